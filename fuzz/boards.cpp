@@ -88,29 +88,35 @@ std::optional<StoredBoard> ReadLastLevel(GameMode mode, FuzzInput input) {
   return pack->back();
 }
 
+// Reads a level of the same Sudoku variant and size as `validLevel`. Returns false if it isn't valid.
+bool ReadAndPlayLevel(FuzzInput input, const LevelConfig& validLevel) {
+  const std::optional<StoredBoard> board = ReadLastLevel(validLevel.Mode, input);
+  if (!board) return false;
+  const JigsawPatterns patterns{{0, validLevel.Groups}};
+  LevelConfig level = validLevel;
+  if (!FillLevelConfig(*board, patterns, level)) return false;
+  CheckThatMovesDontCrash(*tests::Board(level));
+  return true;
+}
+
+std::string CreateLevelSeed(const LevelConfig& level) {
+  StoredBoard board{.ConstValues = level.CellsVisibilityData,
+                    .IdealValues = level.CellsData,
+                    .Groups = level.Groups,
+                    .SignsInfo = level.SignsInfo};
+  if (level.Mode == GameMode::Kakuro) {
+    const std::string kakuroSolution = "1234310220415310";
+    board.CellsData = kakuroSolution;
+  }
+  return ToFuzzerSeed(AreLevelsStoredSeparately(level.Mode) ? WriteLevel(level.Mode, board)
+                                                            : WriteWholePack(level.Mode, {board}));
+}
+
 // Creates a fuzz target that reads levels of one Sudoku variant.
-FuzzTarget CreateLevelTarget(LevelConfig validLevel) {
-  const GameMode mode = validLevel.Mode;
-  const auto readAndPlay = [mode, validLevel](FuzzInput input) {
-    const std::optional<StoredBoard> board = ReadLastLevel(mode, input);
-    if (!board) return false;
-    const JigsawPatterns patterns{{0, validLevel.Groups}};
-    LevelConfig level = validLevel;
-    if (!FillLevelConfig(*board, patterns, level)) return false;
-    CheckThatMovesDontCrash(*tests::Board(level));
-    return true;
-  };
-  const std::vector<int>& givens = validLevel.CellsVisibilityData;
-  const std::vector<int>& solution = validLevel.CellsData;
-  const std::string kakuroSolution = "1234310220415310";
-  const StoredBoard validBoard{.ConstValues = givens,
-                               .IdealValues = solution,
-                               .Groups = validLevel.Groups,
-                               .CellsData = kakuroSolution,
-                               .SignsInfo = validLevel.SignsInfo};
-  const base::Bytes seed =
-      AreLevelsStoredSeparately(mode) ? WriteLevel(mode, validBoard) : WriteWholePack(mode, {validBoard});
-  return {"levels: " + std::string(base::NameOf(mode)), readAndPlay, {ToFuzzerSeed(seed)}};
+FuzzTarget CreateLevelTarget(const LevelConfig& validLevel) {
+  const auto readAndPlay = [validLevel](FuzzInput input) { return ReadAndPlayLevel(input, validLevel); };
+  return {
+      "levels: " + std::string(base::NameOf(validLevel.Mode)), readAndPlay, {CreateLevelSeed(validLevel)}};
 }
 
 // Generates a math puzzle from its code. Rejects large grids, because they take too long.

@@ -20,14 +20,14 @@
 namespace fuzz {
 
 namespace {
-// Creates a fuzz target that reads records of type T from JSON, calls `exerciseRecord`, and converts them
-// back to JSON.
+// Creates a fuzz target that reads records of type T from JSON, calls `checkThatUseDoesntCrash`, and converts
+// the records back to JSON.
 template <class T>
-FuzzTarget CreateJsonTarget(std::string name, void (*exerciseRecord)(T&) = nullptr) {
-  const auto read = [exerciseRecord](FuzzInput input) {
+FuzzTarget CreateJsonTarget(std::string name, void (*checkThatUseDoesntCrash)(T&) = nullptr) {
+  const auto read = [checkThatUseDoesntCrash](FuzzInput input) {
     std::optional<T> record = core::FromJson<T>(base::AsText(input));
     if (!record) return false;
-    if (exerciseRecord) exerciseRecord(*record);
+    if (checkThatUseDoesntCrash) checkThatUseDoesntCrash(*record);
     core::ToJson(*record);
     return true;
   };
@@ -45,26 +45,30 @@ bool ReadLaterTournamentResponse(FuzzInput input) {
   return response && tournaments::MergeResponse(firstResponse, *response);
 }
 
+void CheckThatEventsDontCrash(std::vector<seasons::LiveOpsEventConfig>& events) {
+  for (seasons::LiveOpsEventConfig& event : events) {
+    event.GetConditions();
+    event.GetStartDate();
+    event.Update(events.back());
+  }
+}
+
 bool ReadSeasonalEvents(FuzzInput input) {
   auto config = core::FromJson<seasons::LiveOpsConfig>(base::AsText(input));
   if (!config) return false;
   std::erase_if(config->content, [](const auto& event) { return !event.IsValid(); });
-  for (seasons::LiveOpsEventConfig& event : config->content) {
-    event.GetConditions();
-    event.GetStartDate();
-    event.Update(config->content.back());
-  }
+  CheckThatEventsDontCrash(config->content);
   return !config->content.empty() && seasons::LiveOpsConfig::Equals(*config, *config);
 }
 
-void ExerciseMapProgress(seasons::MapProgress& progress) {
+void CheckThatMapProgressDoesntCrash(seasons::MapProgress& progress) {
   progress.GetIncompleteCount(progress.GetStagesCount() / 2);
   progress.GetLevelsWithAward();
   progress.Merge(CreateSample<seasons::MapProgress>());
   progress.UnlockFirstIncompleteLevel();
 }
 
-void ExerciseCalendar(daily::DailyChallengeCommonData& calendar) {
+void CheckThatCalendarDoesntCrash(daily::DailyChallengeCommonData& calendar) {
   for (daily::DailyChallengeMonthData& month : calendar.Months) {
     const int lastDay = 31;
     const float fullProgress = 1;
@@ -78,10 +82,9 @@ bool ReadDeviceConfiguration(FuzzInput input) {
   return platform::ReadNativeScript("{}", base::AsText(input)).has_value();
 }
 
-// Reads the entries of the remote configuration that need more than a simple conversion.
-bool ReadRemoteConfiguration(FuzzInput input) {
-  if (!core::Json::Parse(base::AsText(input))) return false;
-  test::TestConfig config(base::AsText(input));
+// Reads the entries of the remote configuration that need more than a simple conversion. The results don't
+// matter.
+void CheckThatConfigurationDoesntCrash(test::TestConfig& config) {
   const countdown::GameInterConfigProvider adBreaks(config);
   if (const auto* adBreak = adBreaks.GetConfig(game::GameInterTriggerType::Numbers))
     adBreak->GetDelay(base::LevelDifficulty::Easy);
@@ -90,6 +93,12 @@ bool ReadRemoteConfiguration(FuzzInput input) {
   const avatars::AvatarsConfigProvider avatars(config);
   config.GetConfigValue("info", puzzle_of_the_day::InfoConfig());
   config.GetConfigValue("bonus_hints", std::vector<int>());
+}
+
+bool ReadRemoteConfiguration(FuzzInput input) {
+  if (!core::Json::Parse(base::AsText(input))) return false;
+  test::TestConfig config(base::AsText(input));
+  CheckThatConfigurationDoesntCrash(config);
   return !rating::RateUsConfig().MergeRemoteValues(config).Impressions.empty();
 }
 
@@ -100,7 +109,7 @@ bool ReadContentEntries(FuzzInput input) {
   return entries && !entries->empty();
 }
 
-void ExerciseCachedFileInfo(content::CachedResourceMeta& cachedFile) {
+void CheckThatExpiryDoesntCrash(content::CachedResourceMeta& cachedFile) {
   const base::DateTime now(2026, 3, 10);
   cachedFile.HasExpired(now);
 }
@@ -120,18 +129,18 @@ std::vector<FuzzTarget> ListFuzzTargets() {
       CreateJsonTarget<seasons::LiveOpsSequence>("seasons: sequence"),
       CreateJsonTarget<seasons::LiveOpsCommonProgress>("seasons: common progress"),
       CreateJsonTarget<seasons::LiveOpsEventProgress>("seasons: progress of an event"),
-      CreateJsonTarget<seasons::MapProgress>("seasons: levels of an event", ExerciseMapProgress),
+      CreateJsonTarget<seasons::MapProgress>("seasons: levels of an event", CheckThatMapProgressDoesntCrash),
       CreateJsonTarget<std::vector<daily::DailyChallengeContent>>("daily: months"),
       CreateJsonTarget<daily::ServerTime>("daily: date"),
       CreateJsonTarget<daily::CdnResponse>("daily: CDNs"),
       CreateJsonTarget<daily::CacheManagerData>("daily: cache"),
-      CreateJsonTarget<daily::DailyChallengeCommonData>("daily: calendar", ExerciseCalendar),
+      CreateJsonTarget<daily::DailyChallengeCommonData>("daily: calendar", CheckThatCalendarDoesntCrash),
       CreateJsonTarget<awards::AwardsManagerData>("awards of earlier versions"),
       {"delivery: resources",
        ReadContentEntries,
        {R"([{"resource_id": "a/b", "etag": "c", "url": "d/e.pack", "expiration_time": 60}])"}},
       CreateJsonTarget<content::CoordResponseModel>("delivery: CDNs"),
-      CreateJsonTarget<content::CachedResourceMeta>("delivery: cached file", ExerciseCachedFileInfo),
+      CreateJsonTarget<content::CachedResourceMeta>("delivery: cached file", CheckThatExpiryDoesntCrash),
       {"remote keys", ReadRemoteConfiguration, {ReadSeedFile("fuzz/seeds/remote_configuration.json")}},
       {"configuration",
        ReadDeviceConfiguration,

@@ -29,7 +29,6 @@ std::string CreatePackageSeed(bool isCompressed) {
 }
 
 bool ReadPackage(FuzzInput input) {
-  IsDamagedPackage(OpenPackageBytes(input));
   // The fuzzer changes the size of its inputs, so this tests both parsers.
   const bool testsQuickParser = input.size() % 2 == 0;
   VDRPackageParser parser(testsQuickParser ? PackageParserKind::CategorizedQuick : PackageParserKind::Full);
@@ -81,6 +80,8 @@ std::vector<FuzzTarget> ListFuzzTargets() {
       .package_name = "p", .compress = true, .categories = {{"b", 1}}, .resources = {{"b/c", "/b/c.txt"}}};
   return {
       {"package", ReadPackage, packages},
+      {"check of a package", [](FuzzInput input) { return IsIntactPackage(OpenPackageBytes(input)); },
+       packages},
       {"one resource", ReadOneResource, packages},
       {"list of names",
        [](FuzzInput input) { return VdrContentData::FromJson(AsText(input)).has_value(); },

@@ -192,16 +192,20 @@ Json::List DamageList(Json::List items, Random& random) {
   return items;
 }
 
+// Returns the value of a random member. Prefers lists and objects, because they contain most of the data.
+Json& ChooseValueAndPreferNestedData(Json::Object& members, Random& random) {
+  Json& firstChoice = ChooseFrom(members, random).second;
+  const bool containsOtherValues = !firstChoice.Items().empty() || !firstChoice.Members().empty();
+  return containsOtherValues ? firstChoice : ChooseFrom(members, random).second;
+}
+
 Json::Object DamageObject(Json::Object members, Random& random) {
   if (members.empty() || OneIn(12, random)) {
     DuplicateOrRemoveItems(members, random);
     return members;
   }
-  // If the chosen member is a single value, choose again, because most data is in nested objects and lists.
-  Json* value = &ChooseFrom(members, random).second;
-  const bool containsOtherValues = !value->Items().empty() || !value->Members().empty();
-  if (!containsOtherValues) value = &ChooseFrom(members, random).second;
-  *value = DamageValue(*value, random);
+  Json& value = ChooseValueAndPreferNestedData(members, random);
+  value = DamageValue(value, random);
   return members;
 }
 

@@ -42,8 +42,8 @@ bool SudokuProjectContext::InterruptStartBefore(std::string_view feature, Interr
 }
 
 void SudokuProjectContext::RunConfigurationWave() {
-  const bool isInterrupted = _interruptionHandler != nullptr;
-  if (!isInterrupted) {
+  const bool mustInterruptStart = _interruptionHandler != nullptr;
+  if (!mustInterruptStart) {
     Start(RunConfigurationWaveInParts());
     return;
   }

@@ -47,19 +47,24 @@ std::string SelectDifficultyWindowController::ScreenId() const {
 
 void SelectDifficultyWindowController::Open(game::SelectDifficultyWindowSettings settings) {
   _settings = std::move(settings);
-  SelectLevelWindowView& view = View();
   const base::Ref<engine::Node> noButton;
-  view.SetAnimationType(_settings.IsTabletAnimation ? _settings.ButtonRt : noButton);
+  const base::Ref<engine::Node> buttonToPointAt = _settings.IsTabletAnimation ? _settings.ButtonRt : noButton;
+  View().SetAnimationType(buttonToPointAt);
+  ShowDifficulties();
+  View().RoundCornersOfRows();
+}
+
+// If the mode has no levels, shows the difficulties of classic levels instead.
+void SelectDifficultyWindowController::ShowDifficulties() {
   auto& levels = ProjectContext::Get<game::CoreOnlyLevelProviderResolver>().LevelProvider;
   const bool isModeAvailable = !levels.GetAvailableDifficulties(_settings.GameMode).empty();
   if (!isModeAvailable) _settings.GameMode = base::GameMode::Classic;
-  const bool willLoseSavedLevel =
+  const bool mustWarnAboutSavedLevel =
       isModeAvailable ? _settings.IsProgressExist && !_settings.IsProgressLost : HasSavedClassicLevel();
   const auto difficulties = levels.GetAvailableDifficulties(_settings.GameMode);
-  view.SetActiveRows(difficulties, _settings.RestartEnabled, willLoseSavedLevel);
+  View().SetActiveRows(difficulties, _settings.RestartEnabled, mustWarnAboutSavedLevel);
   ShowMathPuzzle();
   ShowLocksAndProgress(difficulties);
-  view.RoundCornersOfRows();
 }
 
 void SelectDifficultyWindowController::ShowMathPuzzle() {
@@ -76,8 +81,8 @@ void SelectDifficultyWindowController::ShowLocksAndProgress(
   const bool hasLocks = unlockController && unlockController->Enabled();
   if (hasLocks) View().SetButtonsStates(*unlockController, difficulties);
   const auto* progressController = ProjectContext::GetInstance<game::IDifficultyProgressController>();
-  const bool hasDifficultyProgress = progressController && progressController->IsActive();
-  if (hasDifficultyProgress) View().SetButtonsDifficulty(difficulties);
+  const bool showsProgressInRows = progressController && progressController->IsActive();
+  if (showsProgressInRows) View().SetButtonsDifficulty(difficulties);
   View().SetDifficultiesExperience(_settings.DifficultiesExperience);
   View().UpdateIcons(hasLocks);
 }

@@ -23,6 +23,7 @@ class SelectDifficultyWindowController final : public ui::AbstractWindowControll
   void OnSubscribe() override;
 
  private:
+  void ShowDifficulties();
   void ShowMathPuzzle();
   void ShowLocksAndProgress(const SelectLevelWindowView::Difficulties& difficulties);
   void OnDifficulty(base::LevelDifficulty difficulty);

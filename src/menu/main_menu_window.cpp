@@ -108,7 +108,7 @@ void MainMenuWindowController::ShowPopupsWhenMenuIsFree() {
     const bool isLinkPending = ProjectContext::Get<game::DeepLinkHelper>().IsStartLinkUnderWay();
     const bool isMenuFree = isMenuOnTop && !isLinkPending;
     if (IsShown() && !isMenuFree) return ShowPopupsWhenMenuIsFree();
-    InitAndShowPopups();
+    InitAndShowPopups();  // a hidden menu shows none
   };
   core::DelayFrames(showPopupsOrWait, FramesBeforePopups, &View());
 }

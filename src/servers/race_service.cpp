@@ -221,10 +221,10 @@ RaceEntry& JoinRace(const Call& call, const std::string& user, RacePlayer& playe
   const auto storedRace = std::ranges::find(player.Races, raceNumber, &RaceEntry::Number);
   if (storedRace != player.Races.end()) return *storedRace;
   RaceEntry entry = LoadRace(call, user, player, raceNumber);
-  // Older versions of the game didn't calculate the usual score. Doing it now would change the simulated
-  // scores during the race.
-  const bool mayHaveBegunWithoutUsualScore = clientKnowsRace || !entry.Games.empty();
-  if (!mayHaveBegunWithoutUsualScore) entry.UsualScore = CalculateUsualScore(call, user, player, raceNumber);
+  // The usual score determines how strong the opponents are. Older versions of the game didn't calculate it,
+  // so a race that has already begun must continue without it.
+  const bool wouldChangeOpponentsDuringRace = clientKnowsRace || !entry.Games.empty();
+  if (!wouldChangeOpponentsDuringRace) entry.UsualScore = CalculateUsualScore(call, user, player, raceNumber);
   RemoveOldRaces(player);
   return player.Races.emplace_back(std::move(entry));
 }

@@ -149,13 +149,14 @@ Participant MakeParticipant(const Call& call, const TournamentPlayer& player, co
   if (const JoinedWeek* const week = FindWeek(player.weeks, round.number))
     participant.usualPoints = week->usualPoints;
   // If the server's clock was set back, a game may seem to have arrived before the previous one. Correct
-  // this, because the simulated opponents depend on the order.
-  const bool needsOrderedArrivals = !participant.UsesOldSimulation();
+  // this, because the simulated opponents depend on the order. With the old simulation, a correction could
+  // change scores that the player has already seen.
+  const bool canCorrectArrivals = !participant.UsesOldSimulation();
   std::int64_t previousArrival = 0;
   for (const ReceivedGame& game : player.games) {
     if (!round.Contains(game.countedAt)) continue;
     const std::int64_t arrival =
-        needsOrderedArrivals ? std::max(previousArrival, game.receivedAt) : game.receivedAt;
+        canCorrectArrivals ? std::max(previousArrival, game.receivedAt) : game.receivedAt;
     participant.games.push_back({.time = game.countedAt, .score = game.sent.score, .receivedAt = arrival});
     previousArrival = arrival;
   }
@@ -178,7 +179,7 @@ std::optional<tournaments::TournamentResponse> FindTournamentResult(const Call& 
                                                                     int current) {
   if (!clientWeek || clientWeek == current) return std::nullopt;
   const JoinedWeek* const week = FindWeek(player.weeks, clientWeek);
-  if (clientWeek < current && !(week && week->result == JoinedWeek::Result::Received))
+  if (clientWeek < current && !(week && week->resultDelivery == JoinedWeek::ResultDelivery::Received))
     return MakeTournament(call, player, TournamentRounds.GetRound(*clientWeek));
   return tournaments::TournamentResponse{.uuid = TournamentId(*clientWeek),
                                          .status = tournaments::TournamentResponse::NotFound};

@@ -133,13 +133,14 @@ TEST_F(EventLevels, AnEventForAnyLevelUsesAnOrdinaryUnlockedLevelOrTheSavedOne) 
   constexpr int NoEventLevel = 0;
   EventLevelRequest requestForAnyLevel = CreateEventRequest(NoEventLevel);
   requestForAnyLevel.UseAnyLevel = true;
-  const CrossSceneData first = StartLevel(*_events, requestForAnyLevel);
-  EXPECT_EQ(first.FirstLevelType(), GameType::Default);
-  EXPECT_EQ(first.Config.Difficulty, LevelDifficulty::Easy);
+  const CrossSceneData ordinaryLevel = StartLevel(*_events, requestForAnyLevel);
+  EXPECT_EQ(ordinaryLevel.FirstLevelType(), GameType::Default) << "it isn't one of the event's own levels";
+  EXPECT_EQ(ordinaryLevel.Config.Difficulty, LevelDifficulty::Easy) << "the others are locked";
   EnterADigit();
   const EventLevelRequest teamRaceRequest = CreateEventRequest(NoEventLevel, EventsLevelInfo::TeamRace);
   const CrossSceneData& continued = StartLevel(*_events, teamRaceRequest);
-  EXPECT_EQ(continued.Config.LevelId, first.Config.LevelId) << "the Team Race always uses ordinary levels";
+  EXPECT_EQ(continued.Config.LevelId, ordinaryLevel.Config.LevelId)
+      << "the Team Race always uses ordinary levels, so it continues the saved one";
   EXPECT_GT(continued.Data->Statistics.Score, 0);
   EXPECT_EQ(continued.StartingGameWindowId, "events_core_screen");
 }

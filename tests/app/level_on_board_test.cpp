@@ -86,10 +86,11 @@ TEST_F(LevelOnBoardTest, IsSavedWhenItsBoardIsReplaced) {
   EnterRightDigit(emptyCells[0]);
   RunFrames(1);
   EnterRightDigit(emptyCells[1]);
+  EXPECT_EQ(CountSavedDigits(), 1) << "the second digit would be saved in the next frame";
   const auto saved = Get<game::StartLevelController>().TryGetSavedProgress();
   _manager->Continue(*saved->Progress.Level, saved->Progress.Data, nullptr,
                      [this](game::LevelController& level) { _level = &level; });
-  EXPECT_EQ(CountSavedDigits(), 2);
+  EXPECT_EQ(CountSavedDigits(), 2) << "the old board must save the second digit when it closes";
   RunFrames(2);
   const auto hasBoard = [](const auto& scene) { return scene->Name() == "ClassicGameScene"; };
   EXPECT_EQ(std::ranges::count_if(_engine.GetScenes().All(), hasBoard), 1);

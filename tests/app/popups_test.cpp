@@ -122,10 +122,10 @@ TEST_F(PopupsScenario, ALinkOpensItsFeatureUnlessAPopupIsOpen) {
 // A tournament link starts the game twice: first for a new player whose tournament pack is still being
 // downloaded, and later on a day when other popups are due.
 TEST_F(PopupsScenario, TheLinkThatStartedTheGameOpensBeforeAllPopups) {
-  const std::string byLink = R"({"link": "vardimontsudoku://tournaments"})";
-  Start({.overlay = byLink});
+  const std::string startByLink = R"({"link": "vardimontsudoku://tournaments"})";
+  Start({.overlay = startByLink});
   Do("fail cdn slow");
-  Do("away 1");  // the player leaves the game for a second
+  StayAwayFor(1);
   WaitForScreen("tournaments_tutorial_popup", 6);
   EXPECT_THAT(Stack(), ElementsAre("start", "tournaments_calibration", "tournaments_tutorial_popup"));
   test::PageThroughTournamentTutorial(*this);
@@ -135,7 +135,7 @@ TEST_F(PopupsScenario, TheLinkThatStartedTheGameOpensBeforeAllPopups) {
   setup.overlay.clear();
   KillAndStart(13 * test::Day);
   Wait(3);  // the game downloads the data of that week's tournament
-  setup.overlay = byLink;
+  setup.overlay = startByLink;
   KillAndStart(test::Day);
   Wait(2);
   EXPECT_THAT(Stack(), ElementsAre("start", "tournaments_calibration"));

@@ -33,10 +33,10 @@ struct EventPopup {
 struct WindowThatRestoresBar {
   static constexpr Rules BarRules{.restoresStyleOnClose = true};
 };
-struct DarkBehindAllWindows {
+struct DarkForAllWindowsAbove {
   static constexpr Rules BarRules{.darkBackground = ForAllAbove};
 };
-struct DarkOnlyBehindNextWindow {
+struct DarkForNextWindowOnly {
   static constexpr Rules BarRules{.darkBackground = ForNextWindow};
 };
 struct WindowThatChoosesDarkBar : WindowWithoutRules, ui::IStatusBarChangeable {
@@ -48,8 +48,8 @@ class StatusBarTest : public test::GameInMenu {
   void SetUp() override {
     GameInMenu::SetUp();
     AddWindow<WindowWithoutRules>("Plain", "");
-    AddWindow<DarkBehindAllWindows>("DarkScreen", "");
-    AddWindow<DarkOnlyBehindNextWindow>("DarkPassage", "");
+    AddWindow<DarkForAllWindowsAbove>("DarkScreen", "");
+    AddWindow<DarkForNextWindowOnly>("DarkPassage", "");
     AddWindow<WindowWithLightBar>("Light", "statusBarStyle='light'");
     AddWindow<WindowWithoutBar>("Hidden", "statusBar='false'");
     AddWindow<WindowThatChoosesDarkBar>("Chooses", "statusBarStyle='light'");
@@ -80,16 +80,16 @@ class StatusBarTest : public test::GameInMenu {
   static std::string GetStatusBar() {
     const auto& device = Get<platform::VardUtils>();
     if (!device.IsStatusBarShowLastInvoke()) return "hidden";
-    return device.StatusBar() == StatusBarStyle::Light ? "light" : "dark";
+    return device.StatusBar() == StatusBarStyle::Light ? "light icons" : "dark icons";
   }
 
   ui::UiSceneSettings _settings{_engine.GetTypes()};
 };
 
 TEST_F(StatusBarTest, FollowsTheTopmostWindow) {
-  EXPECT_EQ(OpenAndGetStatusBar<WindowWithLightBar>(), "light");
+  EXPECT_EQ(OpenAndGetStatusBar<WindowWithLightBar>(), "light icons");
   EXPECT_EQ(OpenAndGetStatusBar<WindowWithoutBar>(), "hidden");
-  EXPECT_EQ(OpenAndGetStatusBar<WindowThatChoosesDarkBar>(), "dark");
+  EXPECT_EQ(OpenAndGetStatusBar<WindowThatChoosesDarkBar>(), "dark icons");
 }
 
 TEST_F(StatusBarTest, FollowsTheThemeIfTheWindowHasNoStyleOfItsOwn) {
@@ -97,24 +97,24 @@ TEST_F(StatusBarTest, FollowsTheThemeIfTheWindowHasNoStyleOfItsOwn) {
   Get<platform::VardUtils>().SetStatusBar(StatusBarStyle::Dark);
   const auto windowWithoutStyle = WindowsId::OptionsWindow;
   Open(windowWithoutStyle);
-  EXPECT_EQ(GetStatusBar(), "light");
+  EXPECT_EQ(GetStatusBar(), "light icons");
 }
 
 TEST_F(StatusBarTest, IsLightInAnEventPopupOverADarkScreen) {
   using AnotherWindow = WindowThatChoosesDarkBar;
-  EXPECT_EQ((GetStatusBarOfEventPopupAbove<DarkBehindAllWindows>()), "light");
-  EXPECT_EQ((GetStatusBarOfEventPopupAbove<DarkBehindAllWindows, AnotherWindow>()), "light");
-  EXPECT_EQ((GetStatusBarOfEventPopupAbove<DarkOnlyBehindNextWindow>()), "light");
-  EXPECT_EQ((GetStatusBarOfEventPopupAbove<DarkOnlyBehindNextWindow, AnotherWindow>()), "dark");
-  EXPECT_EQ((GetStatusBarOfEventPopupAbove<WindowWithoutRules>()), "dark");
-  EXPECT_EQ((GetStatusBarOfEventPopupAbove<WindowWithoutRules, AnotherWindow>()), "dark");
+  EXPECT_EQ((GetStatusBarOfEventPopupAbove<DarkForAllWindowsAbove>()), "light icons");
+  EXPECT_EQ((GetStatusBarOfEventPopupAbove<DarkForAllWindowsAbove, AnotherWindow>()), "light icons");
+  EXPECT_EQ((GetStatusBarOfEventPopupAbove<DarkForNextWindowOnly>()), "light icons");
+  EXPECT_EQ((GetStatusBarOfEventPopupAbove<DarkForNextWindowOnly, AnotherWindow>()), "dark icons");
+  EXPECT_EQ((GetStatusBarOfEventPopupAbove<WindowWithoutRules>()), "dark icons");
+  EXPECT_EQ((GetStatusBarOfEventPopupAbove<WindowWithoutRules, AnotherWindow>()), "dark icons");
 }
 
 TEST_F(StatusBarTest, KeepsItsStyleWhenThePlayerReturnsToALevel) {
   GoTo(game::ProjectScenes::Game);
   Get<ui::WindowsManager>().AddUiSceneSettings(_settings);
-  for (const std::string style : {"dark", "light"}) {
-    if (style == "light") OpenAndGetStatusBar<WindowWithLightBar>();
+  for (const std::string style : {"dark icons", "light icons"}) {
+    if (style == "light icons") OpenAndGetStatusBar<WindowWithLightBar>();
     ForgetCalls();
     StayInBackground(60);
     EXPECT_EQ(GetStatusBar(), style);
@@ -123,10 +123,10 @@ TEST_F(StatusBarTest, KeepsItsStyleWhenThePlayerReturnsToALevel) {
 }
 
 TEST_F(StatusBarTest, GetsTheStyleOfTheThemeAgainWhenAWindowRestoresIt) {
-  EXPECT_EQ(OpenAndGetStatusBar<WindowThatRestoresBar>(), "light");
+  EXPECT_EQ(OpenAndGetStatusBar<WindowThatRestoresBar>(), "light icons");
   Get<ui::WindowsManager>().CloseTopmost(false);
   RunSeconds(1);
-  EXPECT_EQ(GetStatusBar(), "dark");
+  EXPECT_EQ(GetStatusBar(), "dark icons");
 }
 
 }  // namespace

@@ -75,7 +75,8 @@ TEST(CatalogueUpdater, AnAbortedUpdateFailsOnceAndItsResponseIsIgnored) {
   catalogue.Respond(200, "ignored");
   catalogue.updater.Update();
   catalogue.Respond(200, "accepted");
-  EXPECT_EQ(catalogue.steps, "request() failed request() write store(accepted) ");
+  EXPECT_EQ(catalogue.steps, "request() failed request() write store(accepted) ")
+      << "the second result isn't reported, because the subscriber has already been notified once";
 }
 
 }  // namespace

@@ -178,7 +178,7 @@ TEST_F(FirstPage, IsNotReplacedByThatOfANewFileIfAnEarlierReleaseCreatedTheFile)
   EXPECT_EQ(ReadAllValues(damagedFile), "");
 }
 
-TEST_F(FirstPage, StaysUnchangedInAnIntactFileOfAnEarlierRelease) {
+TEST_F(FirstPage, StaysUnchangedInAnIntactFileWhoseTablesWereCreatedByOtherSql) {
   const std::string tables(TablesOfEarlierRelease);
   const std::string withoutAutoIncrement = base::Replace(tables, " AUTOINCREMENT", "");
   const std::string withShortIdType = base::Replace(withoutAutoIncrement, "id INTEGER", "id INT");

@@ -330,16 +330,16 @@ TEST_F(Database, IgnoresAProgramThatReadsADeletedLog) {
 
 TEST_F(Database, IsRecreatedWhileAnotherProgramStillReadsTheDeletedFile) {
   DbProvider(file).Flush();
-  const int reader = SimulateReader(LogIndex(), ReaderLockInLogIndex);
-  const int levelInDeletedFile = 1, levelInNewFile = 10;
+  const int otherProgram = SimulateReader(LogIndex(), ReaderLockInLogIndex);
+  const int levelBeforeDeletion = 1, levelAfterDeletion = 10;
   std::optional<DbProvider> db(file);
-  AddLevelTo(*db, levelInDeletedFile);
+  AddLevelTo(*db, levelBeforeDeletion);
   base::DeleteFile(file);
-  AddLevelTo(*db, levelInNewFile);
+  AddLevelTo(*db, levelAfterDeletion);
   db.emplace(file);
-  EXPECT_EQ(SumOfLevelIds(*db), levelInDeletedFile + levelInNewFile)
-      << "the open database still contained the first level";
-  close(reader);
+  EXPECT_EQ(SumOfLevelIds(*db), levelBeforeDeletion + levelAfterDeletion)
+      << "the game still had the deleted file open, and must have copied its levels";
+  close(otherProgram);
 }
 
 TEST_F(Database, DoesNotReuseTheIdOfADeletedRow) {

@@ -38,9 +38,10 @@ TEST(ApplicationUtils, ComparesVersions) {
   for (const auto& [first, second, result] :
        {Case{"5.8.0", "5.10", SecondIsNewer}, Case{"5.10", "5.8.0", FirstIsNewer},
         Case{"3.0.0", "3.0", Equal}, Case{"1.a", "1.2", SecondIsNewer}, Case{"1.2", "1.a", FirstIsNewer},
-        Case{"1.a.1", "1.b.2", Equal}, Case{"", "1", SecondIsNewer}, Case{"1", "", FirstIsNewer},
-        Case{"", "", Equal}})
+        Case{"", "1", SecondIsNewer}, Case{"1", "", FirstIsNewer}, Case{"", "", Equal}})
     EXPECT_EQ(base::CompareVersions(first, second), result) << first << " " << second;
+  EXPECT_EQ(base::CompareVersions("1.a.1", "1.b.2"), Equal)
+      << "the comparison ends at the second part, because neither version has a number there";
 }
 
 TEST(ApplicationUtils, ChecksumAddsUpTheCharacterCodes) {

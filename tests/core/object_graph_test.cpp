@@ -71,7 +71,7 @@ TEST(ObjectGraph, ReadsDamagedBytesWithoutACrash) {
 
 // Returns the records of thirty nested lists in hexadecimal notation. Each list contains ten references to
 // the next one, which makes 10^30 values.
-std::string CreateHexOfNestedLists() {
+std::string CreateHexOfExponentiallyManyValues() {
   constexpr int Lists = 30, ReferencesPerList = 10;
   const std::string listRecord = "10", referenceRecord = "09", textRecord = "06", endRecord = "0B";
   const auto toHex = [](int number) {
@@ -97,7 +97,7 @@ TEST(ObjectGraph, RejectsMaliciousBytes) {
       {listThatContainsItself, "nested too deeply or cyclic"},
       {hugeListOfNulls, "too large"},
       {hugeArrayWithoutData, "unexpected end of the data"},
-      {CreateHexOfNestedLists(), "too large"}};
+      {CreateHexOfExponentiallyManyValues(), "too large"}};
   for (const auto& [hex, expectedError] : cases) {
     std::string error;
     EXPECT_FALSE(ReadObjectGraph(FromHex(Header + hex), &error));

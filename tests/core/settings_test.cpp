@@ -97,8 +97,9 @@ TEST_F(Settings, HaveTheConfiguredValuesIfTheFileIsMissingOrDamaged) {
   const bool isTablet = true;
   const auto expectConfiguredValues = [&] {
     EXPECT_TRUE(OpenSettings(isTablet).GetSettings(Sound).Value);
-    const Controller savedByTablet = OpenSettings();
-    EXPECT_TRUE(savedByTablet.GetSettings(Sound).HideInSettingsPanel);
+    const Controller savedByTablet = OpenSettings(!isTablet);
+    EXPECT_TRUE(savedByTablet.GetSettings(Sound).HideInSettingsPanel)
+        << "it is only hidden on tablets, so this value must come from the file";
     EXPECT_TRUE(savedByTablet.GetSettings(CellZoom).HideInSettingsPanel);
   };
   expectConfiguredValues();

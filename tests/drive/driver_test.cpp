@@ -119,8 +119,8 @@ TEST_F(DriverTest, TapsNodesByNamePathTextAndPosition) {
   Run("touch 25 145");
   Run("move 115 105");
   Run("release");
-  constexpr const char* Clicks = "5";
-  EXPECT_EQ(Run("texts")["texts"][0], Clicks);
+  EXPECT_EQ(Run("texts")["texts"][0], "5")
+      << "one click for each of the four commands, and one for the finger that moved within the button";
 }
 
 // A vertical list whose last row is a horizontal list.

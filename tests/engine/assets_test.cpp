@@ -83,10 +83,13 @@ TEST_F(AssetsTest, FindsTheFirstFileOfAType) {
 
 TEST_F(AssetsTest, APackageDoesNotReplaceFilesOfTheGameOrOfOtherPackages) {
   const std::string gameLanguages = *_assets.ReadText("config/languages");
-  OpenPackage("first", {{"icons/star.png", CreatePng(4, 4)}, {"config/languages.xml", "one"}});
-  const std::string firstPrefix = _prefix;
-  OpenPackage("second", {{"icons/star.png", CreatePng(8, 8)}, {"config/languages.xml", "two"}});
-  const std::string secondPrefix = _prefix;
+  constexpr int PixelsPerUnit = 4;
+  const std::string smallStar = CreatePng(PixelsPerUnit, PixelsPerUnit);
+  const std::string largeStar = CreatePng(2 * PixelsPerUnit, 2 * PixelsPerUnit);
+  const std::string firstPrefix =
+      OpenPackage("first", {{"icons/star.png", smallStar}, {"config/languages.xml", "one"}}).Prefix();
+  const std::string secondPrefix =
+      OpenPackage("second", {{"icons/star.png", largeStar}, {"config/languages.xml", "two"}}).Prefix();
   EXPECT_EQ(_assets.ReadText("config/languages"), gameLanguages);
   EXPECT_EQ(_assets.ReadText(firstPrefix + "config/languages"), "one");
   EXPECT_EQ(_assets.Find<Picture>("icons/star")->NativeSize().x, 24);

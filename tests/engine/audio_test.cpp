@@ -200,16 +200,17 @@ void DestroyDeviceWhileItOpens() {
 
 // Runs in a separate process, because it tests how a process ends.
 TEST(SoundDevice, DoesNotCloseTheSoundLibraryWhileItIsStillOpening) {
-  constexpr int EndedBeforeCleanup = 7, EndedByCleanup = 1;
+  constexpr int EndedWithoutCleanup = 7, EndedByCleanup = 1;
   GTEST_FLAG_SET(death_test_style, "threadsafe");
   const auto exitWhileOpening = [] {
     // This handler runs before the sound library's own exit handler. SoundDevice must end the process
     // earlier, because the library must not clean up while another thread is still opening the device.
     std::atexit([] { std::_Exit(EndedByCleanup); });
     DestroyDeviceWhileItOpens();
-    std::exit(EndedBeforeCleanup);
+    std::exit(EndedWithoutCleanup);
   };
-  EXPECT_EXIT(exitWhileOpening(), testing::ExitedWithCode(EndedBeforeCleanup), "");
+  EXPECT_EXIT(exitWhileOpening(), testing::ExitedWithCode(EndedWithoutCleanup), "")
+      << "SoundDevice must end the process before the exit handlers clean up";
 }
 
 }  // namespace

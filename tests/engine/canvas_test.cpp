@@ -92,13 +92,21 @@ class RowTest : public LayoutTest {
 };
 
 TEST_F(RowTest, SharesItsWidthByTheSizesThatItsChildrenRequest) {
-  for (const auto& [rowWidth, firstWidth, secondWidth] :
-       {std::tuple{100.0f, 30.0f, 60.0f}, {50.0f, 16.667f, 23.333f}, {20.0f, 10.0f, 10.0f}}) {
+  struct Case {
+    const char* description;
+    float rowWidth, firstWidth, secondWidth;
+  };
+  for (const auto& [description, rowWidth, firstWidth, secondWidth] :
+       {Case{"the first child has its preferred width, and the flexible one fills the row", 100, 30, 60},
+        Case{"both have a third of what they prefer beyond their minimum", 50, 10 + 20 / 3.0f,
+             10 + 40 / 3.0f},
+        Case{"both keep their minimum width, although the row is too narrow", 20, 10, 10}}) {
+    SCOPED_TRACE(description);
     _row.SetSize({rowWidth, 40});
     LayoutNow(_row);
-    EXPECT_NEAR(_first.Size().x, firstWidth, 0.01f) << rowWidth;
-    EXPECT_NEAR(_second.Size().x, secondWidth, 0.01f) << rowWidth;
-    EXPECT_NEAR(BoundsOf(_second).x, BoundsOf(_first).x + firstWidth + Spacing, 0.01f) << rowWidth;
+    EXPECT_NEAR(_first.Size().x, firstWidth, 0.01f);
+    EXPECT_NEAR(_second.Size().x, secondWidth, 0.01f);
+    EXPECT_NEAR(BoundsOf(_second).x, BoundsOf(_first).x + firstWidth + Spacing, 0.01f);
   }
 }
 

@@ -376,7 +376,8 @@ TEST_F(TwoFingersTest, TheListKeepsMovingInTheDirectionOfTheFingerThatDraggedItL
   _engine.GetInput().Release(First);
   _engine.GetInput().Press(First, _positions[First]);
   for (int frame = 0; frame < 3; ++frame) ScrollWithFinger(Second, 20);
-  EXPECT_NEAR(ScrollWithFinger(First, -20), -20, 0.1f);
+  EXPECT_NEAR(ScrollWithFinger(First, -20), -20, 0.1f)
+      << "the new press lets this finger drag the list again";
   _engine.GetInput().Release(First);
   _engine.Frame();
   EXPECT_LT(_list.Velocity().y, 0);

@@ -64,7 +64,7 @@ TEST(LargePicture, IsVisibleInTheNextFrameIfTheClockIsSimulated) {
   ShowLargePicture(engine, CreateLargeRedPng(2000));
   engine.Frame();
   const bool hasScreenChanged = engine.GetRenderer().Draw();
-  EXPECT_FALSE(hasScreenChanged);
+  EXPECT_FALSE(hasScreenChanged) << "the frame must already have shown the complete picture";
   EXPECT_TRUE(IsScreenCentreRed(engine));
 }
 

@@ -208,13 +208,13 @@ class NestedSequenceTest : public TweenTest {
         .AppendCallback(createCallback("callback"))
         .Append(MoveXTo(_node, 30, 0.1f).OnComplete(createCallback("movedTo30")))
         .OnComplete(createCallback("innerEnd"));
-    outer.Append(inner).OnComplete(createCallback("end")).OnKill(createCallback("kill"));
+    outer.Append(inner).OnComplete(createCallback("outerEnd")).OnKill(createCallback("outerKill"));
     Step(0.05f, 8);
     EXPECT_FALSE(outer.IsActive() || inner.IsActive());
     return TakeEvents();
   }
 
-  const std::string _eventsOfWholeSequence = "start movedTo10 callback movedTo30 innerEnd end kill";
+  const std::string _eventsOfWholeSequence = "start movedTo10 callback movedTo30 innerEnd outerEnd outerKill";
 };
 
 TEST_F(NestedSequenceTest, StopsAtItsCurrentPositionIfACallbackKillsIt) {
@@ -224,16 +224,17 @@ TEST_F(NestedSequenceTest, StopsAtItsCurrentPositionIfACallbackKillsIt) {
     float position;
   };
   for (const auto& [endingEvent, events, position] :
-       {Case{"none", _eventsOfWholeSequence, 30}, Case{"start", "start kill", 0},
-        Case{"movedTo10", "start movedTo10 kill", 10}, Case{"callback", "start movedTo10 callback kill", 10},
-        Case{"end", _eventsOfWholeSequence, 30}, Case{"kill", _eventsOfWholeSequence, 30}}) {
+       {Case{"none", _eventsOfWholeSequence, 30}, Case{"start", "start outerKill", 0},
+        Case{"movedTo10", "start movedTo10 outerKill", 10},
+        Case{"callback", "start movedTo10 callback outerKill", 10},
+        Case{"outerEnd", _eventsOfWholeSequence, 30}, Case{"outerKill", _eventsOfWholeSequence, 30}}) {
     EXPECT_EQ(Play(endingEvent, Kill), events) << endingEvent;
     EXPECT_NEAR(_node.Position().x, position, 1e-4) << endingEvent;
   }
 }
 
 TEST_F(NestedSequenceTest, StillCallsAllCallbacksIfOneOfThemCompletesIt) {
-  for (const char* endingEvent : {"start", "movedTo10", "callback", "end"}) {
+  for (const char* endingEvent : {"start", "movedTo10", "callback", "outerEnd"}) {
     EXPECT_EQ(Play(endingEvent, Complete), _eventsOfWholeSequence) << endingEvent;
     EXPECT_NEAR(_node.Position().x, 30, 1e-4) << endingEvent;
   }
@@ -241,7 +242,7 @@ TEST_F(NestedSequenceTest, StillCallsAllCallbacksIfOneOfThemCompletesIt) {
 
 TEST_F(NestedSequenceTest, ContinuesAfterACallbackHasEndedTheInnerSequence) {
   const bool endsInnerSequence = true;
-  EXPECT_EQ(Play("movedTo10", Kill, endsInnerSequence), "start movedTo10 end kill");
+  EXPECT_EQ(Play("movedTo10", Kill, endsInnerSequence), "start movedTo10 outerEnd outerKill");
   EXPECT_NEAR(_node.Position().x, 10, 1e-4);
   for (const char* endingEvent : {"callback", "innerEnd"}) {
     EXPECT_EQ(Play(endingEvent, Complete, endsInnerSequence), _eventsOfWholeSequence) << endingEvent;

@@ -159,15 +159,15 @@ TEST_F(StripTest, OneStepOfTheMouseWheelMovesByOneBanner) {
   const engine::Node& strip = Strip().node();
   const base::Vec2 centre =
       engine::WorldToScreen(_engine, strip.WorldTransform().Apply(strip.LocalRect().Center()));
-  for (const auto& [wheelStep, visibleBanners] :
+  for (const auto& [wheelMovement, visibleBanners] :
        {std::pair{-1.0f, "(daily) cup race (croco)"}, {1.0f, "daily cup (race)"}}) {
-    const int eventsPerStep = 3;  // like a sensitive mouse wheel
+    const int eventsPerStep = 3;  // of a sensitive mouse wheel; only the first one moves the strip
     for (int i = 0; i < eventsPerStep; ++i) {
-      _engine.GetInput().Wheel(centre, {0, wheelStep});
+      _engine.GetInput().Wheel(centre, {0, wheelMovement});
       RunFrames(1);
     }
     RunSeconds(0.5);
-    EXPECT_EQ(DescribeVisibleBanners(), visibleBanners);
+    EXPECT_EQ(DescribeVisibleBanners(), visibleBanners) << "parentheses: the banner is partly visible";
   }
 }
 

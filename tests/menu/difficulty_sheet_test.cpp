@@ -29,7 +29,7 @@ class DifficultySheetTest : public test::MenuGame {
 TEST_F(DifficultySheetTest, StartsALevelOfTheChosenDifficulty) {
   StartInMenu();
   Do("tap start");
-  EXPECT_THAT(Texts(), Not(Contains("Restart")));
+  EXPECT_THAT(Texts(), Not(Contains("Restart"))) << "there is no saved level";
   TakeEvents();
   Do("tap difficulty_hard");
   const auto& level = Get<game::CrossSceneData>();
@@ -37,7 +37,7 @@ TEST_F(DifficultySheetTest, StartsALevelOfTheChosenDifficulty) {
   EXPECT_EQ(level.From, "start_action_screen");
   EXPECT_THAT(TakeActions(), Contains(R"(g_screen_action {"screen":"action_screen","action":"hard"})"));
   EXPECT_EQ(Scene(), "Game");
-  EXPECT_FALSE(IsLossStored());
+  EXPECT_FALSE(IsLossStored()) << "the new level didn't replace a saved one";
 }
 
 TEST_F(DifficultySheetTest, OffersToRestartASavedLevelBeforeItIsReplaced) {

@@ -47,9 +47,9 @@ class MenuPages : public test::MenuGame, public testing::WithParamInterface<test
 
 TEST_P(MenuPages, HaveEnoughSpaceForAllTexts) {
   StartInMenu({}, {.theme = static_cast<int>(GetParam().theme)});
-  CheckTextsAndSaveScreenshot("menu-new");
+  CheckTextsAndSaveScreenshot("menu-without-saved-level");
   Do("tap start");
-  CheckTextsAndSaveScreenshot("difficulty-new");
+  CheckTextsAndSaveScreenshot("difficulty-without-saved-level");
   Do("tap difficulty_medium");
   Do("tap back");
   CheckTextsAndSaveScreenshot("menu");
@@ -70,6 +70,7 @@ TEST_P(MenuPages, HaveEnoughSpaceForTheWidgetsOfAllFeatures) {
   CheckTextsAndSaveScreenshot("menu-day");
   ExpectOrderFromTop({"Rank", logo, gameName, "Banners", puzzleOfTheDay, "continue", "start"});
 
+  // The best score is only visible without the puzzle of the day.
   Menu().FindDeep(puzzleOfTheDay)->Get<test::FakeMenuWidget>()->isDue = false;
   Get<ui::WindowsManager>().CloseAll();
   ui::OpenFor(Get<ui::WindowsManager>(), game::MainMenuWindowSettings{});

@@ -83,18 +83,19 @@ TEST_F(PopupsTest, OnlyTheMostImportantAvailablePopupIsShown) {
 }
 
 TEST_F(PopupsTest, TheNextPopupIsTriedAMomentAfterOneHasClosed) {
-  CreateResolver(ResolverType::MainScreen, {1, 2});
-  _popups[2]->canShow = true;
-  EXPECT_EQ(ShowPopupOfOpenedScreen(), 2);
+  constexpr int LowPriority = 1, HighPriority = 2;
+  CreateResolver(ResolverType::MainScreen, {LowPriority, HighPriority});
+  _popups[HighPriority]->canShow = true;
+  EXPECT_EQ(ShowPopupOfOpenedScreen(), HighPriority);
   TakeTriedPopups();
   int closedPopups = 0;
   const auto subscription = _resolver->PopupClosed.Subscribe([&] { ++closedPopups; });
-  _popups[2]->canShow = false;
-  ReportPopupClosed(2);
+  _popups[HighPriority]->canShow = false;
+  ReportPopupClosed(HighPriority);
   EXPECT_EQ(closedPopups, 1);
   EXPECT_THAT(TakeTriedPopups(), ElementsAre());
   RunSeconds(0.2);
-  EXPECT_THAT(TakeTriedPopups(), ElementsAre(2, 1));
+  EXPECT_THAT(TakeTriedPopups(), ElementsAre(HighPriority, LowPriority));
 }
 
 TEST_F(PopupsTest, TheMenuIgnoresRequestsUntilItHasShownPopupsItself) {

@@ -62,14 +62,21 @@ TEST_F(SettingsTest, SettingsForMistakesChangeEachOther) {
   struct Step {
     Item toggledSetting;
     std::vector<Item> enabledSettings;
+    const char* reason;
   };
-  for (const auto& [toggledSetting, enabledSettings] :
-       {Step{AutoCheckMistakes, all},  // locked while the mistakes limit is on
-        Step{MistakesLimit, none}, Step{Autocomplete, {AutoCheckMistakes, Autocomplete}},
-        Step{AutoCheckMistakes, none}, Step{AutoCheckMistakes, {AutoCheckMistakes, Autocomplete}},
-        Step{Autocomplete, {AutoCheckMistakes}}, Step{MistakesLimit, all}}) {
+  const Step steps[] = {
+      {AutoCheckMistakes, all, "the mistake check is locked while the limit is on"},
+      {MistakesLimit, none, "the mistake check and autocomplete are switched off together with the limit"},
+      {Autocomplete, {AutoCheckMistakes, Autocomplete}, "autocomplete needs the mistake check"},
+      {AutoCheckMistakes, none, "autocomplete is switched off together with the mistake check"},
+      {AutoCheckMistakes,
+       {AutoCheckMistakes, Autocomplete},
+       "autocomplete is switched on together with the mistake check"},
+      {Autocomplete, {AutoCheckMistakes}, "the mistake check doesn't need autocomplete"},
+      {MistakesLimit, all, "the mistake check and autocomplete are switched on together with the limit"}};
+  for (const auto& [toggledSetting, enabledSettings, reason] : steps) {
     ToggleSetting(toggledSetting);
-    EXPECT_EQ(EnabledMistakeSettings(), enabledSettings);
+    EXPECT_EQ(EnabledMistakeSettings(), enabledSettings) << reason;
   }
 }
 

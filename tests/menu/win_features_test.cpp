@@ -71,11 +71,11 @@ class WinFeaturesTest : public test::WonLevel {
 constexpr double StarsAppear = 0.6, WidgetAppears = 0.1, PauseAtEnd = 1;
 constexpr double OpeningWithStars = StarsAppear + WidgetAppears + PauseAtEnd;
 
-TEST_F(WinFeaturesTest, StarsReplaceTheBoard) {
+TEST_F(WinFeaturesTest, StarsReplaceTheBoardAndTheRank) {
   BindFake<IDifficultyProgressWinScreen, test::FakeStars>();
   BindFake<IUserProgressWinScreen, test::FakeRank>();
   ShowWinScreen(CreateResult());
-  EXPECT_THAT(CallLog::Take(), ElementsAre("Stars shown", "Stars animated"));
+  EXPECT_THAT(CallLog::Take(), ElementsAre("Stars shown", "Stars animated")) << "there must be no rank";
   Wait(0.5);
   const std::uint32_t redOfBackground = ColourAt(0.5f, 0.6f) >> 16;
   EXPECT_LT(redOfBackground, 128U) << "the dark background covers the board";

@@ -82,10 +82,15 @@ struct FakeWidgetWrapper final : game::WinScreenWidgetWrapper {
 };
 
 using WidgetsViewTest = test::GameTest;
-TEST_F(WidgetsViewTest, TheAnimationLastsAtLeastASecondAndUntilAllWidgetsHaveAppeared) {
-  const double oneWidget = 0.1, nineWidgets = 0.9, fadeOfLastWidget = 0.3, minPause = 1;
-  for (const auto& [widgetCount, expectedSeconds] :
-       {std::pair{0, 0.0}, {1, oneWidget + minPause}, {9, nineWidgets + (nineWidgets + fadeOfLastWidget)}}) {
+TEST_F(WidgetsViewTest, ThePauseAfterTheWidgetsIsLongerIfThereAreMany) {
+  struct Case {
+    int widgetCount;
+    double secondsUntilLastWidget, pauseSeconds;
+  };
+  for (const auto& [widgetCount, secondsUntilLastWidget, pauseSeconds] :
+       {Case{.widgetCount = 0, .secondsUntilLastWidget = 0, .pauseSeconds = 0},
+        Case{.widgetCount = 1, .secondsUntilLastWidget = 0.1, .pauseSeconds = 1},
+        Case{.widgetCount = 9, .secondsUntilLastWidget = 0.9, .pauseSeconds = 1.2}}) {
     auto& list = _root.AddChild("list").Add<WinScreenScrollView>();
     WinScreenWidgetsView view(list);
     game::WinScreenWidgets widgets;
@@ -96,7 +101,7 @@ TEST_F(WidgetsViewTest, TheAnimationLastsAtLeastASecondAndUntilAllWidgetsHaveApp
         widgets, [&] { hasEnded = true; }, showsLevelPreview));
     int frames = 0;
     for (; !hasEnded && frames < 600; ++frames) RunFrames(1);
-    EXPECT_NEAR(frames / 60.0, expectedSeconds, 0.04) << widgetCount;
+    EXPECT_NEAR(frames / 60.0, secondsUntilLastWidget + pauseSeconds, 0.04) << widgetCount;
   }
 }
 

@@ -125,7 +125,7 @@ TEST(AppSpecificAbTestController, RecognisesPlayersOfEarlierVersionsByTheirGroup
     for (const auto& [description, groups, isNewOnPhone, isNewOnTablet] : cases) {
       const KnownGroups knownGroups(groups);
       EXPECT_EQ(AppSpecificAbTestController(knownGroups).IsNewUser(), isTablet ? isNewOnTablet : isNewOnPhone)
-          << description << (isTablet ? ", on a tablet" : ", on a phone");
+          << description << (isTablet ? ", on a tablet, where only the old engine matters" : ", on a phone");
     }
   }
 }

@@ -90,7 +90,7 @@ TEST_F(ServicesTest, ReadTheMemoryOfTheDevice) {
 
 class ExceptionReportsTest : public test::PlatformTest {
  protected:
-  ExceptionReportsTest() { _services.GetInstance<VardCrashlytics>()->ReportLoggedExceptions(); }
+  ExceptionReportsTest() { _services.GetInstance<VardCrashlytics>()->StartReportingAllExceptions(); }
   // Logs an exception that was thrown at `place` in the code, and returns the reports that are sent because
   // of it.
   std::vector<std::string> LogException(const std::string& place, const std::string& message) {
@@ -125,7 +125,7 @@ TEST_F(ExceptionReportsTest, TreatPlacesAsTheSameIfTheyBeginWithTheSame100Charac
 }
 
 TEST_F(ServicesTest, ReportNoErrorsByDefault) {
-  _services.GetInstance<VardCrashlytics>()->ReportLoggedExceptions();
+  _services.GetInstance<VardCrashlytics>()->StartReportingAllExceptions();
   _log.Expect("an error");
   base::LogError("Menu.Open ()", "an error");
   EXPECT_THAT(TakeCalls("Crashlytics."), IsEmpty());
@@ -134,7 +134,7 @@ TEST_F(ServicesTest, ReportNoErrorsByDefault) {
 TEST_F(ServicesTest, CanReportTheFirstAndTheFourthErrorFromAPlace) {
   const int secondReportedMessage = 4;
   const bool reportsErrors = true;
-  _services.GetInstance<VardCrashlytics>()->ReportLoggedExceptions(secondReportedMessage, reportsErrors);
+  _services.GetInstance<VardCrashlytics>()->StartReportingAllExceptions(secondReportedMessage, reportsErrors);
   std::vector<std::size_t> reportCounts;
   for (int i = 0; i < 5; ++i) {
     _log.Expect("an error");
@@ -147,7 +147,7 @@ TEST_F(ServicesTest, CanReportTheFirstAndTheFourthErrorFromAPlace) {
 TEST_F(ServicesTest, ReportDamagedSavesEvenIfOtherExceptionsAreNotReportedYet) {
   _log.Expect("other exception");
   base::Log(base::LogKind::Exception, "Menu.Open ()", "other exception");
-  EXPECT_THAT(TakeCalls("Crashlytics."), IsEmpty());
+  EXPECT_THAT(TakeCalls("Crashlytics."), IsEmpty()) << "only damaged saves are reported by default";
   _log.Expect("ends too early");
   EXPECT_FALSE(serialization::TryDeserialize<serialization::GlobalSettingsSaveData>({}));
   EXPECT_THAT(TakeCalls("Crashlytics."), ElementsAre(testing::HasSubstr("The container ends too early")));
@@ -155,7 +155,7 @@ TEST_F(ServicesTest, ReportDamagedSavesEvenIfOtherExceptionsAreNotReportedYet) {
   EXPECT_FALSE(serialization::TryDeserialize<serialization::GlobalSettingsItemSaveData>({}));
   const auto isMarkedAsRepeated = testing::HasSubstr("[spam]");
   EXPECT_THAT(TakeCalls("Crashlytics."), ElementsAre(testing::Not(isMarkedAsRepeated)))
-      << "this is a different record";
+      << "the second exception is about a different record";
 }
 
 TEST_F(ServicesTest, ParseAStackTraceInTheFormatOfItsFirstLine) {

@@ -121,7 +121,7 @@ class ConfigTest : public test::PlatformTest {
     test::TakeEvents();
   }
   // For the first three seconds, the game only uses a configuration for its own version.
-  void WaitUntilAnyVersionIsAccepted() { RunFrames(200); }
+  void WaitUntilConfigForAnyVersionIsAccepted() { RunFrames(200); }
   void Receive(std::string config) {
     SendDeviceMessage("EConfigReceived",
                       core::Json(core::Json::Object{{"config", std::move(config)}}).ToText());
@@ -151,18 +151,20 @@ TEST_F(ConfigTest, UsesAConfigurationForThisVersionImmediately) {
   Receive(forOldVersion);
   Receive(forThisVersion);
   EXPECT_EQ(_updates, 1);
-  EXPECT_EQ(_config->GetConfigValue("lives", defaultLives), 5);
+  EXPECT_EQ(_config->GetConfigValue("lives", defaultLives), 5)
+      << "keys are case-sensitive, and a number can be a string";
   EXPECT_EQ(_config->GetParamDictionaryJson(), forThisVersion);
-  RunFrames(200);
-  EXPECT_EQ(_updates, 1);
+  WaitUntilConfigForAnyVersionIsAccepted();
+  EXPECT_EQ(_updates, 1) << "the configuration for the old version must not replace it";
   Receive(R"({"lives":4})");
   EXPECT_EQ(_updates, 2);
   EXPECT_EQ(_config->GetConfigValue("lives", defaultLives), 4);
 }
 
 TEST_F(ConfigTest, TheGameCanStartAfterAMessageWithoutAConfiguration) {
-  WaitUntilAnyVersionIsAccepted();
-  for (const char* invalidMessage : {"", "[]", R"({"config":{}})"})
+  WaitUntilConfigForAnyVersionIsAccepted();
+  const char *emptyMessage = "", *notAnObject = "[]", *configIsNotAString = R"({"config":{}})";
+  for (const char* invalidMessage : {emptyMessage, notAnObject, configIsNotAString})
     SendDeviceMessage("EConfigReceived", invalidMessage);
   EXPECT_FALSE(_config->IsInitialized());
   const std::string messageWithoutConfig = "{}";
@@ -172,7 +174,7 @@ TEST_F(ConfigTest, TheGameCanStartAfterAMessageWithoutAConfiguration) {
 }
 
 TEST_F(ConfigTest, ReportsInvalidConfigurationsAndReturnsDefaults) {
-  WaitUntilAnyVersionIsAccepted();
+  WaitUntilConfigForAnyVersionIsAccepted();
   EXPECT_FALSE(_config->IsInitialized()) << "no configuration has been received";
   const int defaultLives = 3;
   for (const char* invalidConfig : {R"({"lives":"x"})", "", "[1"}) {

@@ -83,7 +83,7 @@ class ContestPlayer {
   }
 
   // Afterwards, requests are sent as if the client had never received a response.
-  void ForgetResponses() {
+  void LoseAllResponses() {
     raceStates.clear();
     tournamentState.clear();
   }
@@ -183,7 +183,7 @@ TEST(Contests, LateWinsDoNotChangeTheScoresThatThePlayerHasSeenInARace) {
   const auto seenScores = ScoresOf(player.ReportRaceWins(week, now));
   const Win lateWinInPreviousRace{start - 3 * Day, 900'000};
   player.ReportRaceWins(week - 1, now, {lateWinInPreviousRace});
-  player.ForgetResponses();
+  player.LoseAllResponses();
   EXPECT_EQ(ScoresOf(player.ReportRaceWins(week, now)), seenScores);
 }
 
@@ -195,11 +195,12 @@ TEST(Contests, ScoresThatThePlayerHasSeenInATournamentOnlyIncreaseWithTime) {
   const auto seenScores = ScoresOf(player.ReportTournamentWins(now, {firstWin}));
   const Win lateWinInPreviousTournament{start - Day, 900'000}, newWin{now, 50'000};
   player.ReportTournamentWins(now, {lateWinInPreviousTournament, newWin});
-  player.ForgetResponses();
+  player.LoseAllResponses();
   EXPECT_EQ(ScoresOf(player.ReportTournamentWins(now)), seenScores)
       << "the rivals' scores must not depend on these wins";
   const auto scoresOfNextDay = ScoresOf(player.ReportTournamentWins(now + Day));
-  for (std::size_t i = 0; i < scoresOfNextDay.size(); ++i) EXPECT_GE(scoresOfNextDay[i], seenScores.at(i));
+  for (std::size_t i = 0; i < scoresOfNextDay.size(); ++i)
+    EXPECT_GE(scoresOfNextDay[i], seenScores.at(i)) << "the rivals have played for another day";
 }
 
 TEST(Contests, ATournamentResultIsKeptUntilThePlayerIsOnlineAgain) {
@@ -297,27 +298,35 @@ TEST(Contests, ARaceContinuesAfterTheClockWasWrongInManyWeeks) {
   }
 }
 
+// Stores a race with a single win as an older version of the race server did.
+void StoreRaceInOlderFormat(const ContestPlayer& player, int week, int score) {
+  base::WriteFileSafely(
+      player.folder.path / "state/race" / std::to_string(week) / "user.json",
+      base::Format(R"({{"games":[{{"state":0,"score":{0},"time":5}}],"closed":true}})", score));
+}
+
 // If a player has joined a race under an older version of the server, their earlier wins don't affect the
 // rivals in this race. They only affect the rivals from the next race on.
-TEST(Contests, EarlierWinsUnderAnOlderServerVersionOnlyAffectTheTeamsFromTheNextRaceOn) {
+TEST(Contests, ARaceOnAnOlderServerOnlyAffectsTheRivalsFromTheNextRaceOn) {
   const int week = FirstWeek + 1;
   const std::int64_t now = TournamentRounds.GetRound(week).start + 3 * Day;
-  ContestPlayer olderPlayer, newPlayer;
-  const std::string raceWithHighScore = R"({"games":[{"state":0,"score":900000,"time":5}],"closed":true})";
-  base::WriteFileSafely(olderPlayer.folder.path / "state/race" / std::to_string(FirstWeek) / "user.json",
-                        raceWithHighScore);
+  ContestPlayer playerOfOlderServer, newPlayer;
+  const int veryHighScore = 900'000;
+  StoreRaceInOlderFormat(playerOfOlderServer, FirstWeek, veryHighScore);
   const std::string joinedWithoutWins = "0";
-  olderPlayer.raceStates[week] = joinedWithoutWins;
-  EXPECT_EQ(ScoresOf(olderPlayer.ReportRaceWins(week, now)), ScoresOf(newPlayer.ReportRaceWins(week, now)));
+  playerOfOlderServer.raceStates[week] = joinedWithoutWins;
+  EXPECT_EQ(ScoresOf(playerOfOlderServer.ReportRaceWins(week, now)),
+            ScoresOf(newPlayer.ReportRaceWins(week, now)));
 
   const auto getRivalScoreOfNextWeek = [&](ContestPlayer& player) {
     return player.ReportRaceWins(week + 1, now + 7 * Day).Teams.at(1).Score;
   };
-  EXPECT_GT(getRivalScoreOfNextWeek(olderPlayer), 2 * getRivalScoreOfNextWeek(newPlayer));
+  EXPECT_GT(getRivalScoreOfNextWeek(playerOfOlderServer), 2 * getRivalScoreOfNextWeek(newPlayer))
+      << "the very high score must make the rivals much stronger";
 }
 
 // Stores the wins as an older version of the tournaments server did.
-void StoreInOlderFormat(const ContestPlayer& player, const Win& first, const Win& second) {
+void StoreWinsInOlderFormat(const ContestPlayer& player, const Win& first, const Win& second) {
   const auto formatWin = [](const Win& win) {
     return base::Format(R"({{"sent":{{"time":{0},"score":{1}}},"countedAt":{0},"cameAt":{0}}})", win.time,
                         win.score);
@@ -327,16 +336,17 @@ void StoreInOlderFormat(const ContestPlayer& player, const Win& first, const Win
                             formatWin(first) + "," + formatWin(second) + "]}");
 }
 
-TEST(Contests, EarlierWinsUnderAnOlderServerVersionDoNotAffectTheOpponentsInATournament) {
+TEST(Contests, EarlierWinsOnAnOlderServerDoNotAffectTheRivalsInTheCurrentTournament) {
   const int week = FirstWeek + 1;
   const std::int64_t start = TournamentRounds.GetRound(week).start, now = start + 3 * Day;
   const Win highWinOfPreviousWeek{start - Day, 90'000}, win{start + Day, 9'000};
-  ContestPlayer olderPlayer, newPlayer;
-  StoreInOlderFormat(olderPlayer, highWinOfPreviousWeek, win);
+  ContestPlayer playerOfOlderServer, newPlayer;
+  StoreWinsInOlderFormat(playerOfOlderServer, highWinOfPreviousWeek, win);
   const int receivedWins = 2;
-  olderPlayer.tournamentState = base::Format("{0}.{1}", week, receivedWins);
+  playerOfOlderServer.tournamentState = base::Format("{0}.{1}", week, receivedWins);
   newPlayer.ReportTournamentWins(win.time, {win});
-  EXPECT_EQ(ScoresOf(olderPlayer.ReportTournamentWins(now)), ScoresOf(newPlayer.ReportTournamentWins(now)));
+  EXPECT_EQ(ScoresOf(playerOfOlderServer.ReportTournamentWins(now)),
+            ScoresOf(newPlayer.ReportTournamentWins(now)));
 }
 
 TEST(Contests, ExtremeStoredNumbersDoNotBreakTheServers) {

@@ -152,14 +152,14 @@ TEST_F(ServersFrameTest, StateOfAnotherTypeIsRenamedAndReplacedByADefault) {
 
 TEST_F(ServersFrameTest, ItemsContinueToTakeTurnsAfterANewOneWasAdded) {
   const auto chooseStory = [this](int round, std::size_t storyCount) {
-    const int firstStory = 1;
-    return ChooseInTurn(MakeCall(), "stories", round, storyCount, firstStory);
+    const int storyOfFirstRequestedRound = 1;
+    return ChooseInTurn(MakeCall(), "stories", round, storyCount, storyOfFirstRequestedRound);
   };
   EXPECT_EQ(chooseStory(7, 3), 1);
   EXPECT_EQ(chooseStory(8, 3), 2);
-  EXPECT_EQ(chooseStory(8, 4), 2);
-  EXPECT_EQ(chooseStory(9, 4), 3);
-  EXPECT_EQ(chooseStory(11, 4), 1) << "nobody requested round 10";
+  EXPECT_EQ(chooseStory(8, 4), 2) << "a round keeps its story";
+  EXPECT_EQ(chooseStory(9, 4), 3) << "this is the new story";
+  EXPECT_EQ(chooseStory(11, 4), 1) << "round 10 has story 0 even if nobody requests it";
   EXPECT_EQ(chooseStory(7, 4), 1);
 }
 

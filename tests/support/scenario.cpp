@@ -80,7 +80,7 @@ void Scenario::Kill() {
   _environment->process.Kill();
 }
 
-void Scenario::RestoreCurrentFilesOnKill() {
+void Scenario::BackUpFilesToRestoreOnKill() {
   _environment->process.BackUpFiles();
 }
 

@@ -436,10 +436,10 @@ TEST_F(RankingTest, TheAnimationEndsImmediatelyIfThePlayersRowIsAlreadyCentred) 
 }
 
 TEST_F(RankingTest, CanGetFewerEntriesDuringAClimb) {
-  const int place = 4, lastSeenPlace = 30;
-  _ranking.Show(CreateLeaderboard(6, place), lastSeenPlace);
+  const int placeAfterClimb = 4, lastSeenPlace = 30;
+  _ranking.Show(CreateLeaderboard(6, placeAfterClimb), lastSeenPlace);
   EXPECT_EQ(GetVisiblePlacesAndEntries(), "1:1 2:2 3:3 4:5 5:me")
-      << "the list is scrolled to its end, because the player is still shown in the last place";
+      << "before the climb, the player is in the last place, and entry 5 in place 4";
   _ranking.ScrollToPlayer({.OldPlace = lastSeenPlace});
   RunSeconds(0.6f);
   const int newPlace = 0;

@@ -143,30 +143,30 @@ TEST_F(PagedPopupTest, TheButtonOfTheLastPageClosesThePopup) {
 
 class CardHeightTest : public CardPopupsTest {
  protected:
-  float HeightWithoutDots() {
-    float highestText = 0;
+  float HeightForTallestTextWithoutDots() {
+    float tallestText = 0;
     for (const auto* text : Find("pages").GetAllInChildren<engine::Text>())
-      highestText = std::max(highestText, text->PreferredHeight());
+      tallestText = std::max(tallestText, text->PreferredHeight());
     const float frameHeight = 158, pageHeightWithoutText = 204;
-    return frameHeight + pageHeightWithoutText + highestText;
+    return frameHeight + pageHeightWithoutText + tallestText;
   }
 };
 
-TEST_F(CardHeightTest, DependsOnTheHighestPage) {
+TEST_F(CardHeightTest, DependsOnTheTallestPage) {
   const auto fillSecondPage = [](engine::Node& page, int index) {
     if (index == 1) page.GetInChildren<engine::Text>()->SetText("1\n2\n3\n4\n5");
   };
   Open<RewardPopup>(PagedPopupSettings{.Pages = CreatePages(3), .FillPage = fillSecondPage});
   const float dotsHeight = 36;
   EXPECT_TRUE(Find("dots").IsActive());
-  EXPECT_NEAR(Find("card").Size().y, HeightWithoutDots() + dotsHeight, 0.5);
+  EXPECT_NEAR(Find("card").Size().y, HeightForTallestTextWithoutDots() + dotsHeight, 0.5);
   EXPECT_EQ(Find("card").Size().x, 327);
 }
 
 TEST_F(CardHeightTest, IncludesNoDotsForASinglePage) {
   Open<RewardPopup>(PagedPopupSettings{.Pages = CreatePages(1)});
   EXPECT_FALSE(Find("dots").IsActive());
-  EXPECT_NEAR(Find("card").Size().y, HeightWithoutDots(), 0.5);
+  EXPECT_NEAR(Find("card").Size().y, HeightForTallestTextWithoutDots(), 0.5);
 }
 
 TEST_F(CardPopupsTest, APagedPopupOpensItsLastPageIfTheFirstPageNumberIsTooHigh) {
@@ -250,7 +250,7 @@ TEST_F(CardPopupsTest, APopupOnlyReactsToInputWhileNoOtherPopupIsAboveIt) {
   Open<RewardPopup>(PagedPopupSettings{.Pages = CreatePages(1)});
   _windows.Back();
   Open<EndPopup>(FinishPopupSettings{});  // while the previous popup still closes
-  EXPECT_FALSE(popupBelow.IsSubscribed());
+  EXPECT_FALSE(popupBelow.IsSubscribed()) << "one popup above it has closed, but another one has opened";
   TapAndWait("ok");
   EXPECT_TRUE(popupBelow.IsSubscribed());
 }
@@ -315,7 +315,8 @@ TEST_F(TabletSheetTest, OpensAboveItsButtonOrBelowItIfThereIsNoSpace) {
   button.SetPosition({300, 400});
   _windows.OrientationChanged.Invoke(VardScreenOrientation::Portrait);
   RunFrames(5);
-  EXPECT_NEAR(boundsOfSheet().Max().y, -Offset / 2 - 2 * ArrowHeight, 0.01);
+  const float distanceBelowButton = Offset / 2 + 2 * ArrowHeight;
+  EXPECT_NEAR(boundsOfSheet().Max().y, -distanceBelowButton, 0.01);
   EXPECT_NEAR(Find("arrow").BoundsIn(button).Center().x, 0, 0.01) << "it still points at the button";
   const float rightEdgeOfScreen = _canvas.Size().x / 2;
   EXPECT_LT(Find("sheet").BoundsIn(_canvas).Max().x, rightEdgeOfScreen);

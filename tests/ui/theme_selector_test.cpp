@@ -104,7 +104,7 @@ TEST_F(ThemeSelectorTest, ATapOutsideClosesItAndTheUseOfTheOldThemeIsReported) {
   const engine::Node& outsideThePanel = *_screen;
   Tap(outsideThePanel);
   EXPECT_FALSE(popup.IsShown());
-  EXPECT_THAT(test::TakeEvents().back(), HasSubstr("\"usage_time\":90"));
+  EXPECT_THAT(test::TakeEvents().back(), HasSubstr(R"("old_color":"sepia","usage_time":90)"));
 }
 
 TEST_F(ThemeSelectorTest, TheBrightnessCanBeDraggedByTheOuterHalfOfItsKnob) {

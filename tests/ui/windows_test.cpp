@@ -174,7 +174,7 @@ TEST_F(WindowsTest, AReopenedWindowTakesInputAsAPopupEvenIfItWasBelowOneBefore) 
 // Called once, by the next HastyWindow or HastyPopup that starts to take input.
 std::function<void(WindowsManager&)> nextActionOnInput;
 void RunActionOnInput(WindowsManager& windows) {
-  LogCall("buttons");
+  LogCall("takesInput");
   const auto action = std::move(nextActionOnInput);
   nextActionOnInput = nullptr;
   if (action) action(windows);
@@ -218,7 +218,7 @@ TEST_F(HastyWindowsTest, CanCloseThemselvesAsSoonAsTheyTakeInput) {
     EXPECT_EQ(_manager->GetTop(), nullptr);
     TakeCalls();
     Open(hasSeparateView);
-    EXPECT_THAT(TakeCalls(), testing::HasSubstr("buttons")) << "they take input when they open again";
+    EXPECT_THAT(TakeCalls(), testing::HasSubstr("takesInput")) << "they can be opened again";
     _manager->CloseAll();
   }
 }

@@ -130,12 +130,12 @@ Screen::Screen(engine::Engine& engine) : _engine(engine), _pixelsPerUnit(CanvasS
   for (const DrawnGraphic& drawn : _drawOrder.All()) {
     if (!IsVisible(drawn, opaqueGraphics)) continue;
     const Node& node = drawn.graphic->node();
-    _firstGraphics.try_emplace(&node, &drawn);
-    AddNodeAndAncestors(node);
+    _firstVisibleGraphics.try_emplace(&node, &drawn);
+    MarkNodeAndAncestorsAsVisible(node);
   }
 }
 
-void Screen::AddNodeAndAncestors(const Node& visibleNode) {
+void Screen::MarkNodeAndAncestorsAsVisible(const Node& visibleNode) {
   for (const Node* node = &visibleNode; node; node = node->Parent()) {
     const bool isNew = _visibleNodes.insert(node).second;
     if (!isNew) return;
@@ -194,7 +194,7 @@ std::vector<const Node*> Screen::VisibleNodes(const Node* below) const {
 }
 
 std::string Screen::VisibleTextOf(const Node& node) const {
-  const auto* text = _firstGraphics.contains(&node) ? node.Get<engine::Text>() : nullptr;
+  const auto* text = _firstVisibleGraphics.contains(&node) ? node.Get<engine::Text>() : nullptr;
   const bool isVisible = text && text->IsEnabled() && text->IsVisible();
   return isVisible ? GetVisibleText(*text) : "";
 }
@@ -242,7 +242,7 @@ std::vector<NodeDescription> Screen::DescribeNodes(const Node* below) const {
   for (const Node* node : VisibleNodes(below)) {
     NodeDescription& description = descriptions.emplace_back(NodeDescription{
         .name = node->Name(), .path = node->Path(), .area = AreaOf(*node), .text = VisibleTextOf(*node)});
-    if (const auto drawn = _firstGraphics.find(node); drawn != _firstGraphics.end()) {
+    if (const auto drawn = _firstVisibleGraphics.find(node); drawn != _firstVisibleGraphics.end()) {
       const Graphic& graphic = *drawn->second->graphic;
       const base::Colour colour = graphic.GetColour() * graphic.StateColour();
       if (graphic.DrawsSomething())

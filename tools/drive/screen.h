@@ -75,7 +75,7 @@ class Screen {
                  const std::vector<OpaqueGraphic>& opaqueGraphics) const;
   bool IsOnScreen(base::Vec2 world) const;
 
-  void AddNodeAndAncestors(const engine::Node& visibleNode);
+  void MarkNodeAndAncestorsAsVisible(const engine::Node& visibleNode);
   void AddVisibleNodes(engine::Node& root, std::vector<const engine::Node*>& nodes) const;
   std::string VisibleTextOf(const engine::Node& node) const;
   std::string FindReasonForInvisibility(std::string_view name) const;
@@ -84,8 +84,9 @@ class Screen {
   float _pixelsPerUnit;
   engine::DrawOrder _drawOrder;
   // The first visible graphic of each visible node.
-  std::unordered_map<const engine::Node*, const engine::DrawnGraphic*> _firstGraphics;
-  std::unordered_set<const engine::Node*> _visibleNodes;  // the nodes in `_firstGraphics` and their ancestors
+  std::unordered_map<const engine::Node*, const engine::DrawnGraphic*> _firstVisibleGraphics;
+  // The nodes in `_firstVisibleGraphics` and their ancestors.
+  std::unordered_set<const engine::Node*> _visibleNodes;
 };
 
 }  // namespace drive

@@ -68,7 +68,7 @@ std::string ReadChangedProgress(engine::Engine& engine, ProgressFigures& knownFi
 
 // Sends each changed total to the parent process one frame late. If the game is killed before that, it is
 // allowed to lose the new total, because the player hasn't seen it yet.
-void SendChangedProgress(engine::Engine& engine, int pipe, base::Scope& scope) {
+void SendProgressThatThePlayerHasSeen(engine::Engine& engine, int pipe, base::Scope& scope) {
   constexpr int FramesBetweenReads = 4;
   scope.Listen(engine.FrameEnding, [&engine, pipe, knownFigures = ProgressFigures(),
                                     progressNotYetSeen = std::string()]() mutable {
@@ -129,7 +129,7 @@ bool WinByEnteringDigits(test::Scenario& game) {
   game.Launch();
   base::Scope subscriptions;
   SendFailures(game.Engine(), pipe, subscriptions);
-  SendChangedProgress(game.Engine(), pipe, subscriptions);
+  SendProgressThatThePlayerHasSeen(game.Engine(), pipe, subscriptions);
   base::Random random(static_cast<std::uint64_t>(runNumber));
   // Out of every four runs, kill one during startup, and one soon after a win.
   const bool isKilledAtStart = runNumber % 4 == 0, isKilledAfterWin = runNumber % 4 == 2;

@@ -32,17 +32,18 @@ bool MatchesDifficulty(const Level& level, const Grade& grade, Grader& grader) {
     return grade.steps[std::ranges::find(ClassicSteps(), stepName) - ClassicSteps().begin()];
   };
   const int wings = countSteps("x_wing") + countSteps("y_wing");
-  const int trials = countSteps("bowman");
+  constexpr std::string_view TrialAndErrorStep = "bowman";
+  const int trials = countSteps(TrialAndErrorStep);
   switch (grade.difficulty) {
     case LevelDifficulty::Evil: {
       const bool hasHardPatterns = countSteps("swordfish") > 0 || wings > 2;
-      return hasHardPatterns && !grader.NeedsOneWingAtMost(level);
+      return hasHardPatterns && !grader.IsSolvableWithOneWing(level);
     }
     case LevelDifficulty::Extreme:
-      return grader.NeedsTrial(level);
+      return grader.NeedsTrialAndError(level);
     case LevelDifficulty::Legend: {
       constexpr int MinTrials = 3, MaxTrials = 9;
-      return trials >= MinTrials && trials <= MaxTrials && grader.NeedsTrial(level);
+      return trials >= MinTrials && trials <= MaxTrials && grader.NeedsTrialAndError(level);
     }
     default:
       return true;

@@ -20,8 +20,8 @@ std::uint64_t MixBits(std::uint64_t value) {
 
 // Returns the initial hash of a cell. It depends on whether the cell is a given, and on how many rectangles
 // have the cell as a corner. Only rectangles whose diagonally opposite corners contain equal digits are
-// counted.
-std::uint64_t CalculateInitialHash(const Level& level, int cell) {
+// counted. Their number stays the same if the board is rotated or if its digits are exchanged.
+std::uint64_t HashInvariantProperties(const Level& level, int cell) {
   std::array<std::uint64_t, 3> rectangleCounts{};
   for (int oppositeCell = 0; oppositeCell < 81; ++oppositeCell) {
     if (level.solution[oppositeCell] != level.solution[cell]) continue;
@@ -30,7 +30,8 @@ std::uint64_t CalculateInitialHash(const Level& level, int cell) {
     if (level.solution[thirdCorner] != level.solution[fourthCorner]) continue;
     const bool isInOneRowOfBoxes = RowOf(cell) / 3 == RowOf(oppositeCell) / 3;
     const bool isInOneColumnOfBoxes = ColumnOf(cell) / 3 == ColumnOf(oppositeCell) / 3;
-    ++rectangleCounts[isInOneRowOfBoxes + isInOneColumnOfBoxes];
+    const int commonLinesOfBoxes = isInOneRowOfBoxes + isInOneColumnOfBoxes;
+    ++rectangleCounts[commonLinesOfBoxes];
   }
   return level.isGiven[cell] + (rectangleCounts[0] << 8) + (rectangleCounts[1] << 16) +
          (rectangleCounts[2] << 24);
@@ -63,7 +64,7 @@ CellHashes CombineWithRelatedCells(const Level& level, const CellHashes& hashes)
 std::uint64_t CalculateInvariantFingerprint(const Level& level) {
   constexpr int MixingRounds = 6;
   CellHashes hashes;
-  for (int cell = 0; cell < 81; ++cell) hashes[cell] = CalculateInitialHash(level, cell);
+  for (int cell = 0; cell < 81; ++cell) hashes[cell] = HashInvariantProperties(level, cell);
   for (int round = 0; round < MixingRounds; ++round) hashes = CombineWithRelatedCells(level, hashes);
   std::uint64_t fingerprint = 0;
   for (const std::uint64_t hash : hashes) fingerprint += MixBits(hash);

@@ -190,7 +190,7 @@ bool Grader::SolveWith(std::span<const HintSolution> techniques) {
 
 // Returns true if the level can be solved with at most one x-wing or y-wing, besides easier techniques. Only
 // tries the first wing that it finds.
-bool Grader::NeedsOneWingAtMost(const Level& level) {
+bool Grader::IsSolvableWithOneWing(const Level& level) {
   StartLevel(level);
   if (SolveWith(TechniquesBefore(HintSolution::x_wing))) return true;
   if (const auto* xWing = _solver.FindNextStep(std::array{HintSolution::x_wing}))
@@ -200,7 +200,7 @@ bool Grader::NeedsOneWingAtMost(const Level& level) {
   return SolveWith(TechniquesBefore(HintSolution::x_wing));
 }
 
-bool Grader::NeedsTrial(const Level& level) {
+bool Grader::NeedsTrialAndError(const Level& level) {
   constexpr HintSolution Trial = HintSolution::bowman;
   StartLevel(level);
   while (!SolveWith(TechniquesBefore(Trial))) {

@@ -36,10 +36,10 @@ class Grader {
 
   // These functions check which techniques are necessary to solve a classic level. They assume that the
   // player knows the techniques from the game's hints, and also the patterns in patterns.h. "Wings" are
-  // x-wings and y-wings. In a "trial" (`bowman` in the hints), the player assumes a digit and looks for a
-  // contradiction.
-  bool NeedsOneWingAtMost(const Level& level);
-  bool NeedsTrial(const Level& level);
+  // x-wings and y-wings. "Trial and error" (`bowman` in the hints) means that the player assumes a digit and
+  // looks for a contradiction.
+  bool IsSolvableWithOneWing(const Level& level);
+  bool NeedsTrialAndError(const Level& level);
 
  private:
   void StartLevel(const Level& level);

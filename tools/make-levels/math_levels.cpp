@@ -126,13 +126,14 @@ bool FillHoles(std::u16string& field, const std::u16string& tiles, const std::ve
 
 // Returns the settings for one level. The number of tiles and the largest number are interpolated between the
 // previous stage and the level's own stage.
-MathStage InterpolateSettings(int level) {
+MathStage CalculateMathLevelSettings(int level) {
   const auto stage = std::ranges::upper_bound(MathStages, level, {}, &MathStage::untilLevel);
   const MathStage& previousStage = *(stage - 1);
   const int levelInStage = level - previousStage.untilLevel;
   const int stageLength = stage->untilLevel - previousStage.untilLevel;
-  const auto interpolate = [&](int previousValue, int value) {
-    return previousValue + (value - previousValue + 1) * levelInStage / stageLength;
+  const auto interpolate = [&](int firstValue, int lastValue) {
+    const int valuesInStage = lastValue - firstValue + 1;
+    return firstValue + valuesInStage * levelInStage / stageLength;
   };
   MathStage settings = *stage;
   settings.tiles = interpolate(previousStage.tiles, stage->tiles);
@@ -157,7 +158,7 @@ MpGenParams ChooseRandomParameters(const MathStage& settings, base::Random& rand
 // Returns a code from which the game generates a new level. It contains a random seed that produces a valid
 // grid at the first attempt.
 std::string FindNewLevelCode(int level, base::Random& random, std::set<std::u16string>& knownFields) {
-  const MathStage settings = InterpolateSettings(level);
+  const MathStage settings = CalculateMathLevelSettings(level);
   for (;;) {
     const MpGenParams parameters = ChooseRandomParameters(settings, random);
     const auto grid = game::MathPuzzleGenerator::TryGenerateWithSeed(parameters);

@@ -18,8 +18,8 @@ struct TimedCollection {
   base::LevelDifficulty difficulty;
   std::string_view difficultyName;  // for example "easy"
   std::string name;                 // for example "classic_easy"
-  SolvingTimes levelTimes;
-  SolvingTimes dailyLevelTimes;
+  SolvingTimes solvingTimes;
+  SolvingTimes dailySolvingTimes;
 };
 
 SolvingTimes CalculateSolvingTimes(const base::Path& folder, std::string_view kindName,
@@ -35,15 +35,15 @@ std::vector<TimedCollection> ReadTimedCollections(const base::Path& folder, std:
   const bool hasDailyLevels = kindName == "classic";
   std::vector<TimedCollection> collections;
   for (const NamedDifficulty& difficulty : Difficulties) {
-    SolvingTimes levelTimes = CalculateSolvingTimes(folder, kindName, difficulty);
-    if (levelTimes.empty()) continue;
+    SolvingTimes solvingTimes = CalculateSolvingTimes(folder, kindName, difficulty);
+    if (solvingTimes.empty()) continue;
     collections.push_back({.difficulty = difficulty.value,
                            .difficultyName = difficulty.name,
                            .name = base::Format("{0}_{1}", kindName, difficulty.name),
-                           .levelTimes = std::move(levelTimes),
-                           .dailyLevelTimes = hasDailyLevels
-                                                  ? CalculateSolvingTimes(folder, "daily", difficulty)
-                                                  : SolvingTimes()});
+                           .solvingTimes = std::move(solvingTimes),
+                           .dailySolvingTimes = hasDailyLevels
+                                                    ? CalculateSolvingTimes(folder, "daily", difficulty)
+                                                    : SolvingTimes()});
   }
   return collections;
 }
@@ -77,9 +77,9 @@ void PackTable(const base::Path& file, const std::string& resource, const std::s
     throw std::runtime_error(error);
 }
 
-std::string TimeLimitsJson(const SolvingTimes& levelTimes) {
+std::string TimeLimitsJson(const SolvingTimes& solvingTimes) {
   const auto formatTimeLimit = [](double seconds) { return std::to_string(TimeLimitMinutes(seconds)); };
-  return "[" + JoinWithCommas(levelTimes, formatTimeLimit) + "]";
+  return "[" + JoinWithCommas(solvingTimes, formatTimeLimit) + "]";
 }
 
 // Extreme and Legend levels don't have their own time limits. The game uses the same default for all of them.
@@ -92,28 +92,28 @@ bool HasTimeLimits(base::LevelDifficulty difficulty) {
 std::string WinRatesJson(const TimedCollection& collection) {
   const auto formatWinRates = [&](std::size_t i) {
     const std::size_t levelId = i + 1;
-    const double winRate = WinRate(collection.levelTimes[i]);
-    const bool hasDailyLevel = i < collection.dailyLevelTimes.size();
-    const double dailyWinRate = hasDailyLevel ? WinRate(collection.dailyLevelTimes[i]) : 0;
+    const double winRate = WinRate(collection.solvingTimes[i]);
+    const bool hasDailyLevel = i < collection.dailySolvingTimes.size();
+    const double dailyWinRate = hasDailyLevel ? WinRate(collection.dailySolvingTimes[i]) : 0;
     const double eventWinRate = winRate;
     return base::Format(R"({{"Id":{0},"WinRate":{1:0.#},"WinRateDc":{2:0.#},"WinRateLo":{3:0.#}}})", levelId,
                         winRate, dailyWinRate, eventWinRate);
   };
   return R"({"WinRateSequence":[)" +
-         JoinWithCommas(IndicesUpTo(collection.levelTimes.size()), formatWinRates) + "]}";
+         JoinWithCommas(IndicesUpTo(collection.solvingTimes.size()), formatWinRates) + "]}";
 }
 
-double MeanWinRate(const SolvingTimes& levelTimes) {
-  if (levelTimes.empty()) return 0;
+double EstimateMeanWinRate(const SolvingTimes& solvingTimes) {
+  if (solvingTimes.empty()) return 0;
   double sum = 0;
-  for (const double seconds : levelTimes) sum += WinRate(seconds);
-  return sum / static_cast<double>(levelTimes.size());
+  for (const double seconds : solvingTimes) sum += WinRate(seconds);
+  return sum / static_cast<double>(solvingTimes.size());
 }
 
 std::string MeanWinRatesJson(const std::vector<TimedCollection>& collections) {
   const auto formatMeans = [](const TimedCollection& collection) {
-    const double winRate = MeanWinRate(collection.levelTimes);
-    const double dailyWinRate = MeanWinRate(collection.dailyLevelTimes);
+    const double winRate = EstimateMeanWinRate(collection.solvingTimes);
+    const double dailyWinRate = EstimateMeanWinRate(collection.dailySolvingTimes);
     const double eventWinRate = winRate;
     return base::Format(
         R"("{0}":{{"MeanValueDefault":{1:0.#},"MeanValueDc":{2:0.#},"MeanValueLo":{3:0.#},"DataFilePath":"{4}"}})",
@@ -124,9 +124,9 @@ std::string MeanWinRatesJson(const std::vector<TimedCollection>& collections) {
 
 // Returns the 1st to 99th percentiles of the time that players need for a typical level, in seconds.
 std::string PercentilesOfDifficultyJson(const TimedCollection& collection) {
-  SolvingTimes levelTimes = collection.levelTimes;
-  std::ranges::sort(levelTimes);
-  const double medianTime = levelTimes[levelTimes.size() / 2];
+  SolvingTimes solvingTimes = collection.solvingTimes;
+  std::ranges::sort(solvingTimes);
+  const double medianTime = solvingTimes[solvingTimes.size() / 2];
   const auto formatPercentile = [medianTime](int percentile) {
     const double seconds = SecondsForFastest(percentile / 100.0, medianTime);
     return base::Format(R"({{"Percentile":{0},"Value":{1:0}}})", percentile, seconds);
@@ -143,12 +143,12 @@ std::string PercentilesJson(const std::vector<TimedCollection>& collections) {
 // --- puzzle of the day
 
 constexpr std::size_t MaxPuzzlesOfTheDay = 366;
-constexpr std::size_t ScoreBoundaries = 25;
+constexpr std::size_t LeaderboardBoundaries = 25;
 
 // The leaderboard divides players into groups by their times. Returns the fraction of players who are faster
 // than this boundary between two groups.
 double FractionFasterThanBoundary(std::size_t index) {
-  return index == 0 ? 0.005 : static_cast<double>(index) / ScoreBoundaries;
+  return index == 0 ? 0.005 : static_cast<double>(index) / LeaderboardBoundaries;
 }
 
 double SecondsAtBoundary(std::size_t index, double typicalSeconds) {
@@ -157,13 +157,13 @@ double SecondsAtBoundary(std::size_t index, double typicalSeconds) {
 
 // Chooses the puzzles of the day for one difficulty, evenly spread over all its levels.
 std::string PuzzlesOfDifficultyJson(const TimedCollection& collection) {
-  const SolvingTimes& levelTimes = collection.levelTimes;
-  const std::size_t puzzleCount = std::min(levelTimes.size(), MaxPuzzlesOfTheDay);
+  const SolvingTimes& solvingTimes = collection.solvingTimes;
+  const std::size_t puzzleCount = std::min(solvingTimes.size(), MaxPuzzlesOfTheDay);
   const auto formatPuzzle = [&](std::size_t puzzle) {
-    const std::size_t levelIndex = puzzle * levelTimes.size() / puzzleCount, levelId = levelIndex + 1;
-    const double typicalSeconds = levelTimes[levelIndex];
+    const std::size_t levelIndex = puzzle * solvingTimes.size() / puzzleCount, levelId = levelIndex + 1;
+    const double typicalSeconds = solvingTimes[levelIndex];
     const double secondsOfFastestPlayer = SecondsAtBoundary(0, typicalSeconds);
-    const double secondsOfSlowestPlayers = SecondsAtBoundary(ScoreBoundaries - 1, typicalSeconds);
+    const double secondsOfSlowestPlayers = SecondsAtBoundary(LeaderboardBoundaries - 1, typicalSeconds);
     return base::Format(R"({{"Id":{0},"Difficulty":{1},"First":{2:0},"Last":{3:0}}})", levelId,
                         static_cast<int>(collection.difficulty), secondsOfFastestPlayer,
                         secondsOfSlowestPlayers);
@@ -177,7 +177,7 @@ std::string PuzzlesOfTheDayJson(const std::vector<TimedCollection>& collections)
 
 // Returns by how many percent the time at each boundary exceeds that at the previous one. These values don't
 // depend on how long players typically need.
-std::string IncreasesBetweenBoundariesJson() {
+std::string LeaderboardTimeIncreasesJson() {
   constexpr double AnyTypicalSeconds = 1;
   const auto formatIncreaseToNextBoundary = [](std::size_t i) {
     const double factor =
@@ -185,12 +185,12 @@ std::string IncreasesBetweenBoundariesJson() {
     const double increaseInPercent = (factor - 1) * 100;
     return base::Format("{0:0.##}", increaseInPercent);
   };
-  return "[" + JoinWithCommas(IndicesUpTo(ScoreBoundaries - 1), formatIncreaseToNextBoundary) + "]";
+  return "[" + JoinWithCommas(IndicesUpTo(LeaderboardBoundaries - 1), formatIncreaseToNextBoundary) + "]";
 }
 
 // Returns the settings for the leaderboard, which divides players into groups by their times.
 std::string LeaderboardJson(const std::vector<TimedCollection>& collections) {
-  const std::string increasesForAnyDifficulty = IncreasesBetweenBoundariesJson();
+  const std::string increasesForAnyDifficulty = LeaderboardTimeIncreasesJson();
   const auto formatIncreases = [&](const TimedCollection& collection) {
     return base::Format(R"("{0}":{{"Values":{1}}})", base::NameOf(collection.difficulty),
                         increasesForAnyDifficulty);
@@ -198,12 +198,13 @@ std::string LeaderboardJson(const std::vector<TimedCollection>& collections) {
   // The game picks the best time of a country at random from the boundaries between the groups. These are
   // their probabilities in percent, beginning with the fastest time. With these values, the best player in a
   // country is usually nearly as fast as the best in the world.
-  constexpr std::array<int, ScoreBoundaries> PercentOfCountryRecordsAtBoundary{94, 5, 1};
+  constexpr std::array<int, LeaderboardBoundaries> PercentOfCountryRecordsAtBoundary{94, 5, 1};
   const auto formatNumber = [](int number) { return std::to_string(number); };
-  return base::Format(
-      R"({{"DiffData":{{"ResultIncreaseByDifficulty":{{{0}}}}},"TopProbabilityData":{{"probability":[{1}]}}}})",
-      JoinWithCommas(collections, formatIncreases),
-      JoinWithCommas(PercentOfCountryRecordsAtBoundary, formatNumber));
+  const std::string timeIncreases =
+      R"({"ResultIncreaseByDifficulty":{)" + JoinWithCommas(collections, formatIncreases) + "}}";
+  const std::string countryRecords =
+      R"({"probability":[)" + JoinWithCommas(PercentOfCountryRecordsAtBoundary, formatNumber) + "]}";
+  return R"({"DiffData":)" + timeIncreases + R"(,"TopProbabilityData":)" + countryRecords + "}";
 }
 
 void WritePuzzleOfTheDayTables(const base::Path& folder, const base::Path& assetsFolder,
@@ -223,7 +224,7 @@ void WriteTimeLimits(const base::Path& assetsFolder, const std::vector<TimedColl
     if (!HasTimeLimits(collection.difficulty)) continue;
     const std::string fileName = base::Format("{0}.vdr", collection.difficultyName);
     PackTable(assetsFolder / "Android/DiffProgress" / fileName, "data",
-              TimeLimitsJson(collection.levelTimes));
+              TimeLimitsJson(collection.solvingTimes));
   }
 }
 

@@ -153,7 +153,7 @@ void ReadDefinition(WordReader& words, Definitions& definitions) {
 }
 
 // Replaces the names that were defined with `let`. Returns the resulting words, without the definitions.
-std::vector<std::string> ReplaceNames(WordReader words) {
+std::vector<std::string> ExpandDefinedNames(WordReader words) {
   Definitions definitions;
   std::vector<std::string> resolvedWords;
   while (!words.IsAtEnd())
@@ -292,14 +292,14 @@ int main(int argumentCount, char** arguments) {
     std::fprintf(stderr, "Usage: make-record TEXT.record CONTAINER.bytes GROUP\n");
     return 1;
   }
-  const char *textFile = arguments[1], *containerFile = arguments[2], *groupOfPlayers = arguments[3];
+  const char *textFile = arguments[1], *outputFile = arguments[2], *groupOfPlayers = arguments[3];
   try {
     std::vector<std::string> words = SplitIntoWords(base::ReadText(textFile).value_or(""));
     const std::string groupPlaceholder = "group";
     std::ranges::replace(words, groupPlaceholder, groupOfPlayers);
-    const std::vector<std::string> resolvedWords = ReplaceNames(WordReader(std::move(words)));
-    if (base::WriteFileSafely(containerFile, SerializeRecord(WordReader(resolvedWords)))) return 0;
-    std::fprintf(stderr, "cannot write %s\n", containerFile);
+    const std::vector<std::string> resolvedWords = ExpandDefinedNames(WordReader(std::move(words)));
+    if (base::WriteFileSafely(outputFile, SerializeRecord(WordReader(resolvedWords)))) return 0;
+    std::fprintf(stderr, "cannot write %s\n", outputFile);
   } catch (const std::runtime_error& error) {
     std::fprintf(stderr, "%s: %s\n", textFile, error.what());
   }

@@ -59,21 +59,21 @@ std::int64_t CountWinsInStatistics() {
   return ProjectContext::Get<core::DbProvider>().DoTransactionCommand(countWins, NameInErrorLog);
 }
 
-void ReadWins(Earnings& earnings) {
+void AddWins(Earnings& earnings) {
   const auto& profile = ProjectContext::Get<core::GameProfileManager>();
   const auto winsOutsideEvents = profile.TotalFinishedLevelsForLo();
   earnings.push_back({.name = "wins", .amount = profile.TotalFinishedLevels(), .kind = ExactlyPerWin});
   earnings.push_back({.name = "wins outside events", .amount = winsOutsideEvents});
   earnings.push_back({.name = "wins in the statistics", .amount = CountWinsInStatistics()});
   if (const auto* math = ProjectContext::GetInstance<math::MathProgress>()) {
-    const int winsCountedOnNextVisit = IsSolvedButNotWon(math->StartedLevel()) ? 1 : 0;
+    const int solvedButUncountedLevels = IsSolvedButNotWon(math->StartedLevel()) ? 1 : 0;
     earnings.push_back({.name = "math levels",
-                        .amount = math->LevelNum() + winsCountedOnNextVisit,
+                        .amount = math->LevelNum() + solvedButUncountedLevels,
                         .increasesWith = &WinTotals::mathWins});
   }
 }
 
-void ReadStars(Earnings& earnings) {
+void AddStars(Earnings& earnings) {
   constexpr int MaxStarsPerWin = 3;
   const auto* storage = ProjectContext::GetInstance<stars::DiffProgressStorage>();
   if (!storage) return;
@@ -87,7 +87,7 @@ void ReadStars(Earnings& earnings) {
   earnings.push_back({.name = "stars", .amount = stars, .maxPerWin = MaxStarsPerWin});
 }
 
-void ReadExperience(Earnings& earnings) {
+void AddExperience(Earnings& earnings) {
   const auto* ranks = ProjectContext::GetInstance<ranks::UserProgressManager>();
   if (!ranks || ranks->Type() == ranks::UserProgressType::None) return;
   int maxPerWin = 0;
@@ -96,7 +96,7 @@ void ReadExperience(Earnings& earnings) {
   earnings.push_back({.name = "experience", .amount = ranks->Experience(), .maxPerWin = maxPerWin});
 }
 
-void ReadDailyChallenges(Earnings& earnings) {
+void AddDailyChallenges(Earnings& earnings) {
   if (!ProjectContext::GetInstance<daily::DailyChallengeController>()) return;
   int completedDays = 0;
   for (const daily::DailyChallengeMonthData& month :
@@ -107,13 +107,13 @@ void ReadDailyChallenges(Earnings& earnings) {
   earnings.push_back({.name = "days", .amount = completedDays});
 }
 
-void ReadPuzzlesOfTheDay(Earnings& earnings) {
+void AddPuzzlesOfTheDay(Earnings& earnings) {
   using puzzle_of_the_day::SudokuOfTheDaySerializationController;
   if (const auto* puzzles = ProjectContext::GetInstance<SudokuOfTheDaySerializationController>())
     earnings.push_back({.name = "puzzles of the day", .amount = std::ssize(puzzles->Data().Statistic)});
 }
 
-void ReadAwards(Earnings& earnings) {
+void AddAwards(Earnings& earnings) {
   const auto* manager = awards::AwardsManager::Instance();
   if (!manager) return;
   const awards::AwardsDataModel& data = manager->DataManager().Data;
@@ -123,7 +123,7 @@ void ReadAwards(Earnings& earnings) {
     earnings.push_back(PrizeCalled(Format("medal {0}", medal.AwardId)));
 }
 
-void ReadAvatars(Earnings& earnings) {
+void AddAvatars(Earnings& earnings) {
   constexpr std::uint32_t RuleThatCountsPoints = 0;
   const auto* controller = ProjectContext::GetInstance<avatars::AvatarsController>();
   if (!controller || !controller->IsBasicEnabled()) return;
@@ -140,7 +140,7 @@ void ReadAvatars(Earnings& earnings) {
   earnings.push_back(progress);
 }
 
-void ReadSeason(Earnings& earnings) {
+void AddSeason(Earnings& earnings) {
   const auto* controller = seasons::LiveOpsController::Instance();
   if (!controller || !controller->GetAllLevels()) return;
   earnings.push_back({.name = Format("season {0}", controller->CurrentEventId()),
@@ -148,7 +148,7 @@ void ReadSeason(Earnings& earnings) {
                       .kind = EventProgress});
 }
 
-void ReadTournamentScore(Earnings& earnings) {
+void AddTournamentScore(Earnings& earnings) {
   const auto* controller = tournaments::TournamentsController::Instance();
   const auto tournament = controller ? controller->CurrentTournament() : nullptr;
   if (!tournament) return;
@@ -163,13 +163,13 @@ void ReadTournamentScore(Earnings& earnings) {
 }
 
 template <class ChainEvent>
-void ReadChainEvent(const events::EventInstance& event, const std::string& name, Earnings& earnings) {
+void AddChainEvent(const events::EventInstance& event, const std::string& name, Earnings& earnings) {
   const auto* chain = dynamic_cast<const ChainEvent*>(&event);
   if (chain && chain->HasBalance())
     earnings.push_back({.name = name, .amount = chain->CurrentLevelIndex(), .kind = EventProgress});
 }
 
-void ReadCrocoQuest(croco::CrocoQuestEvent& quest, const std::string& name, Earnings& earnings) {
+void AddCrocoQuest(croco::CrocoQuestEvent& quest, const std::string& name, Earnings& earnings) {
   // Each attempt at the quest is a separate earning, because its progress starts at 0.
   const croco::CrocoQuestEventData& data = quest.Progress().EventData();
   earnings.push_back({.name = Format("{0}/{1}", name, data.GameplayData.AttemptNumber),
@@ -177,7 +177,7 @@ void ReadCrocoQuest(croco::CrocoQuestEvent& quest, const std::string& name, Earn
                       .kind = EventProgress});
 }
 
-void ReadTeamRaceScore(team_race::TeamRaceEvent& race, const std::string& name, Earnings& earnings) {
+void AddTeamRaceScore(team_race::TeamRaceEvent& race, const std::string& name, Earnings& earnings) {
   const auto& team = race.Response().Users;
   const auto player = std::ranges::find(team, true, &team_race::TeamRaceResponseUserDataModel::Me);
   Earning score{.name = name,
@@ -191,20 +191,20 @@ void ReadTeamRaceScore(team_race::TeamRaceEvent& race, const std::string& name, 
   earnings.push_back(score);
 }
 
-void ReadEvent(events::EventInstance& event, Earnings& earnings) {
+void AddEvent(events::EventInstance& event, Earnings& earnings) {
   const std::string name = Format("{0} {1}", event.Module().Info().EventTypeName, event.EventId());
-  ReadChainEvent<holiday::PreparationEvent>(event, name, earnings);
-  ReadChainEvent<book::BookStoryEvent>(event, name, earnings);
-  if (auto* quest = dynamic_cast<croco::CrocoQuestEvent*>(&event)) ReadCrocoQuest(*quest, name, earnings);
-  if (auto* race = dynamic_cast<team_race::TeamRaceEvent*>(&event)) ReadTeamRaceScore(*race, name, earnings);
+  AddChainEvent<holiday::PreparationEvent>(event, name, earnings);
+  AddChainEvent<book::BookStoryEvent>(event, name, earnings);
+  if (auto* quest = dynamic_cast<croco::CrocoQuestEvent*>(&event)) AddCrocoQuest(*quest, name, earnings);
+  if (auto* race = dynamic_cast<team_race::TeamRaceEvent*>(&event)) AddTeamRaceScore(*race, name, earnings);
 }
 
-void ReadEvents(Earnings& earnings) {
+void AddEvents(Earnings& earnings) {
   const auto* controller = events::EventsController::Instance();
   if (!controller || !controller->IsEnabled()) return;
   for (const events::EventModule* module : controller->Processor().EnabledModules())
     for (const auto& event : module->Instances())
-      if (!event->IsRetired()) ReadEvent(*event, earnings);
+      if (!event->IsRetired()) AddEvent(*event, earnings);
 }
 }  // namespace
 
@@ -212,16 +212,16 @@ std::optional<std::vector<Earning>> ReadEarnings() {
   const auto* project = ProjectContext::GetInstance<app::SudokuProjectContext>();
   if (!project || !project->IsInit()) return std::nullopt;
   Earnings earnings;
-  ReadWins(earnings);
-  ReadStars(earnings);
-  ReadExperience(earnings);
-  ReadDailyChallenges(earnings);
-  ReadPuzzlesOfTheDay(earnings);
-  ReadAwards(earnings);
-  ReadAvatars(earnings);
-  ReadSeason(earnings);
-  ReadTournamentScore(earnings);
-  ReadEvents(earnings);
+  AddWins(earnings);
+  AddStars(earnings);
+  AddExperience(earnings);
+  AddDailyChallenges(earnings);
+  AddPuzzlesOfTheDay(earnings);
+  AddAwards(earnings);
+  AddAvatars(earnings);
+  AddSeason(earnings);
+  AddTournamentScore(earnings);
+  AddEvents(earnings);
   return earnings;
 }
 

@@ -39,8 +39,8 @@ bool MayHaveDisappeared(const Earning& earning, const Conditions& now, std::int6
 }
 }  // namespace
 
-std::string EarningsCheck::FindError(const std::vector<Earning>& earnings, const WinTotals& totals,
-                                     const Conditions& now) {
+std::string EarningsCheck::CheckAndRemember(const std::vector<Earning>& earnings, const WinTotals& totals,
+                                            const Conditions& now) {
   const bool mayLoseLatestWins = std::exchange(_mayLoseLatestWins, false);
   _latestDeviceTime = std::max(_latestDeviceTime, now.deviceTime);
   RaiseMaxAmounts(totals);
@@ -49,7 +49,7 @@ std::string EarningsCheck::FindError(const std::vector<Earning>& earnings, const
   for (const Earning& earning : earnings) {
     const bool isDuplicate = !names.insert(earning.name).second;
     if (isDuplicate) return "doubled: " + earning.name + " exists twice";
-    if (std::string error = CheckAndRemember(earning, mayLoseLatestWins); !error.empty()) return error;
+    if (std::string error = CheckAndRememberEarning(earning, mayLoseLatestWins); !error.empty()) return error;
   }
   for (const auto& [name, checked] : _checkedEarnings)
     if (!names.contains(name) && !MayHaveDisappeared(checked.earning, now, _latestDeviceTime))
@@ -57,14 +57,12 @@ std::string EarningsCheck::FindError(const std::vector<Earning>& earnings, const
   return {};
 }
 
-std::string EarningsCheck::CheckAndRemember(const Earning& earning, bool mayLoseLatestWins) {
-  const auto found = _checkedEarnings.find(earning.name);
-  if (found == _checkedEarnings.end()) {
-    const std::int64_t amountOnceAllIsSent = earning.amount + earning.unsentAmount;
-    _checkedEarnings[earning.name] = {.earning = earning, .maxAmount = amountOnceAllIsSent};
-    return {};
-  }
-  CheckedEarning& checked = found->second;
+std::string EarningsCheck::CheckAndRememberEarning(const Earning& earning, bool mayLoseLatestWins) {
+  const std::int64_t amountOnceAllIsSent = earning.amount + earning.unsentAmount;
+  const auto [position, isNew] = _checkedEarnings.try_emplace(
+      earning.name, CheckedEarning{.earning = earning, .maxAmount = amountOnceAllIsSent});
+  if (isNew) return {};
+  CheckedEarning& checked = position->second;
   if (std::string error = CheckAmount(earning, checked, mayLoseLatestWins); !error.empty()) return error;
   // After a kill, the game may have to resend a part of the amount, so the counted amount can decrease.
   // Remember the highest counted amount, because the sum of the counted and unsent amounts must never fall
@@ -72,8 +70,8 @@ std::string EarningsCheck::CheckAndRemember(const Earning& earning, bool mayLose
   const std::int64_t highestAmount = std::max(earning.amount, checked.earning.amount);
   checked.earning = earning;
   checked.earning.amount = highestAmount;
-  const bool mayStillCountEarlierWins = earning.kind == Kind::ServerScore;
-  if (!mayStillCountEarlierWins) checked.maxAmount = earning.amount;
+  const bool mayCountEarlierWinsLater = earning.kind == Kind::ServerScore;
+  if (!mayCountEarlierWinsLater) checked.maxAmount = earning.amount;
   return {};
 }
 

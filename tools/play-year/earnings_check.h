@@ -50,10 +50,10 @@ struct Conditions {
 
 class EarningsCheck {
  public:
-  // Checks the changes since the last call. Returns an error message, or an empty string if everything is
-  // right.
-  std::string FindError(const std::vector<Earning>& earnings, const WinTotals& totals,
-                        const Conditions& now = {});
+  // Checks the changes since the last call, and remembers the earnings for the next one. Returns an error
+  // message, or an empty string if everything is right.
+  std::string CheckAndRemember(const std::vector<Earning>& earnings, const WinTotals& totals,
+                               const Conditions& now = {});
   // Call this if the game was killed between two writes. The latest wins may then be missing in the next
   // check.
   void AllowLossOfLatestWins() { _mayLoseLatestWins = true; }
@@ -66,7 +66,7 @@ class EarningsCheck {
   const std::map<std::string, CheckedEarning>& CheckedEarnings() const { return _checkedEarnings; }
 
  private:
-  std::string CheckAndRemember(const Earning& earning, bool mayLoseLatestWins);
+  std::string CheckAndRememberEarning(const Earning& earning, bool mayLoseLatestWins);
   void RaiseMaxAmounts(const WinTotals& totals);
 
   std::map<std::string, CheckedEarning> _checkedEarnings;

@@ -87,7 +87,7 @@ void KeepGraphicsDriversLoaded(const base::Path& folder) {
   permanentEngine->Frame();
 }
 
-void PrintLastDay(year::Year& year) {
+void PrintLastDay(year::SimulatedYear& year) {
   constexpr int Kilobyte = 1024;
   const int lastDay = year.Day() - 1;
   const year::ResourceUsage& usage = year.LastResourceUsage();
@@ -98,14 +98,14 @@ void PrintLastDay(year::Year& year) {
             << std::endl;
 }
 
-void PrintFailure(const Plan& plan, year::Year& year, std::string_view error) {
+void PrintFailure(const Plan& plan, year::SimulatedYear& year, std::string_view error) {
   const int failedDay = std::min(year.Day(), plan.days);
   std::cout << year.DescribeSummary() << year.DescribeLastMoments()
             << base::Format("FAILED with seed {0} on day {1}: {2}\n", plan.options.engine.seed, failedDay,
                             error);
 }
 
-void PrintSuccess(const Plan& plan, year::Year& year) {
+void PrintSuccess(const Plan& plan, year::SimulatedYear& year) {
   const std::string endTime = year.GetDevice().Process().Now().ToString("yyyy-MM-ddTHH:mm:ss") + "Z";
   std::cout << year.DescribeSummary()
             << base::Format(
@@ -115,7 +115,7 @@ void PrintSuccess(const Plan& plan, year::Year& year) {
 
 // Plays all days and prints a summary. Returns false if a check has failed.
 bool PlayAllDays(const Plan& plan) {
-  year::Year year(plan.options, plan.measuresOneProcess);
+  year::SimulatedYear year(plan.options, plan.measuresOneProcess);
   drive::GameProcess& process = year.GetDevice().Process();
   try {
     while (year.Day() <= plan.days) {

@@ -60,7 +60,7 @@ void TestDevice::Start() {
 
 // Starts counting wins. Call this again after each launch, because each launch creates new GlobalSignals.
 // Does nothing if they don't exist yet, or if wins are already being counted.
-void TestDevice::SubscribeToWins() {
+void TestDevice::EnsureWinsAreCounted() {
   auto* signals = core::ProjectContext::GetInstance<base::GlobalSignals>();
   if (_winSubscription || !signals) return;
   _winSubscription = signals->LevelResolved.Subscribe([this](const base::LevelSignalData& level) {
@@ -119,8 +119,8 @@ void TestDevice::PrepareForLossOfLatestWins() {
 // together with the latest win.
 void TestDevice::RememberPrizesExpectedAfterRestart() {
   const auto earnings = ReadEarnings();
-  const bool mayBelongToLostWin = winTotals != _earnings.CheckedTotals();
-  const bool mayLosePrizes = _hadNetworkErrors || _hadFullDisk || mayBelongToLostWin;
+  const bool hasWonSinceLastCheck = winTotals != _earnings.CheckedTotals();
+  const bool mayLosePrizes = _hadNetworkErrors || _hadFullDisk || hasWonSinceLastCheck;
   if (!earnings || mayLosePrizes) return;
   for (const Earning& earning : *earnings) {
     const bool isNew = !_earnings.CheckedEarnings().contains(earning.name);
@@ -186,7 +186,7 @@ void TestDevice::FreeDiskSpace() {
 // --- commands
 
 bool TestDevice::Do(const std::string& command) {
-  SubscribeToWins();
+  EnsureWinsAreCounted();
   RecordCommand(command);  // first, because the command may not return
   std::optional<core::FullDisk> fullDisk;
   if (_isDiskFull) fullDisk.emplace();
@@ -246,11 +246,11 @@ void TestDevice::CheckLogAndEarnings() {
   const auto earnings = _process.IsRunning() ? ReadEarnings() : std::nullopt;
   if (!earnings) return;
   if (HasSavedEventList()) _hasGameDeletedEventList = false;
-  const bool isEventListMissing = _hasGameDeletedEventList && !HasLoadedEventList();
+  const bool areEventsHidden = _hasGameDeletedEventList && !HasLoadedEventList();
   const Conditions now{.deviceTime = base::ToUnixTimestamp(_process.Now()),
                        .serverTime = base::ToUnixTimestamp(CorrectTime()),
-                       .areEventsHidden = isEventListMissing};
-  const std::string error = _earnings.FindError(*earnings, winTotals, now);
+                       .areEventsHidden = areEventsHidden};
+  const std::string error = _earnings.CheckAndRemember(*earnings, winTotals, now);
   if (!error.empty()) throw Failure(error);
 }
 

@@ -80,7 +80,7 @@ class TestDevice {
   void PrepareForLossOfLatestWins();
   void RememberPrizesExpectedAfterRestart();
   void CheckPrizesExpectedAfterRestart();
-  void SubscribeToWins();
+  void EnsureWinsAreCounted();
   void ReadErrorReports();
   void DiscardListOfRequests();
   bool HasSavedEventList() const;

@@ -21,13 +21,13 @@ std::string ListCounts(const std::map<std::string, int>& counts) {
 }
 }  // namespace
 
-Year::Year(const app::StartOptions& options, bool measuresOneProcess)
+SimulatedYear::SimulatedYear(const app::StartOptions& options, bool measuresOneProcess)
     : _random(options.engine.seed),
       _measuresOneProcess(measuresOneProcess),
       _firstMorning(options.engine.now.value()),
       _device(options) {}
 
-void Year::PlayDay() {
+void SimulatedYear::PlayDay() {
   if (_remainingDaysOff > 0) {
     --_remainingDaysOff;
     ++_device.summaryCounts["days"]["off"];
@@ -47,27 +47,27 @@ void Year::PlayDay() {
 
 // An "evening" is the time when the player plays. It starts at a random time of day, so that some evenings
 // continue past midnight.
-double Year::ChooseSecondsUntilEvening() {
+double SimulatedYear::ChooseSecondsUntilEvening() {
   const base::DateTime startTime =
       _firstMorning.AddSeconds((Day() - 1) * WholeDay + _random.Value() * 23 * Hour);
   return std::max((startTime - _device.CorrectTime()).TotalSeconds(), Minute);
 }
 
 // Starts the game, sometimes with a broken network, a full disk or a wrong clock.
-void Year::StartEvening() {
+void SimulatedYear::StartEvening() {
   ChooseNetwork();
   _device.Start();
   if (_device.GetNetwork().WorksNormally() && Chance(0.04)) FillDiskDuringFirstDownloads();
   ChangeClock();
   // The simulated servers use the same disk, so only fill it for a whole evening if the device is offline.
-  const bool isDiskNeededByServers = !_device.GetNetwork().isOffline;
-  const bool isDiskFullAllEvening = !isDiskNeededByServers && Chance(0.15);
+  const bool doServersWriteToThisDisk = !_device.GetNetwork().isOffline;
+  const bool isDiskFullAllEvening = !doServersWriteToThisDisk && Chance(0.15);
   if (!isDiskFullAllEvening) return;
   ++_device.summaryCounts["days"]["with a full disk"];
   _device.FillDisk();
 }
 
-int Year::ChooseDaysOff() {
+int SimulatedYear::ChooseDaysOff() {
   const bool missesWholeEvents = Chance(0.008);
   if (missesWholeEvents) return _random.Range(7, 20);
   const bool hasShortBreak = Chance(0.12);
@@ -75,7 +75,7 @@ int Year::ChooseDaysOff() {
 }
 
 // Advances the time to the next evening. Sometimes the game stays open overnight.
-void Year::PassNight(double seconds) {
+void SimulatedYear::PassNight(double seconds) {
   constexpr double MaxOpenSeconds = 12 * Hour;  // simulating an hour takes about a second
   // If the game is left open, all frames of the night are simulated. Benchmarks would measure millions of
   // them.
@@ -90,7 +90,7 @@ void Year::PassNight(double seconds) {
 }
 
 // Fills the disk for the first seconds of the evening, while the game downloads its configurations.
-void Year::FillDiskDuringFirstDownloads() {
+void SimulatedYear::FillDiskDuringFirstDownloads() {
   ++_device.summaryCounts["days"]["with a full disk at the start"];
   _device.FillDisk();
   _device.Do("wait 3");
@@ -98,14 +98,14 @@ void Year::FillDiskDuringFirstDownloads() {
 }
 
 // Makes a random service reject all requests during the player's next few steps.
-void Year::FailServiceBriefly() {
+void SimulatedYear::FailServiceBriefly() {
   ++_device.summaryCounts["weather"]["temporary errors of a service"];
   _device.SetNetwork({.service = std::string(_random.Choose(servers::AllServices()).name),
                       .fault = _random.Choose(RefusalCodes)});
   _stepsUntilServiceWorks = _random.Range(1, 10);
 }
 
-void Year::ChooseNetwork() {
+void SimulatedYear::ChooseNetwork() {
   NetworkState network;
   _stepsUntilServiceWorks = 0;
   std::string description = "fine";
@@ -125,7 +125,7 @@ void Year::ChooseNetwork() {
 
 // Sometimes sets the device clock to a wrong time for a few days, like a player who travels or wants to see
 // what comes next.
-void Year::ChangeClock() {
+void SimulatedYear::ChangeClock() {
   const double currentOffset = _device.ClockOffset();
   if (currentOffset != 0) {
     if (Chance(0.5)) _device.MoveClock(-currentOffset);
@@ -138,7 +138,7 @@ void Year::ChangeClock() {
 
 // --- an evening
 
-void Year::PlayEvening() {
+void SimulatedYear::PlayEvening() {
   ++_device.summaryCounts["days"]["played"];
   // Sometimes play two daily challenges: today's, and then one that the player has missed. This way, some
   // months are completed. `dailyLevels` is a variable because C++ doesn't define the order in which arguments
@@ -155,13 +155,13 @@ void Year::PlayEvening() {
   constexpr int OtherScreens = 2;
   for (int i = 0; i < OtherScreens; ++i) {
     const int levels = Chance(0.3) ? 1 : 0;
-    VisitRarelyVisitedScreen(levels);
+    VisitAnyScreen(levels);
   }
 }
 
 // Simulates a flight to another time zone, which can repeat a day. The game is closed during the flight.
 // Checks that all daily challenges that were started can still be continued.
-void Year::RestartInOtherTimeZone() {
+void SimulatedYear::RestartInOtherTimeZone() {
   ++_device.summaryCounts["days"]["with a flight"];
   _player.ToMenu();
   const base::DateTime tomorrow = _device.Process().Now().Date().AddDays(1).WithKind(base::DateKind::Local);
@@ -176,7 +176,7 @@ void Year::RestartInOtherTimeZone() {
   VisitScreenFromMenu("tab_daily", 1);
 }
 
-std::vector<std::string> Year::FindEventBanners() {
+std::vector<std::string> SimulatedYear::FindEventBanners() {
   _player.ToMenu();
   std::vector<std::string> banners = _player.FindMenuEntrances();
   std::erase_if(banners, [](const std::string& name) { return !name.starts_with("banner_"); });
@@ -186,7 +186,7 @@ std::vector<std::string> Year::FindEventBanners() {
 }
 
 // Plays one event long enough to win it. Chooses the event that this function has played least often.
-void Year::PlayOneEventForHours() {
+void SimulatedYear::PlayOneEventForHours() {
   constexpr int Visits = 14, LevelsPerVisit = 4;
   const std::vector<std::string> banners = FindEventBanners();
   if (banners.empty()) return;
@@ -197,18 +197,18 @@ void Year::PlayOneEventForHours() {
   for (int visit = 0; visit < Visits; ++visit) VisitScreenFromMenu(rarestBanner, LevelsPerVisit);
 }
 
-void Year::VisitScreenFromMenu(const std::string& entrance, int levels) {
+void SimulatedYear::VisitScreenFromMenu(const std::string& entrance, int levels) {
   _player.ToMenu();
   VisitScreen(entrance, levels);
 }
 
-void Year::VisitRarelyVisitedScreen(int levels) {
+void SimulatedYear::VisitAnyScreen(int levels) {
   _player.ToMenu();
-  VisitScreen(ChooseRarelyVisitedEntrance(), levels);
+  VisitScreen(ChooseEntrance(), levels);
 }
 
 // Opens a screen from the main menu and plays up to `levels` levels. Sometimes also taps random buttons.
-void Year::VisitScreen(const std::string& entrance, int levels) {
+void SimulatedYear::VisitScreen(const std::string& entrance, int levels) {
   int taps = 0;
   if (levels == 0)
     taps = _random.Range(2, 10);
@@ -217,14 +217,14 @@ void Year::VisitScreen(const std::string& entrance, int levels) {
   _player.VisitScreen(entrance, {.taps = taps, .levels = levels});
 }
 
-std::string Year::ChooseRarelyVisitedEntrance() {
+std::string SimulatedYear::ChooseEntrance() {
   std::vector<std::string> entrances = _player.FindMenuEntrances();
   if (entrances.empty()) return "start";
   _random.Shuffle(entrances);
   // Ignore the visit counts half of the time. Otherwise, a new screen would be visited again and again until
   // its count has caught up with the others.
-  const bool ignoresCounts = Chance(0.5);
-  if (ignoresCounts) return entrances.front();
+  const bool ignoresVisitCounts = Chance(0.5);
+  if (ignoresVisitCounts) return entrances.front();
   const auto countVisits = [this](const std::string& entrance) {
     return _device.summaryCounts["entrances"][entrance];
   };
@@ -233,7 +233,7 @@ std::string Year::ChooseRarelyVisitedEntrance() {
 
 // Sometimes interrupts the player, for example by killing the game or disconnecting the network. The game is
 // killed more often right after a win, because progress is most easily lost then.
-void Year::InterruptSometimes() {
+void SimulatedYear::InterruptSometimes() {
   const bool hasJustWon = _device.winTotals.wins != _winsAtLastLook;
   _winsAtLastLook = _device.winTotals.wins;
   engine::Engine& engine = _device.Process().Engine();
@@ -263,19 +263,19 @@ void Year::InterruptSometimes() {
   }
 }
 
-void Year::KillAndRestart() {
+void SimulatedYear::KillAndRestart() {
   _device.Kill();
   _device.SkipTime(_random.Range(2, 600));
   _device.Start();
 }
 
-void Year::RepairServiceAfterSomeSteps() {
+void SimulatedYear::RepairServiceAfterSomeSteps() {
   if (_stepsUntilServiceWorks == 0) return;
   --_stepsUntilServiceWorks;
   if (_stepsUntilServiceWorks == 0) _device.SetNetwork({});
 }
 
-void Year::ReturnToMenuAndCheckDay() {
+void SimulatedYear::ReturnToMenuAndCheckDay() {
   if (_device.IsDiskFull()) {
     _device.FreeDiskSpace();
     _device.SkipTime(Minute);  // the player deletes other files
@@ -287,11 +287,11 @@ void Year::ReturnToMenuAndCheckDay() {
 }
 
 // Ends the evening. Usually, the game stays in the background overnight. Otherwise, it is killed or closed.
-void Year::EndEvening() {
+void SimulatedYear::EndEvening() {
   const bool leavesMenu = Chance(0.25);
   if (leavesMenu) {
     const int levels = Chance(0.3) ? 1 : 0;
-    _player.VisitScreen(ChooseRarelyVisitedEntrance(), {.taps = 1, .levels = levels});
+    _player.VisitScreen(ChooseEntrance(), {.taps = 1, .levels = levels});
     _device.Do("wait 2");
   }
   if (_measuresOneProcess) return;
@@ -303,30 +303,38 @@ void Year::EndEvening() {
     _device.Quit();
 }
 
-void Year::CheckGrowth() const {
+void SimulatedYear::CheckGrowth() const {
   if (const std::string growth = FindGrowth(_usageByDay); !growth.empty()) throw Failure(growth);
 }
 
 // --- reports
 
-std::string Year::DescribeSummary() const {
+std::string SimulatedYear::DescribeSummary() const {
+  using enum Earning::Kind;
   SummaryCounts allCounts = _device.summaryCounts;
   for (const auto& [name, checkedEarning] : _device.GetEarnings().CheckedEarnings()) {
     const std::string nameWithoutId = name.substr(0, name.rfind(' '));
     const Earning& earning = checkedEarning.earning;
-    if (earning.kind == Earning::Kind::Prize)
-      ++allCounts["prizes"][nameWithoutId];
-    else if (earning.kind == Earning::Kind::ExactlyPerWin || earning.kind == Earning::Kind::AtMostPerWin)
-      allCounts["earned"][name] = static_cast<int>(earning.amount);
-    else if (earning.amount > 0)
-      ++allCounts["events with progress"][nameWithoutId];
+    switch (earning.kind) {
+      case Prize:
+        ++allCounts["prizes"][nameWithoutId];
+        break;
+      case ExactlyPerWin:
+      case AtMostPerWin:
+        allCounts["earned"][name] = static_cast<int>(earning.amount);
+        break;
+      case EventProgress:
+      case ServerScore:
+        if (earning.amount > 0) ++allCounts["events with progress"][nameWithoutId];
+        break;
+    }
   }
   std::string lines;
   for (const auto& [category, counts] : allCounts) lines += category + ": " + ListCounts(counts) + "\n";
   return lines + DescribeQuarters(_usageByDay);
 }
 
-std::string Year::DescribeLastMoments() {
+std::string SimulatedYear::DescribeLastMoments() {
   std::string lines = "The last commands:\n";
   for (const std::string& command : _device.LastCommands()) lines += "  " + command + "\n";
   drive::GameProcess& process = _device.Process();

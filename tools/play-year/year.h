@@ -7,11 +7,11 @@
 
 namespace year {
 
-class Year {
+class SimulatedYear {
  public:
   // The options must contain a folder and a time. If `measuresOneProcess` is true, the game is never killed
   // or closed, so that memory leaks add up. Benchmarks use this, too.
-  Year(const app::StartOptions& options, bool measuresOneProcess);
+  SimulatedYear(const app::StartOptions& options, bool measuresOneProcess);
 
   // Plays one day, or skips it if it is a day off. Throws a Failure if a check fails.
   void PlayDay();
@@ -39,9 +39,9 @@ class Year {
   std::vector<std::string> FindEventBanners();  // the menu's banners for events, in random order
   void PlayOneEventForHours();
   void VisitScreenFromMenu(const std::string& entrance, int levels);
-  void VisitRarelyVisitedScreen(int levels);
+  void VisitAnyScreen(int levels);
   void VisitScreen(const std::string& entrance, int levels);
-  std::string ChooseRarelyVisitedEntrance();
+  std::string ChooseEntrance();
   void InterruptSometimes();
   void KillAndRestart();
   void RepairServiceAfterSomeSteps();

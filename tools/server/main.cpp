@@ -131,20 +131,18 @@ std::optional<int> CheckSize(const CountedBodySize& countedSize) {
 std::optional<int> ReadBody(const httplib::ContentReader& read, std::string& body,
                             CountedBodySize& countedSize) {
   std::optional<int> errorStatus;
-  const auto addToBody = [&](const char* data, std::size_t size) {
+  const bool isComplete = read([&](const char* data, std::size_t size) {
+    constexpr bool ContinueReading = true;  // even if the body is too large
+    if (errorStatus) return ContinueReading;
     countedSize.Set(countedSize.Get() + size);
     errorStatus = CheckSize(countedSize);
-    if (!errorStatus) {
+    if (errorStatus) {
+      std::string().swap(body);  // frees the memory immediately
+      countedSize.Set(0);
+    } else {
       body.append(data, size);
-      return;
     }
-    std::string().swap(body);  // frees the memory immediately
-    countedSize.Set(0);
-  };
-  const bool isComplete = read([&](const char* data, std::size_t size) {
-    if (!errorStatus) addToBody(data, size);
-    const bool continueReading = true;
-    return continueReading;
+    return ContinueReading;
   });
   const bool hasLibraryRefusedBody = !isComplete && !errorStatus;
   return hasLibraryRefusedBody ? ContentTooLarge : errorStatus;

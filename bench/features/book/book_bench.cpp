@@ -51,14 +51,18 @@ void SlowestFrameWhileTurningBookPage(benchmark::State& state) {
 }
 BENCHMARK(SlowestFrameWhileTurningBookPage)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(4);
 
+// After a chapter's last level has been won, the book opens the text of the chapter by itself.
 void SlowestFrameWhileOpeningChapter(benchmark::State& state) {
+  constexpr int LastLevelOfFirstChapter = 5;
+  constexpr int FramesOfAutomaticOpening = 4 * 60;
   BookScenario scenario;
   scenario.StartAndWaitForBanner();
-  scenario.SkipToLevel(5);
+  scenario.SkipToLevel(LastLevelOfFirstChapter);
   scenario.AddWin();
   OpenBookAndWaitUntilVisible(scenario);
   test::FrameTimer timer;
-  for (auto _ : state) state.SetIterationTime(timer.FindSlowestFrame(scenario.Engine(), 4 * 60));
+  for (auto _ : state)
+    state.SetIterationTime(timer.FindSlowestFrame(scenario.Engine(), FramesOfAutomaticOpening));
   if (!scenario.Sees("page/open/story/window/lines/heading"))
     state.SkipWithError("the chapter has not opened");
 }

@@ -75,20 +75,20 @@ void FindHintOnSlowestBoard(benchmark::State& state) {
 }
 BENCHMARK(FindHintOnSlowestBoard);
 
-// Returns an artificial board without given digits, where each cell has two notes. A long random search
-// hasn't found any board that takes longer.
-HintBoard CreateSlowestBoardFoundBySearch() {
+// Returns an artificial board without given digits. Each cell has two notes: its right digit and the next one
+// of the triple 123, 456 or 789. A long random search hasn't found any board that takes longer.
+HintBoard CreateSlowestKnownBoard() {
   HintBoard board = tests::BoardWithNotes("");
   for (int cell = 0; cell < GridCells; ++cell) {
     const int rightDigit = board.solution[cell];
-    const int wrongDigit = rightDigit % 3 == 0 ? rightDigit - 2 : rightDigit + 1;
-    board.notes[cell] = tests::NoteBits(rightDigit, wrongDigit);
+    const int nextDigitInTriple = rightDigit % 3 == 0 ? rightDigit - 2 : rightDigit + 1;
+    board.notes[cell] = tests::NoteBits(rightDigit, nextDigitInTriple);
   }
   return board;
 }
 
 void FindHintOnWorstCaseBoard(benchmark::State& state) {
-  HintBoard board = CreateSlowestBoardFoundBySearch();
+  HintBoard board = CreateSlowestKnownBoard();
   SmartHintProvider provider;
   for (auto _ : state) benchmark::DoNotOptimize(FindHint(provider, board));
 }

@@ -43,26 +43,31 @@ void CheckDownloadedPackages(TestDevice& device) {
   device.Quit();
 }
 
+// Draws the current screen between two measured frames, so that the benchmark doesn't include the graphics
+// driver's initialisation and the upload of new glyphs.
+void PrepareGraphicsDriver(engine::Engine& engine) {
+  engine.GetRenderer().ReadScreen();
+}
+
 // Starts the game if it isn't running, and makes it use `runner` for all frames.
-void EnsureMeasuredGameIsRunning(TestDevice& device, drive::IFrameRunner& runner) {
+void EnsureGameRunsWithFrameRunner(TestDevice& device, drive::IFrameRunner& runner) {
   device.Start();
-  const bool isAlreadyMeasured = core::ProjectContext::GetInstance<drive::IFrameRunner>() != nullptr;
-  if (isAlreadyMeasured) return;
+  const bool hasFrameRunner = core::ProjectContext::GetInstance<drive::IFrameRunner>() != nullptr;
+  if (hasFrameRunner) return;
   core::ProjectContext::Current()->Services().BindExisting(runner);
   device.Do("wait 2");
-  // Draw once, so that the benchmark doesn't include the initialisation of the graphics driver.
-  device.Process().Engine().GetRenderer().ReadScreen();
+  PrepareGraphicsDriver(device.Process().Engine());
 }
 
 // Plays for three weeks. Returns the number of different screens that were opened.
 double PlayTourAndCountScreens(const app::StartOptions& options, drive::IFrameRunner& runner) {
   const bool measuresOneProcess = true;
-  Year simulatedYear(options, measuresOneProcess);
-  TestDevice& device = simulatedYear.GetDevice();
+  SimulatedYear simulation(options, measuresOneProcess);
+  TestDevice& device = simulation.GetDevice();
   CheckDownloadedPackages(device);
-  while (simulatedYear.Day() <= DaysPerTour) {
-    EnsureMeasuredGameIsRunning(device, runner);
-    simulatedYear.PlayDay();
+  while (simulation.Day() <= DaysPerTour) {
+    EnsureGameRunsWithFrameRunner(device, runner);
+    simulation.PlayDay();
   }
   return static_cast<double>(device.summaryCounts["screens"].size());
 }
@@ -77,11 +82,9 @@ class SlowestFrameRecorder final : public drive::IFrameRunner {
     double& slowestFrame = _isStarting ? slowestFrameAtStart : slowestFrameByScreen[screen];
     slowestFrame = std::max(slowestFrame, seconds);
     if (!windowIds.empty()) _isStarting = false;
-    // Draw each new screen once without measuring it, so that uploading its glyphs to the graphics driver
-    // isn't measured.
     const std::string screenAndWidth = base::Format("{0} {1}", screen, engine.GetDevice().Width());
     const bool isNewScreen = screenAndWidth != _previousScreenAndWidth;
-    if (isNewScreen) engine.GetRenderer().ReadScreen();
+    if (isNewScreen) PrepareGraphicsDriver(engine);
     _previousScreenAndWidth = screenAndWidth;
   }
 

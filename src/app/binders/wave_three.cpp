@@ -134,15 +134,16 @@ void BindUserLevel(Binding& project) {
   });
 }
 
-static game::ILevelProvider& BindFixedLevelOrder(Binding& project, game::LevelOrder order,
-                                                 game::ILevelProvider& levels) {
+// Returns a provider that falls back to `randomLevels` if the order contains no suitable level.
+static game::ILevelProvider& BindLevelsInFixedOrder(Binding& project, game::LevelOrder order,
+                                                    game::ILevelProvider& randomLevels) {
   game::LevelOrderSerializationController orderedLevelIds(
       project.Get<game::BoardStorageProvider>().GetLevelOrderFiles(order));
   const game::LevelOrderProvider::Player playerData{
       .File = project.SaveFile("diff_order.dat"),
       .ExcludedLevels = project.Get<game::IExcludedLevelSaveManager>(),
       .Events = project.Get<game::LevelEventsProvider>()};
-  return project.Bind<game::LevelOrderProvider>(levels, std::move(orderedLevelIds), playerData);
+  return project.Bind<game::LevelOrderProvider>(randomLevels, std::move(orderedLevelIds), playerData);
 }
 
 // Chooses how new levels are selected: at random or, for players in an A/B test, in a fixed order.
@@ -155,7 +156,7 @@ void BindLevelOrder(Binding& project) {
   game::ILevelProvider& randomLevels = project.Get<game::LevelProviders>().Default;
   const bool hasFixedOrder = order != game::LevelOrder::Default;
   game::ILevelProvider& levelsForNewGames =
-      hasFixedOrder ? BindFixedLevelOrder(project, order, randomLevels) : randomLevels;
+      hasFixedOrder ? BindLevelsInFixedOrder(project, order, randomLevels) : randomLevels;
   project.Bind<game::CoreOnlyLevelProviderResolver>(levelsForNewGames);
 }
 

@@ -36,7 +36,7 @@ namespace app {
 using base::SettingsItemType;
 
 void BindCrashReports(Binding& project) {
-  project.Get<platform::VardCrashlytics>().ReportLoggedExceptions();
+  project.Get<platform::VardCrashlytics>().StartReportingAllExceptions();
 }
 
 void BindFocus(Binding& project) {

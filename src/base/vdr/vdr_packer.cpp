@@ -39,7 +39,7 @@ bool IsDotFile(const Path& file) {
 }
 
 // Adds the folder's own files first, then its subfolders.
-void AddFolder(const Path& root, const Path& folder, VdrContentData& content) {
+void AddFolderToContentList(const Path& root, const Path& folder, VdrContentData& contentList) {
   const std::vector<Path> entries = SortedEntries(folder);
   const bool isRoot = folder == root;
   const std::string categoryName = isRoot ? "" : folder.lexically_relative(root).generic_string();
@@ -48,11 +48,11 @@ void AddFolder(const Path& root, const Path& folder, VdrContentData& content) {
     const bool isOldContentList = isRoot && file.filename() == VdrContentData::ContentFile;
     if (!FileExists(file) || isOldContentList) continue;
     ++fileCountWithDotFiles;
-    if (!IsDotFile(file)) content.resources.push_back(DescribeFile(file.lexically_relative(root)));
+    if (!IsDotFile(file)) contentList.resources.push_back(DescribeFile(file.lexically_relative(root)));
   }
-  content.categories.push_back({.category = categoryName, .count = fileCountWithDotFiles});
+  contentList.categories.push_back({.category = categoryName, .count = fileCountWithDotFiles});
   for (const Path& subfolder : entries)
-    if (IsFolder(subfolder)) AddFolder(root, subfolder, content);
+    if (IsFolder(subfolder)) AddFolderToContentList(root, subfolder, contentList);
 }
 
 template <class T>
@@ -138,7 +138,7 @@ VdrContentData DescribeFolder(const Path& folder, bool skipContentFile) {
   const Path root = std::filesystem::absolute(folder / "").lexically_normal().parent_path();
   VdrContentData content{.package_name = root.filename().string()};
   if (!skipContentFile) content.resources.push_back(DescribeFile(VdrContentData::ContentFile));
-  AddFolder(root, root, content);
+  AddFolderToContentList(root, root, content);
   return content;
 }
 

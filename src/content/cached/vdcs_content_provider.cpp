@@ -8,8 +8,8 @@
 
 namespace content {
 
-bool VDCSContentProvider::Download::OnlyFillsCache() const {
-  return std::ranges::none_of(requests, [](const auto& request) { return request.OnSuccess != nullptr; });
+bool VDCSContentProvider::Download::IsBundleRequested() const {
+  return std::ranges::any_of(requests, [](const auto& request) { return request.OnSuccess != nullptr; });
 }
 
 bool VDCSContentProvider::Download::AnyRequestUsesCache() const {
@@ -113,7 +113,7 @@ void VDCSContentProvider::DeliverCachedFile(const std::string& path) {
       CachedPackageErrors.Report(FailureReason::read_exception, path, "error on load asset bundle from file");
     return bundle;
   };
-  DeliverBundle(path, loadBundle);
+  DeliverBundleIfRequested(path, loadBundle);
 }
 
 void VDCSContentProvider::OnBodyDownloaded(const std::string& path, base::Bytes bytes) {
@@ -135,9 +135,8 @@ void VDCSContentProvider::CacheAndDeliverBody(const std::string& path,
                                               const std::shared_ptr<base::Bytes>& body) {
   // Another request that allows caching may have joined this download.
   const bool mayCache = _downloads.at(path).AnyRequestUsesCache();
-  const bool isBundleNeeded = !_downloads.at(path).OnlyFillsCache();
   Bundle bundle;
-  if (isBundleNeeded) {
+  if (_downloads.at(path).IsBundleRequested()) {
     bundle = LoadBundle(_services.engine, path, mayCache ? *body : std::move(*body));
     if (!bundle) return TryNextCdn(path);
   }
@@ -147,19 +146,23 @@ void VDCSContentProvider::CacheAndDeliverBody(const std::string& path,
     NotifyCached(path);
   }
   // Even if no request needed the bundle at first, an OnCached callback may have added one that does.
-  const auto getOrLoadBundle = [&] { return bundle ? bundle : LoadBundle(_services.engine, path, *body); };
-  DeliverBundle(path, getOrLoadBundle);
+  const auto getOrLoadForLateRequest = [&] {
+    return bundle ? bundle : LoadBundle(_services.engine, path, *body);
+  };
+  DeliverBundleIfRequested(path, getOrLoadForLateRequest);
 }
 
-// Calls the OnCached callbacks. Call this before DeliverBundle(), which removes the download from the list.
+// Calls the OnCached callbacks. Call this before DeliverBundleIfRequested(), which removes the download from
+// the list.
 void VDCSContentProvider::NotifyCached(const std::string& path) const {
   for (const BundleRequest& request : std::vector(_downloads.at(path).requests))
     if (request.OnCached) engine::RunSafely("VDCS.OnCached", request.OnCached);
 }
 
 // `loadBundle` opens the package. It is only called if the package is needed.
-void VDCSContentProvider::DeliverBundle(const std::string& path, const std::function<Bundle()>& loadBundle) {
-  if (_downloads.at(path).OnlyFillsCache()) {
+void VDCSContentProvider::DeliverBundleIfRequested(const std::string& path,
+                                                   const std::function<Bundle()>& loadBundle) {
+  if (!_downloads.at(path).IsBundleRequested()) {
     _downloads.erase(path);
   } else if (const Bundle bundle = loadBundle()) {
     FinishDownload(path, bundle);

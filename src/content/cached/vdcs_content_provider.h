@@ -65,7 +65,7 @@ class VDCSContentProvider {
     ENetwork::Id networkRequestId = 0;
 
     const BundleRequest& Settings() const { return requests.front(); }  // later requests can't change them
-    bool OnlyFillsCache() const;  // returns true if no request needs the package itself
+    bool IsBundleRequested() const;  // returns false if the download only fills the cache
     bool AnyRequestUsesCache() const;
   };
 
@@ -78,7 +78,7 @@ class VDCSContentProvider {
   void OnBodyDownloaded(const std::string& path, base::Bytes body);
   void CacheAndDeliverBody(const std::string& path, const std::shared_ptr<base::Bytes>& body);
   void NotifyCached(const std::string& path) const;
-  void DeliverBundle(const std::string& path, const std::function<Bundle()>& loadBundle);
+  void DeliverBundleIfRequested(const std::string& path, const std::function<Bundle()>& loadBundle);
   void TryNextCdn(const std::string& path);
   void FinishDownload(const std::string& path, const Bundle& bundle);
 

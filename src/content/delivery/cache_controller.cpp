@@ -142,12 +142,17 @@ std::optional<CachedResourceMeta> CacheController::GetCachedResourceMeta(const s
 
 // --- reading
 
+// Files are read after all earlier write operations, so a file that is still being written doesn't have to
+// exist yet.
+std::optional<base::Path> CacheController::FindPathAfterPendingWrites(const std::string& id) const {
+  const bool mustBeDeleted = _idsToDeleteAfterWrite.contains(id);
+  if (mustBeDeleted) return std::nullopt;
+  return IsCachingResource(id) ? GetPathForValidId(id) : ProvideResourcePath(id);
+}
+
 void CacheController::ProvideResourceAsBytesArray(const std::string& id, float timeoutSeconds,
                                                   std::function<void(SharedBytes)> whenDone) {
-  // Files are read after all earlier write operations, so a file that is still being written doesn't have to
-  // exist yet.
-  const bool willExistWhenRead = IsCachingResource(id) && !_idsToDeleteAfterWrite.contains(id);
-  const auto file = willExistWhenRead ? GetPathForValidId(id) : ProvideResourcePath(id);
+  const auto file = FindPathAfterPendingWrites(id);
   if (!file) return whenDone(nullptr);
   const auto pendingRead = std::make_shared<PendingRead>(std::move(whenDone));
   const auto readFile = [file] { return base::ReadFile(*file); };

@@ -46,6 +46,7 @@ class CacheController {
 
  private:
   std::optional<base::Path> GetPathForValidId(const std::string& id) const;
+  std::optional<base::Path> FindPathAfterPendingWrites(const std::string& id) const;
   // `changeMeta` returns true if the meta file must be written.
   void ChangeMeta(const std::string& id, std::function<bool(std::optional<CachedResourceMeta>&)> changeMeta);
   std::string FormatCurrentTime() const;

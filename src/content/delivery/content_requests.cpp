@@ -91,7 +91,7 @@ ContentRequests::ContentRequests(CoordController::Services services, int maxRunn
 void ContentRequests::Start(RequestPointer request) {
   ReportProgress(*request, Started);
   if (!request->isRetry) StopRetries(request->ids);
-  if (!core::ApplicationUtils::IsInternetConnection()) return FinishRequest(request, request->ids);
+  if (!core::ApplicationUtils::IsInternetConnection()) return EndAttempt(request, request->ids);
   if (!_cdnList.HasCDNs()) {
     EnqueueRequest(request);
     return RequestCdnsNow();
@@ -110,7 +110,7 @@ void ContentRequests::EnqueueRequest(const RequestPointer& request) {
   if (_services.link.Timeout <= 0) return;
   _tasks.CallAfter(static_cast<float>(_services.link.Timeout), [this, weakRequest = std::weak_ptr(request)] {
     const RequestPointer expiredRequest = weakRequest.lock();
-    if (_waitingRequests.remove(expiredRequest) > 0) FinishRequest(expiredRequest, expiredRequest->ids);
+    if (_waitingRequests.remove(expiredRequest) > 0) EndAttempt(expiredRequest, expiredRequest->ids);
   });
 }
 
@@ -150,13 +150,13 @@ void ContentRequests::OnResponse(const RequestPointer& request, const WebRequest
   if (!changedResources) return EndWithoutDownload(request, response);
   ReportProgress(*request, ResponseReceived);
   // The request counts as done if at least one of its resources is up to date.
-  const bool isDoneBeforeDownload = changedResources->size() != request->ids.size();
-  if (isDoneBeforeDownload) {
+  const bool hasUnchangedResources = changedResources->size() != request->ids.size();
+  if (hasUnchangedResources) {
     StopRetries(request->ids);
     KeepUnchangedResources(request->ids, *changedResources);
     ReportProgress(*request, Done);
   }
-  const bool holdsSlotDuringDownload = !isDoneBeforeDownload;
+  const bool holdsSlotDuringDownload = !hasUnchangedResources;
   _tasks.Start(DownloadAll(request, *changedResources, holdsSlotDuringDownload));
   if (!holdsSlotDuringDownload) ReleaseSlot();
 }
@@ -166,7 +166,7 @@ void ContentRequests::EndWithoutDownload(const RequestPointer& request, const We
   const bool isTemporaryError = !response.Success && !IsFinalResponse(response);
   const bool isFinalError = !response.Success && IsFinalResponse(response);
   if (isFinalError) StopRetries(request->ids);
-  FinishRequest(request, isTemporaryError ? request->ids : ResourceIds());
+  EndAttempt(request, isTemporaryError ? request->ids : ResourceIds());
   ReleaseSlot();
 }
 
@@ -211,7 +211,7 @@ engine::Routine ContentRequests::DownloadAll(RequestPointer request, std::vector
     ReportProgress(*request, Done);
   }
   if (holdsSlot) ReleaseSlot();
-  FinishRequest(request, idsToRetry);
+  EndAttempt(request, idsToRetry);
 }
 
 // Downloads a file. Only tries the next CDN if the previous one didn't respond in time.
@@ -257,9 +257,9 @@ void ContentRequests::StoreDownload(Request& request, const ContentEntry& entry,
     Deliver(request.receiver, {{entry.resource_id, request.receiver.needsBytes ? bytes : nullptr}});
 }
 
-// Ends a request. Of the resources that it hasn't delivered yet, those in the cache are delivered, and all
-// others are reported as failed.
-void ContentRequests::FinishRequest(const RequestPointer& request, const ResourceIds& idsToRetry) {
+// Ends a request or one of its retries. Of the resources that it hasn't delivered yet, those in the cache are
+// delivered, and all others are reported as failed.
+void ContentRequests::EndAttempt(const RequestPointer& request, const ResourceIds& idsToRetry) {
   const auto deliverCachedAndEnd = [this, request, idsToRetry](const ResourceBytes& cached) {
     DeliverAndEnd(*request, cached, idsToRetry);
   };
@@ -277,11 +277,11 @@ void ContentRequests::DeliverAndEnd(Request& request, const ResourceBytes& cache
   Deliver(receiver, cached);
   if (!request.isRetry && !idsToRetry.empty()) StartRetries(request, idsToRetry);
   request.hasEnded = true;
-  ResourceIds failedIds;
+  ResourceIds undeliveredIds;  // may include ids that will be retried
   for (const std::string& id : request.ids)
-    if (receiver.awaitedIds.contains(id)) failedIds.push_back(id);
-  if (!failedIds.empty() && receiver.onFailed)
-    engine::RunSafely("VGAS.OnFailed", [&] { receiver.onFailed(failedIds); });
+    if (receiver.awaitedIds.contains(id)) undeliveredIds.push_back(id);
+  if (!undeliveredIds.empty() && receiver.onFailed)
+    engine::RunSafely("VGAS.OnFailed", [&] { receiver.onFailed(undeliveredIds); });
 }
 
 // --- retries

@@ -54,7 +54,7 @@ class ContentRequests {
   engine::Routine CheckDownload(std::string id, SharedBytes download, bool& isValid);
   void StoreDownload(Request& request, const ContentEntry& entry, const SharedBytes& bytes);
   void KeepUnchangedResources(const ResourceIds& requestedIds, const std::vector<ContentEntry>& changed);
-  void FinishRequest(const RequestPointer& request, const ResourceIds& idsToRetry = {});
+  void EndAttempt(const RequestPointer& request, const ResourceIds& idsToRetry = {});
   void DeliverAndEnd(Request& request, const ResourceBytes& cached, const ResourceIds& idsToRetry);
 
   void StartRetries(const Request& failedRequest, const ResourceIds& ids);

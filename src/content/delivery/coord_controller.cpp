@@ -49,7 +49,8 @@ void CoordController::RequestCoordUntilGot() {
     else
       RetryLater();
   };
-  _request = _services.web.Get(_services.link.Link + CdnListName, std::move(options), onResponse);
+  const std::string cdnListUrl = _services.link.Link + CdnListName;
+  _request = _services.web.Get(cdnListUrl, std::move(options), onResponse);
 }
 
 // Replaces the list of CDNs with the one in the response. Returns false if the response contains no CDNs.

@@ -119,10 +119,10 @@ engine::Routine EngineWebRequestProvider::Run(std::shared_ptr<RunningWebRequest>
 WebRequestResponse EngineWebRequestProvider::MakeResponse(engine::WebRequest& webRequest) {
   const engine::WebResponse& response = webRequest.Response();
   const bool isSuccess = response.IsSuccess();
-  engine::Headers headers = isSuccess ? response.headers : HandleRequestError(webRequest);
+  engine::Headers headersAndErrorCode = isSuccess ? response.headers : HandleRequestError(webRequest);
   base::Bytes decompressedBody = HandleRequest(webRequest);
   return {.Success = isSuccess,
-          .Headers = std::move(headers),
+          .Headers = std::move(headersAndErrorCode),
           .Bytes = std::move(decompressedBody),
           .ClientTimedOut = response.error == engine::RequestTimeoutError,
           .Code = response.status,

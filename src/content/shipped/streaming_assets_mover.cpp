@@ -15,18 +15,18 @@ StreamingAssetsMover::StreamingAssetsMover(engine::Engine& engine, const IFilesP
       _tasks(engine),
       _requests(engine) {}
 
-void StreamingAssetsMover::CopyAllFiles(bool deleteOld, std::function<void()> onComplete) {
+void StreamingAssetsMover::CopyAllFiles(bool deleteOld, std::function<void()> onAllFilesExist) {
   std::vector<std::string> names = _files.GetAllFileNames();
   std::erase(names, "");
   _remainingFiles = names.size();
-  _onComplete = std::move(onComplete);
+  _onAllFilesExist = std::move(onAllFilesExist);
   if (deleteOld) DeleteFilesExcept(names);
   // Also copy files that already exist, because an update may have changed them.
   for (const std::string& name : names) {
     const base::Path file = _paths.GetCopyPath(name);
     const auto writeAsset = [this, file](const engine::WebResponse& asset) { Write(file, asset.body); };
     const auto keepExistingFile = [this, file](const auto&) {
-      if (base::FileExists(file)) OnFileCopied();
+      if (base::FileExists(file)) OnFileExists();
     };
     _requests.Download(
         _resolver.GetPath(_paths.GetShippedPath(name), DownloadSource::StreamingAssetDataWebRequest),
@@ -39,13 +39,13 @@ void StreamingAssetsMover::Write(const base::Path& file, base::Bytes bytes) {
     return base::MakeFolder(file.parent_path()) && base::WriteFileSafely(file, bytes);
   };
   _tasks.RunInBackground(write, [this, file](bool isWritten) {
-    if (isWritten) return OnFileCopied();
+    if (isWritten) return OnFileExists();
     base::LogError("StreamingAssetsMover", "cannot write " + file.string());
   });
 }
 
-void StreamingAssetsMover::OnFileCopied() {
-  if (--_remainingFiles == 0 && _onComplete) _onComplete();
+void StreamingAssetsMover::OnFileExists() {
+  if (--_remainingFiles == 0 && _onAllFilesExist) _onAllFilesExist();
 }
 
 void StreamingAssetsMover::DeleteFilesExcept(const std::vector<std::string>& names) const {

@@ -30,20 +30,20 @@ class StreamingAssetsMover {
   };
   StreamingAssetsMover(engine::Engine& engine, const IFilesPathProvider& files, Paths paths);
 
-  // If `deleteOld` is true, deletes all other files in the folder. `onComplete` is only called if all files
-  // exist at the end.
-  void CopyAllFiles(bool deleteOld, std::function<void()> onComplete = {});
+  // If `deleteOld` is true, deletes all other files in the folder. If a file can't be copied and doesn't
+  // exist yet, `onAllFilesExist` is never called.
+  void CopyAllFiles(bool deleteOld, std::function<void()> onAllFilesExist = {});
 
  private:
   void Write(const base::Path& file, base::Bytes bytes);
-  void OnFileCopied();
+  void OnFileExists();
   void DeleteFilesExcept(const std::vector<std::string>& names) const;
 
   const IFilesPathProvider& _files;
   Paths _paths;
   PathResolver _resolver;
   std::size_t _remainingFiles = 0;
-  std::function<void()> _onComplete;
+  std::function<void()> _onAllFilesExist;
   core::Tasks _tasks;
   AssetRequestProvider _requests;
 };

@@ -47,7 +47,7 @@ struct TableEntryCounts {
 };
 
 TableEntryCounts CompareTableEntries(Page damagedPage, Page replacementPage, SQLite::Database& newDatabase) {
-  // In the page, the names in an entry are followed by the number of the table's root page.
+  // A page stores the entry of a table as its type, its name (twice) and the number of its root page.
   SQLite::Statement tables(
       newDatabase, "SELECT type || name || tbl_name, char(rootpage) FROM sqlite_master WHERE type = 'table'");
   const std::string_view damagedText = base::AsText(damagedPage);
@@ -55,12 +55,16 @@ TableEntryCounts CompareTableEntries(Page damagedPage, Page replacementPage, SQL
   TableEntryCounts counts;
   while (tables.executeStep()) {
     const std::string names = tables.getColumn(0).getString();
-    const std::string entry = names + tables.getColumn(1).getString();
+    const std::string rootPage = tables.getColumn(1).getString();
+    const std::string entry = names + rootPage;
     const std::size_t position = damagedText.find(names);
-    const bool isAtSamePosition = position == replacementText.find(entry);
-    if (position == std::string_view::npos)
+    if (position == std::string_view::npos) {
       ++counts.missing;
-    else if (isAtSamePosition && damagedText.substr(position).starts_with(entry))
+      continue;
+    }
+    const bool hasSameRootPage = damagedText.substr(position).starts_with(entry);
+    const bool isAtSamePosition = position == replacementText.find(entry);
+    if (hasSameRootPage && isAtSamePosition)
       ++counts.identical;
     else
       ++counts.different;
@@ -96,7 +100,7 @@ bool HasIntactTables(base::Bytes& file, SQLite::Database& newDatabase) {
 
 // Returns the total number of columns in all tables, or std::nullopt if a table or column that the game needs
 // is missing.
-std::optional<int> CountColumns(base::Bytes& file, const DbSchema& schema) {
+std::optional<int> CountColumnsIfComplete(base::Bytes& file, const DbSchema& schema) {
   SQLite::Database database = OpenInMemory(file);
   if (!HasAllColumns(database, schema)) return std::nullopt;
   return database.execAndGet("SELECT TOTAL(ncol) FROM pragma_table_list").getInt();
@@ -118,7 +122,7 @@ bool TryRepairByte(std::uint8_t& byte, base::Bytes& file, const DbSchema& schema
   ByteCandidate fewestColumns{std::numeric_limits<int>::max(), damagedByte};
   for (int bit = 0; bit < 8; ++bit) {
     byte = static_cast<std::uint8_t>(damagedByte ^ 1 << bit);
-    if (const auto columnCount = CountColumns(file, schema))
+    if (const auto columnCount = CountColumnsIfComplete(file, schema))
       fewestColumns = std::min(fewestColumns, ByteCandidate{*columnCount, byte});
   }
   byte = fewestColumns.byte;
@@ -164,7 +168,7 @@ void RepairFirstPageInPlace(base::Bytes& file, Page firstPage, int missingTables
   ResetUnneededHeaderFields(firstPage);
   const bool hasSeveralErrors = missingTables > 1;
   if (hasSeveralErrors) return;
-  const bool isReadable = CountColumns(file, schema).has_value();
+  const bool isReadable = CountColumnsIfComplete(file, schema).has_value();
   if (!isReadable) RepairFlippedBit(file, firstPage.size(), schema);
 }
 }  // namespace

@@ -262,7 +262,8 @@ void DbProvider::TryWriteMemoryToFile() {
 void DbProvider::RunInTransaction(const Work& work, std::string_view sender, bool callerNeedsResult) {
   if (!_isInitialized) return;
   try {
-    if (_runningCommand) return _runningCommand->RunTransaction(work, sender);
+    const bool isNested = _runningCommand != nullptr;
+    if (isNested) return _runningCommand->RunTransaction(work, sender);
     RunOutermost([&](DbCommand&) { _runningCommand->RunTransaction(work, sender); }, sender,
                  OnFailure::Retry);
   } catch (const DbException& failure) {
@@ -275,10 +276,11 @@ void DbProvider::RunInTransaction(const Work& work, std::string_view sender, boo
   }
 }
 
-void DbProvider::RunWithoutTransaction(const Work& work, bool callerNeedsResult) {
+void DbProvider::RunWithoutNewTransaction(const Work& work, bool callerNeedsResult) {
   if (!_isInitialized) return;
   try {
-    if (_runningCommand) return work(*_runningCommand);
+    const bool isNested = _runningCommand != nullptr;
+    if (isNested) return work(*_runningCommand);
     RunOutermost(work, "DbProvider", OnFailure::Throw);
   } catch (const std::exception& failure) {
     base::LogError("DbProvider", failure.what());

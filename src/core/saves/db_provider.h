@@ -125,12 +125,12 @@ class DbProvider {
       RunInTransaction(work, sender, callerNeedsResult);
     });
   }
-  // Runs `function` without a transaction. Exceptions are logged, and only rethrown if `function` returns a
-  // value.
+  // Runs `function` without starting a transaction. Exceptions are logged, and only rethrown if `function`
+  // returns a value.
   template <class Function>
   auto DoCommand(Function function) {
     return Run(std::move(function), [&](const Work& work, bool callerNeedsResult) {
-      RunWithoutTransaction(work, callerNeedsResult);
+      RunWithoutNewTransaction(work, callerNeedsResult);
     });
   }
 
@@ -156,7 +156,7 @@ class DbProvider {
     }
   }
   void RunInTransaction(const Work& work, std::string_view sender, bool callerNeedsResult);
-  void RunWithoutTransaction(const Work& work, bool callerNeedsResult);
+  void RunWithoutNewTransaction(const Work& work, bool callerNeedsResult);
   // Executes the SQL statements of a call and of all calls nested in it, and remembers which errors have
   // occurred.
   class Command;

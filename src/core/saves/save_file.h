@@ -39,7 +39,7 @@ class SaveFile {
     Save();
   }
   // Returns the record for changes that aren't urgent. They are written by Save() or the next Change().
-  Record& Edit() { return _record; }
+  Record& EditWithoutSaving() { return _record; }
   void Save() {
     const auto bytes = serialization::Serialize(_record);
     if (bytes && _file.Write(*bytes)) return;

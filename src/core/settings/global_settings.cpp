@@ -35,20 +35,21 @@ GlobalSettingsItemSaveData GlobalSettingsSerializationController::MakeInitialVal
 
 void GlobalSettingsSerializationController::InitDefault() {
   for (const auto& [type, item] : _config.items)
-    _file.Edit().Settings[ToStoredKey(type)] = MakeInitialValue(item);
+    _file.EditWithoutSaving().Settings[ToStoredKey(type)] = MakeInitialValue(item);
 }
 
 void GlobalSettingsSerializationController::AddMissingSettings() {
   bool hasAdded = false;
   for (const auto& [type, item] : _config.items)
     if (item.needUpdate)
-      hasAdded |= _file.Edit().Settings.try_emplace(ToStoredKey(type), MakeInitialValue(item)).second;
+      hasAdded |=
+          _file.EditWithoutSaving().Settings.try_emplace(ToStoredKey(type), MakeInitialValue(item)).second;
   if (hasAdded) _file.Save();
 }
 
 void GlobalSettingsSerializationController::Migrate(const IPreferences& preferences) {
   InitDefault();
-  GlobalSettingsSaveData& data = _file.Edit();
+  GlobalSettingsSaveData& data = _file.EditWithoutSaving();
   data.Theme = preferences.GetNumber(KeyValueConsts::Theme).value_or(0);
   data.SyncThemeSwitch = preferences.GetNumber(KeyValueConsts::SyncThemeSwitch).value_or(0);
   data.IsZendeskMyTicketsButtonActive =
@@ -74,7 +75,7 @@ void GlobalSettingsSerializationController::ImportOldSettings(const Json& oldSet
     isReadable &= value.has_value();
     item->second = {value.value_or(false), setting.Get("hideInSettingsPanel").AsBool().value_or(false)};
   }
-  if (isReadable) _file.Edit().Settings = std::move(settings);
+  if (isReadable) _file.EditWithoutSaving().Settings = std::move(settings);
 }
 
 GlobalSettingsItemSaveData GlobalSettingsSerializationController::GetSettings(SettingsItemType type) const {

@@ -23,8 +23,8 @@ namespace {
 // Imports the data of earlier versions if the file is missing or can't be read.
 template <class Record, class ImportOldData>
 void Migrate(SaveFile<Record>& file, ImportOldData importOldData) {
-  if (!file.WasRead()) importOldData(file.Edit());
-  file.Edit().IsMigrated = true;
+  if (!file.WasRead()) importOldData(file.EditWithoutSaving());
+  file.EditWithoutSaving().IsMigrated = true;
   if (!file.WasRead()) file.Save();
 }
 

@@ -354,7 +354,7 @@ Grid::CellOrder Grid::GetCellOrder() const {
 // The number of columns can depend on the height, which isn't known yet when the widths are calculated.
 // Therefore, the horizontal pass is only preliminary, and the vertical pass sets the positions on both axes.
 void Grid::Arrange(Axis axis) {
-  const bool isPreliminaryPass = axis == Axis::Horizontal;
+  const bool isHeightKnown = axis == Axis::Vertical;
   const CellOrder order = GetCellOrder();
   const base::Vec2 firstCell = FindFirstCell(order.columns, order.rows);
   int childIndex = 0;
@@ -363,7 +363,7 @@ void Grid::Arrange(Axis axis) {
     const base::Vec2 topLeft = firstCell + order.FindColumnAndRow(childIndex) * (cell + spacing);
     ++childIndex;
     PlaceChild(*child, Axis::Horizontal, topLeft.x, cell.x);
-    if (!isPreliminaryPass) PlaceChild(*child, Axis::Vertical, topLeft.y, cell.y);
+    if (isHeightKnown) PlaceChild(*child, Axis::Vertical, topLeft.y, cell.y);
   }
 }
 

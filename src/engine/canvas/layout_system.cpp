@@ -94,7 +94,7 @@ struct LayoutSystem::Impl {
   void CollectRoots(const Node* enclosingNode);
   void RemoveNestedRoots(std::size_t firstRoot, const Node* enclosingNode);
   void ClearMarks(const Node& subtree);
-  void LayOut(std::size_t firstRoot);
+  void LayOutAndRemoveRootsFrom(std::size_t firstRoot);
   void ArrangeRoots(std::size_t firstRootOfThisCall);
   void NotifyResized(std::size_t firstResized);
   void CollectResized(Node& node, Vec2 parentSize);
@@ -171,7 +171,7 @@ void LayoutSystem::Impl::CollectResized(Node& node, Vec2 parentSize) {
 
 // Lays out all roots from index `firstRoot` on, and removes them from the list. Then calls OnRectChanged on
 // new components, and on components whose nodes have a new size.
-void LayoutSystem::Impl::LayOut(std::size_t firstRoot) {
+void LayoutSystem::Impl::LayOutAndRemoveRootsFrom(std::size_t firstRoot) {
   const std::size_t firstResized = resizedComponents.size();
   ArrangeRoots(firstRoot);
   NotifyResized(firstResized);
@@ -202,7 +202,7 @@ void LayoutSystem::Impl::RepeatUntilStable(Node* subtree) {
     const std::size_t first = subtreeRoots.size();
     CollectRoots(subtree);
     if (subtreeRoots.size() == first) return;
-    LayOut(first);
+    LayOutAndRemoveRootsFrom(first);
   }
 }
 
@@ -221,7 +221,7 @@ void LayoutSystem::UpdateSubtree(Node& subtree) {
   _impl->ClearMarks(subtree);
   const std::size_t firstRoot = _impl->subtreeRoots.size();
   _impl->subtreeRoots.push_back(&subtree);
-  _impl->LayOut(firstRoot);
+  _impl->LayOutAndRemoveRootsFrom(firstRoot);
   _impl->RepeatUntilStable(&subtree);
   // This layout didn't include the siblings. Mark the parent, so that they are updated in this frame's
   // regular layout.

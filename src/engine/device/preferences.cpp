@@ -61,12 +61,12 @@ bool Preferences::TryStoreEntry(std::string_view entry) {
 void Preferences::RecoverEntries(std::string_view line) {
   line.remove_prefix(std::min(line.find('"'), line.size()));
   if (TryStoreEntry(line)) return;
-  constexpr std::string_view EntryStart = " \"";
-  for (std::size_t start = line.find(EntryStart); start != std::string_view::npos;
-       start = line.find(EntryStart, start + 1)) {
-    const bool isNextEntry = TryStoreEntry(line.substr(start));
-    if (!isNextEntry) continue;
-    const std::size_t damagedLineBreak = start - 1;
+  constexpr std::string_view StartOfLine = " \"";
+  for (std::size_t nextLine = line.find(StartOfLine); nextLine != std::string_view::npos;
+       nextLine = line.find(StartOfLine, nextLine + 1)) {
+    const bool isEntry = TryStoreEntry(line.substr(nextLine));
+    if (!isEntry) continue;
+    const std::size_t damagedLineBreak = nextLine - 1;
     TryStoreEntry(line.substr(0, damagedLineBreak));
     return;
   }

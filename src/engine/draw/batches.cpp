@@ -27,6 +27,12 @@ std::uint32_t MultiplyColour(std::uint32_t rgba, Colour tint) {
   return channel(0, tint.r) | channel(8, tint.g) | channel(16, tint.b) | channel(24, tint.a);
 }
 
+// Makes the shader fill the triangles completely. Otherwise, it would draw only a shape inside them.
+void FillWholeTriangles(GpuVertex& vertex) {
+  vertex.halfSize = {UnlimitedHalfSize, UnlimitedHalfSize};
+  vertex.outlineWidth = FilledOutlineWidth;
+}
+
 bool IsUpright(const Affine& transform) {
   return transform.b == 0 && transform.c == 0;
 }
@@ -50,24 +56,32 @@ Affine SnapToPixels(Affine transform, const Rect& rect) {
   return transform;
 }
 
+// Moves the end points of a line along its axis, to the same pixels as the edges of a perpendicular line of
+// the same width. Four lines around a rectangle then meet exactly at the corners.
+void SnapEndPoints(float& from, float& to, float width, float snappedWidth) {
+  float& start = from < to ? from : to;
+  float& end = from < to ? to : from;
+  start = std::round(start);
+  const float nearEdgeOfPerpendicularLine = std::round(end - width);
+  const float farEdgeOfPerpendicularLine = nearEdgeOfPerpendicularLine + snappedWidth;
+  end = std::max(start + 1, farEdgeOfPerpendicularLine);
+}
+
 // Aligns a horizontal or vertical line with whole pixels, and returns its new width. Lines of the same width
-// still have the same width afterwards. The end points are moved to the same pixels as the edges of a
-// perpendicular line of this width, so that four lines around a rectangle meet exactly at the corners.
-// Doesn't change diagonal lines.
+// still have the same width afterwards. Doesn't change diagonal lines.
 float SnapStroke(Vec2& from, Vec2& to, float width) {
   const bool isHorizontal = std::abs(to.y - from.y) < 0.01f;
   const bool isVertical = std::abs(to.x - from.x) < 0.01f;
   if (!isHorizontal && !isVertical) return width;
   const float snappedWidth = std::max(1.0f, std::round(width));
-  const auto along = isHorizontal ? &Vec2::x : &Vec2::y;
-  const auto across = isHorizontal ? &Vec2::y : &Vec2::x;
-  const bool isForwards = from.*along < to.*along;
-  float& start = isForwards ? from.*along : to.*along;
-  float& end = isForwards ? to.*along : from.*along;
-  start = std::round(start);
-  const float startOfPerpendicularLine = std::round(end - width);
-  end = std::max(start + 1, startOfPerpendicularLine + snappedWidth);
-  from.*across = to.*across = std::round(from.*across - width / 2) + snappedWidth / 2;
+  const auto snapMiddle = [&](float middle) { return std::round(middle - width / 2) + snappedWidth / 2; };
+  if (isHorizontal) {
+    SnapEndPoints(from.x, to.x, width, snappedWidth);
+    from.y = to.y = snapMiddle(from.y);
+  } else {
+    SnapEndPoints(from.y, to.y, width, snappedWidth);
+    from.x = to.x = snapMiddle(from.x);
+  }
   return snappedWidth;
 }
 
@@ -146,8 +160,7 @@ void Batches::AddMesh(const Mesh& mesh, const Affine& toPixels, Colour tint) {
     gpuVertex.position = toPixels.Apply(vertex.position);
     gpuVertex.texturePosition = vertex.texture;
     gpuVertex.colour = isTinted ? MultiplyColour(vertex.colour, tint) : vertex.colour;
-    gpuVertex.halfSize = {UnlimitedHalfSize, UnlimitedHalfSize};
-    gpuVertex.outlineWidth = FilledOutlineWidth;
+    FillWholeTriangles(gpuVertex);
     if (mesh.hasGlyphs) gpuVertex.edgeWidth = vertex.weight * TexelsPerEm;
   }
   _indicesInDrawingOrder.resize(_firstIndexOfGraphic + mesh.triangles.size());
@@ -282,9 +295,8 @@ int Batches::GetBatch(const BatchProperties& properties, const base::Bounds& bou
 
 void Batches::CoverTarget(Colour colour) {
   const auto firstVertex = static_cast<std::uint32_t>(_vertices.size());
-  GpuVertex gpuVertex{.colour = colour.ToRgba8(),
-                      .halfSize = {UnlimitedHalfSize, UnlimitedHalfSize},
-                      .outlineWidth = FilledOutlineWidth};
+  GpuVertex gpuVertex{.colour = colour.ToRgba8()};
+  FillWholeTriangles(gpuVertex);
   for (const Vec2 corner : {Vec2{0, 0}, Vec2{0, _size.y}, _size, Vec2{_size.x, 0}}) {
     gpuVertex.position = corner;
     _vertices.push_back(gpuVertex);

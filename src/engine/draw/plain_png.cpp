@@ -22,7 +22,7 @@ std::uint32_t ReadBigEndian(const std::uint8_t* bytes) {
 }
 
 // A chunk consists of the length of its data, its type, the data, and a checksum of the type and the data.
-std::optional<PngChunks> ReadChunks(std::span<const std::uint8_t> file) {
+std::optional<PngChunks> ReadChunksOfPlainPng(std::span<const std::uint8_t> file) {
   constexpr std::string_view Signature = "\x89PNG\r\n\x1A\n";
   constexpr std::size_t TypeOffset = 4;
   constexpr std::size_t DataOffset = 8;
@@ -37,12 +37,13 @@ std::optional<PngChunks> ReadChunks(std::span<const std::uint8_t> file) {
     if (checksum != ReadBigEndian(&file[DataOffset + length])) break;
     const std::string_view type = base::AsText(file.subspan(TypeOffset, 4));
     const auto data = file.subspan(DataOffset, length);
+    const bool mayBeIgnored = type == "bKGD" || type == "tEXt";
     if (type == "IEND") return chunks;
     if (type == "IHDR")
       chunks.header = data;
     else if (type == "IDAT")
       chunks.compressed.push_back(data);
-    else if (type != "bKGD" && type != "tEXt")
+    else if (!mayBeIgnored)
       break;
     file = file.subspan(BytesAroundData + length);
   }
@@ -172,13 +173,13 @@ bool UnfilterAllRows(std::span<const std::uint8_t> filteredRows, const PngFormat
 }  // namespace
 
 std::optional<Bitmap> ReadPlainPngSize(std::span<const std::uint8_t> file) {
-  const auto format = ReadFormat(ReadChunks(file));
+  const auto format = ReadFormat(ReadChunksOfPlainPng(file));
   if (!format) return std::nullopt;
   return Bitmap{static_cast<int>(format->width), static_cast<int>(format->height), {}};
 }
 
 std::optional<Bitmap> DecodePlainPng(std::span<const std::uint8_t> file) {
-  const auto chunks = ReadChunks(file);
+  const auto chunks = ReadChunksOfPlainPng(file);
   const auto format = ReadFormat(chunks);
   if (!format) return std::nullopt;
   // Decompress the stored rows into the end of the bitmap's own memory. The restored pixels are written from

@@ -98,9 +98,9 @@ void Tweens::Impl::PlaySequence(TweenState& sequence, Ticks time) {
     const Ticks elapsed = std::min(time - sequence.loop * sequence.duration, sequence.duration);
     const Ticks childTime = sequence.ToChildTime(elapsed);
     if (sequence.IsBackwardLoop(sequence.loop)) {
-      SeekChildren(sequence, childTime);
+      SeekChildrenWithoutCallbacks(sequence, childTime);
     } else {
-      AdvanceChildren(sequence, std::max(childTime, sequence.childTime));
+      AdvanceChildrenWithCallbacks(sequence, std::max(childTime, sequence.childTime));
       if (sequence.IsOver()) return;
     }
     const bool isLoopOver = elapsed >= sequence.duration;
@@ -118,40 +118,42 @@ void Tweens::Impl::PlaySequence(TweenState& sequence, Ticks time) {
 void Tweens::Impl::StartNextLoop(TweenState& sequence) {
   ++sequence.loop;
   if (sequence.IsBackwardLoop(sequence.loop)) return;
-  SeekChildren(sequence, 0);
+  SeekChildrenWithoutCallbacks(sequence, 0);
   ResetChildren(sequence);
 }
 
-// Returns the time of the tween's next event, measured on its own timeline.
-Ticks Tweens::Impl::FindNextEventTime(const TweenState& tween) {
+// Returns the time at which the tween or, in a sequence, one of its children starts or ends next. The time is
+// measured on the tween's own timeline.
+Ticks Tweens::Impl::FindNextStartOrEnd(const TweenState& tween) {
   if (tween.isDone) return Forever;
   if (!tween.hasBegun) return tween.delay;
   if (!tween.isSequence) return tween.delay + tween.TotalDuration();
-  // If the sequence has an ease or plays backwards, the times of the events inside it can't be calculated in
-  // advance. In that case, the next event is the end of the loop.
-  const bool canPredictEventsInLoop =
+  // If the sequence has an ease or plays backwards, the times at which its children start and end can't be
+  // calculated in advance. In that case, returns the end of the loop.
+  const bool canPredictChildTimes =
       !tween.hasCurve && tween.ease == Ease::Linear && !tween.IsBackwardLoop(tween.loop);
   const Ticks loopEnd = tween.duration;
-  const Ticks timeInLoop = canPredictEventsInLoop ? FindNextEvent(tween, loopEnd).time : loopEnd;
+  const Ticks timeInLoop = canPredictChildTimes ? FindNextChildStartOrEnd(tween, loopEnd).time : loopEnd;
   return tween.delay + tween.loop * tween.duration + timeInLoop;
 }
 
-// If no child has an event up to `latestTime`, returns null and `latestTime`.
-Tweens::Impl::NextEvent Tweens::Impl::FindNextEvent(const TweenState& sequence, Ticks latestTime) {
-  NextEvent next{.child = nullptr, .time = latestTime};
+// If no child starts or ends up to `latestTime`, returns null and `latestTime`.
+Tweens::Impl::ChildStartOrEnd Tweens::Impl::FindNextChildStartOrEnd(const TweenState& sequence,
+                                                                    Ticks latestTime) {
+  ChildStartOrEnd next{.child = nullptr, .time = latestTime};
   for (const TweenState::Child& child : sequence.children) {
     const TweenState* childTween = Find(child.id);
     if (!childTween) continue;
-    const Ticks time = child.start + FindNextEventTime(*childTween);
+    const Ticks time = child.start + FindNextStartOrEnd(*childTween);
     const bool isFirst = time < next.time || (time == next.time && !next.child);
     if (isFirst) next = {.child = &child, .time = time};
   }
   return next;
 }
 
-void Tweens::Impl::AdvanceChildren(TweenState& sequence, Ticks to) {
+void Tweens::Impl::AdvanceChildrenWithCallbacks(TweenState& sequence, Ticks to) {
   while (true) {
-    const NextEvent next = FindNextEvent(sequence, to);
+    const ChildStartOrEnd next = FindNextChildStartOrEnd(sequence, to);
     if (!next.child) break;
     sequence.childTime = next.time;
     Play(*Find(next.child->id), next.time - next.child->start);
@@ -201,13 +203,13 @@ void Tweens::Impl::SeekTo(TweenState& tween, Ticks time) {
   if (tween.isSequence) {
     tween.loop = loopIndex;
     const Ticks elapsedInLoop = std::max(time, Ticks{0}) - loopIndex * tween.duration;
-    SeekChildren(tween, tween.ToChildTime(elapsedInLoop));
+    SeekChildrenWithoutCallbacks(tween, tween.ToChildTime(elapsedInLoop));
   } else if (tween.hasStart) {
     ApplyValue(tween, loopIndex, GetLoopProgress(tween, time, loopIndex));
   }
 }
 
-void Tweens::Impl::SeekChildren(TweenState& sequence, Ticks to) {
+void Tweens::Impl::SeekChildrenWithoutCallbacks(TweenState& sequence, Ticks to) {
   const Ticks from = sequence.childTime;
   sequence.childTime = to;
   if (from == to) return;
@@ -256,7 +258,7 @@ void Tweens::Impl::CompleteSequence(TweenState& sequence) {
   if (sequence.IsOver()) return;
   // Call the remaining callbacks of the current loop. Those of later loops are skipped.
   const bool doesLoopCallCallbacks = !sequence.IsBackwardLoop(sequence.loop);
-  if (doesLoopCallCallbacks) AdvanceChildren(sequence, sequence.duration);
+  if (doesLoopCallCallbacks) AdvanceChildrenWithCallbacks(sequence, sequence.duration);
   if (sequence.IsOver()) return;
   SeekToEndOfLastLoop(sequence);
   Notify(sequence, &TweenCallbacks::update, "TweenUpdate");
@@ -266,7 +268,7 @@ void Tweens::Impl::CompleteSequence(TweenState& sequence) {
 void Tweens::Impl::SeekToEndOfLastLoop(TweenState& sequence) {
   sequence.loop = GetLastLoop(sequence);
   const Ticks endPosition = sequence.IsBackwardLoop(sequence.loop) ? 0 : sequence.duration;
-  SeekChildren(sequence, endPosition);
+  SeekChildrenWithoutCallbacks(sequence, endPosition);
 }
 
 }  // namespace engine

@@ -48,7 +48,7 @@ TweenState& Tweens::Impl::CreateTween(Ticks duration) {
   TweenState& tween = GetSlot(index);
   tween.isAlive = true;
   tween.duration = duration;
-  _topLevel.push_back(tween.id);
+  _topLevelCandidates.push_back(tween.id);
   return tween;
 }
 
@@ -79,9 +79,9 @@ void Tweens::Impl::Step(float scaledSeconds, float unscaledSeconds) {
   const auto isObsolete = [](const TweenState* tween) { return !tween || tween->parent; };
   bool hasObsoleteIds = false;
   // Leave out tweens that callbacks create during this step. They start in the next step.
-  const std::size_t count = _topLevel.size();
+  const std::size_t count = _topLevelCandidates.size();
   for (std::size_t i = 0; i < count; ++i) {
-    TweenState* tween = Find(_topLevel[i]);
+    TweenState* tween = Find(_topLevelCandidates[i]);
     if (isObsolete(tween)) {
       hasObsoleteIds = true;
       continue;
@@ -92,7 +92,7 @@ void Tweens::Impl::Step(float scaledSeconds, float unscaledSeconds) {
     tween->clock = isFirstStep ? 0 : tween->clock + elapsedSeconds;
     Play(*tween, ToTicks(tween->clock));
   }
-  if (hasObsoleteIds) std::erase_if(_topLevel, [&](TweenId id) { return isObsolete(Find(id)); });
+  if (hasObsoleteIds) std::erase_if(_topLevelCandidates, [&](TweenId id) { return isObsolete(Find(id)); });
 }
 
 // Adds the tween to `tweens`. If it is a sequence, adds the tweens inside it first.
@@ -152,10 +152,10 @@ void Tweens::Impl::Notify(TweenState& tween, std::function<void()> TweenCallback
 std::vector<TweenId> Tweens::Impl::FindMatching(const std::function<bool(const TweenState&)>& matches) {
   const BusyScope busyScope(*this);
   std::vector<TweenId> found;
-  for (const TweenId id : _topLevel) {
+  for (const TweenId id : _topLevelCandidates) {
     const TweenState* tween = Find(id);
-    const bool isInSequence = tween && tween->parent;
-    if (!isInSequence) CollectMatching(id, matches, found);
+    const bool hasJoinedSequence = tween && tween->parent;
+    if (!hasJoinedSequence) CollectMatching(id, matches, found);
   }
   return found;
 }

@@ -1,7 +1,7 @@
 // The implementation of tweens and sequences, which are stored in one pool. Each of them has its own
 // timeline, which consists of its delay and then all of its loops. A sequence advances the timelines of its
-// children from one event to the next. This way, all callbacks are called in the right order, however long a
-// frame lasts.
+// children from one start or end of a child to the next. This way, all callbacks are called in the right
+// order, however long a frame lasts.
 //
 // Times are whole microseconds, so that durations add up exactly. Any callback may end any tween, so check
 // after each callback whether the tween is still running. Ended tweens aren't deleted while a BusyScope
@@ -127,23 +127,22 @@ class Tweens::Impl {
   void PlayAnimation(TweenState& tween, Ticks time);
   void PlaySequence(TweenState& sequence, Ticks time);
   void StartNextLoop(TweenState& sequence);
-  // The next event inside a sequence: the child to which it belongs, and its time.
-  struct NextEvent {
-    const TweenState::Child* child = nullptr;  // null if there is no event
+  struct ChildStartOrEnd {
+    const TweenState::Child* child = nullptr;  // null if no child starts or ends
     Ticks time = 0;
   };
-  NextEvent FindNextEvent(const TweenState& sequence, Ticks latestTime);
-  void AdvanceChildren(TweenState& sequence, Ticks to);
+  ChildStartOrEnd FindNextChildStartOrEnd(const TweenState& sequence, Ticks latestTime);
+  void AdvanceChildrenWithCallbacks(TweenState& sequence, Ticks to);
   void Finish(TweenState& tween);
   void CompleteSequence(TweenState& sequence);
   void SeekToEndOfLastLoop(TweenState& sequence);
-  Ticks FindNextEventTime(const TweenState& tween);
+  Ticks FindNextStartOrEnd(const TweenState& tween);
 
   // These functions move a tween forwards or backwards to a time. They only set values and don't call any
   // callbacks.
   void ApplyValue(TweenState& tween, int loopIndex, float progress);
   void SeekTo(TweenState& tween, Ticks time);
-  void SeekChildren(TweenState& sequence, Ticks to);
+  void SeekChildrenWithoutCallbacks(TweenState& sequence, Ticks to);
   void ResetChildren(TweenState& sequence);
 
   void CollectMatching(TweenId id, const std::function<bool(const TweenState&)>& matches,
@@ -166,7 +165,9 @@ class Tweens::Impl {
   void CollectWithChildren(TweenState& tween, std::vector<TweenState*>& tweens) const;
 
   std::vector<std::unique_ptr<TweenState[]>> _chunks;  // never moved, so that references stay valid
-  std::vector<TweenId> _topLevel;                      // tweens that are not inside a sequence, oldest first
+  // All tweens outside sequences, oldest first. Until the next step, also contains tweens that have ended or
+  // joined a sequence.
+  std::vector<TweenId> _topLevelCandidates;
   std::vector<std::uint32_t> _freeIndices;
   std::vector<std::uint32_t> _endedIndices;
   int _busyScopes = 0;

@@ -106,7 +106,8 @@ class ValueAssigner final : public Fields {
   Node& _copy;
 };
 
-// Copies the nodes and adds the same components. The fields of the components keep their default values.
+// Copies the nodes and adds the same components. The fields of the components are copied later, because they
+// may refer to any of the new nodes.
 std::unique_ptr<Node> CopyTreeWithoutFields(const Node& original) {
   auto copy = std::make_unique<Node>(original.engine(), original.Name());
   copy->SetAnchors(original.GetAnchors());

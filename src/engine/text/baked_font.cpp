@@ -114,12 +114,16 @@ std::vector<std::uint8_t> CreateSubset(hb_face_t* face, std::u32string_view char
                                        bool keepsAllCharacters) {
   const HarfBuzzPtr<hb_subset_input_t> input(hb_subset_input_create_or_fail());
   hb_set_t* keptCharacters = hb_subset_input_unicode_set(input.get());
-  if (keepsAllCharacters) hb_set_invert(keptCharacters);
-  for (const char32_t character : characters) hb_set_add(keptCharacters, character);
+  if (keepsAllCharacters)
+    hb_set_invert(keptCharacters);  // the set was empty
+  else
+    for (const char32_t character : characters) hb_set_add(keptCharacters, character);
   // By default, the library would remove some of these features, such as digits of equal width.
   hb_set_t* features = hb_subset_input_set(input.get(), HB_SUBSET_SETS_LAYOUT_FEATURE_TAG);
-  for (const hb_tag_t feature : Features)
-    if (feature) hb_set_add(features, feature);
+  for (const hb_tag_t feature : Features) {
+    const bool isEndOfList = feature == 0;
+    if (!isEndOfList) hb_set_add(features, feature);
+  }
   const HarfBuzzPtr<hb_face_t> subset(hb_subset_or_fail(face, input.get()));
   if (!subset) return {};
   const HarfBuzzPtr<hb_blob_t> blob(hb_face_reference_blob(subset.get()));

@@ -171,10 +171,10 @@ std::size_t TextLayout::FindVisibleEnd(std::size_t first, std::size_t end) const
 // on the wrong side of their words.
 TextLayout::LineBreak TextLayout::FindRightToLeftLineStart(std::size_t paragraphStart, std::size_t end,
                                                            const LineSettings& settings) const {
-  const std::size_t endOfFirstReadWord = FindVisibleEnd(paragraphStart, end);
+  const std::size_t readingStart = FindVisibleEnd(paragraphStart, end);
   std::optional<std::size_t> startOfFittingWords;
   float width = 0;
-  for (std::size_t i = endOfFirstReadWord; i-- > paragraphStart;) {
+  for (std::size_t i = readingStart; i-- > paragraphStart;) {
     width += GapBefore(i) + AdvanceOf(i, settings);
     if (IsBlank(i)) {
       startOfFittingWords = i + 1;
@@ -183,7 +183,7 @@ TextLayout::LineBreak TextLayout::FindRightToLeftLineStart(std::size_t paragraph
     const bool isLineFull = width > settings.width + WidthTolerance;
     if (!isLineFull) continue;
     if (startOfFittingWords) return {.position = *startOfFittingWords};
-    const std::size_t firstReadCharacter = endOfFirstReadWord - 1;  // a line contains at least this character
+    const std::size_t firstReadCharacter = readingStart - 1;  // a line contains at least this character
     return {.position = std::min(i + 1, firstReadCharacter), .isInWord = true};
   }
   return {.position = paragraphStart};

@@ -22,16 +22,19 @@ PingRequest::PingRequest(Engine& engine)
   _probeRequest->Start();
 }
 
+bool PingRequest::HasResponse(double secondsPassed) const {
+  constexpr double SimulatedResponseSeconds = 0.03;
+  const bool isNetworkSimulated = !_probeRequest;
+  if (isNetworkSimulated) return _wasOnline && secondsPassed >= SimulatedResponseSeconds;
+  // An HTTP error also shows that the host is reachable.
+  return _probeRequest->IsDone() && _probeRequest->Response().status > 0;
+}
+
 std::optional<int> PingRequest::PollResponseMilliseconds() {
   if (_responseMilliseconds) return _responseMilliseconds;
-
-  constexpr double SimulatedResponseSeconds = 0.03;
   const double secondsPassed = _engine.GetRuntime().clock->Monotonic() - _startTime;
-  const bool isSimulated = !_probeRequest;
-  // An HTTP error also shows that the host is reachable.
-  const bool hasResponse = isSimulated ? _wasOnline && secondsPassed >= SimulatedResponseSeconds
-                                       : _probeRequest->IsDone() && _probeRequest->Response().status > 0;
-  if (hasResponse) _responseMilliseconds = static_cast<int>(std::min(secondsPassed * 1000, 1e9));
+  if (HasResponse(secondsPassed))
+    _responseMilliseconds = static_cast<int>(std::min(secondsPassed * 1000, 1e9));
   return _responseMilliseconds;
 }
 

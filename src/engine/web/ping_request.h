@@ -19,6 +19,8 @@ class PingRequest {
   std::optional<int> PollResponseMilliseconds();  // std::nullopt until there is a reply
 
  private:
+  bool HasResponse(double secondsPassed) const;
+
   Engine& _engine;
   double _startTime;
   bool _wasOnline;  // whether the device was online when the ping was sent

@@ -198,9 +198,10 @@ bool AvatarsController::TryOpenRewardScreen(std::string placement,
 
 void AvatarsController::ResetRewardScreenQueue() {
   if (!IsBasicEnabled()) return;
-  constexpr bool evenIfNotYetOnWidget = true;
+  constexpr bool evenIfProgressBarIsNotYetFull = true;
   bool hasSkippedRewards = false;
-  while (AvatarBasicModel* pendingReward = DataController().GetRewardScreenModel(evenIfNotYetOnWidget)) {
+  while (AvatarBasicModel* pendingReward =
+             DataController().GetRewardScreenModel(evenIfProgressBarIsNotYetFull)) {
     MarkRewardShown(*pendingReward);
     hasSkippedRewards = true;
   }

@@ -77,9 +77,9 @@ void AwardsManager::MigrateOldAwards() {
   const auto onMigratedTo200 = [this](bool isAnyMigrated) { DataActualizedConfirmed(isAnyMigrated); };
   _migrationSubscription = Migrator().OnMigrationCompleted.Subscribe(onMigratedTo200);
   Migrator().ActualizeFor200();
-  const bool isAlreadyCompleted = Migrator().MigrationCompleted();
+  const bool isCompletedWithoutResponse = Migrator().MigrationCompleted();
   constexpr bool hasMigratedAwards = false;
-  if (isAlreadyCompleted) onMigratedTo200(hasMigratedAwards);
+  if (isCompletedWithoutResponse) onMigratedTo200(hasMigratedAwards);
 }
 
 void AwardsManager::DataActualizedConfirmed(bool anyAwardMigrated) {
@@ -88,13 +88,13 @@ void AwardsManager::DataActualizedConfirmed(bool anyAwardMigrated) {
   OnDataActualized.Invoke();
   AwardsCountChanged.Invoke();
   if (anyAwardMigrated)
-    SendToServerUnlessConfirmed(_parts->profile.GetUnconfirmedAwards(), [this] { SyncWhenUserIsKnown(); });
+    SendUnconfirmedAwards(_parts->profile.GetUnconfirmedAwards(), [this] { SyncWhenUserIsKnown(); });
   else
     SyncWhenUserIsKnown();
 }
 
-void AwardsManager::SendToServerUnlessConfirmed(std::span<const AbstractAwardModel> awards,
-                                                std::function<void()> onConfirmed) {
+void AwardsManager::SendUnconfirmedAwards(std::span<const AbstractAwardModel> awards,
+                                          std::function<void()> onConfirmed) {
   _parts->profile.OnUserClaimedAwards(awards, std::move(onConfirmed));
 }
 
@@ -118,7 +118,7 @@ void AwardsManager::ClaimAward(ClaimAwardModel model) {
   const std::array claimed{*newAward};
   CheckUnwatched();
   SaveChangedAwards();
-  SendToServerUnlessConfirmed(claimed);
+  SendUnconfirmedAwards(claimed);
 }
 
 bool AwardsManager::ClaimAwards(const std::vector<ClaimAwardModel>& models, bool saveAwardsData) {
@@ -126,7 +126,7 @@ bool AwardsManager::ClaimAwards(const std::vector<ClaimAwardModel>& models, bool
   for (const ClaimAwardModel& model : models)
     if (const auto* newAward = ClaimAwardInternal(DataManager().Data, model)) newAwards.push_back(*newAward);
   if (newAwards.empty()) return false;
-  SendToServerUnlessConfirmed(newAwards);
+  SendUnconfirmedAwards(newAwards);
   if (saveAwardsData) SaveChangedAwards();
   CheckUnwatched();
   return true;
@@ -144,7 +144,7 @@ void AwardsManager::SetChallengeAwardsValues(const std::vector<ChallengeAwardVal
     cups.push_back(*cup);
   }
   if (hasChanged) SaveChangedAwards();
-  SendToServerUnlessConfirmed(cups);
+  SendUnconfirmedAwards(cups);
 }
 
 // --- pictures
@@ -274,7 +274,7 @@ bool AwardsManager::SetSyncData(std::span<const std::uint8_t> bytes) {
   }
   const std::vector<AbstractAwardModel> awardsToReport = ImportCollected(DataManager().Data, *collected);
   if (awardsToReport.empty()) return true;
-  SendToServerUnlessConfirmed(awardsToReport);
+  SendUnconfirmedAwards(awardsToReport);
   SaveChangedAwards();
   return true;
 }

@@ -99,8 +99,8 @@ class AwardsManager final : public menu::IAwardsManager, public base::Tracked {
   void DataActualizedConfirmed(bool anyAwardMigrated);
   void SyncWhenUserIsKnown();
   // Sends those awards in the list that the user-profile server hasn't confirmed yet.
-  void SendToServerUnlessConfirmed(std::span<const AbstractAwardModel> awards,
-                                   std::function<void()> onConfirmed = {});
+  void SendUnconfirmedAwards(std::span<const AbstractAwardModel> awards,
+                             std::function<void()> onConfirmed = {});
   void SaveChangedAwards();
 
   AwardsManagerSettings _settings;

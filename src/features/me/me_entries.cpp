@@ -59,7 +59,8 @@ bool HasUsableAction(const EntryDescription& entry) {
   return entry.action && (!entry.canRunAction || entry.canRunAction());
 }
 
-void RestrictAvailability(MeElement& element, const MeEntries& entries) {
+// Hides some rows while they aren't needed.
+void SetVisibilityCondition(MeElement& element, const MeEntries& entries) {
   if (element.Type == NewMessages)
     element.Pane.IsAvailable = [&settings = entries.Settings] {
       const bool hasSupportTickets = settings.IsZendeskMyTicketsButtonActive() != 0;
@@ -67,7 +68,10 @@ void RestrictAvailability(MeElement& element, const MeEntries& entries) {
     };
   // Only offer the puzzle's web version if the one in the game is disabled.
   if (element.Type == MathPuzzle)
-    element.Pane.IsAvailable = [&tests = entries.Tests] { return !tests.IsMathPuzzleEnabled(); };
+    element.Pane.IsAvailable = [&tests = entries.Tests] {
+      const bool mustOfferWebVersion = !tests.IsMathPuzzleEnabled();
+      return mustOfferWebVersion;
+    };
 }
 }  // namespace
 
@@ -75,7 +79,8 @@ std::vector<MeElement> MeEntries::CreateElements(bool isTablet) const {
   std::vector<MeElement> elements;
   for (const EntryDescription& entry : Descriptions) {
     const MePane* pane = Panes.Find(entry.type);
-    if (entry.type == Avatars && !IsPaneAvailable(pane)) continue;
+    const bool areAvatarsOff = entry.type == Avatars && !IsPaneAvailable(pane);
+    if (areAvatarsOff) continue;
 
     MeElement& element = elements.emplace_back(MeElement{.Type = entry.type,
                                                          .LocalizationKeyTitle = entry.titleKey,
@@ -86,7 +91,7 @@ std::vector<MeElement> MeEntries::CreateElements(bool isTablet) const {
     if (pane) element.Pane = *pane;
     if (HasUsableAction(entry))
       element.OnDefaultAction = [&actions = Actions, action = entry.action] { (actions.*action)(); };
-    RestrictAvailability(element, *this);
+    SetVisibilityCondition(element, *this);
   }
   return elements;
 }

@@ -16,14 +16,16 @@ using platform::ScreenAction;
 using platform::ScreensAnalytics;
 
 MeWindowElementsSettings MeWindowAppStateSender::GetElementsSettings(MeWindowController& window) {
-  MeElementsProvider& elements = _services.Elements;
-  if (!elements.HasElements()) {
+  MeElementsProvider& rowProvider = _services.Elements;
+  const bool isFirstOpening = !rowProvider.HasElements();
+  if (isFirstOpening) {
     const bool isTablet = core::ScreenUtils::IsTablet();
-    elements.CreateElements(_services.Settings, _services.Entries.CreateElements(isTablet), isTablet);
+    rowProvider.CreateElements(_services.Settings, _services.Entries.CreateElements(isTablet), isTablet);
   }
-  elements.UpdateToast(window.ToastInstance());
-  const auto& rows = elements.SettingsList();
-  return {elements.DefaultElement(), {rows.begin(), rows.end()}};
+  ui::ToastController* toastForPanes = window.ToastInstance();
+  rowProvider.UpdateToast(toastForPanes);
+  const auto& rows = rowProvider.SettingsList();
+  return {.DefaultElement = rowProvider.DefaultElement(), .ElementsList = {rows.begin(), rows.end()}};
 }
 
 bool MeWindowAppStateSender::IsTabAvailable(TabBarButtonType type) const {

@@ -38,7 +38,10 @@ MigrationManager::Services GetServices(core::Binding& project, const base::Path&
 }  // namespace
 
 void Import(core::Binding& project, ImportRequest request, ContinueStart continueStartupUntil) {
-  const auto startAwardsAndCalendar = [continueStartupUntil] { continueStartupUntil("seasons"); };
+  const auto startAwardsAndCalendar = [continueStartupUntil] {
+    constexpr std::string_view FirstFeatureAfterCalendar = "seasons";
+    continueStartupUntil(FirstFeatureAfterCalendar);
+  };
   const MigrationManager::Services services = GetServices(project, request.Folder, startAwardsAndCalendar);
   const auto finish = [continueStartupUntil,
                        onFinished = std::move(request.OnFinished)](const auto& failure) {

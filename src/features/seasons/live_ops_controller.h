@@ -150,6 +150,9 @@ class LiveOpsController : public base::Tracked {
  private:
   struct Parts;  // defined in live_ops_parts.h
 
+  void MergeEvent(int eventId, const LiveOpsEventProgress& syncedProgress,
+                  ILiveOpsProgressCollection& syncCollection);
+
   LiveOpsSettings _settings;
   std::unique_ptr<Parts> _parts;
   std::shared_ptr<LiveOpsEvent> _currentEvent;

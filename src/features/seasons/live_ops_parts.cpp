@@ -145,8 +145,8 @@ int LiveOpsController::Parts::GetCurrentEventIdForBackend() const {
       services.ProgressCollection.GetProgress<LiveOpsEventProgress>(commonProgress.CurrentEventId());
   const bool wasBannerShown = progress && progress->IsCustomValue(LiveOpsEventProgress::BannerShown);
   if (!wasBannerShown) return NoEvent;
-  const bool hasDoneLevels = progress->IsCustomValue(LiveOpsEventProgress::HasDoneLevels);
-  const bool willRestart = progress->HasImpossibleStartTime() && !hasDoneLevels;
+  const bool wouldLoseLevels = progress->IsCustomValue(LiveOpsEventProgress::HasDoneLevels);
+  const bool willRestart = progress->HasImpossibleStartTime() && !wouldLoseLevels;
   const core::LocalTime finishTime = LiveOpsTimeManager::FromLiveopsLong(progress->FinishTimeLong);
   const bool canOpenScreen = !willRestart && !IsUiTimeFinished(finishTime);
   return canOpenScreen ? commonProgress.CurrentEventId() : NoEvent;

@@ -7,20 +7,23 @@ namespace {
 // If an event has both types of levels, only the first type in this list is synchronised.
 constexpr LiveOpsEventType SyncedTypesByPriority[]{LiveOpsEventType::postcard, LiveOpsEventType::map};
 
+void MergeIntoStoredLevels(const LiveOpsStageBasedProgress& syncedLevels, int eventId, LiveOpsEventType type,
+                           ILiveOpsProgressCollection& storedCollection) {
+  auto storedLevels = storedCollection.GetLevels(eventId, type);
+  if (!storedLevels)
+    storedCollection.SetLevels(eventId, type, syncedLevels);
+  else if (storedLevels->Merge(syncedLevels))
+    storedCollection.SetLevels(eventId, type, *storedLevels);
+}
+
 void SyncStageBasedProgress(const ILiveOpsProgressCollection& syncCollection,
                             ILiveOpsProgressCollection& storedCollection, int eventId,
                             bool syncLevelsInProgress) {
-  for (const LiveOpsEventType type : SyncedTypesByPriority) {
-    auto syncedLevels = syncCollection.GetLevels(eventId, type);
-    if (!syncedLevels) continue;
-    if (!syncLevelsInProgress) syncedLevels->ResetProgressForIncompleteLevels();
-    auto storedLevels = storedCollection.GetLevels(eventId, type);
-    if (!storedLevels)
-      storedCollection.SetLevels(eventId, type, *syncedLevels);
-    else if (storedLevels->Merge(*syncedLevels))
-      storedCollection.SetLevels(eventId, type, *storedLevels);
-    return;
-  }
+  for (const LiveOpsEventType type : SyncedTypesByPriority)
+    if (auto syncedLevels = syncCollection.GetLevels(eventId, type)) {
+      if (!syncLevelsInProgress) syncedLevels->ResetProgressForIncompleteLevels();
+      return MergeIntoStoredLevels(*syncedLevels, eventId, type, storedCollection);
+    }
 }
 
 void MergeIntoStoredProgress(const LiveOpsEventProgress& syncedProgress,
@@ -59,14 +62,18 @@ void LiveOpsController::MergeSyncData(const core::IDataProvider& syncStore,
   if (syncedState->IsCurrentEventFinished) CommonProgress().SetCurrentEventId(NoEvent);
   const int eventId = syncedState->EventId;
   const auto syncedProgress = syncCollection.GetProgress<LiveOpsEventProgress>(eventId);
-  if (eventId < 1 || !syncedProgress) return;
+  if (eventId >= 1 && syncedProgress) MergeEvent(eventId, *syncedProgress, syncCollection);
+}
+
+void LiveOpsController::MergeEvent(int eventId, const LiveOpsEventProgress& syncedProgress,
+                                   ILiveOpsProgressCollection& syncCollection) {
   const bool isCurrent = eventId == CurrentEventId();
   const auto loadedEvent = isCurrent ? _currentEvent : _parts->eventSelection.GetSelectableById(eventId);
   if (!loadedEvent)
-    return MergeIntoStoredProgress(*syncedProgress, syncCollection, _parts->services.ProgressCollection,
+    return MergeIntoStoredProgress(syncedProgress, syncCollection, _parts->services.ProgressCollection,
                                    eventId, _settings.SyncLevelsInProgress);
-  const bool mustMerge = !isCurrent || loadedEvent->IsNeedToMerge(*syncedProgress);
-  if (mustMerge) loadedEvent->Merge(syncCollection, *syncedProgress, _settings.SyncLevelsInProgress);
+  const bool mustMerge = !isCurrent || loadedEvent->IsNeedToMerge(syncedProgress);
+  if (mustMerge) loadedEvent->Merge(syncCollection, syncedProgress, _settings.SyncLevelsInProgress);
 }
 
 void LiveOpsController::MigrateToVardLiveOps(core::IDataProvider& store,

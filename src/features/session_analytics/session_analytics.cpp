@@ -31,13 +31,14 @@ void SessionAnalytics::SendSessionEachNDays() {
 SessionAnalyticsDataSerializationController::SessionAnalyticsDataSerializationController(
     base::Path file, const core::IDataProvider& preferences)
     : SaveFile(std::move(file)) {
-  Edit().IsMigrated = true;
-  if (WasRead()) return;
-  Change([&](SessionAnalyticsData& data) {
+  const auto importFromPreferences = [&](SessionAnalyticsData& data) {
     data.DayStart = preferences.GetValue<std::string>("SessionVardDayStart");
     data.DayEnd = preferences.GetValue<std::string>("SessionVardDayEnd");
     data.DaySent = preferences.GetValue("SessionVardDaySent", false);
-  });
+  };
+  const bool wasAlreadyImported = WasRead();
+  EditWithoutSaving().IsMigrated = true;  // written with the next change
+  if (!wasAlreadyImported) Change(importFromPreferences);
 }
 
 }  // namespace session_analytics

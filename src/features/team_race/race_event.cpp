@@ -29,13 +29,13 @@ void TeamRaceEvent::OnDataReceived() {
   StartStateMachine();
   if (IsRetired()) return;
   CacheAwards();
-  const bool hasTeam = !Response().Teams.empty();
-  if (hasTeam && !Progress().CalibrationFinish) {
+  const bool isAssignedToTeam = !Response().Teams.empty();
+  if (isAssignedToTeam && !Progress().CalibrationFinish) {
     Progress().CalibrationFinish = true;
     SaveProgress();
     analytics::OnCalibrationFinished(*this);
   }
-  CheckComplete();
+  FinishIfResultReceived();
 }
 
 std::uint32_t TeamRaceEvent::ServerDate() const {
@@ -93,7 +93,7 @@ void TeamRaceEvent::ReportInvalidPackage(const events::MasterConfigEventPackage&
 
 // Ends the race once the server has sent the result. This doesn't require the packs, so the awards are
 // claimed even if the packs are missing.
-void TeamRaceEvent::CheckComplete() {
+void TeamRaceEvent::FinishIfResultReceived() {
   if (HasFlag(EventFlags::ConditionsPassed) && _backend.LastResponseTime() > FinishDate())
     OnFinishReached(events::FinishReason::Complete);
 }

@@ -60,7 +60,7 @@ class TeamRaceEvent final : public events::ContestEvent {
   std::string FindPackContentError(events::EventPackageType type, ui::Pack& pack) override;
   void ReportInvalidPackage(const events::MasterConfigEventPackage& package,
                             std::string_view message) const override;
-  void StartCheckComplete() override { CheckComplete(); }
+  void StartCheckComplete() override { FinishIfResultReceived(); }
   void ClaimAwards() override;
   void OnResult() override;
   void OnRetiring() override;
@@ -69,7 +69,7 @@ class TeamRaceEvent final : public events::ContestEvent {
   void CloseEventScreen() override { _ui.CloseEventScreen(); }
 
   void OnDataReceived();
-  void CheckComplete();
+  void FinishIfResultReceived();
 
   events::DataFile<TeamRaceEventData> _file;
   core::ServerTimers _timers;

@@ -80,8 +80,8 @@ void TournamentsEventController::SkipUnknownTournament() {
 }
 
 void TournamentsEventController::CreateTournament() {
-  const bool hasLoggedOut = _currentUser.empty();
-  if (hasLoggedOut) return ResourcesLoader.CleanUpAfterDownload();
+  const bool hasLoggedOutDuringDownload = _currentUser.empty();
+  if (hasLoggedOutDuringDownload) return ResourcesLoader.CleanUpAfterDownload();
   const auto response = std::exchange(_lastResponse, std::nullopt);
   if (!response) return;
   _currentTournament = std::make_shared<TournamentEvent>(

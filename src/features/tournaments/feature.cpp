@@ -41,6 +41,20 @@ void RegisterTypes(engine::Types& types) {
 }
 
 namespace {
+void AddBannerAndPopupToMenu(core::Binding& project, TournamentsWrapper& wrapper) {
+  menu::AddBanner(project.services, {"layouts/tournaments/banner_place", menu::BannerPriority::Tournaments});
+  project.Get<menu::MainScreenPopups>().Add([&wrapper](const menu::MainScreenPopups::Menu& menu) {
+    return std::make_unique<TournamentsMainScreenPopup>(menu.Windows, wrapper.UiAdapter());
+  });
+}
+
+void AddAwardsTestWindow(core::Binding& project) {
+  project.Get<ui::NamedWindows>().Add(
+      "tournaments_awards", [awards = &project.Get<awards::AwardsManager>()](ui::WindowsManager& windows) {
+        windows.Open<TournamentsEdmWindow>(awards);
+      });
+}
+
 void AddScreencastWindow(core::Binding& project, TournamentsWrapper& wrapper) {
   screencast::TournamentsScreenСastHelper::Clear();
   project.Get<ui::NamedWindows>().Add("tournaments_screencast", [&wrapper](ui::WindowsManager&) {
@@ -60,14 +74,8 @@ void Bind(core::Binding& project) {
   project.services.BindExisting<game::ITournamentsLinks>(wrapper);
   project.services.BindExisting<menu::ITournamentsWinScreen>(wrapper);
 
-  menu::AddBanner(project.services, {"layouts/tournaments/banner_place", menu::BannerPriority::Tournaments});
-  project.Get<menu::MainScreenPopups>().Add([&wrapper](const menu::MainScreenPopups::Menu& menu) {
-    return std::make_unique<TournamentsMainScreenPopup>(menu.Windows, wrapper.UiAdapter());
-  });
-  project.Get<ui::NamedWindows>().Add(
-      "tournaments_awards", [awards = &project.Get<awards::AwardsManager>()](ui::WindowsManager& windows) {
-        windows.Open<TournamentsEdmWindow>(awards);
-      });
+  AddBannerAndPopupToMenu(project, wrapper);
+  AddAwardsTestWindow(project);
   AddScreencastWindow(project, wrapper);
 }
 

@@ -290,8 +290,8 @@ GridText MathPuzzleGenerator::GenerateField(MpGenParams params) {
     params.seed = FindNextSeed(params.seed);
   }
   ReportFailure();
-  const GridAttempt unfinishedGrid(params);
-  return {unfinishedGrid.Field(), clues, params.size};
+  const GridAttempt gridWithoutNumbers(params);
+  return {gridWithoutNumbers.Field(), clues, params.size};
 }
 
 void MathPuzzleGenerator::ReportFailure() {

@@ -82,20 +82,24 @@ void AddInterestingCell(SmartHintSolution& hint, std::vector<CellPosition>& list
   listForZoneType.push_back(SmartHintHelper::IndexToCoord(cellWithDigit));
 }
 
-// Finds cells that are ruled out by a digit in their box, and adds the cells with these digits to the hint.
-// Removes the former from `cellsToRuleOut`, and the latter from `unusedCellsWithDigit`.
-void RuleOutCellsByBox(SmartHintSolution& hint, CellSet& cellsToRuleOut, CellSet& unusedCellsWithDigit) {
-  CellSet ruledOutCells;
-  CellSet usedCellsWithDigit;
-  for (int cellWithDigit : unusedCellsWithDigit) {
-    const CellSet ruledOutCell = FindFirstCellInSameZone(cellsToRuleOut, cellWithDigit, ZoneType::BOX);
-    if (!ruledOutCell.Any()) continue;
+struct CellsRuledOutByBox {
+  CellSet emptyCells;
+  CellSet cellsWithDigit;  // the reasons: each is in the same box as one of the empty cells
+};
+
+// Finds empty cells that can't contain the digit because it is already in their box. Adds the cells with the
+// digit to the hint.
+CellsRuledOutByBox FindCellsRuledOutByBox(SmartHintSolution& hint, CellSet emptyCells,
+                                          CellSet cellsWithDigit) {
+  CellsRuledOutByBox ruledOut;
+  for (int cellWithDigit : cellsWithDigit) {
+    const CellSet emptyCellInBox = FindFirstCellInSameZone(emptyCells, cellWithDigit, ZoneType::BOX);
+    if (!emptyCellInBox.Any()) continue;
     AddInterestingCell(hint, hint.InterestingBoxes, cellWithDigit);
-    ruledOutCells |= ruledOutCell;
-    usedCellsWithDigit |= CellSet::Of(cellWithDigit);
+    ruledOut.emptyCells |= emptyCellInBox;
+    ruledOut.cellsWithDigit |= CellSet::Of(cellWithDigit);
   }
-  cellsToRuleOut -= ruledOutCells;
-  unusedCellsWithDigit -= usedCellsWithDigit;
+  return ruledOut;
 }
 }  // namespace
 
@@ -106,19 +110,20 @@ void RuleOutCellsByBox(SmartHintSolution& hint, CellSet& cellsToRuleOut, CellSet
 // otherwise one in its column, otherwise one in its row.
 bool SmartHintProvider::FindDigitsThatRuleOutOtherCells(const Zone& zone, int digit,
                                                         SmartHintSolution& hint) const {
-  CellSet cellsToRuleOut = zone.cellSet & _emptyCells;
-  CellSet unusedCellsWithDigit = CellSet::Where([&](int cell) { return _cells[cell] == digit; });
-  RuleOutCellsByBox(hint, cellsToRuleOut, unusedCellsWithDigit);
+  const CellSet emptyCells = zone.cellSet & _emptyCells;
+  const CellSet cellsWithDigit = CellSet::Where([&](int cell) { return _cells[cell] == digit; });
+  const CellsRuledOutByBox ruledOutByBox = FindCellsRuledOutByBox(hint, emptyCells, cellsWithDigit);
 
+  const CellSet remainingCells = emptyCells - ruledOutByBox.emptyCells;
   CellSet ruledOutByColumn;
-  for (int cellWithDigit : unusedCellsWithDigit) {
-    const CellSet ruledOutCell = FindFirstCellInSameZone(cellsToRuleOut, cellWithDigit, ZoneType::COL);
-    if (ruledOutCell.Any()) {
-      ruledOutByColumn |= ruledOutCell;
+  for (int cellWithDigit : cellsWithDigit - ruledOutByBox.cellsWithDigit) {
+    const CellSet emptyCellInColumn = FindFirstCellInSameZone(remainingCells, cellWithDigit, ZoneType::COL);
+    if (emptyCellInColumn.Any()) {
+      ruledOutByColumn |= emptyCellInColumn;
       AddInterestingCell(hint, hint.InterestingCols, cellWithDigit);
       continue;
     }
-    const CellSet otherCells = cellsToRuleOut - ruledOutByColumn;
+    const CellSet otherCells = remainingCells - ruledOutByColumn;
     const bool rulesOutCellInRow = FindFirstCellInSameZone(otherCells, cellWithDigit, ZoneType::ROW).Any();
     if (rulesOutCellInRow) AddInterestingCell(hint, hint.InterestingRows, cellWithDigit);
   }

@@ -48,7 +48,7 @@ Highlights HighlightXWingCorners(const SmartHintSolution& hint) {
 
 struct DiagonalColours {
   HintColour Notes;
-  HintColour Line;  // differs from the notes at its ends
+  HintColour ContrastingLine;  // connects the notes
 };
 
 // The digit must be at both ends of one of the two diagonals. Shows both possibilities.
@@ -58,16 +58,16 @@ Highlights HighlightXWingDiagonals(const SmartHintSolution& hint) {
     AddHighlights(highlights,
                   {ColourTargetCell(corner, StaticZone),
                    HighlightNotesWithoutDiscs(corner, HintColour::Target, otherNotes, StaticNotes)});
-  constexpr DiagonalColours Falling{.Notes = HintColour::NoteGood, .Line = HintColour::NoteAdd};
-  constexpr DiagonalColours Rising{.Notes = HintColour::NoteAdd, .Line = HintColour::NoteGood};
+  constexpr DiagonalColours Falling{.Notes = HintColour::NoteGood, .ContrastingLine = HintColour::NoteAdd};
+  constexpr DiagonalColours Rising{.Notes = HintColour::NoteAdd, .ContrastingLine = HintColour::NoteGood};
   const int digitMask = 1 << hint.Num;
   const auto& [topLeft, topRight, bottomLeft, bottomRight] = XWingCorners(hint);
   AddHighlights(highlights, {HighlightNotes(topLeft, Falling.Notes, digitMask, StaticNotes),
                              HighlightNotes(bottomRight, Falling.Notes, digitMask, StaticNotes),
-                             ConnectNotes(topLeft, bottomRight, Falling.Line, hint.Num),
+                             ConnectNotes(topLeft, bottomRight, Falling.ContrastingLine, hint.Num),
                              HighlightNotes(topRight, Rising.Notes, digitMask, StaticNotes),
                              HighlightNotes(bottomLeft, Rising.Notes, digitMask, StaticNotes),
-                             ConnectNotes(bottomLeft, topRight, Rising.Line, hint.Num)});
+                             ConnectNotes(bottomLeft, topRight, Rising.ContrastingLine, hint.Num)});
   return highlights;
 }
 
@@ -173,12 +173,14 @@ void AddZonesOfPivotAndWings(Highlights& highlights, const YWingCells& cells, Zo
 void AddLinesFromWingsToRemovedNotes(Highlights& highlights, const YWingCells& cells) {
   const auto& [pivot, rowWing, columnWing, isRowWingInPivotsBox, isColumnWingInPivotsBox] = cells;
   const bool areAllInOneBox = isRowWingInPivotsBox && isColumnWingInPivotsBox;
+  if (!areAllInOneBox) {
+    const ZoneHighlight columnToCrossing = HighlightArea(ZoneType::COL, rowWing, AnimatedZone);
+    const ZoneHighlight rowToCrossing = HighlightArea(ZoneType::ROW, columnWing, AnimatedZone);
+    return AddHighlights(highlights, {columnToCrossing, rowToCrossing});
+  }
   const bool areWingsInSameColumn = rowWing.x == columnWing.x;
   const bool areWingsInSameRow = rowWing.y == columnWing.y;
-  if (!areAllInOneBox)
-    AddHighlights(highlights, {HighlightArea(ZoneType::COL, rowWing, AnimatedZone),
-                               HighlightArea(ZoneType::ROW, columnWing, AnimatedZone)});
-  else if (areWingsInSameColumn)
+  if (areWingsInSameColumn)
     highlights.push_back(HighlightArea(ZoneType::COL, rowWing, AnimatedZone));
   else if (areWingsInSameRow)
     highlights.push_back(HighlightArea(ZoneType::ROW, rowWing, AnimatedZone));
@@ -323,6 +325,15 @@ Highlights HighlightContradiction(const SmartHintBowmanSolution& hint) {
   return highlights;
 }
 
+// Returns true if the hint contains everything that its explanation needs.
+bool IsContradictionDataComplete(const SmartHintBowmanSolution& hint) {
+  const std::vector<CellNotes>& removedNotes = hint.BowmanBad1;
+  const std::vector<CellNotes>& cellsWithOneNoteLeft = hint.BowmanIsolated1;
+  const std::vector<CellNotes>& conflictingCells = hint.BowmanInvalidCells;
+  return !removedNotes.empty() && !cellsWithOneNoteLeft.empty() && conflictingCells.size() == 2 &&
+         !hint.CorrectedEdits.empty();
+}
+
 Highlights HighlightAssumption(const SmartHintBowmanSolution& hint) {
   const int assumedNote = 1 << hint.Num;
   const int otherNotes = hint.CorrectedEdits[0].Mask;
@@ -343,9 +354,7 @@ Highlights HighlightDisprovedAssumption(const SmartHintBowmanSolution& hint) {
 
 Explanation ExplainBowman(const SmartHintSolution& anyHint) {
   const auto* hint = dynamic_cast<const SmartHintBowmanSolution*>(&anyHint);
-  const bool isComplete = hint && !hint->BowmanIsolated1.empty() && !hint->BowmanBad1.empty() &&
-                          !hint->CorrectedEdits.empty() && AllHaveSize(2, hint->BowmanInvalidCells);
-  if (!isComplete) return {};
+  if (!hint || !IsContradictionDataComplete(*hint)) return {};
 
   const std::string prefix = TextKeyPrefix(hint->Type);
   const std::vector<int> assumedDigit{hint->Num};

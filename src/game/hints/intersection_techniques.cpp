@@ -101,8 +101,11 @@ const SmartHintSolution* SmartHintProvider::BoxLineReductionInternal(int cellCou
     SmartHintSolution& hint = CreateHint(hintType, line.kind, digit);
     AddCellsOfPattern(hint, line, positionsInLine);
     RemoveDigitFromZone(hint, notedDigits, *box, line, digit);
-    for (int position : Bits(positionsInLine))
-      hint.AllEdits.push_back(SmartHintHelper::RemoveEdit(notedDigits.masks[line.cells[position]], digit));
+    for (int position : Bits(positionsInLine)) {
+      const int notes = notedDigits.masks[line.cells[position]];
+      const int otherNotes = SmartHintHelper::RemoveEdit(notes, digit);
+      hint.AllEdits.push_back(otherNotes);
+    }
     return &hint;
   });
 }

@@ -8,30 +8,34 @@
 namespace game {
 namespace {
 
+// Returns the column or row that contains both wings, or an empty set if there is none.
+CellSet FindLineOfBothWings(int firstWing, int secondWing) {
+  for (ZoneType lineKind : {ZoneType::COL, ZoneType::ROW}) {
+    const CellSet line = grid.ZoneOfCell(firstWing, lineKind).cellSet;
+    if (line.Has(secondWing)) return line;
+  }
+  return {};
+}
+
 // Returns cells that share a row, column or box with both wings, in the order in which the hint lists them.
 // Can contain duplicates. `rowWing` is in the pivot's row or box, `columnWing` in its column or box.
 std::vector<int> FindCellsSeenByBothWings(int pivot, int rowWing, int columnWing) {
   std::vector<int> seenCells;
-  const auto addIfNotInPattern = [&](const CellSet& cells) {
-    for (int cell : cells)
-      if (cell != pivot && cell != rowWing && cell != columnWing) seenCells.push_back(cell);
+  const CellSet pattern = CellSet::Of(pivot) | CellSet::Of(rowWing) | CellSet::Of(columnWing);
+  const auto addIfNotInPattern = [&](CellSet cells) {
+    for (int cell : cells - pattern) seenCells.push_back(cell);
   };
   const CellSet boxOfPivot = grid.ZoneOfCell(pivot, ZoneType::BOX).cellSet;
-  const CellPosition rowWingPosition = SmartHintHelper::IndexToCoord(rowWing);
-  const CellPosition columnWingPosition = SmartHintHelper::IndexToCoord(columnWing);
   const bool areAllInOneBox = boxOfPivot.Has(rowWing) && boxOfPivot.Has(columnWing);
-  if (!areAllInOneBox) {
-    const int crossing = SmartHintHelper::CoordToIndex({rowWingPosition.x, columnWingPosition.y});
-    addIfNotInPattern(CellSet::Of(crossing));
-    return seenCells;
+  if (areAllInOneBox) {
+    addIfNotInPattern(boxOfPivot);
+    addIfNotInPattern(FindLineOfBothWings(rowWing, columnWing));
+  } else {
+    const CellSet columnOfRowWing = grid.ZoneOfCell(rowWing, ZoneType::COL).cellSet;
+    const CellSet rowOfColumnWing = grid.ZoneOfCell(columnWing, ZoneType::ROW).cellSet;
+    const CellSet crossing = columnOfRowWing & rowOfColumnWing;
+    addIfNotInPattern(crossing);
   }
-  const bool areWingsInSameColumn = rowWingPosition.x == columnWingPosition.x;
-  const bool areWingsInSameRow = rowWingPosition.y == columnWingPosition.y;
-  addIfNotInPattern(boxOfPivot);
-  if (areWingsInSameColumn)
-    addIfNotInPattern(grid.GetZone(ZoneType::COL, rowWingPosition.x).cellSet);
-  else if (areWingsInSameRow)
-    addIfNotInPattern(grid.GetZone(ZoneType::ROW, rowWingPosition.y).cellSet);
   return seenCells;
 }
 

@@ -40,11 +40,12 @@ std::optional<LevelConfig> BoardCollection::LoadSingleLevel(int id) {
 }
 
 std::optional<LevelConfig> BoardCollection::FindLoadedLevel(const LevelProperties& criteria) const {
-  const bool needsDifficultyFactor = _settings.Mode == GameMode::Jigsaw && criteria.difficultyFactor;
+  const bool levelsHaveDifficultyFactor = _settings.Mode == GameMode::Jigsaw;
+  const bool mustMatchFactor = levelsHaveDifficultyFactor && criteria.difficultyFactor;
   for (const StoredBoard& board : _loadedBoards) {
     const int difficultyFactor = board.Difficulty;
     if (criteria.id && board.Id != *criteria.id) continue;
-    if (needsDifficultyFactor && difficultyFactor != *criteria.difficultyFactor) continue;
+    if (mustMatchFactor && difficultyFactor != *criteria.difficultyFactor) continue;
     return GetLevelConfig(board);
   }
   return {};

@@ -23,12 +23,12 @@ EventsExcludeLevelsStorage::EventsExcludeLevelsStorage(base::Path file) : _file(
   const auto isExpired = [now = Now()](const auto& event) {
     return event.second.StartTime + ExpirationTimeInSeconds < now;
   };
-  const auto removedCount = std::erase_if(_file.Edit().Events, isExpired);
+  const auto removedCount = std::erase_if(_file.EditWithoutSaving().Events, isExpired);
   if (removedCount > 0) _file.Save();
 }
 
 serialization::EventExcludeData& EventsExcludeLevelsStorage::FindOrAddEvent() {
-  const auto [event, isNew] = _file.Edit().Events.try_emplace(_eventId);
+  const auto [event, isNew] = _file.EditWithoutSaving().Events.try_emplace(_eventId);
   if (isNew) event->second.StartTime = Now();
   return event->second;
 }

@@ -13,8 +13,8 @@ constexpr int RecentDays = 7;
 }  // namespace
 
 void FastGiantDeleteController::TryToDeleteFastGiant() {
-  const bool areFastAndGiantRemoved = _file.Get().FastGiantDeleted;
-  if (areFastAndGiantRemoved) {
+  const bool wasAlreadyCompensated = _file.Get().FastGiantDeleted;
+  if (wasAlreadyCompensated) {
     const bool mustStillExplainRemoval = NeedShowPopup();
     if (mustStillExplainRemoval) ChooseSuggestedDifficulty();
     return;

@@ -22,7 +22,7 @@ HintsDataSerializationController::HintsDataSerializationController(base::Path fi
 }
 
 void HintsDataSerializationController::AddBonusHints(int hintCount, int bonusListLength) {
-  _file.Edit().lastHintsCompensationArraySize =
+  _file.EditWithoutSaving().lastHintsCompensationArraySize =
       static_cast<std::uint16_t>(std::clamp(bonusListLength, 0, HintsData::MaxCount));
   _hints.AddHints(hintCount);
 }

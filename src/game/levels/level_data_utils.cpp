@@ -33,7 +33,7 @@ LevelDataUtilsSerializationController::LevelDataUtilsSerializationController(bas
     data.ExtremeLevelsEnableFrom = store.GetValue<std::int64_t>(KeyValueConsts::ExtremeLevelsFrom);
     data.DatabaseInfoEventState = store.GetValue<int>(KeyValueConsts::DatabaseInfoEventKey);
   };
-  _file.Edit().IsMigrated = true;  // written with the next change
+  _file.EditWithoutSaving().IsMigrated = true;  // written with the next change
   if (!_file.WasRead()) _file.Change(importFromPreferences);
 }
 

@@ -38,7 +38,7 @@ UserSkillDataSerializationController::UserSkillDataSerializationController(base:
       data.*field = static_cast<std::int8_t>(store.GetValue(preference, LevelDifficulty::Undefined));
     data.UserSkillThisEvent = ToRecord(store.GetValue<EventUserSkill>(UserSkillConstants::UserSkillEvent));
   };
-  _file.Edit().IsMigrated = true;  // written with the next change
+  _file.EditWithoutSaving().IsMigrated = true;  // written with the next change
   if (!_file.WasRead()) _file.Change(importFromPreferences);
 }
 

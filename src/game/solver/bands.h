@@ -15,9 +15,9 @@ inline constexpr int BitsPerRow = 10;
 inline constexpr std::uint32_t FirstColumn = 1 | 1 << 10 | 1 << 20;
 inline constexpr std::uint32_t AllCells = FirstColumn * 0b111111111;
 inline constexpr std::uint32_t SpareBits = FirstColumn << 9;
-inline constexpr std::uint32_t BoxEdges = FirstColumn * 0b001001001;
+inline constexpr std::uint32_t BoxStarts = FirstColumn * 0b001001001;  // the first column of each box
 inline constexpr std::uint32_t OneRow = 0b111111111;
-inline constexpr std::uint32_t StackEdges = 0b001001001;
+inline constexpr std::uint32_t BoxStartsInOneRow = 0b001001001;
 inline constexpr Bands FullBoard{AllCells, AllCells, AllCells, 0};
 
 inline bool IsEmpty(Bands bands) {

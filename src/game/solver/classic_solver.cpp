@@ -27,6 +27,14 @@ namespace {
 
 using namespace solver;
 
+// Returns the pairs of boxes in which two rows can both contain a digit, each row in one of the boxes. The
+// boxes of a pair are `distance` bits apart, and the left one represents the pair. This also works for the
+// columns in which two bands can contain a digit.
+inline CellsOfThreeDigits FindPairs(const CellsOfThreeDigits& boxesOfOneRow,
+                                    const CellsOfThreeDigits& boxesOfOtherRow, int distance) {
+  return (boxesOfOneRow & boxesOfOtherRow >> distance) | (boxesOfOneRow >> distance & boxesOfOtherRow);
+}
+
 // The three cells that a row and a box share can only contain a digit if the other two rows of the box can
 // contain it in the two boxes to the left or right. Otherwise, the digit is removed from the three cells.
 //
@@ -34,38 +42,34 @@ using namespace solver;
 inline CellsOfThreeDigits RemoveCellsThatBlockOtherRows(const CellsOfThreeDigits& cells) {
   constexpr int OneBox = 3;
   constexpr int TwoBoxes = 2 * OneBox;
-  const CellsOfThreeDigits boxesOfRow = (cells | cells >> 1 | cells >> 2) & BoxEdges;
+  const CellsOfThreeDigits boxesOfRow = (cells | cells >> 1 | cells >> 2) & BoxStarts;
   const CellsOfThreeDigits boxesOfNextRow = boxesOfRow >> BitsPerRow | boxesOfRow << 2 * BitsPerRow;
   const CellsOfThreeDigits boxesOfThirdRow = boxesOfRow >> 2 * BitsPerRow | boxesOfRow << BitsPerRow;
-  const CellsOfThreeDigits otherRowsFitAdjacentBoxes =
-      (boxesOfNextRow & boxesOfThirdRow >> OneBox) | (boxesOfNextRow >> OneBox & boxesOfThirdRow);
-  const CellsOfThreeDigits otherRowsFitOuterBoxes =
-      (boxesOfNextRow & boxesOfThirdRow >> TwoBoxes) | (boxesOfNextRow >> TwoBoxes & boxesOfThirdRow);
-  const CellsOfThreeDigits usableLeftBoxes = otherRowsFitAdjacentBoxes >> OneBox;
-  const CellsOfThreeDigits usableRightBoxes = otherRowsFitAdjacentBoxes << TwoBoxes;
-  const CellsOfThreeDigits usableMiddleBoxes = otherRowsFitOuterBoxes << OneBox;
+  const CellsOfThreeDigits adjacentBoxesForOtherRows = FindPairs(boxesOfNextRow, boxesOfThirdRow, OneBox);
+  const CellsOfThreeDigits outerBoxesForOtherRows = FindPairs(boxesOfNextRow, boxesOfThirdRow, TwoBoxes);
+  const CellsOfThreeDigits boxesLeftOfOthers = adjacentBoxesForOtherRows >> OneBox;
+  const CellsOfThreeDigits boxesRightOfOthers = adjacentBoxesForOtherRows << TwoBoxes;
+  const CellsOfThreeDigits boxesBetweenOthers = outerBoxesForOtherRows << OneBox;
   const CellsOfThreeDigits usableBoxes =
-      boxesOfRow & (usableLeftBoxes | usableRightBoxes | usableMiddleBoxes);
+      boxesOfRow & (boxesLeftOfOthers | boxesRightOfOthers | boxesBetweenOthers);
   return cells & FillWidthOfBox(usableBoxes);
 }
 
 // The three cells that a column and a box share can only contain a digit if the other two columns of the box
 // can contain it in the two boxes above or below. Otherwise, the digit is removed from the three cells.
 //
-// In `possibleColumns`, one bit stands for three such cells. It is set if the digit is possible in any of
-// them.
+// In `columnsOfBand`, one bit stands for three such cells. It is set if the digit is possible in any of them.
 inline CellsOfThreeDigits RemoveCellsThatBlockOtherColumns(const CellsOfThreeDigits& cells) {
-  const CellsOfThreeDigits possibleColumns = (cells | cells >> BitsPerRow | cells >> 2 * BitsPerRow) & OneRow;
-  const CellsOfThreeDigits possibleInNextBand = NextBand(possibleColumns);
-  const CellsOfThreeDigits possibleInThirdBand = PreviousBand(possibleColumns);
-  const CellsOfThreeDigits otherBandsFitAdjacentColumns =
-      (possibleInNextBand & possibleInThirdBand >> 1) | (possibleInNextBand >> 1 & possibleInThirdBand);
-  const CellsOfThreeDigits otherBandsFitOuterColumns =
-      (possibleInNextBand & possibleInThirdBand >> 2) | (possibleInNextBand >> 2 & possibleInThirdBand);
-  const CellsOfThreeDigits usableLeftColumns = otherBandsFitAdjacentColumns >> 1 & StackEdges;
-  const CellsOfThreeDigits usableRightColumns = (otherBandsFitAdjacentColumns & StackEdges) << 2;
-  const CellsOfThreeDigits usableMiddleColumns = (otherBandsFitOuterColumns & StackEdges) << 1;
-  return cells & CopyToAllRows(usableLeftColumns | usableRightColumns | usableMiddleColumns);
+  const CellsOfThreeDigits columnsOfBand = (cells | cells >> BitsPerRow | cells >> 2 * BitsPerRow) & OneRow;
+  const CellsOfThreeDigits columnsOfNextBand = NextBand(columnsOfBand);
+  const CellsOfThreeDigits columnsOfThirdBand = PreviousBand(columnsOfBand);
+  const CellsOfThreeDigits adjacentColumnsForOtherBands = FindPairs(columnsOfNextBand, columnsOfThirdBand, 1);
+  const CellsOfThreeDigits outerColumnsForOtherBands = FindPairs(columnsOfNextBand, columnsOfThirdBand, 2);
+  // The masks remove pairs of columns that aren't in the same box.
+  const CellsOfThreeDigits columnsLeftOfOthers = adjacentColumnsForOtherBands >> 1 & BoxStartsInOneRow;
+  const CellsOfThreeDigits columnsRightOfOthers = (adjacentColumnsForOtherBands & BoxStartsInOneRow) << 2;
+  const CellsOfThreeDigits columnsBetweenOthers = (outerColumnsForOtherBands & BoxStartsInOneRow) << 1;
+  return cells & CopyToAllRows(columnsLeftOfOthers | columnsRightOfOthers | columnsBetweenOthers);
 }
 
 // The cells with at least one possible digit, and those with at least two.
@@ -128,11 +132,13 @@ inline CellsOfThreeDigits FindStrongLinksInBoxes(const CellsOfThreeDigits& cells
     return cellsInColumnsOfBand.Transformed(
         [distance](const CellsOfThreeDigits& columns) { return columns >> distance; });
   };
-  // The first column of each box contains the sum for the box. Ignore the other columns.
-  const CellCounts cellsInBoxes =
+  // Each column now has the sum of itself and the two columns to its right. In the first column of a box,
+  // this is the sum for the box.
+  const CellCounts cellsInThreeColumns =
       cellsInColumnsOfBand + cellsInColumnsToTheRight(1) + cellsInColumnsToTheRight(2);
-  const CellsOfThreeDigits boxesWithTwoCells = cellsInBoxes.ExactlyTwo() & StackEdges;
-  return cells & CopyToAllRows(FillWidthOfBox(boxesWithTwoCells));
+  const CellsOfThreeDigits boxesWithTwoCells = cellsInThreeColumns.ExactlyTwo() & BoxStartsInOneRow;
+  const CellsOfThreeDigits cellsOfTheseBoxes = CopyToAllRows(FillWidthOfBox(boxesWithTwoCells));
+  return cells & cellsOfTheseBoxes;
 }
 
 inline StrongLinks FindStrongLinks(const CellsOfThreeDigits& cells) {
@@ -204,7 +210,8 @@ struct Board {
   void Remove(Guess guess) { CellsOf(guess.digit)[guess.cell.lane] &= ~guess.cell.Mask(); }
 
   SweepResult Sweep();
-  bool RemoveDigitsExcludedBySingles(const CellsOfThreeDigits (&neededCells)[3], Bands cellsNeededByAnyDigit);
+  bool RemoveDigitsExcludedBySingles(const CellsOfThreeDigits (&hiddenSingles)[3],
+                                     Bands cellsWithHiddenSingle);
   SweepResult SweepUntilStable(int maxSweeps = MostPossibleSweeps) {
     SweepResult result;
     do result = Sweep();
@@ -220,42 +227,44 @@ struct Board {
 // Applies all rules once.
 SweepResult Board::Sweep() {
   DigitCounts digitCounts;
-  DigitCounts neededCellCounts;
-  CellsOfThreeDigits neededCells[3];  // the cells that are a digit's only possible cell in their row
+  DigitCounts hiddenSingleCounts;
+  CellsOfThreeDigits hiddenSingles[3];  // the cells that are a digit's only possible cell in their row
   for (int group = 0; group < 3; ++group) {
     CellsOfThreeDigits& cells = possibleCells[group];
     cells = RemoveCellsThatBlockOtherColumns(RemoveCellsThatBlockOtherRows(cells));
     const CellsOfThreeDigits rowsWithSeveralCells = FillRowsWithCells(RemoveFirstInEachRow(cells));
-    neededCells[group] = cells & ~rowsWithSeveralCells;
+    hiddenSingles[group] = cells & ~rowsWithSeveralCells;
     for (int digitInGroup = 0; digitInGroup < 3; ++digitInGroup) {
       digitCounts.Add(cells.ofDigit[digitInGroup]);
-      neededCellCounts.Add(neededCells[group].ofDigit[digitInGroup]);
+      hiddenSingleCounts.Add(hiddenSingles[group].ofDigit[digitInGroup]);
     }
   }
   const Bands cellsWithoutDigit = digitCounts.atLeastOne ^ FullBoard;
-  const Bands cellsNeededForTwoDigits = neededCellCounts.atLeastTwo;
-  if (!IsEmpty(cellsWithoutDigit | cellsNeededForTwoDigits)) return SweepResult::Contradiction;
-  const Bands undecidedCells = neededCellCounts.atLeastOne ^ FullBoard;
-  if (IsEmpty(undecidedCells)) return SweepResult::Solved;
+  const Bands cellsWithTwoHiddenSingles = hiddenSingleCounts.atLeastTwo;
+  if (!IsEmpty(cellsWithoutDigit | cellsWithTwoHiddenSingles)) return SweepResult::Contradiction;
+  const Bands cellsWithoutHiddenSingle = hiddenSingleCounts.atLeastOne ^ FullBoard;
+  if (IsEmpty(cellsWithoutHiddenSingle)) return SweepResult::Solved;
 
   openCells = digitCounts.atLeastTwo;
-  if (RemoveDigitsExcludedBySingles(neededCells, neededCellCounts.atLeastOne)) return SweepResult::Changed;
-  const bool canGuess = !IsEmpty(openCells);
-  return canGuess ? SweepResult::Unchanged : SweepResult::Contradiction;
+  if (RemoveDigitsExcludedBySingles(hiddenSingles, hiddenSingleCounts.atLeastOne))
+    return SweepResult::Changed;
+  // If each cell has only one possible digit, but the board isn't solved, a row contains a digit twice.
+  const bool isDigitRepeatedInRow = IsEmpty(openCells);
+  return isDigitRepeatedInRow ? SweepResult::Contradiction : SweepResult::Unchanged;
 }
 
-// If a digit has only one possible cell in a row, removes the other digits from that cell. Then, if a cell
-// has only one possible digit, removes that digit from the rest of the row. Returns true if anything has
-// changed.
-bool Board::RemoveDigitsExcludedBySingles(const CellsOfThreeDigits (&neededCells)[3],
-                                          Bands cellsNeededByAnyDigit) {
+// If a digit has only one possible cell in a row (a hidden single), removes the other digits from that cell.
+// Then, if a cell has only one possible digit (a naked single), removes that digit from the rest of the row.
+// Returns true if anything has changed.
+bool Board::RemoveDigitsExcludedBySingles(const CellsOfThreeDigits (&hiddenSingles)[3],
+                                          Bands cellsWithHiddenSingle) {
   Bands changedCells{};
   for (int group = 0; group < 3; ++group) {
     const CellsOfThreeDigits before = possibleCells[group];
-    const CellsOfThreeDigits remainingCells = before & (neededCells[group] | ~cellsNeededByAnyDigit);
-    const CellsOfThreeDigits cellsWithOneDigit = remainingCells & ~openCells;
-    const CellsOfThreeDigits after =
-        remainingCells & (cellsWithOneDigit | ~FillRowsWithCells(cellsWithOneDigit));
+    const CellsOfThreeDigits remainingCells = before & (hiddenSingles[group] | ~cellsWithHiddenSingle);
+    const CellsOfThreeDigits nakedSingles = remainingCells & ~openCells;
+    const CellsOfThreeDigits otherCellsOfTheirRows = FillRowsWithCells(nakedSingles) & ~nakedSingles;
+    const CellsOfThreeDigits after = remainingCells & ~otherCellsOfTheirRows;
     for (int digitInGroup = 0; digitInGroup < 3; ++digitInGroup)
       changedCells |= after.ofDigit[digitInGroup] ^ before.ofDigit[digitInGroup];
     possibleCells[group] = after;
@@ -323,10 +332,10 @@ Guess GuessQuickly(Board& board) {
   return {FindLinkedDigit(linkedCells, cell), cell};
 }
 
-// For each cell that has exactly two possible digits, calls `visit` with a guess that the cell contains the
-// first of them. If this guess is wrong, the cell contains the other digit.
-template <class Visit>
-void ForEachGuessBetweenTwoDigits(Board& board, Visit visit) {
+// For each cell that has exactly two possible digits, calls `tryGuess` with the guess that the cell contains
+// the first of them. If this guess is wrong, the cell contains the other digit.
+template <class TryGuess>
+void ForEachCellWithTwoDigits(Board& board, TryGuess tryGuess) {
   DigitCounts digitCounts;
   Bands cellsWithMoreThanTwoDigits{};
   for (int digit = 0; digit < 9; ++digit) {
@@ -337,38 +346,38 @@ void ForEachGuessBetweenTwoDigits(Board& board, Visit visit) {
   while (!IsEmpty(cellsWithTwoDigits)) {
     const Cell cell = RemoveFirst(cellsWithTwoDigits);
     const int oneOfTwoDigits = board.FirstDigitOf(cell);
-    visit(Guess{oneOfTwoDigits, cell});
+    tryGuess(Guess{oneOfTwoDigits, cell});
   }
 }
 
-// For each pair of linked cells, calls `visit` with a guess that the digit is in the first cell. If this
+// For each pair of linked cells, calls `tryGuess` with the guess that the digit is in the first cell. If this
 // guess is wrong, the digit is in the other cell.
 //
-// Links in rows are visited first, then those in columns, then those in boxes. A link is skipped if one of
-// its cells also has a link of an earlier kind.
-template <class Visit>
-void ForEachGuessBetweenLinkedCells(int digit, const StrongLinks& links, Visit visit) {
-  const int digitInGroup = digit % 3;
-  Bands cellsOfEarlierUnits{};
+// Links in rows are tried first, then those in columns, then those in boxes. A link is skipped if one of its
+// cells also has a link of an earlier kind. Therefore, no pair is tried twice.
+template <class TryGuess>
+void ForEachStrongLink(int digit, const StrongLinks& linksOfThreeDigits, TryGuess tryGuess) {
+  const int indexOfDigit = digit % 3;
+  Bands cellsWithEarlierLink{};
   for (const Unit unit : {InRow, InColumn, InBox}) {
-    const Bands linkedCells = links[unit].ofDigit[digitInGroup];
-    Bands unvisitedCells = linkedCells & ~cellsOfEarlierUnits;
-    while (!IsEmpty(unvisitedCells)) {
-      const Cell cell = RemoveFirst(unvisitedCells);
-      const Bands linkedCell = unvisitedCells & cell.Others(unit);
-      if (IsEmpty(linkedCell)) continue;
-      unvisitedCells &= ~linkedCell;
-      visit(Guess{digit, cell});
+    const Bands linkedCells = linksOfThreeDigits[unit].ofDigit[indexOfDigit];
+    Bands untriedCells = linkedCells & ~cellsWithEarlierLink;
+    while (!IsEmpty(untriedCells)) {
+      const Cell cell = RemoveFirst(untriedCells);
+      const Bands otherCellOfLink = untriedCells & cell.Others(unit);
+      if (IsEmpty(otherCellOfLink)) continue;
+      untriedCells &= ~otherCellOfLink;
+      tryGuess(Guess{digit, cell});
     }
-    cellsOfEarlierUnits |= linkedCells;
+    cellsWithEarlierLink |= linkedCells;
   }
 }
 
-template <class Visit>
-void ForEachGuessBetweenLinkedCells(const Board& board, Visit visit) {
+template <class TryGuess>
+void ForEachStrongLink(const Board& board, TryGuess tryGuess) {
   for (int firstDigit = 0; firstDigit < 9; firstDigit += 3) {
     const StrongLinks linksOfThreeDigits = FindStrongLinks(board.possibleCells[firstDigit / 3]);
-    for (int i = 0; i < 3; ++i) ForEachGuessBetweenLinkedCells(firstDigit + i, linksOfThreeDigits, visit);
+    for (int i = 0; i < 3; ++i) ForEachStrongLink(firstDigit + i, linksOfThreeDigits, tryGuess);
   }
 }
 
@@ -394,8 +403,8 @@ Guess GuessCarefully(Board& board) {
     bestGain = combinedGain;
     bestGuess = guess;
   };
-  ForEachGuessBetweenTwoDigits(board, tryGuess);
-  ForEachGuessBetweenLinkedCells(board, tryGuess);
+  ForEachCellWithTwoDigits(board, tryGuess);
+  ForEachStrongLink(board, tryGuess);
   return bestGuess;
 }
 
@@ -433,19 +442,20 @@ Digits ReadDigits(Board& solvedBoard) {
 }
 
 // Most puzzles are solved after a few quick guesses. If a search needs too many guesses, starts a new one
-// with a higher limit. In each new search, GuessCarefully() chooses one more of the first guesses.
+// with a higher limit. In each new search, GuessCarefully() chooses one more of the first guesses. It is
+// slower, but finds better guesses.
 SolutionSearch SearchUntilFinished(const Board& board, int maxSolutions) {
   constexpr long FirstMaxGuesses = 24;
   constexpr long MaxGuessesGrowth = 32;
   long maxGuesses = FirstMaxGuesses;
-  int carefulGuesses = 0;
+  int carefullyChosenFirstGuesses = 0;
   while (true) {
     SolutionSearch search{.maxSolutions = maxSolutions, .guessesLeft = maxGuesses};
-    search.Run(board, carefulGuesses);
-    const bool isFinished = search.guessesLeft >= 0;
-    if (isFinished) return search;
+    search.Run(board, carefullyChosenFirstGuesses);
+    const bool wasStoppedByLimit = search.guessesLeft < 0;
+    if (!wasStoppedByLimit) return search;
     maxGuesses *= MaxGuessesGrowth;
-    ++carefulGuesses;
+    ++carefullyChosenFirstGuesses;
   }
 }
 

@@ -27,6 +27,11 @@ namespace {
 // The time in seconds between opening the tutorial and fading in the level behind it.
 constexpr float FadeDelayAfterTutorial = 0.3f;
 
+// The data belongs to the board model. The returned pointer keeps the model alive.
+std::shared_ptr<LevelData> ShareLevelData(const std::shared_ptr<BoardModel>& board) {
+  return {board, &board->Data()};
+}
+
 std::function<bool()> CreateBestScoresCheck(const IBestScoresController* scores) {
   if (!scores) return nullptr;
   return [scores] { return scores->Available(); };
@@ -68,7 +73,7 @@ void GameWindowController::OnInit() {
   _windowScope.Listen(components.LevelComplete.Win, [this] { CloseBoard(); });
   _windowScope.Listen(components.Pause.OnPause, [this](bool isPaused) { OnPause.Invoke(isPaused); });
   _windowScope.Listen(components.Inter.OnGameInter,
-                      [this](bool isInterrupted) { _parts->Input.SetPlayGameInter(isInterrupted); });
+                      [this](bool isInterrupted) { _parts->Input.SetInterruptedByAd(isInterrupted); });
   _windowScope.Listen(_services.Signals.ForceQuited, [this] { _parts->Model.ForceQuited = true; });
   _windowScope.Listen(_services.Sleep.OnLoadMenu, [this] { OnLoadMenu(); });
 }
@@ -109,14 +114,11 @@ void GameWindowController::LoadBoard() {
 
 void GameWindowController::OnLevelLoaded(LevelController& level) {
   Initialize(level);
-  // GameTypeController still needs this data after the board has been closed. The data belongs to the board
-  // model, so `dataOfBoard` must keep the model alive.
-  const std::shared_ptr<BoardModel> board = level.BoardController().Model();
-  const std::shared_ptr<LevelData> dataOfBoard(board, &board->Data());
-  _services.GameTypes.UpdateLevelData(dataOfBoard);
+  // GameTypeController still needs this data after the board has been closed.
+  _services.GameTypes.UpdateLevelData(ShareLevelData(level.BoardController().Model()));
   // A saved board can be full, but wrong.
-  constexpr const CellChangedMeta* NoChange = nullptr;
-  level.CheckWrongSolution(NoChange);
+  constexpr const CellChangedMeta* NoChangeSinceLoading = nullptr;
+  level.CheckWrongSolution(NoChangeSinceLoading);
   LevelControllerUpdated.Invoke(level);
 }
 

@@ -18,6 +18,18 @@ constexpr bool Instantly = true, Animated = false;
 bool ComesBefore(const base::Ref<BannerBase>& a, const base::Ref<BannerBase>& b) {
   return std::tie(a->Data.Order, a->StartDate) > std::tie(b->Data.Order, b->StartDate);
 }
+
+// A lower value is more important.
+std::uint32_t GetFocusPriority(const base::Ref<BannerBase>& banner) {
+  return banner && banner->IsVisible() ? banner->Data.FocusPriority : NoFocusPriority;
+}
+
+// Returns true if the banner has neighbours on both sides, and the next one is more important than the
+// previous one.
+bool IsNextNeighbourMoreImportant(const BannerScroller::Banners& banners, int index) {
+  const bool hasTwoNeighbours = index > 0 && index + 1 < std::ssize(banners);
+  return hasTwoNeighbours && banners[index + 1]->Data.FocusPriority < banners[index - 1]->Data.FocusPriority;
+}
 }  // namespace
 
 void BannerScroller::Describe(engine::Fields& fields) {
@@ -141,18 +153,12 @@ void BannerScroller::RestoreScrollPosition() {
 }
 
 void BannerScroller::ScrollToHighestPriorityActiveBanner() {
-  const auto getFocusPriority = [](const base::Ref<BannerBase>& banner) {
-    return banner && banner->IsVisible() ? banner->Data.FocusPriority : NoFocusPriority;
-  };
-  auto bestBanner = std::ranges::min_element(_banners, {}, getFocusPriority);
-  if (bestBanner == _banners.end() || getFocusPriority(*bestBanner) >= NoFocusPriority) return;
-  // If there are banners on both sides, show the more important of the two beside the best one.
-  const auto nextBanner = bestBanner + 1;
-  const bool hasTwoNeighbours = bestBanner != _banners.begin() && nextBanner != _banners.end();
-  const bool showsNextBesideBest =
-      hasTwoNeighbours && (*nextBanner)->Data.FocusPriority < (*std::prev(bestBanner))->Data.FocusPriority;
-  const auto rightmostVisibleBanner = showsNextBesideBest ? nextBanner : bestBanner;
-  SnapToElement(static_cast<int>(rightmostVisibleBanner - _banners.begin()), Instantly);
+  const auto bestBanner = std::ranges::min_element(_banners, {}, GetFocusPriority);
+  if (bestBanner == _banners.end() || GetFocusPriority(*bestBanner) >= NoFocusPriority) return;
+  const int bestIndex = static_cast<int>(bestBanner - _banners.begin());
+  // Show the more important neighbour beside the best banner.
+  const int lastVisibleIndex = IsNextNeighbourMoreImportant(_banners, bestIndex) ? bestIndex + 1 : bestIndex;
+  SnapToElement(lastVisibleIndex, Instantly);
 }
 
 // --- input

@@ -27,9 +27,17 @@ PopupsResolver::PopupsResolver(ui::WindowsManager& windowsManager, ResolverType 
     : _windows(windowsManager), _type(type) {
   if (const auto* globalWindowsProvider = ProjectContext::GetInstance<ui::AdditionalWindowsManagerProvider>())
     _globalWindows = globalWindowsProvider->WindowsManager;
+  ListenToClosedWindows();
+  ListenToReturnsToGame();
+}
+
+void PopupsResolver::ListenToClosedWindows() {
   for (const auto& windows : {_windows, _globalWindows})
     if (windows)
       _subscriptions.Listen(windows->WindowClosed, [this](ui::IWindowController&) { OnWindowClosed(); });
+}
+
+void PopupsResolver::ListenToReturnsToGame() {
   auto* deepLinks = ProjectContext::GetInstance<game::DeepLinkHelper>();
   if (!deepLinks) return;
   const auto onReturnToGame = [this, deepLinks](bool wasLinkFollowed) {
@@ -66,20 +74,20 @@ bool PopupsResolver::IsAnyPopupOpen() const {
          (_globalWindows && _globalWindows->IsTopPopup());
 }
 
-std::optional<PopupPriority> PopupsResolver::ShowPopup(CallPlacement placement) {
+std::optional<PopupPriority> PopupsResolver::ShowPopup(CallPlacement trigger) {
   if (IsLoadingScreenOpened()) return {};
-  // In the menu, ignore requests from popups until the menu has called ShowPopup() itself.
-  const bool isRequestedByPopup = placement == CallPlacement::Request;
-  const bool acceptsRequests = _type != ResolverType::MainScreen || _isAlreadyCalledFromOutside;
-  if (isRequestedByPopup && !acceptsRequests) return {};
-  if (placement == CallPlacement::Outside) _isAlreadyCalledFromOutside = true;
+  const bool isRequestedByPopup = trigger == CallPlacement::Request;
+  const bool isMenuStillOpening = _type == ResolverType::MainScreen && !_isAlreadyCalledFromOutside;
+  if (isRequestedByPopup && isMenuStillOpening) return {};
+  if (trigger == CallPlacement::Outside) _isAlreadyCalledFromOutside = true;
+  // If a popup requested this, try again after the open popup has closed.
   if (IsAnyPopupOpen()) {
     _requestToShowWhenActivePopup = isRequestedByPopup;
     return {};
   }
   _requestByEventIsEnabled = true;
   _requestToShowWhenActivePopup = false;
-  const bool mustReopenLastPopup = placement == CallPlacement::SamePopup && _lastPopup;
+  const bool mustReopenLastPopup = trigger == CallPlacement::SamePopup && _lastPopup;
   return mustReopenLastPopup ? ReopenLastPopup() : OpenMostImportantPopup();
 }
 
@@ -106,7 +114,7 @@ bool PopupsResolver::TryOpenPopup(IPopup& popup) {
 
 void PopupsResolver::OnPopupClosed(IPopup& popup) {
   PopupClosed.Invoke();
-  if (_activePopup == &popup) _lastPopup = std::exchange(_activePopup, nullptr);
+  if (_activePopup == &popup) MarkActivePopupAsClosed();
   ScheduleNextPopup();
 }
 
@@ -137,7 +145,7 @@ engine::Routine PopupsResolver::ShowPopupAfterWindowClosed() {
     co_return;
   }
   // Popups on the win screen don't raise PopupClosed, so reset the active popup here.
-  _lastPopup = std::exchange(_activePopup, nullptr);
+  MarkActivePopupAsClosed();
   ShowPopup(CallPlacement::SamePopup);
 }
 

@@ -10,6 +10,7 @@
 
 #include <memory>
 #include <optional>
+#include <utility>
 #include <vector>
 
 #include "base/ref.h"
@@ -42,9 +43,9 @@ class PopupsResolver {
   PopupsResolver& operator=(const PopupsResolver&) = delete;
 
   void InitPopups();
-  // Returns the priority of the popup that was opened, if any. If `placement` is SamePopup, can also return
+  // Returns the priority of the popup that was opened, if any. If `trigger` is SamePopup, can also return
   // the priority of the last popup even though it wasn't opened again.
-  std::optional<PopupPriority> ShowPopup(CallPlacement placement);
+  std::optional<PopupPriority> ShowPopup(CallPlacement trigger);
   // Call this when the screen is shown or hidden. While it is hidden, requests from popups are ignored.
   void SetActive(bool isActive) { _requestByEventIsEnabled = isActive; }
 
@@ -60,12 +61,15 @@ class PopupsResolver {
     base::Subscription closeSubscription;
   };
 
+  void ListenToClosedWindows();
+  void ListenToReturnsToGame();
   PopupPriority ReopenLastPopup();
   std::optional<PopupPriority> OpenMostImportantPopup();
   bool TryOpenPopup(IPopup& popup);
   bool IsAnyPopupOpen() const;
   bool IsOwnScreenOnTop() const;
   void OnPopupClosed(IPopup& popup);
+  void MarkActivePopupAsClosed() { _lastPopup = std::exchange(_activePopup, nullptr); }
   void OnWindowClosed();
   void OnBackInForeground();
   void ScheduleNextPopup();

@@ -140,7 +140,7 @@ void WinGameFieldRoot::OnBeforeWinAnimationInGameScreen(engine::Node& gameArea) 
   _initialImageInsets = GetInsets(_fieldRect->LocalRect(), boardBackground.BoundsIn(*_fieldRect));
   _hasStartedMoving = false;
   constexpr float InitialProgress = 0;
-  MorphIntoFrame(InitialProgress);
+  MorphBackgroundIntoFrame(InitialProgress);
   SetWinGameField();
 }
 
@@ -171,11 +171,11 @@ void WinGameFieldRoot::OnBeforeWinAnimationInWinScreen(engine::Node& previewPare
   if (_hasStartedMoving) return;
   _hasStartedMoving = true;
   engine::Animate(*this, 0, 1, MoveDuration, [this](float progress) {
-    MorphIntoFrame(progress);
+    MorphBackgroundIntoFrame(progress);
   }).SetEase(ui::AnimationCurves::DefaultCurve);
 }
 
-void WinGameFieldRoot::MorphIntoFrame(float progress) {
+void WinGameFieldRoot::MorphBackgroundIntoFrame(float progress) {
   if (!_frameFieldImage) return;
   const float remaining = 1 - progress;
   const base::Insets& initialInsets = _initialImageInsets;

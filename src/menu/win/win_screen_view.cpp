@@ -176,7 +176,8 @@ float WinScreenView::GetContentHeight() const {
 void WinScreenView::SetDynamicScreenElements() {
   const float contentHeight = GetContentHeight();
   const bool hasPreview = _afterContentSpacer->IsSelfActive();
-  _mainContentSpacer->SetPreferred({_mainContentSpacer->Preferred().x, hasPreview ? contentHeight : 0});
+  const float spaceForPreview = hasPreview ? contentHeight : 0;
+  _mainContentSpacer->SetPreferred({_mainContentSpacer->Preferred().x, spaceForPreview});
   _contentProvider->SetMinHeight(_contentProvider->LayoutElement(), contentHeight);
   engine::LayoutNow(node());
   for (engine::Node* squareNode : {_levelPreviewParent.Get(), &_rays->Place()})

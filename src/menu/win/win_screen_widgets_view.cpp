@@ -41,15 +41,15 @@ engine::Routine WinScreenWidgetsView::ShowWidgetsAnimationCor(game::WinScreenWid
                                                               ui::Action onComplete,
                                                               bool levelPreviewEnabled) {
   _pendingAnimations.clear();
-  float revealSeconds = 0;
+  float extraPauseForWidgets = 0;
   for (const auto& wrapper : wrappers) {
     co_await engine::Seconds(WidgetAnimationDelay);
-    revealSeconds += WidgetAnimationDelay;
+    extraPauseForWidgets += WidgetAnimationDelay;
     ShowWidget(wrapper);
   }
   // Wait before the widgets play their own animations. The pause is longer if there are many widgets.
   const float pauseBeforeAnimations =
-      std::max(revealSeconds + WidgetAnimationDuration, MinPauseBeforeAnimations);
+      std::max(extraPauseForWidgets + WidgetAnimationDuration, MinPauseBeforeAnimations);
   if (!wrappers.empty()) co_await engine::Seconds(pauseBeforeAnimations);
   StartWidgetAnimations(wrappers, std::move(onComplete), levelPreviewEnabled);
 }
@@ -62,6 +62,7 @@ void WinScreenWidgetsView::StartWidgetAnimations(const game::WinScreenWidgets& w
   };
   const bool areBestScoresShown = bestScores && bestScores->IsAvailable();
   const bool isSecondWidgetProbablyHidden = levelPreviewEnabled && areBestScoresShown && wrappers.size() > 1;
+  // If an animated widget needs the focus, the list scrolls to that one instead.
   if (isSecondWidgetProbablyHidden && !HasWidgetsWithFocus())
     ScrollToWidget(*wrappers[1], FocusDuration, showNextAnimation);
   else

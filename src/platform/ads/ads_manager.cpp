@@ -183,9 +183,10 @@ base::Rect GetNativeAdPos(const engine::Node& node) {
       base::Rect::FromCorners(toScreenFraction(corners[0]), toScreenFraction(corners[2]));
   const bool startsInRightHalf = bounds.x > 0.5f;
   const bool isNarrowerThanHalf = bounds.width < 0.5f;
-  return {.x = startsInRightHalf ? 0 : bounds.x,
+  constexpr float LeftEdge = 0, FullWidth = 1;
+  return {.x = startsInRightHalf ? LeftEdge : bounds.x,
           .y = 1 - bounds.Max().y,
-          .width = isNarrowerThanHalf ? 1 : bounds.width,
+          .width = isNarrowerThanHalf ? FullWidth : bounds.width,
           .height = bounds.height};
 }
 

@@ -40,7 +40,7 @@ void RewardedManager::GetReward(std::string_view rewardKey, RewardCallback callb
 void RewardedManager::Abort() {
   _rewardCallback = nullptr;
   _onVideoStateChanged = nullptr;
-  _stateChanged = {};
+  _adStateSubscription = {};
   OnAborted.Invoke();
 }
 
@@ -57,14 +57,15 @@ void RewardedManager::ShowReward(bool fromPopup, std::function<void(AdState)> on
   _onVideoStateChanged = std::move(onAdCallback);
   _isOpenedFromPopup = fromPopup;
   _isRewardGiven = _isVideoSkipped = false;
-  _stateChanged = _ads.RewardedStateChanged.Subscribe([this](AdState state) { OnRewardedCallback(state); });
+  _adStateSubscription =
+      _ads.RewardedStateChanged.Subscribe([this](AdState state) { OnRewardedCallback(state); });
   if (!_ads.ShowRewardedVideo(_item.Placement)) OnRewardedCallback(AdState::noads);
 }
 
 void RewardedManager::OnRewardedCallback(AdState state) {
   switch (state) {
     case AdState::noads:
-      _stateChanged = {};
+      _adStateSubscription = {};
       return OnNoAds();
     case AdState::shown:
       NotifyPopup(state);
@@ -73,7 +74,7 @@ void RewardedManager::OnRewardedCallback(AdState state) {
       NotifyPopup(state);
       return InvokeCompleted();
     case AdState::closed:
-      _stateChanged = {};
+      _adStateSubscription = {};
       NotifyRequester({RewardedState::ClosedAd});
       return _isOpenedFromPopup ? NotifyPopup(state) : InvokeFinallyDone();
     default:
@@ -89,12 +90,15 @@ void RewardedManager::OnNoAds() {
   InvokeFinallyDone();
 }
 
-// Gives the reward without a video. Reports the same states as at the end of a video, so that the popup and
-// the requester finish as usual.
 void RewardedManager::ShowBySpecial(std::function<void(AdState)> onAdCallback) {
   _isVideoSkipped = true;
   _isOpenedFromPopup = true;
   _onVideoStateChanged = std::move(onAdCallback);
+  ReportSkippedVideoAsWatched();
+}
+
+// Reports the same states as at the end of a video, so that the popup and the requester finish as usual.
+void RewardedManager::ReportSkippedVideoAsWatched() {
   NotifyPopup(AdState::completed);
   InvokeCompleted();
   NotifyRequester({RewardedState::ClosedAd});

@@ -93,6 +93,7 @@ class RewardedManager {
   void OpenPopup(OpenReason reason);
   void OnRewardedCallback(AdState state);
   void OnNoAds();
+  void ReportSkippedVideoAsWatched();
   void NotifyPopup(AdState state) const;
   void SendAnalyticsPopupStatus() const;
   std::string_view GetPopupType() const;
@@ -110,7 +111,7 @@ class RewardedManager {
   bool _isRewardGiven = false;
   bool _isVideoSkipped = false;
   std::function<void(AdState)> _onVideoStateChanged;
-  base::Subscription _stateChanged;
+  base::Subscription _adStateSubscription;
 
   struct {
     std::string_view popup;   // the kind of popup, such as "text_based"

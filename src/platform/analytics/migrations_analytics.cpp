@@ -20,7 +20,7 @@ std::string MigrationsAnalytics::FormatException(const std::exception& exception
 
 void MigrationsAnalytics::SendMigrationStartEvent(int stage) {
   _stageStartTime = base::Runtime::Current().clock->UtcNow();
-  _currentStage = stage;
+  _lastStartedStage = stage;
   VardimontAnalytics::Create("migration_start").AddParam("stage", stage).Send();
 }
 
@@ -37,12 +37,12 @@ void MigrationsAnalytics::SendMigrationEndEvent(int stage, bool isSuccess,
 
 void MigrationsAnalytics::AdditionalMigrationStep(const std::function<void()>& step) {
   constexpr bool Success = true, Failure = false;
-  SendMigrationStartEvent(_currentStage + 1);
+  SendMigrationStartEvent(_lastStartedStage + 1);
   try {
     step();
-    SendMigrationEndEvent(_currentStage, Success);
+    SendMigrationEndEvent(_lastStartedStage, Success);
   } catch (const std::exception& exception) {
-    SendMigrationEndEvent(_currentStage, Failure, FormatException(exception));
+    SendMigrationEndEvent(_lastStartedStage, Failure, FormatException(exception));
   }
 }
 

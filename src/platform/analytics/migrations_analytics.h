@@ -27,7 +27,7 @@ class MigrationsAnalytics {
 
  private:
   base::DateTime _stageStartTime;
-  int _currentStage = 0;
+  int _lastStartedStage = 0;
 };
 
 }  // namespace platform

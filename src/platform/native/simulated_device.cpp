@@ -32,16 +32,18 @@ engine::Language ParseLanguageName(const std::string& name) {
   return {.code = parts[0], .country = parts[1], .script = parts[2]};
 }
 
-// Returns the memory status as JSON. The low-memory threshold is 0, because desktop systems have no fixed
-// limit at which they kill processes.
-std::string DescribeMemory() {
+// Returns a MemoryParams record as JSON.
+std::string MakeMemoryParams() {
   struct sysinfo system {};
   if (sysinfo(&system) != 0) return {};
   const auto bytes = [&](unsigned long units) { return static_cast<std::int64_t>(units) * system.mem_unit; };
+  // Desktop systems have no fixed limit at which they kill processes.
+  constexpr int NoThreshold = 0;
+  constexpr bool IsBelowThreshold = false;
   return Json(Json::Object{{"available", bytes(system.freeram + system.bufferram)},
                            {"total", bytes(system.totalram)},
-                           {"threshold", 0},
-                           {"isLowMemory", false}})
+                           {"threshold", NoThreshold},
+                           {"isLowMemory", IsBelowThreshold}})
       .ToText();
 }
 }  // namespace
@@ -273,7 +275,7 @@ void SimulatedDevice::AddDeviceMethods() {
   _methods.Add("System", "moveTaskToBack", [this](bool) { _engine.GetWindow().Minimise(); });
   _methods.Add("System", "accelerometer_rotation", [] { return 1; });
   _methods.Add("System", "DEBUG", [] { return IsDebugBuild; });
-  _methods.Add("System", "GetMemoryParams", [] { return DescribeMemory(); });
+  _methods.Add("System", "GetMemoryParams", [] { return MakeMemoryParams(); });
 }
 
 std::string SimulatedDevice::DescribeLanguages() const {

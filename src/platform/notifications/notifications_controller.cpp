@@ -16,7 +16,7 @@ void NotificationsController::SetEnabled(bool isEnabled) {
   _isEnabled = isEnabled;
   if (!isEnabled || _deviceNotifications) return;
   _deviceNotifications.emplace();
-  OnForeground();
+  ResetNotifications();
   _sessionStateSubscription =
       _app.SessionStateChanged.Subscribe([this](VardSessionState state) { OnSessionStateChanged(state); });
 }
@@ -57,12 +57,12 @@ void NotificationsController::ScheduleNewNotifications() {
 
 void NotificationsController::OnSessionStateChanged(VardSessionState state) {
   if (state == VardSessionState::started || state == VardSessionState::merged)
-    OnForeground();
+    ResetNotifications();
   else
     ScheduleNewNotifications();
 }
 
-void NotificationsController::OnForeground() {
+void NotificationsController::ResetNotifications() {
   if (!_isEnabled) return;
   _isNotificationsScheduled = false;
   CancelAll();

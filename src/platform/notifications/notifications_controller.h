@@ -50,7 +50,7 @@ class NotificationsController {
 
  private:
   void OnSessionStateChanged(VardSessionState state);
-  void OnForeground();
+  void ResetNotifications();
   void CancelAll();
 
   VardAppController& _app;

@@ -47,21 +47,23 @@ int AppSpecificAbTestController::DiffProgressType() const {
 }
 
 bool AppSpecificAbTestController::IsNewUser() const {
-  if (core::ScreenUtils::IsTablet()) {
-    const auto isOn = [this](const AbTest& test) { return _ab.GetGroup(test) == "on"; };
-    const bool hasPlayedOldVersion = std::ranges::any_of(OldEngineTests, isOn);
-    return !hasPlayedOldVersion;
-  }
+  const bool hasPlayedOldVersion =
+      core::ScreenUtils::IsTablet() ? HasPlayedOldTabletVersion() : HasPlayedOldPhoneVersion();
+  return !hasPlayedOldVersion;
+}
 
+bool AppSpecificAbTestController::HasPlayedOldTabletVersion() const {
+  const auto isOn = [this](const AbTest& test) { return _ab.GetGroup(test) == "on"; };
+  return std::ranges::any_of(OldEngineTests, isOn);
+}
+
+bool AppSpecificAbTestController::HasPlayedOldPhoneVersion() const {
   const auto isInGroupOfNewUsers = [this](const AbTest& test) {
     return std::ranges::count(GroupsOfNewUsers, _ab.GetGroup(test)) > 0;
   };
-  if (std::ranges::any_of(TestsWithGroupsOfNewUsers, isInGroupOfNewUsers)) return true;
-
+  if (std::ranges::any_of(TestsWithGroupsOfNewUsers, isInGroupOfNewUsers)) return false;
   const auto isInTest = [this](const AbTest& test) { return !_ab.GetGroup(test).empty(); };
-  const bool hasPlayedOldVersion =
-      std::ranges::any_of(OldEngineTests, isInTest) || std::ranges::any_of(NewerEngineTests, isInTest);
-  return !hasPlayedOldVersion;
+  return std::ranges::any_of(OldEngineTests, isInTest) || std::ranges::any_of(NewerEngineTests, isInTest);
 }
 
 }  // namespace platform

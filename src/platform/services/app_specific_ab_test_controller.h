@@ -24,6 +24,10 @@ class AppSpecificAbTestController {
   static constexpr bool IsScoreAnimationEnabled = false;
 
  private:
+  // The groups in old A/B tests show whether the player has used an older version.
+  bool HasPlayedOldTabletVersion() const;
+  bool HasPlayedOldPhoneVersion() const;
+
   const IVardAbController& _ab;
 };
 

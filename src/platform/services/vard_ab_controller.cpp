@@ -16,6 +16,10 @@ bool IsSupportedCharacter(char c) {
   return c >= ' ' && c <= '~' && std::string_view("\"()\\").find(c) == std::string_view::npos;
 }
 
+bool CanBeSentToServers(const std::string& groupName) {
+  return std::ranges::all_of(groupName, IsSupportedCharacter);
+}
+
 bool HasOnlySimpleValues(const core::Json& json) {
   return json.IsObject() && std::ranges::none_of(json.Members(), [](const auto& member) {
            return member.second.IsObject() || member.second.IsList();
@@ -93,8 +97,7 @@ VardAbControllerDecorator::VardAbControllerDecorator(IVardAbController& controll
 
 std::vector<std::string> VardAbControllerDecorator::ActualGroups() const {
   std::vector<std::string> names = _controller.ActualGroups();
-  std::erase_if(names,
-                [](const std::string& name) { return !std::ranges::all_of(name, IsSupportedCharacter); });
+  std::erase_if(names, [](const std::string& name) { return !CanBeSentToServers(name); });
   return names;
 }
 

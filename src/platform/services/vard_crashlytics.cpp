@@ -91,11 +91,13 @@ std::optional<CallFrame> ParseFrameWithFile(std::string_view line) {
   const std::string_view callAndFile = line.substr(0, colon), lineNumber = line.substr(colon + 1);
   const std::size_t separator = FindSeparatorBeforeFileName(callAndFile);
   if (separator == NotFound) return std::nullopt;
-  const std::size_t argumentsEnd = callAndFile.substr(0, separator).rfind(") ");
+  const std::string_view callAndFolder = callAndFile.substr(0, separator);
+  const std::string_view fileName = callAndFile.substr(separator + 1);
+  const std::size_t argumentsEnd = callAndFolder.rfind(") ");
   if (argumentsEnd == NotFound) return std::nullopt;
-  auto frame = FindCall(callAndFile.substr(0, argumentsEnd));
+  auto frame = FindCall(callAndFolder.substr(0, argumentsEnd));
   if (!frame) return std::nullopt;
-  frame->file = callAndFile.substr(separator + 1);
+  frame->file = fileName;
   std::from_chars(lineNumber.data(), lineNumber.data() + lineNumber.size(), frame->line);
   return frame;
 }
@@ -138,15 +140,15 @@ VardCrashlytics::VardCrashlytics()
         if (IsReported(entry)) LogException(entry.message, entry.source);
       })) {}
 
-void VardCrashlytics::ReportLoggedExceptions(int spamCount, bool errorAsNonFatal) {
+void VardCrashlytics::StartReportingAllExceptions(int spamCount, bool reportsErrors) {
   if (_reportsAllExceptions) return;
   _reportsAllExceptions = true;
   _spamCount = spamCount;
-  _errorAsNonFatal = errorAsNonFatal;
+  _reportsErrors = reportsErrors;
 }
 
 bool VardCrashlytics::IsReported(const base::LogEntry& entry) const {
-  if (entry.kind == base::LogKind::Error) return _errorAsNonFatal;
+  if (entry.kind == base::LogKind::Error) return _reportsErrors;
   return entry.kind == base::LogKind::Exception &&
          (_reportsAllExceptions || entry.source.starts_with(serialization::LogSource));
 }

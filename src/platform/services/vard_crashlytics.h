@@ -12,12 +12,12 @@ namespace platform {
 
 class VardCrashlytics {
  public:
-  // Reports only exceptions from the module `serialization` until ReportLoggedExceptions() is called.
+  // Reports only exceptions from the module `serialization` until StartReportingAllExceptions() is called.
   VardCrashlytics();
-  // From now on, reports exceptions from all modules and, if `errorAsNonFatal` is true, also errors. For each
+  // From now on, reports exceptions from all modules and, if `reportsErrors` is true, also errors. For each
   // place in the code, only the first message and message number `spamCount` are reported. The second report
   // is marked as "[spam]". Only the first call of this function has an effect.
-  void ReportLoggedExceptions(int spamCount = 2, bool errorAsNonFatal = false);
+  void StartReportingAllExceptions(int spamCount = 2, bool reportsErrors = false);
 
   // `message` has the form "Type: reason". `stacktrace` has lines such as "Menu.Open () (at menu/start:0)".
   void LogException(std::string_view message, std::string_view stacktrace);
@@ -27,7 +27,7 @@ class VardCrashlytics {
 
   int _spamCount = 2;
   bool _reportsAllExceptions = false;
-  bool _errorAsNonFatal = false;
+  bool _reportsErrors = false;
   std::map<std::string, int, std::less<>> _exceptionCounts;
   base::Subscription _logged;
 };

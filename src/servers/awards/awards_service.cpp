@@ -51,12 +51,12 @@ std::map<std::string, std::string> GetMonthOfCup(const Award& cup) {
 }
 
 // Caches what several awards have in common, because reading it from files takes time.
-struct CatalogueCache {
+struct AwardFileCache {
   std::map<std::string, CatalogueEntry> entriesByPicture;
   std::map<std::string, FolderTitles> titlesByFolder;
 };
 
-CatalogueEntry MakeEntry(const Call& call, const Award& award, CatalogueCache& cache) {
+CatalogueEntry MakeEntry(const Call& call, const Award& award, AwardFileCache& cache) {
   if (!cache.entriesByPicture.contains(award.picture))
     cache.entriesByPicture[award.picture] = MakePictureEntry(call, award.picture);
   CatalogueEntry entry = cache.entriesByPicture[award.picture];
@@ -69,14 +69,14 @@ CatalogueEntry MakeEntry(const Call& call, const Award& award, CatalogueCache& c
 Response ListAwards(const Call& call) {
   call.ParseRecordBody<awards::AwardsCatalogRequestModel>();  // rejects invalid requests
   awards::AwardsCatalogResponseModel catalogue{.Cdn = call.Cdns("/")};
-  CatalogueCache cache;
+  AwardFileCache fileCache;
   const std::vector<Award> cups = ListCups(call), medals = ListMedals(call);
   catalogue.Content.reserve(cups.size() + medals.size());
   for (const Award& cup : cups) {
-    CatalogueEntry& entry = catalogue.Content.emplace_back(MakeEntry(call, cup, cache));
+    CatalogueEntry& entry = catalogue.Content.emplace_back(MakeEntry(call, cup, fileCache));
     entry.Meta.UiParams = GetMonthOfCup(cup);
   }
-  for (const Award& medal : medals) catalogue.Content.push_back(MakeEntry(call, medal, cache));
+  for (const Award& medal : medals) catalogue.Content.push_back(MakeEntry(call, medal, fileCache));
   return call.RespondIfChanged(BinaryResponse(catalogue), "x-vard-etag");
 }
 

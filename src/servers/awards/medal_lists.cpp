@@ -21,8 +21,8 @@ constexpr void (*ListFunctions[])(MedalList&){
 };
 
 constexpr std::int64_t FirstDayOfMedals = 1'767'225'600;  // 1 January 2026, Unix seconds
-constexpr std::int64_t MaxRoundAge = 35 * Day;       // how far back GetListedRounds() looks from each launch
-constexpr std::int64_t ListingLeadTime = 120 * Day;  // how long in advance an award is listed
+constexpr std::int64_t MaxRoundAge = 35 * Day;            // how long before a launch a round may have started
+constexpr std::int64_t ListingLeadTime = 120 * Day;       // how long in advance an award is listed
 // Limits the size of the catalogue if the device's date is set far in the future.
 constexpr int MaxYears = 30;
 

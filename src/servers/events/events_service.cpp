@@ -98,18 +98,19 @@ events::MasterConfig ListEvents(const Call& call, std::span<const EventKind> kin
   std::vector<std::uint32_t> listedIds = previousIds;
   events::MasterConfig config{.Success = true};
   // The type of an event whose new schedule has to wait until a round of the old one is over, or 0.
-  std::uint32_t typeStillOnOldSchedule = 0;
+  std::uint32_t typeWithUnfinishedOldRound = 0;
   for (const EventKind& kind : kinds) {
     const core::Json& settings = call.serviceSettings.Get("events").Get(kind.name);
     if (!settings.IsObject()) continue;
-    const bool canAddRounds = !kind.isOldSchedule && kind.type != typeStillOnOldSchedule;
+    const bool canAddRounds = !kind.isOldSchedule && kind.type != typeWithUnfinishedOldRound;
     for (const Round& round : FindRecentRounds(kind, now)) {
       const std::uint32_t id = EventIdOf(kind.type, round.number);
+      const bool isOver = now >= round.end;
       const bool wasListed = std::ranges::count(previousIds, id) > 0;
       const bool staysListed = wasListed && now < round.end + ListedAfterEnd;
-      const bool isAdded = !wasListed && canAddRounds && now < round.end;
+      const bool isAdded = !wasListed && canAddRounds && !isOver;
       if (!staysListed && !isAdded) continue;
-      if (kind.isOldSchedule && now < round.end) typeStillOnOldSchedule = kind.type;
+      if (kind.isOldSchedule && !isOver) typeWithUnfinishedOldRound = kind.type;
       config.Content.push_back(MakeEventEntry(call, kind, settings, round));
       if (isAdded) listedIds.push_back(id);
     }

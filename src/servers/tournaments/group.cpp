@@ -124,8 +124,8 @@ Points CalculateGoal(const Rival& rival, const Points& expectedPoints, double gr
   const double randomSkill = std::pow(random.Value(), SpreadExponent);
   // An opponent with a high total also needs good single scores, or else it would take dozens of games per
   // day.
-  const double skillNeededForTotal = activity / 2;
-  const double skill = std::max(randomSkill, skillNeededForTotal);
+  const double skillToReachTotalInFewGames = activity / 2;
+  const double skill = std::max(randomSkill, skillToReachTotalInFewGames);
   const double total = static_cast<double>(expectedPoints.total) * groupStrength * MaxTotalFactor * activity;
   const std::int64_t best =
       CalculateBestScore(static_cast<double>(expectedPoints.best), groupStrength, skill);

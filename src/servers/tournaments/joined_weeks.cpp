@@ -2,7 +2,7 @@
 
 namespace servers {
 
-using Result = JoinedWeek::Result;
+using ResultDelivery = JoinedWeek::ResultDelivery;
 
 namespace {
 // Returns the player's total score. If the player joined late, the score is extrapolated to a whole week.
@@ -24,58 +24,61 @@ Points CalculateUsualPoints(const JoinedWeeks& weeks, int weekNumber) {
           static_cast<std::int64_t>(EstimateUsualScore(bests))};
 }
 
-Result GetResultAfterLeaving(int week, int current) {
-  if (week > current) return Result::Missed;
-  return week < current ? Result::Sent : Result::Pending;
+ResultDelivery GetDeliveryAfterLeaving(int week, int current) {
+  if (week > current) return ResultDelivery::Missed;
+  return week < current ? ResultDelivery::Sent : ResultDelivery::Pending;
 }
 
-// A client that left a tournament before it received the result must return to it later.
-bool MustClientReturnTo(const JoinedWeek& week) {
-  return week.result == Result::Missed;
+bool HasClientMissedResult(const JoinedWeek& week) {
+  return week.resultDelivery == ResultDelivery::Missed;
+}
+
+// Earlier tournaments whose result the client has missed come before the current one.
+int ChooseWeekToEnter(const JoinedWeeks& weeks, int current) {
+  int weekToEnter = current;
+  for (const JoinedWeek& week : weeks)
+    if (HasClientMissedResult(week)) weekToEnter = std::min(weekToEnter, week.number);
+  return weekToEnter;
 }
 }  // namespace
 
 void AddGame(JoinedWeeks& weeks, std::int64_t time, int score) {
-  constexpr std::int64_t MaxEarlierTotal = 1'000'000'000;  // protects against invalid values from clients
+  constexpr std::int64_t MaxPlausibleTotal = 1'000'000'000;  // protects against invalid values from clients
   const int number = TournamentRounds.FindRound(time).number;
   JoinedWeek* week = FindWeek(weeks, number);
   if (!week)
     week = &weeks.emplace_back(
         JoinedWeek{.number = number, .firstGame = time, .usualPoints = CalculateUsualPoints(weeks, number)});
-  week->points.total = std::min(week->points.total, MaxEarlierTotal) + score;
+  week->points.total = std::min(week->points.total, MaxPlausibleTotal) + score;
   week->points.best = std::max<std::int64_t>(week->points.best, score);
-  if (!MustClientReturnTo(*week)) week->result = Result::Pending;
+  if (!HasClientMissedResult(*week)) week->resultDelivery = ResultDelivery::Pending;
 }
 
 int GuessClientWeek(const JoinedWeeks& weeks, int current, bool hadPlayed) {
   for (const JoinedWeek& week : weeks)
-    if (week.result == Result::Pending && week.number < current) return week.number;
+    if (week.resultDelivery == ResultDelivery::Pending && week.number < current) return week.number;
   return hadPlayed ? current : current + 1;
 }
 
 int MoveClientToNextWeek(JoinedWeeks& weeks, std::optional<int> clientWeek, int current) {
-  JoinedWeek* const joinedWeek = FindWeek(weeks, clientWeek);
-  if (joinedWeek && joinedWeek->result != Result::Received)
-    joinedWeek->result = GetResultAfterLeaving(joinedWeek->number, current);
+  JoinedWeek* const previousWeek = FindWeek(weeks, clientWeek);
+  if (previousWeek && previousWeek->resultDelivery != ResultDelivery::Received)
+    previousWeek->resultDelivery = GetDeliveryAfterLeaving(previousWeek->number, current);
   if (clientWeek == current) return current;
   // The client left the current tournament earlier and now returns to it, so it must have received the
   // result.
   JoinedWeek* const currentWeek = FindWeek(weeks, current);
-  const bool returnsToCurrentWeek = currentWeek && currentWeek->result == Result::Sent;
-  if (returnsToCurrentWeek) currentWeek->result = Result::Received;
-
-  int weekToEnter = current;
-  for (const JoinedWeek& week : weeks)
-    if (MustClientReturnTo(week)) weekToEnter = std::min(weekToEnter, week.number);
-  return weekToEnter;
+  const bool returnsToCurrentWeek = currentWeek && currentWeek->resultDelivery == ResultDelivery::Sent;
+  if (returnsToCurrentWeek) currentWeek->resultDelivery = ResultDelivery::Received;
+  return ChooseWeekToEnter(weeks, current);
 }
 
 void DeleteOldWeeks(JoinedWeeks& weeks, std::optional<int> clientWeek, int next) {
   const auto isOver = [&](const JoinedWeek& week) {
-    return !MustClientReturnTo(week) && week.number != next && week.number < clientWeek.value_or(next);
+    return !HasClientMissedResult(week) && week.number != next && week.number < clientWeek.value_or(next);
   };
   RemoveOldest(weeks, RecentRounds, isOver);
-  RemoveOldest(weeks, MaxPendingRounds, MustClientReturnTo);
+  RemoveOldest(weeks, MaxPendingRounds, HasClientMissedResult);
 }
 
 }  // namespace servers

@@ -16,7 +16,8 @@
 namespace servers {
 
 struct JoinedWeek {
-  enum class Result {
+  // Whether the client has received the tournament's result.
+  enum class ResultDelivery {
     Pending,
     Sent,  // may be sent again if the client asks for it
     // The result was sent, and the client has since returned to this tournament, so it must have received the
@@ -30,7 +31,7 @@ struct JoinedWeek {
   std::int64_t firstGame = 0;         // time of the player's first game
   Points points;                      // the player's points so far
   std::optional<Points> usualPoints;  // see Participant::usualPoints
-  Result result = Result::Pending;
+  ResultDelivery resultDelivery = ResultDelivery::Pending;
 };
 using JoinedWeeks = std::vector<JoinedWeek>;
 
@@ -75,5 +76,5 @@ struct core::JsonRecord<servers::JoinedWeek> {
   using T = servers::JoinedWeek;
   static constexpr std::tuple Fields{JsonField{"number", &T::number}, JsonField{"firstGame", &T::firstGame},
                                      JsonField{"brought", &T::points}, JsonField{"usual", &T::usualPoints},
-                                     JsonField{"result", &T::result}};
+                                     JsonField{"result", &T::resultDelivery}};
 };

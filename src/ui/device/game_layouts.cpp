@@ -39,9 +39,9 @@ void GameWindowLayoutTabletLandscape::Describe(engine::Fields& fields) {
 }
 
 void GameWindowLayoutTabletLandscape::Arrange(Axis axis) {
-  _arrangedAxis = axis;
+  _axisBeingArranged = axis;
   LinearLayout::Arrange(axis);
-  _arrangedAxis.reset();
+  _axisBeingArranged.reset();
 }
 
 RequestedSize GameWindowLayoutTabletLandscape::GetSizeWithExpansion(const engine::Node& child,
@@ -55,7 +55,7 @@ RequestedSize GameWindowLayoutTabletLandscape::GetSizeWithExpansion(const engine
 RequestedSize GameWindowLayoutTabletLandscape::SizeOf(const engine::Node& child, Axis axis) const {
   RequestedSize size = GetSizeWithExpansion(child, axis);
   const bool isBoard = _board == &child;
-  if (!isBoard || _arrangedAxis == Axis::Vertical) return size;
+  if (!isBoard || _axisBeingArranged == Axis::Vertical) return size;
   // The board is square, so it can't use more length than it gets along the other axis.
   const Axis crossAxis = GetOtherAxis(axis);
   const float preferredCrossLength = GetSizeWithExpansion(child, crossAxis).preferred;
@@ -64,8 +64,9 @@ RequestedSize GameWindowLayoutTabletLandscape::SizeOf(const engine::Node& child,
   const bool canBoardGrow = size.flexible > 0;
   if (!canBoardGrow) return size;
   // While this node is being measured, its length along `axis` isn't known yet, so use the other length.
-  const bool isLengthKnown = _arrangedAxis.has_value();
-  const float availableLength = GetSizeAlong(isLengthKnown ? axis : crossAxis, node().Size());
+  const bool isMeasuring = !_axisBeingArranged.has_value();
+  const Axis axisOfKnownLength = isMeasuring ? crossAxis : axis;
+  const float availableLength = GetSizeAlong(axisOfKnownLength, node().Size());
   size.preferred = std::min(size.preferred, availableLength);
   return size;
 }

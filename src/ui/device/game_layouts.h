@@ -26,7 +26,7 @@ class GameWindowLayoutTabletLandscape final : public engine::LinearLayout {
 
   base::Ref<engine::Node> _board;
   std::vector<base::Ref<engine::Node>> _expandElements;  // these share the remaining width
-  std::optional<engine::Axis> _arrangedAxis;             // only set while Arrange runs
+  std::optional<engine::Axis> _axisBeingArranged;        // only set while Arrange runs
 };
 
 // Requests a percentage of the parent's width, height or both as the size of its node.

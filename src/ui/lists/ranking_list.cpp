@@ -209,7 +209,7 @@ void RankingList::AppendScoreCountUp(const PlaceChange& change) {
 }
 
 // Shifts the rows between the player's old and new places, to make room for the player's row.
-void RankingList::ShiftPassedRows(float progress) {
+void RankingList::ShiftRowsPassedByPlayer(float progress) {
   const int oldPlace = _lastSeenPlace;
   const int newPlace = _rows.PlayerPlace;
   const float distance = List().RowLength(oldPlace) * progress;
@@ -228,8 +228,9 @@ void RankingList::ApplySlideProgress(float progress) {
   const int newPlace = _rows.PlayerPlace;
   const float scrollOffset = base::Lerp(list.OffsetToShow(oldPlace, PlayerAlignment),
                                         list.OffsetToShow(newPlace, PlayerAlignment), progress);
-  ShiftPassedRows(progress);
-  if (progress > 0)
+  ShiftRowsPassedByPlayer(progress);
+  const bool isSliding = progress > 0;
+  if (isSliding)
     list.SetScrollOffset(scrollOffset);
   else
     list.JumpTo(oldPlace, PlayerAlignment);  // also keeps the row in place if the view is resized

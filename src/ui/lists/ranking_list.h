@@ -79,7 +79,7 @@ class RankingList final : public engine::Component {
   void AnimatePlaceChange(const PlaceChange& change);
   void AppendScoreCountUp(const PlaceChange& change);
   engine::Sequence MakeSlideAnimation();
-  void ShiftPassedRows(float progress);
+  void ShiftRowsPassedByPlayer(float progress);
   void ApplySlideProgress(float progress);
   void RefillFloatingRow();
   void CelebrateClimb();

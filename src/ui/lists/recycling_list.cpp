@@ -86,7 +86,7 @@ Axis RecyclingList::ScrollAxis() const {
 
 void RecyclingList::Show(ListRows rows) {
   if (_isUpdating) {
-    _pendingReplacement = std::move(rows);
+    _replacementFromCallback = std::move(rows);
     return;
   }
   {
@@ -104,7 +104,7 @@ void RecyclingList::Show(ListRows rows) {
 void RecyclingList::Release() {
   if (_isUpdating) {
     // The rows can't be removed during an update, so show an empty list afterwards.
-    _pendingReplacement = ListRows{};
+    _replacementFromCallback = ListRows{};
     return;
   }
   const UpdateGuard guard(_isUpdating);
@@ -122,12 +122,12 @@ void RecyclingList::Refill() {
     const UpdateGuard guard(_isUpdating);
     for (int index = FirstShown(); index <= LastShown(); ++index) _rows.Fill(*RowAt(index), index);
   }
-  if (_pendingReplacement) ShowPendingReplacement();
+  if (_replacementFromCallback) ShowReplacementFromCallback();
 }
 
-void RecyclingList::ShowPendingReplacement() {
-  ListRows rows = *std::move(_pendingReplacement);
-  _pendingReplacement.reset();
+void RecyclingList::ShowReplacementFromCallback() {
+  ListRows rows = *std::move(_replacementFromCallback);
+  _replacementFromCallback.reset();
   Show(std::move(rows));
 }
 
@@ -269,7 +269,8 @@ void RecyclingList::Update() {
     }
     ShowRowsNearView();
   }
-  if (_pendingReplacement) return ShowPendingReplacement();  // starts another update, which raises Changed
+  // Showing the replacement starts another update, which raises Changed.
+  if (_replacementFromCallback) return ShowReplacementFromCallback();
   Changed.Invoke();
 }
 
@@ -297,13 +298,13 @@ void RecyclingList::RecycleRowsOutside(int first, int last) {
 void RecyclingList::ShowRange(int first, int last) {
   RecycleRowsOutside(first, last);
   if (_liveRows.empty()) _firstShown = first;
-  while (_firstShown > first && !_pendingReplacement) {
+  while (_firstShown > first && !_replacementFromCallback) {
     const LiveRow row = AddRow(_firstShown - 1);
     row.node->SetSiblingIndex(_liveRows.front().node->SiblingIndex());
     _liveRows.insert(_liveRows.begin(), row);
     --_firstShown;
   }
-  while (LastShown() < last && !_pendingReplacement) _liveRows.push_back(AddRow(LastShown() + 1));
+  while (LastShown() < last && !_replacementFromCallback) _liveRows.push_back(AddRow(LastShown() + 1));
 }
 
 Node& RecyclingList::CreateRow(int templateIndex, Node& parent) {

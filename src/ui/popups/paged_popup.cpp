@@ -36,13 +36,12 @@ void PagedPopup::OnInit() {
 void PagedPopup::OnPageChangeStarted(int newPage) {
   const bool wasAlreadyChanging = _isChangingPage;
   _isChangingPage = true;
-  if (_isChangedByCode) return;
-  const bool isSamePage = newPage == _page;
-  const bool wasSwipeTooShort = isSamePage && !wasAlreadyChanging;
-  if (wasSwipeTooShort) return;
-  if (!isSamePage) RequestButtonSound();
-  UpdateDotsAndButton(newPage);
+  if (_isJumpingToPage) return;
   const int previousPage = _page;
+  const bool wasSwipeTooShort = newPage == previousPage && !wasAlreadyChanging;
+  if (wasSwipeTooShort) return;
+  if (newPage != previousPage) RequestButtonSound();
+  UpdateDotsAndButton(newPage);
   _page = newPage;
   OnPageShown(newPage, previousPage);
 }
@@ -152,9 +151,9 @@ void PagedPopup::Snap(int page) {
 }
 
 void PagedPopup::ShowWithoutAnimation(int page) {
-  _isChangedByCode = true;
+  _isJumpingToPage = true;
   _pager->JumpToPage(page);
-  _isChangedByCode = false;
+  _isJumpingToPage = false;
   UpdateDotsAndButton(_pager->Page());
 }
 

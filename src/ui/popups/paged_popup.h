@@ -97,7 +97,7 @@ class PagedPopup : public CardPopup, public IOpen<PagedPopupSettings> {
   int _page = 0;
   bool _dotsButtonGoesForward = true;
   bool _isChangingPage = false;
-  bool _isChangedByCode = false;
+  bool _isJumpingToPage = false;
   base::Subscription _layoutSubscription;
 };
 

@@ -18,24 +18,28 @@ struct BracketPair {
 
 // Corrects brackets that point the wrong way: ">b<" and "<b<" become "<b>". Returns the positions of pairs
 // such as ">b<", because the characters next to them may be misplaced, too.
-std::vector<BracketPair> CorrectReversedBrackets(std::u32string& text, char32_t openingBracket,
-                                                 char32_t closingBracket) {
+std::vector<BracketPair> CorrectBracketsInReversedText(std::u32string& text, char32_t openingBracket,
+                                                       char32_t closingBracket) {
   std::vector<BracketPair> reversedPairs;
   bool isInsideBrackets = false;
   for (std::size_t i = 0; i < text.size(); ++i) {
-    if (text[i] == openingBracket) {
-      if (isInsideBrackets) text[i] = closingBracket;
-      isInsideBrackets = !isInsideBrackets;
-    } else if (text[i] == closingBracket && isInsideBrackets) {
+    const bool isBracket = text[i] == openingBracket || text[i] == closingBracket;
+    if (!isBracket) continue;
+    if (isInsideBrackets) {
+      text[i] = closingBracket;  // whichever way it pointed
       isInsideBrackets = false;
-    } else if (text[i] == closingBracket) {
-      const std::size_t partner = text.find(openingBracket, i + 1);
-      if (partner == std::u32string::npos) continue;
-      text[i] = openingBracket;
-      text[partner] = closingBracket;
-      reversedPairs.push_back({.open = i, .close = partner});
-      i = partner;
+      continue;
     }
+    if (text[i] == openingBracket) {
+      isInsideBrackets = true;
+      continue;
+    }
+    const std::size_t partner = text.find(openingBracket, i + 1);
+    if (partner == std::u32string::npos) continue;
+    text[i] = openingBracket;
+    text[partner] = closingBracket;
+    reversedPairs.push_back({.open = i, .close = partner});
+    i = partner;
   }
   return reversedPairs;
 }
@@ -127,7 +131,7 @@ std::string FixArabic(std::string_view original) {
 std::u32string FixArabicHtmlBraces(std::u32string_view original) {
   std::u32string text(original);
   std::size_t previousTagStart = 0;
-  for (const auto& [tagStart, tagEnd] : CorrectReversedBrackets(text, '<', '>')) {
+  for (const auto& [tagStart, tagEnd] : CorrectBracketsInReversedText(text, '<', '>')) {
     const std::size_t next = tagEnd + 1;
     const bool hasMisplacedExclamationMark = next < text.size() && text[next] == '!';
     if (hasMisplacedExclamationMark) MoveCharacter(text, next, previousTagStart);
@@ -147,7 +151,7 @@ std::u32string FixArabicTagSlashes(std::u32string_view original) {
 
 std::u32string FixArabicFigureBraces(std::u32string_view original) {
   std::u32string text(original);
-  for (const BracketPair& placeholder : CorrectReversedBrackets(text, '{', '}')) {
+  for (const BracketPair& placeholder : CorrectBracketsInReversedText(text, '{', '}')) {
     MoveAdjacentDigitsIntoPlaceholder(text, placeholder);
     MoveOtherCharactersOutOfPlaceholder(text, placeholder);
     MovePercentSignsBehindPlaceholder(text, placeholder);

@@ -14,7 +14,7 @@ bool IsTheme(int number) {
 }
 
 // Feature modules don't have the theme `Color`, so they use the white one instead.
-int GetFeatureTheme(ThemeState theme) {
+int GetThemeForFeatureModules(ThemeState theme) {
   return theme == ThemeState::Color ? 0 : static_cast<int>(theme);
 }
 }  // namespace
@@ -26,7 +26,7 @@ GameThemeManager::GameThemeManager(engine::Engine& engine,
   if (!IsTheme(_settings.Theme())) _settings.SetTheme(static_cast<int>(ThemeState::White));
   _theme = static_cast<ThemeState>(_settings.Theme());
   // The theme of feature modules is saved separately and may be outdated, so set it again.
-  _featureThemes.SetTheme(GetFeatureTheme(_theme));
+  _featureThemes.SetTheme(GetThemeForFeatureModules(_theme));
   _engine.SetColours(this);
   // Subscribe first, so that the colours in layouts are updated before other subscribers are notified.
   _featureThemesSubscription = _featureThemes.OnThemeChanged.Subscribe([this] { UpdateLayoutColours(); });
@@ -44,10 +44,11 @@ void GameThemeManager::SetTheme(ThemeState theme) {
   _settings.SetTheme(static_cast<int>(theme));
   const bool isChanged = _theme != theme;
   _theme = theme;
-  const int featureTheme = GetFeatureTheme(theme);
-  const bool keepsFeatureTheme = _featureThemes.Theme() == featureTheme;
-  _featureThemes.SetTheme(featureTheme);  // also updates the layout colours if the feature theme changes
-  if (isChanged && keepsFeatureTheme) UpdateLayoutColours();
+  const int featureTheme = GetThemeForFeatureModules(theme);
+  // The layout colours are also updated whenever the theme of the feature modules changes.
+  const bool updatesLayoutColours = _featureThemes.Theme() != featureTheme;
+  _featureThemes.SetTheme(featureTheme);
+  if (isChanged && !updatesLayoutColours) UpdateLayoutColours();
   if (isChanged) ThemeChanged.Invoke(CurrentThemePalette());
   StatusBarSet.Invoke(StatusBar());
 }

@@ -100,19 +100,23 @@ void BaseActionSheetView::PlayHide(Action hideLogic, Action onComplete) {
     engine::FadeTo(*_content, 0, AnimationDuration).SetEase(SheetEase).SetUnscaled();
     TargetRect = nullptr;
   }
-  // Restore the normal state afterwards, because the sheet may be opened without an animation next time.
   const auto hideAndRestore = [this, normalPosition, hideLogic = std::move(hideLogic),
                                onComplete = std::move(onComplete)] {
     Run(hideLogic);
-    _content->node().SetPosition(normalPosition);
-    _content->SetAlpha(1);
-    SetOpacity(*_back, 1);
+    RestoreAfterHiding(normalPosition);
     Run(onComplete);
   };
   engine::MoveTo(sheet, hiddenPosition, AnimationDuration)
       .SetEase(SheetEase)
       .SetUnscaled()
       .OnComplete(hideAndRestore);
+}
+
+// Undoes the changes of the hide animation, because the sheet may be opened without an animation next time.
+void BaseActionSheetView::RestoreAfterHiding(base::Vec2 position) {
+  _content->node().SetPosition(position);
+  _content->SetAlpha(1);
+  SetOpacity(*_back, 1);
 }
 
 }  // namespace ui

@@ -36,6 +36,7 @@ class BaseActionSheetView : public BaseWindowView, public IShowAnimation, public
   engine::Routine MoveToTarget(Action onMoved);
   void PlayRiseOverTarget(const Action& onComplete);
   void PlayRiseFromEdge(Action onComplete);
+  void RestoreAfterHiding(base::Vec2 position);
 
   bool _tabletAnimation = false;
   base::Ref<engine::OpacityGroup> _content;

@@ -234,7 +234,7 @@ IWindowController* NavigationStack::Pop(WindowTransition transition, bool withOp
 
   if (!_top) return nullptr;
   const EntryPtr oldEntry = _top;
-  _top = _list[_list.size() - 2];
+  _top = GetEntryBelowTop();
   const EntryPtr previousEntry = _top;
   IWindowController* previousController = GetOrCreateController(*previousEntry);
   _list.pop_back();
@@ -275,7 +275,8 @@ IWindowController* NavigationStack::Pop(int count, WindowTransition transition) 
     if (skippedEntry->controller && !sharesOldWindow) CloseWithoutAnimation(skippedEntry);
     RemoveEntry(skippedEntry);
   }
-  _top = _list[_list.size() < 2 ? 0 : _list.size() - 2];
+  const bool isOnlyWindow = _list.size() < 2;
+  _top = isOnlyWindow ? _list.front() : GetEntryBelowTop();
   const EntryPtr newTop = _top;
   if (newTop != oldTop) RemoveEntry(oldTop);
   ShowPrevious(oldTop, newTop, transition);
@@ -300,7 +301,8 @@ NavigationStack::EntryPtr NavigationStack::FindBelowTop(const WindowType& type) 
 IWindowController* NavigationStack::BackToSelectedWindow(const WindowType& type,
                                                          WindowTransition transition) {
   if (!_top) return nullptr;
-  if (_top->controller && type.matches(*_top->controller))
+  const bool isAlreadyOnTop = _top->controller && type.matches(*_top->controller);
+  if (isAlreadyOnTop)
     base::LogError("NavigationStack.BackToSelectedWindow", "Attempt to return to the top window");
   const EntryPtr wantedEntry = FindBelowTop(type);
   if (!wantedEntry) {

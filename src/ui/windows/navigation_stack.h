@@ -80,6 +80,7 @@ class NavigationStack {
   void CloseWithoutAnimation(const EntryPtr& entry);
   void HideWithAnimation(const EntryPtr& entry, Action onHidden);
   void RemoveEntry(const EntryPtr& entry);
+  EntryPtr GetEntryBelowTop() const { return _list[_list.size() - 2]; }
   EntryPtr FindBelowTop(const WindowType& type) const;
   void RemoveEntriesAbove(const EntryPtr& entry, const EntryPtr& oldTop);
 

@@ -112,11 +112,13 @@ TEST(AvatarRecords, StoreTheProgressBeforeTheId) {
   const std::string selectedAvatar = "07000000", avatarCount = "0100";
   const std::string emptyVersion = "0000", emptyLists = "0000 0000";
   const std::string emptyValues = "0000 0000 0000 0000 0000 0000000000000000 0000000000000000";
+  const std::string dataSchema = "500C 01D0 02CD 03D2CD 04D2CD 05D251 06D252 07D25B 08D0 09D0 0AD0 0BCF 0CCF";
+  const std::string basicAvatarSchema = "5105 05D3CD3E 01CD 02CC 03CD 04CF";
+  const std::string progressSchema = "3E03 01CD 02CD 03CD", specialAvatarSchema = "5204 01CD 02CC 03CD 04CF";
+  const std::string syncSchema = "5B04 01CD 02CD 03C8 04D3CDCD";
   ExpectSerialisedAs(
       {.header = "01 0800 0100 13000000 4B00 5E000000 4C000000",
-       .schema = "500C 01D0 02CD 03D2CD 04D2CD 05D251 06D252 07D25B 08D0 09D0 0AD0 0BCF 0CCF"
-                 "5105 05D3CD3E 01CD 02CC 03CD 04CF 3E03 01CD 02CD 03CD 5204 01CD 02CC 03CD 04CF"
-                 "5B04 01CD 02CD 03C8 04D3CDCD",
+       .schema = dataSchema + basicAvatarSchema + progressSchema + specialAvatarSchema + syncSchema,
        .marker = "50",
        .content = emptyVersion + selectedAvatar + emptyLists + avatarCount + progress + id + type +
                   timestamp + flags + emptyValues},

@@ -84,11 +84,13 @@ TEST_F(AvatarScenario, TheFirstWinUnlocksAnAvatar) {
 
 TEST_F(AvatarScenario, TheAvatarsPaneShowsTheSavedProgress) {
   Start();
-  AddWinsWithoutPopups(2);
+  constexpr std::uint32_t CostOfFirstAvatar = 1, WinsForSecondAvatar = 1;
+  AddWinsWithoutPopups(CostOfFirstAvatar + WinsForSecondAvatar);
   AvatarsController::Instance().SetUserAvatar(1, AvatarType::Basic);
   KillAndStart();
   OpenAvatarsPane();
-  EXPECT_THAT(Texts("avatar_1"), ElementsAre("Received", "03/10/2026"));
+  const std::string today = "03/10/2026";
+  EXPECT_THAT(Texts("avatar_1"), ElementsAre("Received", today));
   EXPECT_THAT(Texts("avatar_2"), ElementsAre("1 of 3"));
   EXPECT_TRUE(Sees("avatar_1/avatar/selector/chosen"));
   EXPECT_TRUE(IsPictureShown("user_avatar"));
@@ -235,9 +237,10 @@ TEST_F(AvatarScenario, ServerErrorsNeitherLoseNorDuplicateAvatars) {
   std::size_t expectedCount = 0;
   for (const std::string failure : {"500", "hang", "cut", "garbage", "slow"}) {
     SCOPED_TRACE(failure);
-    // Each unreadable response logs an error: four catalogues (two at startup and two in the avatars pane),
-    // one profile, and two attempts to upload the same avatar.
-    const int unreadableResponses = failure == "garbage" ? 7 : 0;
+    // Each unreadable response logs an error.
+    constexpr int CataloguesAtStartup = 2, CataloguesInPane = 2, Profiles = 1, UploadAttempts = 2;
+    constexpr int AllResponses = CataloguesAtStartup + CataloguesInPane + Profiles + UploadAttempts;
+    const int unreadableResponses = failure == "garbage" ? AllResponses : 0;
     for (int i = 0; i < unreadableResponses; ++i) ExpectError("VardSerializer");
     Launch();
     for (const std::string service : {"avatars", "profile", "cdn"}) Do("fail " + service + " " + failure);

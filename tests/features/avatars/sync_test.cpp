@@ -135,7 +135,7 @@ TEST_F(AvatarSync, ACatalogueWithAnotherRuleIsNotUsedBeforeTheNextStart) {
   _avatars->AddBasicAvatarProgress({{test::Wins, 1}, {test::Points, 100}});
   EXPECT_EQ(Store().GetBasicModel(2)->Progress,
             (ProgressByRule{{test::Wins, {.Current = 5 + 1, .Required = 10}}}))
-      << "the new catalogue, which counts points, isn't used yet";
+      << "the game still counts wins, because it only uses the new catalogue after the next start";
 }
 
 TEST_F(AvatarSync, ProgressIsConvertedIfTheNewCatalogueHasAnotherRule) {
@@ -291,16 +291,19 @@ TEST_F(AvatarSync, SpecialAvatarsStayInTheCatalogue) {
   RestartModule();
   SetCatalogueWithSpecialAvatar(5);
   const AvatarId ids[]{5, 7};
-  _avatars->ClaimSpecialAvatars(ids, "croco");
+  const std::string anySource = "croco";
+  _avatars->ClaimSpecialAvatars(ids, anySource);
   Wait(0.5);
   SetCatalogueWithSpecialAvatar(7);
   RestartModule();
+  const engine::SentRequest& firstRequestAfterRestart = _requests[SpecialCatalogueRoute][0];
   const auto catalogueRequest =
-      serialization::TryDeserialize<AvatarsCatalogRequestModel>(_requests[SpecialCatalogueRoute][0].body);
+      serialization::TryDeserialize<AvatarsCatalogRequestModel>(firstRequestAfterRestart.body);
   EXPECT_THAT(catalogueRequest->ids, ElementsAre(5, 7));
   _responses.clear();
   RestartModule();
-  EXPECT_THAT(_avatars->Special()->CatalogController().Catalog()->models, SizeIs(2));
+  EXPECT_THAT(_avatars->Special()->CatalogController().Catalog()->models, SizeIs(2))
+      << "although the server's last catalogue only contained one of them";
 }
 
 TEST_F(AvatarSync, TheExportContainsTheBestKnownProgress) {

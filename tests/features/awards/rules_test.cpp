@@ -128,6 +128,9 @@ TEST(AwardRecords, HaveAStableFormatInResponses) {
                      AwardsMigrationData{.AwardsList = {{.Name = "abc", .Id = 7}}});
 }
 
+// The local time of the simulated clock in AwardRules.
+constexpr std::uint64_t LocalUnixTimeNow = 1'600'000'000 + 2 * 3600;
+
 class AwardRules : public testing::Test {
  protected:
   AwardChallengeModel& GetOrClaimCup(std::uint32_t id) {
@@ -149,6 +152,14 @@ class AwardRules : public testing::Test {
             .AwardStateField = static_cast<int>(AwardState::Accepted),
             .ReceivedTimestamp = receivedTime};
   }
+  // Returns a cup that was completed at the current time and must still be uploaded.
+  static AwardChallengeModel MakeCupCompletedNow(std::uint32_t id, int days) {
+    AwardChallengeModel cup{MakeAcceptedAward(id, AwardType::Challenge, LocalUnixTimeNow)};
+    cup.IsSyncRequired = true;
+    cup.CurrentValue = days;
+    cup.RequiredValue = days;
+    return cup;
+  }
   MetaFinder CreateMetaFinder() const {
     return [this](std::uint32_t id) { return _metas.contains(id) ? &_metas.at(id) : nullptr; };
   }
@@ -159,8 +170,6 @@ class AwardRules : public testing::Test {
   AwardsDataModel _data;
   std::map<std::uint32_t, AwardsCatalogAwardMetaModel> _metas;
 };
-
-constexpr std::uint64_t LocalUnixTimeNow = 1'600'000'000 + 2 * 3600;
 
 TEST_F(AwardRules, TimesAreInLocalTime) {
   EXPECT_EQ(UnixTimeNow(), LocalUnixTimeNow);
@@ -189,11 +198,8 @@ TEST_F(AwardRules, ACompletedCupIsMarkedAsNewAndDoesNotChangeAgain) {
   EXPECT_FALSE(GetOrClaimCup(1).IsSyncRequired);
   SetCupProgress(1, 30, 30);
   EXPECT_FALSE(SetCupProgress(1, 15, 30));
-  AwardChallengeModel newCup{MakeAcceptedAward(1, AwardType::Challenge, LocalUnixTimeNow)};
+  AwardChallengeModel newCup = MakeCupCompletedNow(1, 30);
   newCup.IsWatched = false;
-  newCup.IsSyncRequired = true;
-  newCup.CurrentValue = 30;
-  newCup.RequiredValue = 30;
   EXPECT_EQ(GetOrClaimCup(1), newCup);
 }
 
@@ -207,19 +213,17 @@ TEST_F(AwardRules, AwardsFromTheServerAreAddedAsComplete) {
   constexpr std::uint32_t StartedCup = 1, UnknownCup = 2, Medal = 3;
   constexpr std::uint64_t ObtainedTime = 9;
   SetCupProgress(StartedCup, 3, 30);
+  const std::string cupType = "dc", medalType = "liveops";
   const std::vector<UserAwardsResponseAwardModel> serverAwards{
-      {.Id = StartedCup, .Type = "dc", .ObtainedAt = ObtainedTime},
-      {.Id = UnknownCup, .Type = "dc", .ObtainedAt = ObtainedTime},
-      {.Id = Medal, .Type = "liveops", .ObtainedAt = ObtainedTime},
+      {.Id = StartedCup, .Type = cupType, .ObtainedAt = ObtainedTime},
+      {.Id = UnknownCup, .Type = cupType, .ObtainedAt = ObtainedTime},
+      {.Id = Medal, .Type = medalType, .ObtainedAt = ObtainedTime},
       {.Id = Medal, .Type = "unknown type", .ObtainedAt = ObtainedTime - 1}};
   EXPECT_TRUE(SyncRemoteAwardsToLocal(_data, serverAwards));
   for (const std::uint32_t id : {StartedCup, UnknownCup}) {
-    AwardChallengeModel cupCompletedNow{MakeAcceptedAward(id, AwardType::Challenge, LocalUnixTimeNow)};
-    cupCompletedNow.IsWatched = true;
-    cupCompletedNow.IsSyncRequired = true;
-    cupCompletedNow.CurrentValue = 1;
-    cupCompletedNow.RequiredValue = 1;
-    EXPECT_EQ(GetOrClaimCup(id), cupCompletedNow);
+    AwardChallengeModel watchedCup = MakeCupCompletedNow(id, 1);
+    watchedCup.IsWatched = true;
+    EXPECT_EQ(GetOrClaimCup(id), watchedCup);
   }
   AwardEventModel watchedMedal{MakeAcceptedAward(Medal, AwardType::Event, ObtainedTime)};
   watchedMedal.IsWatched = true;
@@ -331,13 +335,15 @@ TEST(OldMedals, AreNumberedByTheirSeasonOnAndroid) {
 
 TEST(OldMedals, OfUniversalEventsGetTheNumberOfTheirSeasonOnIos) {
   MedalsManagerIos medals;
-  constexpr int FirstSeasonId = 9, SeasonIdOfOtherEvent = 8, SecondSeasonId = 7, ThirdSeasonId = 6;
+  constexpr int FirstSeasonId = 9, SecondSeasonId = 7, ThirdSeasonId = 6, SeasonIdOfOtherEvent = 8;
   EXPECT_EQ(medals.GetMedalName("mapunivers_3", FirstSeasonId), "mapunivers_1_3");
-  EXPECT_EQ(medals.GetMedalName("mapunivers_v2_1", SeasonIdOfOtherEvent), "mapunivers_v2_1_1");
-  EXPECT_EQ(medals.GetMedalName("mapunivers_2", SecondSeasonId), "mapunivers_2_2");
+  EXPECT_EQ(medals.GetMedalName("mapunivers_v2_1", SeasonIdOfOtherEvent), "mapunivers_v2_1_1")
+      << "the seasons of each event are numbered separately";
+  EXPECT_EQ(medals.GetMedalName("mapunivers_2", SecondSeasonId), "mapunivers_2_2")
+      << "the number follows the order of the calls, not that of the ids";
   EXPECT_EQ(medals.GetMedalName("mapunivers_12", ThirdSeasonId), "mapunivers_12")
-      << "its number has two digits";
-  EXPECT_EQ(medals.GetMedalName("mapunivers", FirstSeasonId), "mapunivers") << "it has no number";
+      << "the medal's number has two digits";
+  EXPECT_EQ(medals.GetMedalName("mapunivers", FirstSeasonId), "mapunivers") << "the medal has no number";
 }
 
 TEST(OldMedals, OfUniversalEventsAreRecognisedByTheirNameOnIos) {

@@ -77,7 +77,7 @@ class AwardStorage : public test::ScenarioTest {
   static void ClaimNewMedal(int number) {
     Awards().ClaimAward({.AwardId = GetMedalId(number), .Type = AwardType::Event, .IsSyncRequired = true});
   }
-  void DeleteAllAwardsAndRestart() {
+  void DeleteLocalAwardsAndRestart() {
     const base::Path folder = Awards().DataManager().CachePath();
     Quit();
     std::filesystem::remove_all(folder);
@@ -120,7 +120,7 @@ TEST_F(AwardStorage, LostAwardsAreRestoredFromTheServerWithTheirDates) {
   for (int i = 0; i < StartsUntilTheServerSendsNothingNew; ++i) KillAndStart(test::Day);
   ASSERT_EQ(TakeRequests(ProfilePath).at(0).status, NotModified);
 
-  DeleteAllAwardsAndRestart();
+  DeleteLocalAwardsAndRestart();
   EXPECT_EQ(Awards().GetEventsAwards().at(0).ReceivedTimestamp, ToUnixTime(DateTime(2025, 5, 1)));
   EXPECT_TRUE(Awards().GetChallengesAwards().at(0).IsFull());
   EXPECT_EQ(Awards().GetTotalUnwatched(), 0) << "restored awards aren't new";
@@ -130,21 +130,21 @@ TEST_F(AwardStorage, ARestoredCupIsUploadedAgainWithoutADuplicate) {
   Start();
   test::SetCupProgress(2026, 2, 28);
   Wait(1);
-  const auto previousAwards = RequestServerAwards();
-  DeleteAllAwardsAndRestart();
+  const auto awardsOnServer = RequestServerAwards();
+  DeleteLocalAwardsAndRestart();
   EXPECT_TRUE(Data().ChallengeModels.at(0).IsSyncRequired);
   KillAndStart();
   EXPECT_FALSE(Data().ChallengeModels.at(0).IsSyncRequired);
-  EXPECT_EQ(RequestServerAwards(), previousAwards);
+  EXPECT_EQ(RequestServerAwards(), awardsOnServer);
 }
 
 TEST_F(AwardStorage, ServerErrorsNeitherLoseNorDuplicateAwards) {
   int medalCount = 0;
   for (const std::string failure : {"500", "hang", "cut", "garbage", "slow"}) {
     SCOPED_TRACE(failure);
-    // With "garbage", four responses are unreadable: the catalogue, the profile, and the responses to the two
-    // posted medals. Each of them logs an error.
-    const int unreadableResponses = failure == "garbage" ? 4 : 0;
+    // Each unreadable response logs an error.
+    constexpr int Catalogues = 1, Profiles = 1, UploadedMedals = 2;
+    const int unreadableResponses = failure == "garbage" ? Catalogues + Profiles + UploadedMedals : 0;
     for (int i = 0; i < unreadableResponses; ++i) ExpectError("VardSerializer");
     Launch();
     Do("fail all " + failure);
@@ -202,13 +202,14 @@ TEST_F(AwardStorage, RestoredAwardsAreRequestedAgainIfTheyCannotBeSaved) {
   Quit();
   base::DeleteFile(file);
   Launch();
-  Do("fail profile slow");
+  const std::string delayAwardsFromServer = "fail profile slow";
+  Do(delayAwardsFromServer);
   WaitForScreen("start");
   BlockWriting(file);
   WaitUntil("the medal is restored", [] { return !Data().EventModels.empty(); });
   EXPECT_THAT(TakeErrorReports(), ElementsAre("ModuleData write_exception"));
-  const std::int64_t neverReceived = 0;
-  EXPECT_EQ(Awards().DataManager().GetUserAwardsRequestTimestamp(), neverReceived);
+  const std::int64_t sinceTheBeginning = 0;
+  EXPECT_EQ(Awards().DataManager().GetUserAwardsRequestTimestamp(), sinceTheBeginning);
 }
 
 TEST_F(AwardStorage, TheCatalogueIsOnlyDownloadedAgainIfItHasChanged) {
@@ -255,7 +256,7 @@ TEST_F(AwardStorage, AServerErrorStopsRequestsForTheCatalogue) {
   Awards().MetaManager().UpdateAwardsCatalog();
   EXPECT_THAT(TakeRequests(CataloguePath), IsEmpty());
   EXPECT_EQ(Awards().AwardsBackend().AwardsService.ErrorCode, 503);
-  EXPECT_TRUE(Awards().IsCatalogDownloaded());
+  EXPECT_TRUE(Awards().IsCatalogDownloaded()) << "it was downloaded before the server failed";
 }
 
 TEST_F(AwardStorage, TheEtagIsOnlyStoredTogetherWithItsFile) {
@@ -428,16 +429,17 @@ TEST_F(OldAwards, AreMigratedOnceTheServerHasSentTheirNewIds) {
   UpdateFromOldVersion();
   const auto migrationRequest =
       serialization::TryDeserialize<AwardsMigrationRequestModel>(TakeRequests("/migrate").at(0).body);
-  EXPECT_THAT(migrationRequest->LegacyAwardIds, ElementsAre("0321", "0421", "rio"));
+  const std::string cupOfMarch2021 = "0321", cupOfApril2021 = "0421", medal = "rio";
+  EXPECT_THAT(migrationRequest->LegacyAwardIds, ElementsAre(cupOfMarch2021, cupOfApril2021, medal));
   EXPECT_THAT(TakeErrorReports(), ElementsAre("Awards.MigrateTo200 missing_awards"))
       << "the server has no new id for 'rio'";
   const bool isMigrationFinished = Awards().DataActualized();
   EXPECT_TRUE(isMigrationFinished);
-  EXPECT_EQ(Awards().GetOptions(), ActiveOptions::Challenges);
-  const std::uint64_t storedTime = ToUnixTime(DateTime(2023, 1, 15, 9, 30, 0));
+  EXPECT_EQ(Awards().GetOptions(), ActiveOptions::Challenges) << "as in the old data";
+  const std::uint64_t timeInOldData = ToUnixTime(DateTime(2023, 1, 15, 9, 30, 0));
   const std::uint64_t aMinuteAgo = UnixTimeNow() - 60;
   constexpr std::uint32_t CupWithValidTime = 202103, CupWithInvalidTime = 202104;
-  EXPECT_THAT(RequestServerAwards(), ElementsAre(Pair(CupWithValidTime, storedTime),
+  EXPECT_THAT(RequestServerAwards(), ElementsAre(Pair(CupWithValidTime, timeInOldData),
                                                  Pair(CupWithInvalidTime, testing::Gt(aMinuteAgo))));
 }
 
@@ -449,7 +451,7 @@ TEST_F(OldAwards, MedalsFromOtherDevicesCanBeAdded) {
   Awards().Migrator().MigrateSyncEventAwardsData(receivedTimes);
   Wait(1);
   EXPECT_EQ(Data().EventModels.at(0).ReceivedTimestamp, ToUnixTime(DateTime(2020, 6, 1)));
-  EXPECT_THAT(*GetLegacyAwards(Store()), SizeIs(2));
+  EXPECT_THAT(*GetLegacyAwards(Store()), SizeIs(2)) << "only the new medal was added to the known one";
 }
 
 TEST_F(OldAwards, TheListOfOldMedalsCanBeReplaced) {

@@ -84,21 +84,21 @@ TEST_F(BestScores, ExpireWithTheirPeriodButAMonthStartsWithTheScoreOfItsWeek) {
 }
 
 TEST_F(BestScores, AreKeptWhenThePlayerTravelsWestOverMidnight) {
-  const DateTime midnightUtc(2026, 6, 1);  // a Monday and the first day of a month
-  const DateTime eveningUtc = midnightUtc.AddSeconds(22 * SecondsPerHour);
-  const auto setClock = [&](DateTime utc, double utcOffset) {
+  const DateTime sunday(2026, 5, 31), monday(2026, 6, 1);
+  const auto setLocalTime = [&](DateTime day, double hour, double utcOffset) {
+    const DateTime utc = day.AddSeconds((hour - utcOffset) * SecondsPerHour);
     _runtime.clock = std::make_unique<base::SimulatedClock>(utc, base::TimeSpan::FromHours(utcOffset));
   };
   const DayWeekMonthAllTime bestScores{700, 700, 700, 700};
-  setClock(midnightUtc.AddSeconds(-SecondsPerHour), 1);  // midnight in local time
+  setLocalTime(monday, 0, 1);
   StartLevel();
   FinishLevel(700);
-  for (const double utcOffset : {1, 0, -8}) {
-    setClock(eveningUtc, utcOffset);
+  for (const auto& [hour, utcOffset] : {std::pair{23.0, 1.0}, {22.0, 0.0}, {14.0, -8.0}}) {
+    setLocalTime(monday, hour, utcOffset);
     EXPECT_EQ(GetBestScores(), bestScores) << utcOffset;
   }
-  setClock(midnightUtc, -8);  // still Sunday in local time
-  EXPECT_EQ(GetBestScores(), bestScores);
+  setLocalTime(sunday, 16, -8);
+  EXPECT_EQ(GetBestScores(), bestScores) << "an hour after the win, the player is where it is still Sunday";
 }
 
 TEST_F(BestScores, ReadingThemInANewMonthSavesTheScoreOfTheWeekAsThatOfTheMonth) {

@@ -19,7 +19,13 @@ class BookRounds : public testing::Test {
     return {.now = date,
             .serviceSettings = _serviceSettings,
             .files = _files,
-            .stateFolder = _folder.path / _player};
+            .stateFolder = _folder.path / _playerId};
+  }
+  // Continues with a new player, who was already offered a book under the earlier schedule.
+  void OfferBookOfEarlierSchedule(int round, base::DateTime day) {
+    _playerId = std::to_string(round);
+    const auto eventId = servers::EventIdOf(events::EventCoreType::StoryBook, round);
+    MakeRequestOn(day).Save("listed", std::vector{eventId});
   }
   // Describes each available book: its round, its picture folder, its level pack and the picture of its
   // medal.
@@ -43,7 +49,7 @@ class BookRounds : public testing::Test {
   const core::Json _serviceSettings = *core::Json::Parse(R"({"events": {"book": {}}})");
   const servers::ServedFiles _files{base::ProgramFolder() / "served"};
   const core::TemporaryFolder _folder;
-  std::string _player = "new";
+  std::string _playerId = "new";
 };
 
 // The descriptions of the three books, in the format of DescribeBooksOn().
@@ -76,9 +82,7 @@ TEST_F(BookRounds, KeepABookThatWasStartedUnderTheEarlierSchedule) {
   for (const auto& [roundInEarlierSchedule, day, nextRoundInNewSchedule] :
        {Case{.roundInEarlierSchedule = 1465, .day = {2026, 3, 11}, .nextRoundInNewSchedule = 979},
         {.roundInEarlierSchedule = 1486, .day = {2026, 12, 30}, .nextRoundInNewSchedule = 993}}) {
-    _player = std::to_string(roundInEarlierSchedule);
-    const auto eventId = servers::EventIdOf(events::EventCoreType::StoryBook, roundInEarlierSchedule);
-    MakeRequestOn(day).Save("listed", std::vector{eventId});
+    OfferBookOfEarlierSchedule(roundInEarlierSchedule, day);
     const std::string startedBook = FirstStory(roundInEarlierSchedule, "earlier_levels.pack");
     EXPECT_EQ(DescribeBooksOn(day), startedBook);
     EXPECT_EQ(DescribeBooksOn(day.AddDays(-30)), startedBook) << "after the clock was set back";

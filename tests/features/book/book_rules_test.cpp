@@ -45,7 +45,7 @@ TEST(BookBalance, NumbersItsLevelsByChapterAndStage) {
   const SegmentBalance segment = MakeSegment(firstChapter + ValidChapter);
   std::vector<std::uint32_t> stages;
   for (const LevelBalance& level : segment.LevelsByChapter.at(1)) stages.push_back(level.Stage);
-  EXPECT_THAT(stages, ElementsAre(1, 1, 2, 2, 3, 4, 5)) << "each uncovered piece begins the next stage";
+  EXPECT_THAT(stages, ElementsAre(1, 1, 2, 2, 3, 4, 5)) << "a 'p' uncovers a piece and ends the stage";
 
   const LevelBalance& secondChapter = segment.LevelsByChapter.at(2).front();
   EXPECT_EQ(secondChapter.Index, firstChapter.size());

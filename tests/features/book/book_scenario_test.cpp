@@ -140,9 +140,10 @@ TEST_F(StoryBook, WinningTheLastLevelIsReportedAndGivesAMedal) {
   EXPECT_TRUE(HasMedal());
 }
 
-TEST_F(StoryBook, TheLastPieceIsUncoveredBeforeTheRewardAppears) {
+TEST_F(StoryBook, TheRewardAppearsAfterTheLastPieceAndTheFinishedBookOpensAtItsBeginning) {
+  constexpr double DuringAnimationOfLastPiece = 3;
   StartAndWinLastLevel();
-  ReturnToBook(3);
+  ReturnToBook(DuringAnimationOfLastPiece);
   EXPECT_EQ(Screen(), BookScreen);
   WaitForScreen("events_reward_common");
   WaitFor("medal/award");
@@ -246,7 +247,7 @@ TEST_F(StoryBook, ABookOfTheFutureDisappearsWhenTheClockIsCorrected) {
   StartAndWaitForBanner();
   KillAndStart();
   ToMenu();
-  EXPECT_FALSE(Book(FutureBook));
+  EXPECT_FALSE(Book(FutureBook)) << "it is only kept for the first start after the correction";
   EXPECT_TRUE(Book());
 }
 

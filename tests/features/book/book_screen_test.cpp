@@ -179,8 +179,8 @@ TEST_F(OpenedBook, PacksCanReplaceTheMainButton) {
       engine::CreateLayoutFromText(Engine(), screenWithReplacedButton, "themed", &GetBookWindow());
   screen.GetInChildren<EventsBookStoryScreenButtons>()->Initialize();
   const auto buttons = screen.GetAllInChildren<EventsBookStoryScreenMainButton>();
-  ASSERT_EQ(buttons.size(), 1u);
-  EXPECT_TRUE(buttons[0]->node().IsSelfActive());
+  ASSERT_EQ(buttons.size(), 1u) << "the default button must be deleted";
+  EXPECT_TRUE(buttons[0]->node().IsSelfActive()) << "only the default button was inactive";
 }
 
 TEST_F(OpenedBook, AReleasedPageFallsToTheNearerSide) {

@@ -125,14 +125,13 @@ TEST_F(CountdownScenario, AnAdIsReadyAfterADelayThatExcludesTheTimeInTheBackgrou
 }
 
 TEST_F(CountdownScenario, AnAdDependsOnTheMoveTheDifficultyAndTheNumberOfEmptyCells) {
-  // A null stands for the default value.
-  StartWith(R"({"winThreshold": 0, "delayMedium": 1, "delayLegend": -1,)"
-            R"( "enabled": null, "cellsLimitMedium": null})");
+  const std::string valuesLeftAtDefault = R"("enabled": null, "cellsLimitMedium": null)";
+  StartWith(R"({"winThreshold": 0, "delayMedium": 1, "delayLegend": -1, )" + valuesLeftAtDefault + "}");
   Interstitials().ResetInterDelay();
   Wait(10);
   constexpr int DefaultCellsLimit = 5;
-  EXPECT_TRUE(IsAdReadyAfter({.emptyCells = DefaultCellsLimit}));
-  EXPECT_FALSE(IsAdReadyAfter({.emptyCells = DefaultCellsLimit - 1}));
+  EXPECT_TRUE(IsAdReadyAfter({.type = LastCopyOfADigit, .emptyCells = DefaultCellsLimit}));
+  EXPECT_FALSE(IsAdReadyAfter({.type = LastCopyOfADigit, .emptyCells = DefaultCellsLimit - 1}));
   EXPECT_FALSE(IsAdReadyAfter({.type = AnyCorrectDigit}));
   EXPECT_FALSE(IsAdReadyAfter({.difficulty = LevelDifficulty::Easy})) << "its default delay is much longer";
   EXPECT_FALSE(IsAdReadyAfter({.difficulty = LevelDifficulty::Legend})) << "a negative delay turns ads off";
@@ -264,21 +263,19 @@ TEST_F(CountdownScenario, TheLastDigitIsKeptIfTheGameIsKilledOrLeftDuringTheAd) 
 TEST_F(CountdownScenario, OneAdIsShownAfterAutocomplete) {
   StartWith(AdAfterEveryDigit, Autocomplete::On);
   NewGame();
-  // Returns true if autocomplete was running. No countdown may begin before it has ended.
-  const auto watchAutocomplete = [this] {
-    const std::string countdown = "characters";
-    int frames = 0;
-    for (; Has(Board().BoardState(), game::BoardState::AutocompleteAnimation); ++frames) {
-      EXPECT_FALSE(Sees(countdown));
-      Engine().Frame();
-    }
-    return frames > 0;
+  const std::string nodeOfCountdown = "characters";
+  const auto isAutocompleteRunning = [this] {
+    return Has(Board().BoardState(), game::BoardState::AutocompleteAnimation);
   };
   bool hasCompleted = false;
   while (!hasCompleted) {
     Wait(6);
     EnterCorrectDigit();
-    hasCompleted = watchAutocomplete();
+    hasCompleted = isAutocompleteRunning();
+    while (isAutocompleteRunning()) {
+      EXPECT_FALSE(Sees(nodeOfCountdown)) << "the countdown must wait until autocomplete has ended";
+      Engine().Frame();
+    }
     const int emptyCells = CountEmptyCells();
     CloseAd(3);
     EXPECT_FALSE(Sees("advertisement")) << "only one ad is shown";

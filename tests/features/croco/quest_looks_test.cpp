@@ -72,7 +72,7 @@ TEST_F(QuestScene, ClosingTheScreenUnloadsItsPictures) {
   constexpr float ChangedPivot = 0, LoadedPivot = 0.5f;
   getPivot().x = ChangedPivot;
   Wait(2);
-  EXPECT_EQ(getPivot().x, ChangedPivot);
+  EXPECT_EQ(getPivot().x, ChangedPivot) << "the picture must stay loaded while it is shown";
   Tap("back", 1);
   EXPECT_EQ(getPivot().x, LoadedPivot);
 }

@@ -112,7 +112,7 @@ TEST_F(QuestScenario, TheWidgetAnimatesOnceAndOpensTheChest) {
   GetTo(ScreenIds::Event);
   Back(1);
   EXPECT_EQ(Screen(), WinScreen);
-  EXPECT_TRUE(Sees("You made it across!"));
+  EXPECT_TRUE(Sees("You made it across!")) << "the animation isn't repeated";
   EXPECT_THAT(Reported("lo_widget", "type"), ElementsAre("active", "completed"));
   Tap(WinScreenWidget);
   WaitForScreen("start");
@@ -364,7 +364,7 @@ TEST_F(QuestScenario, KeepsItsLevelsIfTheirPackIsReplaced) {
   SetListedQuest(AnyLevelCounts);  // the version of the pack stays the same
   StartAndOpenQuest();
   EXPECT_EQ(ReadProgress(), previousProgress);
-  EXPECT_TRUE(HasOwnLevels());
+  EXPECT_TRUE(HasOwnLevels()) << "the new pack is for quests in which any level counts";
 }
 
 TEST_F(QuestScenario, LosingTheProgressFileRestartsTheQuest) {
@@ -699,9 +699,10 @@ TEST_F(QuestScenario, RejectsPacksOfAnotherEvent) {
       testing::IsSupersetOf({"Has no BundleData", "balance bytes are null. path: crocoquest_balance"}));
 }
 
-TEST_F(QuestScenario, AppearsOnceItsServersRespond) {
+TEST_F(QuestScenario, AppearsOnceItsServersRespondAndCanBeOpenedByALink) {
   Launch();
-  Do("fail cdn hang");
+  const std::string preventDownloadsUntilRestart = "fail cdn hang";
+  Do(preventDownloadsUntilRestart);
   ToMenu();
   Wait(3);
   EXPECT_FALSE(Sees("banner_croco")) << "the packs of the quest can't be downloaded yet";

@@ -36,7 +36,7 @@ class CrossPromoScenario : public test::ScenarioTest {
   // Returns whether the popup may appear when the player returns to the menu. `lastShow` is the time when it
   // was last shown, in ticks.
   bool IsDue(const std::string& lastShow) {
-    ProjectContext::Get<CrossPromoDataSerializationController>().Edit().LastShow = lastShow;
+    ProjectContext::Get<CrossPromoDataSerializationController>().EditWithoutSaving().LastShow = lastShow;
     return GetController().NeedCrossPromoShowMain("dc_win_screen");
   }
   // Starts a level and leaves it. Returns the screen that is open three seconds later.

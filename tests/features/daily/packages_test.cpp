@@ -19,9 +19,9 @@ class DownloadScenario : public DailyScenario {
     TakeEvents();
   }
   static bool HasPack(const std::string& month) { return Module().Cache.IsPackExist(month); }
-  // Normally, the daily challenge needs no loading screen, because all its packs are built in. The game logs
-  // an error if the daily challenge shows or hides one.
-  void ExpectLoadingScreenErrors() {
+  // Expects that the daily challenge shows and hides a loading screen exactly once. The game logs an error
+  // each time, because normally all packs are built in, and no loading screen is needed.
+  void ExpectOneLoadingScreen() {
     ExpectError("show loading screen");
     ExpectError("hide loading screen");
   }
@@ -125,18 +125,18 @@ TEST_F(DownloadScenario, ReportsAWrongDeviceDateAsTheReason) {
   const double hundredDays = 100 * test::Day;
   Do("clock " + std::to_string(hundredDays));
   Wait(3);
-  ExpectLoadingScreenErrors();
+  ExpectOneLoadingScreen();
   ExpectError("request level start error");
   Tap("banner_daily", 3);
   EXPECT_EQ(TakeEvents("dc_no_content").at(0).Get("reason"), "incorrect_date");
 }
 
-TEST_F(DownloadScenario, LevelDoesNotStartAfterThePlayerLeftTheMenu) {
+TEST_F(DownloadScenario, ASecondTapIsIgnoredAndTheLevelDoesNotStartAfterThePlayerLeftTheMenu) {
   StartWithoutPackages();
   Do("fail daily slow");
-  ExpectLoadingScreenErrors();
+  ExpectOneLoadingScreen();
   Tap("banner_daily");
-  Tap("banner_daily");  // doesn't open a second loading screen
+  Tap("banner_daily");
   constexpr double SecondsUntilPackIsDownloaded = 10;
   Tap("tab_me", SecondsUntilPackIsDownloaded);
   EXPECT_TRUE(HasPack(March));

@@ -187,8 +187,7 @@ TEST_F(TrailEventScenario, AppliesANewDurationAfterItHasStarted) {
   const std::string startsInThirdSession = R"({"trail": {"conditions": {"4": 3}}})";
   SetListedEvents(startsInThirdSession);
   StartGame();
-  constexpr std::uint32_t SecondsPerDay = 86400;
-  constexpr std::uint32_t LongDuration = 5 * SecondsPerDay, ElapsedDuration = SecondsPerDay;
+  constexpr std::uint32_t OneDay = 86400, LongDuration = 5 * OneDay;
   std::uint32_t duration = LongDuration;
   _editConfig = [&duration](MasterConfig& config) { config.Content.at(0).Meta->DurationSec = duration; };
   StartNewSession();
@@ -196,7 +195,8 @@ TEST_F(TrailEventScenario, AppliesANewDurationAfterItHasStarted) {
   EXPECT_EQ(Trail()->FinishDate(), 0u) << "unknown until the trail starts";
   StartNewSession();
   EXPECT_EQ(Trail()->FinishDate() - Trail()->StartDate(), LongDuration);
-  duration = ElapsedDuration;
+  EXPECT_LT(Trail()->StartDate(), LocalUnixTime() - OneDay) << "the official start was yesterday at midnight";
+  duration = OneDay;
   StartNewSession();
   WaitForScreen("trail_over");
 }

@@ -39,8 +39,8 @@ class DuelEventScenario : public EventsScenario {
     const core::Json::Object duel{{"conditions", conditions}};
     SetListedEvents(core::Json(core::Json::Object{{"duel", duel}}).ToText());
   }
-  // Opens a popup with two pages: a reward with a number, and an award whose picture is missing.
-  static void OpenSampleReward() {
+  // Opens a popup with two pages: a reward with a number, and an unknown award, whose picture is missing.
+  static void OpenCountedRewardAndUnknownAward() {
     constexpr std::uint32_t UnknownAward = 1;
     const EventAssets& texts = Duel()->Assets();
     const CommonPage countedReward{.Layout = GetPageLayout("layouts/counted"), .Counter = "+1.2K"};
@@ -137,21 +137,17 @@ TEST_F(DuelEventScenario, IsFollowedByTheNextRound) {
   EXPECT_TRUE(Duel(NextDuelId)->IsActive());
 }
 
-TEST_F(DuelEventScenario, WinningTwoContestsWithOneLevelShowsBothRewards) {
+TEST_F(DuelEventScenario, WinningTwoContestsWithTheSameLevelsShowsBothRewards) {
   _editConfig = [](MasterConfig& config) {
     MasterConfigEvent secondDuel = config.Content.at(0);
     secondDuel.Meta->EventId += 100;
     config.Content.push_back(secondDuel);
   };
   StartGame();
-  PlayAndWin();
-  ToMenu();
-  NewGame();
-  Win();
-  for (int reward = 0; reward < 2; ++reward) {
+  WinDuel();
+  for (int contest = 0; contest < 2; ++contest) {
     WaitForScreen("events_reward_common");
-    Tap("page_next");
-    Tap("page_next", 0.5);
+    for (int page = 0; page < 2; ++page) Tap("page_next");
   }
   EXPECT_EQ(Stack().back(), "st_win");
 }
@@ -242,19 +238,19 @@ TEST_F(DuelEventScenario, ShowsItsRewardToEverySamplePlayer) {
   for (const test::Player& player : test::Players) {
     setup.player = &player;
     StartGame();
-    OpenSampleReward();
+    OpenCountedRewardAndUnknownAward();
     Wait(1);
-    SaveScreenshot(base::Format("counted-{0}", player.name));
+    SaveScreenshot(base::Format("counted-reward-{0}", player.name));
     Tap("page_next");
     const std::string iconForMissingPicture = "no_wifi";
     WaitFor(iconForMissingPicture);
     EXPECT_FALSE(Sees("medal/rays"));
-    SaveScreenshot(base::Format("no-award-{0}", player.name));
+    SaveScreenshot(base::Format("unknown-award-{0}", player.name));
     Kill();
   }
 }
 
-TEST_F(DuelEventScenario, ContinuesWhenListedAgain) {
+TEST_F(DuelEventScenario, CountsItsEarlierWinWhenListedAgain) {
   StartGame();
   PlayAndWin();
   ToMenu();
@@ -270,7 +266,7 @@ TEST_F(DuelEventScenario, ContinuesWhenListedAgain) {
   SetListedEvents(R"({"duel": {}})");
   StartNewSession();
   PlayAndWin();
-  EXPECT_TRUE(HasMedal());
+  EXPECT_TRUE(HasMedal()) << "this was the second of two necessary wins";
 }
 
 TEST_F(DuelEventScenario, TriesTheNextHostAfterAFailedOrIncompleteDownload) {

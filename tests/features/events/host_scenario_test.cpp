@@ -49,14 +49,17 @@ TEST_F(EventsScenario, SendNoTestGroupsWithSpecialCharacters) {
 using NewPlayers = test::ScenarioTest;
 
 TEST_F(NewPlayers, GetNoOtherEventsDuringTheirSeasonalEvent) {
-  Start({.overlay = R"({"server": {"seasons": {"startEvent": "map"},
-                        "events": {"croco": null, "book": null, "race": {"wins": 0, "conditions": {"5": 1}}}}})",
+  const std::string onlyRaceAfterSeasonalEvent =
+      R"({"croco": null, "book": null, "race": {"wins": 0, "conditions": {"5": 1}}})";
+  constexpr double LongerThanSeasonalEvent = 21 * test::Day;
+  Start({.overlay = R"({"server": {"seasons": {"startEvent": "map"}, "events": )" +
+                    onlyRaceAfterSeasonalEvent + "}}",
          .features = {{"me", "awards", "seasons", "events", "team_race"}}});
   ToMenu();
   WaitFor("banner_season");
   Wait(2);
   EXPECT_FALSE(Sees("banner_team_race"));
-  StayAwayFor(21 * test::Day);
+  StayAwayFor(LongerThanSeasonalEvent);
   WaitUntil("the team race has started", [this] {
     ToMenu();
     return Sees("banner_team_race");

@@ -463,7 +463,7 @@ void EventsScenario::RestartAfterKillDuring(const std::function<void()>& endEven
   // last pack was deleted.
   const auto backUpFilesWhilePacksExist = [this] {
     const bool isGameRunning = EventsController::Instance() != nullptr;
-    if (isGameRunning && !ListStoredPacks().empty()) RestoreCurrentFilesOnKill();
+    if (isGameRunning && !ListStoredPacks().empty()) BackUpFilesToRestoreOnKill();
   };
   year::SetFileReplacedHandler(backUpFilesWhilePacksExist);
   base::Subscription handlerReset([] { year::SetFileReplacedHandler({}); });

@@ -95,18 +95,21 @@ TEST_F(HolidayScreen, DarkensTheSceneStageByStage) {
   constexpr double DuskRed = 0xAE / 255.0;
   constexpr float GoldenLightStrength = 0x66 / 255.0f;  // before the sunset
   float previousRed = 1;
-  const auto checkLightingUntilDusk = [&] {
+  const auto expectSceneToDarken = [&] {
     const float red = GetRed("field/centre");
     EXPECT_LE(red, previousRed + 0.001f);
     EXPECT_EQ(GetRed("items/posts-left"), red);
     EXPECT_LE(GetOverlayStrength("field/centre"), GoldenLightStrength + 0.01f);
     previousRed = red;
-    const bool hasNextStageBegun = Read("stage_11") == "0/3";
-    return IsItemShown("tree-lanterns-lit") && hasNextStageBegun;
   };
-  WaitUntil("dusk", checkLightingUntilDusk, 40);
+  const auto checkSceneUntilDusk = [&] {
+    expectSceneToDarken();
+    const std::string stageAfterDusk = "stage_11";
+    return IsItemShown("tree-lanterns-lit") && Read(stageAfterDusk) == "0/3";
+  };
+  WaitUntil("dusk", checkSceneUntilDusk, 40);
   EXPECT_NEAR(previousRed, DuskRed, 0.001);
-  EXPECT_EQ(GetRed("items/band"), 1);
+  EXPECT_EQ(GetRed("items/band"), 1) << "the lighting doesn't tint what is in front of it";
   EXPECT_FALSE(IsItemShown("garland")) << "the lit one has replaced it";
   EXPECT_LT(GetNode("items/guests").SiblingIndex(), GetNode("items/table").SiblingIndex())
       << "the guests are behind the table";
@@ -119,7 +122,7 @@ TEST_F(HolidayScreen, TurnsNightIntoDuskAndThenHidesFinalItemsWithoutAnimation) 
                  {.LevelId = "3", .ShowItemIds = {"fish"}}});
   StartRevealingItems({.total = 2, .unseen = 2});
   constexpr double NightRed = 0x58 / 255.0, DuskRed = 0xAE / 255.0, SecondsUntilDusk = 4.3;
-  EXPECT_NEAR(GetRed("field/centre"), NightRed, 0.001);
+  EXPECT_NEAR(GetRed("field/centre"), NightRed, 0.001) << "the night replaces the dusk while both are active";
   Wait(SecondsUntilDusk);
   EXPECT_NEAR(GetRed("field/centre"), DuskRed, 0.001);
   EXPECT_TRUE(IsItemShown("boat"));
@@ -384,12 +387,13 @@ class HolidayWidget : public HolidayScenario {
 TEST_F(HolidayWidget, FillsItsBarAfterAWin) {
   UseFirstLevelPlan();
   EXPECT_TRUE(Holiday()->Controller().GetWidgets(base::GameType::LiveOps).empty());
-  ShowWidgetAfterWins(3);
+  constexpr int WinsInEarlierStages = 2;
+  ShowWidgetAfterWins(WinsInEarlierStages + 1);
   EXPECT_EQ(Read("card/progress"), "Next gift: 0/2");
-  constexpr double FillingSeconds = 0.5;
+  constexpr double FillingSeconds = 0.5, BarWidth = 128;
   EXPECT_NEAR(PlayAnimationAndMeasureSeconds(), FillingSeconds, 0.11);
   EXPECT_EQ(Read("card/progress"), "Next gift: 1/2");
-  EXPECT_NEAR(PlaceOf("bar/fill").width, 64, 0.1);
+  EXPECT_NEAR(PlaceOf("bar/fill").width, BarWidth / 2, 0.1);
   EXPECT_FALSE(Sees("holiday_open/badge"));
 }
 

@@ -92,6 +92,7 @@ class MathScenario : public test::ScenarioTest {
 
   // Cells of the grid in the first level.
   static constexpr int CellOfFirstHole = 2, CellOfLastHole = 114;
+  static constexpr const char* OverlayWithAdBanner = R"({"ads": {"banner": true}})";
 };
 
 TEST_F(MathScenario, TheTutorialExplainsTapsAndDrags) {
@@ -211,15 +212,16 @@ TEST_F(MathScenario, ATileThatWasOnlyHeldReturns) {
   Start();
   OpenMathPuzzle();
   Tap("skip");
-  DropTileIntoHole(0, 12);
+  constexpr int PlacedTile = 0, LastHole = 12;
+  DropTileIntoHole(PlacedTile, LastHole);
   Wait(1);
-  const int hole = Grid().HoleOf(0);
-  ASSERT_NE(hole, EquationGrid::None);
-  for (const auto& [tile, expectedHole] :
-       {std::pair{1, EquationGrid::None}, {3, EquationGrid::None}, {0, hole}}) {
+  const int cellOfPlacedTile = Grid().HoleOf(PlacedTile);
+  ASSERT_NE(cellOfPlacedTile, EquationGrid::None);
+  for (const auto& [tile, expectedCell] :
+       {std::pair{1, EquationGrid::None}, {3, EquationGrid::None}, {PlacedTile, cellOfPlacedTile}}) {
     Do(base::Format("hold tile_{0} 0.6", tile));
     Wait(1);
-    EXPECT_EQ(Grid().HoleOf(tile), expectedHole) << tile;
+    EXPECT_EQ(Grid().HoleOf(tile), expectedCell) << tile;
   }
 }
 
@@ -337,7 +339,7 @@ TEST_F(MathScenario, AdvertisementsAreShownBeforeDuringAndAfterALevel) {
 }
 
 TEST_F(MathScenario, AfterARotationTheAdCoversNoTile) {
-  Start({.overlay = R"({"ads": {"banner": true}})", .options = "--device tablet --landscape"});
+  Start({.overlay = OverlayWithAdBanner, .options = "--device tablet --landscape"});
   SkipToLargestLevel();
   OpenMathPuzzle();
   Do("rotate");
@@ -381,19 +383,20 @@ TEST_F(MathScenario, LevelDesignersCanConvertAnEquationToGridText) {
 
 class MathPages : public MathScenario, public testing::WithParamInterface<test::Player> {};
 
-TEST_P(MathPages, TheTutorialReadsFromLeftToRight) {
-  Start({.overlay = R"({"ads": {"banner": true}})", .player = &GetParam()});
+TEST_P(MathPages, TheTutorialReadsFromLeftToRightInEveryLanguage) {
+  const std::string holeForFirstStep = "hole_7";
+  Start({.overlay = OverlayWithAdBanner, .player = &GetParam()});
   ToMenu();
   ProjectContext::Get<MathPuzzleController>().OpenTutorial();
   WaitForPuzzle();
-  Tap("hole_7");
+  Tap(holeForFirstStep);
   SaveScreenshot("math_tutorial_" + GetParam().name);
   EXPECT_LT(PlaceOf("hole_0").x, PlaceOf("hole_1").x);
 }
 
 TEST_P(MathPages, TheLargestLevelFits) {
   constexpr int LastHole = 19, LastTile = 19;
-  Start({.overlay = R"({"ads": {"banner": true}})", .player = &GetParam()});
+  Start({.overlay = OverlayWithAdBanner, .player = &GetParam()});
   SkipToLargestLevel();
   ToMenu();
   Do("reveal banner_math");

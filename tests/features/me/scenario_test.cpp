@@ -182,12 +182,12 @@ TEST_F(MeScenario, OnATabletThePaneIsBesideTheListInBothOrientations) {
   Wait(0.5);
   constexpr double ListWidthInLandscape = 0.313 * 1024, MarginInLandscape = 56;
   EXPECT_NEAR(PlaceOf("diary").x, ListWidthInLandscape + MarginInLandscape, 0.5);
-  EXPECT_THAT(TakeCalls(), ElementsAre("turn", "turn"));
+  EXPECT_THAT(TakeCalls(), ElementsAre("turn", "turn")) << "immediately, and again a few frames later";
 
   Tap("me_settings");
   EXPECT_THAT(TakeCalls(), ElementsAre("unsubscribe", "hide"));
   Back();
-  EXPECT_TRUE(Sees("settings_timer"));
+  EXPECT_TRUE(Sees("settings_timer")) << "on a tablet, the back key doesn't close a pane";
 }
 
 // The statistics pane takes one second to appear and one to disappear. It is closed at the start of each
@@ -311,13 +311,15 @@ TEST_F(MeScenario, WithoutTheMeTabTheOptionsOpenTheAboutPage) {
 }
 
 TEST_F(MeScenario, AReturningPlayerSeesThePopupAboutRemovedDifficultiesOnce) {
+  const std::string removedDifficulty = "giant", configAfterRemoval = "returning";
+  const std::string popupAboutRemovedDifficulties = "new_levels";
   Start({.features = {{"me"}}});
-  Do("start classic giant");
+  Do("start classic " + removedDifficulty);
   GetTo("st_game");
   Do("enter right");
   Kill();
-  Start({.config = "returning", .features = {{"me"}}});
-  WaitForScreen("new_levels");
+  Start({.config = configAfterRemoval, .features = {{"me"}}});
+  WaitForScreen(popupAboutRemovedDifficulties);
   EXPECT_TRUE(Sees("Try now"));
   Back();
   KillAndStart();

@@ -93,11 +93,12 @@ TEST_F(ImportedMedals, IncludeIosMedalsOnceAndRecurringOnesOncePerSeason) {
   KillAndStart();
   OpenGallery();
   auto medalCounts = CountMedalsByTitleAndPicture();
-  constexpr int MedalsOfRecurringEvents = 12, MedalOfAnotherSeason = 1;
-  EXPECT_EQ(medalCounts["awards/imported/gold"], 116 + MedalOfAnotherSeason);
-  EXPECT_EQ(medalCounts["awards/imported/silver"], 116);
-  EXPECT_EQ(medalCounts["awards/imported/bronze"], 116);
-  EXPECT_EQ(medalCounts["Saison-Event"], MedalsOfRecurringEvents + MedalOfAnotherSeason);
+  constexpr int MedalsOfEachGrade = 116, MedalsOfRecurringEvents = 12, MedalOfAnotherSeason = 1;
+  EXPECT_EQ(medalCounts["awards/imported/gold"], MedalsOfEachGrade + MedalOfAnotherSeason);
+  EXPECT_EQ(medalCounts["awards/imported/silver"], MedalsOfEachGrade);
+  EXPECT_EQ(medalCounts["awards/imported/bronze"], MedalsOfEachGrade);
+  const std::string germanTitleOfRecurringEvents = "Saison-Event";
+  EXPECT_EQ(medalCounts[germanTitleOfRecurringEvents], MedalsOfRecurringEvents + MedalOfAnotherSeason);
   const int japanMedal = migration::AwardsListIos::GetItem("japan_1")->id;
   EXPECT_THAT(Texts("award_" + std::to_string(japanMedal)),
               testing::ElementsAre("Japan", testing::HasSubstr("2023")));

@@ -134,16 +134,17 @@ TEST_F(OldSaves, TheQueueContinuesAfterAFailedStep) {
   Start();
   std::string calls;
   MigrationQueue queue(Engine());
-  const auto reportProgress = [&](const Action& onDone) {
+  const auto checkRunningQueue = [&](const Action& onDone) {
     constexpr float StepProgress = 0.5f, TotalSteps = 4, StartedSteps = 1;
     queue.SetStepProgress(StepProgress);
-    EXPECT_EQ(queue.Progress(), (StartedSteps + StepProgress) / TotalSteps);
+    EXPECT_EQ(queue.Progress(), (StartedSteps + StepProgress) / TotalSteps)
+        << "the running step counts as done";
     EXPECT_THROW(queue.Add("too late", {}, OnMainThread), MigrationQueueException);
     onDone();
   };
   const auto finish = [](const Action& onDone) { onDone(); };
   const auto fail = [](const Action&) { throw MigrationException("no"); };
-  queue.Add("a", reportProgress, OnMainThread);
+  queue.Add("a", checkRunningQueue, OnMainThread);
   queue.Add("b", fail, OnWorkerThread);
   queue.Add("c", finish, OnWorkerThread);
   queue.Add("d", finish, OnWorkerThread);
@@ -163,9 +164,11 @@ TEST_F(OldSaves, AChainStopsAfterAnInterruption) {
     const auto finish = [interrupts](auto onResult) { onResult(nullptr, interrupts); };
     chain.Add(name, finish, OnWorkerThread);
   }
-  chain.Start(
-      {}, [&](int, const std::string& name) { calls += name; },
-      [&](int, const std::string&, const std::exception* error) { calls += error ? '!' : '.'; });
+  const auto onLinkSuccess = [&](int, const std::string& name) { calls += name; };
+  const auto onChainEnd = [&](int, const std::string&, const std::exception* error) {
+    calls += error ? '!' : '.';
+  };
+  chain.Start({}, onLinkSuccess, onChainEnd);
   Wait(0.5);
   EXPECT_EQ(calls, "xy.");
 }

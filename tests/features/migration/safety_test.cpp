@@ -44,20 +44,23 @@ class ImportSafety : public ImportScenario {
   void WaitForImport() {
     WaitUntil("the end of the import", [this] { return _hasEnded; });
   }
-  // Writes a database with 1500 won levels, all daily challenges of February and a medal.
+  // Writes a database with many won levels, all daily challenges of February and a medal.
   void WriteLongHistory(OldApplication application) {
     const std::vector<std::string> androidStatements{
-        AndroidGamesTable, AndroidMedalsTable, AndroidWinsSql(1500),
-        AndroidWinsSql(28, "printf('%02d-02-2026', i)"),
+        AndroidGamesTable, AndroidMedalsTable, AndroidWinsSql(ImportedWins),
+        AndroidWinsSql(DaysInFebruary, "printf('%02d-02-2026', i)"),
         "INSERT INTO SeasonMedal VALUES ('05.01.2021', 12, 'RIO_GOLD')"};
-    WriteOldDatabase(_oldFolder.path,
-                     application == OldApplication::Android ? androidStatements : CreateIosHistory(1500));
+    WriteOldDatabase(_oldFolder.path, application == OldApplication::Android
+                                          ? androidStatements
+                                          : CreateIosHistory(ImportedWins));
+  }
+  static int CountDailyWinsInFebruary() {
+    return Get<daily::DailyChallengeController>().GetCompletedDaysForMonth(base::DateTime(2026, 2, 1));
   }
   void ExpectLongHistory() {
-    EXPECT_EQ(QueryText("COUNT(*)", "started_levels"), std::to_string(1500 + 28));
+    EXPECT_EQ(QueryText("COUNT(*)", "started_levels"), std::to_string(ImportedWins + DaysInFebruary));
     EXPECT_EQ(QueryText("COUNT(*)", "cups"), "1");
-    EXPECT_EQ(Get<daily::DailyChallengeController>().GetCompletedDaysForMonth(base::DateTime(2026, 2, 1)),
-              28);
+    EXPECT_EQ(CountDailyWinsInFebruary(), DaysInFebruary);
     Wait(1);
     EXPECT_EQ(Get<awards::AwardsManager>().GetEventsAwards().size(), 1u);
     EXPECT_TRUE(HasOldFile("sudoku_backup.db"));
@@ -69,17 +72,17 @@ class ImportSafety : public ImportScenario {
       if (file.path().filename().string().starts_with("db_before_import")) return true;
     return false;
   }
-  // Lists the import stages that were reported to analytics. "5 5+" means that stage 5 started and succeeded,
-  // "5-" that it failed.
+  // Lists the import stages that were reported to analytics, for example "start 5 success 5 start 6 failure 6
+  // (no such table) ".
   std::string TakeReportedStages() {
     std::string stages;
     for (const Event& event : TakeEvents()) {
       const std::string stage = event.parameters.Get("stage").ToText();
       const bool isSuccess = event.parameters.Get("status").AsText() == "success";
       if (event.name == "migration_start")
-        stages += stage + " ";
+        stages += "start " + stage + " ";
       else if (event.name == "migration_finish")
-        stages += stage + (isSuccess ? "+ " : "- ");
+        stages += (isSuccess ? "success " : "failure ") + stage + " ";
       else if (event.name.starts_with("migration_"))
         stages += event.name + " ";
       if (const auto issue = event.parameters.Get("issue").AsText()) stages += "(" + *issue + ") ";
@@ -89,7 +92,7 @@ class ImportSafety : public ImportScenario {
   // Returns what TakeReportedStages() lists if these stages succeed one after another.
   static std::string ListSuccessfulStages(int first, int last) {
     std::string stages;
-    for (int stage = first; stage <= last; ++stage) stages += base::Format("{0} {0}+ ", stage);
+    for (int stage = first; stage <= last; ++stage) stages += base::Format("start {0} success {0} ", stage);
     return stages;
   }
 
@@ -98,6 +101,7 @@ class ImportSafety : public ImportScenario {
     Get<core::IDataProvider>().SetValue("ballast", std::string(2'000'000, 'x'));
   }
 
+  static constexpr int ImportedWins = 1500, DaysInFebruary = 28;
   bool _hasStarted = false, _hasEnded = false;
   std::string _failure;
   std::optional<FullDisk> _fullDisk;
@@ -176,7 +180,7 @@ TEST_F(ImportSafety, FailedWritesAreRolledBack) {
 TEST_F(ImportSafety, CurrentLevelsRemainIfThereIsNoOldDatabase) {
   Start();
   PlayAndWin();
-  const std::string stoppedAtFirstStage = "5 5- (migration not needed) ";
+  const std::string stoppedAtFirstStage = "start 5 failure 5 (migration not needed) ";
   const std::string importSkipped = "migration_skipped ";
   const std::string nothingForRepeatedImport;
   const std::pair<std::string, std::string> imports[]{
@@ -188,7 +192,8 @@ TEST_F(ImportSafety, CurrentLevelsRemainIfThereIsNoOldDatabase) {
     ToMenu();
     EXPECT_EQ(QueryText("COUNT(*)", "completed_levels"), "1");
   }
-  EXPECT_EQ(Get<core::IDataProvider>().GetValue("Liveops_MigrationState", 0), 1);
+  constexpr int NothingLeftToImport = 1;
+  EXPECT_EQ(Get<core::IDataProvider>().GetValue("Liveops_MigrationState", 0), NothingLeftToImport);
   EXPECT_TRUE(std::filesystem::is_empty(_oldFolder.path));
 }
 
@@ -236,13 +241,14 @@ TEST_F(ImportSafety, AndroidReportsItsStages) {
   Import("android");
   EXPECT_EQ(TakeReportedStages(),
             ListSuccessfulStages(FirstStage, MedalStage - 1) +
-                "10 10- (SELECT date, seasonId, medal from SeasonMedal;) migration_fail ");
+                "start 10 failure 10 (SELECT date, seasonId, medal from SeasonMedal;) migration_fail ");
   Quit();
   WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidMedalsTable});
   Import("android");
-  // The numbers of the last stages aren't in the order in which the stages run.
-  EXPECT_EQ(TakeReportedStages(), ListSuccessfulStages(FirstStage, LastStageInOrder) +
-                                      "15 15+ (liveops migration not needed) 14 14+ 13 13+ ");
+  const std::string otherStagesInTheirOrder =
+      "start 15 success 15 (liveops migration not needed) start 14 success 14 start 13 success 13 ";
+  EXPECT_EQ(TakeReportedStages(),
+            ListSuccessfulStages(FirstStage, LastStageInOrder) + otherStagesInTheirOrder);
 }
 
 TEST_F(ImportSafety, IosReportsItsStagesAndContinuesWithoutTheSavedLevel) {
@@ -250,9 +256,10 @@ TEST_F(ImportSafety, IosReportsItsStagesAndContinuesWithoutTheSavedLevel) {
                                      "INSERT INTO settings VALUES ('playing_level', 5)"});
   EXPECT_EQ(Import("ios"), NoError);
   constexpr int FirstStage = 5, SavedLevelStage = 10, LastStage = 22;
-  EXPECT_EQ(TakeReportedStages(), ListSuccessfulStages(FirstStage, SavedLevelStage - 1) +
-                                      "10 10- (MigrationException no saved Classic difficulty) " +
-                                      ListSuccessfulStages(SavedLevelStage + 1, LastStage));
+  EXPECT_EQ(TakeReportedStages(),
+            ListSuccessfulStages(FirstStage, SavedLevelStage - 1) +
+                "start 10 failure 10 (MigrationException no saved Classic difficulty) " +
+                ListSuccessfulStages(SavedLevelStage + 1, LastStage));
 }
 
 class ImportFromBothApps : public ImportSafety, public testing::WithParamInterface<OldApplication> {
@@ -331,9 +338,10 @@ TEST_P(ImportFromBothApps, RepeatedImportKeepsLevelsWonAfterTheFailure) {
   WaitForImport();
   EXPECT_EQ(_failure, NoError);
   KillAndStart();
-  EXPECT_EQ(QueryText("COUNT(*)", "completed_levels"), "1501");
-  EXPECT_EQ(Get<core::GameProfileManager>().TotalFinishedMainLevels(), 1501);
-  EXPECT_EQ(Get<daily::DailyChallengeController>().GetCompletedDaysForMonth(base::DateTime(2026, 2, 1)), 28);
+  constexpr int AllWins = ImportedWins + 1;
+  EXPECT_EQ(QueryText("COUNT(*)", "completed_levels"), std::to_string(AllWins));
+  EXPECT_EQ(Get<core::GameProfileManager>().TotalFinishedMainLevels(), AllWins);
+  EXPECT_EQ(CountDailyWinsInFebruary(), DaysInFebruary);
   EXPECT_TRUE(HasOldFile("sudoku_backup.db"));
   EXPECT_FALSE(HasOldFile("sudoku.db"));
 }

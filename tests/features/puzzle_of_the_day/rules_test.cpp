@@ -21,6 +21,8 @@ using enum base::LevelDifficulty;
 using testing::ElementsAre;
 
 constexpr std::int32_t TenthOfMarch = 1'773'100'800;
+// The range of times is divided into segments with equal numbers of players.
+constexpr std::array SegmentBoundaries{50.f, 100.f, 200.f, 400.f};  // seconds
 
 TEST(DaySave, HasAStableFormat) {
   EXPECT_EQ(serialization::Serialize(SudokuOfTheDaySerializableData{})->size(), 150u);
@@ -116,26 +118,25 @@ TEST(DayPlayers, IncreaseAfterQuartersOfSlightlyDifferentLengths) {
 }
 
 TEST(DayPlayers, IncreaseEveryQuarterOfAnHour) {
-  constexpr float SharePerHour = 1.f / 32;
+  constexpr float SharePerHour = 1.f / 32, IgnoredShareOfLastHour = 100;
   HourShares shares;
   for (int hour = 1; hour <= 23; ++hour) shares[hour] = SharePerHour;
-  constexpr float ShareOfLastHour = 100;  // more than all players
-  shares[24] = ShareOfLastHour;
+  shares[24] = IgnoredShareOfLastHour;
   const auto countPlayersAt = [&](int hour, int minute) {
     return GetPlayersPassedCount(shares, {2026, 3, 10, hour, minute}, Hard);
   };
   constexpr int PlayersAtMidnight = 200;
   const int totalPlayers = GetTotalUsersCount(TenthOfMarch, Hard);
-  const auto getExpectedPlayers = [&](double hours) {
+  const auto getExpectedPlayersAfter = [&](double hours) {
     return PlayersAtMidnight + totalPlayers * SharePerHour * hours;
   };
   const auto minutesOfQuarters = SeparateWithDeviation(TenthOfMarch);
   const double endOfFirstQuarter = minutesOfQuarters[0] / 60;  // hours
   const double endOfSecondQuarter = endOfFirstQuarter + minutesOfQuarters[1] / 60;
-  EXPECT_EQ(countPlayersAt(0, 30), PlayersAtMidnight);
-  EXPECT_NEAR(countPlayersAt(2, 14), getExpectedPlayers(2 + endOfFirstQuarter), 1);
-  EXPECT_NEAR(countPlayersAt(2, 15), getExpectedPlayers(2 + endOfSecondQuarter), 1);
-  EXPECT_NEAR(countPlayersAt(23, 59), getExpectedPlayers(24), 1);
+  EXPECT_EQ(countPlayersAt(0, 30), PlayersAtMidnight) << "the number doesn't increase in the first hour";
+  EXPECT_NEAR(countPlayersAt(2, 14), getExpectedPlayersAfter(2 + endOfFirstQuarter), 1);
+  EXPECT_NEAR(countPlayersAt(2, 15), getExpectedPlayersAfter(2 + endOfSecondQuarter), 1);
+  EXPECT_NEAR(countPlayersAt(23, 59), getExpectedPlayersAfter(24), 1);
 }
 
 TEST(DayPlaces, DependOnTimesThatIncreaseByPercentages) {
@@ -145,7 +146,6 @@ TEST(DayPlaces, DependOnTimesThatIncreaseByPercentages) {
 }
 
 TEST(DayPlaces, AreInterpolatedAndNeverBetterThanFourth) {
-  constexpr std::array SegmentBoundaries{50.f, 100.f, 200.f, 400.f};  // seconds
   constexpr int TotalPlayers = 250, PlayersPerSegment = 10;
   struct Case {
     const char* description;
@@ -168,10 +168,9 @@ TEST(DayPlaces, AreInterpolatedAndNeverBetterThanFourth) {
 }
 
 TEST(DayCountries, HaveABestTimeByTheWeightsOfTheirSegments) {
-  constexpr std::array Segments{50.f, 100.f, 200.f, 400.f};
   constexpr std::array OnlyThird{0, 0, 1'000'000, 0}, OnlySecond{0, 1, 0, 0};
-  EXPECT_EQ(GetFirstPlaceTime(Segments, OnlyThird, TenthOfMarch), 200);
-  EXPECT_EQ(GetFirstPlaceTime(Segments, OnlySecond, TenthOfMarch), 50);  // the random number is 0
+  EXPECT_EQ(GetFirstPlaceTime(SegmentBoundaries, OnlyThird, TenthOfMarch), 200);
+  EXPECT_EQ(GetFirstPlaceTime(SegmentBoundaries, OnlySecond, TenthOfMarch), 50);  // the random number is 0
 }
 
 TEST(DayCountries, HaveLargerStepsBetweenTimesIfTheyAreSmall) {
@@ -180,107 +179,110 @@ TEST(DayCountries, HaveLargerStepsBetweenTimesIfTheyAreSmall) {
   EXPECT_EQ(GetPlaceDifferenceMax(500), 1);
 }
 
-struct Boards {
+struct SimulatedLeaderboards {
   LeaderboardData global{LeaderboardType::Global, 25'000};
   LeaderboardData local{LeaderboardType::Local, 5'000};
 };
 
 constexpr int FirstHour = 0, LastHour = 23;
 
-struct BoardSettings {
+struct SimulationSettings {
   int playerTime;  // milliseconds
   int hour = LastHour;
   float countryShare = 0.2f;
   int daysAfterTenthOfMarch = 0;
 };
 
-Boards SimulateBoards(const BoardSettings& settings) {
-  static constexpr std::array Segments{50.f, 100.f, 200.f, 400.f};
-  Boards boards;
-  SimulateLeaderboards({.DaySeed = TenthOfMarch + settings.daysAfterTenthOfMarch * 86400,
+SimulatedLeaderboards SimulateBothLeaderboards(const SimulationSettings& settings) {
+  constexpr std::int32_t SecondsPerDay = 86400;
+  SimulatedLeaderboards leaderboards;
+  SimulateLeaderboards({.DaySeed = TenthOfMarch + settings.daysAfterTenthOfMarch * SecondsPerDay,
                         .Hour = settings.hour,
                         .PlayerTime = settings.playerTime,
-                        .Segments = Segments,
-                        .CountryFirstTime = 50,
+                        .SegmentBoundaries = SegmentBoundaries,
+                        .BestTimeInCountry = 50,
                         .CountryShare = settings.countryShare},
-                       boards.global, boards.local);
-  return boards;
+                       leaderboards.global, leaderboards.local);
+  return leaderboards;
 }
 
 // The times on a leaderboard increase in random steps. Returns a list whose element n is the sum of the first
 // n steps in milliseconds, for the global leaderboard of TenthOfMarch.
-std::vector<int> CalculateTimeSteps() {
+std::vector<int> SumUpTimeSteps() {
   base::SeededRandom random(TenthOfMarch);
   std::vector<int> sums{0};
   while (sums.size() < 30) sums.push_back(sums.back() + random.Next(1, 100) * 10);
   return sums;
 }
 
-TEST(DayBoards, HaveABestTimeThatImprovesEveryHour) {
-  const std::vector<int> sumsOfSteps = CalculateTimeSteps();
-  constexpr int BestTimeOfTheDay = 50'000;
-  const auto getBestTime = [](int hour) {
-    return SimulateBoards({.playerTime = 150'000, .hour = hour}).global.Players[0].Time;
-  };
-  EXPECT_EQ(getBestTime(FirstHour), BestTimeOfTheDay + sumsOfSteps[24]);
-  EXPECT_EQ(getBestTime(LastHour), BestTimeOfTheDay + sumsOfSteps[1]);
+TEST(DayLeaderboards, HaveABestTimeThatImprovesEveryHour) {
+  const std::vector<int> sumsOfTimeSteps = SumUpTimeSteps();
+  constexpr int BestTimeAtMidnight = 50'000;
+  for (const int hour : {FirstHour, LastHour}) {
+    const int hoursUntilMidnight = 24 - hour;
+    const int bestTime =
+        SimulateBothLeaderboards({.playerTime = 150'000, .hour = hour}).global.Players[0].Time;
+    EXPECT_EQ(bestTime, BestTimeAtMidnight + sumsOfTimeSteps[hoursUntilMidnight]);
+  }
 }
 
-TEST(DayBoards, ContinueDirectlyBehindThePlayer) {
-  const int firstStep = CalculateTimeSteps()[1];
+TEST(DayLeaderboards, ContinueDirectlyBehindThePlayer) {
+  const int firstTimeStep = SumUpTimeSteps()[1];
   const auto getNextPlayer = [](int playerTime) {
     constexpr std::size_t PlayerIndex = TopSpots;
-    return SimulateBoards({.playerTime = playerTime}).global.Players[PlayerIndex + 1];
+    return SimulateBothLeaderboards({.playerTime = playerTime}).global.Players[PlayerIndex + 1];
   };
-  constexpr int PlayersPerSegment = 1000, HalfASegment = PlayersPerSegment / 2;
-  constexpr int PlayerTime = 150'000, PlayerPlace = TopSpots + PlayersPerSegment + HalfASegment;
-  EXPECT_EQ(getNextPlayer(PlayerTime).Time, PlayerTime + firstStep);
+  constexpr int PlayersPerSegment = 1000, MiddleOfSecondSegment = PlayersPerSegment + PlayersPerSegment / 2;
+  constexpr int PlayerTime = 150'000, PlayerPlace = TopSpots + MiddleOfSecondSegment;
+  EXPECT_EQ(getNextPlayer(PlayerTime).Time, PlayerTime + firstTimeStep);
   EXPECT_EQ(getNextPlayer(PlayerTime).GlobalPlace.Place, PlayerPlace + 1);
-  constexpr int AnHour = 3'600'000, FactorForLongTimes = 60;
-  EXPECT_EQ(getNextPlayer(AnHour).Time, AnHour + firstStep * FactorForLongTimes);
+  constexpr int OneHour = 3'600'000, LargeStepFactor = 60;
+  EXPECT_EQ(getNextPlayer(OneHour).Time, OneHour + firstTimeStep * LargeStepFactor)
+      << "long times are shown without hundredths of a second, so they need larger steps";
 }
 
-TEST(DayBoards, HaveNamesThatDependOnTheDateAndTheTime) {
-  const LeaderboardPlayerData winner = SimulateBoards({.playerTime = 150'000}).global.Players[0];
+TEST(DayLeaderboards, HaveNamesThatDependOnTheDateAndTheTime) {
+  const LeaderboardPlayerData winner = SimulateBothLeaderboards({.playerTime = 150'000}).global.Players[0];
   base::SeededRandom expectedRandom(ToSeed(TenthOfMarch + winner.Time * 1000LL));
   EXPECT_EQ(winner.Name, NameGenerator::GetName(expectedRandom));
 }
 
-TEST(DayBoards, ThePlayerCanReachEachOfTheFirstPlaces) {
-  const int thirdTime = SimulateBoards({.playerTime = 150'000, .hour = FirstHour}).global.Players[2].Time;
+TEST(DayLeaderboards, ThePlayerCanReachEachOfTheFirstPlaces) {
+  const int thirdTime =
+      SimulateBothLeaderboards({.playerTime = 150'000, .hour = FirstHour}).global.Players[2].Time;
   const auto getPlace = [](int playerTime) {
-    return SimulateBoards({.playerTime = playerTime, .hour = FirstHour}).global.PlayerPlace().Place;
+    return SimulateBothLeaderboards({.playerTime = playerTime, .hour = FirstHour}).global.PlayerPlace().Place;
   };
   EXPECT_EQ(getPlace(1000), 1);
   EXPECT_EQ(getPlace(thirdTime), 3);
   EXPECT_EQ(getPlace(thirdTime + 1), 4);
 }
 
-void ExpectSortedBoardWithUniqueNames(const LeaderboardData& board) {
+void ExpectSortedLeaderboardWithUniqueNames(const LeaderboardData& leaderboard) {
   std::set<std::string> names;
-  for (const LeaderboardPlayerData& player : board.Players) names.insert(player.Name);
-  EXPECT_EQ(names.size(), board.Players.size());
+  for (const LeaderboardPlayerData& player : leaderboard.Players) names.insert(player.Name);
+  EXPECT_EQ(names.size(), leaderboard.Players.size());
   EXPECT_TRUE(names.contains("Me"));
-  EXPECT_TRUE(std::ranges::is_sorted(board.Players, {}, &LeaderboardPlayerData::Time));
+  EXPECT_TRUE(std::ranges::is_sorted(leaderboard.Players, {}, &LeaderboardPlayerData::Time));
   const auto getPlace = [&](const LeaderboardPlayerData& player) {
-    return player.GetPlace(board.Type).Place;
+    return player.GetPlace(leaderboard.Type).Place;
   };
-  EXPECT_TRUE(std::ranges::is_sorted(board.Players, std::less_equal(), getPlace));
+  EXPECT_TRUE(std::ranges::is_sorted(leaderboard.Players, std::less_equal(), getPlace));
 }
 
-TEST(DayBoards, ContainEveryPlayerOnce) {
+TEST(DayLeaderboards, ContainEveryPlayerOnce) {
   constexpr std::size_t EntriesOfACountry = 28;
   for (int day = 0; day < 12; ++day)
     for (const int playerTime : {1000, 52'000, 53'150, 56'000, 150'000})
       for (const float countryShare : {0.2f, 1.f}) {
         SCOPED_TRACE(std::to_string(day) + " " + std::to_string(playerTime));
-        const Boards boards = SimulateBoards({.playerTime = playerTime,
-                                              .hour = 12 + day,
-                                              .countryShare = countryShare,
-                                              .daysAfterTenthOfMarch = day});
-        EXPECT_EQ(boards.local.Players.size(), EntriesOfACountry);
-        ExpectSortedBoardWithUniqueNames(boards.global);
-        ExpectSortedBoardWithUniqueNames(boards.local);
+        const SimulatedLeaderboards leaderboards = SimulateBothLeaderboards({.playerTime = playerTime,
+                                                                             .hour = 12 + day,
+                                                                             .countryShare = countryShare,
+                                                                             .daysAfterTenthOfMarch = day});
+        EXPECT_EQ(leaderboards.local.Players.size(), EntriesOfACountry);
+        ExpectSortedLeaderboardWithUniqueNames(leaderboards.global);
+        ExpectSortedLeaderboardWithUniqueNames(leaderboards.local);
       }
 }
 

@@ -43,6 +43,7 @@ class DayScenarioSteps : public test::Scenario {
     const auto& config = Get<game::CrossSceneData>().Config;
     return {config.LevelId, config.Difficulty};
   }
+  static base::LevelDifficulty GetDifficulty() { return GetLevelIdAndDifficulty().second; }
   void PlayToday() {
     Tap("play_today", 2);
     GetTo("st_game");
@@ -118,9 +119,9 @@ class WonDayScenario : public DayScenario {
 
 TEST_F(WonDayScenario, ShowsThePlayerInTheLeaderboard) {
   EXPECT_THAT(Texts("country"), ElementsAre("United States", testing::_));
-  const int finalPlace = GetSavedData().PassedLevel.GlobalPlace;
+  const int placeAtMidnight = GetSavedData().PassedLevel.GlobalPlace;
   const int currentPlace = Get<SudokuOfTheDayModel>().LastGlobalPlayerPlace;
-  EXPECT_GT(finalPlace, currentPlace) << "faster players will follow";
+  EXPECT_GT(placeAtMidnight, currentPlace) << "faster players will still finish the puzzle today";
   Tap("see_all", 1.5);
   EXPECT_THAT(Texts("row_1"), ElementsAre(_worldPlace, "You", _time));
   EXPECT_EQ(Read("date"), "March 10");
@@ -267,14 +268,14 @@ TEST_F(DayScenario, TheRememberedLevelIsUsedUntilMidnight) {
   ToMenu();
   PlayToday();
   const std::string noMistakes = "0/3";
-  EXPECT_EQ(GetLevelIdAndDifficulty().second, Legend) << "this is the remembered level";
+  EXPECT_EQ(GetDifficulty(), Legend) << "this is the remembered level";
   EXPECT_TRUE(Sees(noMistakes));
 
   test::EnterWrongDigit(*this);
   KillAndStart(test::Day);
   ToMenu();
   PlayToday();
-  EXPECT_NE(GetLevelIdAndDifficulty().second, Legend) << "the next day has a new level";
+  EXPECT_NE(GetDifficulty(), Legend) << "the next day has a new level, which suits this new player";
   EXPECT_TRUE(Sees(noMistakes));
 }
 
@@ -314,9 +315,9 @@ TEST_F(GermanDayWithAllFeatures, AWinIsInTheCountrysLeaderboardAndInTheNextDaysP
   GetTo("sd_win");  // closes the popup about the first avatar
   SaveScreenshot("day_all_win");
   Tap("see_all", 1.5);
-  Tap("USA");
+  const std::string countryOfDevice = "USA", you = "Du";
+  Tap(countryOfDevice);
   SaveScreenshot("day_all_country");
-  const std::string you = "Du";
   EXPECT_EQ(Read("first/who"), you);
   KillAndStart(test::Day);
   GetTo(ResultPopup);
@@ -594,10 +595,11 @@ TEST_F(DayScenario, ShippedLevelsExistAndHaveValidTimes) {
     const auto& increasePercentages =
         data.Settings().DiffData.ResultIncreaseByDifficulty.at(difficulty).Values;
     for (const auto& level : levels) {
+      constexpr std::size_t Segments = 24;  // with equal numbers of players
       const std::vector<float> timeBoundaries = MakeTimeBoundaries(level, increasePercentages);
-      ASSERT_EQ(timeBoundaries.size(), 25u);
-      const float storedSlowestTime = timeBoundaries[24], lastCalculatedTime = timeBoundaries[23];
-      EXPECT_GT(storedSlowestTime, lastCalculatedTime);
+      ASSERT_EQ(timeBoundaries.size(), Segments + 1);
+      EXPECT_GT(timeBoundaries.back(), timeBoundaries[Segments - 1])
+          << "the slowest time is stored, but the boundaries before it are calculated";
       EXPECT_TRUE(Get<game::LevelProviders>().Default.TryGetLevelData(base::GameMode::Classic,
                                                                       {level.Id, difficulty}));
     }

@@ -218,7 +218,8 @@ TEST_F(RatingScenario, IsShownAfterAWinUnlessThePromotionAppears) {
     GetPrompt().MigrateFromCustomRate({.SuccessCounter = wins});
   };
   for (const WinSituation& situation : situations) {
-    promotionData.Edit() = {.LevelsWin = situation.wins, .BrambleWin = situation.seasonalKillerWins};
+    promotionData.EditWithoutSaving() = {.LevelsWin = situation.wins,
+                                         .BrambleWin = situation.seasonalKillerWins};
     setRatingDue(situation.isRatingDue);
     const auto popups = ProjectContext::Get<menu::WinScreenPopups>().CreateResolver(windows);
     popups->SetGameType(situation.gameType);

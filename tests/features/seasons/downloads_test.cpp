@@ -1,4 +1,5 @@
 // Tests how seasonal events download their configuration and packs, and what happens if these are invalid.
+#include "base/text.h"
 #include "features/seasons/content/resource_manager.h"
 #include "tests/features/seasons/module.h"
 #include "tests/support/made_pack.h"
@@ -57,6 +58,11 @@ TEST_F(SeasonsDownloads, DownloadedPacksAreReported) {
                           "levels levels 100"));
   EXPECT_THAT(TakeReports("liveops_download_success", {"id", "uid", "module_ver"}),
               ElementsAre("trail_1 1 3.0.6"));
+}
+
+TEST_F(SeasonsDownloads, WaitingEventReportsItsCompletedSteps) {
+  SetServerEvents({MakeEvent(1)});
+  StartAndDownload();
   EXPECT_THAT(TakeReports("liveops_state", {"state", "message"}),
               ElementsAre("new", "wait pass_conditions", "wait selected,pass_conditions",
                           "wait selected,download_banner,validate_banner,pass_conditions", testing::_,
@@ -74,15 +80,16 @@ TEST_F(SeasonsDownloads, DownloadedPacksAreReadyAtNextStart) {
 }
 
 TEST_F(SeasonsDownloads, NextStartRequestsOnlyConfigurationAndNamesSeenEvent) {
-  SetServerEvents({MakeEvent(1)});
+  constexpr int SeenEvent = 1;
+  SetServerEvents({MakeEvent(SeenEvent)});
   StartAndDownload();
   MarkBannerAsSeen();
   TakeRequests();
   StartController();
   RunSeconds(1);
-  EXPECT_FALSE(_requests.at(0).headers.contains("etag")) << "only the first request ever has it";
-  const std::string configurationRequestWithSeenEvent = "api/event?cached=1&banner_type=standard";
-  EXPECT_THAT(TakeRequests(), ElementsAre(configurationRequestWithSeenEvent));
+  EXPECT_FALSE(_requests.at(0).headers.contains("etag")) << "only a new player's first request has it";
+  EXPECT_THAT(TakeRequests(),
+              ElementsAre(base::Format("api/event?cached={0}&banner_type=standard", SeenEvent)));
 }
 
 TEST_F(SeasonsDownloads, FailedConfigurationRequestIsRetriedFourTimesAndInNextSession) {
@@ -177,9 +184,10 @@ TEST_F(SeasonsMissingBanner, IsTriedAgainWhenPlayerWantsToSeeEvent) {
   TakeRequests();
   RunSeconds(1000);
   EXPECT_THAT(TakeRequests(), IsEmpty());
-  _controller->ResourceManager().DownloadFirst(1);
-  _controller->ResourceManager().DownloadFirst(1);
-  EXPECT_THAT(GetRequestTimes("", 100), ElementsAre(0, 30, 90));
+  constexpr int EventThatPlayerTaps = 1;
+  for (int tap = 0; tap < 2; ++tap) _controller->ResourceManager().DownloadFirst(EventThatPlayerTaps);
+  const std::string_view anyAddress;
+  EXPECT_THAT(GetRequestTimes(anyAddress, 100), ElementsAre(0, 30, 90));
 }
 
 TEST_F(SeasonsDownloads, DamagedPackIsDownloadedAgain) {
@@ -336,7 +344,8 @@ TEST_F(SeasonsDownloads, ResourcePackContainsBannerIfThereIsNoBannerPack) {
   EXPECT_FALSE(GetEvent().CanShowFullUi());
   EXPECT_EQ(GetEvent().Assets().BannerPack, GetEvent().Assets().ResourcePack);
   const std::vector<PackId> packsNotInUse = GetEvent().PackagesValidation().GetAllowedToUpdatePacks();
-  EXPECT_THAT(packsNotInUse, ElementsAre(PackId{LiveOpsResourceType::LevelsPack, 1}));
+  EXPECT_THAT(packsNotInUse, ElementsAre(PackId{LiveOpsResourceType::LevelsPack, 1}))
+      << "the resource pack is already in use, and there is no banner pack";
 }
 
 struct SeasonsLevelUpdates : SeasonsDownloads {

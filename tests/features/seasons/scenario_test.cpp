@@ -25,6 +25,8 @@ using testing::UnorderedElementsAre;
 class SeasonsScenario : public testing::Test, public test::SeasonScreensScenario {
  protected:
   static constexpr double EventDuration = 14 * Day;
+  // The first word in the names of the finish popups, which depends on the medals that the player has won.
+  static constexpr const char *AllMedals = "all", *SomeMedals = "partially", *NoMedals = "nothing";
 
   SeasonsScenario() { setup.features = {{"me", "awards", "tutorial", "seasons"}}; }
 
@@ -72,8 +74,8 @@ class SeasonsScenario : public testing::Test, public test::SeasonScreensScenario
     Tap("page_next");
     WaitForScreen("event_screen");
   }
-  void CloseFinishPopup(const std::string& result) {
-    WaitForScreen(result + "_finished_event_popup");
+  void CloseFinishPopup(const std::string& wonMedals) {
+    WaitForScreen(wonMedals + "_finished_event_popup");
     Wait(0.5);
     Tap("ok", 2);
     EXPECT_EQ(Screen(), "start");
@@ -202,7 +204,7 @@ TEST_F(SeasonsScenario, OldEventCanBePlayedToItsEndAfterLongPause) {
   EXPECT_EQ(CountCompletedLevels(), 9);
   ToMenu();
   StayAwayFor(13 * Day);
-  CloseFinishPopup("partially");
+  CloseFinishPopup(SomeMedals);
   EXPECT_NE(Controller().CurrentEventId(), eventId);
   EXPECT_THAT(ReadMedalTitles(), ElementsAre("Bronze Sail"));
 }
@@ -288,7 +290,9 @@ TEST_F(SeasonsPausedLevel, ReportsTapOnBackAndOpenedEventScreen) {
   TakeEvents();
   Tap("back");
   GetTo("event_screen");
-  EXPECT_THAT(Reported("g_screen", "screen"), testing::Contains("liveops_screen").Times(2));
+  constexpr int ReportsOfTap = 1, ReportsOfOpenedScreen = 1;
+  EXPECT_THAT(Reported("g_screen", "screen"),
+              testing::Contains("liveops_screen").Times(ReportsOfTap + ReportsOfOpenedScreen));
 }
 
 TEST_F(SeasonsPausedLevel, IsSavedUntilItIsWon) {
@@ -351,8 +355,8 @@ TEST_F(SeasonsScenario, EachCompletePostcardWinsMedal) {
   SaveScreenshot("season-last-card");
   EXPECT_EQ(CountCompletedLevels(), GetLastLevelOfStage(3));
   Tap("back");
-  CloseFinishPopup("all");
-  EXPECT_EQ(GetCurrentEventName(), "killer_map");
+  CloseFinishPopup(AllMedals);
+  EXPECT_EQ(GetCurrentEventName(), "killer_map") << "it follows the postcards";
   EXPECT_THAT(ReadMedalTitles(), UnorderedElementsAre("Bronze Sail", "Silver Whale", "Golden Lighthouse"));
 }
 
@@ -367,7 +371,7 @@ class SeasonsSequence : public SeasonsScenario {
     StayAwayFor(14 * Day);
     WaitForScreen("partially_finished_event_popup");
     KillAndStart();
-    CloseFinishPopup("partially");
+    CloseFinishPopup(SomeMedals);
   }
   void MissPostcards() {
     EXPECT_EQ(GetCurrentEventName(), "postcard");
@@ -375,7 +379,7 @@ class SeasonsSequence : public SeasonsScenario {
     Quit();
     StayAwayFor(15 * Day);
     Start();
-    CloseFinishPopup("nothing");
+    CloseFinishPopup(NoMedals);
   }
   void WinAllMedalsOfMap() {
     EXPECT_EQ(GetCurrentEventName(), "map");
@@ -385,7 +389,7 @@ class SeasonsSequence : public SeasonsScenario {
     ToMenu();
     StayAwayFor(13 * Day);
     CompleteLevels(1, GetLastLevelOfStage(3));
-    CloseFinishPopup("all");
+    CloseFinishPopup(AllMedals);
   }
 };
 
@@ -417,7 +421,7 @@ TEST_F(SeasonsScenario, LevelStartedBeforeEndOfEventStillCounts) {
   WinAndContinue();
   WaitForScreen("partially_finished_event_popup");
   EXPECT_EQ(CountCompletedLevels(), 1);
-  CloseFinishPopup("partially");
+  CloseFinishPopup(SomeMedals);
   EXPECT_EQ(GetCurrentEventName(), "postcard");
 }
 
@@ -466,7 +470,7 @@ TEST_F(SeasonsScenario, LinkToOtherTypeOfEventIsIgnored) {
   EXPECT_EQ(Screen(), "start") << "the current event is universal";
 }
 
-TEST_F(SeasonsScenario, LinkAtStartupOpensDownloadedEvent) {
+TEST_F(SeasonsScenario, LinkAtStartupOpensDownloadedEventWhichCanBeReopenedFromMenu) {
   setup.overlay = R"({"link": "vardimontsudoku://liveops?eventtype=universal"})";
   Start();
   ToMenu();
@@ -486,7 +490,7 @@ TEST_F(SeasonsScenario, StartEventDeterminesSegmentOfNextEvent) {
   EXPECT_EQ(GetCurrentEventName(), "start_map");
   ToMenu();
   CompleteLevels(1, GetLastLevelOfStage(3));
-  CloseFinishPopup("all");
+  CloseFinishPopup(AllMedals);
   EXPECT_EQ(GetCurrentEventName(), "killer_map");
   EXPECT_EQ(ProjectContext::Get<game::ILiveOpsStartEvent>().StartEventState(), LiveOpsEventState::Won);
   const std::int64_t segment = TakeEvents("liveops_start").back().Get("segment_id").AsInteger().value();

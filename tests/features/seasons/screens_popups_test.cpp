@@ -179,8 +179,8 @@ TEST_F(SeasonPopups, ScreenOpenedFromBannerStaysOpenAfterEnd) {
   Wait(3);
   EXPECT_EQ(Screen(), "event_screen");
   EXPECT_FALSE(Sees("timer"));
-  EXPECT_TRUE(Controller().CurrentEvent()->IsCustomValue(LiveOpsEventProgress::LastLevel))
-      << "the player can't win anymore";
+  const bool canStillWin = Controller().CurrentEvent()->Implementation().IsLastChance();
+  EXPECT_FALSE(canStillWin);
   Tap("back");
   WaitUntil("the finish popup is there", [this] { return Screen().ends_with("_finished_event_popup"); });
 }

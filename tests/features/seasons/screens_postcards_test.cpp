@@ -227,7 +227,8 @@ TEST_F(SeasonPostcards, PreviewIsHiddenWhileOtherCardIsShown) {
   EXPECT_TRUE(CanTap("preview_play"));
   ShowSecondCard();
   EXPECT_FALSE(CanTap("preview_play"));
-  Tap("play");  // returns to the first card
+  Tap("play");
+  EXPECT_EQ(GetShownCard(), 1) << "the button returns to the current card";
   EXPECT_TRUE(CanTap("preview_play"));
 }
 

@@ -317,11 +317,11 @@ TEST_F(SeasonsSelection, ExpiredEventStaysMissedOrLostUntilItIsFinished) {
   }
 }
 
-TEST_F(SeasonsSelection, EventIsFinishedSilentlyTwoDaysAfterItsEnd) {
+TEST_F(SeasonsSelection, EventIsFinishedTwoDaysAfterItsEnd) {
   StartWithSeenBanner();
   Restart(EventDuration + 2 * OneDay - OneMinute);
   EXPECT_EQ(GetEvent().State(), Started);
-  EXPECT_THAT(TakeRequests().back(), testing::HasSubstr("cached=1"));
+  EXPECT_THAT(TakeRequests().back(), testing::HasSubstr("cached=1")) << "the game still needs event 1";
   Restart(OneMinute);
   Restart();
   EXPECT_EQ(_controller->CurrentEventId(), NoEvent);
@@ -353,11 +353,11 @@ struct SeasonsAnalytics : SeasonsSelection {
 
   // The server lists four events. Two of them have become active, but are over now.
   void ReportListedAndActiveEvents() {
-    constexpr int Segment = 5;
+    constexpr int SegmentOfActiveEvents = 5;
     LiveOpsAnalytics analytics(_store);
     analytics.ConfigUpdated(_config, IsFromServer, NoEvent);
     for (const int activeEvent : {1, CurrentEvent})
-      analytics.LiveOpsState({.AnalyticsId = "a", .Id = activeEvent, .Segment = Segment},
+      analytics.LiveOpsState({.AnalyticsId = "a", .Id = activeEvent, .Segment = SegmentOfActiveEvents},
                              AnalyticsEventState::state_active);
     ClearReports();
   }
@@ -384,9 +384,10 @@ TEST_F(SeasonsAnalytics, ReportNewEventsOnce) {
 TEST_F(SeasonsAnalytics, ReportEventsThatServerNoLongerLists) {
   ReportListedAndActiveEvents();
   ReportEmptyList(IsFromServer);
+  const std::string missedReportOfExpiry = "1 completed 5 time", missedReportOfEnd = "1 finished 5 hidden";
   EXPECT_THAT(
       TakeIdsStatesSegmentsAndMessages(),
-      ElementsAre("1 completed 5 time", "1 finished 5 hidden", "1 disappeared 5 completed",
+      ElementsAre(missedReportOfExpiry, missedReportOfEnd, "1 disappeared 5 completed",
                   "2 disappeared 5 completed", "3 disappeared -1 unpublished", "4 new -1 unpublished"));
   ReportEmptyList(IsFromServer);
   EXPECT_THAT(TakeIdsStatesSegmentsAndMessages(), ElementsAre("4 new -1 unpublished"))

@@ -35,6 +35,14 @@ struct SeasonsService : testing::Test {
     return {listed.rbegin(), listed.rend()};
   }
   void SetPlayedEvent(int eventId) { query = "&cached=" + std::to_string(eventId); }
+  // Pretends that the round before `today` was created by an older version of the server, which had only one
+  // set of postcards.
+  void AddPreviousRoundOfOlderServer() const {
+    constexpr servers::Rounds SeasonRounds{.interval = DaysPerRound * servers::Day};
+    const int previousRound = SeasonRounds.FindRound(base::ToUnixTimestamp(today)).number - 1;
+    ASSERT_TRUE(
+        base::WriteFileSafely(folder.path / "seasons/first_round.json", std::to_string(previousRound)));
+  }
 
   const core::TemporaryFolder folder;
   const base::Path servedFolder = base::ProgramFolder() / "served";
@@ -110,12 +118,7 @@ TEST_F(SeasonsService, NewRoundsGetNextPostcardSetButEarlierOnesKeepTheirs) {
         sets.push_back(base::Path(event.resource_pack->url).stem().string());
     return sets;
   };
-  // Pretend that the previous round was created by an older version of the server, which had only one set of
-  // postcards.
-  const int currentRound =
-      servers::Rounds{.interval = DaysPerRound * servers::Day}.FindRound(base::ToUnixTimestamp(today)).number;
-  ASSERT_TRUE(
-      base::WriteFileSafely(folder.path / "seasons/first_round.json", std::to_string(currentRound - 1)));
+  AddPreviousRoundOfOlderServer();
   EXPECT_THAT(listPostcardSets(today), ElementsAre(firstSet, firstSet));
   EXPECT_THAT(listPostcardSets(today.AddDays(DaysPerRound)), ElementsAre(firstSet, firstSet, secondSet));
   EXPECT_THAT(listPostcardSets(today.AddDays(2 * DaysPerRound)),

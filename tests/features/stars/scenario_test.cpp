@@ -242,7 +242,7 @@ TEST_F(StarsScenario, InputIsOnlyDisabledDuringTheAnimationOfStars) {
   EXPECT_TRUE(input.IsOn());
 }
 
-TEST_F(StarsScenario, TheNumberOfAnimatedStarsCannotBeChanged) {
+TEST_F(StarsScenario, OnlyTheFirstCallOfShowSetsTheNumberOfAnimatedStars) {
   constexpr int NoStars = 0;
   StartAfterFirstWin();
   DiffProgressWinScreenAnimation& animation = CreateStarAnimation();
@@ -250,7 +250,7 @@ TEST_F(StarsScenario, TheNumberOfAnimatedStarsCannotBeChanged) {
   animation.Show(3);
   animation.Animate();
   const bool areStarsAnimated = !Engine().GetInput().IsOn();
-  EXPECT_FALSE(areStarsAnimated) << "there are still no stars";
+  EXPECT_FALSE(areStarsAnimated) << "the second call has no effect";
 }
 
 TEST_F(StarsScenario, TheMenuUnloadsTheirPictures) {

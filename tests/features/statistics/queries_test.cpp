@@ -45,7 +45,7 @@ class StatisticsQueries : public testing::Test {
         "INSERT INTO saved_progress (excluded_id, data, level, time_unix) VALUES (7, '', '', {0})",
         base::ToUnixTimestamp(saved)));
   }
-  static FinishedLevel MakeDailyLevel(DateTime when, bool isWon = true) {
+  static FinishedLevel MakeHardDailyLevel(DateTime when, bool isWon = true) {
     return {.finishTime = when, .isWon = isWon, .difficulty = Hard, .type = GameType::DailyChallenge};
   }
 
@@ -129,8 +129,8 @@ TEST_F(StatisticsQueries, DayStreaksEndTodayOrYesterday) {
        {Case{{7, Yesterday, Today}, 2}, Case{{7, 8}, 0}, Case{{8, Yesterday, Yesterday}, 2},
         Case{{8, Yesterday, Today, Today}, 3}}) {
     _dailyStatistics.ClearStatistics(Classic, Undefined);
-    for (const int day : daysWithWins) AddLevels({MakeDailyLevel(March(day, Hour))});
-    AddLevels({MakeDailyLevel(March(Today, Hour), !isWon)});
+    for (const int day : daysWithWins) AddLevels({MakeHardDailyLevel(March(day, Hour))});
+    AddLevels({MakeHardDailyLevel(March(Today, Hour), !isWon)});
     EXPECT_EQ(_dailyStatistics.GetData(Classic, Easy, {March(Today), {}})->DaysStreak, expectedStreak);
   }
 }
@@ -148,7 +148,7 @@ TEST_F(StatisticsQueries, ResetOfDailyChallengesKeepsCupsAndSavedChallenges) {
   base::Signal<DateTime> monthCompleted;
   _dailyStatistics.Initialize(monthCompleted);
   monthCompleted.Invoke(March(1));
-  AddLevels({{.finishTime = March(9)}, MakeDailyLevel(March(9))});
+  AddLevels({{.finishTime = March(9)}, MakeHardDailyLevel(March(9))});
   AddSavedDailyChallenge();
   _dailyStatistics.ClearStatistics(Classic, Easy);
   EXPECT_EQ(CountRows("completed_levels"), 1) << "the ordinary level";
@@ -167,8 +167,10 @@ TEST_F(StatisticsQueries, CountCupsInTheirPeriodUntilDisposed) {
   monthCompleted.Invoke(March(1));
   _dailyStatistics.Dispose();
   monthCompleted.Invoke(March(1));
-  AddSavedDailyChallenge();  // without any challenge, there would be no statistics
-  EXPECT_EQ(_dailyStatistics.GetData(base::GameMode::Killer, Easy, {})->CupsWon, 1) << "in every mode";
+  EXPECT_FALSE(_dailyStatistics.GetData(Classic, Easy, {})) << "there are no statistics without a challenge";
+  AddSavedDailyChallenge();
+  EXPECT_EQ(_dailyStatistics.GetData(base::GameMode::Killer, Easy, {})->CupsWon, 1)
+      << "only the cup before Dispose is counted, but in every mode";
   const DateRange beforeToday{{}, March(Today)};
   EXPECT_EQ(_dailyStatistics.GetData(Classic, Easy, beforeToday)->CupsWon, 0) << "the cup was won today";
 }
@@ -254,16 +256,17 @@ TEST_F(PuzzlesOfTheDay, AreResetForOneDifficulty) {
 }
 
 TEST_F(StatisticsQueries, CountDailyWinsByDifficulty) {
-  FinishedLevel easyWin = MakeDailyLevel(March(8));
+  FinishedLevel easyWin = MakeHardDailyLevel(March(8));
   easyWin.difficulty = Easy;
   const bool isWon = true;
-  AddLevels({MakeDailyLevel(March(7)),
-             MakeDailyLevel(March(8)),
-             MakeDailyLevel(March(9), !isWon),
+  AddLevels({MakeHardDailyLevel(March(7)),
+             MakeHardDailyLevel(March(8)),
+             MakeHardDailyLevel(March(9), !isWon),
              easyWin,
              {.finishTime = March(9), .difficulty = Hard}});
   EXPECT_EQ(_dailyStatistics.CountWins(Classic, Hard), 2);
-  EXPECT_EQ(_dailyStatistics.GetData(Classic, Hard, {})->GamesWon, 3) << "of all difficulties";
+  EXPECT_EQ(_dailyStatistics.GetData(Classic, Hard, {})->GamesWon, 3)
+      << "the statistics of daily challenges don't depend on the difficulty";
 }
 
 struct SecondsAsPercentile final : IUsersBeatenPercentileProvider {
@@ -275,7 +278,7 @@ TEST_F(StatisticsQueries, OmitThePercentageOfBeatenPlayersBelow21) {
   constexpr float Beats21Percent = 78.6f, Beats20Percent = 79.5f;  // after rounding to whole seconds
   AddLevels({{.finishTime = March(9), .seconds = Beats21Percent},
              {.finishTime = March(9), .seconds = Beats20Percent, .difficulty = Hard},
-             MakeDailyLevel(March(9))});
+             MakeHardDailyLevel(March(9))});
   const StatisticsPages pages(
       {.Ordinary = _ordinaryStatistics, .DailyChallenge = &_dailyStatistics, .Percentiles = &percentiles},
       Classic, {Easy, Hard});

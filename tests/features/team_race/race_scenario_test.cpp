@@ -600,7 +600,7 @@ TEST_F(RaceWithoutPacks, GivesMedals) {
 TEST_F(RaceWithoutPacks, GivesMedalsDespiteKillWhileClaimingThem) {
   StartOfflineAfterRace();
   const auto subscription = ProjectContext::Get<awards::AwardsManager>().AwardsCountChanged.Subscribe(
-      [this] { RestoreCurrentFilesOnKill(); });
+      [this] { BackUpFilesToRestoreOnKill(); });
   Do("network on");
   WaitForTwoMedals();
   Kill();

@@ -149,8 +149,8 @@ TEST_F(TournamentBackend, CountsScoreOnceIfItIsSentAgainAfterKill) {
   DelayNextWriteOfPreferences();
   Do("network on");
   SendRequest();
-  setup.options.clear();
-  Do("clock 1");  // slightly changes the difference between the device time and the server time
+  setup.options.clear();  // so that the next start is online
+  Do("clock 1");          // slightly changes the difference between the device time and the server time
   KillAndStart();
   Wait(1);
   EXPECT_EQ(GetCurrentTournament().TotalScore(), 100) << "the score was sent before and after the kill";

@@ -476,17 +476,21 @@ TEST_F(TournamentRules, PendingScoreIsAddedUntilServerHasCountedIt) {
 }
 
 TEST_F(TournamentRules, BannerHasBadgeWhenPlayerHasClimbedSinceLastVisit) {
+  constexpr int PreviousRank = 4, NewRank = 2;  // 0-based
   TournamentEvent tournament = MakeTournament();
+  const auto openTotalScoreBoard = [&tournament] {
+    tournament.Data.MarkLeaderboardsVisited(LeaderboardsCount);
+    tournament.OnLeaderboardVisited(TotalScoreBoard);
+  };
   ReceiveResponse(tournament, MakeResponseWithScores(100));
-  tournament.Data.MarkLeaderboardsVisited(LeaderboardsCount);
-  tournament.OnLeaderboardVisited(TotalScoreBoard);
+  openTotalScoreBoard();
   tournament.AddPendingScore(300);
   RestoreStoredResponse(tournament, MakeResponseWithScores(100));
   EXPECT_FALSE(tournament.NeedShowBannerBadge()) << "the server hasn't counted the score yet";
 
   ReceiveResponse(tournament, MakeResponseWithScores(400));
-  EXPECT_EQ(tournament.GetPlayerRank(TotalScoreBoard), 2);
-  EXPECT_EQ(tournament.GetRankDelta(TotalScoreBoard), 2);
+  EXPECT_EQ(tournament.GetPlayerRank(TotalScoreBoard), NewRank);
+  EXPECT_EQ(tournament.GetRankDelta(TotalScoreBoard), PreviousRank - NewRank);
   EXPECT_TRUE(tournament.NeedShowBannerBadge());
   EXPECT_FALSE(tournament.LeaderboardProgressDiffers(BestScoreBoard)) << "the player has never seen it";
 }

@@ -244,16 +244,19 @@ TEST_F(TournamentScenario, EndsOnTimeAfterDeviceClockWasYearAhead) {
   SetTimeUntilEnd(10 * test::Minute);
   StartTournament();
   constexpr double Year = 365 * test::Day;
+  const auto getServerTimeAndGoOffline = [this] {
+    Do("network on");
+    StayAwayFor(5);
+    WaitFor("banner_tournament");
+    Do("network off");
+  };
   ChangeDeviceClockBy(Year);
   RestartOffline();
-  Do("network on");
-  StayAwayFor(5);
-  WaitFor("banner_tournament");
-  Do("network off");
+  getServerTimeAndGoOffline();
   ChangeDeviceClockBy(-Year);
   Wait(1.5);
   EXPECT_THAT(Texts("banner_tournament"), Contains(testing::StartsWith("8m ")))
-      << "the restart took more than a minute";
+      << "the restart took more than one of the ten minutes";
   WaitFor("See results", 10 * test::Minute);
   constexpr int DayAfterLastDay = 16;
   EXPECT_EQ(Now().Day(), DayAfterLastDay) << "the tournament ends at midnight";
@@ -486,7 +489,8 @@ TEST_F(TournamentScenario, DebugPanelClaimsAnyAward) {
   std::vector<std::uint32_t> claimedIds;
   for (const auto& medal : awards::AwardsManager::Instance()->DataManager().Data.EventModels)
     claimedIds.push_back(medal.AwardId);
-  EXPECT_THAT(claimedIds, testing::UnorderedElementsAre(5, 0, 7));
+  constexpr std::uint32_t IdForInvalidInput = 0;
+  EXPECT_THAT(claimedIds, testing::UnorderedElementsAre(5, IdForInvalidInput, 7));
 }
 
 TEST_F(TournamentScenario, ScreencastShowsScreensInOrder) {

@@ -95,18 +95,23 @@ class TrendsTest : public test::GameTest {
   GameKind _kind = HardLevel;
 };
 
-TEST_F(TrendsTest, RecordsHaveWholeSecondsAndBelongToADifficulty) {
-  Win(HardLevel, {3700.4f, 500});
+TEST_F(TrendsTest, RecordTimesAreComparedInWholeSeconds) {
+  constexpr float RoundedDownTo3700 = 3700.4f, RoundedUpTo3700 = 3699.5f;
+  Win(HardLevel, {.seconds = RoundedDownTo3700, .score = 500});
   EXPECT_EQ(GetTrendText(TimeRecord), "New best time on Hard: [61:40]!");
   EXPECT_EQ(GetTrendText(ScoreRecord), "New best score on Hard: [500]!");
-  Win(HardLevel, {3699.5f, 500});
-  EXPECT_EQ(GetTrendText(TimeRecord) + GetTrendText(ScoreRecord), "");
-  Win(EasyLevel, {5000, 0});
-  EXPECT_NE(GetTrendText(TimeRecord), "");
-  EXPECT_EQ(GetTrendText(ScoreRecord), "");
-  Win(HardDailyChallenge, {4000, 900});
+  Win(HardLevel, {.seconds = RoundedUpTo3700, .score = 500});
+  EXPECT_EQ(GetTrendText(TimeRecord) + GetTrendText(ScoreRecord), "") << "the results are the same as before";
+}
+
+TEST_F(TrendsTest, EachDifficultyAndTheDailyChallengeHaveTheirOwnRecords) {
+  Win(HardLevel, {.seconds = 3700, .score = 500});
+  Win(EasyLevel, {.seconds = 5000, .score = 0});
+  EXPECT_NE(GetTrendText(TimeRecord), "") << "this is the first easy level";
+  EXPECT_EQ(GetTrendText(ScoreRecord), "") << "0 points aren't a record";
+  Win(HardDailyChallenge, {.seconds = 4000, .score = 900});
+  EXPECT_EQ(_preferences.GetText("trends_game_time_record"), "4000") << "of daily challenges";
   EXPECT_EQ(_preferences.GetText("trends_game_time_record_Classic_Hard"), "3700");
-  EXPECT_EQ(_preferences.GetText("trends_game_time_record"), "4000");
   EXPECT_EQ(_preferences.GetText("trends_game_score_record_Classic_Hard"), "500");
 }
 
@@ -278,8 +283,10 @@ TEST_F(TrendsTest, OnlyTheNumberOfWinsIsShownTwiceInARow) {
     AdvanceDays(2);
     Lose();
   };
-  Win(HardLevel, {.seconds = 80, .score = 20});
-  _allTime = {.GamesWon = 6};
+  constexpr Result BetterThanLaterResults{.seconds = 80, .score = 20};
+  Win(HardLevel, BetterThanLaterResults);
+  constexpr int WinsWithoutMilestone = 6;
+  _allTime = {.GamesWon = WinsWithoutMilestone};
   for (int level = 0; level < 2; ++level) {
     endAllStreaks();
     _statisticsRequests = 0;
@@ -287,7 +294,7 @@ TEST_F(TrendsTest, OnlyTheNumberOfWinsIsShownTwiceInARow) {
     EXPECT_EQ(SelectTrend(), "win_game");
     EXPECT_EQ(_statisticsRequests, 1) << "all trends share one request";
   }
-  EXPECT_EQ(GetTrendText(WinGamesCount), "") << "the list of all trends leaves out the last one";
+  EXPECT_EQ(GetTrendText(WinGamesCount), "") << "the list of all trends never repeats the last one";
 }
 
 TEST_F(TrendsTest, WonDailyChallengesAreCountedByDifficulty) {

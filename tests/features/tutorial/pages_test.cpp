@@ -63,7 +63,8 @@ TEST_F(TutorialPages, TurnAfterAnyVisibleSwipe) {
 
 TEST_F(TutorialPages, IgnoreMostlyVerticalSwipes) {
   OpenTutorial();
-  Swipe(-0.05f);
+  const float toSecondPage = -0.05f;
+  Swipe(toSecondPage);
   TakeTutorialEvents();
   for (const std::string distance : {"40 -80", "-40 -80", "-40 80"}) {
     Do("drag picture " + distance + " 0.2");
@@ -72,7 +73,8 @@ TEST_F(TutorialPages, IgnoreMostlyVerticalSwipes) {
   EXPECT_THAT(TakeTutorialEvents(), IsEmpty());
   Do("drag words 80 0 0.2");
   Wait(0.6);
-  EXPECT_THAT(TakeTutorialEvents(), ElementsAre("step classic install 1"));
+  EXPECT_THAT(TakeTutorialEvents(), ElementsAre("step classic install 1"))
+      << "a horizontal swipe returns to the first page";
 }
 
 TEST_F(TutorialPages, ASwipeWithTwoFingersTurnsOnePage) {

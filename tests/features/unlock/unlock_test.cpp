@@ -62,12 +62,13 @@ TEST_F(UnlockRules, ThePopupIsShownOnceAndWinsAreKeptAfterARestart) {
 
 TEST_F(UnlockRules, UnlockedDifficultiesStayOpenWhenTheyNeedMoreWins) {
   const std::string hardNeedsNoWins = R"({"Enabled": 1, "OpenHardLvl": 0})";
-  const std::string mostNeedFiftyWins =
+  const std::string fiftyWinsForMediumHardAndEvil =
       R"({"Enabled": 1, "OpenMediumLvl": 50, "OpenHardLvl": 50, "OpenEvilLvl": 50})";
-  RestartWith(LocksOff).SaveSolvedCount(Easy, 3);
+  const int winsForMediumByDefault = _defaultRules.at(Medium);
+  RestartWith(LocksOff).SaveSolvedCount(Easy, winsForMediumByDefault);
   SetRemoteRules(hardNeedsNoWins);
-  auto& locks = RestartWith(mostNeedFiftyWins);
-  EXPECT_TRUE(locks.IsDifficultyUnlocked(Medium)) << "three wins were enough before the restart";
+  auto& locks = RestartWith(fiftyWinsForMediumHardAndEvil);
+  EXPECT_TRUE(locks.IsDifficultyUnlocked(Medium)) << "the default rules needed fewer wins";
   EXPECT_TRUE(locks.IsDifficultyUnlocked(Hard)) << "it needed no wins before the restart";
   EXPECT_TRUE(locks.IsDifficultyUnlocked(Evil)) << "the default rules don't lock it";
   EXPECT_FALSE(locks.IsDifficultyUnlocked(Expert)) << "it has never been unlocked";

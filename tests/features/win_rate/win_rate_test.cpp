@@ -33,9 +33,11 @@ constexpr float MeanOfClassicHard = 40, MeanOfClassicHardEvent = 20;
 constexpr float MeanOfKillerEasyEvent = 45;
 
 TEST_F(WinRateTest, ALevelsOwnRateIsPreferredToTheMean) {
-  const std::string levels =
-      R"({"WinRateSequence": [{"Id": 1, "WinRate": 91.5, "WinRateDc": 92, "WinRateLo": 93},
-    {"Id": 2, "WinRate": 100, "WinRateDc": 0, "WinRateLo": 0}, {"Id": 3, "WinRate": 33, "WinRateLo": 100}]})";
+  constexpr int LevelWithRates = 1, LevelWithInvalidRates = 2, LevelWithInvalidEventRate = 3;
+  const std::string levels = R"({"WinRateSequence": [
+      {"Id": 1, "WinRate": 91.5, "WinRateDc": 92, "WinRateLo": 93},
+      {"Id": 2, "WinRate": 100, "WinRateDc": 0, "WinRateLo": 0},
+      {"Id": 3, "WinRate": 33, "WinRateLo": 100}]})";
   std::string error;
   const bool isCompressed = true;
   ASSERT_TRUE(base::PackResources({{"classic_easy", {levels.begin(), levels.end()}}}, _copiedPack,
@@ -44,13 +46,14 @@ TEST_F(WinRateTest, ALevelsOwnRateIsPreferredToTheMean) {
   const auto getClassicRate = [&](GameType type, int levelId) {
     return rates.GetWinRate(GameMode::Classic, type, Easy, levelId);
   };
-  EXPECT_EQ(getClassicRate(GameType::Default, 1), 91.5f);
-  EXPECT_EQ(rates.GetWinRate(GameMode::Jigsaw, GameType::DailyChallenge, Easy, 1), 92);
-  EXPECT_EQ(getClassicRate(GameType::EventsLimited, 1), 93);
-  EXPECT_EQ(getClassicRate(GameType::LiveOps, 3), 33) << "a rate of 100 % isn't used";
-  EXPECT_EQ(getClassicRate(GameType::Default, 2), MeanOfClassicEasy);
-  EXPECT_EQ(getClassicRate(GameType::DailyChallenge, 2), MeanOfClassicEasyDaily);
-  EXPECT_EQ(getClassicRate(GameType::LiveOps, 2), MeanOfClassicEasy);
+  EXPECT_EQ(getClassicRate(GameType::Default, LevelWithRates), 91.5f);
+  EXPECT_EQ(rates.GetWinRate(GameMode::Jigsaw, GameType::DailyChallenge, Easy, LevelWithRates), 92)
+      << "all modes except Killer use the classic table";
+  EXPECT_EQ(getClassicRate(GameType::EventsLimited, LevelWithRates), 93);
+  EXPECT_EQ(getClassicRate(GameType::LiveOps, LevelWithInvalidEventRate), 33);
+  EXPECT_EQ(getClassicRate(GameType::Default, LevelWithInvalidRates), MeanOfClassicEasy);
+  EXPECT_EQ(getClassicRate(GameType::DailyChallenge, LevelWithInvalidRates), MeanOfClassicEasyDaily);
+  EXPECT_EQ(getClassicRate(GameType::LiveOps, LevelWithInvalidRates), MeanOfClassicEasy);
 }
 
 TEST_F(WinRateTest, OtherLevelsHaveTheMeanOfTheirDifficulty) {
@@ -74,8 +77,10 @@ TEST_F(WinRateTest, TheMeanIsUsedUntilThePackIsCopied) {
 }
 
 TEST_F(WinRateTest, CopyingIsCompleteOnlyIfEveryFileExists) {
+  const std::string shippedFile = "classic_easy", missingFile = "not_shipped";
   WinRateStorageReduced files = CreateSmallTable();
-  files.Killer[Easy].DataFilePath = "not_shipped";
+  files.Killer[Easy].DataFilePath = missingFile;
+  const base::Path folderOfCopies = _folder / files.Folder;
   content::StreamingAssetsMover mover(
       _engine, files,
       {.Directory = _folder,
@@ -84,10 +89,10 @@ TEST_F(WinRateTest, CopyingIsCompleteOnlyIfEveryFileExists) {
   int completions = 0;
   const bool deleteOld = false;
   mover.CopyAllFiles(deleteOld, [&] { ++completions; });
-  RunUntil("the copy", [&] { return base::FileExists(_folder / "Levels/classic_easy"); });
+  RunUntil("the copy", [&] { return base::FileExists(folderOfCopies / shippedFile); });
   RunFrames(10);
   EXPECT_EQ(completions, 0);
-  base::WriteFileSafely(_folder / "Levels/not_shipped", "found");
+  base::WriteFileSafely(folderOfCopies / missingFile, "an earlier copy");
   mover.CopyAllFiles(deleteOld, [&] { ++completions; });
   RunUntil("the second copy", [&] { return completions == 1; });
 }

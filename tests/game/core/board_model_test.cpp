@@ -287,18 +287,22 @@ TEST(BoardModel, IgnoresEvenDigitsInOddCellsWithoutCountingAMistake) {
   EXPECT_EQ(board->Data().Statistics.Mistakes, 1) << "only the odd digit is a mistake";
 }
 
-// Only the killer edition of the game uses cage sums to mark wrong cells. The cage in this test has four
-// cells and the sum 10.
+// Only the killer edition of the game uses cage sums to mark wrong cells.
 TEST(BoardModel, ChecksCageSumsOnlyInTheKillerEdition) {
   struct Case {
+    const char* description;
     std::vector<int> digits;  // entered into the first cells of the cage
     CellState killerState;    // the state of the first cell in the killer edition
   };
   const Case cases[] = {
-      {{1, 2}, CellState::Ok},       {{2, 9}, CellState::Error},       {{1, 9}, CellState::Error},
-      {{4, 3, 2, 1}, CellState::Ok}, {{4, 3, 2, 5}, CellState::Error}, {{1, 2, 3, 1}, CellState::Error},
+      {"less than the sum of 10, but two of the four cells are empty", {1, 2}, CellState::Ok},
+      {"more than 10", {2, 9}, CellState::Error},
+      {"already 10, but two cells are empty", {1, 9}, CellState::Error},
+      {"10 in all four cells", {4, 3, 2, 1}, CellState::Ok},
+      {"more than 10 in all cells", {4, 3, 2, 5}, CellState::Error},
+      {"less than 10 in all cells", {1, 2, 3, 1}, CellState::Error},
   };
-  for (const auto& [digits, killerState] : cases)
+  for (const auto& [description, digits, killerState] : cases)
     for (const GameMode edition : {GameMode::Killer, GameMode::Classic}) {
       Rules rules;
       rules.applicationMode = edition;
@@ -306,7 +310,7 @@ TEST(BoardModel, ChecksCageSumsOnlyInTheKillerEdition) {
       int cell = 0;
       for (const int digit : digits) board->Cells().SetCell(cell++, digit);
       const CellState expected = edition == GameMode::Killer ? killerState : CellState::Ok;
-      EXPECT_EQ(board->Cells().GetCellState(TopLeft), expected) << testing::PrintToString(digits);
+      EXPECT_EQ(board->Cells().GetCellState(TopLeft), expected) << description;
     }
 }
 

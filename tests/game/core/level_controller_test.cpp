@@ -209,7 +209,7 @@ TEST_F(DailyWinTest, ReportsTheResults) {
 class LevelSavingTest : public testing::Test {
  protected:
   LevelSavingTest() {
-    game.Start(CreateSampleLevel(GameMode::Classic, GivenCells{0}));
+    game.Start(CreateSampleLevel(GameMode::Classic, GivenCells{GivenCell}));
     game.calls.clear();
   }
   // Returns how many times the level has been saved since the last call.
@@ -218,15 +218,17 @@ class LevelSavingTest : public testing::Test {
     game.calls.clear();
     return count;
   }
+  static constexpr int GivenCell = 0;
   Game game;
 };
 
 TEST_F(LevelSavingTest, SavesOncePerFrameWithChangesAndOncePerSecond) {
-  for (int cell = 1; cell < 9; ++cell) SolveCell(game.Model(), cell);
+  constexpr int FilledCells = 9, AllCells = 81;
+  for (int cell = GivenCell + 1; cell < FilledCells; ++cell) SolveCell(game.Model(), cell);
   EXPECT_EQ(CountSaves(), 0);
   game.PassTime(0);
   EXPECT_EQ(CountSaves(), 1);
-  EXPECT_FLOAT_EQ(game.fakeServices.lastProgress, 9 / 81.f);
+  EXPECT_FLOAT_EQ(game.fakeServices.lastProgress, static_cast<float>(FilledCells) / AllCells);
   game.PassTime(0.5);
   EXPECT_EQ(CountSaves(), 0) << "nothing changed";
   game.PassTime(0.5);

@@ -76,14 +76,18 @@ void ChangeWholeState(Board& board) {
   data.Analytics.AddFastModeFillCell(6);
 }
 
+// Removes the parts that aren't saved for classic and killer levels, because they belong to other variants.
+void RemovePartsOfOtherVariants(LevelConfig& level) {
+  if (level.Mode == GameMode::Classic) level.Groups.clear();
+  level.SignsInfo.clear();
+  level.EvenCells.clear();
+}
+
 TEST(LevelProgress, PuzzleIsTheSameAfterLoading) {
   for (const GameMode mode : {GameMode::Classic, GameMode::Killer}) {
     LevelConfig level = CreateSampleLevel(mode, GivenCells{0, 1});
     level.SetTimeLimit(660, 600);
-    // These parts aren't saved, because they belong to other variants.
-    if (mode == GameMode::Classic) level.Groups.clear();
-    level.SignsInfo.clear();
-    level.EvenCells.clear();
+    RemovePartsOfOtherVariants(level);
     EXPECT_EQ(TryDeserializeLevelConfig(SerializeLevelConfig(level).value()), level);
   }
 }

@@ -173,7 +173,7 @@ TEST_F(UncheckedScoreTest, FullRowEarnsItsBonusWhenItsLastMistakeIsCorrected) {
   SolveCell(*board, 0);
   EXPECT_EQ(score.Score(), MaxPoints) << "the row is full, but still wrong";
   SolveCell(*board, 1);
-  EXPECT_EQ(score.Score(), MaxPoints + ZoneBonus * MaxPoints);
+  EXPECT_EQ(score.Score(), MaxPoints + ZoneBonus * MaxPoints) << "the completed row multiplies the points";
 }
 
 TEST_F(UncheckedScoreTest, RowEarnsItsBonusAlthoughACorrectDigitWasReplacedForAWhile) {
@@ -361,7 +361,7 @@ TEST(KillerCages, CellsKnowWhereTheirCageContinues) {
   constexpr int Width = 3, LowerMiddle = 4, LowerRight = 5;
   const std::vector<int> cage = {0, 1, 3, LowerMiddle, LowerRight};
   EXPECT_EQ(FindSidesInsideCage(cage, LowerMiddle, Width), SideTop | SideLeft | SideRight);
-  constexpr int CornerAtUpperRight = FlipVertical;
+  constexpr int CornerAtUpperRight = FlipVertical;  // without a flip, the corner is at the lower right
   EXPECT_THAT(FindFlipsOfSmallCorners(cage, LowerMiddle, Width), ElementsAre(CornerAtUpperRight));
   EXPECT_EQ(FindSidesInsideCage(cage, LowerRight, Width), SideLeft) << "the next row isn't a neighbour";
 }

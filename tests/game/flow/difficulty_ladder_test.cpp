@@ -45,7 +45,7 @@ TEST_F(DifficultyLadder, EndsWithTheHardestDifficultyOfTheLevelPack) {
       {LevelsPack::IosAbDiff7, "evil, evilLine, extreme, extremeLine, legend (last)"}};
   for (const auto& [pack, steps] : stepsOfPacks) {
     const engine::Node& ladder = CreateLadder();
-    ladder.Get<UnlockDifficultyPopupLastItemHelper>()->ShowSteps(pack);
+    ladder.Get<UnlockDifficultyPopupLastItemHelper>()->ShowDifficultiesOf(pack);
     EXPECT_EQ(DescribeSteps(ladder), steps);
   }
 }

@@ -65,11 +65,10 @@ TEST(Explanation, HiddenPairRemovesNotesFromItsOwnCells) {
   const Explanation explanation = Explain(pair);
   ASSERT_EQ(explanation.Steps.size(), 3u);
   EXPECT_EQ(TextKeyOf(explanation.Steps[0]), "smarthints_common_cells_column");
-  constexpr std::size_t ColumnHighlights = 2;   // its area and its border
-  constexpr std::size_t HighlightsPerCell = 2;  // the cell itself and its notes
-  constexpr std::size_t ColumnAndPair = ColumnHighlights + 2 * HighlightsPerCell;
-  EXPECT_EQ(explanation.Steps[1].Highlights.size(), ColumnAndPair + 1) << "also shows the wrong note";
-  EXPECT_EQ(explanation.Steps[2].Highlights.size(), ColumnAndPair + 2) << "removes the wrong note";
+  const std::size_t commonHighlights = explanation.Steps[0].Highlights.size();
+  EXPECT_EQ(commonHighlights, 6u) << "the column, its border, and both cells with their notes";
+  EXPECT_EQ(explanation.Steps[1].Highlights.size(), commonHighlights + 1) << "also shows the wrong note";
+  EXPECT_EQ(explanation.Steps[2].Highlights.size(), commonHighlights + 2) << "removes the wrong note";
   EXPECT_EQ(explanation.Steps[2].TextMessage.Modifier, ZoneType::NONE);
 }
 
@@ -77,15 +76,17 @@ TEST(Explanation, ObviousPairRemovesNotesFromTheOtherCellsOfItsZone) {
   SmartHintSolution pair(HintSolution::obvious_pairs, 0, {4, 0}, ZoneType::COL, {{4, 0}, {4, 1}});
   pair.Mask = NoteBits(1, 2);
   pair.InterestingNumbers = {1, 2};
-  pair.WrongEdits = {NoteBits(1), NoteBits(2), NoteBits(1)};
-  for (const int row : {2, 3, 4}) pair.CorrectedEdits.push_back(NotesAt({4, row}, NoteBits(3)));
+  const std::vector<int> removedNotes{NoteBits(1), NoteBits(2), NoteBits(1)};
+  constexpr int RemainingNote = NoteBits(3);
+  pair.WrongEdits = removedNotes;
+  for (const int row : {2, 3, 4}) pair.CorrectedEdits.push_back(NotesAt({4, row}, RemainingNote));
   const Explanation explanation = Explain(pair);
   ASSERT_EQ(explanation.Steps.size(), 3u);
   EXPECT_EQ(CountCellsWithRemovedNotes(explanation.Steps[2]), 3);
   EXPECT_EQ(explanation.Steps[2].TextMessage.Modifier, ZoneType::COL);
 
   pair.WrongEdits.pop_back();
-  EXPECT_TRUE(Explain(pair).Steps.empty()) << "the data is incomplete";
+  EXPECT_TRUE(Explain(pair).Steps.empty()) << "the notes to remove from the last cell are missing";
 }
 
 TEST(Explanation, PointingTripleHasItsOwnTitleButTheTextsOfAPair) {

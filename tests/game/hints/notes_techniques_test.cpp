@@ -15,15 +15,16 @@ std::string Describe(const SmartHintSolution* hint) {
   const std::string zones[] = {"NONE", "CELL", "BOX", "ROW", "COL", "ALL"};
   const bool hasSeveralDigits = hint->Mask != 0;
   const std::string digits = hasSeveralDigits ? tests::DigitsText(hint->Mask) : std::to_string(hint->Num);
-  std::string text = "zone " + zones[static_cast<int>(hint->Zone)] + ", digits " + digits + ", cells " +
-                     tests::CellsText(hint->InterestingCells);
+  std::string text = "zone " + zones[static_cast<int>(hint->Zone)] + ", digits " + digits;
+  if (!hint->InterestingCells.empty()) text += ", cells " + tests::CellsText(hint->InterestingCells);
   if (!hint->InterestingNumbers.empty()) {
     text += ", numbers";
     for (int number : hint->InterestingNumbers) text += " " + std::to_string(number);
   }
   if (!hint->AllEdits.empty()) text += ", notes " + tests::MasksText(hint->AllEdits);
   if (!hint->WrongEdits.empty()) text += ", wrong " + tests::MasksText(hint->WrongEdits);
-  return text + ", leaves " + tests::NotesText(hint->CorrectedEdits);
+  if (!hint->CorrectedEdits.empty()) text += ", leaves " + tests::NotesText(hint->CorrectedEdits);
+  return text;
 }
 
 struct TechniqueCase {
@@ -125,7 +126,8 @@ INSTANTIATE_TEST_SUITE_P(
         {"one wing in the row, one in the column", y_wing, "11:12 16:13 71:23 76:345",
          "zone NONE, digits 3, cells 11 16 71, numbers 1 2 3, notes 12 13 23, leaves 76:45"},
         {"both wings in the pivot's row", y_wing, "11:12 14:13 17:23 15:345", "none"},
-        {"wings in one column of the pivot's box", y_wing, "00:12 01:13 11:23 12:356 21:345 51:367",
+        {"the wings share a box and a column, which both contain cell 21", y_wing,
+         "00:12 01:13 11:23 12:356 21:345 51:367",
          "zone NONE, digits 3, cells 00 01 11, numbers 1 2 3, notes 12 13 23, "
          "leaves 12:56 21:45 21:45 51:67"},
         {"equal wings", y_wing, "11:12 16:13 71:13 76:345", "none"},
@@ -134,10 +136,10 @@ INSTANTIATE_TEST_SUITE_P(
 
 INSTANTIATE_TEST_SUITE_P(Singles, NotesTechniques,
                          ::testing::ValuesIn(std::vector<TechniqueCase>{
-                             {"a single note that is wrong, then a right one", obvious_singles,
-                              "00:2 01:23 03:4", "zone CELL, digits 4, cells , leaves "},
+                             {"a single note that isn't the cell's digit, then one that is", obvious_singles,
+                              "00:2 01:23 03:4", "zone CELL, digits 4"},
                              {"a digit with one place in its column", hidden_singles, "00:1 30:29 31:29",
-                              "zone COL, digits 2, cells , leaves "},
+                              "zone COL, digits 2"},
                              {"a cell that holds nothing else", hidden_singles, "00:1", "none"},
                          }));
 

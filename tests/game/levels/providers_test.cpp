@@ -50,11 +50,12 @@ TEST_F(ProvidersTest, NoLevelIsRepeatedUntilAllWerePlayed) {
 }
 
 TEST_F(ProvidersTest, OnlySupportedDifficultiesWithLevelsAreAvailable) {
-  constexpr int NoLevel = -1;
-  Provider& levels =
-      CreateProvider({LevelDifficulty::Easy, LevelDifficulty::Fast, LevelDifficulty::Legend}, 1);
+  constexpr int LevelsPerDifficulty = 1, NoLevel = -1;
+  Provider& levels = CreateProvider({LevelDifficulty::Easy, LevelDifficulty::Fast, LevelDifficulty::Legend},
+                                    LevelsPerDifficulty);
   EXPECT_THAT(levels.GetAvailableDifficulties(GameMode::Classic),
-              ElementsAre(LevelDifficulty::Easy, LevelDifficulty::Legend));
+              ElementsAre(LevelDifficulty::Easy, LevelDifficulty::Legend))
+      << "the fast difficulty was removed from the game";
   EXPECT_FALSE(levels.TryGetLevelData(GameMode::Classic, LevelDifficulty::Hard, GameType::Default));
   EXPECT_FALSE(levels.TryGetLevelData(GameMode::Killer, LevelDifficulty::Easy, GameType::Default));
   EXPECT_EQ(levels.GetFirstLevelId(GameMode::Killer, LevelDifficulty::Easy), NoLevel);

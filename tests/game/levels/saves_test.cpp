@@ -412,8 +412,11 @@ TEST_F(SavesTest, DamagedSavedGamesOfDaysAndEventsAreMovedToFiles) {
   _eventLevels.SaveLiveOpsLevelProgress(1, *Board(CreatePlayedLevel(2)), "17");
   ExecuteSql("UPDATE dc_saved_progress SET data = @bytes", {{"@bytes", _damagedBytes}});
   ExecuteSql("UPDATE liveops_saved_progress SET config = @bytes", {{"@bytes", _damagedBytes}});
-  for (int table = 0; table < 2; ++table)
-    for (const char* error : {"ends too early", ".data", ".config"}) _log.Expect(error);
+  constexpr int DamagedGames = 2;
+  for (int i = 0; i < DamagedGames; ++i) {
+    _log.Expect("ends too early");
+    for (const char* movedColumn : {".data", ".config"}) _log.Expect(movedColumn);
+  }
   EXPECT_FALSE(_dailyLevels.LoadDcLevelProgress(day));
   EXPECT_FALSE(_eventLevels.LoadLiveOpsLevelProgress(1, "17"));
   EXPECT_EQ(CountRows("dc_saved_progress") + CountRows("liveops_saved_progress"), 0);

@@ -90,7 +90,8 @@ TEST_F(CommonSkillTest, LastResultIsKeptWhenThereAreNoRecentWins) {
   ASSERT_EQ(_daily.UserLevel(), Expert);
   PassDays(DaysPerWeek + 1);
   EXPECT_EQ(_daily.UserLevel(), Expert);
-  EXPECT_EQ(_standard.UserLevel(), Medium) << "the default difficulty, because it had no result yet";
+  EXPECT_EQ(_standard.UserLevel(), Medium)
+      << "the default difficulty, because this resolver wasn't asked while the win was recent";
 
   WinLevels({{Hard, 1}});
   TournamentsLevelDifficultyResolver tournaments(_services, _difficultyResolvers.GetResolver());
@@ -135,7 +136,8 @@ TEST_F(UserLevelTest, WinsBeforeTheExtremeLevelsKeepTheirDifficultyInKillerMode)
   const auto resolver = _difficultyResolvers.GetResolver();
   resolver->SetGameMode(GameMode::Killer);
   constexpr int AllDays = -1;
-  EXPECT_EQ(resolver->GetCompletedGames(AllDays, {Hard, Expert}), (CompletedGames{{Hard, 9}, {Expert, 3}}));
+  EXPECT_EQ(resolver->GetCompletedGames(AllDays, {Hard, Expert}), (CompletedGames{{Hard, 9}, {Expert, 3}}))
+      << "in classic mode, they would count as one difficulty higher";
 }
 
 TEST_F(UserLevelTest, KillerModeHasItsOwnDefaultDifficulty) {

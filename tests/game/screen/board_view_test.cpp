@@ -544,7 +544,7 @@ TEST_F(AutocompleteTest, FillsTheCellsOneAfterAnother) {
 .......6.
 .......7.
 .......8.
-)");
+)") << "the complete row and column flash one cell after another, beginning at the filled cells";
   EXPECT_EQ(completions, 1);
   EXPECT_TRUE(Cells().IsCellSelected());
 }

@@ -282,29 +282,33 @@ TEST_F(InputTest, UndoOffersTheDigitsForTheCellThatItSelects) {
   EXPECT_EQ(DigitAt(0, 0), 3);
 }
 
-// The player owns one hint, and the level comes with another one. The player's hint is used first. If there
-// is nothing to explain, no hint is used.
 TEST_F(InputTest, HintIsOnlyUsedUpIfThereIsSomethingToShow) {
   struct Case {
     const char* name;
-    std::optional<bool> hasExplanation;  // std::nullopt if hints aren't explained
-    int hintsOfPlayer, hintsOfLevel;     // the remaining ones
-    Log sounds;
+    bool areHintsExplained = false, findsExplanation = false;
+    int remainingHintsOfPlayer = 0;
+    Log sounds = {};
   };
   const Case cases[] = {
-      {"enters a digit", {}, 0, 1, {"Hint"}},
-      {"explains a digit", true, 0, 1, {}},
-      {"finds nothing to explain", false, 1, 1, {"Error"}},
+      {.name = "enters a digit", .remainingHintsOfPlayer = 0, .sounds = {"Hint"}},
+      {.name = "explains a digit",
+       .areHintsExplained = true,
+       .findsExplanation = true,
+       .remainingHintsOfPlayer = 0},
+      {.name = "finds nothing to explain",
+       .areHintsExplained = true,
+       .remainingHintsOfPlayer = 1,
+       .sounds = {"Error"}},
   };
-  for (const auto& [name, hasExplanation, hintsOfPlayer, hintsOfLevel, sounds] : cases) {
+  for (const auto& [name, areHintsExplained, findsExplanation, remainingHintsOfPlayer, sounds] : cases) {
     SCOPED_TRACE(name);
     NumberPadFixture::Open(CreateSampleLevel(GameMode::Classic, GivenCells{1}));
     _hints.SetHintsCount(1);
-    _smartHint.isAvailable = hasExplanation.has_value();
-    _smartHint.finds = hasExplanation.value_or(false);
+    _smartHint.isAvailable = areHintsExplained;
+    _smartHint.finds = findsExplanation;
     Tap("hint");
-    EXPECT_EQ(_hints.HintsCount(), hintsOfPlayer);
-    EXPECT_EQ(Data().HintsCount.Value(), hintsOfLevel);
+    EXPECT_EQ(_hints.HintsCount(), remainingHintsOfPlayer);
+    EXPECT_EQ(Data().HintsCount.Value(), 1) << "the level's own hint must be used last";
     EXPECT_EQ(_soundsAndPopups, sounds);
   }
 }

@@ -79,7 +79,7 @@ TEST_F(JigsawBordersTest, AreReusedForLevelsWithTheSamePatternId) {
   EXPECT_EQ(FindBorders(levelWithBoxes).size(), 8u);
 }
 
-TEST_F(JigsawBordersTest, KeepTheirColourInAllThemes) {
+TEST_F(JigsawBordersTest, KeepTheirColourInTheDarkThemeAndWhenTheBoardFades) {
   const engine::Line& border = *FindBorders(CreateSampleLevel(GameMode::Jigsaw)).front();
   const base::Colour colour = border.GetColour();
   _screen.themes.SetTheme(ui::ThemeState::Black);
@@ -229,9 +229,9 @@ TEST_F(MoreLessBoardTest, CellsHaveSignsOnlyToTheirRightAndBelow) {
   EXPECT_EQ(std::ranges::count_if(Signs(), exists), 2 + 2);
 }
 
-TEST_F(MoreLessBoardTest, SignsPointAtTheSmallerDigit) {
-  const std::string unused = "  ";
-  OpenWithSigns(unused + ">>" + unused + "<<");
+TEST_F(MoreLessBoardTest, GreaterThanSignsPointRightOrDownAndLessThanSignsLeftOrUp) {
+  const auto signsOfCell = [](char right, char below) { return std::string{' ', ' ', right, below}; };
+  OpenWithSigns(signsOfCell('>', '>') + signsOfCell('<', '<'));
   const engine::Bitmap screenshot = _engine.GetRenderer().ReadScreen().value();
   const float cellSize = _screen.PixelsOf(1, 0).x - _screen.PixelsOf(0, 0).x;
   const base::Vec2 left{-1, 0}, right{1, 0}, up{0, 1}, down{0, -1};

@@ -436,7 +436,7 @@ TEST_F(LevelAdsTest, NoAdFollowsAfterAutocompleteIfOneWasShownInThePause) {
   _ads.trigger = GameInterTriggerType::None;  // the delay before the next ad has started again
   Tap("resume");
   Wait(5);
-  EXPECT_EQ(_ads.shownAds, 0);
+  EXPECT_EQ(_ads.shownAds, 0) << "the ad that waited for the end of autocomplete must be dropped";
   EXPECT_TRUE(IsTimerRunning());
 }
 

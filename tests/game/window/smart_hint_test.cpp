@@ -44,9 +44,9 @@ class SmartHintTest : public test::PlayedLevel {
     ASSERT_TRUE(Hints().ShowSolution({HintSolution::free_cell, 0, {0, 0}, ZoneType::ALL, {{0, 0}}}));
     Wait(1);
   }
-  // Shows an X-wing hint without its cells. The game reports this error and replaces the hint with one that
-  // solves a cell of the player's choice.
-  void ShowIncompleteHint() {
+  // The game reports that the cells are missing, and replaces the hint with one that solves a cell of the
+  // player's choice.
+  void ShowXWingHintWithoutCells() {
     const SmartHintSolution xWingWithoutCells(HintSolution::x_wing, 4, {0, 0}, ZoneType::ROW);
     ASSERT_TRUE(Hints().ShowSolution(xWingWithoutCells));
     Wait(1);
@@ -124,7 +124,7 @@ TEST_F(SmartHintTest, PlayerCanGoThroughTheStepsButNotCloseTheExplanationEarly) 
 TEST_F(SmartHintTest, HintWithIncompleteDataIsReportedAndReplaced) {
   OpenWithHints("classic easy");
   test::TakeEvents();
-  ShowIncompleteHint();
+  ShowXWingHintWithoutCells();
   EXPECT_EQ(CountEvents("game_handled_exception"), 1);
   EXPECT_TRUE(Sees("Free Cell"));
 }
@@ -133,8 +133,8 @@ TEST_F(SmartHintTest, FreeCellHintThatReplacesAnIncompleteOneSolvesTheTouchedCel
   OpenWithHints("classic easy");
   int closedHints = 0;
   const auto subscription = Hints().OnClose.Subscribe([&] { ++closedHints; });
-  ShowIncompleteHint();
-  ASSERT_TRUE(Sees("Free Cell"));
+  ShowXWingHintWithoutCells();
+  ASSERT_TRUE(Sees("Free Cell")) << "this hint must replace the X-wing, whose cells are missing";
   test::TakeEvents();
   TouchCell(FindGivenCell());
   EXPECT_EQ(closedHints, 0) << "a given digit can't be chosen";
@@ -166,13 +166,14 @@ TEST_F(SmartHintTest, ActiveDigitOfFastModeStaysTheSameAfterAHint) {
   Wait(1);
   Do("key escape");  // closes the introduction
   Wait(1);
-  const std::vector<int> cells = FindEmptyCells();
-  const int activeDigit = WrongDigit(cells[0]);
+  const std::vector<int> emptyCells = FindEmptyCells();
+  const int hintedCell = emptyCells[0], nextCell = emptyCells[1];
+  const int activeDigit = WrongDigit(hintedCell);  // differs from the digit that the hint enters
   Tap("digit_" + std::to_string(activeDigit));
   ShowFreeCellHint();
   ApplyHint();
-  Tap(CellName(cells[1]));
-  EXPECT_EQ(DigitAt(cells[1]), activeDigit);
+  Tap(CellName(nextCell));
+  EXPECT_EQ(DigitAt(nextCell), activeDigit);
 }
 
 struct DeviceCase {

@@ -117,7 +117,7 @@ struct FakeWinPopups final : IWinScreenPopupResolver {
   explicit FakeWinPopups(Log& sharedCalls) : calls(sharedCalls) {}
   void SetGameType(GameType type) override { calls.emplace_back(base::NameOf(type)); }
   void ShowPopup() override { calls.emplace_back("popup"); }
-  void UpdateValues() override { calls.emplace_back("update"); }
+  void UpdateValues() override { calls.emplace_back("update of values"); }
   Log& calls;
 };
 
@@ -137,11 +137,11 @@ TEST_F(WinPopupTest, FeatureCanShowAPopupOverTheWinScreen) {
   for (const GameType type : {GameType::Default, GameType::LiveOps}) {
     Log calls;
     base::GlobalSignals signals;
-    GameEndController end(FindServices(signals), std::make_unique<FakeWinPopups>(calls));
-    const GameEndController::Action closeBoard, hideBanner;
-    end.Win(type, std::make_shared<WinScreenSettings>(), closeBoard, hideBanner);
+    GameEndController gameEnd(FindServices(signals), std::make_unique<FakeWinPopups>(calls));
+    const GameEndController::Action noBoardToClose, noBannerToHide;
+    gameEnd.Win(type, std::make_shared<WinScreenSettings>(), noBoardToClose, noBannerToHide);
     signals.GameViewShown.Invoke();
-    EXPECT_THAT(calls, ElementsAre(base::NameOf(type), "popup", "update"));
+    EXPECT_THAT(calls, ElementsAre(base::NameOf(type), "popup", "update of values"));
   }
 }
 

@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "tests/core/temporary_folder.h"
 #include "tools/make-levels/commands.h"
+#include "tools/make-levels/level.h"
 
 namespace make_levels {
 namespace {
@@ -79,18 +80,20 @@ TEST_F(VerifyCollectionTest, AcceptsValidLevels) {
 
 TEST_F(VerifyCollectionTest, ReportsAnInvalidLevel) {
   const std::string &header = _lines[0], &first = _lines[1], &second = _lines[2], &third = _lines[3];
-  const auto emptyCell = [](char cell) {
-    const bool isGiven = cell <= '9';
-    return isGiven ? static_cast<char>(cell - '1' + 'a') : cell;
+  const auto hideGivenDigit = [](char character) {
+    constexpr int LargestDigit = 9;
+    StoredCell cell = ParseCell(character, LargestDigit);
+    cell.isGiven = false;
+    return ToCharacter(cell);
   };
-  const auto replaceGivenOneByThree = [](char cell) { return cell == '1' ? '3' : cell; };
+  const auto replaceGivenOneByThree = [](char character) { return character == '1' ? '3' : character; };
   struct Case {
     std::string lastLevel, error;
   };
   const Case cases[] = {
       {WithId('3', first), "even_odd/hard 3: the same puzzle as even_odd/hard 1"},
       {WithId('4', third), "even_odd/hard 4: the ids must be 1, 2, 3 and so on"},
-      {WithId('3', ChangeCells(emptyCell)), "even_odd/hard 3: several solutions"},
+      {WithId('3', ChangeCells(hideGivenDigit)), "even_odd/hard 3: several solutions"},
       {WithId('3', ChangeCells(replaceGivenOneByThree)), "even_odd/hard 3: no solution"},
   };
   for (const auto& [lastLevel, error] : cases) {

@@ -136,25 +136,31 @@ Level CreateEquivalentLevel(const Level& original, base::Random& random) {
 TEST(Grader, FindsOutWhichPatternsAnExtremeLevelReallyNeeds) {
   struct Case {
     const char* name;
-    std::string cells;
-    bool needsOneWingAtMost, needsTrial;
+    std::string solutionWithHiddenDigitsAsLetters;
+    bool isSolvableWithOneWing = false, needsTrialAndError = false;
   };
   const Case cases[] = {
-      {"Y-wing without notes to remove in its corner",
-       "ahcfb59gdi7fahdecb45b37iah6hd7563bi1cf9ba74eheb1di87fcbie846cagf3dgea82igahicb6de", true, false},
-      {"X-wing, then such a Y-wing",
-       "id8aecfbgc7e2d6hi1f2ai7h54c7f349abheehbcfgdaiaidh253g6h19f3dg5b4ef7a2i3hbcgehi1fd", false, false},
-      {"swordfish with three cells in a line",
-       "bh7d3fe91fcdiea7h2ai52hgd6c75icd8abf8bcf1eid7da6gib3ehc6h5gd2a9i41hb3fgeegba69hcd", false, false},
-      {"trial", "h4gc1i2fe6a5hgb4cic92fe487abhci6ega49gd2c1fehef1g48cib138ebfidgdb6aigeh3gei4hca2f", false,
-       true},
+      {.name = "Y-wing without notes to remove in its corner",
+       .solutionWithHiddenDigitsAsLetters =
+           "ahcfb59gdi7fahdecb45b37iah6hd7563bi1cf9ba74eheb1di87fcbie846cagf3dgea82igahicb6de",
+       .isSolvableWithOneWing = true},
+      {.name = "X-wing, then such a Y-wing",
+       .solutionWithHiddenDigitsAsLetters =
+           "id8aecfbgc7e2d6hi1f2ai7h54c7f349abheehbcfgdaiaidh253g6h19f3dg5b4ef7a2i3hbcgehi1fd"},
+      {.name = "swordfish with three cells in a line",
+       .solutionWithHiddenDigitsAsLetters =
+           "bh7d3fe91fcdiea7h2ai52hgd6c75icd8abf8bcf1eid7da6gib3ehc6h5gd2a9i41hb3fgeegba69hcd"},
+      {.name = "trial and error",
+       .solutionWithHiddenDigitsAsLetters =
+           "h4gc1i2fe6a5hgb4cic92fe487abhci6ega49gd2c1fehef1g48cib138ebfidgdb6aigeh3gei4hca2f",
+       .needsTrialAndError = true},
   };
   Grader grader;
-  for (const auto& [name, cells, needsOneWingAtMost, needsTrial] : cases) {
+  for (const auto& [name, cells, isSolvableWithOneWing, needsTrialAndError] : cases) {
     const Level level = ParseCollection("id\tcells\n1\t" + cells + "\n").levels[0];
     EXPECT_EQ(grader.GradeClassic(level).difficulty, LevelDifficulty::Extreme) << name;
-    EXPECT_EQ(grader.NeedsOneWingAtMost(level), needsOneWingAtMost) << name;
-    EXPECT_EQ(grader.NeedsTrial(level), needsTrial) << name;
+    EXPECT_EQ(grader.IsSolvableWithOneWing(level), isSolvableWithOneWing) << name;
+    EXPECT_EQ(grader.NeedsTrialAndError(level), needsTrialAndError) << name;
   }
 }
 

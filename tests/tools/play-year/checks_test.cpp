@@ -39,16 +39,16 @@ TEST(EarningsCheck, FindsLostAndDoubledEarningsAfterTwoWins) {
       {ServerScore, 9, "lost"},   {Prize, {}, "lost"},           {Prize, 11, "doubled"}};
   for (const auto& [kind, amountAfterwards, error] : cases) {
     EarningsCheck check;
-    check.FindError({{"stars", AmountBefore, kind, MaxPerWin}}, {});
+    check.CheckAndRemember({{"stars", AmountBefore, kind, MaxPerWin}}, {});
     std::vector<Earning> earnings;
     if (amountAfterwards) earnings.push_back({"stars", *amountAfterwards, kind, MaxPerWin});
-    EXPECT_EQ(KindOfError(check.FindError(earnings, {.wins = Wins})), error)
+    EXPECT_EQ(KindOfError(check.CheckAndRemember(earnings, {.wins = Wins})), error)
         << "kind " << static_cast<int>(kind) << ", amount " << amountAfterwards.value_or(-1);
   }
 }
 
 TEST(EarningsCheck, FindsEarningsThatExistTwice) {
-  EXPECT_EQ(EarningsCheck().FindError({{"cup", 1, Prize}, {"cup", 1, Prize}}, {}),
+  EXPECT_EQ(EarningsCheck().CheckAndRemember({{"cup", 1, Prize}, {"cup", 1, Prize}}, {}),
             "doubled: cup exists twice");
 }
 
@@ -57,7 +57,7 @@ TEST(EarningsCheck, OnlyAServerMayCountAWinLaterAndOnlyOnce) {
   for (const Earning::Kind kind : {EventProgress, ServerScore}) {
     EarningsCheck check;
     const auto findError = [&](int countedWins, const WinTotals& winTotals) {
-      return check.FindError({{.name = "race", .amount = countedWins, .kind = kind}}, winTotals);
+      return check.CheckAndRemember({{.name = "race", .amount = countedWins, .kind = kind}}, winTotals);
     };
     EXPECT_EQ(findError(0, noWins), "");
     EXPECT_EQ(findError(0, oneWin), "");
@@ -83,7 +83,7 @@ TEST(EarningsCheck, FindsPointsThatWereLostOrCountedTwiceWhenTheyWereSentAgain) 
                            .kind = ServerScore,
                            .increasesWith = &WinTotals::points,
                            .unsentAmount = unsent};
-      EXPECT_EQ(KindOfError(check.FindError({points}, {.points = won})), error);
+      EXPECT_EQ(KindOfError(check.CheckAndRemember({points}, {.points = won})), error);
     }
   }
 }
@@ -104,18 +104,19 @@ TEST(EarningsCheck, OnlyEarningsOfLiveEventsMayBeHidden) {
                                                                {stars, true, "lost: stars is gone"},
                                                                {medal, true, "lost: medal is gone"}}) {
     EarningsCheck check;
-    EXPECT_EQ(check.FindError({missingEarning}, noWins), "");
+    EXPECT_EQ(check.CheckAndRemember({missingEarning}, noWins), "");
     const std::vector<Earning> nothing;
-    EXPECT_EQ(check.FindError(nothing, noWins, {.serverTime = now, .areEventsHidden = areEventsHidden}),
-              error);
+    EXPECT_EQ(
+        check.CheckAndRemember(nothing, noWins, {.serverTime = now, .areEventsHidden = areEventsHidden}),
+        error);
   }
 }
 
 TEST(EarningsCheck, HiddenEventMustReturnWithAllItsProgress) {
   EarningsCheck check;
-  check.FindError({{.name = "race", .amount = 5, .kind = ServerScore, .lastsUntil = 100}}, {});
-  EXPECT_EQ(check.FindError({}, {}, {.areEventsHidden = true}), "");
-  EXPECT_THAT(check.FindError({{"race", 4, ServerScore}}, {}), HasSubstr("lost"));
+  check.CheckAndRemember({{.name = "race", .amount = 5, .kind = ServerScore, .lastsUntil = 100}}, {});
+  EXPECT_EQ(check.CheckAndRemember({}, {}, {.areEventsHidden = true}), "");
+  EXPECT_THAT(check.CheckAndRemember({{"race", 4, ServerScore}}, {}), HasSubstr("lost"));
 }
 
 class ResourceUsageTest : public testing::Test {
@@ -241,16 +242,18 @@ TEST_F(MathPuzzleChecksTest, FindALostOrDoubledLevelWhoseLastTileWasSavedButNotS
   const auto checkEarnings = [&] { _device.CheckLogAndEarnings(); };
   auto& store = core::ProjectContext::Get<core::IDataProvider>();
   constexpr std::string_view StartedLevelKey = "mplvlsave", WonLevelsKey = "mplvl";
-  const auto wonLevel = store.GetValue<std::string>(StartedLevelKey);
+  const auto solvedLevel = store.GetValue<std::string>(StartedLevelKey);
   store.SetValue(StartedLevelKey, "");
-  EXPECT_THAT(checkEarnings, ThrowsMessage<Failure>("lost: math levels is 0, not 1"));
-  store.SetValue(StartedLevelKey, wonLevel);
+  EXPECT_THAT(checkEarnings, ThrowsMessage<Failure>("lost: math levels is 0, not 1"))
+      << "the solved level was deleted before the game had counted it";
+  store.SetValue(StartedLevelKey, solvedLevel);
 
   player.VisitScreen("banner_math", {.taps = 1});
   player.ToMenu();
   ASSERT_EQ(core::ProjectContext::Get<math::MathProgress>().LevelNum(), 1) << "the level is now counted";
   store.SetValue(WonLevelsKey, 2);
-  EXPECT_THAT(checkEarnings, ThrowsMessage<Failure>(HasSubstr("doubled: math levels")));
+  EXPECT_THAT(checkEarnings, ThrowsMessage<Failure>(HasSubstr("doubled: math levels")))
+      << "the player has won only one level";
 }
 
 TEST_F(YearChecksTest, AcceptErrorsOfDamagedResponsesOnlyThatDayButOfDamagedDownloadsAlsoLater) {
@@ -284,7 +287,7 @@ TEST_F(YearChecksTest, FindAGameThatIgnoresAllInput) {
 TEST_F(YearChecksTest, SameSeedGivesTheSameDay) {
   const auto playDay = [this](const char* player) {
     constexpr bool MeasuresOneProcess = false;
-    Year year(Options(player), MeasuresOneProcess);  // the seed doesn't depend on the player
+    SimulatedYear year(Options(player), MeasuresOneProcess);  // the seed doesn't depend on the player
     year.PlayDay();
     return year.GetDevice().LastCommands();
   };

@@ -75,10 +75,12 @@ TEST_F(TwoPacksTest, LayoutsUseThePicturesAndColoursOfTheirOwnPack) {
 }
 
 TEST_F(TwoPacksTest, KeysWithoutAPathAreLookedUpInTheGameFirstAndThenInTheFirstPack) {
-  EXPECT_EQ(_featureThemes.GetColor("sample_sky"), base::Colour::Parse("#FF0000"));
-  EXPECT_EQ(_featureThemes.GetSprite("sample_ship")->Value.Get()->Pixels().width, 8);
-  EXPECT_EQ(_texts.localization.GetValueByKey("common_ok"), "OK");
-  EXPECT_EQ(_texts.localization.GetValueByKey("sample_title"), "Race");
+  EXPECT_EQ(_texts.localization.GetValueByKey("common_ok"), "OK") << "the game's text";
+  EXPECT_EQ(_texts.localization.GetValueByKey("sample_title"), "Race") << "the first pack's text";
+  EXPECT_EQ(_featureThemes.GetColor("sample_sky"), base::Colour::Parse("#FF0000"))
+      << "the first pack's colour";
+  EXPECT_EQ(_featureThemes.GetSprite("sample_ship")->Value.Get()->Pixels().width, 8)
+      << "the first pack's picture";
   const std::string_view secondPackTexts = "texts of Later";
   const bool useMainAsFallback = false;
   EXPECT_EQ(_texts.localization.GetValueByKey("sample_title", secondPackTexts, useMainAsFallback), "Later");

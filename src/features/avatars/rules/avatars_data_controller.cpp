@@ -107,12 +107,12 @@ AvatarBasicModel* AvatarsDataController::GetRewardScreenModel(bool forceIsShownO
 
 // --- data of the catalogues
 
-std::vector<AvatarId>& AvatarsDataController::CachedIds(AvatarType type) {
+std::vector<AvatarId>& AvatarsDataController::RequestedIds(AvatarType type) {
   return type == AvatarType::Special ? Data.CachedSpecialIds : Data.CachedGeneralIds;
 }
 
-void AvatarsDataController::AddCachedId(AvatarType type, AvatarId id) {
-  if (base::AddOnce(CachedIds(type), id)) Save();
+void AvatarsDataController::AddRequestedId(AvatarType type, AvatarId id) {
+  if (base::AddOnce(RequestedIds(type), id)) Save();
 }
 
 std::string& AvatarsDataController::CatalogEtag(AvatarType type) {

@@ -79,20 +79,22 @@ void AvatarsBasicController::PreloadAvatars(std::uint32_t maxLockedCount) {
 
 void AvatarsOnDemandController::CacheAvatars(std::span<const AvatarId> ids) {
   AvatarsCatalogControllerBase& catalog = CatalogController();
-  std::vector<AvatarId> unknownIds;
+  std::vector<AvatarId> idsMissingInCatalogue;
   for (const AvatarId id : ids) {
-    _store.AddCachedId(catalog.Type(), id);
-    if (!catalog.GetAvatarMeta(id)) unknownIds.push_back(id);
+    _store.AddRequestedId(catalog.Type(), id);
+    if (!catalog.GetAvatarMeta(id)) idsMissingInCatalogue.push_back(id);
   }
   AvatarsControllerBase::CacheAvatars(ids);
-  if (!unknownIds.empty())
-    catalog.GetAvatars(unknownIds,
-                       [this, unknownIds](bool) { AvatarsControllerBase::CacheAvatars(unknownIds); });
+  if (idsMissingInCatalogue.empty()) return;
+  const auto cacheMissingAvatars = [this, idsMissingInCatalogue](bool /*isSuccess*/) {
+    AvatarsControllerBase::CacheAvatars(idsMissingInCatalogue);
+  };
+  catalog.GetAvatars(idsMissingInCatalogue, cacheMissingAvatars);
 }
 
 base::Subscription AvatarsOnDemandController::GetAvatar(AvatarId id, engine::PictureCallback callback) {
   AvatarsCatalogControllerBase& catalog = CatalogController();
-  _store.AddCachedId(catalog.Type(), id);
+  _store.AddRequestedId(catalog.Type(), id);
   if (catalog.GetAvatarMeta(id)) return AvatarsControllerBase::GetAvatar(id, std::move(callback));
   // Download the catalogue entry first. Only the returned subscription keeps `pictureRequest` alive. When the
   // caller ends that subscription, `callback` is no longer called.

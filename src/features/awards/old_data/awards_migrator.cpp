@@ -95,6 +95,13 @@ std::vector<Award*> AwardsMigrator::GetAwardsWithoutNewId() {
   return awards;
 }
 
+// If `mayContinueWithoutNewIds` is true and the request fails, the migration counts as completed.
+void AwardsMigrator::RequestNewIds(const std::vector<std::string>& legacyIds, bool mayContinueWithoutNewIds) {
+  const auto onReceived = std::bind_front(&AwardsMigrator::OnNewIdsReceived, this, legacyIds);
+  const auto onFailed = [this, mayContinueWithoutNewIds] { _isCompleted = mayContinueWithoutNewIds; };
+  _backend.Migrate(legacyIds, onReceived, onFailed);
+}
+
 void AwardsMigrator::ActualizeFor200() {
   const bool wasMigratedBefore = IsAtLeast(Version200);
   if (wasMigratedBefore && _store.Data.IsDataMigratedToAwardsApi) {
@@ -103,12 +110,8 @@ void AwardsMigrator::ActualizeFor200() {
   }
   std::vector<std::string> legacyIds;
   for (const Award* award : GetAwardsWithoutNewId()) legacyIds.push_back(award->id);
-  if (!legacyIds.empty()) {
-    const auto onReceived = std::bind_front(&AwardsMigrator::OnNewIdsReceived, this, legacyIds);
-    // After an earlier migration, an offline game can continue without the awards that still need a new id.
-    const auto onFailed = [this, wasMigratedBefore] { _isCompleted = wasMigratedBefore; };
-    return _backend.Migrate(legacyIds, onReceived, onFailed);
-  }
+  // After an earlier migration, an offline game can continue without the awards that still need a new id.
+  if (!legacyIds.empty()) return RequestNewIds(legacyIds, wasMigratedBefore);
   SetCurrentVersion();
   _store.Data.IsDataMigratedToAwardsApi = true;
   _store.SaveLegacy();

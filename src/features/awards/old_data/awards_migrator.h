@@ -37,6 +37,7 @@ class AwardsMigrator {
  private:
   bool IsAtLeast(std::string_view version) const;
   std::vector<Award*> GetAwardsWithoutNewId();
+  void RequestNewIds(const std::vector<std::string>& legacyIds, bool mayContinueWithoutNewIds);
   // Returns true if the response contains an id for any of the requested awards.
   bool AssignNewIds(const std::vector<std::string>& requestedIds,
                     const AwardsMigrationResponseModel& response);

@@ -18,7 +18,7 @@ std::string_view GetAndroidEventFamily(std::string_view name) {
 }
 }  // namespace
 
-int IMedalsManager::GetSeasonNumber(int seasonId, std::string_view family) {
+int IMedalsManager::GetOrAssignSeasonNumber(int seasonId, std::string_view family) {
   if (_numbers.contains(seasonId)) return _numbers.at(seasonId);
   if (family.empty()) return 0;
   int& seasonCount = _counts[std::string(family)];
@@ -32,7 +32,7 @@ bool MedalsManagerAndroid::IsUniversalMedal(const std::string& medalName) const 
 }
 
 std::string MedalsManagerAndroid::GetMedalName(const std::string& nameFromDb, int seasonId) {
-  const int season = GetSeasonNumber(seasonId, GetAndroidEventFamily(nameFromDb));
+  const int season = GetOrAssignSeasonNumber(seasonId, GetAndroidEventFamily(nameFromDb));
   return season == 0 ? nameFromDb : base::Format("{0}_{1}", season, nameFromDb);
 }
 
@@ -48,7 +48,7 @@ std::string MedalsManagerIos::GetMedalName(const std::string& nameFromDb, int se
   const std::string event = nameFromDb.substr(0, nameFromDb.size() - numberSuffixLength);
   const bool isUniversal = event == UniversalEvent || event == UniversalEventV2;
   const std::string recurringEvent = isUniversal ? event : "";
-  const int season = GetSeasonNumber(seasonId, recurringEvent);
+  const int season = GetOrAssignSeasonNumber(seasonId, recurringEvent);
   return season == 0 ? nameFromDb : base::Format("{0}_{1}_{2}", event, season, *medalNumber);
 }
 

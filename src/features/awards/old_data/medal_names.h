@@ -17,7 +17,7 @@ class IMedalsManager {
  protected:
   // Returns the number of a season, counted from 1 for each recurring event (`family`). If `family` is empty,
   // returns 0, unless the season already has a number.
-  int GetSeasonNumber(int seasonId, std::string_view family);
+  int GetOrAssignSeasonNumber(int seasonId, std::string_view family);
 
  private:
   std::map<int, int> _numbers;  // by season id

@@ -35,9 +35,10 @@ void SudokuFixMedalsController::ReMigrationMedals(AwardsManager& awardsManager) 
   constexpr int Completed = 1;
   if (_services.store.GetValue(FixMedalsStateKey, 0) == Completed) return;
   try {
-    const std::optional<bool> hasMedals = HasMedalTable();
-    if (!hasMedals) return;
-    if (*hasMedals) ImportMedals(awardsManager);
+    const std::optional<bool> hasMedalTable = HasMedalTable();
+    const bool isDatabaseReadable = hasMedalTable.has_value();
+    if (!isDatabaseReadable) return;
+    if (*hasMedalTable) ImportMedals(awardsManager);
     _services.store.SetValue(FixMedalsStateKey, Completed);
   } catch (const core::DbException& exception) {
     base::LogWarning(FixMedalsTag, exception.what());

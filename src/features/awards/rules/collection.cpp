@@ -42,7 +42,8 @@ bool SetChallengeAwardValuesInternal(AwardChallengeModel* award, int currentValu
                                      bool disableWatchedFlag) {
   if (!award) return false;
   const bool wasInProgress = award->RequiredValue != award->CurrentValue;  // false for a cup with 0 of 0 days
-  if (award->IsAccepted() && !wasInProgress) return false;
+  const bool wasComplete = award->IsAccepted() && !wasInProgress;
+  if (wasComplete) return false;
   const bool isNewlyCollected = currentValue == requiredValue && !award->IsAccepted();
   if (isNewlyCollected) {
     award->AwardStateField = static_cast<int>(AwardState::Accepted);

@@ -24,8 +24,8 @@ void AwardsToastController::OnShowScreen() {
   _awardTypes.clear();
   _isSubscribed = false;
   _isRequested = false;
-  constexpr bool needAnimation = false;
-  _timedToast.Hide(needAnimation);
+  constexpr bool isAnimated = false;
+  _timedToast.Hide(isAnimated);
   if (!_toast) return;
   _failureSubscription =
       _gallery.Manager().AwardLoadFail.Subscribe([this](AwardType type, auto) { OnAwardLoadFail(type); });

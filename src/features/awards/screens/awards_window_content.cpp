@@ -25,8 +25,8 @@ void AwardsWindowContent::ShowLogic() {
   gallery.Manager().CheckUnwatched(disableNotify);
   if (_currentIndex >= std::ssize(_tabs)) _currentIndex = 0;
   CreateTabButtons();
-  _visibleSubscriptions.Clear();
-  _visibleSubscriptions.Listen(gallery.Manager().UnwatchedCountChanged, [this] { ShowBadges(); });
+  _subscriptionsUntilHidden.Clear();
+  _subscriptionsUntilHidden.Listen(gallery.Manager().UnwatchedCountChanged, [this] { ShowBadges(); });
   _toast->OnShowScreen();
   if (!_tabs.empty()) {
     SetTabWatched();
@@ -68,7 +68,7 @@ void AwardsWindowContent::OnUnsubscribe() {
 
 void AwardsWindowContent::HideLogic() {
   _toast->OnHideScreen(false);
-  _visibleSubscriptions.Clear();
+  _subscriptionsUntilHidden.Clear();
   _viewer->HideLogic();
   node().SetActive(false);
 }

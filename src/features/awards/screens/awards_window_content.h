@@ -46,7 +46,7 @@ class AwardsWindowContent final : public ui::AbstractWindowContent {
   std::optional<AwardsToastController> _toast;
   std::vector<AwardsTabType> _tabs;
   int _currentIndex = 0;  // kept while the gallery is hidden
-  base::Scope _visibleSubscriptions;
+  base::Scope _subscriptionsUntilHidden;
   base::Scope _inputSubscriptions;
 };
 

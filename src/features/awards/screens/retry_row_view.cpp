@@ -22,29 +22,29 @@ void RetryRowView::SetupView() {
   const AwardsGallery& gallery = AwardsGallery::Instance();
   AwardsManager& manager = gallery.Manager();
   node().SetActive(true);
-  if (!_visibleSubscriptions.HasSubscriptions()) UpdateTabWhenAwardsArrive();
+  if (!_subscriptionsUntilHidden.HasSubscriptions()) UpdateTabWhenAwardsArrive();
   const bool mustRequest = std::exchange(_mustRequestIfTabStaysEmpty, false);
   if (gallery.IsOffline()) return ShowState(State::Offline);
-  const bool isUpdating = manager.MetaManager().IsUpdating();
-  const bool isLoadingCatalogue = isUpdating && !manager.IsCatalogDownloaded();
-  ShowState(isLoadingCatalogue ? State::Loading : State::Error);
-  if (mustRequest && !isUpdating) RequestAwards();
+  const bool isCatalogueLoading = manager.MetaManager().IsUpdating();
+  const bool isFirstCatalogueLoading = isCatalogueLoading && !manager.IsCatalogDownloaded();
+  ShowState(isFirstCatalogueLoading ? State::Loading : State::Error);
+  if (mustRequest && !isCatalogueLoading) RequestAwards();
 }
 
 void RetryRowView::UpdateTabWhenAwardsArrive() {
   AwardsManager& manager = AwardsGallery::Instance().Manager();
-  _visibleSubscriptions.Listen(manager.OnCatalogUpdated,
-                               [this](bool isSuccess) { OnCatalogUpdated(isSuccess); });
+  _subscriptionsUntilHidden.Listen(manager.OnCatalogUpdated,
+                                   [this](bool isSuccess) { OnCatalogUpdated(isSuccess); });
   // Cups may arrive later than the catalogue. Wait one frame before updating the tab, because a new cup's
   // progress is set after this signal.
   const auto updateInNextFrame = [this] {
-    After(0, _visibleSubscriptions.WhileAlive([this] { UpdateRequested.Invoke(); }));
+    After(0, _subscriptionsUntilHidden.WhileAlive([this] { UpdateRequested.Invoke(); }));
   };
-  _visibleSubscriptions.Listen(manager.AwardsCountChanged, updateInNextFrame);
+  _subscriptionsUntilHidden.Listen(manager.AwardsCountChanged, updateInNextFrame);
 }
 
 void RetryRowView::Hide() {
-  _visibleSubscriptions.Dispose();
+  _subscriptionsUntilHidden.Dispose();
   node().SetActive(false);
 }
 

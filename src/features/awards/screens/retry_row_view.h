@@ -33,7 +33,7 @@ class RetryRowView final : public engine::Component {
   base::Ref<engine::Text> _description;
   base::Ref<ui::VardButton> _retryButton;
   bool _mustRequestIfTabStaysEmpty = false;
-  base::Scope _visibleSubscriptions;
+  base::Scope _subscriptionsUntilHidden;
 };
 
 }  // namespace awards

@@ -35,9 +35,10 @@ void AwardsTabsViewerBase::ShowLogic(const std::vector<AwardsTabType>& tabs, int
   const std::array allTabs{std::pair{AwardsTabType::Challenges, _tabChallenges},
                            std::pair{AwardsTabType::Events, _tabEvents}};
   for (const auto& [type, tab] : allTabs) {
-    tab->node().SetActive(std::ranges::count(tabs, type) > 0);
+    const bool isUsed = std::ranges::count(tabs, type) > 0;
+    tab->node().SetActive(isUsed);
     tab->Configure(GetPlacement(type));
-    if (tab->node().IsSelfActive()) _tabs.push_back(tab);
+    if (isUsed) _tabs.push_back(tab);
   }
   if (_tabs.empty()) return;
   ShowTabsRects();
@@ -131,19 +132,19 @@ void AwardsTabsViewerInnerTablet::ShowTabsRects() {
 
 void AwardsTabsViewerInnerTablet::ShowLogic(const std::vector<AwardsTabType>& tabs, int tabIndex,
                                             bool hasSegmentedControl) {
-  _visibleSubscriptions.Clear();
+  _subscriptionsUntilHidden.Clear();
   AwardsTabsViewerBase::ShowLogic(tabs, tabIndex, hasSegmentedControl);
   ConfigurePanel();
   for (int index = 0; index < std::ssize(_tabs); ++index) {
     const auto resizePanel = [this, index] {
       if (index == _currentIndex && CalculatePanelSize() != _targetSize) ConfigurePanel();
     };
-    _visibleSubscriptions.Listen(TabAt(index).Changed, resizePanel);
+    _subscriptionsUntilHidden.Listen(TabAt(index).Changed, resizePanel);
   }
 }
 
 void AwardsTabsViewerInnerTablet::HideLogic() {
-  _visibleSubscriptions.Clear();
+  _subscriptionsUntilHidden.Clear();
   _sequence.Kill();
   StopRoutines();
   AwardsTabsViewerBase::HideLogic();

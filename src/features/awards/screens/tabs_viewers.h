@@ -79,7 +79,7 @@ class AwardsTabsViewerInnerTablet final : public AwardsTabsViewerBase {
   float _bottomScrollsOffset = 24;
   base::Vec2 _targetSize;  // the size of the panel at the end of its animation
   engine::Sequence _sequence;
-  base::Scope _visibleSubscriptions;
+  base::Scope _subscriptionsUntilHidden;
 };
 
 }  // namespace awards

@@ -92,9 +92,10 @@ void BestScoresController::AddBestScores(LevelDifficulty difficulty, statistics:
   data.AllTimeBestScore = GetCurrentBestScore(difficulty, BestScoreType::AllTime);
 }
 
-void BestScoresController::SetRecordAnimationInProgress(bool isInProgress) {
-  const bool wasInProgress = std::exchange(_recordAnimationInProgress, isInProgress);
-  if (wasInProgress && !isInProgress) RecordAnimationCompleted.Invoke();
+void BestScoresController::FinishRecordAnimation() {
+  const bool wasInProgress = std::exchange(_recordAnimationInProgress, false);
+  if (wasInProgress) RecordAnimationCompleted.Invoke();
+  _recordWasBeaten = false;
 }
 
 }  // namespace best_scores

@@ -54,9 +54,9 @@ class BestScoresController final : public game::IBestScoresController,
 
   // --- celebration of a new record; the win screen opens after it
   bool RecordWasBeaten() const override { return _recordWasBeaten; }
-  void SetRecordWasBeaten(bool wasBeaten) { _recordWasBeaten = wasBeaten; }
   bool RecordAnimationInProgress() const override { return _recordAnimationInProgress; }
-  void SetRecordAnimationInProgress(bool isInProgress);
+  void StartRecordAnimation() { _recordWasBeaten = _recordAnimationInProgress = true; }
+  void FinishRecordAnimation();
   // Call this when the level is closed, so that nothing keeps waiting for the celebration.
   void AbandonRecordAnimation() { _recordWasBeaten = _recordAnimationInProgress = false; }
 

@@ -34,15 +34,11 @@ std::optional<int> GetScoreIfCurrent(const Period& period, BestScoreType type, D
 Period MakePeriod(DateTime date, int score) {
   return {score, static_cast<std::uint64_t>(base::ToUnixTimestamp(date.Date()))};
 }
-
-int GetWeeklyScore(const BestScoreSerializableData& record, DateTime date) {
-  return GetScoreIfCurrent(record.WeeklyBestScore, BestScoreType::Weekly, date).value_or(0);
-}
 }  // namespace
 
 BestScoreSerializableData& BestScoresSerializationController::GetData(
     std::optional<LevelDifficulty> difficulty) {
-  BestScoresSerializableData& data = _file.Edit();
+  BestScoresSerializableData& data = _file.EditWithoutSaving();
   return difficulty ? data.BestScoresByDifficulty[static_cast<std::uint8_t>(*difficulty)]
                     : data.UniversalDailyBestScores;
 }
@@ -56,9 +52,9 @@ int BestScoresSerializationController::GetScore(const GetBestScoreArgs& args) {
     case BestScoreType::Daily:
       return GetScoreIfCurrent(record.DailyBestScore, args.Type, args.DateTime).value_or(0);
     case BestScoreType::Weekly:
-      return GetWeeklyScore(record, args.DateTime);
+      return GetScoreIfCurrent(record.WeeklyBestScore, args.Type, args.DateTime).value_or(0);
     case BestScoreType::Monthly:
-      StartMonthIfNew(record, args.DateTime);
+      CarryWeeklyScoreIntoNewMonth(record, args.DateTime);
       return record.MonthlyBestSCore.Score;
     case BestScoreType::AllTime:
       return record.AllTimeBestScore;
@@ -68,9 +64,11 @@ int BestScoresSerializationController::GetScore(const GetBestScoreArgs& args) {
 
 // Starts a new month with the current week's best score, so that the best score of the month is never lower
 // than that of the week.
-void BestScoresSerializationController::StartMonthIfNew(BestScoreSerializableData& record, DateTime date) {
+void BestScoresSerializationController::CarryWeeklyScoreIntoNewMonth(BestScoreSerializableData& record,
+                                                                     DateTime date) {
   if (BelongToSameTimePeriod(record.MonthlyBestSCore, BestScoreType::Monthly, date)) return;
-  record.MonthlyBestSCore = MakePeriod(date, GetWeeklyScore(record, date));
+  const auto weeklyScore = GetScoreIfCurrent(record.WeeklyBestScore, BestScoreType::Weekly, date);
+  record.MonthlyBestSCore = MakePeriod(date, weeklyScore.value_or(0));
   _file.Save();
 }
 
@@ -83,7 +81,8 @@ void BestScoresSerializationController::SetScore(DateTime date, int score,
   };
   keepBestScore(record.DailyBestScore, BestScoreType::Daily, score);
   keepBestScore(record.WeeklyBestScore, BestScoreType::Weekly, score);
-  keepBestScore(record.MonthlyBestSCore, BestScoreType::Monthly, record.WeeklyBestScore.Score);
+  const int scoreCarriedIntoNewMonth = record.WeeklyBestScore.Score;
+  keepBestScore(record.MonthlyBestSCore, BestScoreType::Monthly, scoreCarriedIntoNewMonth);
   record.AllTimeBestScore = std::max(record.AllTimeBestScore, score);
   _file.Change([](BestScoresSerializableData& data) { data.FirstGamePlayed = true; });
 }

@@ -40,7 +40,7 @@ class BestScoresSerializationController {
 
  private:
   BestScoreSerializableData& GetData(std::optional<base::LevelDifficulty> difficulty);
-  void StartMonthIfNew(BestScoreSerializableData& record, base::DateTime date);
+  void CarryWeeklyScoreIntoNewMonth(BestScoreSerializableData& record, base::DateTime date);
 
   core::SaveFile<BestScoresSerializableData> _file;
 };

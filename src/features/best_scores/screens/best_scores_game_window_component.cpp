@@ -17,7 +17,7 @@ void BestScoresGameWindowComponent::OnInitialize() {
     engine::Node& parent = *View().node().FindDeep("above");
     _celebrationView = engine::Template("layouts/best_scores/record").Make<BestScoresGameScreenView>(parent);
   }
-  _isResolved = false;
+  _isLevelSolved = false;
   _isLockedUntilPopupCloses = false;
   // In the player's first level, best scores only become available after the header has been created.
   if (_services.Scores.Available()) View().ShowScoreInsteadOfTitle(true);
@@ -26,7 +26,7 @@ void BestScoresGameWindowComponent::OnInitialize() {
   Listen(Window().Bar.ViewChanged, [this] { OnBarViewChanged(); });
   Listen(_services.Signals.PreLevelResolved, [this] {
     OnScoreChanged(Board().Data().Statistics.Score);
-    _isResolved = true;
+    _isLevelSolved = true;
   });
   OnLevelStarted();
 }
@@ -42,10 +42,8 @@ void BestScoresGameWindowComponent::Subscribe() {
   _subscriptions.Listen(
       Window().Bar.Model().Score, [this](int score) { OnScoreChanged(score); }, skipsCurrentScore);
   const auto unlockAndUpdateScore = [this] {
-    if (_isLockedUntilPopupCloses) {
-      _isLockedUntilPopupCloses = false;
-      LockGame(false);
-    }
+    const bool hasPopupClosed = std::exchange(_isLockedUntilPopupCloses, false);
+    if (hasPopupClosed) LockGame(false);
     OnScoreChanged(DisplayedScore());
   };
   // Wait a frame, because the window can't be locked while it is still subscribing.
@@ -91,7 +89,7 @@ void BestScoresGameWindowComponent::OnBarViewChanged() {
 // --- new record
 
 void BestScoresGameWindowComponent::OnScoreChanged(int score) {
-  if (_isResolved || !Level() || !_services.Scores.Available()) return;
+  if (_isLevelSolved || !Level() || !_services.Scores.Available()) return;
   if (_target && _target->Score < score) return Celebrate(score);
   View().ScoreView().Score->SetText(ui::FormatWithSeparators(score));
 }
@@ -106,8 +104,7 @@ BestScoreType BestScoresGameWindowComponent::FindLongestBeatenPeriod(int score) 
 void BestScoresGameWindowComponent::Celebrate(int score) {
   const BestScoreType record = FindLongestBeatenPeriod(score);
   _target = FindTarget();
-  _services.Scores.SetRecordWasBeaten(true);
-  _services.Scores.SetRecordAnimationInProgress(true);
+  _services.Scores.StartRecordAnimation();
   LockGame(true);
   // Stop a running celebration first. It contains a copy of the score to beat, which FindDeep() could find
   // instead of the original.
@@ -125,14 +122,13 @@ void BestScoresGameWindowComponent::Celebrate(int score) {
 
 void BestScoresGameWindowComponent::OnBeatScoreComplete() {
   UpdateBarScore();
-  if (_isResolved)
+  if (_isLevelSolved)
     View().ScoreView().Score->SetText(ui::FormatWithSeparators(Board().Data().Statistics.Score));
   OnScoreChanged(DisplayedScore());
   const bool hasAlsoBeatenNextTarget = _celebrationView->IsPlaying();
   if (hasAlsoBeatenNextTarget) return;
   UnlockGameUnlessCovered();
-  _services.Scores.SetRecordAnimationInProgress(false);
-  _services.Scores.SetRecordWasBeaten(false);
+  _services.Scores.FinishRecordAnimation();
   UnBlocked.Invoke();
 }
 

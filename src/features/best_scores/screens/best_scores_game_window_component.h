@@ -43,7 +43,7 @@ class BestScoresGameWindowComponent final : public game::GameWindowComponentBase
   Services _services;
   base::Ref<BestScoresGameScreenView> _celebrationView;
   std::optional<ScoreTarget> _target;
-  bool _isResolved = false;
+  bool _isLevelSolved = false;
   bool _isLockedUntilPopupCloses = false;
   base::Scope _subscriptions;
 };

@@ -9,14 +9,14 @@ constexpr base::Vec2 RightPageCentre{0.749221f, 0.5f};
 constexpr float Margin = 10;
 
 // Places the button above `buttonBottom`, and the book halfway between the timer and the button.
-void PlaceBetweenTimerAndButton(BookLayout& layout, const AvailableSpace& space, float buttonBottom) {
+void PlaceButtonAndBookAbove(BookLayout& layout, const AvailableSpace& space, float buttonBottom) {
   const float buttonTop = buttonBottom + space.ButtonHeight;
   layout.ButtonY = buttonBottom + space.ButtonHeight / 2;
   layout.Position.y = (space.TimerBottom + buttonTop) / 2;
 }
 
 // Scales the book to fill the height between the timer and the button, except for the margins.
-void ScaleToFit(BookLayout& layout, const AvailableSpace& space, float buttonBottom, float margins) {
+void ScaleBookToFit(BookLayout& layout, const AvailableSpace& space, float buttonBottom, float margins) {
   const float buttonTop = buttonBottom + space.ButtonHeight;
   layout.Scale = (space.TimerBottom - buttonTop - margins) / space.BookHeight;
 }
@@ -27,17 +27,18 @@ float CalculateSpareHeight(float bottom, const AvailableSpace& space, float scal
 }
 
 BookLayout CalculatePhoneLayout(const AvailableSpace& space) {
-  constexpr float SideMargins = 48, MarginBelowButton = 20;
+  constexpr float SideMargins = 48, MarginBelowButton = 20, MarginsAroundBook = 2 * Margin;
   constexpr base::Vec2 RightPageOffset{4.03f, 0};
   BookLayout layout{.Pivot = RightPageCentre,
                     .Position = RightPageOffset,
                     .Scale = std::min(1.0f, (space.SafeArea.width - SideMargins) / space.PageWidth)};
   const float bottom = space.SafeArea.y;
   const float spareHeight = CalculateSpareHeight(bottom, space, layout.Scale);
-  const bool fitsWithMargins = spareHeight >= 2 * Margin + MarginBelowButton;
-  const float buttonBottom = bottom + (fitsWithMargins ? spareHeight / 2 : MarginBelowButton);
-  PlaceBetweenTimerAndButton(layout, space, buttonBottom);
-  if (!fitsWithMargins) ScaleToFit(layout, space, buttonBottom, 2 * Margin);
+  const bool fitsWithMargins = spareHeight >= MarginsAroundBook + MarginBelowButton;
+  const float heightBelowButton = fitsWithMargins ? spareHeight / 2 : MarginBelowButton;
+  const float buttonBottom = bottom + heightBelowButton;
+  PlaceButtonAndBookAbove(layout, space, buttonBottom);
+  if (!fitsWithMargins) ScaleBookToFit(layout, space, buttonBottom, MarginsAroundBook);
   return layout;
 }
 
@@ -60,8 +61,8 @@ BookLayout CalculateLandscapeTabletLayout(const AvailableSpace& space) {
   const float spareHeight = CalculateSpareHeight(bottom, space, layout.Scale);
   const bool fitsWithMargins = spareHeight >= 3 * Margin;
   const float buttonBottom = bottom + (fitsWithMargins ? spareHeight / 3 : Margin);
-  PlaceBetweenTimerAndButton(layout, space, buttonBottom);
-  if (!fitsWithMargins) ScaleToFit(layout, space, buttonBottom, Margin);
+  PlaceButtonAndBookAbove(layout, space, buttonBottom);
+  if (!fitsWithMargins) ScaleBookToFit(layout, space, buttonBottom, Margin);
   return layout;
 }
 }  // namespace

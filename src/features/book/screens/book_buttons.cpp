@@ -134,13 +134,21 @@ void EventsBookStoryScreenButtons::ConfigureLayout(const base::Rect& canvas, con
   _next->ConfigureLayout(canvas, leftPage, rightPage);
 }
 
-void EventsBookStoryScreenButtons::Subscribe(base::Scope& input, const Actions& actions) {
-  input.Listen(_previous->Button().Clicked, actions.Previous);
-  input.Listen(_next->Button().Clicked, actions.Next);
-  const std::array<ui::Action, 4> actionsByState{actions.MainButton.Play, actions.MainButton.CurrentPage,
-                                                 actions.MainButton.NextPage};
-  input.Listen(_mainButton->Button().Clicked, [this, actionsByState] {
-    ui::Run(actionsByState.at(static_cast<std::size_t>(_mainButton->CurrentState())));
+void EventsBookStoryScreenButtons::Subscribe(base::Scope& subscriptions, const Actions& actions) {
+  subscriptions.Listen(_previous->Button().Clicked, actions.Previous);
+  subscriptions.Listen(_next->Button().Clicked, actions.Next);
+  subscriptions.Listen(_mainButton->Button().Clicked, [this, mainButtonActions = actions.MainButton] {
+    using enum EventsBookStoryScreenMainButton::State;
+    switch (_mainButton->CurrentState()) {
+      case Play:
+        return ui::Run(mainButtonActions.Play);
+      case ToTheCurrentPage:
+        return ui::Run(mainButtonActions.CurrentPage);
+      case NextPage:
+        return ui::Run(mainButtonActions.NextPage);
+      case Finished:
+        return;
+    }
   });
 }
 

@@ -72,7 +72,8 @@ class EventsBookStoryScreenButtons final : public engine::Component {
   void ConfigureLayout(const base::Rect& canvas, const base::Rect& leftPage, const base::Rect& rightPage);
   engine::Node& MainButtonNode() const { return _mainButton->node(); }
 
-  void Subscribe(base::Scope& input, const Actions& actions);  // the actions apply until `input` is cleared
+  // The actions apply until `subscriptions` is cleared.
+  void Subscribe(base::Scope& subscriptions, const Actions& actions);
   void SetMainButtonInteractable(bool isInteractable);
   void DisableButtons();
   void UpdatePlayButtonState(const EventsBookStoryPagesData& pages, bool wasPageFinished);

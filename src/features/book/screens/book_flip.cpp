@@ -40,11 +40,13 @@ void EventsBookStoryBookAnimation::Describe(engine::Fields& fields) {
 engine::Sequence EventsBookStoryBookAnimation::CreateFlip(FlipMode mode) {
   engine::Sequence animation = engine::MakeSequence(*this);
   if (_turningCorner) return animation;
-  DragPageToPoint(mode, PageCurl(node().Size()).GetStartCorner(mode));
-  const auto moveCorner = [this](float x) { FoldPageTo(_curl.GetCornerPathPoint(x)); };
-  const float startX = _curl.GetStartCorner(mode).x, endX = _curl.GetEndCorner(mode).x;
+  const PageCurl curl(node().Size());
+  const Vec2 startCorner = curl.GetStartCorner(mode), endCorner = curl.GetEndCorner(mode);
+  DragPageToPoint(mode, startCorner);
+  const auto moveCorner = [this, curl](float x) { FoldPageTo(curl.GetCornerPathPoint(x)); };
   return animation
-      .Append(engine::Animate(*this, startX, endX, FlipSeconds, moveCorner).SetEase(engine::Ease::Linear))
+      .Append(engine::Animate(*this, startCorner.x, endCorner.x, FlipSeconds, moveCorner)
+                  .SetEase(engine::Ease::Linear))
       .AppendCallback([this] { ReleasePageWithoutAnimation(); });
 }
 
@@ -60,10 +62,10 @@ void EventsBookStoryBookAnimation::DragPageToPoint(FlipMode mode, Vec2 point) {
 // When a page is turned back, its flat part isn't drawn, because an identical left page lies directly below
 // it.
 void EventsBookStoryBookAnimation::ArrangePageNodes() {
-  const bool isForward = _mode == FlipMode::RightToLeft;
+  const bool isTurningForward = _mode == FlipMode::RightToLeft;
   const Vec2 page = _curl.PageSize();
-  const float outerPivotX = isForward ? 1 : 0;
-  _backSide->SetActive(isForward);
+  const float outerPivotX = isTurningForward ? 1 : 0;
+  _backSide->SetActive(isTurningForward);
   _chapterSide->SetPivot({0, 0});
   SetPositionAndRotation(*_chapterSide, {0, -page.y / 2}, 0);
   for (engine::Node* part : FlapParts()) {
@@ -72,7 +74,7 @@ void EventsBookStoryBookAnimation::ArrangePageNodes() {
     part->SetSize(page);
   }
   ArrangeMask(outerPivotX);
-  ArrangeFoldShadows(isForward);
+  ArrangeFoldShadows(isTurningForward);
 }
 
 // The mask lies beside the fold and turns with it, so it must be larger than the page to cover it at any
@@ -87,17 +89,17 @@ void EventsBookStoryBookAnimation::ArrangeMask(float outerPivotX) {
 
 // The fold casts two shadows: one on the folded part of the page (the flap), and one on the area that it has
 // uncovered. Both are darkest at the fold.
-void EventsBookStoryBookAnimation::ArrangeFoldShadows(bool isForward) {
+void EventsBookStoryBookAnimation::ArrangeFoldShadows(bool isTurningForward) {
   const Vec2 page = _curl.PageSize();
-  const float lengthBelowPage = page.x / 2, longestFold = page.Length();
-  const float length = lengthBelowPage + longestFold;
+  const float overhangForTiltedFold = page.x / 2, longestFold = page.Length();
+  const float length = overhangForTiltedFold + longestFold;
   const auto arrange = [&](engine::Node& shadow, bool isMirrored) {
     shadow.SetSize({page.x, length});
-    shadow.SetPivot({1, lengthBelowPage / length});
+    shadow.SetPivot({1, overhangForTiltedFold / length});
     shadow.SetScale({isMirrored ? -1.0f : 1.0f, 1});
   };
-  arrange(_foldShadowOnFlap->node(), !isForward);
-  arrange(_foldShadowOnBook->node(), isForward);
+  arrange(_foldShadowOnFlap->node(), !isTurningForward);
+  arrange(_foldShadowOnBook->node(), isTurningForward);
 }
 
 void EventsBookStoryBookAnimation::FoldPageTo(Vec2 point) {

@@ -41,7 +41,7 @@ class EventsBookStoryBookAnimation final : public engine::Component {
   std::array<engine::Node*, 3> FlapParts() const { return {&_flapShadow->node(), &Flap(), _flapMask.Get()}; }
   void ArrangePageNodes();
   void ArrangeMask(float outerPivotX);
-  void ArrangeFoldShadows(bool isForward);
+  void ArrangeFoldShadows(bool isTurningForward);
   void UpdateShadowStrength(base::Vec2 corner);
   void ShowTurningPage(bool isTurning);
 

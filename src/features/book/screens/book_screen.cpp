@@ -81,7 +81,8 @@ void EventsBookStoryScreenController::ShowProgress() {
   int& lastShownLevelIndex = Event().Data().LastAwardedLevelIndex;
   const int firstNewLevelIndex = std::max(lastShownLevelIndex, -1) + 1;
   EventsBookStoryPagesData previousPages = GetPagesAtLevel(firstNewLevelIndex);
-  if (Event().Data().IsCompleted) previousPages.Pages.back().State = EventsBookStoryPageState::InProgress;
+  const bool isLastPageNewlyFinished = Event().Data().IsCompleted;
+  if (isLastPageNewlyFinished) previousPages.Pages.back().State = EventsBookStoryPageState::InProgress;
   const auto onFinished = [this] {
     _isShowingProgress = false;
     if (IsSubscribed()) Event().Ui().TryOpenWinPopup();

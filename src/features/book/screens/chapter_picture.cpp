@@ -126,17 +126,18 @@ engine::Sequence EventsBookStoryPicture::CreateProgressAnimation(const PagesChan
 
 // Places the flare behind the remaining pieces, so that it only shines on the uncovered part of the picture.
 engine::Sequence EventsBookStoryPicture::CreateFlareAnimation(const PagesChange& change) {
-  const int stageBeforeChange = change.Previous.CurrentPage().CurrentStage();
-  const int lastUncoveredStage = HasUncoveredPiece(change) ? stageBeforeChange : stageBeforeChange - 1;
+  const int nextPieceBeforeWin = change.Previous.CurrentPage().CurrentStage();
+  const int lastUncoveredPiece = HasUncoveredPiece(change) ? nextPieceBeforeWin : nextPieceBeforeWin - 1;
   engine::Sequence animation = engine::MakeSequence(*this);
-  if (lastUncoveredStage == 0) return animation;
-  const auto showFlare = [this, &piece = GetPiece(lastUncoveredStage).node()] {
+  const bool isPictureCovered = lastUncoveredPiece == 0;
+  if (isPictureCovered) return animation;
+  const auto showFlareBehindCoveredPieces = [this, &piece = GetPiece(lastUncoveredPiece).node()] {
     _flare->SetAsLastSibling();
     const int pieceIndexWithoutFlare = piece.SiblingIndex();
     _flare->SetSiblingIndex(pieceIndexWithoutFlare + 1);
     _flare->SetActive(true);
   };
-  return animation.AppendCallback(showFlare)
+  return animation.AppendCallback(showFlareBehindCoveredPieces)
       .Append(engine::MoveXTo(*_flare, 0, FlareSeconds).From(FlareStartX))
       .AppendCallback([this] { _flare->SetActive(false); });
 }

@@ -17,7 +17,7 @@ engine::Tween WithLinearEase(engine::Tween tween) {
   return tween.SetEase(engine::Ease::Linear);
 }
 
-std::string FormatSeconds(int seconds) {
+std::string FormatCountdownNumber(int seconds) {
   return ui::ToDisplayText(std::to_string(seconds));
 }
 }  // namespace
@@ -121,7 +121,7 @@ void GameInterAnimationV1::ShowProgress(float progress) {
   int secondsLeft = Seconds;
   if (progress <= 0.66f) --secondsLeft;
   if (progress <= 0.33f) --secondsLeft;
-  _progressBar->SetTextValue(FormatSeconds(secondsLeft));
+  _progressBar->SetTextValue(FormatCountdownNumber(secondsLeft));
 }
 
 void GameInterAnimationV1::ShowCircles(bool areShown) {
@@ -135,7 +135,7 @@ void GameInterAnimationV3::Describe(engine::Fields& fields) {
   fields("background", _background);
   fields("timer", _timerText);
   fields("timerGroup", _timerGroup);
-  fields("loader", _loader);
+  fields("loader", _spinner);
   fields("restY", _shownY);
 }
 
@@ -143,8 +143,8 @@ void GameInterAnimationV3::AddAdAnnouncementTo(engine::Sequence& sequence) {
   constexpr float StepDuration = 0.11424f;
   const float hiddenY = BadgeRect().Size().y;
   for (const auto& group : {_badge, _background, _timerGroup}) group->SetAlpha(0);
-  _timerText->SetText(FormatSeconds(Seconds));
-  _loader->SetRotation(0);
+  _timerText->SetText(FormatCountdownNumber(Seconds));
+  _spinner->SetRotation(0);
   BadgeRect().SetY(hiddenY);
 
   sequence.Append(WithLinearEase(FadeTo(*_background, DimmedAlpha, StepDuration)))
@@ -161,12 +161,12 @@ void GameInterAnimationV3::AddAdAnnouncementTo(engine::Sequence& sequence) {
 
 // Shows each number of the countdown for one turn of the spinner.
 void GameInterAnimationV3::AddCountdownTo(engine::Sequence& sequence) {
-  constexpr float DurationOfEachNumber = 0.376992f;
+  constexpr float SpinnerTurnDuration = 0.376992f;
   for (int nextNumber = Seconds - 1; nextNumber >= 0; --nextNumber) {
     const auto showNextNumber = [this, nextNumber] {
-      if (nextNumber > 0) _timerText->SetText(FormatSeconds(nextNumber));
+      if (nextNumber > 0) _timerText->SetText(FormatCountdownNumber(nextNumber));
     };
-    sequence.Append(WithLinearEase(engine::RotateTo(*_loader, -360, DurationOfEachNumber))
+    sequence.Append(WithLinearEase(engine::RotateTo(*_spinner, -360, SpinnerTurnDuration))
                         .SetRelative()
                         .OnComplete(showNextNumber));
   }

@@ -75,7 +75,7 @@ class GameInterAnimationV3 final : public BaseGameInterAnimation {
   base::Ref<engine::OpacityGroup> _background;
   base::Ref<engine::Text> _timerText;
   base::Ref<engine::OpacityGroup> _timerGroup;
-  base::Ref<engine::Node> _loader;
+  base::Ref<engine::Node> _spinner;
   float _shownY = 0;
 };
 

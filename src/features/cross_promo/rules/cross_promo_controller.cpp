@@ -45,7 +45,7 @@ CrossPromoDataSerializationController::CrossPromoDataSerializationController(
     data.BrambleWin = preferences.GetValue(Keys::CrossPromoBrambleWin, 0);
     data.BrambleWinDone = preferences.GetValue(Keys::CrossPromoBrambleWinDone, false);
   };
-  Edit().IsMigrated = true;
+  EditWithoutSaving().IsMigrated = true;
   if (!WasRead()) Change(importPreferences);
 }
 

@@ -71,7 +71,7 @@ std::optional<base::DateTime> DailyChallengeDataController::FindEarlierMonthWith
 
 DailyChallengeMonthData& DailyChallengeDataController::FindOrCreateMonth(base::DateTime date) {
   const std::string monthKey = ToDateStringBackend(date);
-  if (!_data.Find(monthKey)) CreateMonthsSince(date);
+  if (!_data.Find(monthKey)) CreateMonthAndLaterOnes(date);
   DailyChallengeMonthData& month = *_data.Find(monthKey);
   const bool hasAllDays = month.Count() == DaysInMonthOf(date);
   if (hasAllDays) return month;
@@ -85,11 +85,12 @@ DailyChallengeMonthData& DailyChallengeDataController::FindOrCreateMonth(base::D
 // Creates the data for the month that contains `date`. If the calendar goes back that far, also creates the
 // data for all later months up to today. Creating them one by one would be slower, because each save writes
 // all months.
-void DailyChallengeDataController::CreateMonthsSince(base::DateTime date) {
-  const bool isInCalendar = date >= FirstDayOfMonth(FirstMonthData());
+void DailyChallengeDataController::CreateMonthAndLaterOnes(base::DateTime date) {
+  const base::DateTime requestedMonth = FirstDayOfMonth(date);
+  const bool isInCalendar = requestedMonth >= FirstDayOfMonth(FirstMonthData());
   const int laterMonthCount = isInCalendar ? std::max(MonthDifference(Today(), date), 0) : 0;
   for (int i = 0; i <= laterMonthCount; ++i) {
-    const base::DateTime month = FirstDayOfMonth(date).AddMonths(i);
+    const base::DateTime month = requestedMonth.AddMonths(i);
     std::string monthKey = ToDateStringBackend(month);
     if (_data.Find(monthKey)) continue;
     _data.Months.push_back({.Key = std::move(monthKey), .Days = std::vector<float>(DaysInMonthOf(month))});

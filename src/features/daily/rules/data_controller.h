@@ -56,7 +56,7 @@ class DailyChallengeDataController {
 
  private:
   DailyChallengeMonthData& FindOrCreateMonth(base::DateTime date);
-  void CreateMonthsSince(base::DateTime date);
+  void CreateMonthAndLaterOnes(base::DateTime date);
   // Returns the closest earlier month with solved days. Looks back at most `maxMonthsBack` months.
   std::optional<base::DateTime> FindEarlierMonthWithSolvedDays(base::DateTime month, int maxMonthsBack) const;
 

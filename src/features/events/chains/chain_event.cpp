@@ -41,8 +41,8 @@ bool ChainEvent::IsAutoFinishedByTime() const {
 // --- state changes
 
 void ChainEvent::InitState() {
-  const bool wasKilledDuringRemoval = HasEnded();
-  if (wasKilledDuringRemoval) _module.SaveStateOrRemove(*this);
+  const bool wasRemovalInterrupted = HasEnded();
+  if (wasRemovalInterrupted) _module.SaveStateOrRemove(*this);
   UpdateState();
   if (_isRemoved) return;
   if (State() == ChainState::New) {
@@ -105,12 +105,13 @@ void ChainEvent::OnConditionsMet(std::uint32_t startTime) {
   ChainProgress& progress = StoredProgress();
   progress.StartTime = startTime;
   progress.FinishTime = startTime + Config().Meta->DurationSec;
-  const int playerGroup = Framework().Game().AdapterLevels.GetSegmentationParameter(EventType());
-  progress.ContentSegment = static_cast<std::uint32_t>(playerGroup);
+  const int segment = Framework().Game().AdapterLevels.GetSegmentationParameter(EventType());
+  progress.ContentSegment = static_cast<std::uint32_t>(segment);
   _wasOverAtStart = IsFinishedByTime();
   if (_module.Rules().SetsBalanceAtStart) TrySetBalance();
   SetState(ChainState::Active);
-  if (!_isRemoved) CacheAwards();
+  const bool hasEndedImmediately = _isRemoved;
+  if (!hasEndedImmediately) CacheAwards();
 }
 
 // Calls `callback` when LocalUnixTime() reaches `unixTime`. If that time has already passed, SetupTimer()

@@ -73,7 +73,8 @@ void ChainEvent::DownloadPackage(EventPackageType type,
   const auto onDownloadEnded = [this, onDownloaded, type](PackageCallbackReason reason) {
     const bool areLevelsDownloaded =
         type == EventPackageType::Levels && reason == PackageCallbackReason::Success;
-    if (areLevelsDownloaded && HasBalance()) SetPackagesFlag(PackagesFlags::NeedUpdateBalance);
+    const bool areSavedLevelsOutdated = areLevelsDownloaded && HasBalance();
+    if (areSavedLevelsOutdated) SetPackagesFlag(PackagesFlags::NeedUpdateBalance);
     onDownloaded(reason);
   };
   const MasterConfigEventPackage package = *current;

@@ -98,15 +98,16 @@ void ChainModule::SetEvents(std::span<const MasterConfigEvent> configs) {
 
 // The cached list may lack an event that was running, for example because the device clock was wrong when the
 // list was requested. Such an event continues until the server has sent a new list.
-void ChainModule::SetEventsFromCache(std::span<const MasterConfigEvent> cachedServerList) {
-  std::vector<MasterConfigEvent> eventsToCreate(cachedServerList.begin(), cachedServerList.end());
+void ChainModule::SetEventsFromCache(std::span<const MasterConfigEvent> listedEvents) {
+  std::vector<MasterConfigEvent> listedAndContinuedEvents(listedEvents.begin(), listedEvents.end());
   for (const CachedEventPersistantData& savedEvent : SavedModuleData().CachedEvents) {
-    if (IsListed(cachedServerList, savedEvent.EventId)) continue;
-    if (const auto savedConfig = FindConfigToContinue(savedEvent)) eventsToCreate.push_back(*savedConfig);
+    if (IsListed(listedEvents, savedEvent.EventId)) continue;
+    if (const auto savedConfig = FindConfigToContinue(savedEvent))
+      listedAndContinuedEvents.push_back(*savedConfig);
   }
-  SetEvents(eventsToCreate);
+  SetEvents(listedAndContinuedEvents);
   for (const auto& event : Instances())
-    if (!IsListed(cachedServerList, event->EventId()))
+    if (!IsListed(listedEvents, event->EventId()))
       static_cast<ChainEvent&>(*event).SuspendIfClockWasSetBack();
 }
 

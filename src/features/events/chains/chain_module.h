@@ -49,7 +49,7 @@ class ChainModule : public EventModule {
       : EventModule(framework, info), _rules(rules) {}
 
   void SetEvents(std::span<const MasterConfigEvent> configs) final;
-  void SetEventsFromCache(std::span<const MasterConfigEvent> cachedServerList) final;
+  void SetEventsFromCache(std::span<const MasterConfigEvent> listedEvents) final;
   std::vector<std::uint32_t> GetCachedEvents() const final;  // ids of the active events
 
   const ChainRules& Rules() const { return _rules; }

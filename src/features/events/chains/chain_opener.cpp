@@ -18,12 +18,11 @@ void ChainOpener::Open(std::string placement, std::function<bool()> openScreen) 
     if (!_openScreen()) ShowAlert(EventsAlertPopupType::SomethingWrong);
     return;
   }
-  const bool arePackagesMissing = !_event.AreResourcesAndLevelsLoaded();
-  const bool failsWhenOffline = arePackagesMissing && !_event.Rules().WaitsForDownloadWhenOffline;
-  if (failsWhenOffline && IsOffline())
-    ShowFailure(PackageCallbackReason::NoInternet);
-  else
-    DownloadThenOpen();
+  const bool needsInternet = !_event.AreResourcesAndLevelsLoaded();
+  const bool waitsForInternet = _event.Rules().WaitsForDownloadWhenOffline;
+  if (needsInternet && !waitsForInternet && IsOffline())
+    return ShowFailure(PackageCallbackReason::NoInternet);
+  DownloadThenOpen();
 }
 
 void ChainOpener::DownloadThenOpen() {

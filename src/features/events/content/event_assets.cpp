@@ -103,15 +103,12 @@ std::string EventAssets::CounterTextWithPlus(std::int64_t amount, std::string_vi
 // --- themes
 
 std::vector<EventPackageType> EventAssets::PacksToSearch(const ThemeLookup& lookup) const {
-  constexpr auto defaultType = EventPackageType::Resources;
-  std::vector packTypes{lookup.FirstPack.value_or(defaultType)};
-  if (!lookup.SearchOtherPacks) return packTypes;
-  if (lookup.FirstPack) {
-    packTypes.push_back(defaultType);
-    return packTypes;
-  }
+  constexpr auto resources = EventPackageType::Resources;
+  if (!lookup.SearchOtherPacks) return {lookup.FirstPack.value_or(resources)};
+  if (lookup.FirstPack) return {*lookup.FirstPack, resources};
+  std::vector packTypes{resources};
   for (const auto& [type, pack] : _packs)
-    if (type != defaultType) packTypes.push_back(type);
+    if (type != resources) packTypes.push_back(type);
   return packTypes;
 }
 

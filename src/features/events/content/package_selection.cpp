@@ -66,6 +66,13 @@ bool UseNewUrl(EventPackages& packages, const ConfiguredPackage& current, const 
   return true;
 }
 
+// If an older version is on the device, it stays in use until the next launch.
+void DownloadForNextLaunch(const ConfiguredPackage& newVersion, PackageStore& store,
+                           const AnalyticsEventMeta& meta) {
+  const DownloadCallback noCallback;
+  store.RequestDownloadPackage(newVersion, noCallback, meta, {.UseColdUpdate = true});
+}
+
 bool ContainsVersion(const EventPackages& packages, const ConfiguredPackage& version) {
   const auto isSameVersion = [&version](const ConfiguredPackage& package) {
     return package.IsSameVersion(version);
@@ -117,18 +124,14 @@ bool RequestListedVersion(EventPackages& packages, std::span<const ConfiguredPac
   const ConfiguredPackage* current = GetPackage(packages.Current, type);
   const bool isCurrentVersionListed = listed && current && listed->IsSameVersion(*current);
   if (isCurrentVersionListed) {
-    const bool hasNewUrl = UseNewUrl(packages, *current, *listed, store, meta);
     constexpr const ConfiguredPackage* noUpdate = nullptr;
-    const bool wasUpdateRemoved = ReplacePendingUpdate(packages, type, noUpdate, store);
-    return hasNewUrl || wasUpdateRemoved;
+    bool havePackagesChanged = UseNewUrl(packages, *current, *listed, store, meta);
+    havePackagesChanged |= ReplacePendingUpdate(packages, type, noUpdate, store);
+    return havePackagesChanged;
   }
-  const bool wasUpdateReplaced = ReplacePendingUpdate(packages, type, listed, store);
-  if (listed && !store.IsPackageUpdateDownloaded(*listed)) {
-    const DownloadCallback noCallback;
-    constexpr DownloadOptions KeepCurrentVersionUntilRestart{.UseColdUpdate = true};
-    store.RequestDownloadPackage(*listed, noCallback, meta, KeepCurrentVersionUntilRestart);
-  }
-  return wasUpdateReplaced;
+  const bool havePackagesChanged = ReplacePendingUpdate(packages, type, listed, store);
+  if (listed && !store.IsPackageUpdateDownloaded(*listed)) DownloadForNextLaunch(*listed, store, meta);
+  return havePackagesChanged;
 }
 
 }  // namespace events

@@ -38,11 +38,13 @@ void ContestEvent::Initialize() {
 void ContestEvent::UpdateConfig(const MasterConfigEvent& config) {
   if (_isRetired || IsFinished() || IsEquals(config, Config())) return;
   SetConfig(config);
-  if (State() == GeneralState::Idle) {
+  const bool wasNeverLaunched = State() == GeneralState::Idle;
+  if (wasNeverLaunched) {
     UpdateDuration();
     const bool isFinishScheduled = _finishTimer != nullptr;
     if (isFinishScheduled) RescheduleFinish();
-    if (_isRetired) return;
+    const bool hasNewDurationEndedEvent = _isRetired;
+    if (hasNewDurationEndedEvent) return;
   }
   CacheAwards();
   DownloadUpdates();
@@ -166,7 +168,8 @@ void ContestEvent::TryLaunch() {
     Save();
   }
   ReportState(IsActive() ? EventState::active : FinishedStateName());
-  if (_record->FinishReason != FinishReason::Complete) StartCheckComplete();
+  const bool isResultKnown = _record->FinishReason == FinishReason::Complete;
+  if (!isResultKnown) StartCheckComplete();
   const bool hasCheckEndedEvent = _isRetired;
   if (hasCheckEndedEvent) return;
   if (isFirstLaunch) EventStateChanged.Invoke();

@@ -17,15 +17,19 @@ bool ShowFirstFinishPopup(const ContestModule& module, FinishPopupLocation locat
 
 bool ContestModule::OnInitialize() {
   _data = ReadData();
-  const ContestData::List& eventsToRemove = _data->PreRemovedEvents();
-  for (const ContestData::RecordPointer& record : eventsToRemove) {
+  RemoveOldEvents();
+  constexpr bool mustDeleteCachedConfig = false;
+  return mustDeleteCachedConfig;
+}
+
+void ContestModule::RemoveOldEvents() {
+  const ContestData::List& oldEvents = _data->PreRemovedEvents();
+  for (const ContestData::RecordPointer& record : oldEvents) {
     DiscardPackages(*record);
     const bool mayBeListedAgain = record->HasFlag(EventFlags::RemovedFromConfig);
     if (!mayBeListedAgain) Framework().Game().AdapterLevels.DeleteSavedLevels(record->EventId);
   }
   _data->TerminateEvents();
-  constexpr bool mustDeleteCachedConfig = false;
-  return mustDeleteCachedConfig;
 }
 
 void ContestModule::SetEvents(std::span<const MasterConfigEvent> configs) {

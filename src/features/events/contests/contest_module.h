@@ -43,6 +43,7 @@ class ContestModule : public EventModule {
   virtual std::uint32_t SegmentOf(const ContestRecord&) const { return 0; }
 
  private:
+  void RemoveOldEvents();  // those that were over or no longer listed in the last session
   void ReportDisappeared(const ContestRecord& record) const;
   void CreateEvent(const MasterConfigEvent& config);
   void DiscardPackages(ContestRecord& record) const;

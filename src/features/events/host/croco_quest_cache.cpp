@@ -40,8 +40,8 @@ namespace events {
 CrocoQuestCacheController::CrocoQuestCacheController(base::Path file,
                                                      const core::IDataProvider& oldPreferences)
     : _file(std::move(file)) {
-  _file.Edit().IsMigrated = true;
   const bool wasAlreadyImported = _file.WasRead();
+  _file.EditWithoutSaving().IsMigrated = true;
   if (wasAlreadyImported) return;
   const auto importOldPreferences = [&oldPreferences](CrocoSaveData& data) {
     const auto lostLevel = oldPreferences.GetValue<CrocoFailData>(base::CrocoConstants::CahcedEvent);
@@ -54,7 +54,7 @@ CrocoQuestCacheController::CrocoQuestCacheController(base::Path file,
 
 void CrocoQuestCacheController::OnBoardingPopupShowed() {
   if (!NeedToShowOnBoardingPopup()) return;
-  _file.Edit().OnBoardingPopupShown = 1;
+  _file.EditWithoutSaving().OnBoardingPopupShown = 1;
   _file.Save();
 }
 
@@ -69,7 +69,7 @@ void CrocoQuestCacheController::CacheFail(const Fail& fail) {
                                        .Difficulty = static_cast<std::uint32_t>(level.Difficulty),
                                        .Progress = level.Progress,
                                        .Limited = level.Limited};
-  _file.Edit().Data = {.LevelInfo = savedLevel, .TimeIs = base::RoundToInt(fail.SecondsPlayed)};
+  _file.EditWithoutSaving().Data = {.LevelInfo = savedLevel, .TimeIs = base::RoundToInt(fail.SecondsPlayed)};
   _file.Save();
 }
 
@@ -91,7 +91,7 @@ std::optional<CrocoQuestCacheController::Fail> CrocoQuestCacheController::Cached
 
 void CrocoQuestCacheController::ClearCachedFail() {
   if (_file.Get().Data == FaildData{}) return;
-  _file.Edit().Data = {};
+  _file.EditWithoutSaving().Data = {};
   _file.Save();
 }
 

@@ -20,7 +20,7 @@ void FastModeTooltipController::Describe(engine::Fields& fields) {
   fields("tool", _fastModeButtonName);
 }
 
-void FastModeTooltipController::Show(bool slidesInAndOut, std::function<void()> onClosed) {
+void FastModeTooltipController::Show(bool closesByItself, std::function<void()> onClosed) {
   Close();
   platform::ScreensAnalytics::SendScreen("fast_mode_tooltip", base::WindowsId::GameWindow);
   const bool isLandscape = core::ScreenUtils::IsTablet() && core::ScreenUtils::IsLandscape();
@@ -35,8 +35,8 @@ void FastModeTooltipController::Show(bool slidesInAndOut, std::function<void()> 
   _tooltip->Listen(_tooltip->node().GetInChildren<ui::VardButton>()->Clicked, turnOnFastMode);
   _tooltip->Fill();
   const std::function<void()> onShown = nullptr;
-  const bool staysOpen = !slidesInAndOut;
-  _tooltip->Show(GetArrowPosition(isLandscape), onShown, std::move(onClosed), staysOpen);
+  const bool isPermanent = !closesByItself;
+  _tooltip->Show(GetArrowPosition(isLandscape), onShown, std::move(onClosed), isPermanent);
   engine::LayoutNow(node());  // FastModeTooltipFitter must move the tooltip before the animation starts
 }
 

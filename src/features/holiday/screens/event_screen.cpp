@@ -141,12 +141,12 @@ void EventPreparationScreenController::InitLevelsPanel() {
     _reveal = std::make_unique<Reveal>(_parts, Event(), std::move(newAwardedLevels));
     _reveal->InitLevelsPanel();
   } else {
-    ShowPreviousStage();  // StartAnimation() scrolls on to the current stage
+    PrepareScrollFromPreviousStage();  // StartAnimation() scrolls on to the current stage
   }
   LockUntilAnimationEnds();
 }
 
-void EventPreparationScreenController::ShowPreviousStage() {
+void EventPreparationScreenController::PrepareScrollFromPreviousStage() {
   PanelData currentPanel = CurrentPanel(Event());
   constexpr bool showsProgress = false;
   _parts.Panel->Configure(std::move(currentPanel.Stages), showsProgress);

@@ -48,7 +48,7 @@ class EventPreparationScreenController final : public events::EventScreen,
   // Returns the pictures of the background, the shown items and those that are about to appear.
   std::vector<base::Ref<engine::Picture>> FindNeededPictures(const ItemIds& openedIds) const;
   void InitLevelsPanel();
-  void ShowPreviousStage();
+  void PrepareScrollFromPreviousStage();
   void LockUntilAnimationEnds();
   engine::Routine StartWhenSceneIsReady();
   void ListenToButtons();

@@ -175,29 +175,29 @@ std::optional<engine::Tween> EventPreparationItemsContainer::GetHideLightingTwee
 
 engine::Tween EventPreparationItemsContainer::GetLightingTween() {
   const Light newLight = CurrentLight();
-  const auto fadingOutMaterial = CreateNeutralMaterial();
-  const auto fadingInMaterial = CreateNeutralMaterial();
+  const auto formerlyLitMaterial = CreateNeutralMaterial();
+  const auto newlyLitMaterial = CreateNeutralMaterial();
   engine::Sequence animation = engine::MakeSequence(*this);
   // Several tweens may be created before the first one is played, so assign the materials when this one
   // starts.
-  animation.AppendCallback([=, this] { AssignMaterials(newLight, fadingInMaterial, fadingOutMaterial); });
+  animation.AppendCallback([=, this] { AssignMaterials(newLight, newlyLitMaterial, formerlyLitMaterial); });
   animation.AppendInterval(LightingAppearDelay);
   animation.Append(CreateTintTween(_litMaterial, newLight))
-      .Join(CreateTintTween(fadingInMaterial, newLight))
-      .Join(CreateTintTween(fadingOutMaterial, std::nullopt));
+      .Join(CreateTintTween(newlyLitMaterial, newLight))
+      .Join(CreateTintTween(formerlyLitMaterial, std::nullopt));
   animation.AppendCallback([this, newLight] { TintScene(newLight); });
   return animation;
 }
 
 // Items that stay lit keep their material, which blends from the old lighting to the new one.
 void EventPreparationItemsContainer::AssignMaterials(const Light& newLight,
-                                                     const std::shared_ptr<Material>& fadingInMaterial,
-                                                     const std::shared_ptr<Material>& fadingOutMaterial) {
-  SetTints(*fadingOutMaterial, GetTints(*_litMaterial));
+                                                     const std::shared_ptr<Material>& newlyLitMaterial,
+                                                     const std::shared_ptr<Material>& formerlyLitMaterial) {
+  SetTints(*formerlyLitMaterial, GetTints(*_litMaterial));
   _field->SetMaterial(_litMaterial);
   for (EventPreparationItem* item : _items) {
     const bool wasLit = IsLitBy(_shownLight, *item), willBeLit = IsLitBy(newLight, *item);
-    if (wasLit != willBeLit) item->Image().SetMaterial(willBeLit ? fadingInMaterial : fadingOutMaterial);
+    if (wasLit != willBeLit) item->Image().SetMaterial(willBeLit ? newlyLitMaterial : formerlyLitMaterial);
   }
 }
 

@@ -48,8 +48,8 @@ class EventPreparationItemsContainer final : public engine::Component {
   void ShowLighting(const ItemIds& ids);  // without an animation
   void TintScene(const Light& light);
   engine::Tween GetLightingTween();
-  void AssignMaterials(const Light& newLight, const std::shared_ptr<engine::Material>& fadingInMaterial,
-                       const std::shared_ptr<engine::Material>& fadingOutMaterial);
+  void AssignMaterials(const Light& newLight, const std::shared_ptr<engine::Material>& newlyLitMaterial,
+                       const std::shared_ptr<engine::Material>& formerlyLitMaterial);
   engine::Tween CreateTintTween(const std::shared_ptr<engine::Material>& material, const Light& light);
 
   base::Ref<EventPreparationField> _field;

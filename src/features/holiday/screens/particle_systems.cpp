@@ -63,8 +63,9 @@ EventPreparationParticleSystemsContainer::GetItemsParticleSystems(
     Effect& sparkle = ScaleToCamera(GetOrCreateSparkle(sparkles.size()));
     sparkle.SetShape(item->Image());
     // The node's scale must enlarge the particles, but not the area that they cover.
-    const base::Vec2 sizeBeforeScaling = sparkle.node().Size() / sparkle.node().Scale().x;
-    sparkle.node().SetSize(sizeBeforeScaling);
+    const float particleScale = sparkle.node().Scale().x;
+    const base::Vec2 sizeCompensatingScale = sparkle.node().Size() / particleScale;
+    sparkle.node().SetSize(sizeCompensatingScale);
     sparkle.SetEmission(item->PictureSize().x * item->PictureSize().y * SparksForEachSquareUnit);
     sparkles.push_back(&sparkle);
   }

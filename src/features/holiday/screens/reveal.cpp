@@ -39,7 +39,7 @@ void Reveal::Start(std::function<void()> onComplete) {
   CreateFlyingGift();
   _sequence = engine::MakeSequence(*_parts.Items);
   for (const AwardedLevel& awarded : _newlyWonLevels) {
-    _sequence.AppendInterval(ItemAppearDelay).AppendCallback([this] { ShowFlyingGift(); });
+    _sequence.AppendInterval(ItemAppearDelay).AppendCallback([this] { PlaySoundAndShowFlyingGift(); });
     if (_flyingGift)
       _sequence.Append(
           _flyingGift->GetSequence(_parts.Field->node(), _parts.Particles->GetGiftBoxParticleSystem()));
@@ -62,7 +62,7 @@ void Reveal::CreateFlyingGift() {
   _flyingGift = giftCopy.Get<EventPreparationGiftBoxAnimation>();
 }
 
-void Reveal::ShowFlyingGift() {
+void Reveal::PlaySoundAndShowFlyingGift() {
   _event->Ui().PlayAnimationSound();
   const EventPreparationLevelItem* levelItem = _parts.Panel->GetItem(_panelData.Index);
   if (!levelItem || !_flyingGift) return;
@@ -162,16 +162,16 @@ void Reveal::AppendEffects(const Items& items, bool changesLighting) {
 // --- panel
 
 void Reveal::AppendPanelChange(const AwardedLevel& awardedLevel) {
-  const bool isLast = &awardedLevel == &_newlyWonLevels.back();
-  if (isLast && _event->IsWin()) {
+  const bool isLastNewWin = &awardedLevel == &_newlyWonLevels.back();
+  if (isLastNewWin && _event->IsWin()) {
     _sequence.AppendCallback([this] { _parts.Panel->RunHideAnimation(); });
     return;
   }
-  const int nextLevelIndex = isLast ? _event->CurrentLevelIndex() : awardedLevel.LevelIndex + 1;
+  const int nextLevelIndex = isLastNewWin ? _event->CurrentLevelIndex() : awardedLevel.LevelIndex + 1;
   constexpr bool isEventWon = false;
-  const bool isNextStageWon = !isLast;
+  const bool isNextLevelAlsoWon = !isLastNewWin;
   const PanelData nextPanel =
-      GetDataForLevelsPanel(*_event->SegmentBalance(), nextLevelIndex, isEventWon, isNextStageWon);
+      GetDataForLevelsPanel(*_event->SegmentBalance(), nextLevelIndex, isEventWon, isNextLevelAlsoWon);
   _sequence.AppendCallback([this, nextPanel] {
     _panelData = nextPanel;
     _parts.Panel->RunScrollToAnimation(_panelData.Index, NextStageDuration);

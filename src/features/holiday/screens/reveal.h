@@ -41,7 +41,7 @@ class Reveal {
   using Items = EventPreparationItemsContainer::Items;
 
   void CreateFlyingGift();
-  void ShowFlyingGift();
+  void PlaySoundAndShowFlyingGift();
   void AppendSceneChanges(const LevelBalance& wonLevel);
   void AppendHiding(const ItemIds& ids);
   void AppendReplacement(const ItemIds& ids);

@@ -109,6 +109,14 @@ void EventPreparationWidget::Show() {
 }
 
 void EventPreparationWidget::ShowStageProgress(const SegmentBalance& segment) {
+  UpdateShownProgress(segment);
+  ShowBadgeOfEarlierGift();
+  SetCompletedLook(_isCompleted);
+  _bar->Configure(_shownProgress.Won, _shownProgress.Target,
+                  GetProgressText(_shownProgress.Won, _shownProgress.Target));
+}
+
+void EventPreparationWidget::UpdateShownProgress(const SegmentBalance& segment) {
   using enum PreparationEventFlags;
   PreparationEvent& event = Event();
   const bool willAnimateLastWin = event.HasFlag(NeedWidgetAnimation);
@@ -119,14 +127,14 @@ void EventPreparationWidget::ShowStageProgress(const SegmentBalance& segment) {
       willAnimateLastWin ? _shownProgress.EarnsGift : _shownProgress.Won == _shownProgress.Target;
   const bool wasCompletionAnimated = event.HasFlag(IsWidgetCompleted);
   _isCompleted = _shownProgress.IsLastStage && isStageWon && wasCompletionAnimated;
+}
 
-  const bool isEarlierGiftWaiting = event.HasFlag(NeedBadgeOnWidget);
+// A gift that was just won only gets its badge during the animation.
+void EventPreparationWidget::ShowBadgeOfEarlierGift() {
+  using enum PreparationEventFlags;
+  const bool isEarlierGiftWaiting = Event().HasFlag(NeedBadgeOnWidget);
   _badge->SetActive(isEarlierGiftWaiting);
-  if (_shownProgress.EarnsGift) event.SetFlag(NeedBadgeOnWidget);
-
-  SetCompletedLook(_isCompleted);
-  _bar->Configure(_shownProgress.Won, _shownProgress.Target,
-                  GetProgressText(_shownProgress.Won, _shownProgress.Target));
+  if (_shownProgress.EarnsGift) Event().SetFlag(NeedBadgeOnWidget);
 }
 
 void EventPreparationWidget::Hide() {

@@ -58,6 +58,8 @@ class EventPreparationWidget final : public events::EventWinScreenWidgetBase {
   PreparationEvent& Event() const;
   void SetCompletedLook(bool isCompleted);
   void ShowStageProgress(const SegmentBalance& segment);
+  void UpdateShownProgress(const SegmentBalance& segment);
+  void ShowBadgeOfEarlierGift();
   void AppendGiftFlight();
   void AppendButtonPulse();
   void AnimateCompletion();

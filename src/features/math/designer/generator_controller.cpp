@@ -8,14 +8,14 @@
 namespace math {
 namespace {
 // Values for the `isRandom` parameter of Generate().
-constexpr bool RandomCode = true;
-constexpr bool EnteredCode = false;
+constexpr bool RandomGrid = true;
+constexpr bool GridFromEnteredCode = false;
 }  // namespace
 
 void GeneratorController::Describe(engine::Fields& fields) {
   fields("view", _view);
-  fields("likes", _likes);
-  fields("translator", _equation);
+  fields("likes", _likedCodes);
+  fields("translator", _textToConvert);
   fields("skipLines", _skipLines);
   fields("generate", _buttons.generate);
   fields("previous", _buttons.previous);
@@ -29,17 +29,17 @@ void GeneratorController::OnStart() {
   const auto showOrHide = [](engine::Node& panel) { panel.SetActive(!panel.IsSelfActive()); };
   _view->Init();
   Listen(_generator.OnGenerationDone, [this](const game::MpGenParams& params) { _view->OnGenerate(params); });
-  Listen(_buttons.generate->Clicked, [this] { Generate(RandomCode); });
+  Listen(_buttons.generate->Clicked, [this] { Generate(RandomGrid); });
   Listen(_buttons.previous->Clicked, [this] {
-    if (_view->RestorePreviousCode()) Generate(EnteredCode);
+    if (_view->RestorePreviousCode()) Generate(GridFromEnteredCode);
   });
   Listen(_buttons.like->Clicked, [this] { OnClickLike(); });
-  Listen(_buttons.showLikes->Clicked, [this, showOrHide] { showOrHide(_likes->node()); });
+  Listen(_buttons.showLikes->Clicked, [this, showOrHide] { showOrHide(_likedCodes->node()); });
   Listen(_buttons.showSettings->Clicked, [this, showOrHide] { showOrHide(_view->node()); });
   Listen(_buttons.convert->Clicked, [this] {
-    _equation->SetText(game::ConvertEquationToGridText(_equation->Text(), _skipLines->State()));
+    _textToConvert->SetText(game::ConvertEquationToGridText(_textToConvert->Text(), _skipLines->State()));
   });
-  Generate(RandomCode);
+  Generate(RandomGrid);
 }
 
 void GeneratorController::Generate(bool isRandom) {
@@ -53,7 +53,7 @@ void GeneratorController::OnClickLike() {
   const auto code = _view->CurrentCode();
   if (code && *code != _lastAddedCode) {
     _lastAddedCode = *code;
-    _likes->SetText(_likes->Text() + "\n" + *code);
+    _likedCodes->SetText(_likedCodes->Text() + "\n" + *code);
   }
   ShakeShowLikesButton();
   ui::PlaySound(base::SoundType::Hint);

@@ -19,7 +19,7 @@ class GeneratorController final : public engine::Component {
   void ShakeShowLikesButton();
 
   base::Ref<GeneratorView> _view;
-  base::Ref<ui::TypedText> _likes, _equation;
+  base::Ref<ui::TypedText> _likedCodes, _textToConvert;
   base::Ref<ui::VardToggle> _skipLines;
   struct Buttons {
     base::Ref<engine::Button> generate, previous, like, showLikes, showSettings, convert;

@@ -121,9 +121,9 @@ void GridMathPuzzle::RefreshGridLayout() {
   UpdateLayout();
   PlaceCells();
   PlaceSlots();
-  // Equations are normally checked when a tile arrives, but SnapTo() stops all moving tiles.
+  // Equations are normally checked when a tile arrives, but SnapTo() ends the movement without a check.
   const bool isEquationCheckPending =
-      std::ranges::any_of(_clues, [](const auto& tile) { return tile->IsMoving(); });
+      std::ranges::any_of(_clues, [](const auto& tileView) { return tileView->IsMoving(); });
   for (int tile = 0; tile < _model.TileCount(); ++tile)
     if (!TileView(tile).Dragger().IsGrabbed()) TileView(tile).SnapTo(GetTileDestination(tile));
   PlaceMarker();
@@ -259,7 +259,7 @@ void GridMathPuzzle::OnDragStart(int tile) {
   _dragStarts[tile] = {_model.HoleOf(tile), _selected};
   OnSelectCell(None);
   TileView(tile).Lift();
-  if (_dragStarts[tile].SourceHole == None) return;
+  if (_dragStarts[tile].HoleWithTile == None) return;
   _model.PlaceTile(tile, None);
   CalculateEquations();
 }
@@ -268,8 +268,8 @@ void GridMathPuzzle::OnDragEnd(int tile) {
   const bool isTileDestroyed = tile >= static_cast<int>(_clues.size()) || !_clues[tile] || !_content;
   if (isTileDestroyed) return;
   if (!TileView(tile).Dragger().WasDragged()) {
-    LinkToCell(tile, _dragStarts[tile].SourceHole, Slide);
-    return OnSelectCell(_dragStarts[tile].SelectedHole);
+    LinkToCell(tile, _dragStarts[tile].HoleWithTile, Slide);
+    return OnSelectCell(_dragStarts[tile].PreviouslySelectedHole);
   }
   const int hole = FindHoleForDroppedTile(tile);
   LinkToCell(tile, hole, Slide);

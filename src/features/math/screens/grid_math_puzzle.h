@@ -73,8 +73,8 @@ class GridMathPuzzle final : public engine::Component {
   std::vector<base::Ref<CellMathPuzzle>> _cells;  // null where the grid has no cell
   std::vector<base::Ref<GridMathPuzzleClue>> _clues;
   struct DragStart {
-    int SourceHole = None;    // the hole that contained the tile, or None
-    int SelectedHole = None;  // the selected hole, or None
+    int HoleWithTile = None;            // the hole that contained the tile, or None
+    int PreviouslySelectedHole = None;  // the selected hole, or None
   };
   std::vector<DragStart> _dragStarts;  // each tile's state before it was last picked up
   MathLayout _layout;

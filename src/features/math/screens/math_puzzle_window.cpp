@@ -28,6 +28,12 @@ constexpr float BannerHeightOnTablets = 95;
 constexpr float BannerGroundMargin = 5;
 // Seconds between the win and the win screen.
 constexpr float WinPause = 0.6f;
+
+// Equations are read from left to right, even if the screen is mirrored for a right-to-left language.
+void UndoMirroring(engine::Node& node) {
+  const bool isMirrored = node.Parent()->WorldTransform().Determinant() < 0;
+  node.SetScale({isMirrored ? -1.0f : 1.0f, 1});
+}
 }  // namespace
 
 void MathPuzzleWindowViewController::Describe(engine::Fields& fields) {
@@ -144,6 +150,14 @@ void MathPuzzleWindowViewController::RefreshHeaderAndBanner() {
 void MathPuzzleWindowViewController::OnSubscribe() {
   if (_hasEnded) return Unsubscribe();
   RefreshHeaderAndBanner();
+  ListenToButtons();
+  StartPlayingTimer();
+  // If the last tile arrived while another window was open, OnLevelFinished() did nothing.
+  const auto checkTilesPlacedWhileCovered = [this] { _grid->CalculateEquations(); };
+  After(0, checkTilesPlacedWhileCovered);
+}
+
+void MathPuzzleWindowViewController::ListenToButtons() {
   _clicks.Add(_parts.back, [this] { ReturnToMenu(); });
   _clicks.Add(_parts.themes, [this] {
     ScreensAnalytics::SendScreenAction(ScreenId(), "palette");
@@ -155,10 +169,6 @@ void MathPuzzleWindowViewController::OnSubscribe() {
         Manager(),
         {.GameType = base::GameType::MathPuzzle, .GameMode = base::GameMode::MathPuzzle, .From = ScreenId()});
   });
-  StartPlayingTimer();
-  // If the last tile arrived while another window was open, OnLevelFinished() did nothing. Check the
-  // equations again now.
-  After(0, [this] { _grid->CalculateEquations(); });
 }
 
 void MathPuzzleWindowViewController::OnUnsubscribe() {
@@ -266,9 +276,7 @@ menu::WinGameFieldRoot& MathPuzzleWindowViewController::MoveGridToWinBoard() {
 
   engine::Node& solvedGrid = _grid->Finalize();
   solvedGrid.SetParent(&winBoard.WinFieldPlace());
-  // Equations are read from left to right, even if the screen is mirrored for a right-to-left language.
-  const bool isMirrored = winBoard.WinFieldPlace().WorldTransform().Determinant() < 0;
-  solvedGrid.SetScale({isMirrored ? -1.0f : 1.0f, 1});
+  UndoMirroring(solvedGrid);
   return winBoard;
 }
 

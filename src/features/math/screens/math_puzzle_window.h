@@ -42,6 +42,7 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
   void SaveTilePositions();
   void OnTutorialFinish();
   void RefreshHeaderAndBanner();
+  void ListenToButtons();
   void PlaceBanner();
   void StartPlayingTimer();
   void StopPlayingTimer();  // adds the time since StartPlayingTimer() to the level's playing time

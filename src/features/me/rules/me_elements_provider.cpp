@@ -80,6 +80,15 @@ const std::vector<MeElementsProvider::Row>& MeElementsProvider::SettingsList() {
 
 void MeElementsProvider::AddRow(MeElement element) {
   const Row row = GetSettings(element);
+  InsertWithSeparator(row);
+  const bool hasPane = row->GetContentTemplateFunc != nullptr;
+  const bool isFirstWithPane = hasPane && !_defaultElement;
+  if (isFirstWithPane) _defaultElement = row;
+  _elements.push_back({std::move(element), row});
+}
+
+// Inserts a row into the list, with a space or a line above it if necessary.
+void MeElementsProvider::InsertWithSeparator(const Row& row) {
   const std::size_t groupSize = row->HasGroup() ? AddToGroup(row) : 0;
   const bool startsGroup = groupSize == 1;
   const bool continuesGroup = groupSize > 1;
@@ -89,10 +98,7 @@ void MeElementsProvider::AddRow(MeElement element) {
   if (hasSpaceAbove) ++rowIndex;
   _rows.insert(_rows.begin() + static_cast<std::ptrdiff_t>(rowIndex), row);
   if (continuesGroup) InsertSeparator(rowIndex, MeWindowElementType::Divider, DividerHeight, *row);
-
-  if (!_defaultElement && row->GetContentTemplateFunc) _defaultElement = row;
   _isPreviousBig = row->IsBig;
-  _elements.push_back({std::move(element), row});
 }
 
 MeElementsProvider::Row MeElementsProvider::GetSettings(const MeElement& element) const {

@@ -73,6 +73,7 @@ class MeElementsProvider {
   };
 
   void AddRow(MeElement element);
+  void InsertWithSeparator(const Row& row);
   Row GetSettings(const MeElement& element) const;
   const engine::Template& GetControlTemplate(const MeElement& element) const;
   std::size_t AddToGroup(const Row& row);  // returns the new size of the group

@@ -50,7 +50,7 @@ void MeWindowController::RemoveModelsOfMissingRows() {
     View().Despawn(model);
     _groups.Remove(model);
     if (_current == &model) _current = nullptr;
-    if (_nextRow == &model) _nextRow = nullptr;
+    if (_rowToOpenNext == &model) _rowToOpenNext = nullptr;
     return true;
   });
 }
@@ -168,7 +168,7 @@ ui::AbstractWindowContent* MeWindowController::ContentOfCurrentRow() const {
 }
 
 void MeWindowController::TryShowContent(Model& model) {
-  const bool isAlreadyShown = _current == &model && !_nextRow;
+  const bool isAlreadyShown = _current == &model && !_rowToOpenNext;
   if (isAlreadyShown) return;
   if (ScreenUtils::IsTablet()) return _current ? ReplaceOnTablet(model) : OpenOnTablet(model);
   if (!_current) OpenOnPhone(model);
@@ -179,26 +179,27 @@ void MeWindowController::ReplaceOnTablet(Model& model) {
   if (!hasPane) return;
   if (!ContentOfCurrentRow()) return OpenOnTablet(model);
   // If the player taps several rows while the old pane is closing, only open the last one.
-  const bool isOldPaneClosing = _nextRow != nullptr;
-  _nextRow = &model;
+  const bool isOldPaneClosing = _rowToOpenNext != nullptr;
+  _rowToOpenNext = &model;
   if (!isOldPaneClosing) CloseThenOpenNextOnTablet();
 }
 
 void MeWindowController::CloseThenOpenNextOnTablet() {
-  const base::Ref<ui::AbstractWindowContent> oldContent = ContentOfCurrentRow();
+  const base::Ref<ui::AbstractWindowContent> oldPane = ContentOfCurrentRow();
   _current->SpawnedControl->Deselect();
   UnsubscribeContent();
-  if (_current->HideAnimation)
-    return _current->HideAnimation->PlayHide([oldContent] { oldContent->HideLogic(); },
-                                             [this] { OpenNextOnTablet(); });
-  oldContent->HideLogic();
-  OpenNextOnTablet();
+  const auto hideOldPane = [oldPane] { oldPane->HideLogic(); };
+  const auto openNextPane = [this] { OpenNextOnTablet(); };
+  if (ui::IHideAnimation* fadeOut = _current->HideAnimation)
+    return fadeOut->PlayHide(hideOldPane, openNextPane);
+  hideOldPane();
+  openNextPane();
 }
 
 void MeWindowController::OpenNextOnTablet() {
-  if (!_nextRow) return;
-  Model& next = *_nextRow;
-  _nextRow = nullptr;
+  if (!_rowToOpenNext) return;
+  Model& next = *_rowToOpenNext;
+  _rowToOpenNext = nullptr;
   OpenOnTablet(next);
 }
 
@@ -225,21 +226,26 @@ void MeWindowController::OpenOnTablet(Model& model) {
 
 void MeWindowController::OpenOnPhone(Model& model) {
   SetCurrent(model);
-  if (!model.SpawnedContent) {
+  const base::Ref<ui::AbstractWindowContent> pane = model.SpawnedContent;
+  if (!pane) {
     _current = nullptr;
     return;
   }
-  View().PlayShowModalContent([this] { SubscribeContentIfWindowIsSubscribed(); });
-  model.SpawnedContent->ShowLogic();
+  const auto onSlideFinished = [this] { SubscribeContentIfWindowIsSubscribed(); };
+  View().PlayShowModalContent(onSlideFinished);
+  pane->ShowLogic();
   ShowHeader(model);
 }
 
+bool MeWindowController::CanReopenCurrentPane() const {
+  if (!_current || !_current->IsAvailable()) return false;
+  const bool opensByDefault = _current->Settings == _elements.DefaultElement;
+  return opensByDefault || _settings.ShouldReopenContent;
+}
+
 void MeWindowController::RestoreContent() {
-  const bool canReopenCurrentRow =
-      _current && _current->IsAvailable() &&
-      (_settings.ShouldReopenContent || _current->Settings == _elements.DefaultElement);
-  if (!canReopenCurrentRow) _current = nullptr;
-  _nextRow = nullptr;
+  if (!CanReopenCurrentPane()) _current = nullptr;
+  _rowToOpenNext = nullptr;
   if (ContentOfCurrentRow()) return ShowCurrentContentInstantly();
   View().HideModalContentImmediately();
   if (!_current && ScreenUtils::IsTablet()) OpenDefaultContentOnTablet();
@@ -285,12 +291,14 @@ void MeWindowController::OnContentBackClick() {
   _settings.AppStateSender->OnClickSound();
   if (_current->Settings->PressActionContentBack) _current->Settings->PressActionContentBack(*_current);
   UnsubscribeContent();
-  View().PlayHideModalContent([this] {
+  const auto onSlideFinished = [this] {
     // If a popup was closed during the slide, the window has subscribed the content again.
-    UnsubscribeContent();
+    const bool wasSubscribedDuringSlide = _isContentSubscribed;
+    if (wasSubscribedDuringSlide) UnsubscribeContent();
     if (auto* content = ContentOfCurrentRow()) content->HideLogic();
     _current = nullptr;
-  });
+  };
+  View().PlayHideModalContent(onSlideFinished);
 }
 
 }  // namespace me

@@ -48,6 +48,7 @@ class MeWindowController final : public ui::AbstractWindowController<MeWindowVie
   void OpenOnTablet(Model& model);
   void OpenOnPhone(Model& model);
   void SetCurrent(Model& model);
+  bool CanReopenCurrentPane() const;
   void RestoreContent();
   void ShowCurrentContentInstantly();
   void OpenDefaultContentOnTablet();
@@ -62,7 +63,7 @@ class MeWindowController final : public ui::AbstractWindowController<MeWindowVie
   std::list<Model> _models;  // in the order they were created
   MeWindowGroupsController _groups;
   Model* _current = nullptr;
-  Model* _nextRow = nullptr;  // on tablets, the row to open after the current pane has closed
+  Model* _rowToOpenNext = nullptr;  // on tablets, the row to open after the current pane has closed
   bool _isContentSubscribed = false;
   engine::RoutineHandle _rotationRoutine;
 };

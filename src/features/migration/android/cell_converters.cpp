@@ -13,8 +13,9 @@
 namespace migration {
 
 namespace {
-constexpr BoardType StandardBoard{9, 3, 3};
-constexpr BoardType BoardTypes[]{{6, 2, 3}, StandardBoard, {16, 4, 4}};
+constexpr BoardType SmallBoard{6, 2, 3}, StandardBoard{9, 3, 3}, GiantBoard{16, 4, 4};
+constexpr BoardType BoardTypes[]{SmallBoard, StandardBoard, GiantBoard};
+constexpr BoardType BoardTypesWithCommasBetweenRows[]{SmallBoard, GiantBoard};
 constexpr int MistakesUntilLost = 3;
 constexpr std::string_view CagesDelimiter = "---cages_delimiter---";
 
@@ -83,12 +84,13 @@ void AddGivens(std::string_view characters, CellsCollection& board) {
 
 CellsCollection ParseLite(std::string_view givens) {
   const std::vector<std::string> rows = base::Split(givens, ',');
-  const auto* boardType = std::ranges::find(BoardTypes, std::ssize(rows), &BoardType::Size);
-  const bool hasSeparateRows = boardType != std::end(BoardTypes) && boardType->Size != StandardBoard.Size;
-  CellsCollection board{.Type = hasSeparateRows ? *boardType : StandardBoard};
+  const auto* boardType =
+      std::ranges::find(BoardTypesWithCommasBetweenRows, std::ssize(rows), &BoardType::Size);
+  const bool hasCommasBetweenRows = boardType != std::end(BoardTypesWithCommasBetweenRows);
+  CellsCollection board{.Type = hasCommasBetweenRows ? *boardType : StandardBoard};
   const auto size = static_cast<std::size_t>(board.Type.Size);
   const auto isCompleteRow = [size](const std::string& row) { return row.size() == size; };
-  if (!hasSeparateRows)
+  if (!hasCommasBetweenRows)
     AddGivens(givens.substr(0, size * size), board);
   else if (std::ranges::all_of(rows, isCompleteRow))
     for (const std::string& row : rows) AddGivens(row, board);

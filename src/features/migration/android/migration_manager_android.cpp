@@ -146,7 +146,7 @@ std::optional<base::DateTime> MigrationManagerAndroid::ParseDay(const SudokuGame
   return day;
 }
 
-void MigrationManagerAndroid::RaiseNextLevelIds(std::string_view storageKey, NextLevelIds nextLevelIds) {
+void MigrationManagerAndroid::SkipUsedLevels(std::string_view storageKey, NextLevelIds nextLevelIds) {
   if (nextLevelIds.empty()) return;
   RunAfterCommit([this, storageKey, nextLevelIds = std::move(nextLevelIds)] {
     auto storedIds = _services.Store.GetValue<NextLevelIds>(storageKey);
@@ -189,7 +189,7 @@ void MigrationManagerAndroid::MigrateCompletedLevels() {
   _dbDataProvider.SetCompletedLevels(rows);
   constexpr bool areDailyChallenges = false;
   _dbDataProvider.SetStatistics(statistics, areDailyChallenges);
-  RaiseNextLevelIds(base::KeyValueConsts::LiveOpsLevelUsedKey, std::move(nextEventLevelIds));
+  SkipUsedLevels(base::KeyValueConsts::LiveOpsLevelUsedKey, std::move(nextEventLevelIds));
   RunAfterCommit([this, winsByDifficulty = std::move(winsByDifficulty)] {
     _services.GameProfile.SetTotalFinishedMainLevels(_completedLevelsCount);
     for (const auto& [difficulty, count] : winsByDifficulty) UpdateUnlockedDifficulties(difficulty, count);
@@ -207,11 +207,12 @@ void MigrationManagerAndroid::MigrateLevelsByDay(std::span<const SudokuGameDTO* 
   LevelsByDay levelsByDay;
   for (const SudokuGameDTO* game : games) {
     const ExcludedLevelDTO level = ConvertLevel(*game);
-    const base::DateTime day = ParseOldDate(*game->dcDate, '-').value_or(base::DateTime());
+    const base::DateTime unknownDay;
+    const base::DateTime day = ParseOldDate(*game->dcDate, '-').value_or(unknownDay);
     levelsByDay[day] = {level.mode, level.difficulty, level.level_id};
     MarkLevelAsUsed(nextLevelIds, level);
   }
-  RaiseNextLevelIds(base::KeyValueConsts::DcLevelUsedKey, std::move(nextLevelIds));
+  SkipUsedLevels(base::KeyValueConsts::DcLevelUsedKey, std::move(nextLevelIds));
   RunAfterCommit([this, levelsByDay = std::move(levelsByDay)] { StoreLevelsByDay(levelsByDay); });
 }
 

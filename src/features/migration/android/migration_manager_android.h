@@ -41,7 +41,7 @@ class MigrationManagerAndroid final : public MigrationManager {
   void MigrateLiveOps();
   void ImportCalendar(daily::DailyChallengeController& controller);
   std::optional<base::DateTime> ParseDay(const SudokuGameDTO& game);  // reports an invalid date to analytics
-  void RaiseNextLevelIds(std::string_view storageKey, NextLevelIds nextLevelIds);
+  void SkipUsedLevels(std::string_view storageKey, NextLevelIds nextLevelIds);
 
   DbDataProviderOldAndroid _oldDatabase;
   PrefUtils _preferences;

@@ -1,5 +1,6 @@
 #include <ranges>
 #include <set>
+#include <utility>
 
 #include "base/terms/game_modes.h"
 #include "base/terms/keys.h"
@@ -29,15 +30,15 @@ ExcludedLevelDTO MakeLevelRow(GameType type, int levelId, int oldDifficulty) {
 
 // Finds a level by its id. If it no longer exists, takes another level of the same difficulty and gives it
 // this id. This works because the puzzle itself is in the player's file.
-std::optional<game::LevelConfig> FindLevelOrSubstitute(game::ILevelProvider& levels,
-                                                       const ExcludedLevelDTO& level) {
+std::optional<game::LevelConfig> FindConfigForSavedPuzzle(game::ILevelProvider& levels,
+                                                          const ExcludedLevelDTO& level) {
   const auto findById = [&](int id) {
     return levels.TryGetLevelData(level.mode, {.id = id, .difficulty = level.difficulty});
   };
   if (auto sameLevel = findById(level.level_id)) return sameLevel;
-  auto substitute = findById(levels.GetFirstLevelId(level.mode, level.difficulty));
-  if (substitute) substitute->LevelId = level.level_id;
-  return substitute;
+  auto levelOfSameDifficulty = findById(levels.GetFirstLevelId(level.mode, level.difficulty));
+  if (levelOfSameDifficulty) levelOfSameDifficulty->LevelId = level.level_id;
+  return levelOfSameDifficulty;
 }
 }  // namespace
 
@@ -48,7 +49,8 @@ std::optional<game::LevelConfig> FindLevelOrSubstitute(game::ILevelProvider& lev
 std::optional<serialization::LevelSaveData> MigrationManagerIos::TryGetLevelData(
     GameType type, base::DateTime day, game::LevelConfig& config, const GameCounters& counters) {
   const base::Path file = _services.OldFolder / GetProgressFileName(type, day);
-  if (!base::FileExists(file) || counters.mistakes >= config.MaxMistakesCount) return std::nullopt;
+  const bool isLost = counters.mistakesTowardsLimit >= config.MaxMistakesCount;
+  if (!base::FileExists(file) || isLost) return std::nullopt;
   const base::Bytes bytes = base::ReadFile(file).value_or(base::Bytes());
   const auto progress = GameProgressDTO::FromBytes(bytes);
   if (!progress) {
@@ -64,7 +66,7 @@ std::optional<serialization::LevelSaveData> MigrationManagerIos::TryGetLevelData
   config = *puzzle;
   serialization::LevelSaveData saveData = ToLevelData(*progress, config);
   saveData.Statistics.Score = counters.score;
-  saveData.Statistics.Mistakes = counters.mistakes;
+  saveData.Statistics.Mistakes = counters.mistakesTowardsLimit;
   saveData.Statistics.AllMistakes = counters.allMistakes;
   saveData.HintsCount = counters.hintsLeft;
   auto& analytics = saveData.Analytics;
@@ -95,18 +97,14 @@ std::optional<ExcludedLevelDTO> MigrationManagerIos::FindStandardLevelInProgress
 void MigrationManagerIos::MigrateStandardSavedProgress() {
   const auto level = FindStandardLevelInProgress();
   if (!level) return;
+  auto config = FindConfigForSavedPuzzle(_services.Levels.Default, *level);
+  const GameCounters counters = ReadStandardGameCounters();
+  const bool isLost = config && counters.mistakesTowardsLimit >= config->MaxMistakesCount;
+  if (isLost) return;
   _levelInProgress.push_back(*level);
-  auto config = FindLevelOrSubstitute(_services.Levels.Default, *level);
   if (!config)
     throw MigrationException(
         base::Format("Can't find config for {0} level: {1}", base::NameOf(CurrentMode), level->level_id));
-
-  const GameCounters counters = ReadStandardGameCounters();
-  const bool isLost = counters.mistakes >= config->MaxMistakesCount;
-  if (isLost) {
-    _levelInProgress.pop_back();
-    return;
-  }
   const base::DateTime noDay;
   const auto saveData = TryGetLevelData(GameType::Default, noDay, *config, counters);
   if (!saveData) return;
@@ -120,7 +118,7 @@ MigrationManagerIos::GameCounters MigrationManagerIos::ReadStandardGameCounters(
   };
   constexpr int DefaultHints = 1;
   return {.score = getSetting("score"),
-          .mistakes = getSetting("game_over_mistakes"),
+          .mistakesTowardsLimit = getSetting("game_over_mistakes"),
           .allMistakes = getSetting("game_over_global_mistakes_count"),
           .hintsLeft = getSetting("tips_counter", DefaultHints),
           .usedHints = getSetting("tips_used_counter"),
@@ -130,7 +128,7 @@ MigrationManagerIos::GameCounters MigrationManagerIos::ReadStandardGameCounters(
 
 MigrationManagerIos::GameCounters MigrationManagerIos::ReadDailyGameCounters(const DcLevelDTO& oldLevel) {
   return {.score = 0,
-          .mistakes = oldLevel.mistakes,
+          .mistakesTowardsLimit = oldLevel.mistakes,
           .allMistakes = oldLevel.mistakes_global,
           .hintsLeft = oldLevel.tips_counter,
           .usedHints = oldLevel.tips_used_counter,
@@ -165,7 +163,7 @@ std::optional<SavedProgressDTO> MigrationManagerIos::TryMigrateDailyGame(const D
 
 std::optional<SavedProgressDTO> MigrationManagerIos::MigrateDcLevelProgress(const DcLevelDTO& oldLevel) {
   const ExcludedLevelDTO level = MakeLevelRow(GameType::DailyChallenge, oldLevel.lid, oldLevel.difficulty);
-  auto config = FindLevelOrSubstitute(_services.Levels.DailyChallenge, level);
+  auto config = FindConfigForSavedPuzzle(_services.Levels.DailyChallenge, level);
   if (!config) throw MigrationException(base::Format("Can't find config for DC level: {0}", oldLevel.lid));
   const base::DateTime day = ToDate(oldLevel);
   const auto saveData =
@@ -173,11 +171,14 @@ std::optional<SavedProgressDTO> MigrationManagerIos::MigrateDcLevelProgress(cons
   if (!saveData) return std::nullopt;
   SavedProgressDTO savedGame = SerializeSavedGame(*config, *saveData, GameType::DailyChallenge);
   savedGame.date = std::to_string(GetLocalMidnight(day));
-
-  FillDcFromLevelData(_migratedDcData, day, saveData->Cells);
-  AddedLockedLevelsDC(oldLevel);
+  AddUnfinishedDayToCalendar(oldLevel, saveData->Cells);
   _levelInProgress.push_back(level);
   return savedGame;
+}
+
+void MigrationManagerIos::AddUnfinishedDayToCalendar(const DcLevelDTO& oldLevel, std::span<const int> cells) {
+  FillDcFromLevelData(_migratedDcData, ToDate(oldLevel), cells);
+  AddedLockedLevelsDC(oldLevel);
 }
 
 void MigrationManagerIos::AddedLockedLevelsDC(const DcLevelDTO& oldLevel) {
@@ -282,16 +283,16 @@ void MigrationManagerIos::MigrateCalendar() {
 }
 
 void MigrationManagerIos::MigrateExcludedLevels() {
+  CompletedGamesDTO completedGames = std::exchange(_oldCompletedGames, {});
   std::vector<ExcludedLevelDTO> playedLevels;
-  for (const CompletedGameDTO& game : _oldCompletedGames[GameType::Default])
+  for (const CompletedGameDTO& game : completedGames[GameType::Default])
     playedLevels.push_back(MakeLevelRow(GameType::Default, game.lid, game.difficulty));
   for (const StartedGameDTO& game : _oldStartedGames) {
     const ExcludedLevelDTO level = MakeLevelRow(GameType::Default, game.lid, game.difficulty);
     const bool isOrdinaryLevel = game.type == DbDataConvertersIos::OldDefaultGameType;
-    const bool isAlreadyStored = level == _savedLevel;
-    if (isOrdinaryLevel && !isAlreadyStored) playedLevels.push_back(level);
+    const bool wasStoredWithSavedGame = level == _savedLevel;
+    if (isOrdinaryLevel && !wasStoredWithSavedGame) playedLevels.push_back(level);
   }
-  _oldCompletedGames.clear();
   _dbDataProvider.SetExcludedLevels(playedLevels);
 }
 
@@ -299,7 +300,7 @@ void MigrationManagerIos::MigrateExcludedLevels() {
 // end.
 void MigrationManagerIos::MigrateStartedLevels() {
   std::vector<StartedLevelDTO> rows;
-  for (const StartedGameDTO& game : _oldStartedGames) {
+  for (const StartedGameDTO& game : std::exchange(_oldStartedGames, {})) {
     const ExcludedLevelDTO level{.id = _nextStartedId++,
                                  .level_id = game.lid,
                                  .mode = static_cast<base::GameMode>(game.mode),
@@ -308,13 +309,12 @@ void MigrationManagerIos::MigrateStartedLevels() {
     const std::int64_t startTime = game.tl;
     rows.push_back({level, startTime});
   }
-  _oldStartedGames.clear();
   for (const ExcludedLevelDTO& levelInProgress : _levelInProgress) {
-    const auto isInProgress = [&](const StartedLevelDTO& row) {
+    const auto willBeStoredWhenItEnds = [&](const StartedLevelDTO& row) {
       return row.level_id == levelInProgress.level_id && row.game_type == levelInProgress.game_type &&
              row.difficulty == levelInProgress.difficulty;
     };
-    RemoveLast(rows, isInProgress);
+    RemoveLast(rows, willBeStoredWhenItEnds);
   }
   _dbDataProvider.SetStartedLevels(rows);
 }

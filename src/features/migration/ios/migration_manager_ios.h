@@ -20,7 +20,7 @@ class MigrationManagerIos final : public MigrationManager {
  private:
   // Details of a level in progress. They are read from the old app's database, not from the level's file.
   struct GameCounters {
-    int score, mistakes, allMistakes, hintsLeft, usedHints, undos;
+    int score, mistakesTowardsLimit, allMistakes, hintsLeft, usedHints, undos;
     bool hasMistakesLimit;
   };
 
@@ -53,6 +53,7 @@ class MigrationManagerIos final : public MigrationManager {
   void MigrateCompletedLevels();
   void MigrateDcSaveLevels(std::size_t nextIndex, const Action& onDone);
   std::optional<SavedProgressDTO> MigrateDcLevelProgress(const DcLevelDTO& oldLevel);
+  void AddUnfinishedDayToCalendar(const DcLevelDTO& oldLevel, std::span<const int> cells);
   // Reports a failure, and returns std::nullopt instead of throwing.
   std::optional<SavedProgressDTO> TryMigrateDailyGame(const DcLevelDTO& oldLevel);
   void MigrateCompletedDCLevels();

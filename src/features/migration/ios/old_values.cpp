@@ -57,7 +57,7 @@ struct TrendCopier {
     Copy<float>(TrendKeys::WinRateImprove, suffix);
     Copy<int>(TrendKeys::WinRateImprove, suffix + std::string(TrendKeys::GamesCountPostfix));
   }
-  void SaveLastTrend(const std::string& key, const trends::GameKind& kind) const {
+  void CopyLastShownTrend(const std::string& key, const trends::GameKind& kind) const {
     const trends::TrendType type = ConvertTrendType(old.Text(key));
     if (type != trends::TrendType::None) store.SetValue(TrendKeys::GetLastTrendKey(kind), type);
   }
@@ -103,37 +103,41 @@ SeasonState ReadFirstSeasonResult(const SettingsDTO& seasonalSettings, SeasonSta
   return isWon ? SeasonState::Won : SeasonState::Idle;
 }
 
-// Imports the first season for a player who is currently in it.
-void ImportCurrentFirstSeason(const SettingsDTO& seasonalSettings, SeasonState resultFromAwards,
-                              OldSeasons& imported) {
-  const SeasonState result = ReadFirstSeasonResult(seasonalSettings, resultFromAwards);
-  imported.Common.StartEventState = result;
-  const bool isFinished = result != SeasonState::Idle;
-  if (isFinished) {
-    const bool isBestAwardMissing =
-        HasWonLastLevelOfFirstSeason(seasonalSettings) && resultFromAwards != SeasonState::Won;
-    if (isBestAwardMissing) imported.Awards.push_back(CreateBestAwardOfFirstSeason());
-    return;
-  }
-  if (seasonalSettings.TryGet("state") == OldSeasonState::Running)
+// Lets the player begin the first season again. Its levels and awards aren't imported.
+void RestartFirstSeason(const SettingsDTO& seasonalSettings, OldSeasons& imported) {
+  const bool isRunning = seasonalSettings.TryGet("state") == OldSeasonState::Running;
+  if (isRunning)
     imported.RunningStartEvent = seasons::LiveOpsEventProgress{
         .EventId = std::to_string(IosStartEventId),
         .StartTimeLong = seasons::LiveOpsTimeManager::ToLiveOpsLong(seasons::LiveOpsTimeManager::Now())};
   const auto isOfFirstSeason = [](const SeasonalAwardDTO& award) { return award.season_id == FirstSeason; };
   std::erase_if(imported.Awards, isOfFirstSeason);
 }
+
+// Imports the first season for a player who is currently in it.
+void ImportCurrentFirstSeason(const SettingsDTO& seasonalSettings, SeasonState resultFromAwards,
+                              OldSeasons& imported) {
+  const SeasonState result = ReadFirstSeasonResult(seasonalSettings, resultFromAwards);
+  imported.Common.StartEventState = result;
+  const bool isFinished = result != SeasonState::Idle;
+  if (!isFinished) return RestartFirstSeason(seasonalSettings, imported);
+  const bool isBestAwardMissing =
+      HasWonLastLevelOfFirstSeason(seasonalSettings) && resultFromAwards != SeasonState::Won;
+  if (isBestAwardMissing) imported.Awards.push_back(CreateBestAwardOfFirstSeason());
+}
 }  // namespace
 
 void MigrateTrends(const SettingsDTO& oldSettings, core::IDataProvider& store) {
   const TrendCopier trends{oldSettings, store};
-  trends.SaveLastTrend("trend_last_dc",
-                       {base::GameType::DailyChallenge, ImportedGameMode, base::LevelDifficulty::Undefined});
-  trends.CopyRecords("");
+  trends.CopyLastShownTrend(
+      "trend_last_dc", {base::GameType::DailyChallenge, ImportedGameMode, base::LevelDifficulty::Undefined});
+  const std::string dailyChallengeSuffix;
+  trends.CopyRecords(dailyChallengeSuffix);
   for (const base::LevelDifficulty difficulty : OldIosDifficulties) {
     const std::string name(base::NameOf(difficulty));
     const std::string suffix = "_" + std::string(base::NameOf(ImportedGameMode)) + "_" + name;
-    trends.SaveLastTrend("trend_last_st_" + base::ToLower(name),
-                         {base::GameType::Default, ImportedGameMode, difficulty});
+    trends.CopyLastShownTrend("trend_last_st_" + base::ToLower(name),
+                              {base::GameType::Default, ImportedGameMode, difficulty});
     trends.Copy<int>(TrendKeys::ScoreRecord, suffix);
     trends.CopyRecords(suffix);
   }

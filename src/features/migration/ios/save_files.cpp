@@ -43,15 +43,15 @@ std::optional<game::Digits> ReadFixedDigits(const GameProgressDTO& progress) {
   return fixedDigits;
 }
 
-// Fixed digits are the givens of the puzzle and the correct digits that were entered by hints.
-bool IsPuzzleOfLevel(const game::Digits& fixedDigits, const game::LevelConfig& level) {
+// `givensAndHints` are the digits that the player couldn't change. Hints only enter correct digits.
+bool IsPuzzleOfLevel(const game::Digits& givensAndHints, const game::LevelConfig& level) {
   const std::vector<int>& givens = level.CellsVisibilityData;
   const std::vector<int>& solution = level.CellsData;
-  for (std::size_t i = 0; i < fixedDigits.size(); ++i) {
-    const bool isFixed = fixedDigits[i] != 0;
-    const bool isGiven = givens[i] != 0;
-    if (isGiven && !isFixed) return false;
-    if (isFixed && fixedDigits[i] != solution[i]) return false;
+  for (std::size_t i = 0; i < givensAndHints.size(); ++i) {
+    const bool isEmpty = givensAndHints[i] == 0;
+    const bool isGivenMissing = isEmpty && givens[i] != 0;
+    const bool isWrongDigit = !isEmpty && givensAndHints[i] != solution[i];
+    if (isGivenMissing || isWrongDigit) return false;
   }
   return true;
 }

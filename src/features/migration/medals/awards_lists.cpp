@@ -243,7 +243,7 @@ std::optional<AwardInfo> FindAward(const AwardsByMedal& awards, std::string_view
   return award == awards.end() ? std::nullopt : std::optional(award->second);
 }
 
-AwardsByMedal CreateAndroidAwards() {
+AwardsByMedal MapOldAndroidMedals() {
   AwardsByMedal awards{{"TUTORIAL_GOLD", {2270, "tutor_title"}}};
   for (const MedalFamily& family : AndroidFamilies) {
     const std::string prefix = family.name.empty() ? "" : std::string(family.name) + "_";
@@ -258,20 +258,21 @@ AwardsByMedal CreateAndroidAwards() {
   return awards;
 }
 
-AwardsByMedal CreateIosAwards() {
+AwardsByMedal MapOldIosMedals() {
   constexpr int Gold = 1, Silver = 2, Bronze = 3;
   AwardsByMedal awards;
   for (const MedalFamily& family : IosFamilies)
     for (const int grade : {Bronze, Silver, Gold}) {
-      const int idOffset = Bronze - grade;
-      awards[std::string(family.name) + "_" + std::to_string(grade)] = family.GetAward(idOffset);
+      const std::string medal = std::string(family.name) + "_" + std::to_string(grade);
+      const int idOffsetFromBronze = Bronze - grade;
+      awards[medal] = family.GetAward(idOffsetFromBronze);
     }
   return awards;
 }
 }  // namespace
 
 const AwardsByMedal& AwardsListAndroid::Awards() {
-  static const AwardsByMedal Table = CreateAndroidAwards();
+  static const AwardsByMedal Table = MapOldAndroidMedals();
   return Table;
 }
 
@@ -286,7 +287,7 @@ int AwardsListAndroid::FrameType(std::string_view awardName) {
 }
 
 const AwardsByMedal& AwardsListIos::Awards() {
-  static const AwardsByMedal Table = CreateIosAwards();
+  static const AwardsByMedal Table = MapOldIosMedals();
   return Table;
 }
 

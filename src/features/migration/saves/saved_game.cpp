@@ -37,13 +37,13 @@ Json ToLegacyObject(const std::string& classPrefix, const game::LevelConfig& con
 }
 
 Json ToLegacyObject(const serialization::LevelStatisticsData& data) {
-  return MakeLegacyObject("LevelStatistics",
-                          {{"Mistakes", data.Mistakes},
-                           {"AllMistakes", data.AllMistakes},
-                           {"TimePlayed", Json::FromNumber(data.TimePlayed)},
-                           {"LastActionTime", Json::FromNumber(data.LastActionTime)},
-                           {"Score", data.Score},
-                           {"Turns", std::max(data.Turns, 1)}});  // new levels begin with 1
+  constexpr int TurnsOfNewLevel = 1;
+  return MakeLegacyObject("LevelStatistics", {{"Mistakes", data.Mistakes},
+                                              {"AllMistakes", data.AllMistakes},
+                                              {"TimePlayed", Json::FromNumber(data.TimePlayed)},
+                                              {"LastActionTime", Json::FromNumber(data.LastActionTime)},
+                                              {"Score", data.Score},
+                                              {"Turns", std::max(data.Turns, TurnsOfNewLevel)}});
 }
 
 Json ToLegacyObject(const serialization::LevelAnalyticsData& data) {

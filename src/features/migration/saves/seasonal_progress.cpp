@@ -8,6 +8,7 @@ namespace migration {
 
 namespace {
 using seasons::LiveOpsCommonProgress;
+constexpr std::string_view CommonProgressKey = seasons::LiveOpsSubControllerCommonProgress::CommonProgressKey;
 
 LiveOpsCommonProgress MergeOldProgress(LiveOpsCommonProgress existingProgress,
                                        const LiveOpsCommonProgress& oldProgress) {
@@ -24,20 +25,25 @@ LiveOpsCommonProgress MergeOldProgress(LiveOpsCommonProgress existingProgress,
     existingProgress.StartEventState = oldProgress.StartEventState;
   return existingProgress;
 }
+
+void StoreOldProgress(core::IDataProvider& store, seasons::SudokuLiveOpsProgressCollection& eventProgress,
+                      const SeasonalProgress& oldProgress) {
+  // Delete the existing progress first, because MigrateToVardLiveOps does nothing if there is any.
+  store.Delete(CommonProgressKey);
+  seasons::LiveOpsController::MigrateToVardLiveOps(store, eventProgress, oldProgress.Common,
+                                                   oldProgress.Event, oldProgress.Postcards, oldProgress.Map);
+}
 }  // namespace
 
 void ImportSeasonalProgress(SeasonalProgress oldProgress, core::IDataProvider& store) {
-  constexpr std::string_view Key = seasons::LiveOpsSubControllerCommonProgress::CommonProgressKey;
-  seasons::SudokuLiveOpsProgressCollection collection(store);
+  seasons::SudokuLiveOpsProgressCollection eventProgress(store);
   const bool isEventAlreadyStored =
-      collection.GetProgress<seasons::LiveOpsEventProgress>(oldProgress.Common.CurrentEventId).has_value();
+      eventProgress.GetProgress<seasons::LiveOpsEventProgress>(oldProgress.Common.CurrentEventId).has_value();
   if (isEventAlreadyStored) oldProgress = {.Common = oldProgress.Common};
-  const auto existingProgress = store.TryGetValue<LiveOpsCommonProgress>(Key);
-  // Delete the existing progress first, because MigrateToVardLiveOps does nothing if there is any.
-  store.Delete(Key);
-  seasons::LiveOpsController::MigrateToVardLiveOps(store, collection, oldProgress.Common, oldProgress.Event,
-                                                   oldProgress.Postcards, oldProgress.Map);
-  if (existingProgress) store.SetValue(Key, MergeOldProgress(*existingProgress, oldProgress.Common));
+  const auto existingProgress = store.TryGetValue<LiveOpsCommonProgress>(CommonProgressKey);
+  StoreOldProgress(store, eventProgress, oldProgress);
+  if (existingProgress)
+    store.SetValue(CommonProgressKey, MergeOldProgress(*existingProgress, oldProgress.Common));
 }
 
 }  // namespace migration

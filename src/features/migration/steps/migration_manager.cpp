@@ -106,7 +106,7 @@ void MigrationManager::AddMultiFrameStep(int stage, std::string name, MigrationQ
 
 void MigrationManager::AddCalendarAndMedalSteps(
     int stage, std::function<void(daily::DailyChallengeController&)> importDays) {
-  AddStep(stage, "HandOverCalendar", Thread::Main, [this, importDays = std::move(importDays)] {
+  const auto startFeaturesAndImportDays = [this, importDays = std::move(importDays)] {
     // Pass the days to the calendar in this frame. In the next one, the calendar uses them to calculate its
     // first month.
     _services.StartAwardsAndCalendar();
@@ -114,9 +114,11 @@ void MigrationManager::AddCalendarAndMedalSteps(
     if (!calendar) throw MigrationException("There is no calendar to take the days");
     if (HasAppliedImportedData()) return;
     importDays(*calendar);
-    _services.Store.SetValue(DailyChallengeMigrationState, 1);
-    _services.Store.SetValue(ImportedDataAppliedState, 1);
-  });
+    constexpr int Done = 1;
+    _services.Store.SetValue(DailyChallengeMigrationState, Done);
+    _services.Store.SetValue(ImportedDataAppliedState, Done);
+  };
+  AddStep(stage, "HandOverCalendar", Thread::Main, startFeaturesAndImportDays);
   AddStep(NoStage, "GrantMedals", Thread::Main, [this] { GrantMedals(); });
 }
 

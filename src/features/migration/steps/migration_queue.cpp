@@ -107,17 +107,23 @@ void Chain::Add(std::string name, Link link, bool newThread) {
   _links.push_back({std::move(name), std::move(link), newThread});
 }
 
-void Chain::Enqueue(LinkData link) {
-  const bool isOnWorker = link.newThread;
-  const auto runAsStep = [this, isOnWorker, runLink = std::move(link.link)](const Action& onStepDone) {
-    const auto onLinkResult = [this, isOnWorker, onStepDone](const std::exception_ptr& error,
-                                                             bool requestsEnd) {
-      _hasLinkRequestedEnd = requestsEnd;
-      EndLink(error, isOnWorker, onStepDone);
+void Chain::CreateQueueOfLinks() {
+  _queue = _startedQueues.emplace_back(std::make_unique<MigrationQueue>(_engine)).get();
+  for (LinkData& link : std::exchange(_links, {})) {
+    const bool isOnWorker = link.newThread;
+    const auto step = [this, isOnWorker, runLink = std::move(link.link)](const Action& onStepDone) {
+      RunLink(runLink, isOnWorker, onStepDone);
     };
-    runLink(onLinkResult);
+    _queue->Add(std::move(link.name), step, isOnWorker);
+  }
+}
+
+void Chain::RunLink(const Link& runLink, bool isOnWorker, const Action& onStepDone) {
+  const auto onResult = [this, isOnWorker, onStepDone](const std::exception_ptr& error, bool mustEndChain) {
+    _mustEndAfterStep = mustEndChain;
+    EndLink(error, isOnWorker, onStepDone);
   };
-  _queue->Add(std::move(link.name), runAsStep, isOnWorker);
+  runLink(onResult);
 }
 
 // If the step has failed, rethrows its error where the queue can catch it: immediately on a worker thread,
@@ -130,8 +136,7 @@ void Chain::EndLink(const std::exception_ptr& error, bool isOnWorker, const Acti
 
 void Chain::Start(StepCallback onLinkStart, StepCallback onLinkSuccess, Result onChainEnd) {
   if (_isRunning) throw ChainException(AlreadyRunning);
-  _queue = _startedQueues.emplace_back(std::make_unique<MigrationQueue>(_engine)).get();
-  for (LinkData& link : std::exchange(_links, {})) Enqueue(std::move(link));
+  CreateQueueOfLinks();
   _onChainEnd = std::move(onChainEnd);
   _isRunning = true;
   IsInterrupted = false;
@@ -143,7 +148,7 @@ void Chain::Start(StepCallback onLinkStart, StepCallback onLinkSuccess, Result o
   const auto onStepSucceeded = [this, onLinkSuccess](int index, const std::string& name) {
     if (onLinkSuccess) onLinkSuccess(index, name);
     _queue->IsInterrupted = IsInterrupted;
-    if (_hasLinkRequestedEnd) End(NoError);
+    if (_mustEndAfterStep) End(NoError);
   };
   const auto onStepFailed = [this](int, const std::string&, const std::exception& error) { End(&error); };
   _queue->Start({.OnStartStep = onStepStarted,

@@ -86,7 +86,8 @@ class Chain {
     Link link;
     bool newThread;
   };
-  void Enqueue(LinkData link);
+  void CreateQueueOfLinks();
+  void RunLink(const Link& runLink, bool isOnWorker, const Action& onStepDone);
   void EndLink(const std::exception_ptr& error, bool isOnWorker, const Action& onDone);
   void End(const std::exception* error);
 
@@ -97,7 +98,7 @@ class Chain {
   int _linkIndex = -1;
   std::string _linkName;
   bool _isRunning = false;
-  bool _hasLinkRequestedEnd = false;
+  bool _mustEndAfterStep = false;  // set by the running link
   // All queues are kept because their callbacks may still be running.
   std::vector<std::unique_ptr<MigrationQueue>> _startedQueues;
   MigrationQueue* _queue = nullptr;

@@ -30,8 +30,8 @@ void SudokuOfTheDayLeaderboardGenerator::Update(base::DateTime utcTime, Leaderbo
       {.DaySeed = ToSeed(today),
        .Hour = utcTime.Hour(),
        .PlayerTime = _model.PassedTime,
-       .Segments = _model.PlayerScoreSegments,
-       .CountryFirstTime = GetFirstPlaceTime(_model.PlayerScoreSegments, weights, countrySeed),
+       .SegmentBoundaries = _model.PlayerScoreSegments,
+       .BestTimeInCountry = GetFirstPlaceTime(_model.PlayerScoreSegments, weights, countrySeed),
        .CountryShare = GetCountryShare()},
       global, local);
 }

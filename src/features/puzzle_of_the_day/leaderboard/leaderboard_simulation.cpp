@@ -35,7 +35,7 @@ class Simulation {
     if (!isPlayerInTop) {
       const int thirdTime = entries[TopSpots - 1]->Time;
       const int place =
-          GeneratePlayerPosition(_day.Segments, leaderboard.TotalUsers, _day.PlayerTime, thirdTime);
+          GeneratePlayerPosition(_day.SegmentBoundaries, leaderboard.TotalUsers, _day.PlayerTime, thirdTime);
       PlacePlayer(entries[TopSpots], leaderboard.Type, place);
       UpdateNeighbourTimes(entries, maxTimeStep);
     }
@@ -68,7 +68,7 @@ class Simulation {
   Entries CreateEntries(const LeaderboardData& leaderboard, int maxTimeStep) {
     base::SeededRandom random(_day.DaySeed);
     const int bestTimeInSeconds =
-        leaderboard.IsGlobal() ? static_cast<int>(_day.Segments.front()) : _day.CountryFirstTime;
+        leaderboard.IsGlobal() ? static_cast<int>(_day.SegmentBoundaries.front()) : _day.BestTimeInCountry;
     int time = bestTimeInSeconds * MillisecondsInSecond;
     for (int hour = _day.Hour; hour < HoursInDay; ++hour) time += MakeTimeStep(random, maxTimeStep);
     Entries entries;
@@ -154,15 +154,13 @@ void RemoveFasterEntriesBelowPlayer(Players& players) {
   players.erase(std::remove_if(playerEntry + 1, players.end(), isNotSlower), players.end());
 }
 
-// Below the top three, the places of simulated players continue after the player's place. If the player is in
-// the top three, these places start at 4.
+// Numbers the simulated players from the top. Below the player, continues from the player's place.
 void UpdatePlacesOfSimulatedPlayers(LeaderboardData& leaderboard) {
-  Players& players = leaderboard.Players;
-  int previousPlace = std::max(leaderboard.PlayerPlace().Place, TopSpots);
-  for (std::size_t i = 0; i < players.size(); ++i) {
-    if (players[i].IsPlayer) continue;
-    const bool isInTop = i < TopSpots;
-    players[i].GetPlace(leaderboard.Type).Place = isInTop ? static_cast<int>(i) + 1 : ++previousPlace;
+  int previousPlace = 0;
+  for (LeaderboardPlayerData& entry : leaderboard.Players) {
+    int& place = entry.GetPlace(leaderboard.Type).Place;
+    if (!entry.IsPlayer) place = previousPlace + 1;
+    previousPlace = place;
   }
 }
 
@@ -178,8 +176,8 @@ void UpdatePlaces(LeaderboardData& leaderboard) {
   const bool isStillInTop = leaderboard.IsPlayerInTop();
   if (!isStillInTop) {
     MovePlayerBelowTop(players);
-    // The global leaderboard also contains the country's entries, which may be faster than the player.
-    if (leaderboard.IsGlobal()) RemoveFasterEntriesBelowPlayer(players);
+    const bool containsCountryEntries = leaderboard.IsGlobal();  // they may be faster than the player
+    if (containsCountryEntries) RemoveFasterEntriesBelowPlayer(players);
   }
   UpdatePlacesOfSimulatedPlayers(leaderboard);
 }

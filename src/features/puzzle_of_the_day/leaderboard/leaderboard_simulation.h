@@ -14,9 +14,9 @@ struct SimulatedDay {
   int Hour = 0;        // in UTC
   int PlayerTime = 0;  // milliseconds
   // Boundaries in seconds, see score_segments.h. The first one is the best time in the world.
-  std::span<const float> Segments;
+  std::span<const float> SegmentBoundaries;
   // The best time in the player's country, in seconds.
-  int CountryFirstTime = 0;
+  int BestTimeInCountry = 0;
   float CountryShare = 1;
 };
 

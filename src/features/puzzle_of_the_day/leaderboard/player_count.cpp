@@ -14,8 +14,8 @@ constexpr int MinutesInQuarter = 15;
 constexpr float MinutesOfDeviation = 0.1f;
 
 // Assumes that as many players finish per minute as in the previous hour. Returns the new total.
-float AddPlayersOfCurrentHour(float playerCount, float playersOfPreviousHour, int currentMinute,
-                              std::int32_t dateSeed) {
+float AddEstimateForCurrentHour(float playerCount, float playersOfPreviousHour, int currentMinute,
+                                std::int32_t dateSeed) {
   const float playersPerMinute = playersOfPreviousHour / MinutesInHour;
   const auto minutesOfQuarters = SeparateWithDeviation(dateSeed);
   for (int quarter = 0; quarter * MinutesInQuarter <= currentMinute; ++quarter)
@@ -49,16 +49,17 @@ int GetPlayersPassedCount(const HourShares& hourShares, base::DateTime utc,
                           base::LevelDifficulty difficulty) {
   const std::int32_t dateSeed = ToSeed(DayTimestamp(utc));
   const auto totalPlayers = static_cast<float>(GetTotalUsersCount(dateSeed, difficulty));
-  float count = PlayersAtMidnight;
+  float finishedPlayers = PlayersAtMidnight;
   for (const auto& [hourEnd, share] : hourShares) {
     const bool isPastHour = hourEnd <= utc.Hour();
     if (!isPastHour) break;
     const float playersOfHour = share * totalPlayers;
     const bool isPreviousHour = hourEnd == utc.Hour();
-    if (isPreviousHour) count = AddPlayersOfCurrentHour(count, playersOfHour, utc.Minute(), dateSeed);
-    count += playersOfHour;
+    if (isPreviousHour)
+      finishedPlayers = AddEstimateForCurrentHour(finishedPlayers, playersOfHour, utc.Minute(), dateSeed);
+    finishedPlayers += playersOfHour;
   }
-  return static_cast<int>(count);
+  return static_cast<int>(finishedPlayers);
 }
 
 }  // namespace puzzle_of_the_day

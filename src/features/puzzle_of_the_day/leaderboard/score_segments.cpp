@@ -35,9 +35,10 @@ std::vector<float> MakeTimeBoundaries(const SudokuOfTheDayLevelData& level,
   const int fastestTime = level.First;
   const int slowestTime = level.Last;
   std::vector<float> boundaries{static_cast<float>(fastestTime)};
-  for (std::size_t i = 0; i + 1 < increasePercentages.size(); ++i)
-    boundaries.push_back(boundaries.back() * (increasePercentages[i] / 100 + 1));
-  boundaries.push_back(static_cast<float>(slowestTime));
+  for (std::size_t segment = 0; segment + 1 < increasePercentages.size(); ++segment)
+    boundaries.push_back(boundaries.back() * (increasePercentages[segment] / 100 + 1));
+  const auto endOfLastSegment = static_cast<float>(slowestTime);
+  boundaries.push_back(endOfLastSegment);
   return boundaries;
 }
 

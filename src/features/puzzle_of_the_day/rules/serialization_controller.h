@@ -13,7 +13,7 @@ class SudokuOfTheDaySerializationController {
   explicit SudokuOfTheDaySerializationController(base::Path file) : _file(std::move(file)) {}
 
   const SudokuOfTheDaySerializableData& Data() const { return _file.Get(); }
-  SudokuOfTheDaySerializableData& Data() { return _file.Edit(); }
+  SudokuOfTheDaySerializableData& Data() { return _file.EditWithoutSaving(); }
   void SaveData() { _file.Save(); }
 
  private:

@@ -6,12 +6,12 @@
 namespace puzzle_of_the_day {
 namespace {
 
-constexpr float LoaderSeconds = 5;
+constexpr float SecondsToWaitForConnection = 5;
 
 }  // namespace
 
 void ConnectionView::Describe(engine::Fields& fields) {
-  fields("noInternet", _noInternetObject);
+  fields("noInternet", _offlineMessage);
   fields("loader", _loader);
   fields("retry", _retryButton);
   fields("hiddenOffline", _hiddenOffline);
@@ -32,13 +32,13 @@ void ConnectionView::Subscribe() {
 }
 
 void ConnectionView::SetActive(bool isOffline) {
-  _noInternetObject->SetActive(isOffline);
+  _offlineMessage->SetActive(isOffline);
   for (const auto& content : isOffline ? _hiddenOffline : _shownWhileRetrying) content->SetActive(false);
 }
 
 void ConnectionView::Retry() {
   _loader->SetActive(true);
-  _noInternetObject->SetActive(false);
+  _offlineMessage->SetActive(false);
   for (const auto& content : _shownWhileRetrying) content->SetActive(true);
   _isLoaderShown = true;
   _loaderTimeout.Kill();
@@ -46,7 +46,7 @@ void ConnectionView::Retry() {
     _isLoaderShown = false;
     _onComplete();
   };
-  _loaderTimeout = After(LoaderSeconds, onTimeout);
+  _loaderTimeout = After(SecondsToWaitForConnection, onTimeout);
 }
 
 void ConnectionView::ResetLoader() {

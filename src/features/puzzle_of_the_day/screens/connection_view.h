@@ -28,7 +28,7 @@ class ConnectionView final : public engine::Component {
   bool LoaderActive() const { return _isLoaderShown; }
 
  private:
-  base::Ref<engine::Node> _noInternetObject;
+  base::Ref<engine::Node> _offlineMessage;
   base::Ref<engine::Node> _loader;
   base::Ref<ui::VardButton> _retryButton;
   std::vector<base::Ref<engine::Node>> _hiddenOffline;

@@ -32,13 +32,16 @@ void SudokuOfTheDayMainScreenWidget::Activate() {
   for (const auto& button : _buttons) _clicks.Add(button, [this] { OnClick(); });
   Listen(ProjectContext::Get<SudokuOfTheDayTimeManager>().Inited, [this] { UpdateView(); });
   Listen(connection.OnConnectionResponse, [this](bool) { UpdateView(); });
+  ShowConnecting();
+  _tasks.emplace(engine()).Start(UpdateRegularly());
+}
 
-  // At first, treat the device as offline and show the spinner, because the server may not have responded
-  // yet. UpdateView() corrects this if the device is online.
+// Treats the device as offline at first, because the server may not have responded yet. UpdateView() corrects
+// this if the device is online.
+void SudokuOfTheDayMainScreenWidget::ShowConnecting() {
   constexpr bool isOffline = true;
   _connectionView->SetActive(isOffline);
   _connectionView->Retry();
-  _tasks.emplace(engine()).Start(UpdateRegularly());
 }
 
 void SudokuOfTheDayMainScreenWidget::OnDestroy() {

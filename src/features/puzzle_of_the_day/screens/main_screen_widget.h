@@ -22,6 +22,7 @@ class SudokuOfTheDayMainScreenWidget final : public engine::Component {
   State GetWidgetState() const;
 
  private:
+  void ShowConnecting();
   void UpdateView();
   engine::Routine UpdateRegularly();
   void OnClick();

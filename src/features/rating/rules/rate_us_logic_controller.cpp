@@ -94,9 +94,10 @@ RateUsLogicController::RateUsResponse RateUsLogicController::NeedShowRateUs() {
 RateUsLogicController::Reasons RateUsLogicController::FindObstacles(const RateUsConfig& config) const {
   using enum RateUsAnalytics::RateFailedReason;
   const std::vector<int>& lossesBetweenWins = _failureCounts->Array;
-  const int lossesBeforeLastWin = lossesBetweenWins[1];
-  const auto earlierLosses =
-      std::accumulate(lossesBetweenWins.begin() + 2, lossesBetweenWins.end(), std::int64_t{0});
+  constexpr int BeforeLastWin = 1, BeforeEarlierWins = 2;  // index 0 contains the losses since the last win
+  const int lossesBeforeLastWin = lossesBetweenWins[BeforeLastWin];
+  const auto earlierLosses = std::accumulate(lossesBetweenWins.begin() + BeforeEarlierWins,
+                                             lossesBetweenWins.end(), std::int64_t{0});
   const auto hasTooManyLosses = [](std::int64_t losses, int maxLosses) {
     return maxLosses >= 0 && losses > maxLosses;
   };

@@ -225,11 +225,12 @@ void LiveOpsResourceManager::OnStorageFull() {
 void LiveOpsResourceManager::OnDownloadFailed(const core::IFallbackData& failure) {
   _isLoading = false;
   ReportFailure(_current->Tag, failure);
-  int& tries = _current->Packages.front().Tries;
-  const int previousFailures = tries;
-  if (!CanPlayerFix(failure)) ++tries;
+  int& countedFailures = _current->Packages.front().Tries;
+  const int previousFailures = countedFailures;
+  if (!CanPlayerFix(failure)) ++countedFailures;
   _current->IsFailed = previousFailures >= MaxRetries;
-  if (_current != FindNextEvent()) return StartDownload();
+  const bool isStillNext = _current == FindNextEvent();
+  if (!isStillNext) return StartDownload();
   _retryRoutine = _tasks.Start(RetryLater(previousFailures, [this] { StartDownload(); }));
 }
 

@@ -56,7 +56,8 @@ void SudokuLiveOpsUiAdapter::OpenStartScreen() {
 void SudokuLiveOpsUiAdapter::CloseStartScreen() {
   if (!_startScreenWindows) return;
   platform::ScreensAnalytics::SendScreen(WindowsId::LiveOpsScreen, WindowsId::MainMenuWindow);
-  platform::ScreensAnalytics::SendScreenAction(WindowsId::MainMenuWindow, "lo_banner");
+  constexpr std::string_view BannerTap = "lo_banner";
+  platform::ScreensAnalytics::SendScreenAction(WindowsId::MainMenuWindow, BannerTap);
   constexpr bool opensPreviousWindow = false;
   _startScreenWindows->Close<menu::MainMenuWindowController>(opensPreviousWindow);
   // Close() doesn't work while the menu is still opening.

@@ -101,7 +101,10 @@ Selection::SharedEvent Selection::UpdateSelectables(const LiveOpsConfig& config)
   const int currentId = current ? current->Id() : _services.CommonProgress.CurrentEventId();
   const LiveOpsEventConfig* currentConfig = config.Find(currentId);
   const bool isCurrentValid = currentConfig && ValidateAndReport(*currentConfig);
-  const SharedEvent eventToResume = isCurrentValid ? UpdateOrResumeCurrentEvent(*currentConfig) : nullptr;
+  if (isCurrentValid && current) current->UpdateConfig(*currentConfig);
+  const bool mayResumeEvent = isCurrentValid && !current;
+  const SharedEvent eventToResume = mayResumeEvent ? TryResumeEvent(*currentConfig) : nullptr;
+  if (eventToResume) _selectableEvents.push_back(eventToResume);
   for (const LiveOpsEventConfig& eventConfig : config.content) {
     const bool isAlreadyValidated = &eventConfig == currentConfig;
     const bool isValid = isAlreadyValidated ? isCurrentValid : ValidateAndReport(eventConfig);
@@ -120,45 +123,35 @@ void Selection::RemoveAllExceptCurrentEvent() {
   if (_owner.CurrentEvent) _selectableEvents.push_back(_owner.CurrentEvent);
 }
 
-Selection::SharedEvent Selection::UpdateOrResumeCurrentEvent(const LiveOpsEventConfig& eventConfig) {
-  if (const SharedEvent current = _owner.CurrentEvent) {
-    current->UpdateConfig(eventConfig);
-    return nullptr;
-  }
-  const SharedEvent resumed = ResumeEvent(eventConfig);
-  if (resumed) _selectableEvents.push_back(resumed);
-  return resumed;
-}
-
 void Selection::AddIfSelectable(const LiveOpsEventConfig& eventConfig) {
   const bool isAlreadyListed = GetSelectableById(eventConfig.id) != nullptr;
   if (isAlreadyListed) return;
   if (const SharedEvent event = CreateEventIfSelectable(eventConfig)) _selectableEvents.push_back(event);
 }
 
-Selection::SharedEvent Selection::ResumeEvent(const LiveOpsEventConfig& eventConfig) {
+Selection::SharedEvent Selection::TryResumeEvent(const LiveOpsEventConfig& eventConfig) {
   auto progress = _services.ProgressCollection.GetProgress<LiveOpsEventProgress>(eventConfig.id);
   if (eventConfig.id < 1 || !progress) return nullptr;
   const bool isFinished = progress->IsCustomValue(LiveOpsEventProgress::Finished);
   if (isFinished) return nullptr;
-  const bool isSuspended = !TolerateWrongClockForOneDay(*progress, eventConfig.id);
+  const bool isSuspended = HasClockBeenWrongForOneDay(*progress, eventConfig.id);
   if (isSuspended) return nullptr;
   if (!IsEventSelectableByTime(eventConfig, *progress)) return nullptr;
-  constexpr bool mustCheckConditions = false;
-  return std::make_shared<LiveOpsEvent>(eventConfig, *progress, mustCheckConditions, _services);
+  constexpr bool mustCheckConditionsAgain = false;
+  return std::make_shared<LiveOpsEvent>(eventConfig, *progress, mustCheckConditionsAgain, _services);
 }
 
 // Handles events that have started although their start time is in the future, because the device's clock was
 // changed. Such an event continues for one day. It is then suspended until its start time, or can start again
 // from the beginning if the player hasn't completed any of its levels.
-bool Selection::TolerateWrongClockForOneDay(LiveOpsEventProgress& progress, int eventId) {
+bool Selection::HasClockBeenWrongForOneDay(LiveOpsEventProgress& progress, int eventId) {
   const core::LocalTime now = LiveOpsTimeManager::Now();
   const std::optional<core::LocalTime> clockWrongSince = ReadClockWrongSince(progress);
   const bool isClockWrong = progress.HasImpossibleStartTime();
   const bool wasNoticedEarlier = clockWrongSince && *clockWrongSince <= now;
   if (isClockWrong && wasNoticedEarlier) {
     const core::LocalTime endOfTolerance = clockWrongSince->AddDays(1);
-    return now < endOfTolerance;
+    return now >= endOfTolerance;
   }
   std::optional<std::string> newText;  // empty if the clock is right
   if (isClockWrong) newText = std::to_string(LiveOpsTimeManager::ToLiveOpsLong(now));
@@ -166,7 +159,7 @@ bool Selection::TolerateWrongClockForOneDay(LiveOpsEventProgress& progress, int 
     progress.SetNonSyncableCustomValue(LiveOpsEventProgress::StartInFutureSince, std::move(newText));
     _services.ProgressCollection.SetProgress(eventId, progress);
   }
-  return true;
+  return false;
 }
 
 Selection::SharedEvent Selection::CreateEventIfSelectable(const LiveOpsEventConfig& eventConfig) {
@@ -278,7 +271,11 @@ bool Selection::IsPossibleLaunchStartEvent(const LiveOpsEventConfig& eventConfig
   const bool isOtherEventRunning = _owner.CurrentEvent && _owner.CurrentEvent->Id() != eventConfig.id;
   if (isOtherEventRunning) return false;
   const bool wasAvailableEarlier = progress.IsCustomValue(LiveOpsEventProgress::StartEvent);
-  if (wasAvailableEarlier) return true;
+  return wasAvailableEarlier || TryOfferToNewPlayer(eventConfig, progress);
+}
+
+// Makes the event available if the player is new enough. Finishes it if the player has stopped being new.
+bool Selection::TryOfferToNewPlayer(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress) {
   const bool hasPlayedAnyEvent = _services.CommonProgress.HasNotMissedFinishedEvent();
   const bool isNewPlayer = !hasPlayedAnyEvent && !UpdateIsOldUser();
   if (!isNewPlayer) {

@@ -35,14 +35,11 @@ class LiveOpsSubControllerEventsPrepare {
   // Updates the list of events that can still start. Returns the event to resume, or null.
   SharedEvent UpdateSelectables(const LiveOpsConfig& config);
   void RemoveAllExceptCurrentEvent();
-  // If there is a current event, updates it and returns null. Otherwise, tries to resume the event that
-  // `eventConfig` describes. Returns this event, or null if it can't be resumed.
-  SharedEvent UpdateOrResumeCurrentEvent(const LiveOpsEventConfig& eventConfig);
-  SharedEvent ResumeEvent(const LiveOpsEventConfig& eventConfig);
+  SharedEvent TryResumeEvent(const LiveOpsEventConfig& eventConfig);
   void AddIfSelectable(const LiveOpsEventConfig& eventConfig);
-  // Returns false if the event must be suspended. This happens if its start has been in the future for a
-  // whole day, because the device's clock was set back.
-  bool TolerateWrongClockForOneDay(LiveOpsEventProgress& progress, int eventId);
+  // Returns true if the event's start has been in the future for a whole day, because the device's clock was
+  // set back. The event must then be suspended. Also saves since when the clock has been wrong.
+  bool HasClockBeenWrongForOneDay(LiveOpsEventProgress& progress, int eventId);
   SharedEvent CreateEventIfSelectable(const LiveOpsEventConfig& eventConfig);
   SharedEvent GetPriorityEvent();
   bool CanStillBeSelected(LiveOpsEvent& event);
@@ -54,6 +51,7 @@ class LiveOpsSubControllerEventsPrepare {
   void ReportTimeout(const LiveOpsEventConfig& eventConfig, const LiveOpsEventProgress& progress);
   bool UpdateIsOldUser();
   bool IsPossibleLaunchStartEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
+  bool TryOfferToNewPlayer(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
   void KeepStartEventAvailable(int eventId, LiveOpsEventProgress& progress);
   bool IsPlayerNewEnoughForStartEvent(const LiveOpsEventConfig& eventConfig) const;
   void FinishMissedStartEvent(const LiveOpsEventConfig& eventConfig);

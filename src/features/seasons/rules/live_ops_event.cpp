@@ -255,8 +255,8 @@ void LiveOpsEvent::SetSegment(int segment) {
 bool LiveOpsEvent::Merge(ILiveOpsProgressCollection& syncCollection, const LiveOpsEventProgress& synced,
                          bool syncLevelsInProgress) {
   const bool hasRecordChanged = _progress.Merge(synced);
-  const bool hasStarted = State() > Idle;
-  if (hasStarted) OnConditionsReached();
+  const bool hasStartedOnAnyDevice = State() > Idle;
+  if (hasStartedOnAnyDevice) OnConditionsReached();
   const bool haveLevelsChanged = _implementation.OnMerge(syncCollection, syncLevelsInProgress);
   if (!haveLevelsChanged && !hasRecordChanged) return false;
   SaveAndNotify();

@@ -13,6 +13,9 @@
 namespace seasons {
 
 namespace {
+// Results of SetLevelProgress() and OnMerge().
+constexpr bool MustSaveParent = true, NothingToSave = false;
+
 std::optional<LiveOpsRewardType> FindRewardType(std::string_view name) {
   for (const auto& [type, typeName] : NamesOf(LiveOpsRewardType{}))
     if (base::ToLower(typeName) == base::ToLower(name)) return type;
@@ -161,12 +164,12 @@ bool LiveOpsStageBasedEvent::SetLevelProgress(const std::string& levelId, float 
   LiveOpsLevel* level = FindLevel(levelId);
   if (!level) {
     base::LogWarning("[liveops]", "No level progress for levelId: " + levelId);
-    return false;
+    return NothingToSave;
   }
   if (IsMap() && progress >= 1) _parent.SetCustomValue(LiveOpsEventProgress::HasDoneLevels);
   const float newProgress = std::clamp(progress, 0.f, 1.f);
   const bool isUnchanged = std::abs(newProgress - level->Progress) < Epsilon;
-  if (level->IsComplete() || isUnchanged) return false;
+  if (level->IsComplete() || isUnchanged) return NothingToSave;
   level->Progress = newProgress;
   level->State = LiveOpsLevelState::Played;
   const bool isComplete = 1 - newProgress < Epsilon;
@@ -186,8 +189,8 @@ bool LiveOpsStageBasedEvent::CompleteLevel(LiveOpsLevel& level) {
     _parent.Progress().EventStage = level.Stage + 1;
   }
   if (IsMap()) UnlockNextIncompleteLevel(level);
-  const bool hasSavedParent = _parent.ApplyReward();
-  const bool mustSaveParent = !hasSavedParent;
+  const bool wasParentSavedWithReward = _parent.ApplyReward();
+  const bool mustSaveParent = !wasParentSavedWithReward;
   return mustSaveParent;
 }
 
@@ -206,18 +209,18 @@ void LiveOpsStageBasedEvent::UnlockNextIncompleteLevel(const LiveOpsLevel& compl
 
 bool LiveOpsStageBasedEvent::OnMerge(ILiveOpsProgressCollection& syncCollection, bool syncLevelsInProgress) {
   auto syncedLevels = syncCollection.GetLevels(_parent.Id(), _parent.EventType());
-  if (!syncedLevels) return false;
+  if (!syncedLevels) return NothingToSave;
   if (!syncLevelsInProgress) syncedLevels->ResetProgressForIncompleteLevels();
   if (!_levels) _levels = _services.ProgressCollection.GetLevels(_parent.Id(), _parent.EventType());
   if (!_levels) {
     _services.ProgressCollection.SetLevels(_parent.Id(), _parent.EventType(), *syncedLevels);
-    return false;
+    return NothingToSave;
   }
   const bool haveLevelsChanged = _levels->Merge(*syncedLevels);
-  if (!haveLevelsChanged) return false;
+  if (!haveLevelsChanged) return NothingToSave;
   UpdateStageAfterMerge();
   SaveEventProgress();
-  return true;
+  return MustSaveParent;
 }
 
 void LiveOpsStageBasedEvent::UpdateStageAfterMerge() {

@@ -47,7 +47,7 @@ void LiveOpsEventScreenBase::Open(EventScreenSettings settings) {
   _event = _controller->CurrentEvent();
   _screenSettings = settings;
   _isClosing = false;
-  _isLost = false;
+  _isClosingAfterLoss = false;
   OnBoardingAnalytics();
 }
 
@@ -184,18 +184,12 @@ void LiveOpsEventScreenBase::OnFinishTimer() {
 }
 
 bool LiveOpsEventScreenBase::CheckEventLost(bool closesIfRewardsSeen) {
-  if (_isLost || !_event) return _isLost;
+  if (_isClosingAfterLoss || !_event) return _isClosingAfterLoss;
   const bool isTimeOver = _event->FinishDate() <= LiveOpsTimeManager::Now();
   if (_event->State() == LiveOpsEventState::Won || !isTimeOver) return false;
   _event->StopWaitingForCurrentLevel();
   if (!MustCloseAfterLoss(closesIfRewardsSeen)) return false;
-  _isClosing = true;
-  _isLost = true;
-  _event->UpdateState(EndWhenTimeIsUp);
-  RunInNextFrame([this] {
-    AnalyticsClosePopup(CloseAction::time_end);
-    CloseAndOpenStartScreen();
-  });
+  CloseAfterLoss();
   return true;
 }
 
@@ -205,6 +199,16 @@ bool LiveOpsEventScreenBase::MustCloseAfterLoss(bool closesIfRewardsSeen) const 
   const bool haveRewardsBeenSeen =
       !hasUnseenRewards && IsOpenedAfterLevelOrReward(_screenSettings.OpenPlacement);
   return isExpired || (closesIfRewardsSeen && haveRewardsBeenSeen);
+}
+
+void LiveOpsEventScreenBase::CloseAfterLoss() {
+  _isClosing = true;
+  _isClosingAfterLoss = true;
+  _event->UpdateState(EndWhenTimeIsUp);
+  RunInNextFrame([this] {
+    AnalyticsClosePopup(CloseAction::time_end);
+    CloseAndOpenStartScreen();
+  });
 }
 
 // --- closing

@@ -82,6 +82,7 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   void OnAppPopupStateChanged(bool isOpened);
   void OnFinishTimer();
   bool MustCloseAfterLoss(bool closesIfRewardsSeen) const;
+  void CloseAfterLoss();
   void CloseAndOpenStartScreen();
 
   base::Ref<engine::Button> _backButton;
@@ -96,7 +97,7 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   base::Ref<LiveOpsLevelPreviewController> _preview;
   base::Subscription _appPopupSubscription;
   bool _isClosing = false;
-  bool _isLost = false;
+  bool _isClosingAfterLoss = false;
   bool _wasSubscribed = false;  // whether the screen accepted input before the game opened a popup
 };
 

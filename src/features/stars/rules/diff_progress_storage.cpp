@@ -66,7 +66,7 @@ void DiffProgressStorage::AddSolvedLevel(int id, LevelDifficulty difficulty, int
 void DiffProgressStorage::AddProgress(LevelDifficulty difficulty, int addedPoints) {
   const auto [level, progress, goal] = GetLevelAndProgress(difficulty);
   const int sum = progress + addedPoints;
-  DiffProgressData& data = _file.Edit();
+  DiffProgressData& data = _file.EditWithoutSaving();
   data.Progress[ToKey(difficulty)] = sum < goal ? sum : sum - goal;
   if (sum >= goal) data.DiffLevels[ToKey(difficulty)] = level + 1;
 }

@@ -108,9 +108,11 @@ void StatisticsWindowController::OnTabBar(TabBarButtonType tab) {
   ScreensAnalytics::SendScreenAction(
       WindowsId::Statistics, isMain ? platform::ScreenAction::main_tab : platform::ScreenAction::dc_tab);
   _services.Tabs.OnTabClicked(TabBarButtonType::Statistic, tab, ScreenId());
+  // OnTabClicked() closes this window before it opens the calendar.
+  const bool wasClosedForCalendar = !isMain;
+  if (wasClosedForCalendar) return;
   constexpr bool opensPreviousWindow = false;
-  // If the player has chosen the calendar instead, OnTabClicked() has already closed this window.
-  if (isMain) Manager().Close<StatisticsWindowController>(opensPreviousWindow);
+  Manager().Close<StatisticsWindowController>(opensPreviousWindow);
 }
 
 void StatisticsWindowController::OnCloseClick() {

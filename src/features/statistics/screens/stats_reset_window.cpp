@@ -25,9 +25,9 @@ void StatsResetWindowController::Open(StatsResetWindowSettings settings) {
 }
 
 std::string StatsResetWindowController::GetDescriptionLocalization() const {
-  // The daily challenge's page has no reset button, so its description is never shown.
-  constexpr const char* PlaceholderForDailyChallenge = "stat_dc";
-  if (_settings.GameType == base::GameType::DailyChallenge) return PlaceholderForDailyChallenge;
+  // The daily challenge's page has no reset button.
+  constexpr const char* NeverShownDescription = "stat_dc";
+  if (_settings.GameType == base::GameType::DailyChallenge) return NeverShownDescription;
   const auto& texts = *ui::LocalizationController::Instance();
   std::string description = ui::GetResetStatisticDescription(texts, _settings.Difficulty);
   const auto* bestScores = core::ProjectContext::GetInstance<IBestScoresStatistics>();

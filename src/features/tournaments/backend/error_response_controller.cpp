@@ -31,13 +31,14 @@ bool BackendErrorResponseController::RegisterFail(std::string_view message, cons
   if (!code) return Retry;
   SetLastErrorData(*code, message);
   const bool isServerUnreachable = code == NoResponse || code == BadGateway || code == GatewayTimeout;
-  return isServerUnreachable ? DefaultRetry() : ShouldRetryRejectedRequest(*code, headers);
+  return isServerUnreachable ? DefaultRetry() : TryScheduleRetryAfterRejection(*code, headers);
 }
 
 // The response may say when to try again. If it doesn't, the longest retry delay is used.
-bool BackendErrorResponseController::ShouldRetryRejectedRequest(int code, const engine::Headers& headers) {
-  const auto nextUpdateTime = RetrieveLongHeader(headers, Constants::NextUpdateTimeHeader);
-  if (!nextUpdateTime) {
+bool BackendErrorResponseController::TryScheduleRetryAfterRejection(int code,
+                                                                    const engine::Headers& headers) {
+  const auto retryTimeFromServer = RetrieveLongHeader(headers, Constants::NextUpdateTimeHeader);
+  if (!retryTimeFromServer) {
     constexpr int RetryWithLongestDelay = MaxRetryCount - 1;
     _currentRetry = RetryWithLongestDelay;
     return DefaultRetry();
@@ -45,7 +46,7 @@ bool BackendErrorResponseController::ShouldRetryRejectedRequest(int code, const 
   const bool isHttpError = code >= 400 && code <= 599;
   if (!isHttpError) return GiveUp;
   _currentRetry = 0;
-  _clock.UpdateNextUpdateTimeStamp(*nextUpdateTime);
+  _clock.UpdateNextUpdateTimeStamp(*retryTimeFromServer);
   return Retry;
 }
 

@@ -70,10 +70,10 @@ LastRequestData TournamentsRequestManager::CollectPlayerData() const {
   playerData.timezone = GetUtcOffsetHours();
   if (const int group = _services.AppStateSender.ScoreGroup(); group > 0) playerData.score_group = group;
   // Every response contains a state, which the next request must send back. Without it, the server treats the
-  // player as new. It would then never send the result of the tournament that has just ended, so send "lost"
-  // if the state is missing.
-  const bool isStateLost = playerData.serverState.empty() && HasStoredTournamentEnded();
-  if (isStateLost) playerData.serverState = "lost";
+  // player as new, and would never send the result of the tournament that has just ended.
+  constexpr const char* StateOfKnownPlayer = "lost";
+  const bool wouldMissResult = playerData.serverState.empty() && HasStoredTournamentEnded();
+  if (wouldMissResult) playerData.serverState = StateOfKnownPlayer;
   return playerData;
 }
 

@@ -108,6 +108,10 @@ void TournamentsBanner::OnStateUpdated() {
   const bool hasView = ValidateBannerView(*tournament);
   if (!hasView) return SetBannerState(BannerState::Hidden, isAnimated);
   _controller->IsBannerActive(true);
+  UpdateBannerView(tournament);
+}
+
+void TournamentsBanner::UpdateBannerView(const SharedTournament& tournament) {
   _view->UpdateTexts(*tournament, _controller->Settings().BannerDescKey);
   const bool isTournamentRunning = State() == BannerState::Active;
   _view->EnableActiveState(isTournamentRunning);
@@ -141,9 +145,10 @@ void TournamentsBanner::DestroyCurrentBannerView() {
   const base::Ref<TournamentsBannerView> view = std::exchange(_view, nullptr);
   view->node().Destroy();
   if (!_controller || _controller->CurrentTournament()) return;
-  _controller->RunInNextFrame([&events = _controller->EventController()] {
+  const auto unloadPackOfDestroyedView = [&events = _controller->EventController()] {
     if (!events.CurrentTournament()) events.UnloadResources();
-  });
+  };
+  _controller->RunInNextFrame(unloadPackOfDestroyedView);
 }
 
 }  // namespace tournaments

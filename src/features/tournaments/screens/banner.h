@@ -57,6 +57,7 @@ class TournamentsBanner final : public menu::BaseBanner {
 
   void OnTournamentUpdated();
   bool ValidateBannerView(const TournamentEvent& tournament);
+  void UpdateBannerView(const SharedTournament& tournament);
   void FadeOutAndRemove();
   void RemoveWithoutAnimation();
   void DestroyCurrentBannerView();

@@ -83,14 +83,13 @@ void LeaderboardsScreen::ConfigurePages() {
   // shortened.
   engine::LayoutNow(node());
 
-  // Filling all leaderboards takes too long for one frame. Only the first is visible, so fill the others
-  // later.
+  // Filling all leaderboards takes too long for one frame. OpenTab() fills the first one, which is visible.
   _filledPages = 0;
-  const auto fillOtherPages = [this] {
+  const auto fillHiddenPages = [this] {
     if (IsWindowOpen()) FillPages(std::ssize(_pages));
   };
-  constexpr int FramesUntilOtherPages = 2;
-  core::DelayFrames(fillOtherPages, FramesUntilOtherPages, this);
+  constexpr int FramesForVisiblePage = 2;
+  core::DelayFrames(fillHiddenPages, FramesForVisiblePage, this);
 }
 
 void LeaderboardsScreen::FillPages(int count) {

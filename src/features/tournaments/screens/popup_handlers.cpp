@@ -79,8 +79,8 @@ bool OpenFinishPopup(TournamentsController& controller, ui::WindowsManager& wind
   return windows.Open<TournamentsNextTimePopUpVc>(settings, AsPopup);
 }
 
-void ShowEventEnded(TournamentsController& controller, ui::WindowsManager& windows,
-                    const SharedTournament& tournament) {
+void ShowResultOrFinishTournament(TournamentsController& controller, ui::WindowsManager& windows,
+                                  const SharedTournament& tournament) {
   TournamentsEventController& eventController = controller.EventController();
   const bool isFinishPopupOpen = tournament->SkipTournamentUpdate;
   if (!tournament->IsFinished() || isFinishPopupOpen || !controller.UiController().CanShowUi()) return;
@@ -125,7 +125,7 @@ void ProceedPopUp(TournamentsController& controller, PopUpType type, const Share
     case PopUpType::CalibrationPassed:
       return ShowCalibrationPassed(controller, *windows, tournament);
     case PopUpType::EventEnded:
-      return ShowEventEnded(controller, *windows, tournament);
+      return ShowResultOrFinishTournament(controller, *windows, tournament);
     case PopUpType::NoInternet:
       return ShowAlert(controller, *windows, NoInternetAlert);
     case PopUpType::LeaderboardUpdateFail:

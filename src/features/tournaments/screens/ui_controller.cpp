@@ -217,10 +217,10 @@ bool TournamentsUiController::TryShowTournament(const BackendSingleResponse& res
   if (!isStillCurrent) return NoError;
   // If data is still missing, opening the window would only lead back to the loading screen.
   if (NeedsResponse(*tournament)) return ShowError;
-  if (isFinished) return NoError;  // OnResponseUpdated() shows the result
   const OnOpening noCallback;
   constexpr bool requestsUpdate = false;
-  OpenCurrentTournamentInfoScreen(noCallback, placement, requestsUpdate);
+  // OnResponseUpdated() shows the result of a finished tournament.
+  if (!isFinished) OpenCurrentTournamentInfoScreen(noCallback, placement, requestsUpdate);
   return NoError;
 }
 

@@ -47,8 +47,8 @@ bool HasValidResult(const BackendSingleResponse& response, const BackendSingleRe
   if (!result) return true;
   // Reject a second result until the player has seen the stored one. The server sends it again later, because
   // the client doesn't store the server's state from a rejected response.
-  const bool isStoredResultUnseen = storedResponse.tournament_result.has_value();
-  if (isStoredResultUnseen) return false;
+  const bool mustShowStoredResultFirst = storedResponse.tournament_result.has_value();
+  if (mustShowStoredResultFirst) return false;
   if (response.IsTournamentUnknownToServer()) return true;
   return IsStoredTournament(storedResponse, *result) && IsValidTournament(*result);
 }
@@ -79,9 +79,10 @@ void CompleteResult(TournamentResponse& result, const TournamentResponse& stored
 }
 
 // Replaces the stored tournament with its result. Returns false if the result is for another tournament.
-bool TryMergeResult(BackendSingleResponse& storedResponse, BackendSingleResponse& response) {
+bool TryReplaceTournamentWithResult(BackendSingleResponse& storedResponse, BackendSingleResponse& response) {
   auto& result = response.tournament_result;
-  if (!response.IsTournamentUnknownToServer()) {
+  const bool hasEndedWithoutResult = response.IsTournamentUnknownToServer();
+  if (!hasEndedWithoutResult) {
     if (!IsStoredTournament(storedResponse, *result)) return false;
     CompleteResult(*result, *storedResponse.tournament);
   }
@@ -119,7 +120,8 @@ std::optional<BackendSingleResponse> MergeResponse(std::optional<BackendSingleRe
                                                    BackendSingleResponse response) {
   if (!storedResponse) return response;
   if (!response.username.empty()) storedResponse->username = response.username;
-  if (response.tournament_result && !TryMergeResult(*storedResponse, response)) return std::nullopt;
+  if (response.tournament_result && !TryReplaceTournamentWithResult(*storedResponse, response))
+    return std::nullopt;
   if (response.tournament && !TryMergeRunningTournament(*storedResponse, *std::move(response.tournament)))
     return std::nullopt;
   return storedResponse;

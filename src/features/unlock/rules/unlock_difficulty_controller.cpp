@@ -26,7 +26,7 @@ Value GetStored(const std::map<int, Value>& values, LevelDifficulty difficulty, 
 
 UnlockDifficultyController::UnlockDifficultyController(Services services, base::Path file)
     : _services(std::move(services)), _file(std::move(file)) {
-  _file.Edit().IsMigrated = true;
+  _file.EditWithoutSaving().IsMigrated = true;
   if (!_file.WasRead()) ImportOldValues();
   Configure();
   _scope.Listen(_services.RemoteConfig.ConfigUpdated, [this] { Configure(); });
@@ -62,7 +62,7 @@ void UnlockDifficultyController::KeepDifficultiesUnlocked() {
     const bool hasSpecialSize = difficulty == LevelDifficulty::Fast || difficulty == LevelDifficulty::Giant;
     if (hasSpecialSize) continue;
     const bool isUnlocked = !HasLock(difficulty) || IsDifficultyUnlocked(difficulty);
-    if (isUnlocked) _file.Edit().Open[ToKey(difficulty)] = 1;
+    if (isUnlocked) _file.EditWithoutSaving().Open[ToKey(difficulty)] = 1;
   }
   if (_file.Get().Open != previouslyStored) _file.Save();
 }

@@ -95,12 +95,13 @@ void AutocompletePlayback::FinishAutocomplete() {
 }
 
 void AutocompletePlayback::OnApplicationFocus(bool hasFocus) {
-  if (!hasFocus) {
-    if (!_sequence) return;
+  if (hasFocus) {
+    if (!_wasEndedByFocusLoss) return;
+    const bool finishesOnResume = _input.Paused();
+    if (!finishesOnResume) FinishAfterFocusLoss();
+  } else if (_sequence) {
     PlaceRemainingDigits();
     _wasEndedByFocusLoss = true;
-  } else if (_wasEndedByFocusLoss && !_input.Paused()) {
-    FinishAfterFocusLoss();
   }
 }
 

@@ -46,10 +46,10 @@ void BoardModelEdits::RemoveEditsAfterSet(CellPosition position, int digit) {
   const int index = IndexOf(position);
   const bool isDigitLocked = _config.IsLocked(_data.Cells[index]);
   for (const int peer : _model.Zones().Peers(index)) {
-    const bool mustKeepHintMark = isDigitLocked && IsPlacedByHint(peer);
+    const bool mustStayProtectedFromUndo = isDigitLocked && IsPlacedByHint(peer);
     const bool isNoteRemoved = RemoveEdit(peer, digit);
     if (!isNoteRemoved) continue;
-    if (mustKeepHintMark) _data.Edits[peer] |= _placedByHintBit;
+    if (mustStayProtectedFromUndo) _data.Edits[peer] |= _placedByHintBit;
     RaiseCellChanged(peer, PlacedBy::Player);
   }
 }

@@ -195,8 +195,8 @@ void LevelController::StoreAndReportLoss() {
   _services.Events.LevelFinished.Invoke(IsWin, _metaInfo.get(), config, _model->Data().Statistics);
   _services.GameTypeController.OnLevelFailed(CalculateLevelProgress(*_model));
   _services.LastGameResult.Store(LastGameResult{gameType, config.Mode, config.Difficulty, IsWin});
-  constexpr float ReportedPlayTime = 0;  // losses don't report the time
-  _services.Signals.LevelFailed.Invoke(CreateSignalData(ReportedPlayTime));
+  constexpr float NoPlayTimeForLosses = 0;
+  _services.Signals.LevelFailed.Invoke(CreateSignalData(NoPlayTimeForLosses));
   constexpr float NoProgress = 0;
   _services.GameTypeController.OnLevelProgressChanged(NoProgress);
   _services.GameTypeController.ClearLevelProgress();
@@ -237,7 +237,14 @@ void LevelController::OnResolved() {
   StoreWin();
 
   ILevelReports::Finish report = CreateFinishReport();
-  const auto notifyFeatures = [&] { NotifyFeaturesAndFindTrend(report.Trend); };
+  const auto updateTrends = [&] {
+    ReportWinToTrends();
+    report.Trend = FindTrendToShow();
+  };
+  const auto notifyFeatures = [&] {
+    RunAndLogExceptions(updateTrends);
+    NotifyFeatures();
+  };
   RunAndLogExceptions([&] { _services.GameTypeController.BatchWrites(notifyFeatures); });
   RunAndLogExceptions([&] { _services.GameTypeController.Flush(); });
   Resolved.Invoke();
@@ -270,15 +277,9 @@ void LevelController::StoreWin() {
   RunAndLogExceptions([&] { gameType.InOneTransaction(replaceSavedGameByWin); });
 }
 
-// Notifies features that the level was won. Sets `trendToShow` to a message for the win screen, such as "new
-// best time".
-void LevelController::NotifyFeaturesAndFindTrend(CurrentTrend& trendToShow) {
+void LevelController::NotifyFeatures() {
   constexpr bool IsWin = true;
   const LevelStatistics& statistics = _model->Data().Statistics;
-  RunAndLogExceptions([&] {
-    ReportWinToTrends();
-    trendToShow = FindTrendToShow();
-  });
   RunAndLogExceptions(
       [&] { _services.Events.LevelFinished.Invoke(IsWin, _metaInfo.get(), _model->Config(), statistics); });
   RunAndLogExceptions(
@@ -298,6 +299,7 @@ void LevelController::ReportWinToTrends() {
   _trendRegistrant.Time(gameType, config.Mode, config.Difficulty, statistics.TimePlayed);
 }
 
+// Returns a message for the win screen, such as "new best time".
 CurrentTrend LevelController::FindTrendToShow() const {
   if (!_services.Trends) return {};
   const LevelConfig& config = _model->Config();

@@ -70,7 +70,7 @@ class LevelController : public base::Tracked {
   void OnResolved();
   ILevelReports::Finish CreateFinishReport() const;
   void StoreWin();
-  void NotifyFeaturesAndFindTrend(CurrentTrend& trendToShow);
+  void NotifyFeatures();
   void ReportWinToTrends();
   CurrentTrend FindTrendToShow() const;
   void LevelFailed(FailReason reason);

@@ -19,7 +19,7 @@ using base::GameQuitConstants;
 GameQuitDataSerializationController::GameQuitDataSerializationController(base::Path file,
                                                                          const core::IDataProvider& store)
     : _file(std::move(file)) {
-  _file.Edit().IsMigrated = true;
+  _file.EditWithoutSaving().IsMigrated = true;
   if (_file.WasRead()) return;
   const auto importPreferences = [&](serialization::GameQuitData& quitData) {
     quitData.EnterInBackground = store.GetValue<std::string>(GameQuitConstants::EnterInBackground);

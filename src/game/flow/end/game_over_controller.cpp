@@ -91,13 +91,12 @@ void GameOverController::OnRewardedState(const LossPtr& loss, RewardedState stat
   using enum RewardedState;
   if (state == PopupShown) _services.Screens.SetActiveScreenToModule(std::string(WindowsId::GameOverWindow));
   TryGrantSecondChance(*loss, state);
-  if (loss->IsSecondChanceGranted) {
-    const bool hasOfferEnded = state == ClosedPopup || state == FinallyDone || state == Error;
-    if (hasOfferEnded) ContinueLevel(*loss);
-  } else if (state == FinallyDone) {
-    ScreensAnalytics::SendScreenAction(WindowsId::GameOverWindow, platform::ScreenAction::new_game);
-    OnFinallyDone(loss);
-  }
+  const bool hasOfferEnded = state == ClosedPopup || state == FinallyDone || state == Error;
+  const bool isOfferDeclined = state == FinallyDone && !loss->IsSecondChanceGranted;
+  if (loss->IsSecondChanceGranted && hasOfferEnded) ContinueLevel(*loss);
+  if (!isOfferDeclined) return;
+  ScreensAnalytics::SendScreenAction(WindowsId::GameOverWindow, platform::ScreenAction::new_game);
+  OnFinallyDone(loss);
 }
 
 void GameOverController::OnFinallyDone(const LossPtr& loss) {

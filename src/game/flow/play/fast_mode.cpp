@@ -33,11 +33,11 @@ int FastModeHelper::SelectedCellAnswer() const {
   return model->Cells().GetCellAnswer(model->Data().SelectedCellPosition);
 }
 
-void FastModeHelper::SaveSelectedCell(int digitToRestore) {
+void FastModeHelper::SaveSelectedCell(int digitToChooseOnLoad) {
   if (!_boardController) return;
   const auto model = _boardController->Model();
   const std::vector<int>& cells = model->Data().Cells;
-  const auto anyCellWithDigit = std::ranges::find(cells, digitToRestore);
+  const auto anyCellWithDigit = std::ranges::find(cells, digitToChooseOnLoad);
   if (anyCellWithDigit == cells.end()) return;
   const int cellIndex = static_cast<int>(anyCellWithDigit - cells.begin());
   model->Data().SelectedCellPosition = model->Config().PositionOf(cellIndex);

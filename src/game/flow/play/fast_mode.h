@@ -29,9 +29,9 @@ class FastModeHelper {
   void UpdateBoardController(BoardController* boardController) { _boardController = boardController; }
   int SelectedCellValue() const;
   int SelectedCellAnswer() const;
-  // Selects a cell that contains `digitToRestore`, so that the digit is chosen again when the saved level is
-  // continued. Ignores digits that were placed by a hint or autocomplete.
-  void SaveSelectedCell(int digitToRestore);
+  // Selects a cell that contains `digitToChooseOnLoad`, because the number pad chooses the selected cell's
+  // digit when the saved level is continued. Ignores digits that were placed by a hint or autocomplete.
+  void SaveSelectedCell(int digitToChooseOnLoad);
 
  private:
   core::IDataProvider& _store;

@@ -19,10 +19,10 @@ SceneHelper::SceneHelper(engine::Engine& engine)
 void SceneHelper::LoadScene(ProjectScenes scene, std::function<void()> onLoaded) {
   // Unload unused images once the old scene is gone. When going from one level to another, keep them, because
   // the next level needs the same ones.
-  const bool canReuseOldImages = CurrentScene == ProjectScenes::Game && scene == ProjectScenes::Game;
+  const bool needsImagesOfOldScene = CurrentScene == ProjectScenes::Game && scene == ProjectScenes::Game;
   CurrentScene = scene;
-  _onLoaded = [this, canReuseOldImages, onLoaded = std::move(onLoaded)] {
-    if (!canReuseOldImages) _engine.GetAssets().UnloadUnused();
+  _onLoaded = [this, needsImagesOfOldScene, onLoaded = std::move(onLoaded)] {
+    if (!needsImagesOfOldScene) _engine.GetAssets().UnloadUnused();
     if (onLoaded) onLoaded();
   };
   BeforeSceneUnloaded.Invoke();

@@ -18,10 +18,10 @@ void UnlockDifficultyPopupLastItemHelper::Describe(engine::Fields& fields) {
 }
 
 void UnlockDifficultyPopupLastItemHelper::OnCreate() {
-  ShowSteps(core::ProjectContext::Get<LevelDataUtils>().GetLevelsPack());
+  ShowDifficultiesOf(core::ProjectContext::Get<LevelDataUtils>().GetLevelsPack());
 }
 
-void UnlockDifficultyPopupLastItemHelper::ShowSteps(LevelsPack pack) {
+void UnlockDifficultyPopupLastItemHelper::ShowDifficultiesOf(LevelsPack pack) {
   const bool hasLegend = pack == LevelsPack::IosAbDiff7;
   const bool hasExtreme = hasLegend || pack == LevelsPack::DefaultExtreme || pack == LevelsPack::IosAbDiff6;
   _evilLineObject->SetActive(hasExtreme);

@@ -17,7 +17,7 @@ class UnlockDifficultyPopupLastItemHelper final : public engine::Component {
   //   last: the picture for the hardest difficulty
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
-  void ShowSteps(LevelsPack pack);
+  void ShowDifficultiesOf(LevelsPack pack);
 
  private:
   base::Ref<engine::Node> _extremeObject;

@@ -36,7 +36,7 @@ bool BoardCells::AreHighlightsUnaffected(int index, EventType type) const {
   const bool hadDigit = (*this)[index].Number() != 0;
   const bool hasDigit = _model.Cells().GetCell(index) != 0;
   const bool staysEmpty = !hadDigit && !hasDigit;
-  const bool isUndoOrHint = type != EventType::None && type != EventType::Update;
+  const bool isUndoOrHint = Has(type, EventType::Undone) || Has(type, EventType::Hint);
   const bool onlyNotesChanged = staysEmpty && !isUndoOrHint;
   const int selectedCell = _model.Cells().IndexOf(_model.Data().SelectedCellPosition);
   const bool isOtherCellSelected = _isCellSelected && selectedCell != index;
@@ -191,15 +191,16 @@ void BoardCells::HighlightOnlyLastSelectedDigit(CellPosition changedPosition) {
 }
 
 // Plays the animations for completed rows, columns and so on. If mistakes aren't checked, a full board with
-// wrong digits doesn't get the animation for a solved board. If repeated digits aren't highlighted either, it
-// isn't animated at all.
+// wrong digits doesn't get the animation for a solved board. If repeated digits aren't highlighted either, a
+// popup says that the solution is wrong, and nothing is animated.
 void BoardCells::AnimateCompletedAreas(CellChangedMeta change) {
   const bool areMistakesChecked =
       IsSettingOn(SettingsItemType::MistakesLimit) || IsSettingOn(SettingsItemType::AutoCheckMistakes);
   const bool isFullWithUncheckedMistakes =
       !areMistakesChecked && _model.Cells().IsAllCellsFull() && !_model.IsResolved();
   if (!isFullWithUncheckedMistakes) return _view.Animate(change);
-  if (!IsSettingOn(SettingsItemType::HighlightDuplicates)) return;
+  const bool isReportedByPopup = !IsSettingOn(SettingsItemType::HighlightDuplicates);
+  if (isReportedByPopup) return;
   change.Type = change.Type & ~EventType::AllComplete;
   _view.Animate(change);
 }

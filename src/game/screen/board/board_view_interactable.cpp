@@ -61,9 +61,10 @@ bool BoardViewInteractable::IsProbablyPalm(const engine::Pointer& newTouch) cons
     return touch != &newTouch && touch->id == _pointerId && isOnBoard;
   };
   const bool isOtherFingerOnBoard = std::ranges::any_of(engine().GetInput().Pointers(), isFingerOnBoard);
-  const double secondsOnCell = base::Runtime::Current().clock->Monotonic() - _cellReachedTime;
-  const bool isEnteringDigits = NumberFirstInputNumber() && secondsOnCell < MaxDigitEntryPause;
-  return isOtherFingerOnBoard && isEnteringDigits;
+  const double secondsSinceLastCell = base::Runtime::Current().clock->Monotonic() - _cellReachedTime;
+  const bool isDigitChosenOnPad = NumberFirstInputNumber().has_value();
+  const bool mayStillEnterDigits = isDigitChosenOnPad && secondsSinceLastCell < MaxDigitEntryPause;
+  return isOtherFingerOnBoard && mayStillEnterDigits;
 }
 
 void BoardViewInteractable::OnPointerDown(engine::Pointer& pointer) {

@@ -87,8 +87,8 @@ void BoardViewZoomable::ChangeBoardSize() {
   node().SetWorldPosition(gameArea.WorldTransform().Apply(gameArea.LocalRect().Center()));
   const float boardScale = FindBoardScale(gameAreaSize);
   Container().SetScale(boardScale);
-  const bool hasWindowSize = boardScale != 0;  // false before the first layout
-  if (!hasWindowSize) return;
+  const bool isGameAreaLaidOut = boardScale != 0;
+  if (!isGameAreaLaidOut) return;
   const LevelConfig& config = Model().Config();
   const float widthToHeight = static_cast<float>(config.Width) / static_cast<float>(config.Height);
   _boardScalableContainer->SetSize(FitShorterSide(gameAreaSize, widthToHeight));

@@ -15,13 +15,14 @@ std::optional<int> FindNextActiveDigit(const InputModel& inputModel, int cellDig
   const std::optional<int> activeDigit = inputModel.NumberFirstInput;
   const bool areNotesOn = inputModel.EditsMode;
   const bool isCellEmpty = cellDigit == 0;
+  const bool isUndo = type == BoardUpdateType::Undo;
   // Any digit can be written as a note, even if all its copies are already on the board.
   if (areNotesOn) return isCellEmpty ? activeDigit : cellDigit;
-  if (type == BoardUpdateType::Undo) {
-    const bool wouldSolveEmptiedCell = isCellEmpty && activeDigit == correctDigit;
-    return wouldSolveEmptiedCell ? FindFirstAvailableDigit(inputModel) : activeDigit;
+  if (isCellEmpty) {
+    const bool wouldNextTapSolveCell = activeDigit == correctDigit;
+    return isUndo && wouldNextTapSolveCell ? FindFirstAvailableDigit(inputModel) : activeDigit;
   }
-  if (isCellEmpty) return activeDigit;
+  if (isUndo) return activeDigit;
   const bool canBeEnteredAgain = inputModel.IsAvailable(cellDigit);
   return canBeEnteredAgain ? std::optional(cellDigit) : std::nullopt;
 }

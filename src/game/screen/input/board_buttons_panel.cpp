@@ -57,9 +57,9 @@ void BoardButtonsPanel::OnUndoPressed() {
   if (IsPaused()) return;
   if (!Model().Undo()) return _dependencies.PlaySound(SoundType::Error);
   const bool isDigitChosen = _dependencies.Input.NumberFirstInput().has_value();
-  // If undo restores a correct digit, an advertisement may start and pause the board.
-  const bool hasUndoPausedBoard = IsPaused();
-  if (!isDigitChosen && !hasUndoPausedBoard) _controller->View().Cells().SelectCurrentCell();
+  // If undo restores a digit, an advertisement or the popup about a wrong solution may pause the board.
+  const bool isInterruptedByAdOrPopup = IsPaused();
+  if (!isDigitChosen && !isInterruptedByAdOrPopup) _controller->View().Cells().SelectCurrentCell();
   // Undo may have selected another cell.
   _controller->UpdateNumberInput();
   _controller->UpdateSquareZoomState(SelectedCell());
@@ -82,30 +82,34 @@ void BoardButtonsPanel::OnEditsPressed(bool isOn) {
   if (IsPaused()) return;
   CountAction(isOn ? &LevelAnalyticsData::PencilOnCount : &LevelAnalyticsData::PencilOffCount);
   ToolbarAnalytics::SendToolbarPencil(Model(), _gameType, isOn);
-  _dependencies.PlaySound(isOn ? SoundType::PencilOn : SoundType::PencilOff);
+  PlaySwitchSound(isOn);
   LevelData& data = Model().Data();
-  // Turning on notes can also choose another digit, which would play a second sound.
+  // In fast mode, turning on notes can also choose another digit, which has its own sound.
   const bool isFastModeOn = data.FastMode == true;
-  const bool mayChangeActiveDigit = isOn && isFastModeOn;
-  if (mayChangeActiveDigit) _controller->SetSoundsCooldown();
+  const bool mayPlaySecondSound = isOn && isFastModeOn;
+  if (mayPlaySecondSound) _controller->SetSoundsCooldown();
   data.EditEnabled = isOn;
   _controller->UpdateNumberInput();
   _controller->UpdateSquareZoomState(SelectedCell());
 }
 
-void BoardButtonsPanel::OnFastModePressed(std::optional<bool> isOn) {
+void BoardButtonsPanel::OnFastModePressed(std::optional<bool> fastMode) {
   if (IsPaused()) return;
   CountAction(&LevelAnalyticsData::FastModeStateChangesCount);
   ToolbarAnalytics::SendToolbarFastModeEvent(Model(), _gameType,
                                              Model().Data().Analytics->FastModeStateChangesCount);
-  const bool isTurnedOn = isOn == true;
-  _dependencies.PlaySound(isTurnedOn ? SoundType::PencilOn : SoundType::PencilOff);
+  PlaySwitchSound(fastMode == true);
   LevelData& data = Model().Data();
-  data.FastMode = isOn;
+  data.FastMode = fastMode;
   // If no digit is chosen, store std::nullopt, not 0. With 0, an empty cell could be saved as the selected
   // one, instead of the cell that is really selected.
   data.ChosenDigit = _dependencies.Input.NumberFirstInput();
   _controller->UpdateNumberInput();
+}
+
+// Notes and fast mode share these sounds.
+void BoardButtonsPanel::PlaySwitchSound(bool isOn) const {
+  _dependencies.PlaySound(isOn ? SoundType::PencilOn : SoundType::PencilOff);
 }
 
 void BoardButtonsPanel::OnNumberPressed(int number) {

@@ -31,7 +31,8 @@ class BoardButtonsPanel final : public IBoardButtonsPanel {
   void OnUndoPressed();
   void OnClearPressed();
   void OnEditsPressed(bool isOn);
-  void OnFastModePressed(std::optional<bool> isOn);
+  void OnFastModePressed(std::optional<bool> fastMode);
+  void PlaySwitchSound(bool isOn) const;
   void OnHintPressed(bool hasHints);
   void OnNumberPressed(int number);
   void SkipAutocomplete() const;

@@ -66,7 +66,7 @@ class InputController final : public IInputController {
   void SetPaused(bool value) override;
   void AddInactivityReason(InactivityReason reason) override;
   void RemoveInactivityReason(InactivityReason reason) override;
-  void SetPlayGameInter(bool value) { _model.PlayGameInter = value; }
+  void SetInterruptedByAd(bool value) { _model.PlayGameInter = value; }
 
   int HintsCount() const { return _model.HintsCount; }
   void SetHintRewardedAvailable(bool isAvailable);

@@ -11,10 +11,10 @@ void ChuckView::Init(int digitCount, int pageIndex) {
   const bool isFirstPageOfGiantBoard = pageIndex == 0 && digitCount == DigitsOnGiantBoard;
   const int settingsKey = isFirstPageOfGiantBoard ? DigitsOnItsFirstPage : digitCount;
   const auto settings = std::ranges::find(_settingsDict, settingsKey, &std::pair<int, ChuckSettings>::first);
-  auto* row = node().Get<engine::Row>();
-  if (settings == _settingsDict.end() || !row) return;
-  row->padding = settings->second.Padding;
-  row->spacing = settings->second.Spacing;
+  auto* digitButtonRow = node().Get<engine::Row>();
+  if (settings == _settingsDict.end() || !digitButtonRow) return;
+  digitButtonRow->padding = settings->second.Padding;
+  digitButtonRow->spacing = settings->second.Spacing;
   node().RequestLayout();
 }
 

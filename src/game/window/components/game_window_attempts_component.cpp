@@ -36,11 +36,19 @@ void GameWindowAttemptsComponent::Attempt() {
                                                                  Board().Config());
 }
 
+namespace {
+// After a loss, players who return to the game after a long absence are taken to the menu with a delay. This
+// isn't needed when the level continues.
+void CancelDelayOfReturnToMenu() {
+  ProjectContext::Get<SleepController>().RemoveForceQuitDelayRequest(
+      std::string(base::WindowsId::GameWindow));
+}
+}  // namespace
+
 // Grants a second chance. The player may have left the level since they asked for it.
 void GameWindowAttemptsComponent::OnSecondChance(const LostLevel& lostLevel) {
   if (!ProjectContext::Get<GameTypeController>().IsInProgress(*lostLevel.Board)) return;
-  ProjectContext::Get<SleepController>().RemoveForceQuitDelayRequest(
-      std::string(base::WindowsId::GameWindow));
+  CancelDelayOfReturnToMenu();
   const bool isLevelStillOpen = Level() != nullptr;
   if (isLevelStillOpen)
     ContinueLostLevel(lostLevel.LevelMetaInfo.get());

@@ -49,12 +49,13 @@ void GameWindowComponents::Connect() {
 void GameWindowComponents::ConnectAdTriggers() {
   constexpr bool IsAnimated = true;
   Connect(Bar.InterRequestedOnCellChanged, [this](GameInterTriggerType trigger, bool isHint) {
-    if (Inter.NeedToShowGameInter(trigger, isHint)) Inter.ShowGameInter(trigger, IsAnimated);
+    const bool isAdDueForCompletedDigit = Inter.NeedToShowGameInter(trigger, isHint);
+    if (isAdDueForCompletedDigit) Inter.ShowGameInter(trigger, IsAnimated);
   });
   Connect(Bar.InterRequestedOnCellStateChanged,
           [this](GameInterTriggerType trigger, base::LevelDifficulty difficulty, int emptyCellCount) {
-            const bool isAdReady = Inter.IsInterstitialReady(trigger, difficulty, emptyCellCount);
-            if (isAdReady) Inter.ShowGameInter(trigger, IsAnimated);
+            const bool isAdDueForCorrectCell = Inter.IsInterstitialReady(trigger, difficulty, emptyCellCount);
+            if (isAdDueForCorrectCell) Inter.ShowGameInter(trigger, IsAnimated);
           });
 }
 

@@ -29,14 +29,14 @@ GameWindowInterComponent::~GameWindowInterComponent() {
 
 void GameWindowInterComponent::OnInitialize() {
   Listen(View().BadgeRepositioned, [this] {
-    if (_animation) _animation->RepositionBadge(View().GameArea().WorldPosition());
+    if (_adAnnouncement) _adAnnouncement->RepositionBadge(View().GameArea().WorldPosition());
   });
   // If another advertisement has been shown in the meantime, drop the one that is waiting.
   Listen(ProjectContext::Get<platform::AdsSudokuManager>().InterstitialStateChanged,
          [this](platform::AdState state) {
            if (state != platform::AdState::closed || !_pendingInterstitial) return;
            _pendingInterstitial.reset();
-           NotifyLevelContinued();
+           NotifyInterruptionEnded();
          });
 }
 
@@ -69,7 +69,7 @@ void GameWindowInterComponent::ShowGameInter(GameInterTriggerType trigger, bool 
   if (!_interController || Window().WonGame) return;
   const bool mustWait = _blockers.TrySubscribeToBlocker(trigger);
   if (mustWait) return;
-  NotifyLevelInterrupted();
+  NotifyInterruptionStarted();
   _pendingInterstitial = {
       .Trigger = trigger, .Difficulty = Board().Config().Difficulty, .IsAnimated = isAnimated};
   ShowPendingInter();
@@ -90,7 +90,7 @@ void GameWindowInterComponent::BeginPendingInterstitial() {
   _pendingInterstitial.reset();
   // After a win, skip this advertisement, because another one follows the level.
   if (Window().WonGame)
-    NotifyLevelContinued();
+    NotifyInterruptionEnded();
   else
     BeginInterstitial(interstitial);
 }
@@ -101,19 +101,19 @@ void GameWindowInterComponent::BeginInterstitial(const Interstitial& interstitia
   FreezeTimerForAd(Board());
   GetOrientationsManager().LockOrientation(this);
   if (!interstitial.IsAnimated) return ShowInterstitial(interstitial);
-  if (!_animation) _animation = &_interController->GetInterAnimation(View().node());
-  _animation->Setup(
+  if (!_adAnnouncement) _adAnnouncement = &_interController->GetInterAnimation(View().node());
+  _adAnnouncement->Setup(
       {.OnInAnimationComplete = WhileAlive([this, interstitial] { ShowInterstitial(interstitial); }),
        .OnOutAnimationComplete = WhileAlive([this] { ContinueLevel(); })},
       View().CanvasMainUi(), View().CanvasGameArea(), View().GameArea().WorldPosition());
-  _animation->Play();
+  _adAnnouncement->Play();
 }
 
 void GameWindowInterComponent::ShowInterstitial(const Interstitial& interstitial) {
   const auto onComplete = [this, isAnimated = interstitial.IsAnimated] {
     const bool isMenuLoading = Window().ForceQuited;
     if (isAnimated && !isMenuLoading)
-      _animation->PlayBack();
+      _adAnnouncement->PlayBack();
     else
       ContinueLevel();
   };
@@ -124,7 +124,7 @@ void GameWindowInterComponent::ContinueLevel() {
   GetOrientationsManager().RemoveLockOrientation(this);
   const bool isMenuLoading = Window().ForceQuited;
   if (isMenuLoading || !Level()) return;
-  NotifyLevelContinued();
+  NotifyInterruptionEnded();
   constexpr bool IsLocked = false;
   LockGame(IsLocked);
   UnfreezeTimerAfterAd(Board());

@@ -33,15 +33,15 @@ class GameWindowInterComponent final : public GameWindowComponentBase {
   };
   void OnInitialize() override;
   void OnUnInitialize() override { _pendingInterstitial.reset(); }
-  void NotifyLevelInterrupted() { OnGameInter.Invoke(true); }
-  void NotifyLevelContinued() { OnGameInter.Invoke(false); }
+  void NotifyInterruptionStarted() { OnGameInter.Invoke(true); }
+  void NotifyInterruptionEnded() { OnGameInter.Invoke(false); }
   void BeginPendingInterstitial();
   void BeginInterstitial(const Interstitial& interstitial);
   void ShowInterstitial(const Interstitial& interstitial);
   void ContinueLevel();
 
-  IGameInterController* _interController;     // null if the game shows no advertisements during levels
-  IGameInterAnimation* _animation = nullptr;  // created when first needed
+  IGameInterController* _interController;          // null if the game shows no advertisements during levels
+  IGameInterAnimation* _adAnnouncement = nullptr;  // created when first needed
   GameWindowInterAnimationBlockerController _blockers;
   base::Subscription _unblockedSubscription;
   std::optional<Interstitial> _pendingInterstitial;

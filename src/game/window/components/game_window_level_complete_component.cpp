@@ -17,9 +17,13 @@ using core::ProjectContext;
 
 namespace {
 const std::string SleepRequesterId(base::WindowsId::GameWindow);
-// Players who return to a lost level after a long absence are taken to the menu. This delay, in seconds,
-// leaves time to report the loss first.
-constexpr float ReturnToMenuDelay = 0.02f;
+
+// Players who return to a lost level after a long absence are taken to the menu. This delay leaves time to
+// report the loss first.
+void DelayReturnToMenuAfterAbsence() {
+  constexpr float DelaySeconds = 0.02f;
+  ProjectContext::Get<SleepController>().AddForceQuitDelayRequest(SleepRequesterId, DelaySeconds);
+}
 
 // Live events (EventsLimited) use the same win screen as seasonal events (LiveOps).
 GameType WinScreenTypeOf(GameType type) {
@@ -144,7 +148,7 @@ void GameWindowLevelCompleteComponent::OnFailed(FailReason reason) {
   if (Window().LostGame) return;
   Window().LostGame = true;
   SudokuAnalytics::SendLoseGame(Board(), GameType(), reason);
-  ProjectContext::Get<SleepController>().AddForceQuitDelayRequest(SleepRequesterId, ReturnToMenuDelay);
+  DelayReturnToMenuAfterAbsence();
   Window().Settings.OnLose(CreateGameOverSettings(reason));
 }
 
@@ -153,13 +157,13 @@ GameOverSettings GameWindowLevelCompleteComponent::CreateGameOverSettings(FailRe
                             .LevelMetaInfo = Window().Settings.LevelMetaInfo,
                             .FailReason = reason};
   const auto continueLevel = [this, lostLevel] { OnSecondChance.Invoke(lostLevel); };
-  const auto changeSavedLevel = [lostLevel] {
+  const auto continueAfterLeaving = [lostLevel] {
     GameWindowAttemptsComponent::ApplySecondChanceToSaveFile(lostLevel);
   };
   return {.LevelMetaInfo = lostLevel.LevelMetaInfo,
           .GameMode = Board().Config().Mode,
           .FailReason = reason,
-          .OnSecondChance = WhileAlive(continueLevel, changeSavedLevel),
+          .OnSecondChance = WhileAlive(continueLevel, continueAfterLeaving),
           .OnRewardedPopupClosed = WhileAlive([this] { RewardedPopupClosed(); })};
 }
 

@@ -105,8 +105,9 @@ void SmartHintController::OnDestroy() {
 void SmartHintController::OnOrientationChange() {
   HideBubble();
   if (_activeView) _activeView->FinishPanelAnimation();
-  if (_explanation.Steps.empty()) {
-    _activeView = nullptr;
+  const bool isHintShown = !_explanation.Steps.empty();
+  if (!isHintShown) {
+    _activeView = nullptr;  // View() chooses the one for the new orientation
     return;
   }
   DeactivateView();

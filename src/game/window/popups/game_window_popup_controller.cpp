@@ -42,7 +42,13 @@ GameWindowPopupController::GameWindowPopupController(GameWindowModel& window)
 
 void GameWindowPopupController::OnCompleteHide() {
   Window().IsEscButtonActive = true;
-  if (IsStartMessageDue()) return ShowStartMessageOfLevel();
+  if (IsStartMessageDue())
+    ShowStartMessageOfLevel();
+  else
+    StartWithoutMessage();
+}
+
+void GameWindowPopupController::StartWithoutMessage() {
   OnStartMessageClosed();
   OnPopupClose.Invoke();
 }

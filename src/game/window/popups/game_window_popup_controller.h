@@ -33,6 +33,7 @@ class GameWindowPopupController final : public GameWindowComponentBase {
  private:
   void OnUnInitialize() override { _isWrongSolutionPending = false; }
   bool IsStartMessageDue() const;
+  void StartWithoutMessage();
   void ShowStartMessageOfLevel();
   void ShowStartMessage(StartMessageType type, float winRate);
   void OnStartMessageShown(float winRate);

@@ -88,20 +88,20 @@ void PauseWindowController::ResumeLevel(const std::string& closedBy) {
 }
 
 void PauseWindowController::CloseAfterAd(platform::AdsSudokuManager& ads, const std::string& closedBy) {
-  const auto closeWindow = [this, closedBy] {
+  const auto closeAndStopWaiting = [this, closedBy] {
     constexpr bool WasAdShown = true;
     Close(WasAdShown, closedBy);
   };
-  _interstitial.Start(engine(), ads, closeWindow);
-  const auto closeBeforeAdCloses = [closeWindow](AdState state) {
-    if (state == AdState::completed) closeWindow();
+  _interstitialWait.Start(engine(), ads, closeAndStopWaiting);
+  const auto closeWhenAdCompletes = [closeAndStopWaiting](AdState state) {
+    if (state == AdState::completed) closeAndStopWaiting();
   };
-  _adCompleted = ads.InterstitialStateChanged.Subscribe(closeBeforeAdCloses);
+  _adCompletedSubscription = ads.InterstitialStateChanged.Subscribe(closeWhenAdCompletes);
 }
 
 void PauseWindowController::StopWaiting() {
-  _interstitial.Stop();
-  _adCompleted.Dispose();
+  _interstitialWait.Stop();
+  _adCompletedSubscription.Dispose();
 }
 
 void PauseWindowController::Close(bool wasAdShown, const std::string& closedBy) {

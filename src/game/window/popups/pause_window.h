@@ -76,10 +76,10 @@ class PauseWindowController final : public ui::AbstractWindowController<PauseWin
 
   PauseWindowConfig _pauseWindowConfig;
   PauseWindowControllerSettings _settings;
-  platform::InterstitialWait _interstitial;
+  platform::InterstitialWait _interstitialWait;
   // Closes this window when the advertisement has finished playing, even if the player hasn't closed the
   // advertisement yet.
-  base::Subscription _adCompleted;
+  base::Subscription _adCompletedSubscription;
   bool _isResuming = false;
 };
 

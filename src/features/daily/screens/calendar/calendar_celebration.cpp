@@ -48,12 +48,12 @@ engine::Routine DailyChallengeCalendarWindow::FlyStarToDay(base::DateTime date) 
     std::function<Corners()> findDay = [this, date] {
       return GetCurrentMonth() ? GetCurrentMonth()->GetDayCorners(date) : Corners();
     };
-    BeginEarlyDaySelection();
+    AllowDaySelectionDuringStarFlight();
     const base::Subscription pressSubscription = FinishStarFlightWhenPressed();
     const Corners starCorners = *_settings.StarCorners;
     _settings.StarCorners.reset();
     co_await _parts.starFlight->Fly(starCorners, date, findDay);
-    EndEarlyDaySelection();
+    EndDaySelectionDuringStarFlight();
   }
   if (Month* month = GetCurrentMonth()) month->UpdateDayStateAfterStarAnimation(date);
 }
@@ -73,12 +73,12 @@ void DailyChallengeCalendarWindow::FinishStarFlightIfPressedOutsideMonths() {
 
 // While the star flies to a day, the player can already select days, but not swipe to another month. Pressing
 // any other button ends the animation.
-void DailyChallengeCalendarWindow::BeginEarlyDaySelection() {
+void DailyChallengeCalendarWindow::AllowDaySelectionDuringStarFlight() {
   node().Get<engine::Canvas>()->SetTakesInput(true);
   _parts.pager->canSwipe = false;
 }
 
-void DailyChallengeCalendarWindow::EndEarlyDaySelection() {
+void DailyChallengeCalendarWindow::EndDaySelectionDuringStarFlight() {
   node().Get<engine::Canvas>()->SetTakesInput(false);
   _parts.pager->canSwipe = true;
 }

@@ -119,9 +119,9 @@ void DailyChallengeCalendarWindow::SubscribeToDownloads() {
   };
   const auto onContentUpdated = [this, &resources] {
     const auto awaitedKey = GetAwaitedMonthKey();
+    if (!awaitedKey || resources.ContentExists(*awaitedKey)) return;
     const PackageFallbackData noPackage;
-    if (awaitedKey && !resources.ContentExists(*awaitedKey))
-      ReportDownloadFailure(resources.DefineErrorPopupData(), &noPackage);
+    ReportDownloadFailure(resources.DefineErrorPopupData(), &noPackage);
   };
   _inputSubscriptions.Listen(resources.OnVdrDownloaded(), onPackageDownloaded);
   _inputSubscriptions.Listen(resources.OnDownloadError, onError);

@@ -89,8 +89,8 @@ void StarFlight::Describe(engine::Fields& fields) {
   fields("star", _star);
   fields("preview", _preview);
   fields("sky", _sky);
-  fields("veil", _skyGroup);
-  fields("hole", _hole);
+  fields("veil", _skyOverCalendar);
+  fields("hole", _holeInSky);
 }
 
 engine::Routine StarFlight::Fly(Corners from, base::DateTime date, std::function<Corners()> findDay) {
@@ -104,7 +104,8 @@ engine::Routine StarFlight::Fly(Corners from, base::DateTime date, std::function
   co_await StartPause(SkyOpeningSeconds);
   const bool wasFinishedEarly = !node().IsSelfActive();
   if (wasFinishedEarly) co_return;
-  _skyGroup->SetAcceptsTouches(false);  // the sky is still fading out, but the player can already select days
+  // The sky is still fading out, but the player can already select days.
+  _skyOverCalendar->SetAcceptsTouches(false);
 
   const auto dayRect = DailyChallengeUiUtils::SetRectByCorners(findDay(), node().Size());
   const float topOfFlight = startRect.Centre.y + startRect.Size.y / 2;
@@ -143,17 +144,17 @@ engine::Node& StarFlight::ShowStarOrPreview(base::DateTime date) {
 void StarFlight::UncoverCalendar(const engine::Node& flyingNode,
                                  const DailyChallengeUiUtils::CanvasRect& starRect) {
   constexpr float HoleSizePerStarSize = 0.9f;
-  _hole->SetPosition(starRect.Centre);
-  _hole->SetSize(starRect.Size * HoleSizePerStarSize);
-  _hole->Get<engine::Mask>()->ClipSubtree(&_skyGroup->node());
-  _skyGroup->SetAlpha(1);
-  _skyGroup->SetAcceptsTouches(true);
+  _holeInSky->SetPosition(starRect.Centre);
+  _holeInSky->SetSize(starRect.Size * HoleSizePerStarSize);
+  _holeInSky->Get<engine::Mask>()->ClipSubtree(&_skyOverCalendar->node());
+  _skyOverCalendar->SetAlpha(1);
+  _skyOverCalendar->SetAcceptsTouches(true);
   _sky->CentreOn(flyingNode);
   constexpr float FinalSizePerScreenHeight = 1.2f;
   const float finalSize = FinalSizePerScreenHeight * node().Size().y;
   _opening = engine::MakeSequence(*this);
-  _opening.Append(engine::SizeTo(*_hole, {finalSize, finalSize}, SkyOpeningSeconds))
-      .Append(engine::FadeTo(*_skyGroup, 0, SkyOpeningSeconds));
+  _opening.Append(engine::SizeTo(*_holeInSky, {finalSize, finalSize}, SkyOpeningSeconds))
+      .Append(engine::FadeTo(*_skyOverCalendar, 0, SkyOpeningSeconds));
 }
 
 void StarFlight::Finish() {

@@ -68,8 +68,8 @@ class StarFlight final : public engine::Component {
   base::Ref<engine::Node> _star;
   base::Ref<ui::PictureHolder> _preview;
   base::Ref<EveningSky> _sky;
-  base::Ref<engine::OpacityGroup> _skyGroup;
-  base::Ref<engine::Node> _hole;
+  base::Ref<engine::OpacityGroup> _skyOverCalendar;
+  base::Ref<engine::Node> _holeInSky;
   engine::Sequence _opening;
   engine::Sequence _flight;
   engine::Tween _pause;

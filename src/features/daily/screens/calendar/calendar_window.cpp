@@ -92,7 +92,7 @@ void DailyChallengeCalendarWindow::PlayHide(ui::Action hideLogic, ui::Action onC
 
 void DailyChallengeCalendarWindow::HideLogic(ui::Action onComplete) {
   StopRoutines();
-  EndEarlyDaySelection();
+  EndDaySelectionDuringStarFlight();
   _whileShown.Clear();
   _wasSubscribed = false;
   _celebrationOrientationLock = {};

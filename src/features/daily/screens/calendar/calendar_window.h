@@ -76,8 +76,8 @@ class DailyChallengeCalendarWindow final : public ui::AbstractWindowViewControll
   engine::Routine FlyStarToDay(base::DateTime date);
   [[nodiscard]] base::Subscription FinishStarFlightWhenPressed();
   void FinishStarFlightIfPressedOutsideMonths();
-  void BeginEarlyDaySelection();
-  void EndEarlyDaySelection();
+  void AllowDaySelectionDuringStarFlight();
+  void EndDaySelectionDuringStarFlight();
   engine::Routine MoveToMonthWithNewCup(int index);
   void MoveToNewestUnfinishedMonth();  // moves to the current month if all months are finished
   engine::Routine ShowCupAward(int index, ui::Action enableInput);

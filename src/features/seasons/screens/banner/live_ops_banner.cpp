@@ -8,7 +8,7 @@
 namespace seasons {
 
 namespace {
-void ReportBannerMisuse(std::string_view object, std::string_view message) {
+void ReportBannerError(std::string_view object, std::string_view message) {
   LiveOpsAnalytics::HandledException("banner", "invalid_usage", object, message);
 }
 
@@ -66,8 +66,8 @@ void LiveOpsBanner::CreatePopupProvider() {
   const auto onPopupClosed = [banner = base::Ref(this),
                               controller = _controller](const ui::Action& continuation) {
     if (banner) return banner->OnFinishPopupClosed(continuation);
-    ReportBannerMisuse("LiveOpsBanner.OnFinishPopupClosed", "Called after destroy LiveOpsBanner node");
-    if (controller) controller->UpdateState(EndWhenTimeIsUp);
+    ReportBannerError("LiveOpsBanner.OnFinishPopupClosed", "Called after destroy LiveOpsBanner node");
+    if (controller) SelectNextEvent(*controller);
   };
   const auto onPopupOpened = WhileAlive([this] { Unsubscribe(); });
   _popups = std::make_shared<LiveOpsStartScreenPopupProvider>(*_controller, onPopupOpened, onPopupClosed);
@@ -86,7 +86,7 @@ void LiveOpsBanner::Show() {
   _isShown = true;
   _isNeedUpdate = false;
   _popups->ClearShownFlag();
-  ListenToController();
+  RenewControllerSubscriptions();
   UpdateState();
 }
 
@@ -100,7 +100,7 @@ void LiveOpsBanner::Hide() {
 
 void LiveOpsBanner::Subscribe() {
   if (!_controller || _popups->IsFinishPopupShown()) return;
-  ListenToController();  // Hide() ends these subscriptions, but _isSubscribed stays true
+  RenewControllerSubscriptions();  // Hide() ends these subscriptions, but _isSubscribed stays true
   if (_isSubscribed) return;
   _isSubscribed = true;
   SubscribeView();
@@ -116,7 +116,7 @@ void LiveOpsBanner::Unsubscribe() {
   if (_loaded.view) _loaded.view->Unsubscribe();
 }
 
-void LiveOpsBanner::ListenToController() {
+void LiveOpsBanner::RenewControllerSubscriptions() {
   _controllerSubscriptions.Clear();
   _controllerSubscriptions.Listen(_controller->EventChanged, [this] { UpdateState(); });
   _controllerSubscriptions.Listen(_controller->EventInitializationStateChanged,
@@ -134,16 +134,20 @@ void LiveOpsBanner::UpdateState() {
   const bool hasNothingToShow = event->State() == LiveOpsEventState::Missed && !event->CanShowFullUi();
   if (hasNothingToShow) {
     _controller->SetEventFinished(event->Id());
-    return _controller->UpdateState(EndWhenTimeIsUp);
+    return SelectNextEvent(*_controller);
   }
   const bool showsOtherEvent = _loaded.view && _loaded.eventId != event->Id();
   if (showsOtherEvent) DestroyView();
   const bool hasView = _loaded.view || TryCreateBanner(*event);
-  if (!hasView || event->State() == LiveOpsEventState::Idle) return HideBanner(NotAnimated);
-  if (event->State() == LiveOpsEventState::Started)
-    ShowRunningEvent(*event);
-  else
-    ShowEndedEvent(*event);
+  if (!hasView) return HideBanner(NotAnimated);
+  switch (event->State()) {
+    case LiveOpsEventState::Idle:
+      return HideBanner(NotAnimated);
+    case LiveOpsEventState::Started:
+      return ShowRunningEvent(*event);
+    default:
+      return ShowEndedEvent(*event);
+  }
 }
 
 void LiveOpsBanner::ShowRunningEvent(LiveOpsEvent& event) {
@@ -171,13 +175,15 @@ void LiveOpsBanner::ShowEndedEvent(const LiveOpsEvent& event) {
   const bool wasBannerShown = event.IsCustomValue(LiveOpsEventProgress::BannerShown);
   if (isMissed && !wasEverPlayable) return;
   if (isMissed && !wasBannerShown) return HideBanner(NotAnimated);
-  if (_popups->IsNeedToShowPopup()) {
-    _loaded.view->Unsubscribe();
-    ShowBanner(NotAnimated);
-    return _popups->RequestToShowPopup.Invoke();
-  }
+  if (_popups->IsNeedToShowPopup()) return ShowResultPopupOverBanner();
   const bool isStillCurrent = _controller->CurrentEvent().get() == &event;
   if (isStillCurrent && !IsPastUiFinishTime(event)) ShowBanner(NotAnimated);
+}
+
+void LiveOpsBanner::ShowResultPopupOverBanner() {
+  _loaded.view->Unsubscribe();
+  ShowBanner(NotAnimated);
+  _popups->RequestToShowPopup.Invoke();
 }
 
 void LiveOpsBanner::ShowBanner(bool isAnimated) {
@@ -201,7 +207,7 @@ void LiveOpsBanner::HideBanner(bool isAnimated, ui::Action callback) {
 
 bool LiveOpsBanner::TryCreateBanner(const LiveOpsEvent& event) {
   const auto reportError = [](std::string_view message) {
-    ReportBannerMisuse("LiveOpsBanner.TryCreateBanner", message);
+    ReportBannerError("LiveOpsBanner.TryCreateBanner", message);
     return false;
   };
   const engine::Template& bannerTemplate = event.Assets().BannerVc;
@@ -260,7 +266,7 @@ void LiveOpsBanner::ReplaceBannerOfFinishedEvent() {
   DestroyView();
   _isNeedUpdate = !_isShown;
   if (_isShown) Subscribe();
-  _controller->UpdateState(EndWhenTimeIsUp);
+  SelectNextEvent(*_controller);
   if (_isShown) UpdateState();
 }
 

@@ -40,11 +40,12 @@ class LiveOpsBanner final : public engine::Component {
   };
 
   void CreatePopupProvider();
-  void ListenToController();
+  void RenewControllerSubscriptions();
   void UpdateState();
   void ShowRunningEvent(LiveOpsEvent& event);
   void StoreAndReportShownBanner(LiveOpsEvent& event);
   void ShowEndedEvent(const LiveOpsEvent& event);
+  void ShowResultPopupOverBanner();
   void ShowBanner(bool isAnimated);
   void HideBanner(bool isAnimated, ui::Action callback = {});
   bool TryCreateBanner(const LiveOpsEvent& event);

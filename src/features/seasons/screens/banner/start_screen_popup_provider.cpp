@@ -18,6 +18,10 @@ bool IsPastUiFinishTime(const LiveOpsEvent& event) {
          LiveOpsController::GetUiFinishTime(event.Progress(), event.Config().duration);
 }
 
+void SelectNextEvent(LiveOpsController& controller) {
+  controller.UpdateState(EndWhenTimeIsUp);
+}
+
 namespace {
 bool CanShowResult(const LiveOpsEvent& event) {
   if (!event.CanShowFullUi() || IsPastUiFinishTime(event)) return false;
@@ -39,9 +43,13 @@ bool LiveOpsStartScreenPopupProvider::IsNeedToShowPopup() {
   const bool waitsForPacks = !event->CanShowFullUi() && !isMissed;
   if (!hasEnded || waitsForPacks) return false;
   if (CanShowResult(*event)) return true;
-  _controller.SetEventFinished(event->Id());
-  _controller.UpdateState(EndWhenTimeIsUp);  // selects the next event
+  FinishWithoutPopup(event->Id());
   return false;
+}
+
+void LiveOpsStartScreenPopupProvider::FinishWithoutPopup(int eventId) {
+  _controller.SetEventFinished(eventId);
+  SelectNextEvent(_controller);
 }
 
 bool LiveOpsStartScreenPopupProvider::ShowPopup(ui::Action closeCallback) {
@@ -50,20 +58,18 @@ bool LiveOpsStartScreenPopupProvider::ShowPopup(ui::Action closeCallback) {
   const EventFinishStatus status = ToFinishStatus(event->State());
   ui::Run(_onOpenPopup);
   _isFinishPopupShown = true;
-  const auto onClosed = [self = shared_from_this(), closeCallback = std::move(closeCallback)] {
+  const auto continueWithMenu = [self = shared_from_this(), closeCallback = std::move(closeCallback)] {
     self->_isFinishPopupShown = false;
     if (self->_onPopupClosed) self->_onPopupClosed(closeCallback);
   };
   // If the pack doesn't contain the popup, finish the event without it, because an unfinished event prevents
   // others from starting.
   const auto* popup = _controller.WindowsManager().Open<EventFinishedPopUpVc>(
-      EventFinishedPopUpSettings{status, event->EventType(), onClosed}, AsPopup);
-  if (!popup) {
-    _controller.SetEventFinished(event->Id());
-    onClosed();
-    return false;
-  }
-  return true;
+      EventFinishedPopUpSettings{status, event->EventType(), continueWithMenu}, AsPopup);
+  if (popup) return true;
+  _controller.SetEventFinished(event->Id());
+  continueWithMenu();
+  return false;
 }
 
 }  // namespace seasons

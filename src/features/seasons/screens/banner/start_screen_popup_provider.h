@@ -28,6 +28,8 @@ class LiveOpsStartScreenPopupProvider : public std::enable_shared_from_this<Live
   void ClearShownFlag() { _isFinishPopupShown = false; }
 
  private:
+  void FinishWithoutPopup(int eventId);
+
   LiveOpsController& _controller;
   ui::Action _onOpenPopup;
   std::function<void(ui::Action)> _onPopupClosed;
@@ -36,5 +38,8 @@ class LiveOpsStartScreenPopupProvider : public std::enable_shared_from_this<Live
 
 // Returns true if the event ended more than two days ago. It is then no longer shown.
 bool IsPastUiFinishTime(const LiveOpsEvent& event);
+
+// Call this after the current event has been finished with SetEventFinished().
+void SelectNextEvent(LiveOpsController& controller);
 
 }  // namespace seasons

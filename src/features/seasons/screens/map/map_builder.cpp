@@ -76,10 +76,11 @@ void LiveOpsMapBuilder::AddNode(const engine::Template& layout, int levelCount) 
   node.DecreaseCapacity(levelCount);
   AppendPiece(node);
   _map.Nodes.emplace_back(node);
+  const bool isPhone = !_parameters.IsTablet;
   const auto orientation =
       _parameters.IsLandscape ? ui::VardScreenOrientation::Landscape : ui::VardScreenOrientation::Portrait;
   for (const base::Ref<MapNodeBackgroundObject>& slot : node.Slots())
-    slot->Setup(ChooseNextScenery(slot->Positioning()), orientation, !_parameters.IsTablet);
+    slot->Setup(ChooseNextScenery(slot->Positioning()), orientation, isPhone);
   AddLevels(node);
 }
 

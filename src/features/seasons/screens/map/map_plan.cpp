@@ -34,6 +34,17 @@ int CountLevelsInStart(int levelCount, const MapCapacities& capacities) {
   const bool wouldFillStart = levelCount == capacities.Start;
   return wouldFillStart ? levelCount - 1 : std::min(levelCount, capacities.Start);
 }
+
+// Plans one of the pieces above the start piece.
+PlannedNode PlanNextNode(int remainingLevels, int middleCapacity, int finishCapacity) {
+  // If the finish piece has room for all remaining levels except one, the last level gets a second finish
+  // piece.
+  constexpr int LevelsOnSecondFinishPiece = 1;
+  const bool isFinish = remainingLevels <= finishCapacity + LevelsOnSecondFinishPiece;
+  const int capacity = isFinish ? finishCapacity : middleCapacity;
+  if (capacity <= 0) throw std::invalid_argument("a map node must have room for at least one level");
+  return {isFinish ? MapNodeType::Finish : MapNodeType::Middle, std::min(remainingLevels, capacity)};
+}
 }  // namespace
 
 StagePlan PlanStage(int levelCount, const MapCapacities& capacities,
@@ -43,19 +54,11 @@ StagePlan PlanStage(int levelCount, const MapCapacities& capacities,
   if (levelCount <= 0) return plan;
   const int levelsInStart = CountLevelsInStart(levelCount, capacities);
   plan.Nodes.push_back({MapNodeType::Start, levelsInStart});
-
   const int finishCapacity = capacities.FinishPieces[plan.FinishIndex];
-  // If the finish piece has room for all remaining levels except one, the last level gets a second finish
-  // piece.
-  const int maxLevelsOnFinishPieces = finishCapacity + 1;
-  int remaining = levelCount - levelsInStart;
-  while (remaining > 0) {
-    const bool isFinish = remaining <= maxLevelsOnFinishPieces;
-    const int capacity = isFinish ? finishCapacity : capacities.Middle;
-    if (capacity <= 0) throw std::invalid_argument("a map node must have room for at least one level");
-    const int levelsInNode = std::min(remaining, capacity);
-    plan.Nodes.push_back({isFinish ? MapNodeType::Finish : MapNodeType::Middle, levelsInNode});
-    remaining -= levelsInNode;
+  int remainingLevels = levelCount - levelsInStart;
+  while (remainingLevels > 0) {
+    plan.Nodes.push_back(PlanNextNode(remainingLevels, capacities.Middle, finishCapacity));
+    remainingLevels -= plan.Nodes.back().LevelCount;
   }
   return plan;
 }

@@ -22,8 +22,13 @@ int LiveOpsMapScreenVc::CurrentIndex() const {
   return current ? current->LevelNum - 1 : _map->LevelsCount();
 }
 
+// While the last win is hidden, the map looks as if the player hadn't reached the current level yet.
+int LiveOpsMapScreenVc::GetIndexShownAsCurrent(bool showsLastWin) const {
+  return showsLastWin ? CurrentIndex() : CurrentIndex() - 1;
+}
+
 int LiveOpsMapScreenVc::GetCurrentStage(bool showsLastWin) const {
-  return LevelAt(showsLastWin ? CurrentIndex() : CurrentIndex() - 1).Stage;
+  return LevelAt(GetIndexShownAsCurrent(showsLastWin)).Stage;
 }
 
 // --- showing
@@ -32,10 +37,10 @@ void LiveOpsMapScreenVc::OnShow() {
   constexpr float PreviewDelay = 0.2f;
   StartTimer();
   CreateMap();
-  TryShowReward();
-  const bool showsLastWin = !_hasRewardToShow;  // otherwise, it is shown after the reward popup
-  FillProgress(showsLastWin);
-  MoveToLast(showsLastWin);
+  _hasRewardToShow = TryShowReward();
+  const bool showsLastWinNow = !_hasRewardToShow;  // otherwise, it is shown after the reward popup
+  FillProgress(showsLastWinNow);
+  MoveToLast(showsLastWinNow);
   Start(LoadPicturesInTurn(_map->node(), {_map->Scenery()}));
   const bool isPopupComing = _hasRewardToShow || TryShowTutorial();
   const ui::Action noCallback;
@@ -51,11 +56,11 @@ void LiveOpsMapScreenVc::CreateMap() {
       ui::HaveCommonOrientation(Manager().Orientation(), ui::VardScreenOrientation::Landscape));
 }
 
-void LiveOpsMapScreenVc::TryShowReward() {
+bool LiveOpsMapScreenVc::TryShowReward() {
   const RewardItems rewards = SelectRewardsToShow();
-  _hasRewardToShow = !rewards.empty();
-  if (_hasRewardToShow)
-    RunInNextFrame([this, rewards] { OpenRewardPopup(rewards, [this] { OnRewardPopupClosed(); }); });
+  if (rewards.empty()) return false;
+  RunInNextFrame([this, rewards] { OpenRewardPopup(rewards, [this] { OnRewardPopupClosed(); }); });
+  return true;
 }
 
 void LiveOpsMapScreenVc::FillProgress(bool showsLastWin) {
@@ -94,12 +99,11 @@ void LiveOpsMapScreenVc::UnlockBridgesBelowStage(int topStage) {
 
 void LiveOpsMapScreenVc::MoveToLast(bool showsLastWin) {
   // If the level to show is the last of its stage, scroll to the bridge above it.
-  const int shownIndex = showsLastWin ? CurrentIndex() : CurrentIndex() - 1;
-  const int shownStage = LevelAt(shownIndex).Stage;
-  const int nextStage = LevelAt(shownIndex + 1).Stage;
-  const bool isLastOfStage = CurrentLevel() && shownStage != nextStage;
-  if (isLastOfStage) return _map->GoToBridge(nextStage);
-  _map->GoToLevel(GetIndexToScrollTo(showsLastWin), shownStage, NotAnimated);
+  const int currentStage = GetCurrentStage(showsLastWin);
+  const int stageOfNextLevel = LevelAt(GetIndexShownAsCurrent(showsLastWin) + 1).Stage;
+  const bool isLastOfStage = CurrentLevel() && currentStage != stageOfNextLevel;
+  if (isLastOfStage) return _map->GoToBridge(stageOfNextLevel);
+  _map->GoToLevel(GetIndexToScrollTo(showsLastWin), currentStage, NotAnimated);
 }
 
 int LiveOpsMapScreenVc::GetIndexToScrollTo(bool showsLastWin) const {

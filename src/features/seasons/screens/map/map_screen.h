@@ -18,7 +18,7 @@ class LiveOpsMapScreenVc final : public LiveOpsEventScreenBase {
   void OnShow() override;
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
   void CreateMap();
-  void TryShowReward();
+  bool TryShowReward();
   // Shows the state of all levels. If `showsLastWin` is false, the last completed level still looks
   // unfinished.
   void FillProgress(bool showsLastWin);
@@ -27,6 +27,7 @@ class LiveOpsMapScreenVc final : public LiveOpsEventScreenBase {
   void UnlockBridgesBelowStage(int topStage);
   void MoveToLast(bool showsLastWin);
   int GetIndexToScrollTo(bool showsLastWin) const;
+  int GetIndexShownAsCurrent(bool showsLastWin) const;
   int GetCurrentStage(bool showsLastWin) const;
   const LiveOpsLevel& LevelAt(int index) const;  // `index` is clamped to the valid range
   int CurrentIndex() const;                      // the number of levels if all are complete

@@ -32,11 +32,12 @@ void LiveOpsAwardView::OnStateChanged(ui::PictureHolder::State state) {
 
 void LiveOpsAwardView::MoveShimmerAcrossPicture() {
   // The bright band of the shimmer is tilted by 15 degrees.
-  constexpr float BandLengthPerHeight = 3.8637033f;  // 1 / sin(15°)
-  constexpr float DistancePerHeight = 0.9659258f;    // cos(15°)
+  constexpr float InverseSineOf15Degrees = 3.8637033f;
+  constexpr float CosineOf15Degrees = 0.9659258f;
   const float pictureHeight = _holder->GetImage().node().Size().y;
-  const float distance = pictureHeight * DistancePerHeight;
-  _shimmerBand->SetSize(engine::Axis::Vertical, pictureHeight * BandLengthPerHeight + _animationOffset);
+  const float distance = pictureHeight * CosineOf15Degrees;
+  const float bandLength = pictureHeight * InverseSineOf15Degrees + _animationOffset;
+  _shimmerBand->SetSize(engine::Axis::Vertical, bandLength);
   _shimmerBand->SetX(-distance);
   _shimmer = engine::MoveXTo(*_shimmerBand, distance, 1).SetLoops(-1).SetUnscaled();
 }

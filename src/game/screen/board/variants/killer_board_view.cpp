@@ -34,8 +34,9 @@ void KillerBoardView::CreateCage(const LevelConfig& config, int cageIndex, int c
   for (const int cellIndex : cageCells) {
     const int shownSum = cellIndex == cellWithSum ? CalcGroupSum(config, cageIndex) : 0;
     const int sidesInsideCage = FindSidesInsideCage(cageCells, cellIndex, config.Width);
+    const bool isAtEdgeOfCage = sidesInsideCage != AllSides;
     std::optional<CageOutline> outline;
-    if (sidesInsideCage != AllSides) outline = GetGroupItemSprite(sidesInsideCage, shownSum);
+    if (isAtEdgeOfCage) outline = GetGroupItemSprite(sidesInsideCage, shownSum);
     auto& cell = static_cast<KillerCell&>(Cells()[cellIndex]);
     cell.ShowCage(outline, FindFlipsOfSmallCorners(cageCells, cellIndex, config.Width), shownSum);
     cell.SetGroupColorIndex(colourIndex);
