@@ -242,12 +242,8 @@ TEST_F(HolidayScenario, KeepsItsProgressAfterUpdates) {
   updateAndCheckProgress(R"({"version": 2, "levels": "any"})");
   EXPECT_THAT(TakeValues("game_handled_exception", "message"),
               ElementsAre(EndsWith("update_error:wrong_mode")));
-}
 
-TEST_F(HolidayScenario, IsWonIfAnUpdateEndsBeforeTheCurrentLevel) {
-  StartAndWaitForHoliday();
-  AddWins(5);
-  OpenScreen();
+  // If the new plan ends before the player's current level, the event is won.
   ToMenu();
   ReplaceBalance(MakeThreeLevels(FinishEventMode::Default));
   EXPECT_EQ(Holiday()->Data().CurrentLevelId, "3");
