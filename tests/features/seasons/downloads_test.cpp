@@ -424,8 +424,8 @@ TEST_F(SeasonsUpdate, ReportsIfPackFolderCannotBeMoved) {
 }
 
 TEST_F(SeasonsDownloads, PicturesAndRecordsAreReadFromLevelPack) {
-  UploadPack("levels",
-             {{"LiveOpsSequence.json", MakeLevelList({"12", "3"})}, {"preview/1.png", test::CreatePng(6, 3)}});
+  UploadPack("levels", {{"LiveOpsSequence.json", MakeLevelList({"12", "3"})},
+                        {"preview/1.png", test::CreatePng(6, 3)}});
   SetServerEvents({MakeEvent(1)});
   StartAndDownload();
   const engine::SharedPicture preview = _controller->GetSpriteFromLevelsPack("preview/1");
