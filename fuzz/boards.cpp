@@ -20,8 +20,9 @@ using namespace game;
 using base::GameMode;
 using tests::CreateSampleLevel;
 
-// Undoes a move, then writes a note and the right digit into the first and the last cell.
-void MakeSomeMoves(BoardModel& board) {
+// Undoes a move. Then toggles a note in the first and last cells, and enters their correct digits. The
+// results don't matter.
+void CheckThatMovesDontCrash(BoardModel& board) {
   board.Undo();
   const int firstCell = 0, lastCell = board.Config().CellCount() - 1;
   for (const int cell : {firstCell, lastCell}) {
@@ -33,8 +34,8 @@ void MakeSomeMoves(BoardModel& board) {
   board.IsResolved();
 }
 
-// Plays a saved game and saves it again. Returns false if it isn't valid.
-bool ContinueSavedGame(std::optional<LevelProgress> progress) {
+// Plays a saved game and saves it again, which must not crash. Returns false if it isn't valid.
+bool TestSavedGame(std::optional<LevelProgress> progress) {
   static tests::PlayersSettings settings{base::SettingsItemType::AutoCheckMistakes,
                                          base::SettingsItemType::AutoRemoveNotes};
   static const tests::Rules rules;
@@ -42,7 +43,7 @@ bool ContinueSavedGame(std::optional<LevelProgress> progress) {
   if (const std::optional<std::string> error = FixProgressIfNeed(*progress)) return false;
   BoardModel board(*progress->Level, progress->Data, rules);
   board.Data().LocalSettings.ConnectToPlayerSettings(settings, rules);
-  MakeSomeMoves(board);
+  CheckThatMovesDontCrash(board);
   LevelProgressSerializer::SerializeLevelProgress(*progress);
   return true;
 }
@@ -63,26 +64,25 @@ std::string CreateSavedGameSeed(GameMode mode) {
   return ToSeed(LevelProgressSerializer::SerializeLevelProgress(progress).value());
 }
 
-bool ReadSavedGame(Input input) {
-  return ContinueSavedGame(LevelProgressSerializer::TryDeserializeLevelProgress(input));
+bool ReadSavedGame(FuzzInput input) {
+  return TestSavedGame(LevelProgressSerializer::TryDeserializeLevelProgress(input));
 }
 
-bool ReadLegacyPuzzle(Input input) {
+bool ReadLegacyPuzzle(FuzzInput input) {
   const auto puzzle = ReadLegacyConfig(input);
   if (!puzzle) return false;
-  return ContinueSavedGame(
-      {{.Data = RestoreLevelData(puzzle->Mode, CreateEmptySaveData()), .Level = puzzle}});
+  return TestSavedGame({{.Data = RestoreLevelData(puzzle->Mode, CreateEmptySaveData()), .Level = puzzle}});
 }
 
-bool ReadLegacyState(Input input) {
-  return ContinueSavedGame(
+bool ReadLegacyState(FuzzInput input) {
+  return TestSavedGame(
       {{.Data = ReadLegacyData(GameMode::Killer, input), .Level = CreateSampleLevel(GameMode::Killer)}});
 }
 
 // --- levels
 
-std::optional<StoredBoard> ReadLastLevel(GameMode mode, Input input) {
-  if (HasResourceForEachLevel(mode)) return ReadLevel(mode, input);
+std::optional<StoredBoard> ReadLastLevel(GameMode mode, FuzzInput input) {
+  if (AreLevelsStoredSeparately(mode)) return ReadLevel(mode, input);
   const auto pack = ReadWholePack(mode, input);
   if (!pack || pack->empty()) return std::nullopt;
   return pack->back();
@@ -91,35 +91,38 @@ std::optional<StoredBoard> ReadLastLevel(GameMode mode, Input input) {
 // Creates a fuzz target that reads levels of one Sudoku variant.
 FuzzTarget CreateLevelTarget(LevelConfig validLevel) {
   const GameMode mode = validLevel.Mode;
-  const auto readAndPlay = [mode, validLevel](Input input) {
+  const auto readAndPlay = [mode, validLevel](FuzzInput input) {
     const std::optional<StoredBoard> board = ReadLastLevel(mode, input);
     if (!board) return false;
     const JigsawPatterns patterns{{0, validLevel.Groups}};
     LevelConfig level = validLevel;
     if (!FillLevelConfig(*board, patterns, level)) return false;
-    MakeSomeMoves(*tests::Board(level));
+    CheckThatMovesDontCrash(*tests::Board(level));
     return true;
   };
-  const StoredBoard validBoard{.ConstValues = validLevel.CellsVisibilityData,
-                               .IdealValues = validLevel.CellsData,
+  const std::vector<int>& givens = validLevel.CellsVisibilityData;
+  const std::vector<int>& solution = validLevel.CellsData;
+  const std::string kakuroSolution = "1234310220415310";
+  const StoredBoard validBoard{.ConstValues = givens,
+                               .IdealValues = solution,
                                .Groups = validLevel.Groups,
-                               .CellsData = "1234310220415310",
+                               .CellsData = kakuroSolution,
                                .SignsInfo = validLevel.SignsInfo};
   const base::Bytes seed =
-      HasResourceForEachLevel(mode) ? WriteLevel(mode, validBoard) : WriteWholePack(mode, {validBoard});
+      AreLevelsStoredSeparately(mode) ? WriteLevel(mode, validBoard) : WriteWholePack(mode, {validBoard});
   return {"levels: " + std::string(base::NameOf(mode)), readAndPlay, {ToSeed(seed)}};
 }
 
 // Generates a math puzzle from its code. Rejects large grids, because they take too long.
-bool ReadMathCode(Input input) {
+bool ReadMathCode(FuzzInput input) {
   constexpr int MaxGridSize = 7;
   const auto params = MpGenParams::Decode(base::AsText(input));
   if (!params || !params->IsWithinLimits() || params->size > MaxGridSize) return false;
-  MathPuzzleGenerator::TryOnce(*params);
+  MathPuzzleGenerator::TryGenerateWithSeed(*params);
   return true;
 }
 
-bool ReadMathGrid(Input input) {
+bool ReadMathGrid(FuzzInput input) {
   const auto grid = GridText::FromCustomCode(base::AsText(input));
   if (!grid) return false;
   const std::int16_t seedAndTilePositions[]{0, 0, 2, 4, 6};
@@ -130,18 +133,18 @@ bool ReadMathGrid(Input input) {
 // --- imports
 
 // Like the real import, skips a level that causes a MigrationException. Other exceptions are errors.
-template <bool (*Import)(Input)>
-bool ImportUnlessDamaged(Input input) try {
+template <bool (*Import)(FuzzInput)>
+bool ImportUnlessDamaged(FuzzInput input) try {
   return Import(input);
 } catch (const migration::MigrationException&) {
   return false;
 }
 
-bool ReadAndroidCells(Input input) {
+bool ReadAndroidCells(FuzzInput input) {
   return !migration::ParseCells(base::AsText(input)).Cells.empty();
 }
 
-bool ReadAndroidSolution(Input input) {
+bool ReadAndroidSolution(FuzzInput input) {
   return !migration::ParseSolution(base::AsText(input)).empty();
 }
 
@@ -152,11 +155,11 @@ std::string CreateAndroidCellsSeed() {
   return cells + lastCell + "---cages_delimiter---" + cages;
 }
 
-bool ReadIosSavedGame(Input input) {
+bool ReadIosSavedGame(FuzzInput input) {
   const auto savedGame = migration::GameProgressDTO::FromBytes(input);
   if (!savedGame) return false;
   const LevelConfig level = CreateSampleLevel(GameMode::Classic);
-  return ContinueSavedGame(
+  return TestSavedGame(
       {{.Data = RestoreLevelData(level.Mode, migration::ToLevelData(*savedGame, level)), .Level = level}});
 }
 }  // namespace
@@ -170,7 +173,7 @@ std::vector<FuzzTarget> ListFuzzTargets() {
        ReadSavedGame,
        {CreateSavedGameSeed(GameMode::Classic), CreateSavedGameSeed(GameMode::Killer)}},
       {"object graph",
-       [](Input input) { return core::ReadObjectGraph(input).has_value(); },
+       [](FuzzInput input) { return core::ReadObjectGraph(input).has_value(); },
        {ToSeed(core::WriteObjectGraph(*graph))}},
       {"legacy puzzle", ReadLegacyPuzzle, {ToSeed(legacySave.config)}},
       {"legacy state", ReadLegacyState, {ToSeed(legacySave.data)}},
@@ -181,7 +184,7 @@ std::vector<FuzzTarget> ListFuzzTargets() {
       CreateLevelTarget(CreateSampleLevel(GameMode::MoreLess)),
       CreateLevelTarget(tests::CreateSampleKakuro()),
       {"jigsaw patterns",
-       [](Input input) { return !ParsePatterns(base::AsText(input)).empty(); },
+       [](FuzzInput input) { return !ParsePatterns(base::AsText(input)).empty(); },
        {R"({"3":["001","011","221"]})"}},
       {"math code", ReadMathCode, {"B83lMQUIAwkD"}},
       {"math grid", ReadMathGrid, {".+C=D+   =B   .=   +C=.+C,BBB,F"}},

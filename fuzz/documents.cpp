@@ -20,32 +20,32 @@
 namespace fuzz {
 
 namespace {
-// Creates a fuzz target that reads records of type T from JSON, calls `use` with them, and converts them back
+// Creates a fuzz target that reads records of type T from JSON, calls `testRecord`, and converts them back
 // to JSON.
 template <class T>
-FuzzTarget JsonTarget(std::string name, void (*use)(T&) = nullptr) {
-  const auto read = [use](Input input) {
+FuzzTarget CreateJsonTarget(std::string name, void (*testRecord)(T&) = nullptr) {
+  const auto read = [testRecord](FuzzInput input) {
     std::optional<T> record = core::FromJson<T>(base::AsText(input));
     if (!record) return false;
-    if (use) use(*record);
+    if (testRecord) testRecord(*record);
     core::ToJson(*record);
     return true;
   };
   return {std::move(name), read, {core::ToJson(CreateSample<T>())}};
 }
 
-bool ReadFirstTournamentResponse(Input input) {
+bool ReadFirstTournamentResponse(FuzzInput input) {
   return tournaments::BuildResponseData(base::AsText(input), {}).has_value();
 }
 
-bool ReadLaterTournamentResponse(Input input) {
+bool ReadLaterTournamentResponse(FuzzInput input) {
   static const auto firstResponse =
       tournaments::BuildResponseData(ReadSeedFile("fuzz/seeds/tournament_first.json"), {});
   const auto response = tournaments::BuildResponseData(base::AsText(input), firstResponse);
   return response && tournaments::MergeResponse(firstResponse, *response);
 }
 
-bool ReadSeasonalEvents(Input input) {
+bool ReadSeasonalEvents(FuzzInput input) {
   auto config = core::FromJson<seasons::LiveOpsConfig>(base::AsText(input));
   if (!config) return false;
   std::erase_if(config->content, [](const auto& event) { return !event.IsValid(); });
@@ -57,14 +57,14 @@ bool ReadSeasonalEvents(Input input) {
   return !config->content.empty() && seasons::LiveOpsConfig::Equals(*config, *config);
 }
 
-void UseMapProgress(seasons::MapProgress& progress) {
+void TestMapProgress(seasons::MapProgress& progress) {
   progress.GetIncompleteCount(progress.GetStagesCount() / 2);
   progress.GetLevelsWithAward();
   progress.Merge(CreateSample<seasons::MapProgress>());
   progress.UnlockFirstIncompleteLevel();
 }
 
-void UseCalendar(daily::DailyChallengeCommonData& calendar) {
+void TestCalendar(daily::DailyChallengeCommonData& calendar) {
   for (daily::DailyChallengeMonthData& month : calendar.Months) {
     const int lastDay = 31;
     const float fullProgress = 1;
@@ -74,12 +74,12 @@ void UseCalendar(daily::DailyChallengeCommonData& calendar) {
   }
 }
 
-bool ReadDeviceConfiguration(Input input) {
+bool ReadDeviceConfiguration(FuzzInput input) {
   return platform::ReadNativeScript("{}", base::AsText(input)).has_value();
 }
 
 // Reads the entries of the remote configuration that need more than a simple conversion.
-bool ReadRemoteConfiguration(Input input) {
+bool ReadRemoteConfiguration(FuzzInput input) {
   if (!core::Json::Parse(base::AsText(input))) return false;
   test::TestConfig config(base::AsText(input));
   const countdown::GameInterConfigProvider adBreaks(config);
@@ -93,14 +93,14 @@ bool ReadRemoteConfiguration(Input input) {
   return !rating::RateUsConfig().MergeRemoteValues(config).Impressions.empty();
 }
 
-// Reads a list of files from the content delivery service.
-bool ReadContentEntries(Input input) {
+// Parses the input as a list of files in the content delivery service's format.
+bool ReadContentEntries(FuzzInput input) {
   std::string error;
   const auto entries = content::ContentEntry::ParseList(std::string(base::AsText(input)), error);
   return entries && !entries->empty();
 }
 
-void UseCachedFileInfo(content::CachedResourceMeta& cachedFile) {
+void TestCachedFileInfo(content::CachedResourceMeta& cachedFile) {
   const base::DateTime now(2026, 3, 10);
   cachedFile.HasExpired(now);
 }
@@ -113,25 +113,25 @@ std::vector<FuzzTarget> ListFuzzTargets() {
       {"tournaments: later reply",
        ReadLaterTournamentResponse,
        {firstResponse, ReadSeedFile("fuzz/seeds/tournament_result.json")}},
-      JsonTarget<tournaments::TournamentsEventProgress>("tournaments: progress"),
-      JsonTarget<std::vector<tournaments::TournamentsSavedGameResult>>("tournaments: unsent games"),
+      CreateJsonTarget<tournaments::TournamentsEventProgress>("tournaments: progress"),
+      CreateJsonTarget<std::vector<tournaments::TournamentsSavedGameResult>>("tournaments: unsent games"),
       {"seasons: events", ReadSeasonalEvents, {ReadSeedFile("fuzz/seeds/seasons.json")}},
-      JsonTarget<seasons::CdnResponse>("seasons: CDNs"),
-      JsonTarget<seasons::LiveOpsSequence>("seasons: sequence"),
-      JsonTarget<seasons::LiveOpsCommonProgress>("seasons: common progress"),
-      JsonTarget<seasons::LiveOpsEventProgress>("seasons: progress of an event"),
-      JsonTarget<seasons::MapProgress>("seasons: levels of an event", UseMapProgress),
-      JsonTarget<std::vector<daily::DailyChallengeContent>>("daily: months"),
-      JsonTarget<daily::ServerTime>("daily: date"),
-      JsonTarget<daily::CdnResponse>("daily: CDNs"),
-      JsonTarget<daily::CacheManagerData>("daily: cache"),
-      JsonTarget<daily::DailyChallengeCommonData>("daily: calendar", UseCalendar),
-      JsonTarget<awards::AwardsManagerData>("awards of earlier versions"),
+      CreateJsonTarget<seasons::CdnResponse>("seasons: CDNs"),
+      CreateJsonTarget<seasons::LiveOpsSequence>("seasons: sequence"),
+      CreateJsonTarget<seasons::LiveOpsCommonProgress>("seasons: common progress"),
+      CreateJsonTarget<seasons::LiveOpsEventProgress>("seasons: progress of an event"),
+      CreateJsonTarget<seasons::MapProgress>("seasons: levels of an event", TestMapProgress),
+      CreateJsonTarget<std::vector<daily::DailyChallengeContent>>("daily: months"),
+      CreateJsonTarget<daily::ServerTime>("daily: date"),
+      CreateJsonTarget<daily::CdnResponse>("daily: CDNs"),
+      CreateJsonTarget<daily::CacheManagerData>("daily: cache"),
+      CreateJsonTarget<daily::DailyChallengeCommonData>("daily: calendar", TestCalendar),
+      CreateJsonTarget<awards::AwardsManagerData>("awards of earlier versions"),
       {"delivery: resources",
        ReadContentEntries,
        {R"([{"resource_id": "a/b", "etag": "c", "url": "d/e.pack", "expiration_time": 60}])"}},
-      JsonTarget<content::CoordResponseModel>("delivery: CDNs"),
-      JsonTarget<content::CachedResourceMeta>("delivery: cached file", UseCachedFileInfo),
+      CreateJsonTarget<content::CoordResponseModel>("delivery: CDNs"),
+      CreateJsonTarget<content::CachedResourceMeta>("delivery: cached file", TestCachedFileInfo),
       {"remote keys", ReadRemoteConfiguration, {ReadSeedFile("fuzz/seeds/remote_configuration.json")}},
       {"configuration",
        ReadDeviceConfiguration,

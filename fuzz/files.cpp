@@ -22,10 +22,10 @@ std::string CreatePackageSeed(bool isCompressed) {
   return ReadText(packageFile).value();
 }
 
-bool ReadPackage(Input input) {
-  IsDamagedVdr(OpenVdrBytes(input));
-  const bool hasOddSize = input.size() % 2 == 1;  // to test both kinds of parsers
-  VDRPackageParser parser(hasOddSize ? VdrParserKind::Full : VdrParserKind::CategorizedQuick);
+bool ReadPackage(FuzzInput input) {
+  IsDamagedPackage(OpenPackageBytes(input));
+  constexpr PackageParserKind TestedParsers[]{PackageParserKind::CategorizedQuick, PackageParserKind::Full};
+  VDRPackageParser parser(TestedParsers[input.size() % std::size(TestedParsers)]);
   if (!parser.Initialize(Bytes(input.begin(), input.end()))) return false;
   parser.CategoryCount(HashValue("b"));
   parser.FindContent();
@@ -33,7 +33,7 @@ bool ReadPackage(Input input) {
   return parser.ResourceBytes("a").has_value();
 }
 
-bool ReadOneResource(Input input) {
+bool ReadOneResource(FuzzInput input) {
   return SingleResourceVdrPackageParser().Initialize(input, "b/c");
 }
 
@@ -52,7 +52,7 @@ void CorrectPngChecksums(Bytes& png) {
 }
 
 // Decodes a PNG file. Corrects its checksums first, or else the decoder would reject every changed file.
-bool ReadPng(Input input) {
+bool ReadPng(FuzzInput input) {
   Bytes png(input.begin(), input.end());
   CorrectPngChecksums(png);
   ReadPngScale(png);
@@ -76,16 +76,18 @@ std::vector<FuzzTarget> ListFuzzTargets() {
       {"package", ReadPackage, packages},
       {"one resource", ReadOneResource, packages},
       {"list of names",
-       [](Input input) { return VdrContentData::FromJson(AsText(input)).has_value(); },
+       [](FuzzInput input) { return VdrContentData::FromJson(AsText(input)).has_value(); },
        {listOfNames.ToJson()}},
-      {"gzip", [](Input input) { return Decompress(input).has_value(); }, {ToSeed(Compress(Bytes(40, 1)))}},
+      {"gzip",
+       [](FuzzInput input) { return Decompress(input).has_value(); },
+       {ToSeed(Compress(Bytes(40, 1)))}},
       {"PNG", ReadPng, {test::CreatePng(5, 3)}},
       {"JPEG",
-       [](Input input) { return engine::DecodeBitmap(input).has_value(); },
+       [](FuzzInput input) { return engine::DecodeBitmap(input).has_value(); },
        {ReadSeedFile("fuzz/seeds/gradient.jpg")}},
-      {"PVR", [](Input input) { return core::PVRImage::Read(input).has_value(); }, {CreatePvrSeed()}},
+      {"PVR", [](FuzzInput input) { return core::PVRImage::Read(input).has_value(); }, {CreatePvrSeed()}},
       {"WAV",
-       [](Input input) { return engine::Sound::FromWav(input, "fuzzed") != nullptr; },
+       [](FuzzInput input) { return engine::Sound::FromWav(input, "fuzzed") != nullptr; },
        {CreateWavSeed()}},
   };
 }

@@ -41,7 +41,7 @@ class OldDatabase {
 
   // Replaces all rows with those of the input. Skips rows that the tables don't allow. Returns false if the
   // input isn't a JSON object.
-  bool ReplaceRows(Input input) {
+  bool ReplaceRows(FuzzInput input) {
     const auto tables = Json::Parse(base::AsText(input));
     if (!tables || !tables->IsObject()) return false;
     _database.ExecuteQuery("BEGIN");
@@ -130,9 +130,9 @@ int CountReadableGames(const DbDataProviderOldAndroid::Games& games) {
   return static_cast<int>(std::ranges::count_if(games, isReadable));
 }
 
-FuzzTarget AndroidDatabaseTarget() {
+FuzzTarget CreateAndroidDatabaseTarget() {
   static OldDatabase database("android");
-  const auto read = [](Input input) {
+  const auto read = [](FuzzInput input) {
     if (!database.ReplaceRows(input)) return false;
     DbDataProviderOldAndroid oldData;
     oldData.Initialize(database.File());
@@ -144,9 +144,9 @@ FuzzTarget AndroidDatabaseTarget() {
   return {"Android database", read, {database.Seed()}};
 }
 
-FuzzTarget IosDatabaseTarget() {
+FuzzTarget CreateIosDatabaseTarget() {
   static OldDatabase database("ios");
-  const auto read = [](Input input) {
+  const auto read = [](FuzzInput input) {
     if (!database.ReplaceRows(input)) return false;
     DbDataProviderOldIos oldData;
     oldData.Initialize(database.File());
@@ -166,16 +166,17 @@ FuzzTarget IosDatabaseTarget() {
   return {"iOS database", read, {database.Seed()}};
 }
 
-bool ReadAndroidPreferences(Input input) {
+bool ImportAndroidPreferences(FuzzInput input) {
   static const core::TemporaryFolder oldFolder;
   const std::string fileName(PrefUtils::PreferencesFileName);
   base::MakeFolder(oldFolder.path / "shared_prefs");
   base::WriteFileSafely(oldFolder.path / "shared_prefs" / (fileName + ".xml"), input);
   core::MemoryPreferences preferences;
   core::KeyValueDataProvider store(preferences);
-  const std::array medals{SeasonMedalNewDTO{1600000000, 1000000, "GOLD"}};
+  const std::array medalsOfPlayer{
+      SeasonMedalNewDTO{.receipt_time_unix = 1600000000, .seasonId = 1000000, .medal = "GOLD"}};
   try {
-    return MigrateOldLiveOpsData(PrefUtils(oldFolder.path, fileName), medals, InstallDate, store);
+    return MigrateOldLiveOpsData(PrefUtils(oldFolder.path, fileName), medalsOfPlayer, InstallDate, store);
   } catch (const std::runtime_error&) {
     return false;  // the real import would only lose this event
   }
@@ -183,9 +184,9 @@ bool ReadAndroidPreferences(Input input) {
 }  // namespace
 
 std::vector<FuzzTarget> ListFuzzTargets() {
-  return {AndroidDatabaseTarget(),
-          IosDatabaseTarget(),
-          {"Android preferences", ReadAndroidPreferences, {ReadSeedFile("fuzz/seeds/android.xml")}}};
+  return {CreateAndroidDatabaseTarget(),
+          CreateIosDatabaseTarget(),
+          {"Android preferences", ImportAndroidPreferences, {ReadSeedFile("fuzz/seeds/android.xml")}}};
 }
 
 }  // namespace fuzz

@@ -30,11 +30,11 @@ ui::Pack& OpenPack(const std::string& path) {
 
 // Creates a fuzz target that replaces the record `recordName` in a pack with the input, and reads it.
 template <class T>
-FuzzTarget PackRecordTarget(
+FuzzTarget CreatePackRecordTarget(
     const std::string& packPath, std::string recordName,
     bool (*isValid)(T&, ui::Pack&) = [](T&, ui::Pack&) { return true; }) {
   ui::Pack& pack = OpenPack(packPath);
-  const auto read = [&pack, recordName, isValid](Input input) {
+  const auto read = [&pack, recordName, isValid](FuzzInput input) {
     FuzzedScreen::Get().engine.GetAssets().AddText(pack.NameOf(recordName), std::string(base::AsText(input)));
     std::optional<T> record = pack.Record<T>(recordName);
     return record && isValid(*record, pack);
@@ -72,32 +72,34 @@ std::vector<FuzzTarget> ListFuzzTargets() {
                     race = "events/race/resources.pack", book = "events/book/sheep/resources.pack",
                     holiday = "events/holiday/resources.pack";
   return {
-      PackRecordTarget<seasons::LiveOpsBannerData>("seasons/map/banner.pack", "config/banner"),
-      PackRecordTarget<seasons::LiveOpsBundleData>("seasons/postcards/resources.pack", "config/bundle"),
-      PackRecordTarget<seasons::LiveOpsFinishPopupItems>(map, "config/finish"),
-      PackRecordTarget<seasons::LiveOpsRewardPopupPages>(map, "config/rewards"),
-      PackRecordTarget<seasons::LiveOpsTutorialPages>(map, "config/tutorial", IsValidTutorial),
-      PackRecordTarget<tournaments::TournamentsBundleData>("tournaments/fete.pack", "TournamentsBundleData"),
-      PackRecordTarget<croco::CrocoQuestEventScreenPackSettings>(croco, "screen_settings", IsValidQuest),
-      PackRecordTarget<croco::CrocoQuestEventRewardsSliderPages>(croco, "rewards"),
-      PackRecordTarget<events::EventPages>(croco, "tutorials", HasPages),
-      PackRecordTarget<ui::SoundEngineSettings>(croco, "config/sounds"),
-      PackRecordTarget<team_race::TeamRaceLooks>(race, "looks"),
-      PackRecordTarget<team_race::TeamRaceRewardPages>(race, "rewards"),
-      PackRecordTarget<book::EventsBookStoryBannerData>("events/book/sheep/banner.pack",
-                                                        "EventsBookStoryBanner"),
-      PackRecordTarget<book::EventsBookStoryData>(book, "EventsBookStoryData"),
-      PackRecordTarget<book::EventsBookStoryRewardsSliderPages>(book, "rewards"),
-      PackRecordTarget<holiday::EventPreparationBannerData>("events/holiday/banner.pack",
-                                                            "EventPreparationBannerData"),
-      PackRecordTarget<holiday::EventPreparationData>(holiday, "EventPreparationData"),
-      PackRecordTarget<holiday::EventPreparationFieldSettings>(holiday, "EventPreparationFieldSettings",
-                                                               IsValidField),
-      PackRecordTarget<holiday::EventPreparationFieldTabletSettings>(holiday,
-                                                                     "EventPreparationFieldTabletSettings"),
-      PackRecordTarget<rating::RateUsLocalizationConfig>("rate_us_loc.pack", "config/languages",
-                                                         IsReadableInSomeLanguage),
-      PackRecordTarget<ui::FontFile>("rating/european.pack", "config/fonts"),
+      CreatePackRecordTarget<seasons::LiveOpsBannerData>("seasons/map/banner.pack", "config/banner"),
+      CreatePackRecordTarget<seasons::LiveOpsBundleData>("seasons/postcards/resources.pack", "config/bundle"),
+      CreatePackRecordTarget<seasons::LiveOpsFinishPopupItems>(map, "config/finish"),
+      CreatePackRecordTarget<seasons::LiveOpsRewardPopupPages>(map, "config/rewards"),
+      CreatePackRecordTarget<seasons::LiveOpsTutorialPages>(map, "config/tutorial", IsValidTutorial),
+      CreatePackRecordTarget<tournaments::TournamentsBundleData>("tournaments/fete.pack",
+                                                                 "TournamentsBundleData"),
+      CreatePackRecordTarget<croco::CrocoQuestEventScreenPackSettings>(croco, "screen_settings",
+                                                                       IsValidQuest),
+      CreatePackRecordTarget<croco::CrocoQuestEventRewardsSliderPages>(croco, "rewards"),
+      CreatePackRecordTarget<events::EventPages>(croco, "tutorials", HasPages),
+      CreatePackRecordTarget<ui::SoundEngineSettings>(croco, "config/sounds"),
+      CreatePackRecordTarget<team_race::TeamRaceLooks>(race, "looks"),
+      CreatePackRecordTarget<team_race::TeamRaceRewardPages>(race, "rewards"),
+      CreatePackRecordTarget<book::EventsBookStoryBannerData>("events/book/sheep/banner.pack",
+                                                              "EventsBookStoryBanner"),
+      CreatePackRecordTarget<book::EventsBookStoryData>(book, "EventsBookStoryData"),
+      CreatePackRecordTarget<book::EventsBookStoryRewardsSliderPages>(book, "rewards"),
+      CreatePackRecordTarget<holiday::EventPreparationBannerData>("events/holiday/banner.pack",
+                                                                  "EventPreparationBannerData"),
+      CreatePackRecordTarget<holiday::EventPreparationData>(holiday, "EventPreparationData"),
+      CreatePackRecordTarget<holiday::EventPreparationFieldSettings>(holiday, "EventPreparationFieldSettings",
+                                                                     IsValidField),
+      CreatePackRecordTarget<holiday::EventPreparationFieldTabletSettings>(
+          holiday, "EventPreparationFieldTabletSettings"),
+      CreatePackRecordTarget<rating::RateUsLocalizationConfig>("rate_us_loc.pack", "config/languages",
+                                                               IsReadableInSomeLanguage),
+      CreatePackRecordTarget<ui::FontFile>("rating/european.pack", "config/fonts"),
   };
 }
 

@@ -46,7 +46,7 @@ using namespace serialization;
 
 namespace {
 template <class T>
-bool ReadAndWriteAgain(Input input) {
+bool ReadAndWriteAgain(FuzzInput input) {
   const auto record = TryDeserialize<T>(input);
   if (!record) return false;
   const auto written = Serialize(*record);
@@ -60,27 +60,26 @@ bool ReadAndWriteAgain(Input input) {
 
 // `featurePrefix` distinguishes records of the same name in several features.
 template <class T>
-FuzzTarget RecordTarget(std::string featurePrefix = {}) {
+FuzzTarget CreateRecordTarget(std::string featurePrefix = {}) {
   const std::string seed = ToSeed(Serialize(CreateSample<T>()).value());
   return {featurePrefix.append(Record<T>::Info.name), ReadAndWriteAgain<T>, {seed}};
 }
 
 // Reads and validates an event's configuration from a pack.
 template <class T>
-FuzzTarget EventConfigurationTarget(const std::string& packPath, const std::string& resourceName,
-                                    bool (*isValid)(T&)) {
+FuzzTarget CreateEventConfigurationTarget(const std::string& packPath, const std::string& resourceName,
+                                          bool (*isValid)(T&)) {
   base::VDRPackageParser pack;
   pack.Initialize(base::ProgramFolder() / "served" / packPath);
-  const auto read = [isValid](Input input) {
+  const auto read = [isValid](FuzzInput input) {
     std::optional<T> configuration = TryDeserialize<T>(input);
     return configuration && isValid(*configuration);
   };
   return {packPath + ": " + resourceName, read, {ToSeed(pack.ResourceBytes(resourceName).value())}};
 }
 
-// Checks the configuration, and plays one level with it.
-bool IsValidQuest(croco::CrocoQuestEventBalanceData& balance) {
-  if (!croco::FindErrors(balance).empty()) return false;
+// Plays one level with a valid configuration. The results don't matter.
+void CheckThatQuestDoesntCrash(const croco::CrocoQuestEventBalanceData& balance) {
   base::Random random(1);
   croco::CrocoQuestEventData quest;
   croco::FillInitialProgress(quest, balance, CreateSample<croco::CrocoQuestEventSequenceData>(), random);
@@ -92,6 +91,11 @@ bool IsValidQuest(croco::CrocoQuestEventBalanceData& balance) {
   const base::Vec2 crocodileSize{90, 40};
   const float screenWidth = 360;
   croco::CalculatePath({}, levelCount, crocodileSize, screenWidth);
+}
+
+bool IsValidQuest(croco::CrocoQuestEventBalanceData& balance) {
+  if (!croco::FindErrors(balance).empty()) return false;
+  CheckThatQuestDoesntCrash(balance);
   return true;
 }
 
@@ -114,84 +118,84 @@ bool IsValidHoliday(holiday::EventBalance& balance) {
 std::vector<FuzzTarget> ListFuzzTargets() {
   return {
       // Requests to servers, and their responses.
-      RecordTarget<awards::AwardsCatalogRequestModel>(),
-      RecordTarget<awards::AwardsCatalogResponseModel>(),
-      RecordTarget<awards::UserAwardsResponseModel>(),
-      RecordTarget<awards::UserClaimedAwardsModel>(),
-      RecordTarget<awards::AwardsMigrationRequestModel>(),
-      RecordTarget<awards::AwardsMigrationResponseModel>(),
-      RecordTarget<avatars::AvatarsCatalogRequestModel>(),
-      RecordTarget<avatars::AvatarsCatalogResponseBasicModel>(),
-      RecordTarget<avatars::AvatarsCatalogResponseSpecialModel>(),
-      RecordTarget<avatars::AvatarsCatalogResponseGeneralModel>(),
-      RecordTarget<avatars::UserAvatarsResponseModel>(),
-      RecordTarget<avatars::UserClaimedAvatarsModel>(),
-      RecordTarget<avatars::UserSetAvatarModel>(),
-      RecordTarget<events::CdnResponse>(),
-      RecordTarget<events::MasterConfig>(),
-      RecordTarget<team_race::TeamRaceRequestDataModel>(),
-      RecordTarget<team_race::TeamRaceResponseDataModel>(),
-      // Stored data of features.
-      RecordTarget<content::VDCSCachedContentData>(),
-      RecordTarget<avatars::AvatarsSyncModels>(),
-      RecordTarget<avatars::AvatarsDataModel>(),
-      RecordTarget<awards::AwardsDataModel>(),
-      RecordTarget<awards::AwardsSyncData>(),
-      RecordTarget<awards::AwardsMigrationData>(),
-      RecordTarget<best_scores::BestScoresSerializableData>(),
-      RecordTarget<cross_promo::CrossPromoData>(),
-      RecordTarget<puzzle_of_the_day::SudokuOfTheDaySerializableData>(),
-      RecordTarget<ranks::UserProgressData>(),
-      RecordTarget<session_analytics::SessionAnalyticsData>(),
-      RecordTarget<stars::DiffProgressData>(),
-      RecordTarget<unlock::UnlockData>(),
-      // Stored data of live events, and their level and reward configurations.
-      RecordTarget<events::CrocoSaveData>(),
-      RecordTarget<events::PackagesCachingControllerData>(),
-      RecordTarget<events::EventConfigData>(),
-      RecordTarget<team_race::TeamRaceEventData>(),
-      RecordTarget<events::ContestCommonData<team_race::TeamRaceEventMetaData>>(),
-      RecordTarget<events::ContestFinishData<team_race::TeamRaceEventMetaData>>(),
-      RecordTarget<croco::CrocoQuestEventData>(),
-      RecordTarget<events::ContestCommonData<croco::CrocoQuestEventMetaData>>(),
-      RecordTarget<events::ContestFinishData<croco::CrocoQuestEventMetaData>>(),
-      EventConfigurationTarget("events/croco/any_levels.pack", "crocoquest_balance", IsValidQuest),
-      EventConfigurationTarget("events/croco/levels.pack", "crocoquest_sequence", IsValidSequence),
-      RecordTarget<book::EventsPersistantData>("book: "),
-      RecordTarget<book::EventPersistantData>("book: "),
-      RecordTarget<events::EventPackagesPersistantData<book::EventBalance>>("book: "),
-      EventConfigurationTarget("events/book/levels.pack", "balance", IsValidBook),
-      RecordTarget<holiday::EventsPersistantData>("holiday: "),
-      RecordTarget<holiday::EventPersistantData>("holiday: "),
-      RecordTarget<events::EventPackagesPersistantData<holiday::EventBalance>>("holiday: "),
-      EventConfigurationTarget("events/holiday/levels.pack", "balance", IsValidHoliday),
-      // Stored data of the core game, and its levels.
-      RecordTarget<EventsExcludeLevelsData>(),
-      RecordTarget<LevelSaveConfig>(),
-      RecordTarget<ClassicLevelSaveConfig>(),
-      RecordTarget<KillerLevelSaveConfig>(),
-      RecordTarget<LevelConfigSerialized>(),
-      RecordTarget<LevelSaveData>(),
-      RecordTarget<ClassicLevelSaveData>(),
-      RecordTarget<KillerLevelSaveData>(),
-      RecordTarget<LevelDataSerialized>(),
-      RecordTarget<LevelSaveProgress>(),
-      RecordTarget<ClassicData>(),
-      RecordTarget<KillerData>(),
-      RecordTarget<DifficultiesOrderData>(),
-      RecordTarget<LevelOrderData>(),
-      RecordTarget<FastGiantDeletedSerializableData>(),
-      RecordTarget<LevelDataUtilsData>(),
-      RecordTarget<UserSkillData>(),
-      RecordTarget<MigrationProgressSerializableData>(),
-      RecordTarget<GameQuitData>(),
-      RecordTarget<HintsSerializableData>(),
-      RecordTarget<SmartHintsData>(),
-      RecordTarget<GlobalSettingsSaveData>(),
-      RecordTarget<GameProfileSaveData>(),
-      RecordTarget<UserProfileSaveData>(),
-      RecordTarget<StyleData>(),
-      RecordTarget<PopupsSaveData>(),
+      CreateRecordTarget<awards::AwardsCatalogRequestModel>(),
+      CreateRecordTarget<awards::AwardsCatalogResponseModel>(),
+      CreateRecordTarget<awards::UserAwardsResponseModel>(),
+      CreateRecordTarget<awards::UserClaimedAwardsModel>(),
+      CreateRecordTarget<awards::AwardsMigrationRequestModel>(),
+      CreateRecordTarget<awards::AwardsMigrationResponseModel>(),
+      CreateRecordTarget<avatars::AvatarsCatalogRequestModel>(),
+      CreateRecordTarget<avatars::AvatarsCatalogResponseBasicModel>(),
+      CreateRecordTarget<avatars::AvatarsCatalogResponseSpecialModel>(),
+      CreateRecordTarget<avatars::AvatarsCatalogResponseGeneralModel>(),
+      CreateRecordTarget<avatars::UserAvatarsResponseModel>(),
+      CreateRecordTarget<avatars::UserClaimedAvatarsModel>(),
+      CreateRecordTarget<avatars::UserSetAvatarModel>(),
+      CreateRecordTarget<events::CdnResponse>(),
+      CreateRecordTarget<events::MasterConfig>(),
+      CreateRecordTarget<team_race::TeamRaceRequestDataModel>(),
+      CreateRecordTarget<team_race::TeamRaceResponseDataModel>(),
+      // Data that features store.
+      CreateRecordTarget<content::VDCSCachedContentData>(),
+      CreateRecordTarget<avatars::AvatarsSyncModels>(),
+      CreateRecordTarget<avatars::AvatarsDataModel>(),
+      CreateRecordTarget<awards::AwardsDataModel>(),
+      CreateRecordTarget<awards::AwardsSyncData>(),
+      CreateRecordTarget<awards::AwardsMigrationData>(),
+      CreateRecordTarget<best_scores::BestScoresSerializableData>(),
+      CreateRecordTarget<cross_promo::CrossPromoData>(),
+      CreateRecordTarget<puzzle_of_the_day::SudokuOfTheDaySerializableData>(),
+      CreateRecordTarget<ranks::UserProgressData>(),
+      CreateRecordTarget<session_analytics::SessionAnalyticsData>(),
+      CreateRecordTarget<stars::DiffProgressData>(),
+      CreateRecordTarget<unlock::UnlockData>(),
+      // Data that live events store, and their level and reward configurations.
+      CreateRecordTarget<events::CrocoSaveData>(),
+      CreateRecordTarget<events::PackagesCachingControllerData>(),
+      CreateRecordTarget<events::EventConfigData>(),
+      CreateRecordTarget<team_race::TeamRaceEventData>(),
+      CreateRecordTarget<events::ContestCommonData<team_race::TeamRaceEventMetaData>>(),
+      CreateRecordTarget<events::ContestFinishData<team_race::TeamRaceEventMetaData>>(),
+      CreateRecordTarget<croco::CrocoQuestEventData>(),
+      CreateRecordTarget<events::ContestCommonData<croco::CrocoQuestEventMetaData>>(),
+      CreateRecordTarget<events::ContestFinishData<croco::CrocoQuestEventMetaData>>(),
+      CreateEventConfigurationTarget("events/croco/any_levels.pack", "crocoquest_balance", IsValidQuest),
+      CreateEventConfigurationTarget("events/croco/levels.pack", "crocoquest_sequence", IsValidSequence),
+      CreateRecordTarget<book::EventsPersistantData>("book: "),
+      CreateRecordTarget<book::EventPersistantData>("book: "),
+      CreateRecordTarget<events::EventPackagesPersistantData<book::EventBalance>>("book: "),
+      CreateEventConfigurationTarget("events/book/levels.pack", "balance", IsValidBook),
+      CreateRecordTarget<holiday::EventsPersistantData>("holiday: "),
+      CreateRecordTarget<holiday::EventPersistantData>("holiday: "),
+      CreateRecordTarget<events::EventPackagesPersistantData<holiday::EventBalance>>("holiday: "),
+      CreateEventConfigurationTarget("events/holiday/levels.pack", "balance", IsValidHoliday),
+      // Data that the core game stores, and its levels.
+      CreateRecordTarget<EventsExcludeLevelsData>(),
+      CreateRecordTarget<LevelSaveConfig>(),
+      CreateRecordTarget<ClassicLevelSaveConfig>(),
+      CreateRecordTarget<KillerLevelSaveConfig>(),
+      CreateRecordTarget<LevelConfigSerialized>(),
+      CreateRecordTarget<LevelSaveData>(),
+      CreateRecordTarget<ClassicLevelSaveData>(),
+      CreateRecordTarget<KillerLevelSaveData>(),
+      CreateRecordTarget<LevelDataSerialized>(),
+      CreateRecordTarget<LevelSaveProgress>(),
+      CreateRecordTarget<ClassicData>(),
+      CreateRecordTarget<KillerData>(),
+      CreateRecordTarget<DifficultiesOrderData>(),
+      CreateRecordTarget<LevelOrderData>(),
+      CreateRecordTarget<FastGiantDeletedSerializableData>(),
+      CreateRecordTarget<LevelDataUtilsData>(),
+      CreateRecordTarget<UserSkillData>(),
+      CreateRecordTarget<MigrationProgressSerializableData>(),
+      CreateRecordTarget<GameQuitData>(),
+      CreateRecordTarget<HintsSerializableData>(),
+      CreateRecordTarget<SmartHintsData>(),
+      CreateRecordTarget<GlobalSettingsSaveData>(),
+      CreateRecordTarget<GameProfileSaveData>(),
+      CreateRecordTarget<UserProfileSaveData>(),
+      CreateRecordTarget<StyleData>(),
+      CreateRecordTarget<PopupsSaveData>(),
   };
 }
 

@@ -31,7 +31,7 @@ std::string CreatePackSeed() {
   }));
 }
 
-bool ShowLayout(Input input) {
+bool ShowLayout(FuzzInput input) {
   FuzzedScreen& screen = FuzzedScreen::Get();
   const bool isValid = engine::RunSafely("fuzz", [&] {
     engine::CreateLayoutFromText(screen.engine, base::AsText(input), "fuzzed", &screen.canvas);
@@ -40,7 +40,7 @@ bool ShowLayout(Input input) {
   return isValid;
 }
 
-bool ShowPack(Input input) {
+bool ShowPack(FuzzInput input) {
   FuzzedScreen& screen = FuzzedScreen::Get();
   const auto pack = ui::Pack::Mount(screen.engine, "fuzzed", base::Bytes(input.begin(), input.end()));
   if (!pack) return false;
@@ -56,7 +56,7 @@ bool ShowPack(Input input) {
   return hasTexts && hasColours && hasSounds && hasWindows && hasLayout;
 }
 
-bool ShowText(Input input) {
+bool ShowText(FuzzInput input) {
   FuzzedScreen& screen = FuzzedScreen::Get();
   engine::CreateLayoutFromText(screen.engine, R"(<node size="90 60"><LocalizedText style="body" wrap="true"
       autoSize="8 20" overflow="ellipsis"/></node>)",
@@ -66,7 +66,7 @@ bool ShowText(Input input) {
   return true;
 }
 
-bool ShapeTextWithFont(Input input) {
+bool ShapeTextWithFont(FuzzInput input) {
   const auto font = engine::LoadFont(FuzzedScreen::Get().engine, "fuzzed", {input.begin(), input.end()});
   if (!font) return false;
   std::vector<engine::ShapedGlyph> shapedGlyphs;

@@ -1,4 +1,4 @@
-// Measures the longest frame while the game downloads and checks a file of 20 MB. Target: at most 16 ms. Uses
+// Measures the longest frame while the game downloads and checks a 20 MB file. Target: at most 16 ms. Uses
 // the real clock, because with the simulated clock, frames wait for background work.
 #include <benchmark/benchmark.h>
 
@@ -26,7 +26,7 @@ struct GameWithServedFile final : content::IApplication {
     std::string ignoredError;
     base::MakeFolder(servedFile.parent_path());
     base::PackResources({{"big", base::Bytes(FileSize, 7)}}, servedFile, mustCompress, ignoredError);
-    engine.GetRenderer().DrawOnlyWhenRead(true);
+    engine.GetRenderer().DrawOnlyForScreenshots(true);
     engine.Frame();
   }
   std::string Eaid() const override { return "app"; }
@@ -34,8 +34,8 @@ struct GameWithServedFile final : content::IApplication {
   std::string Version() const override { return "1"; }
   std::string LanguageCode() const override { return "en"; }
 
-  // Returns the duration of the longest frame in seconds.
-  double RunFramesUntil(const std::function<bool()>& isDone) {
+  // Runs frames until `isDone` returns true. Returns the duration of the longest one in seconds.
+  double MeasureLongestFrameUntil(const std::function<bool()>& isDone) {
     constexpr int MaxFrames = 20'000;
     std::chrono::duration<double> longest{};
     for (int frame = 0; frame < MaxFrames && !isDone(); ++frame) {
@@ -69,7 +69,7 @@ void LongestFrameOfDownloadWithChecksum(benchmark::State& state) {
                              .Crc = *base::Crc32OfFile(game.servedFile),
                              .Cdns = {game.addresses.Root + "/cdn/"},
                              .OnSuccess = [&](const content::Bundle&) { hasArrived = true; }});
-    state.SetIterationTime(game.RunFramesUntil([&] { return hasArrived; }));
+    state.SetIterationTime(game.MeasureLongestFrameUntil([&] { return hasArrived; }));
     if (!hasArrived) state.SkipWithError("the download did not finish");
   }
 }
@@ -85,7 +85,7 @@ void LongestFrameOfContentDelivery(benchmark::State& state) {
     content::ResourcesProvider provider({host, link, headers, game.folder.path / "files"});
     bool hasArrived = false;
     provider.GetResourcePathAsync("big", {[&](const base::Path&) { hasArrived = true; }});
-    state.SetIterationTime(game.RunFramesUntil([&] { return hasArrived; }));
+    state.SetIterationTime(game.MeasureLongestFrameUntil([&] { return hasArrived; }));
     if (!hasArrived) state.SkipWithError("the download did not finish");
   }
 }

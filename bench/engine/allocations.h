@@ -1,4 +1,4 @@
-// Returns how many times memory has been allocated with `new` so far.
+// Counts the memory allocations made with `new`. Call CountAllocations() before and after the measured code.
 #pragma once
 
 #include <cstddef>

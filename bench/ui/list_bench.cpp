@@ -23,21 +23,26 @@ constexpr const char* ListLayout = R"(
     <node name="rows"/>
   </node>)";
 
+RecyclingList& CreateList(engine::Engine& engine) {
+  engine::Node& canvas = engine.GetScenes().PersistentRoot().AddChild("canvas");
+  canvas.Add<engine::Camera>();
+  canvas.Add<engine::Canvas>();
+  return *engine::CreateLayoutFromText(engine, ListLayout, "list", &canvas).Get<RecyclingList>();
+}
+
+void ShowRowNumber(engine::Node& row, int index) {
+  char digits[16];  // doesn't allocate memory
+  const char* const end = std::to_chars(digits, std::end(digits), 10000 + index).ptr;
+  row.GetInChildren<engine::Text>()->SetText({digits, end});
+}
+
 // Scrolls a list up and down by one and a half rows per frame. Each iteration is one frame.
 void ScrollList(benchmark::State& state) {
   engine::Engine engine({.dataFolder = test::SharedTemporaryFolder(), .assetsFolder = test::AssetsFolder()});
   const test::Texts texts(engine);
-  engine::Node& canvas = engine.GetScenes().PersistentRoot().AddChild("canvas");
-  canvas.Add<engine::Camera>();
-  canvas.Add<engine::Canvas>();
-  auto& list = *engine::CreateLayoutFromText(engine, ListLayout, "list", &canvas).Get<RecyclingList>();
-  const auto fillRow = [](engine::Node& row, int index) {
-    char digits[16];  // doesn't allocate memory
-    const char* const end = std::to_chars(digits, std::end(digits), 10000 + index).ptr;
-    row.GetInChildren<engine::Text>()->SetText({digits, end});
-  };
+  RecyclingList& list = CreateList(engine);
   const int rowCount = static_cast<int>(state.range(0));
-  list.Show({.Count = rowCount, .Fill = fillRow});
+  list.Show({.Count = rowCount, .Fill = ShowRowNumber});
 
   constexpr int WarmUpFrames = 200;
   float scrollStep = 78;

@@ -16,33 +16,34 @@ namespace {
 using base::Random;
 using core::Json;
 
-constexpr std::int64_t OddNumbers[]{
+constexpr std::int64_t UnexpectedNumbers[]{
     0, 0, 1, -1, -1, 2, 7, 13, 32, 255, 65535, 1'000'000, INT_MAX, INT_MIN, UINT_MAX, INT64_MAX, INT64_MIN};
-constexpr double OddFractions[]{0.5, -0.5, 1e-30, 1e30, -1e30};
-constexpr std::string_view OddTexts[]{"",
-                                      " ",
-                                      "0",
-                                      "-1",
-                                      "null",
-                                      "true",
-                                      "nan",
-                                      "../../outside",
-                                      "/",
-                                      "./",
-                                      "{0}{9}{",
-                                      "<size=99999>x\n",
-                                      "\xFF\xFE",
-                                      "سودوكو 1",
-                                      "13_2026",
-                                      "9999-12-31T23:59:59Z",
-                                      "0001-01-01T00:00:00Z"};
+constexpr double UnexpectedFractions[]{0.5, -0.5, 1e-30, 1e30, -1e30};
+constexpr std::string_view UnexpectedTexts[]{"",
+                                             " ",
+                                             "0",
+                                             "-1",
+                                             "null",
+                                             "true",
+                                             "nan",
+                                             "../../outside",
+                                             "/",
+                                             "./",
+                                             "{0}{9}{",
+                                             "<size=99999>x\n",
+                                             "\xFF\xFE",
+                                             "سودوكو 1",
+                                             "13_2026",
+                                             "9999-12-31T23:59:59Z",
+                                             "0001-01-01T00:00:00Z"};
 
-Json ChooseOddNumber(Random& random) {
-  return OneIn(5, random) ? Json(ChooseFrom(OddFractions, random)) : Json(ChooseFrom(OddNumbers, random));
+Json ChooseUnexpectedNumber(Random& random) {
+  return OneIn(5, random) ? Json(ChooseFrom(UnexpectedFractions, random))
+                          : Json(ChooseFrom(UnexpectedNumbers, random));
 }
 
-std::string ChooseOddText(Random& random) {
-  return OneIn(20, random) ? std::string(3000, 'w') : std::string(ChooseFrom(OddTexts, random));
+std::string ChooseUnexpectedText(Random& random) {
+  return OneIn(20, random) ? std::string(3000, 'w') : std::string(ChooseFrom(UnexpectedTexts, random));
 }
 
 template <class List>
@@ -82,29 +83,45 @@ std::vector<std::string_view> FindQuotedTexts(std::string_view text) {
   return quotedTexts;
 }
 
-std::string DamageText(std::string_view text, Random& random) {
-  const auto replacePart = [text](std::string_view part, std::string_view replacement) {
-    const auto partStart = static_cast<std::size_t>(part.data() - text.data());
-    return std::string(text).replace(partStart, part.size(), replacement);
-  };
-  if (const auto numbers = FindNumbers(text); !numbers.empty() && OneIn(2, random)) {
-    const std::string_view number = ChooseFrom(numbers, random);
-    return replacePart(number, ChooseOddNumber(random).ToText());
-  }
-  if (const auto quotedTexts = FindQuotedTexts(text); !quotedTexts.empty() && !OneIn(3, random)) {
-    const std::string_view quotedText = ChooseFrom(quotedTexts, random);
-    // Another string from the same file is often a valid name of the wrong thing, for example of a colour
-    // instead of a picture.
-    const bool usesExistingText = OneIn(2, random);
-    return replacePart(
-        quotedText, usesExistingText ? std::string(ChooseFrom(quotedTexts, random)) : ChooseOddText(random));
-  }
+// `part` must be a view into `text`.
+std::string ReplacePart(std::string_view text, std::string_view part, std::string_view replacement) {
+  const auto partStart = static_cast<std::size_t>(part.data() - text.data());
+  return std::string(text).replace(partStart, part.size(), replacement);
+}
+
+std::string ReplaceNumber(std::string_view text, const std::vector<std::string_view>& numbers,
+                          Random& random) {
+  const std::string_view number = ChooseFrom(numbers, random);
+  return ReplacePart(text, number, ChooseUnexpectedNumber(random).ToText());
+}
+
+std::string ReplaceQuotedText(std::string_view text, const std::vector<std::string_view>& quotedTexts,
+                              Random& random) {
+  const std::string_view quotedText = ChooseFrom(quotedTexts, random);
+  // Another string from the same file is often a valid name of the wrong thing, for example of a colour
+  // instead of a picture.
+  const bool usesExistingText = OneIn(2, random);
+  if (usesExistingText) return ReplacePart(text, quotedText, ChooseFrom(quotedTexts, random));
+  return ReplacePart(text, quotedText, ChooseUnexpectedText(random));
+}
+
+std::string DuplicateOrRemoveLines(std::string_view text, Random& random) {
   std::vector<std::string> lines = base::Split(text, '\n');
-  if (lines.size() < 2) return ChooseOddText(random);
+  if (lines.size() < 2) return ChooseUnexpectedText(random);
   DuplicateOrRemoveItems(lines, random);
   std::string joined;
   for (const std::string& line : lines) joined += line + '\n';
   return joined;
+}
+
+std::string DamageText(std::string_view text, Random& random) {
+  const std::vector<std::string_view> numbers = FindNumbers(text);
+  const bool replacesNumber = !numbers.empty() && OneIn(2, random);
+  if (replacesNumber) return ReplaceNumber(text, numbers, random);
+  const std::vector<std::string_view> quotedTexts = FindQuotedTexts(text);
+  const bool replacesQuotedText = !quotedTexts.empty() && !OneIn(3, random);
+  if (replacesQuotedText) return ReplaceQuotedText(text, quotedTexts, random);
+  return DuplicateOrRemoveLines(text, random);
 }
 
 // --- bytes
@@ -116,7 +133,7 @@ std::string DamageBytes(std::string bytes, Random& random) {
   const int endOfDamage = OneIn(3, random) ? size : std::min(size, HeaderSize);
   const auto position = static_cast<std::size_t>(random.Range(0, endOfDamage));
   if (bytes.empty() || OneIn(4, random)) return bytes.substr(0, position);
-  bytes[position] = static_cast<char>(ChooseFrom(OddNumbers, random));
+  bytes[position] = static_cast<char>(ChooseFrom(UnexpectedNumbers, random));
   return bytes;
 }
 
@@ -134,7 +151,7 @@ std::string DamagePackage(std::string package, const base::VDRFileHeader& file, 
 
   std::uint8_t *offsetField = nullptr, *lengthField = nullptr;
   std::optional<Bytes> content;
-  // Most resources are pictures. Prefer others, because more can go wrong with them.
+  // Most resources are pictures. Prefer others, because damaging them is more likely to reveal bugs.
   const auto isPicture = [](const Bytes& bytes) { return AsText(bytes).starts_with("\x89PNG"); };
   for (int tries = 0; tries < MaxTries && (!content || isPicture(*content)); ++tries) {
     const std::uint64_t resourceIndex = random.Next() % file.resources_count;
@@ -144,7 +161,7 @@ std::string DamagePackage(std::string package, const base::VDRFileHeader& file, 
     lengthField = header + 8;
     const VDRResourceHeader resource{.offset = LoadNumber<std::uint32_t>(offsetField),
                                      .length = LoadNumber<std::uint32_t>(lengthField)};
-    content = ReadVdrResource(OpenVdrBytes(AsBytes(package)), file.data_type, dataStart, resource);
+    content = ReadPackageResource(OpenPackageBytes(AsBytes(package)), file.data_type, dataStart, resource);
   }
   if (!content || content->size() > package.size() * MaxUnpackingFactor) return package;
 
@@ -161,7 +178,8 @@ Json::List DamageList(Json::List items, Random& random) {
   if (items.empty() || OneIn(5, random)) {
     DuplicateOrRemoveItems(items, random);
   } else if (OneIn(3, random)) {
-    // Damage all items in the same way, because the game may use only one item of a long list.
+    // Damage all items in the same way. If only one item of a long list were damaged, the game might not use
+    // it.
     const std::uint64_t seed = random.Next();
     for (Json& item : items) {
       Random sameRandom(seed);
@@ -186,13 +204,30 @@ Json::Object DamageObject(Json::Object members, Random& random) {
   *value = DamageValue(*value, random);
   return members;
 }
+
+// Converts the content to JSON, damages a value and converts the result back. Returns std::nullopt unless the
+// content is a serialized record, an object graph or a JSON object or list.
+std::optional<std::string> DamageAsJson(std::string_view content, Random& random) {
+  const auto damageTree = [&random](const Json& tree) { return DamageValue(tree, random); };
+  if (auto damagedRecord = ChangeSerializedRecord(content, damageTree)) return damagedRecord;
+  if (content.starts_with('\0')) {
+    const std::optional<Json> graph = core::ReadObjectGraph(base::AsBytes(content));
+    if (graph) return std::string(base::AsText(core::WriteObjectGraph(damageTree(*graph))));
+  }
+  if (content.starts_with('{') || content.starts_with('[')) {
+    const std::optional<Json> json = Json::Parse(content);
+    if (json) return damageTree(*json).ToText();
+  }
+  return std::nullopt;
+}
 }  // namespace
 
 Json DamageValue(const Json& value, Random& random) {
   const bool changesType = OneIn(25, random);
   if (changesType || value.IsNull()) {
     const Json valuesOfAllTypes[]{
-        Json(), Json(), true, ChooseOddNumber(random), ChooseOddText(random), Json::List(1), Json::Object()};
+        Json(),        Json(),        true, ChooseUnexpectedNumber(random), ChooseUnexpectedText(random),
+        Json::List(1), Json::Object()};
     return ChooseFrom(valuesOfAllTypes, random);
   }
   if (value.IsList()) return DamageList(value.Items(), random);
@@ -200,7 +235,7 @@ Json DamageValue(const Json& value, Random& random) {
   if (value.IsText()) return Damage(*value.AsText(), random);
   if (!value.IsNumber()) return !value.AsBool().value();
   const bool changesSlightly = value.IsInteger() && OneIn(4, random);
-  if (!changesSlightly) return ChooseOddNumber(random);
+  if (!changesSlightly) return ChooseUnexpectedNumber(random);
   constexpr std::int64_t Day = 86400, Changes[]{-1, 1, -Day, Day, -400 * Day, 400 * Day};
   const auto withoutOverflow = std::clamp<std::int64_t>(*value.AsInteger(), INT64_MIN / 2, INT64_MAX / 2);
   return withoutOverflow + ChooseFrom(Changes, random);
@@ -220,18 +255,9 @@ std::string ConvertTimesToMilliseconds(std::string_view text) {
 }
 
 std::string Damage(std::string_view content, Random& random) {
-  const auto bytes = base::AsBytes(content);
-  const auto damageTree = [&random](const Json& tree) { return DamageValue(tree, random); };
-  if (const auto header = base::ReadVdrFileHeader(base::OpenVdrBytes(bytes)))
-    return DamagePackage(std::string(content), *header, random);
-  if (auto damagedRecord = ChangeSerializedRecord(content, damageTree)) return *std::move(damagedRecord);
-  const bool mayBeObjectGraph = content.starts_with('\0');
-  if (mayBeObjectGraph)
-    if (const auto graph = core::ReadObjectGraph(bytes))
-      return std::string(base::AsText(core::WriteObjectGraph(damageTree(*graph))));
-  const bool mayBeJson = content.starts_with('{') || content.starts_with('[');
-  if (mayBeJson)
-    if (const auto json = Json::Parse(content)) return damageTree(*json).ToText();
+  const auto packageHeader = base::ReadPackageHeader(base::OpenPackageBytes(base::AsBytes(content)));
+  if (packageHeader) return DamagePackage(std::string(content), *packageHeader, random);
+  if (auto damagedJson = DamageAsJson(content, random)) return *std::move(damagedJson);
   const bool isText = content.find('\0') == content.npos;
   return isText ? DamageText(content, random) : DamageBytes(std::string(content), random);
 }

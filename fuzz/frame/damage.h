@@ -12,7 +12,8 @@ namespace fuzz {
 std::string Damage(std::string_view content, base::Random& random);
 core::Json DamageValue(const core::Json& value, base::Random& random);
 
-// Converts all Unix times (numbers with ten digits) in a text from seconds to milliseconds.
+// Converts all Unix timestamps in `text` from seconds to milliseconds. Each number with ten digits is treated
+// as a timestamp.
 std::string ConvertTimesToMilliseconds(std::string_view text);
 
 inline bool OneIn(int cases, base::Random& random) {

@@ -56,22 +56,22 @@ void AppendResourceHeader(std::string& bytes, const base::VDRResourceHeader& res
   AppendNumber(bytes, resource.length);
 }
 
-std::vector<base::VDRResourceHeader> ReadResourceHeaders(const base::VdrSource& source, std::size_t start,
+std::vector<base::VDRResourceHeader> ReadResourceHeaders(const base::PackageSource& source, std::size_t start,
                                                          std::uint32_t count) {
   std::vector<base::VDRResourceHeader> resources;
   const auto addResource = [&](const base::VDRResourceHeader& resource) {
     resources.push_back(resource);
     return base::HeaderVisit::Continue;
   };
-  base::ReadVdrHeaders(source, start, count, addResource);
+  base::VisitPackageHeaders(source, start, count, addResource);
   return resources;
 }
 }  // namespace
 
 std::string AddDecompressionBomb(std::string_view package, base::Random& random) {
   using namespace base;
-  const VdrSource source = OpenVdrBytes(AsBytes(package));
-  const auto file = ReadVdrFileHeader(source);
+  const PackageSource source = OpenPackageBytes(AsBytes(package));
+  const auto file = ReadPackageHeader(source);
   if (!file) return std::string(package);
 
   const std::size_t resourceHeadersStart =
@@ -84,9 +84,9 @@ std::string AddDecompressionBomb(std::string_view package, base::Random& random)
   std::string data = hugeText.compressed;
   const std::uint32_t hugeTextOffset = 0;
   for (VDRResourceHeader& resource : resources) {
-    const auto content = ReadVdrResource(source, file->data_type, oldDataStart, resource);
-    // Sometimes change the resource's name, so that the game may have to search for the package's list of
-    // contents.
+    const auto content = ReadPackageResource(source, file->data_type, oldDataStart, resource);
+    // Sometimes rename the resource. If it is the package's content list, the game then searches all
+    // resources for it.
     if (OneIn(3, random)) resource.hash_name = static_cast<std::uint32_t>(random.Next());
     if (!content || OneIn(2, random)) {
       resource.offset = hugeTextOffset;

@@ -7,8 +7,8 @@
 
 namespace fuzz {
 
-// Replaces about half of the package's resources with a text of many megabytes, and often adds thousands of
-// copies. Returns the input unchanged if it isn't a package.
+// Replaces about half of the package's resources with many megabytes of text. Often also adds thousands of
+// resources with the same text. Returns the input unchanged if it isn't a package.
 std::string AddDecompressionBomb(std::string_view package, base::Random& random);
 
 }  // namespace fuzz

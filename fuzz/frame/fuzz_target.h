@@ -10,18 +10,18 @@
 
 namespace fuzz {
 
-using Input = std::span<const std::uint8_t>;
+using FuzzInput = std::span<const std::uint8_t>;
 
 struct FuzzTarget {
   std::string name;
   // Returns true if the input was accepted as valid. An exception counts as an error.
-  std::function<bool(Input)> read;
+  std::function<bool(FuzzInput)> read;
   std::vector<std::string> seeds;  // valid inputs
 };
 
 std::vector<FuzzTarget> ListFuzzTargets();
 
-inline std::string ToSeed(Input bytes) {
+inline std::string ToSeed(FuzzInput bytes) {
   return std::string(base::AsText(bytes));
 }
 

@@ -1,4 +1,4 @@
-// A screen with the game's strings, themes and controls, which is reused for all inputs.
+// A screen with the game's strings, themes and controls, which is reused for all fuzz inputs.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -32,7 +32,7 @@ class FuzzedScreen {
 
  private:
   FuzzedScreen() {
-    engine.GetRenderer().DrawOnlyWhenRead(true);
+    engine.GetRenderer().DrawOnlyForScreenshots(true);
     _texts.project.Services().BindExisting(_modules);
     _texts.project.Services().BindExisting(_themes);
     canvas.Add<engine::Canvas>();

@@ -26,13 +26,22 @@ void PrintCounts() {
 
 void WriteSeeds(const base::Path& corpusFolder) {
   for (std::size_t targetIndex = 0; targetIndex < Targets().size(); ++targetIndex) {
+    const char targetSelector = static_cast<char>(targetIndex);
+    const fuzz::FuzzTarget& target = Targets()[targetIndex].target;
     int seedNumber = 0;
-    for (const std::string& seed : Targets()[targetIndex].target.seeds) {
+    for (const std::string& seed : target.seeds) {
       ++seedNumber;
       const std::string fileName = "seed-" + std::to_string(targetIndex) + "-" + std::to_string(seedNumber);
-      base::WriteFileSafely(corpusFolder / fileName, static_cast<char>(targetIndex) + seed);
+      base::WriteFileSafely(corpusFolder / fileName, targetSelector + seed);
     }
   }
+}
+
+// Copies as much of the content as the buffer can store. Returns the number of copied bytes.
+std::size_t CopyToBuffer(const std::string& content, std::span<std::uint8_t> buffer) {
+  const std::size_t size = std::min(content.size(), buffer.size());
+  std::copy_n(content.begin(), size, buffer.begin());
+  return size;
 }
 }  // namespace
 
@@ -63,18 +72,20 @@ int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
 std::size_t LLVMFuzzerCustomMutator(std::uint8_t* data, std::size_t size, std::size_t maxSize,
                                     unsigned randomSeed) {
   base::Random random(randomSeed);
-  const auto replaceContent = [&](const std::string& content) {
-    size = 1 + std::min(content.size(), maxSize - 1);
-    std::copy_n(content.begin(), size - 1, data + 1);
-  };
-  const bool isEmpty = size < 2;
-  if (isEmpty || fuzz::OneIn(10, random)) {
-    data[0] = static_cast<std::uint8_t>(random.Next() % Targets().size());
-    replaceContent(fuzz::ChooseFrom(Targets()[data[0]].target.seeds, random));
+  constexpr std::size_t SelectorSize = 1;
+  std::uint8_t& targetSelector = data[0];
+  const std::span<std::uint8_t> content(data + SelectorSize, maxSize - SelectorSize);
+  std::size_t contentSize = size == 0 ? 0 : size - SelectorSize;
+  const bool restartsWithSeed = contentSize == 0 || fuzz::OneIn(10, random);
+  if (restartsWithSeed) {
+    targetSelector = static_cast<std::uint8_t>(random.Next() % Targets().size());
+    contentSize = CopyToBuffer(fuzz::ChooseFrom(Targets()[targetSelector].target.seeds, random), content);
   }
   const bool changesOnlyBytes = !fuzz::OneIn(8, random);
-  if (changesOnlyBytes) return 1 + LLVMFuzzerMutate(data + 1, size - 1, maxSize - 1);
-  replaceContent(fuzz::Damage(base::AsText({data + 1, size - 1}), random));
-  return size;
+  if (changesOnlyBytes)
+    contentSize = LLVMFuzzerMutate(content.data(), contentSize, content.size());
+  else
+    contentSize = CopyToBuffer(fuzz::Damage(base::AsText(content.first(contentSize)), random), content);
+  return SelectorSize + contentSize;
 }
 }

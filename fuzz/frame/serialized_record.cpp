@@ -81,7 +81,7 @@ class SerializedRecordEditor {
   }
 
   StoredType ReadType() {
-    const Reader::Item item(_reader);
+    const Reader::NestingGuard nestingGuard(_reader);
     StoredType type{_reader.Get<std::uint8_t>()};
     if (type.id == TypeDictionary) type.itemTypes.push_back(ReadType());
     if (type.IsCollection()) type.itemTypes.push_back(ReadType());
@@ -89,7 +89,7 @@ class SerializedRecordEditor {
   }
 
   Json ReadValue(const StoredType& type) {
-    const Reader::Item item(_reader);
+    const Reader::NestingGuard nestingGuard(_reader);
     if (_reader.Failed()) return {};
     if (type.IsText()) return ReadText();
     if (type.IsCollection()) return ReadCollection(type);

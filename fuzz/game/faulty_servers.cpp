@@ -68,21 +68,26 @@ engine::ServerResponse FaultyServers::Respond(engine::SentRequest request, base:
   request.address.erase(0, Root.size());
   const std::string service(servers::Servers::GetServiceName(request.address));
   servers::Response response = _servers->Serve(std::move(request), now);
-  const bool isFaulty = std::ranges::count(faultyServices, service) > 0;
-  if (isFaulty && sendsMilliseconds) {
-    ++_damageCounts["responses with times in milliseconds from " + service];
-    ConvertTimesInResponse(response);
-  }
-  const bool mayDamageResponses = !faultyServices.empty() && !sendsMilliseconds;
-  const int responsesPerDamage = isFaulty ? 2 : 10;
-  if (mayDamageResponses && OneIn(responsesPerDamage, _random)) {
-    ++_damageCounts["damaged responses from " + service];
-    DamageResponse(response);
-  }
+  InsertFaults(response, service);
   return {.status = response.status,
           .headers = std::move(response.headers),
           .body = std::move(response.body),
           .file = std::move(response.file)};
+}
+
+void FaultyServers::InsertFaults(servers::Response& response, const std::string& service) {
+  if (testedServices.empty()) return;
+  const bool isTested = std::ranges::count(testedServices, service) > 0;
+  if (convertsTimesToMilliseconds) {
+    if (!isTested) return;
+    ++_damageCounts["responses with times in milliseconds from " + service];
+    ConvertTimesInResponse(response);
+    return;
+  }
+  const int responsesPerDamage = isTested ? 2 : 10;
+  if (!OneIn(responsesPerDamage, _random)) return;
+  ++_damageCounts["damaged responses from " + service];
+  DamageResponse(response);
 }
 
 void FaultyServers::DamageResponse(servers::Response& response) {

@@ -11,7 +11,7 @@
 
 namespace fuzz {
 
-// Counts what was damaged, for example how many files or responses.
+// Maps descriptions such as "damaged links" to their counts.
 using DamageCounts = std::map<std::string, int>;
 
 class FaultyServers {
@@ -27,13 +27,14 @@ class FaultyServers {
 
   // Half of the responses of these services are damaged, and a tenth of all others. If the list is empty, no
   // responses are damaged.
-  std::vector<std::string> faultyServices;
-  // If true, the services in `faultyServices` send times in milliseconds instead of seconds, and are
-  // otherwise correct.
-  bool sendsMilliseconds = false;
+  std::vector<std::string> testedServices;
+  // If true, the services in `testedServices` send times in milliseconds instead of seconds, and no responses
+  // are damaged.
+  bool convertsTimesToMilliseconds = false;
 
  private:
   engine::ServerResponse Respond(engine::SentRequest request, base::DateTime now);
+  void InsertFaults(servers::Response& response, const std::string& service);
   void DamageResponse(servers::Response& response);
 
   base::Random& _random;

@@ -68,6 +68,14 @@ int DamageDatabase(const base::Path& file, base::Random& random) {
   return damagedValues;
 }
 
+// Damages some values in a JSON file, and returns their number.
+int DamageJsonFile(const base::Path& file, base::Random& random) {
+  std::string content = base::ReadText(file).value();
+  for (int i = 0; i < ValuesPerFile; ++i) content = Damage(content, random);
+  base::WriteFileSafely(file, content);
+  return ValuesPerFile;
+}
+
 // Returns a saved game in the format of the old iOS app, which stores the cells column by column.
 base::Bytes CreateIosSavedGame() {
   constexpr std::string_view Givens =
@@ -86,12 +94,12 @@ base::Bytes CreateIosSavedGame() {
 }
 
 // Returns all files in a folder, except those of the simulated servers and the simulated device.
-std::set<base::Path> FindPlayersFiles(const base::Path& folder) {
+std::set<base::Path> FindPlayerFiles(const base::Path& folder) {
   std::set<base::Path> files;
   for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
     const base::Path topFolder = *entry.path().lexically_relative(folder).begin();
-    const bool isSimulation = topFolder == "servers" || topFolder == "native";
-    if (entry.is_regular_file() && !isSimulation) files.insert(entry.path());
+    const bool isFromServers = topFolder == "servers", isFromSimulatedDevice = topFolder == "native";
+    if (entry.is_regular_file() && !isFromServers && !isFromSimulatedDevice) files.insert(entry.path());
   }
   return files;
 }
@@ -115,15 +123,12 @@ void CreateOldAppFiles(const std::string& application, const base::Path& folder)
 
 void DamageFilesIn(const base::Path& folder, int filesPerDamage, base::Random& random,
                    DamageCounts& damageCounts) {
-  for (const base::Path& file : FindPlayersFiles(folder)) {
+  for (const base::Path& file : FindPlayerFiles(folder)) {
     const base::Path extension = file.extension();
-    if (extension == ".sqlite" || extension == ".db") {
-      damageCounts["damaged values in " + file.filename().string()] += DamageDatabase(file, random);
-    } else if (extension == ".json") {
-      std::string content = base::ReadText(file).value();
-      for (int i = 0; i < ValuesPerFile; ++i) content = Damage(content, random);
-      base::WriteFileSafely(file, content);
-      damageCounts["damaged values in " + file.filename().string()] += ValuesPerFile;
+    const bool isDatabase = extension == ".sqlite" || extension == ".db", isJson = extension == ".json";
+    if (isDatabase || isJson) {
+      const int damagedValues = isDatabase ? DamageDatabase(file, random) : DamageJsonFile(file, random);
+      damageCounts["damaged values in " + file.filename().string()] += damagedValues;
     } else if (base::FileExists(file) && OneIn(filesPerDamage, random)) {
       base::WriteFileSafely(file, Damage(base::ReadText(file).value(), random));
       ++damageCounts["damaged stored files"];

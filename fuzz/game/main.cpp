@@ -1,5 +1,6 @@
-// Plays the whole game with wrong data. Each round damages another kind of data. A feature may stop working,
-// but the game must not crash or hang, and the menu must appear on the next launch.
+// Plays the game with damaged data. Each round damages one kind of data, such as server responses or saved
+// files. A feature may stop working, but the game must not crash or hang, and the menu must appear on the
+// next launch.
 //
 //   fuzz_game 1 200     plays rounds 1 to 200; the same number always results in the same round
 //   fuzz_game           damages nothing, but checks that all features can be reached and both imports succeed
@@ -21,17 +22,17 @@ namespace {
 // The time limit for each round, which is long enough for the sanitizers on a busy machine.
 constexpr unsigned MaxSecondsPerRound = 240;
 
-class Round {
+class FuzzRound {
  public:
-  Round(int roundNumber, const ServerFeature& feature, DamageCounts& damageCounts)
+  FuzzRound(int roundNumber, const ServerFeature& feature, DamageCounts& damageCounts)
       : _random(roundNumber), _feature(feature), _damageCounts(damageCounts) {
-    // Also enable the holiday event, which players in this A/B test don't get.
+    // Take the player out of the math puzzle's A/B test, which would disable the holiday event.
     _game.setup.overlay = R"({"groups": {"ab_math_new": null}, "server": )" + feature.serverSettings + "}";
     if (OneIn(4, _random)) _game.setup.options = "--device tablet --language ar";
   }
 
   void PlayWithDamagedResponses() {
-    _servers.faultyServices = _feature.services;
+    _servers.testedServices = _feature.services;
     PlayTwice();
   }
 
@@ -41,8 +42,8 @@ class Round {
   }
 
   void PlayWithTimesInMilliseconds() {
-    _servers.sendsMilliseconds = true;
-    _servers.faultyServices = _feature.services;
+    _servers.convertsTimesToMilliseconds = true;
+    _servers.testedServices = _feature.services;
     PlayTwice();
   }
 
@@ -103,7 +104,7 @@ class Round {
   // Kills the game and starts it again. Throws an exception if the menu doesn't appear.
   void CheckNextStart() {
     _game.Kill();
-    _servers.faultyServices.clear();
+    _servers.testedServices.clear();
     Start();
     _game.ToMenu();
   }
@@ -160,7 +161,7 @@ class Round {
     });
     _game.Kill();
     beforeSecondStart();
-    _game.Later(ChooseFrom(Absences, _random));
+    _game.StayAwayFor(ChooseFrom(Absences, _random));
     Start();
     VisitFeature();
     Try([this] { TapFromMenu({"continue"}, _game); });
@@ -176,27 +177,28 @@ class Round {
 
 struct RoundKind {
   const char* name;
-  void (Round::*play)();
+  void (FuzzRound::*play)();
 };
 
 // The kinds of rounds, in the order in which they are played. Frequent kinds are listed several times.
-constexpr RoundKind RoundKinds[]{{"answers", &Round::PlayWithDamagedResponses},
-                                 {"packs", &Round::PlayWithDamagedPacks},
-                                 {"files", &Round::PlayWithDamagedPlayersFiles},
-                                 {"configuration", &Round::PlayWithDamagedConfiguration},
-                                 {"answers", &Round::PlayWithDamagedResponses},
-                                 {"packs", &Round::PlayWithDamagedPacks},
-                                 {"old files", &Round::ImportDamagedFilesOfOldApp},
-                                 {"answers", &Round::PlayWithDamagedResponses},
-                                 {"packs", &Round::PlayWithDamagedPacks},
-                                 {"files", &Round::PlayWithDamagedPlayersFiles},
-                                 {"old files", &Round::ImportDamagedFilesOfOldApp},
-                                 {"answers", &Round::PlayWithDamagedResponses},
-                                 {"links", &Round::OpenDamagedLinks},
-                                 {"milliseconds", &Round::PlayWithTimesInMilliseconds},
-                                 {"bombs", &Round::PlayWithDecompressionBombs},
-                                 {"configuration", &Round::PlayWithDamagedConfiguration}};
+constexpr RoundKind RoundKinds[]{{"answers", &FuzzRound::PlayWithDamagedResponses},
+                                 {"packs", &FuzzRound::PlayWithDamagedPacks},
+                                 {"files", &FuzzRound::PlayWithDamagedPlayersFiles},
+                                 {"configuration", &FuzzRound::PlayWithDamagedConfiguration},
+                                 {"answers", &FuzzRound::PlayWithDamagedResponses},
+                                 {"packs", &FuzzRound::PlayWithDamagedPacks},
+                                 {"old files", &FuzzRound::ImportDamagedFilesOfOldApp},
+                                 {"answers", &FuzzRound::PlayWithDamagedResponses},
+                                 {"packs", &FuzzRound::PlayWithDamagedPacks},
+                                 {"files", &FuzzRound::PlayWithDamagedPlayersFiles},
+                                 {"old files", &FuzzRound::ImportDamagedFilesOfOldApp},
+                                 {"answers", &FuzzRound::PlayWithDamagedResponses},
+                                 {"links", &FuzzRound::OpenDamagedLinks},
+                                 {"milliseconds", &FuzzRound::PlayWithTimesInMilliseconds},
+                                 {"bombs", &FuzzRound::PlayWithDecompressionBombs},
+                                 {"configuration", &FuzzRound::PlayWithDamagedConfiguration}};
 
+// If a round fails, this function throws an exception, or a signal ends the program.
 void PlayRounds(int firstRound, int lastRound) {
   DamageCounts damageCounts;
   for (int roundNumber = firstRound; roundNumber <= lastRound; ++roundNumber) {
@@ -205,7 +207,7 @@ void PlayRounds(int firstRound, int lastRound) {
     const ServerFeature& feature = ServerFeatures()[index % ServerFeatures().size()];
     std::fprintf(stderr, "Round %d: %s, %s\n", roundNumber, kind.name, feature.name.c_str());
     alarm(MaxSecondsPerRound);
-    Round round(roundNumber, feature, damageCounts);
+    FuzzRound round(roundNumber, feature, damageCounts);
     (round.*kind.play)();
     round.CheckNextStart();
   }
@@ -213,10 +215,17 @@ void PlayRounds(int firstRound, int lastRound) {
   std::printf("%10d rounds\n", lastRound - firstRound + 1);
 }
 
+// Each error that the game logs would be printed as a failed test. This program causes errors on purpose.
+void DontPrintTestResults() {
+  testing::TestEventListeners& listeners = testing::UnitTest::GetInstance()->listeners();
+  delete listeners.Release(listeners.default_result_printer());
+}
+
 void CheckThatUndamagedGameWorks() {
   DamageCounts ignoredCounts;
+  const int anyRoundNumber = 0;
   for (const ServerFeature& feature : ServerFeatures())
-    Round(0, feature, ignoredCounts).VisitFeatureUndamaged();
+    FuzzRound(anyRoundNumber, feature, ignoredCounts).VisitFeatureUndamaged();
   for (const std::string oldApp : {"android", "ios"}) {
     const core::TemporaryFolder oldFolder;
     CreateOldAppFiles(oldApp, oldFolder.path);
@@ -231,14 +240,12 @@ void CheckThatUndamagedGameWorks() {
 }  // namespace fuzz
 
 int main(int argumentCount, char** arguments) {
-  // Each error that the game logs would count as a failed test. This program causes errors on purpose, so
-  // don't print the test results.
-  testing::TestEventListeners& listeners = testing::UnitTest::GetInstance()->listeners();
-  delete listeners.Release(listeners.default_result_printer());
+  fuzz::DontPrintTestResults();
   if (argumentCount == 1) {
     fuzz::CheckThatUndamagedGameWorks();
     return testing::UnitTest::GetInstance()->Failed();
   }
   const int firstRound = std::atoi(arguments[1]), lastRound = std::atoi(arguments[argumentCount - 1]);
   fuzz::PlayRounds(firstRound, lastRound);
+  return EXIT_SUCCESS;
 }

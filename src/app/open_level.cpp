@@ -42,14 +42,14 @@ engine::Routine WaitAndOpen(LevelRequest level) {
 std::optional<game::LevelConfig> FindLevel(base::GameMode mode, base::LevelDifficulty difficulty,
                                            std::optional<int> id) {
   auto& levels = ProjectContext::Get<game::BoardStorageProvider>();
-  for (const auto& storages : {levels.NormalGameStorage(), levels.OtherVariants()}) {
-    const auto storage = storages.find(mode);
-    if (storage == storages.end()) continue;
-    if (id) return storage->second->TryGetLevel({.id = id, .difficulty = difficulty});
-    auto level = storage->second->TryGetLevelFilteredOrAny(difficulty, {});
-    return level ? std::optional(std::move(level->Config)) : std::nullopt;
-  }
-  return {};
+  game::BoardStorageProvider::Storages storagesByMode = levels.NormalGameStorage();
+  storagesByMode.merge(levels.DeveloperLevels());
+  const auto entry = storagesByMode.find(mode);
+  if (entry == storagesByMode.end()) return std::nullopt;
+  game::ILevelStorage& storage = *entry->second;
+  if (id) return storage.TryGetLevel({.id = id, .difficulty = difficulty});
+  auto randomLevel = storage.TryGetLevelFilteredOrAny(difficulty, {});
+  return randomLevel ? std::optional(std::move(randomLevel->Config)) : std::nullopt;
 }
 }  // namespace
 

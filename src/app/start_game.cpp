@@ -53,7 +53,7 @@ void RegisterTypes(engine::Types& types) {
   game::RegisterPadTypes(types);
   game::RegisterWindowTypes(types);
   menu::RegisterMenuTypes(types);
-  for (const auto wave : {WaveOne(), WaveTwo(), WaveThree()})
+  for (const auto wave : {LaunchWave(), ConsentWave(), ConfigurationWave()})
     for (const StartStep& step : wave)
       if (step.registerTypes) step.registerTypes(types);
   types.Add<GdprSceneContext>("GdprSceneContext");
@@ -65,8 +65,8 @@ void RegisterTypes(engine::Types& types) {
 bool HasAssets(const base::Path& folder) {
   constexpr std::array PackageNames{"fonts.vdr", "game.vdr", "pictures.vdr", "sounds.vdr", "whole_fonts.vdr"};
   const auto isPackageIntact = [&](const char* name) {
-    const std::optional<base::VdrSource> package = base::OpenVdrFile(folder / name);
-    return package && base::IsIntactVdr(*package);
+    const std::optional<base::PackageSource> package = base::OpenPackageFile(folder / name);
+    return package && base::IsIntactPackage(*package);
   };
   return std::ranges::all_of(PackageNames, isPackageIntact) &&
          base::FileExists(folder / "levels/levels.json");

@@ -16,8 +16,8 @@ namespace app {
 struct StartOptions {
   engine::EngineSettings engine;
   std::optional<int> theme;  // if empty, the theme that the player has chosen
-  // The path of a file that overrides entries of assets/config/native.json, or the name of one that is part
-  // of the game.
+  // A JSON file that overrides entries of assets/config/native.json. Either a path, or the name of a file in
+  // assets/config/native, such as "holiday".
   base::Path config;
   std::string server;  // the address of the servers; if empty, the game simulates them
   bool isOffline = false;

@@ -42,7 +42,7 @@ constexpr StartStep FeatureStep(std::string_view name, void (*bind)(Binding&),
 }
 
 // clang-format off
-constexpr std::array WaveOneSteps{
+constexpr std::array LaunchWaveSteps{
     CoreStep(BindSystem),
     CoreStep(AlertAboutFailedSaves),
     CoreStep(BindServers),
@@ -60,7 +60,7 @@ constexpr std::array WaveOneSteps{
     CoreStep(BindSignals),
 };
 
-constexpr std::array WaveTwoSteps{
+constexpr std::array ConsentWaveSteps{
     CoreStep(BindCrashReports),
     CoreStep(BindFocus),
     FeatureStep("seasons", seasons::BindListener),
@@ -87,7 +87,7 @@ constexpr std::array WaveTwoSteps{
     CoreStep(BindScreenTracker),
 };
 
-constexpr std::array WaveThreeSteps{
+constexpr std::array ConfigurationWaveSteps{
     CoreStep(BindPopups),
     CoreStep(BindGameAbTests),
     CoreStep(BindHints),
@@ -101,7 +101,7 @@ constexpr std::array WaveThreeSteps{
     CoreStep(BindScoreRules),
     CoreStep(BindWebRequests),
     CoreStep(BindAreYouSure),
-    CoreStep(BindRewards),
+    CoreStep(BindRewardedAds),
     CoreStep(BindTabs),
     CoreStep(BindTutorial),
     FeatureStep("tutorial", tutorial::Bind, tutorial::RegisterTypes),
@@ -111,7 +111,7 @@ constexpr std::array WaveThreeSteps{
     CoreStep(BindAdWarning),
     CoreStep(BindCrossPromo),
     FeatureStep("cross_promo", cross_promo::Bind, cross_promo::RegisterTypes),
-    CoreStep(BindSleepController),
+    CoreStep(BindReturnAfterAbsence),
     CoreStep(BindStartOfLevels),
     CoreStep(BindNetwork),
     CoreStep(BindPlay),
@@ -149,16 +149,16 @@ constexpr std::array WaveThreeSteps{
 // clang-format on
 }  // namespace
 
-std::span<const StartStep> WaveOne() {
-  return WaveOneSteps;
+std::span<const StartStep> LaunchWave() {
+  return LaunchWaveSteps;
 }
 
-std::span<const StartStep> WaveTwo() {
-  return WaveTwoSteps;
+std::span<const StartStep> ConsentWave() {
+  return ConsentWaveSteps;
 }
 
-std::span<const StartStep> WaveThree() {
-  return WaveThreeSteps;
+std::span<const StartStep> ConfigurationWave() {
+  return ConfigurationWaveSteps;
 }
 
 }  // namespace app

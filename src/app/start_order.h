@@ -16,11 +16,12 @@ struct StartStep {
   void (*registerTypes)(engine::Types&);
 };
 
-// Runs immediately.
-std::span<const StartStep> WaveOne();
-// Runs once the player has answered the consent prompt, and creates services that all features need.
-std::span<const StartStep> WaveTwo();
-// Runs when the remote configuration and the A/B test groups have arrived.
-std::span<const StartStep> WaveThree();
+// The first wave. Runs immediately.
+std::span<const StartStep> LaunchWave();
+// The second wave. Runs once the player has answered the consent prompt, and creates services that all
+// features need.
+std::span<const StartStep> ConsentWave();
+// The third wave. Runs when the remote configuration and the A/B test groups have arrived.
+std::span<const StartStep> ConfigurationWave();
 
 }  // namespace app

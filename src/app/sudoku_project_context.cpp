@@ -23,53 +23,58 @@ void SudokuProjectContext::Begin(StartOptions options) {
   _options = std::move(options);
   _project.emplace().Services().BindExisting(*this);
   _project->Services().BindExisting(_options);
-  Run(SelectSteps(WaveOne()));
+  Run(SelectSteps(LaunchWave()));
   _project->Services().Initialize();
 }
 
 void SudokuProjectContext::OnGdprAccepted() {
-  _isWaveTwoStarted = true;
-  Run(SelectSteps(WaveTwo()));
+  _hasConsentWaveStarted = true;
+  Run(SelectSteps(ConsentWave()));
   _subscriptions.Own(core::ProjectContext::AddCallback(
-      [this](platform::IVardAbController&, core::IConfigController&) { RunWaveThree(); }));
+      [this](platform::IVardAbController&, core::IConfigController&) { RunConfigurationWave(); }));
 }
 
 bool SudokuProjectContext::InterruptStartBefore(std::string_view feature, InterruptionHandler handler) {
-  if (_isWaveTwoStarted) return false;
-  _interruptedBefore = feature;
-  _interruptionHandler = std::move(handler);
+  if (_hasConsentWaveStarted) return false;
+  _featureAfterInterruption = feature;
+  _runDuringInterruption = std::move(handler);
   return true;
 }
 
-void SudokuProjectContext::RunWaveThree() {
-  if (!_interruptionHandler) {
-    Start(RunWaveThreeInParts());
+void SudokuProjectContext::RunConfigurationWave() {
+  const bool mustInterrupt = _runDuringInterruption != nullptr;
+  if (!mustInterrupt) {
+    Start(RunConfigurationWaveInParts());
     return;
   }
-  RunWaveThreeUntil(_interruptedBefore);
+  RunConfigurationWaveUntil(_featureAfterInterruption);
   core::Binding project{engine(), _project->Services(), _subscriptions};
-  _interruptionHandler(project, [this](std::string_view untilFeature) { RunWaveThreeUntil(untilFeature); });
+  const auto continueWave = [this](std::string_view untilFeature) {
+    RunConfigurationWaveUntil(untilFeature);
+  };
+  _runDuringInterruption(project, continueWave);
 }
 
-// Runs the third wave in two frames, because a single frame would take too long. The second frame begins with
-// the feature "awards".
-engine::Routine SudokuProjectContext::RunWaveThreeInParts() {
+// Runs the configuration wave in two frames, because a single frame would take too long. The second frame
+// begins with the feature "awards".
+engine::Routine SudokuProjectContext::RunConfigurationWaveInParts() {
   for (const std::string_view untilFeature : {"awards", ""}) {
     co_await engine::NextFrame();
-    RunWaveThreeUntil(untilFeature);
+    RunConfigurationWaveUntil(untilFeature);
   }
 }
 
-void SudokuProjectContext::RunWaveThreeUntil(std::string_view feature) {
-  const std::span<const StartStep> remainingSteps = WaveThree().subspan(_finishedWaveThreeSteps);
+void SudokuProjectContext::RunConfigurationWaveUntil(std::string_view feature) {
+  const std::span<const StartStep> remainingSteps = ConfigurationWave().subspan(_finishedConfigurationSteps);
   const auto end = feature.empty() ? remainingSteps.end()
                                    : std::ranges::find(remainingSteps, feature, &StartStep::feature);
-  _finishedWaveThreeSteps += static_cast<std::size_t>(end - remainingSteps.begin());
+  _finishedConfigurationSteps += static_cast<std::size_t>(end - remainingSteps.begin());
   Run(SelectSteps({remainingSteps.begin(), end}));
   if (end == remainingSteps.end()) Start(CompleteStart());
 }
 
-// Ends startup one frame later, because this also creates the menu, which takes a while.
+// Ends startup in the next frame. The game then opens the menu or a level, which would make the current frame
+// too long.
 engine::Routine SudokuProjectContext::CompleteStart() {
   co_await engine::NextFrame();
   _isInit = true;
@@ -84,21 +89,22 @@ std::vector<StartStep> SudokuProjectContext::SelectSteps(std::span<const StartSt
   return steps;
 }
 
-void SudokuProjectContext::Run(std::span<const StartStep> wave) {
+void SudokuProjectContext::Run(std::span<const StartStep> steps) {
   core::Binding project{engine(), _project->Services(), _subscriptions};
-  for (const StartStep& step : wave) {
-    const bool isFirstWave = !_project->Services().IsInitialized();
+  // Without the services of the launch wave, the game can't start.
+  const bool mustSucceed = !_project->Services().IsInitialized();
+  for (const StartStep& step : steps) {
     if (!step.feature.empty()) {
       RunFeatureStep(step);
-    } else if (isFirstWave) {
+    } else if (mustSucceed) {
       step.bind(project);  // exceptions are passed on to the caller
     } else {
-      RunCoreStep(step, project);
+      RunCoreStepAndReportFailure(step, project);
     }
   }
 }
 
-void SudokuProjectContext::RunCoreStep(const StartStep& step, core::Binding& project) {
+void SudokuProjectContext::RunCoreStepAndReportFailure(const StartStep& step, core::Binding& project) {
   const bool hasSucceeded = engine::RunSafely("Start of the game", [&] { step.bind(project); });
   if (hasSucceeded) return;
   ReportFailedStart("a part of the game");

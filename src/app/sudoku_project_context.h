@@ -20,12 +20,12 @@ class SudokuProjectContext final : public engine::Component {
   // Throws std::runtime_error if the options can't be used, for example because a configuration file is
   // invalid.
   void Begin(StartOptions options);
-  // Call this once, when the player has answered the consent prompt. Starts the second wave now, and the
-  // third one when its data has arrived.
+  // Call this once, when the player has answered the consent prompt. Starts the consent wave now, and the
+  // configuration wave when its data has arrived.
   void OnGdprAccepted();
-  // Interrupts the third wave before `feature` starts, and calls `handler`. To continue, call `continueStart`
-  // with the name of the next feature to stop at, or with "" to run the rest. Returns false if it is too late
-  // for this, because the second wave has started.
+  // Makes the configuration wave stop before `feature` starts, and call `handler`. To continue, call
+  // `continueStart` with the name of the next feature to stop at, or with "" to run the rest. Call this
+  // function before the consent wave starts. After that, it does nothing and returns false.
   using InterruptionHandler = std::function<void(
       core::Binding& project, std::function<void(std::string_view untilFeature)> continueStart)>;
   bool InterruptStartBefore(std::string_view feature, InterruptionHandler handler);
@@ -34,8 +34,8 @@ class SudokuProjectContext final : public engine::Component {
   // is switched off.
   //
   // If any other binder throws an exception, the error is reported and the next binders still run. Only the
-  // first wave passes the exception on to the caller.
-  void Run(std::span<const StartStep> wave);
+  // launch wave passes the exception on to the caller.
+  void Run(std::span<const StartStep> steps);
   // Returns true if a binder that doesn't belong to a feature has failed since the last call, so that the
   // caller can inform the player.
   bool TakeUnreportedFailure() { return std::exchange(_hasUnreportedFailure, false); }
@@ -43,11 +43,11 @@ class SudokuProjectContext final : public engine::Component {
  private:
   // Returns the steps of a wave, except those of features that the options exclude.
   std::vector<StartStep> SelectSteps(std::span<const StartStep> wave) const;
-  void RunWaveThree();
-  engine::Routine RunWaveThreeInParts();
-  void RunWaveThreeUntil(std::string_view feature);
+  void RunConfigurationWave();
+  engine::Routine RunConfigurationWaveInParts();
+  void RunConfigurationWaveUntil(std::string_view feature);
   engine::Routine CompleteStart();
-  void RunCoreStep(const StartStep& step, core::Binding& project);
+  void RunCoreStepAndReportFailure(const StartStep& step, core::Binding& project);
   void RunFeatureStep(const StartStep& step);
 
   StartOptions _options;
@@ -59,10 +59,10 @@ class SudokuProjectContext final : public engine::Component {
     bool hasFailed = false;
   };
   std::map<std::string_view, StartedFeature> _features;
-  std::string _interruptedBefore;
-  InterruptionHandler _interruptionHandler;
-  std::size_t _finishedWaveThreeSteps = 0;  // the number of steps that have already run
-  bool _isWaveTwoStarted = false;
+  std::string _featureAfterInterruption;
+  InterruptionHandler _runDuringInterruption;
+  std::size_t _finishedConfigurationSteps = 0;  // the number of steps that have already run
+  bool _hasConsentWaveStarted = false;
   bool _isInit = false;
   bool _hasUnreportedFailure = false;
 };

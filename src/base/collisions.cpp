@@ -14,17 +14,18 @@ bool IntersectsXY(const Rect& first, const Rect& second, Vec2 shiftOfSecond) {
 
 Vec2 AllowableDistanceXY(const Rect& obstacle, const Rect& box, Vec2 step, Vec2 direction) {
   constexpr float GapBeforeObstacle = 0.0085f;
-  constexpr Vec2 StepIsUnobstructed;
   const auto movesIn = [direction](Vec2 unit) { return (direction - unit).Length() < 0.00001f; };
   const Vec2 distanceRightOrUp = obstacle.Min() - box.Max();
   const Vec2 distanceLeftOrDown = obstacle.Max() - box.Min();
-  if (movesIn({1, 0}) && step.x >= distanceRightOrUp.x) return {distanceRightOrUp.x - GapBeforeObstacle, 0};
-  if (movesIn({-1, 0}) && step.x <= distanceLeftOrDown.x)
-    return {distanceLeftOrDown.x + GapBeforeObstacle, 0};
-  if (movesIn({0, 1}) && step.y >= distanceRightOrUp.y) return {0, distanceRightOrUp.y - GapBeforeObstacle};
-  if (movesIn({0, -1}) && step.y <= distanceLeftOrDown.y)
-    return {0, distanceLeftOrDown.y + GapBeforeObstacle};
-  return StepIsUnobstructed;
+  const bool hitsOnRight = movesIn({1, 0}) && step.x >= distanceRightOrUp.x;
+  const bool hitsOnLeft = movesIn({-1, 0}) && step.x <= distanceLeftOrDown.x;
+  const bool hitsAbove = movesIn({0, 1}) && step.y >= distanceRightOrUp.y;
+  const bool hitsBelow = movesIn({0, -1}) && step.y <= distanceLeftOrDown.y;
+  if (hitsOnRight) return {distanceRightOrUp.x - GapBeforeObstacle, 0};
+  if (hitsOnLeft) return {distanceLeftOrDown.x + GapBeforeObstacle, 0};
+  if (hitsAbove) return {0, distanceRightOrUp.y - GapBeforeObstacle};
+  if (hitsBelow) return {0, distanceLeftOrDown.y + GapBeforeObstacle};
+  return {};  // hits nothing
 }
 
 }  // namespace base

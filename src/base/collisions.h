@@ -12,8 +12,9 @@ bool EqualsXY(Vec2 point, Vec2 target, float epsilon);
 bool IntersectsXY(const Rect& first, const Rect& second, Vec2 shiftOfSecond = {});
 
 // If `box` would hit `obstacle` when it is moved by `step`, returns the movement that stops just before the
-// obstacle. Otherwise, returns zero. `direction` must be (1, 0), (−1, 0), (0, 1) or (0, −1). Only this axis
-// is checked, so the box even stops for obstacles that it would pass.
+// obstacle. Otherwise, returns zero. `direction` must be (1, 0), (−1, 0), (0, 1) or (0, −1), and the obstacle
+// must lie in this direction. Coordinates on the other axis are ignored, so the box also stops for obstacles
+// that it would miss.
 Vec2 AllowableDistanceXY(const Rect& obstacle, const Rect& box, Vec2 step, Vec2 direction);
 
 }  // namespace base

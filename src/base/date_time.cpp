@@ -1,6 +1,7 @@
 #include "base/date_time.h"
 
 #include <array>
+#include <chrono>
 #include <cstdio>
 #include <stdexcept>
 
@@ -10,11 +11,7 @@ namespace base {
 
 namespace {
 constexpr std::int64_t TicksPerDay = 86400 * TimeSpan::PerSecond;
-constexpr int DaysPerEra = 146097;  // an era is 400 years, after which the calendar repeats
-constexpr int DaysPer100Years = 36524;
-constexpr int DaysPer4Years = 1461;
-constexpr int DaysPer5Months = 153;   // from March to July and from August to December
-constexpr int DaysBeforeYear1 = 306;  // counted from 1 March of year 0
+constexpr std::chrono::sys_days FirstDayOfYear1 = std::chrono::year(1) / 1 / 1;
 
 struct CivilDate {
   int year;
@@ -22,33 +19,17 @@ struct CivilDate {
   int day;
 };
 
-// Returns the number of days since 0001-01-01. The calculation starts each year in March, so that the leap
-// day is the last day of the year and every month begins on a fixed day of the year.
+// Returns the number of days since 0001-01-01.
 std::int64_t CountDaysSinceYear1(int year, int month, int day) {
-  const bool isBeforeMarch = month <= 2;
-  const int yearFromMarch = isBeforeMarch ? year - 1 : year;
-  const int monthFromMarch = isBeforeMarch ? month + 9 : month - 3;
-  const int era = (yearFromMarch >= 0 ? yearFromMarch : yearFromMarch - 399) / 400;
-  const int yearOfEra = yearFromMarch - era * 400;
-  const int dayOfYear = (DaysPer5Months * monthFromMarch + 2) / 5 + day - 1;
-  const int dayOfEra = yearOfEra * 365 + yearOfEra / 4 - yearOfEra / 100 + dayOfYear;
-  return static_cast<std::int64_t>(era) * DaysPerEra + dayOfEra - DaysBeforeYear1;
+  const std::chrono::sys_days date = std::chrono::year(year) / month / day;
+  return (date - FirstDayOfYear1).count();
 }
 
 CivilDate FindCivilDate(std::int64_t daysSinceYear1) {
-  const std::int64_t days = daysSinceYear1 + DaysBeforeYear1;
-  const std::int64_t era = days / DaysPerEra;
-  const int dayOfEra = static_cast<int>(days - era * DaysPerEra);
-  const int leapDays =
-      dayOfEra / (DaysPer4Years - 1) - dayOfEra / DaysPer100Years + dayOfEra / (DaysPerEra - 1);
-  const int yearOfEra = (dayOfEra - leapDays) / 365;
-  const int dayOfYear = dayOfEra - (365 * yearOfEra + yearOfEra / 4 - yearOfEra / 100);
-  const int monthFromMarch = (5 * dayOfYear + 2) / DaysPer5Months;
-  const int day = dayOfYear - (DaysPer5Months * monthFromMarch + 2) / 5 + 1;
-  const int month = monthFromMarch < 10 ? monthFromMarch + 3 : monthFromMarch - 9;
-  const int yearFromMarch = static_cast<int>(era) * 400 + yearOfEra;
-  const bool isBeforeMarch = month <= 2;
-  return {isBeforeMarch ? yearFromMarch + 1 : yearFromMarch, month, day};
+  const std::chrono::year_month_day date = FirstDayOfYear1 + std::chrono::days(daysSinceYear1);
+  return {.year = static_cast<int>(date.year()),
+          .month = static_cast<int>(static_cast<unsigned>(date.month())),
+          .day = static_cast<int>(static_cast<unsigned>(date.day()))};
 }
 
 CivilDate ToCivilDate(const DateTime& date) {

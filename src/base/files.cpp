@@ -53,7 +53,7 @@ Path TemporaryPath(const Path& path) {
   return temporary += ".new";
 }
 
-// Creates the temporary file for `path`, which contains `content`. Returns the descriptor of the open file,
+// Creates the temporary file for `path` and writes `content` to it. Returns the descriptor of the open file,
 // or a negative number on failure.
 int CreateTemporaryFile(const Path& path, std::span<const std::uint8_t> content) {
   MakeFolder(path.parent_path());
@@ -93,6 +93,16 @@ bool ReplaceByTemporaryFile(const Path& path, bool isTemporaryFlushed) {
   return false;
 }
 
+// Writes all files at the same time, which needs enough free disk space for a second copy of each.
+void ReplaceFiles(const std::vector<FileToWrite*>& files) {
+  std::vector<int> temporaryFiles;
+  for (const FileToWrite* file : files)
+    temporaryFiles.push_back(CreateTemporaryFile(file->path, file->content));
+  const std::vector<bool> areFlushed = FlushAndCloseAll(temporaryFiles);
+  for (std::size_t i = 0; i < files.size(); ++i)
+    files[i]->isWritten = ReplaceByTemporaryFile(files[i]->path, areFlushed[i]);
+}
+
 void FlushFolders(const std::set<Path>& folders) {
   std::vector<int> descriptors;
   for (const Path& folder : folders) descriptors.push_back(open(folder.c_str(), O_RDONLY | O_CLOEXEC));
@@ -120,17 +130,11 @@ bool WriteFileSafely(const Path& path, std::string_view content) {
 
 void WriteFilesSafely(std::span<FileToWrite> files) {
   std::vector<FileToWrite*> changedFiles;
-  std::vector<int> temporaryFiles;
   for (FileToWrite& file : files) {
-    const bool isUnchanged = HasContent(file.path, file.content);
-    file.isWritten = isUnchanged;
-    if (isUnchanged) continue;
-    changedFiles.push_back(&file);
-    temporaryFiles.push_back(CreateTemporaryFile(file.path, file.content));
+    file.isWritten = HasContent(file.path, file.content);
+    if (!file.isWritten) changedFiles.push_back(&file);
   }
-  const std::vector<bool> areFlushed = FlushAndCloseAll(temporaryFiles);
-  for (std::size_t i = 0; i < changedFiles.size(); ++i)
-    changedFiles[i]->isWritten = ReplaceByTemporaryFile(changedFiles[i]->path, areFlushed[i]);
+  ReplaceFiles(changedFiles);
   std::set<Path> changedFolders;
   for (FileToWrite* file : changedFiles) {
     // Try again. The disk may have been too full for all temporary files at once, and replacing the other

@@ -33,13 +33,13 @@ std::optional<std::string> ReadText(const Path& path);
 bool WriteFileSafely(const Path& path, std::span<const std::uint8_t> content);
 bool WriteFileSafely(const Path& path, std::string_view content);
 
-// Writes several files like WriteFileSafely(), but flushes them in parallel. Also flushes their folders, so
-// that a power failure can't undo the renaming.
 struct FileToWrite {
   Path path;
   std::span<const std::uint8_t> content;
-  bool isWritten = false;
+  bool isWritten = false;  // set by WriteFilesSafely()
 };
+// Writes several files like WriteFileSafely(), but flushes them in parallel. Also flushes their folders, so
+// that a power failure can't undo the renaming of the temporary files.
 void WriteFilesSafely(std::span<FileToWrite> files);
 
 // Renames a damaged file to "NAME.broken", "NAME.broken2" and so on, and logs the reason. Returns false if

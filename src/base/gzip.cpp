@@ -33,6 +33,13 @@ Bytes PackAsGzip(std::span<const std::uint8_t> bytes, int compressionLevel) {
   deflateEnd(&stream);
   return packed;
 }
+
+// Returns the next size of a growing buffer. The buffer may become one byte larger than `maxSize`, so that
+// Decompress() notices when the data is too large.
+std::size_t ChooseLargerSize(std::size_t size, std::size_t maxSize) {
+  constexpr std::size_t MinSize = 4096;
+  return std::min(std::max(2 * size, MinSize), maxSize + 1);
+}
 }  // namespace
 
 Bytes Compress(std::span<const std::uint8_t> bytes) {
@@ -51,21 +58,21 @@ std::optional<Bytes> Decompress(std::span<const std::uint8_t> gzip, std::size_t 
   stream.avail_in = static_cast<uInt>(gzip.size());
   Bytes unpacked;
   std::size_t unpackedSize = 0;
-  while (true) {
-    if (unpackedSize > maxSize) return std::nullopt;
-    if (unpackedSize == unpacked.size())
-      unpacked.resize(std::min(std::max<std::size_t>(unpackedSize * 2, 4096), maxSize + 1));
+  bool isComplete = false;
+  while (!isComplete) {
+    const bool isBufferFull = unpackedSize == unpacked.size();
+    if (isBufferFull) unpacked.resize(ChooseLargerSize(unpackedSize, maxSize));
     stream.next_out = unpacked.data() + unpackedSize;
     stream.avail_out = static_cast<uInt>(unpacked.size() - unpackedSize);
     const int result = inflate(&stream, Z_NO_FLUSH);
+    if (result != Z_OK && result != Z_STREAM_END) return std::nullopt;
     unpackedSize = unpacked.size() - stream.avail_out;
+    if (unpackedSize > maxSize) return std::nullopt;
     if (result == Z_OK) continue;
-    if (result != Z_STREAM_END) return std::nullopt;
-    if (stream.avail_in == 0) break;
     // gzip data may consist of several compressed parts, one after another.
-    if (inflateReset(&stream) != Z_OK) return std::nullopt;
+    isComplete = stream.avail_in == 0;
+    if (!isComplete && inflateReset(&stream) != Z_OK) return std::nullopt;
   }
-  if (unpackedSize > maxSize) return std::nullopt;
   unpacked.resize(unpackedSize);
   return unpacked;
 }

@@ -5,7 +5,7 @@
 namespace base {
 
 namespace {
-// The generator splitmix64. It advances `state` and returns the next random number.
+// The splitmix64 generator. Advances `state` and returns the next random number.
 std::uint64_t SplitMix64(std::uint64_t& state) {
   state += 0x9e3779b97f4a7c15;
   std::uint64_t mixed = state;

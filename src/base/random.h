@@ -14,9 +14,9 @@ class Random {
   std::uint64_t Next();
   // Returns a number from `low` to `high` − 1, or `low` if this range is empty.
   int Range(int low, int high);
-  // Returns a number from `low` to `high`, including both.
+  // Returns a number from `low` to `high`, inclusive.
   float Range(float low, float high);
-  double Value();  // from 0 to 1, including both
+  double Value();  // from 0 to 1, inclusive
 
   // Returns a random element, or `byDefault` if the list is empty.
   template <class List>

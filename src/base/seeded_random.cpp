@@ -28,20 +28,27 @@ std::int32_t MakeNonNegative(std::int32_t value) {
 }  // namespace
 
 SeededRandom::SeededRandom(std::int32_t seed) {
-  std::int32_t previous = SeedBase - (seed < -Modulus ? Modulus : std::abs(seed));
-  _state[StateSize] = previous;
-  std::int32_t next = 1;
+  const std::int32_t absoluteSeed = seed < -Modulus ? Modulus : std::abs(seed);
+  FillState(SeedBase - absoluteSeed);
+  for (int round = 0; round < MixingRounds; ++round) MixState();
+}
+
+void SeededRandom::FillState(std::int32_t firstNumber) {
+  _state[StateSize] = firstNumber;
+  std::int32_t previous = firstNumber, next = 1;
   for (std::size_t i = 1; i < StateSize; ++i) {
     _state[InitialisationStep * i % StateSize] = next;
     const std::int32_t difference = MakeNonNegative(SubtractWrapping(previous, next));
     previous = next;
     next = difference;
   }
-  for (int round = 0; round < MixingRounds; ++round)
-    for (std::size_t i = 1; i <= StateSize; ++i) {
-      const std::size_t distantIndex = (i + MixingDistance - 1) % StateSize + 1;
-      _state[i] = MakeNonNegative(SubtractWrapping(_state[i], _state[distantIndex]));
-    }
+}
+
+void SeededRandom::MixState() {
+  for (std::size_t i = 1; i <= StateSize; ++i) {
+    const std::size_t distantIndex = (i + MixingDistance - 1) % StateSize + 1;
+    _state[i] = MakeNonNegative(SubtractWrapping(_state[i], _state[distantIndex]));
+  }
 }
 
 SeededRandom::SeededRandom() : SeededRandom(static_cast<std::int32_t>(Runtime::Current().random.Next())) {}
@@ -57,6 +64,14 @@ double SeededRandom::Sample() {
   return Next() * (1.0 / Modulus);
 }
 
+double SeededRandom::SampleWithSignBit() {
+  constexpr double LargestNumber = Modulus - 1;
+  const double magnitude = Next();
+  const bool isNegative = Next() % 2 == 0;
+  const double signedNumber = isNegative ? -magnitude : magnitude;
+  return (signedNumber + LargestNumber) / (2 * LargestNumber + 1);
+}
+
 std::int32_t SeededRandom::Next(std::int32_t max) {
   return Next(0, max);
 }
@@ -64,13 +79,8 @@ std::int32_t SeededRandom::Next(std::int32_t max) {
 std::int32_t SeededRandom::Next(std::int32_t min, std::int32_t max) {
   if (min > max) throw std::out_of_range("SeededRandom.Next: min is greater than max");
   const auto range = static_cast<double>(std::int64_t{max} - min);
-  if (range <= Modulus) return static_cast<std::int32_t>(Sample() * range) + min;
-
-  // One random number doesn't have enough bits for this range, so a second one chooses its sign.
-  constexpr double LargestNumber = Modulus - 1;
-  const double magnitude = Next();
-  const bool isNegative = Next() % 2 == 0;
-  const double fraction = ((isNegative ? -magnitude : magnitude) + LargestNumber) / (2 * LargestNumber + 1);
+  const bool needsMoreBits = range > Modulus;
+  const double fraction = needsMoreBits ? SampleWithSignBit() : Sample();
   return static_cast<std::int32_t>(static_cast<std::int64_t>(fraction * range) + min);
 }
 

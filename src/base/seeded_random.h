@@ -21,7 +21,12 @@ class SeededRandom {
   std::int32_t Next(std::int32_t min, std::int32_t max);
 
  private:
+  void FillState(std::int32_t firstNumber);
+  void MixState();
+  // Both functions return a number from 0 to less than 1. The second one uses two random numbers, and its
+  // result has one more random bit.
   double Sample();
+  double SampleWithSignBit();
 
   std::array<std::int32_t, 56> _state{};  // index 0 isn't used
   std::size_t _next = 0;

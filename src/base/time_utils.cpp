@@ -140,11 +140,11 @@ std::int64_t ToSecondsPrecision(DateTime date) {
   return day * 1000000 + date.Hour() * 10000 + date.Minute() * 100 + date.Second();
 }
 
-DateTime FromSecondsPrecision(std::int64_t dateAsNumber, DateTime byDefault) {
-  const auto getTwoDigits = [dateAsNumber](std::int64_t unit) {
-    return static_cast<int>(dateAsNumber / unit % 100);
+DateTime FromSecondsPrecision(std::int64_t yyyyMMddHHmmss, DateTime fallback) {
+  const auto getTwoDigits = [yyyyMMddHHmmss](std::int64_t unit) {
+    return static_cast<int>(yyyyMMddHHmmss / unit % 100);
   };
-  const int year = static_cast<int>(dateAsNumber / 10'000'000'000);
+  const int year = static_cast<int>(yyyyMMddHHmmss / 10'000'000'000);
   const int month = getTwoDigits(100'000'000);
   const int day = getTwoDigits(1'000'000);
   const int hour = getTwoDigits(10'000);
@@ -154,8 +154,8 @@ DateTime FromSecondsPrecision(std::int64_t dateAsNumber, DateTime byDefault) {
     return DateTime(year, month, day, hour, minute, second);
   } catch (const std::out_of_range& error) {
     LogError("FromSecondsPrecision",
-             Format("[GE] Can't create DateTime from {0}: {1}", dateAsNumber, error.what()));
-    return byDefault;
+             Format("[GE] Can't create DateTime from {0}: {1}", yyyyMMddHHmmss, error.what()));
+    return fallback;
   }
 }
 

@@ -47,7 +47,7 @@ std::string ToStringSafe(DateTime date, bool includeTime);  // "202601311005", o
 
 // Converts a date to a decimal number: 2024-03-05 07:08:09 becomes 20240305070809.
 std::int64_t ToSecondsPrecision(DateTime date);
-DateTime FromSecondsPrecision(std::int64_t number, DateTime byDefault = {});
+DateTime FromSecondsPrecision(std::int64_t yyyyMMddHHmmss, DateTime fallback = {});
 
 // Converts a date to text such as "2026-01-31T10:05:00.25Z", with up to seven decimals. UTC dates end in "Z",
 // local dates end in their offset from UTC, and unspecified dates have no ending. If the text contains an

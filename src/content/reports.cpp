@@ -5,7 +5,7 @@
 
 namespace content {
 
-void ReportingModule::Report(const Failure& failure) const {
+void ErrorReporter::Report(const Failure& failure) const {
   const std::string reason(base::NameOf(failure.reason));
   base::LogWarning(name, reason + ": " + failure.object.value_or("") + ": " + failure.message);
   core::Json::Object parameters{{"module", std::string(name)},

@@ -1,4 +1,4 @@
-// Reports errors of the content clients (VGAS and VDCS) to analytics, as "game_handled_exception".
+// Reports errors from the content clients (VGAS and VDCS) to analytics, as "game_handled_exception".
 #pragma once
 
 #include <optional>
@@ -40,12 +40,12 @@ struct Failure {
   std::string message;
 };
 
-struct ReportingModule {
+struct ErrorReporter {
   std::string_view name;
   std::string_view version;
 
   void Report(const Failure& failure) const;  // only on the main thread
-  void Report(const std::optional<Failure>& failure) const {
+  void ReportIfFailed(const std::optional<Failure>& failure) const {
     if (failure) Report(*failure);
   }
   void Report(FailureReason reason, std::string object, std::string message) const {
@@ -53,7 +53,7 @@ struct ReportingModule {
   }
 };
 
-inline constexpr ReportingModule ContentDeliveryModule{"VGAS", "1.3.2"};
-inline constexpr ReportingModule CachedPackagesModule{"vdcs", "1.1.2"};
+inline constexpr ErrorReporter ContentDeliveryErrors{"VGAS", "1.3.2"};
+inline constexpr ErrorReporter CachedPackageErrors{"vdcs", "1.1.2"};
 
 }  // namespace content

@@ -35,7 +35,7 @@ constexpr double SecondsPerFrame = 1.0 / 60;
 // Start a frame this many seconds early if the previous frame was drawn. Showing a frame waits for the next
 // refresh of the display anyway, so an early start costs nothing. A late start can miss a refresh, and the
 // old frame then stays on the screen twice as long.
-constexpr double EarlyStart = 0.001;
+constexpr double TimeReservedForRefresh = 0.001;
 constexpr double SecondsBetweenRetries = 1;  // for files that couldn't be written
 
 Engine*& CurrentEngine() {
@@ -230,7 +230,8 @@ void Engine::Run() {
       continue;
     }
     Frame();
-    const double frameLength = _parts->hasDrawn ? SecondsPerFrame - EarlyStart : SecondsPerFrame;
+    const bool waitsForRefresh = _parts->hasDrawn;
+    const double frameLength = waitsForRefresh ? SecondsPerFrame - TimeReservedForRefresh : SecondsPerFrame;
     const double secondsLeft = frameLength - (_parts->runtime.clock->Monotonic() - frameStart);
     if (secondsLeft > 0) std::this_thread::sleep_for(std::chrono::duration<double>(secondsLeft));
   }

@@ -38,11 +38,12 @@ std::string SelectDifficultyWindowController::ScreenId() const {
 void SelectDifficultyWindowController::Open(game::SelectDifficultyWindowSettings settings) {
   _settings = std::move(settings);
   SelectLevelWindowView& view = View();
-  view.SetAnimationType(_settings.IsTabletAnimation ? _settings.ButtonRt : base::Ref<engine::Node>());
+  const base::Ref<engine::Node> noButton;
+  view.SetAnimationType(_settings.IsTabletAnimation ? _settings.ButtonRt : noButton);
   auto& levels = ProjectContext::Get<game::CoreOnlyLevelProviderResolver>().LevelProvider;
   bool willLoseSavedLevel = _settings.IsProgressExist && !_settings.IsProgressLost;
-  // If the previous mode has no difficulties to choose from, switch to classic mode.
-  if (levels.GetAvailableDifficulties(_settings.GameMode).empty()) {
+  const bool canChooseDifficulty = !levels.GetAvailableDifficulties(_settings.GameMode).empty();
+  if (!canChooseDifficulty) {
     _settings.GameMode = base::GameMode::Classic;
     willLoseSavedLevel = ProjectContext::Get<game::StartLevelController>().TryGetSavedProgress().has_value();
   }
@@ -50,7 +51,7 @@ void SelectDifficultyWindowController::Open(game::SelectDifficultyWindowSettings
   view.SetActiveRows(difficulties, _settings.RestartEnabled, willLoseSavedLevel);
   ShowMathPuzzle();
   ShowLocksAndProgress(difficulties);
-  view.RoundRows();
+  view.RoundCornersOfRows();
 }
 
 void SelectDifficultyWindowController::ShowMathPuzzle() {
@@ -66,8 +67,9 @@ void SelectDifficultyWindowController::ShowLocksAndProgress(
   const auto* unlockController = ProjectContext::GetInstance<game::IUnlockDifficultyController>();
   const bool hasLocks = unlockController && unlockController->Enabled();
   if (hasLocks) View().SetButtonsStates(*unlockController, difficulties);
-  const auto* progressController = ProjectContext::GetInstance<game::IDiffProgressController>();
-  if (progressController && progressController->IsActive()) View().SetButtonsDifficulty(difficulties);
+  const auto* progressController = ProjectContext::GetInstance<game::IDifficultyProgressController>();
+  const bool hasDifficultyProgress = progressController && progressController->IsActive();
+  if (hasDifficultyProgress) View().SetButtonsDifficulty(difficulties);
   View().SetDifficultiesExperience(_settings.DifficultiesExperience);
   View().UpdateIcons(hasLocks);
 }
@@ -86,27 +88,29 @@ void SelectDifficultyWindowController::OnDifficulty(LevelDifficulty difficulty) 
     unlockController->SaveUnlockPopupShown(difficulty);
   if (_settings.OnNewGame) _settings.OnNewGame(difficulty);
   if (_settings.IsProgressExist) SetLoseLastUncompletedGame();
-  StartLevel([mode = _settings.GameMode, difficulty, isAfterWin = IsAfterWin()] {
+  const auto createAndReportLevel = [mode = _settings.GameMode, difficulty, isAfterWin = IsAfterWin()] {
     auto& levels = ProjectContext::Get<game::CoreOnlyLevelProviderResolver>().LevelProvider;
     game::CrossSceneData newLevel{.Config = levels.GetLevelData(mode, difficulty, base::GameType::Default),
                                   .LevelMetaInfo = std::make_shared<game::DefaultLevelMetaInfo>()};
     platform::ScreensAnalytics::SendScreenAction(SheetScreenId, platform::GetDifficultyName(difficulty));
     if (isAfterWin) platform::SudokuAnalytics::SendWinSelectDifficulty(difficulty);
     return newLevel;
-  });
+  };
+  StartLevel(createAndReportLevel);
 }
 
-// Starts the level that `chooseLevel` returns. It must not use the window, which may be destroyed while an
-// advertisement is shown.
+// Starts the level that `chooseLevel` returns. `chooseLevel` is called later, when this window may already be
+// destroyed, so it must not use the window.
 void SelectDifficultyWindowController::StartLevel(std::function<game::CrossSceneData()> chooseLevel) {
-  ProjectContext::Get<game::StartLevelController>().StartLevelWithAds(
-      _settings.AdsInterstitialPlacement,
-      [chooseLevel = std::move(chooseLevel), from = GetFrom(), startedFrom = _settings.StartedFrom] {
-        game::CrossSceneData newLevel = chooseLevel();
-        newLevel.From = from;
-        newLevel.StartingGameWindowId = startedFrom;
-        return newLevel;
-      });
+  const auto createSceneData = [chooseLevel = std::move(chooseLevel), previousScreenId = GetFrom(),
+                                startingWindowId = _settings.StartedFrom] {
+    game::CrossSceneData newLevel = chooseLevel();
+    newLevel.From = previousScreenId;
+    newLevel.StartingGameWindowId = startingWindowId;
+    return newLevel;
+  };
+  ProjectContext::Get<game::StartLevelController>().StartLevelWithAds(_settings.AdsInterstitialPlacement,
+                                                                      createSceneData);
   Unsubscribe();
 }
 

@@ -52,7 +52,7 @@ void SelectLevelWindowView::Init() {
   BaseActionSheetView::Init();
   const auto* rowSlot = core::ProjectContext::GetInstance<DifficultyRowSlot>();
   const auto* progressManager = core::ProjectContext::GetInstance<game::IUserProgressManager>();
-  const bool hasRanks = !progressManager || progressManager->HasRanks();
+  const bool usesPlainBadges = progressManager && !progressManager->HasRanks();
   for (const LevelDifficulty difficulty : base::AllLevelDifficulties) {
     if (difficulty == LevelDifficulty::Undefined) continue;
     auto& row = _rowBlueprint.Make<ui::VardButtonWithImage>(*_rows);
@@ -60,8 +60,8 @@ void SelectLevelWindowView::Init() {
     row.node().SetName("difficulty_" + name);
     row.SetSprite("illustrations/difficulty-" + name);
     row.SetTextKey(ui::ToLocalizationKeyMenu(difficulty));
-    row.node().FindDeep("rank_badge")->SetActive(hasRanks);
-    row.node().FindDeep("plain_badge")->SetActive(!hasRanks);
+    row.node().FindDeep("rank_badge")->SetActive(!usesPlainBadges);
+    row.node().FindDeep("plain_badge")->SetActive(usesPlainBadges);
     if (rowSlot) rowSlot->Progress.Make(*row.node().Find("texts"));
     _buttons.emplace_back(difficulty, row);
   }
@@ -135,7 +135,7 @@ void SelectLevelWindowView::UpdateIcons(bool hasLocks) const {
   for (const auto& [difficulty, button] : _buttons) button->UpdateIcon(hasLocks);
 }
 
-void SelectLevelWindowView::RoundRows() const {
+void SelectLevelWindowView::RoundCornersOfRows() const {
   ui::RoundCardCorners(*_rows);
 }
 

@@ -20,9 +20,10 @@ namespace menu {
 class SelectLevelWindowView final : public ui::BaseActionSheetView {
  public:
   // Fields: row (a template), rows, title, mathPuzzle, mathPuzzleText, restart
-  //   cancel       one element for each cancel button
-  //   choices      contains everything except the cancel buttons
-  //   sheet, card  the two layouts
+  //   cancel   one element for each cancel button
+  //   choices  contains everything except the cancel buttons
+  //   sheet    the layout at the bottom of the screen
+  //   card     the layout that points at a button, only used on tablets
   void Describe(engine::Fields& fields) override;
   void Init() override;
 
@@ -45,7 +46,7 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   void SetDifficultiesExperience(const std::map<base::LevelDifficulty, int>& experience);
   // Updates the icons of all rows whose layout sets `needUpdateIcon`.
   void UpdateIcons(bool hasLocks) const;
-  void RoundRows() const;
+  void RoundCornersOfRows() const;
 
  private:
   struct LayoutParts {

@@ -67,7 +67,7 @@ struct SettingsWindowModel : OptionsPageModel {};
 struct AboutWindowModel : OptionsPageModel {};
 struct HowToPlayWindowModel : OptionsPageModel {};  // lets the player choose a mode
 
-// The settings of the window with the rules of one mode.
+// The settings of the window that explains the rules of a game mode.
 struct TutorialWindowSettings {
   base::GameMode GameMode = base::GameMode::Classic;
   std::string RefererWindowId;

@@ -102,10 +102,10 @@ void MainMenuWindowView::OnOrientationChanged(ui::VardScreenOrientation orientat
 
 // --- showing and hiding
 
-void MainMenuWindowView::PlayShow(ui::Action show, ui::Action onComplete) {
+void MainMenuWindowView::PlayShow(ui::Action showLogic, ui::Action onComplete) {
   ui::SetOpacity(*_fadeImage, 1);
   _fadeImage->node().SetActive(true);
-  ui::Run(show);
+  ui::Run(showLogic);
   ui::FadeOpacity(*_fadeImage, 0, ShowHideFadeDuration)
       .SetEase(engine::Ease::Linear)
       .OnComplete([this, onComplete = std::move(onComplete)] {
@@ -114,10 +114,10 @@ void MainMenuWindowView::PlayShow(ui::Action show, ui::Action onComplete) {
       });
 }
 
-void MainMenuWindowView::PlayHide(ui::Action hide, ui::Action onComplete) {
+void MainMenuWindowView::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
   _hideTween = ui::FadeCover(*_fadeImage, 0, 1, ShowHideFadeDuration, engine::Ease::Linear,
-                             [hide = std::move(hide), onComplete = std::move(onComplete)] {
-                               ui::Run(hide);
+                             [hideLogic = std::move(hideLogic), onComplete = std::move(onComplete)] {
+                               ui::Run(hideLogic);
                                ui::Run(onComplete);
                              });
 }

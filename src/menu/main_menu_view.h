@@ -47,8 +47,8 @@ class MainMenuWindowView final : public ui::BaseWindowView,
   void SetAwardsAvailable(bool isAvailable) { _awardsButton->SetInteractable(isAvailable); }
   void SetUnwatchedAwardsCount(int count);
 
-  void PlayShow(ui::Action show, ui::Action onComplete) override;
-  void PlayHide(ui::Action hide, ui::Action onComplete) override;
+  void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
+  void PlayHide(ui::Action hideLogic, ui::Action onComplete) override;
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
 
  protected:

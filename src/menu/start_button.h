@@ -12,8 +12,8 @@ namespace menu {
 class StartButton final : public engine::Component {
  public:
   // Fields: text, shadow
-  //   alone   style without a saved level
-  //   second  style with a saved level
+  //   alone   the style if there is no "Continue" button
+  //   second  the style if there is a "Continue" button
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { ApplyStyle(); }
   void OnCreate() override { ApplyStyle(); }

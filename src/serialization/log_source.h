@@ -1,5 +1,5 @@
-// Builds the source under which serialization errors are logged, such as "VardSerializer.StyleData ()". Crash
-// reporting recognises these errors by the prefix "VardSerializer".
+// Builds the source name that is logged with serialization errors, such as "VardSerializer.StyleData ()".
+// Crash reporting recognises these errors by the prefix "VardSerializer".
 #pragma once
 
 #include <string>

@@ -31,11 +31,11 @@ std::size_t SizeInBytesOf(std::uint8_t typeId) {
 }
 }  // namespace
 
-Reader::Item::Item(Reader& reader) : _reader(reader), _start(reader._position) {
+Reader::NestingGuard::NestingGuard(Reader& reader) : _reader(reader), _start(reader._position) {
   if (++_reader._depth > MaxNestingDepth) _reader.Fail("[Serializer] The records nest too deep");
 }
 
-Reader::Item::~Item() {
+Reader::NestingGuard::~NestingGuard() {
   --_reader._depth;
   if (_reader._position == _start && ++_reader._emptyItems > MaxItemsWithoutData)
     _reader.Fail("[Serializer] Too many values without data");
@@ -74,7 +74,7 @@ void Reader::ReadSchema(std::size_t length) {
 }
 
 std::uint32_t Reader::ReadType() {
-  const Item item(*this);
+  const NestingGuard nestingGuard(*this);
   SchemaType type{.id = Get<std::uint8_t>()};
   if (Failed()) return 0;
   if (type.id == TypeDictionary) type.key = ReadType();
@@ -96,7 +96,7 @@ std::string Reader::GetText() {
 }
 
 void Reader::SkipValue(std::uint32_t typeIndex) {
-  const Item item(*this);
+  const NestingGuard nestingGuard(*this);
   if (Failed()) return;
   const SchemaType& type = _types[typeIndex];
   if (IsCollection(type.id)) {

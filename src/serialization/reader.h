@@ -70,15 +70,15 @@ class Reader {
   // Calls Fail() unless `owner` has a field with this index and the schema describes `record`.
   void RequireField(const SchemaClass& owner, std::uint8_t index, const RecordInfo& record);
 
-  // Create an Item before you read a record, or any other value that may contain more values, and keep it
-  // alive until you're done. It limits the nesting depth and the number of values without bytes, to protect
-  // against malicious containers.
-  class Item {
+  // Create a NestingGuard before you read a record, or any other value that may contain more values, and keep
+  // it alive until you're done. To protect against malicious containers, it limits the nesting depth and the
+  // number of values that take up no bytes.
+  class NestingGuard {
    public:
-    explicit Item(Reader& reader);
-    ~Item();
-    Item(const Item&) = delete;
-    Item& operator=(const Item&) = delete;
+    explicit NestingGuard(Reader& reader);
+    ~NestingGuard();
+    NestingGuard(const NestingGuard&) = delete;
+    NestingGuard& operator=(const NestingGuard&) = delete;
 
    private:
     Reader& _reader;

@@ -119,7 +119,7 @@ template <class T>
 bool ReadRecord(Reader& reader, T& record) {
   const SchemaClass* schemaClass = reader.Find(Record<T>::Info.classId);
   if (!schemaClass) return false;
-  const Reader::Item item(reader);
+  const Reader::NestingGuard nestingGuard(reader);
   const auto readIfIndexMatches = [&]<class Owner, class Value>(const Field<Owner, Value>& field,
                                                                 std::uint8_t index) {
     if (field.index != index) return false;

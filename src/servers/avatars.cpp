@@ -82,14 +82,16 @@ Response ServeAvatars(Call& call) {
 // --- user-profile service
 
 Response ListOwnedAvatars(const Call& call) {
-  using Owned = avatars::UserAvatarsResponseAvatarModel;
-  const auto owned = FindNewItems(call, AvatarsKind);
-  if (!owned) return NotModified();
+  using AvatarModel = avatars::UserAvatarsResponseAvatarModel;
+  const auto newAvatars = FindNewItems(call, AvatarsKind);
+  if (!newAvatars) return NotModified();
   const avatars::AvatarList all = ReadAvatarList(call);
   avatars::UserAvatarsResponseModel response{.timestamp = static_cast<std::uint64_t>(call.Seconds())};
-  for (const OwnedItem& avatar : *owned)
-    response.avatars.push_back({avatar.id, IsListed(all.special, avatar.id) ? Owned::Special : Owned::Basic,
+  for (const OwnedItem& avatar : *newAvatars) {
+    const bool isSpecial = IsListed(all.special, avatar.id);
+    response.avatars.push_back({avatar.id, isSpecial ? AvatarModel::Special : AvatarModel::Basic,
                                 static_cast<std::uint64_t>(avatar.obtainedAt)});
+  }
   return BinaryResponse(response);
 }
 

@@ -48,20 +48,20 @@ std::vector<std::uint32_t> GetOwnedAwards(Call call) {
   return ids;
 }
 
-std::vector<OwnedItem> SaveOwnedItems(const Call& call, std::string_view kind,
-                                      std::vector<OwnedItem> claims) {
+std::vector<OwnedItem> StoreNewItems(const Call& call, std::string_view kind,
+                                     std::vector<OwnedItem> reportedItems) {
   const std::string name = GetOwnedItemsName(call, kind);
-  auto owned = call.Load<std::vector<OwnedItem>>(name);
-  std::map<std::uint32_t, OwnedItem> ownedById;
-  for (const OwnedItem& item : owned) ownedById.emplace(item.id, item);
-  for (OwnedItem& claim : claims) {
-    claim.recordedAt = call.Seconds();
-    const auto [storedClaim, isNew] = ownedById.emplace(claim.id, claim);
-    if (isNew) owned.push_back(claim);
-    claim = storedClaim->second;
+  auto storedItems = call.Load<std::vector<OwnedItem>>(name);
+  std::map<std::uint32_t, OwnedItem> storedItemsById;
+  for (const OwnedItem& item : storedItems) storedItemsById.emplace(item.id, item);
+  for (OwnedItem& item : reportedItems) {
+    item.recordedAt = call.Seconds();
+    const auto [storedItem, isNew] = storedItemsById.emplace(item.id, item);
+    if (isNew) storedItems.push_back(item);
+    item = storedItem->second;
   }
-  call.Save(name, owned);
-  return claims;
+  call.Save(name, storedItems);
+  return reportedItems;
 }
 
 // Also returns items that were recorded exactly at `from`, because some may have been added in that second

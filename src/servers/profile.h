@@ -1,4 +1,4 @@
-// Stores the awards and avatars that a player owns. `kind` is "awards" or "avatars".
+// Stores the awards and avatars that a player owns. The parameter `kind` is either "awards" or "avatars".
 #pragma once
 
 #include "servers/frame/call.h"
@@ -14,19 +14,20 @@ struct OwnedItem {
 // Returns the ids of the player's awards, or an empty list if the request doesn't identify the player.
 std::vector<std::uint32_t> GetOwnedAwards(Call call);
 
-// Stores the items in `claims` whose ids are new. Returns all of `claims` with their stored dates.
-std::vector<OwnedItem> SaveOwnedItems(const Call& call, std::string_view kind, std::vector<OwnedItem> claims);
+// Stores those of the reported items whose ids are new. Returns all reported items with their stored dates.
+std::vector<OwnedItem> StoreNewItems(const Call& call, std::string_view kind,
+                                     std::vector<OwnedItem> reportedItems);
 // Stores items that the client has reported, and replaces their dates in `claims` with the stored ones.
 template <class Claim>
 void SaveClaims(const Call& call, std::string_view kind, std::vector<Claim>& claims) {
   std::vector<OwnedItem> reported;
   for (const auto& [id, obtainedAt] : claims) reported.push_back({id, static_cast<std::int64_t>(obtainedAt)});
   claims.clear();
-  for (const OwnedItem& storedItem : SaveOwnedItems(call, kind, std::move(reported)))
+  for (const OwnedItem& storedItem : StoreNewItems(call, kind, std::move(reported)))
     claims.push_back({storedItem.id, static_cast<std::uint64_t>(storedItem.obtainedAt)});
 }
-// Returns the items recorded since the time in the header "x-vard-from", or all items without this header.
-// Returns std::nullopt if nothing is new; the caller must then respond with the status 304.
+// Returns the items recorded since the time in the header "x-vard-from", or all items if the request doesn't
+// have this header. Returns std::nullopt if nothing is new; the caller must then respond with the status 304.
 std::optional<std::vector<OwnedItem>> FindNewItems(const Call& call, std::string_view kind);
 
 }  // namespace servers

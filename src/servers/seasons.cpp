@@ -33,6 +33,7 @@ constexpr int MinSeasonDuration = 3 * Day;
 // stored in the same table.
 constexpr int FirstSeasonId = 6'000'000;
 constexpr int LastSeasonId = 6'099'999;  // enough for a thousand years
+constexpr int SeasonIdsPerRound = 10;
 constexpr std::string_view SeasonMedals[]{"bronze", "silver", "gold"};
 // A round also has a start event, which only new players can play.
 enum class SeasonEventRole { Regular, StartEvent };
@@ -72,8 +73,8 @@ std::string FormatSeasonVersion(std::int64_t seconds) {
   return base::ToIsoText(base::TimestampToDateTime(seconds, base::DateKind::Utc));
 }
 
-// Returns a pack's entry for the list. `id` must not depend on the round, or else clients would download the
-// same pack again in later rounds.
+// Returns the description of a pack that clients can download. `id` must not depend on the round, or else
+// clients would download the same pack again in later rounds.
 seasons::LiveOpsConfigResource DescribeSeasonPack(const Call& call, const SeasonKind& kind, int id,
                                                   std::string_view name) {
   const std::string path = base::Format("seasons/{0}/{1}.pack", kind.folder, name);
@@ -100,10 +101,10 @@ LiveOpsEventConfig MakeSeasonEvent(const Call& call, const SeasonKind& kind, int
   const bool isStartEvent = role == SeasonEventRole::StartEvent;
   const int eventNumber = GetSeasonEventNumber(kind, role);
   // The version depends on the settings, or else clients would ignore changes in them.
-  const std::string version =
-      FormatSeasonVersion(SeasonRounds.GetRound(round).start + base::HashValue(settings.ToText()) % Hour);
+  const std::int64_t settingsVersion = base::HashValue(settings.ToText()) % Hour;
+  const std::string version = FormatSeasonVersion(SeasonRounds.GetRound(round).start + settingsVersion);
   LiveOpsEventConfig event{
-      .id = FirstSeasonId + round * 10 + eventNumber,
+      .id = FirstSeasonId + round * SeasonIdsPerRound + eventNumber,
       .updated_at = version,
       .local_prefix = std::string(kind.folder),
       .analytics_id = base::Format("{0}{1}_{2}", isStartEvent ? "start_" : "", kind.name, round),
@@ -125,7 +126,8 @@ LiveOpsEventConfig MakeSeasonEvent(const Call& call, const SeasonKind& kind, int
   return event;
 }
 
-// Returns the round in which the service was first used, but never a future one.
+// Returns the round in which the service was first used. If that round is in the future, because the clock
+// has been set back, returns the current round.
 int GetFirstSeasonRound(const Call& call) {
   const int current = SeasonRounds.FindRound(call.Seconds()).number;
   const auto stored = call.Load<std::optional<int>>("first_round");
@@ -141,7 +143,9 @@ struct PlayedSeason {
 std::optional<PlayedSeason> FindPlayedSeason(const Call& call) {
   const auto id = call.query.contains("cached") ? base::ParseExactNumber<int>(call.query.at("cached")) : 0;
   if (!id || *id < FirstSeasonId || *id > LastSeasonId) return std::nullopt;
-  return PlayedSeason{(*id - FirstSeasonId) / 10, *id % 10 > std::ssize(SeasonKinds)};
+  const int eventNumber = *id % SeasonIdsPerRound;
+  return PlayedSeason{.round = (*id - FirstSeasonId) / SeasonIdsPerRound,
+                      .isStartEvent = eventNumber > std::ssize(SeasonKinds)};
 }
 
 std::set<int> SelectSeasonRounds(const Call& call, int first, const std::optional<PlayedSeason>& played) {
@@ -153,31 +157,35 @@ std::set<int> SelectSeasonRounds(const Call& call, int first, const std::optiona
   return rounds;
 }
 
-Response ListSeasons(const Call& call) {
-  call.RequireNumberHeader("x-vard-eaid");
-  call.RequireHeaders({"x-vard-version", "x-vard-module-version", "x-vard-screen-resolution"});
-  Require(call.RequireQueryParameter("banner_type") == "standard", "banner_type must be \"standard\"");
+std::vector<LiveOpsEventConfig> ListSeasonEvents(const Call& call) {
   const core::Json& settings = call.serviceSettings.Get("seasons");
   const int firstRound = GetFirstSeasonRound(call);
   const std::optional<PlayedSeason> played = FindPlayedSeason(call);
-  seasons::LiveOpsConfig config;
-  // List the newest round first, because the client prefers the last one of several equal events.
-  // ChooseInTurn() also depends on this order.
+  std::vector<LiveOpsEventConfig> eventList;
+  // List the oldest round last. If several events have the same priority, the client chooses the last one, so
+  // players start with the oldest round. The results of ChooseInTurn() also depend on this order.
   for (const int round : SelectSeasonRounds(call, firstRound, played) | std::views::reverse)
     for (const core::Json& name : settings.Get("order").Items() | std::views::reverse)
-      config.content.push_back(MakeSeasonEvent(call, FindSeasonKind(name), round, SeasonEventRole::Regular));
+      eventList.push_back(MakeSeasonEvent(call, FindSeasonKind(name), round, SeasonEventRole::Regular));
   if (const core::Json& startEvent = settings.Get("startEvent"); !startEvent.IsNull()) {
     const bool isPlayingStartEvent = played && played->isStartEvent;
     const int round = isPlayingStartEvent ? played->round : firstRound;
-    config.content.push_back(
+    eventList.push_back(
         MakeSeasonEvent(call, FindSeasonKind(startEvent), round, SeasonEventRole::StartEvent));
   }
-  return call.RespondIfChanged(JsonResponse(config));
+  return eventList;
+}
+
+Response ServeSeasonList(const Call& call) {
+  call.RequireNumberHeader("x-vard-eaid");
+  call.RequireHeaders({"x-vard-version", "x-vard-module-version", "x-vard-screen-resolution"});
+  Require(call.RequireQueryParameter("banner_type") == "standard", "banner_type must be \"standard\"");
+  return call.RespondIfChanged(JsonResponse(seasons::LiveOpsConfig{.content = ListSeasonEvents(call)}));
 }
 }  // namespace
 
 Response ServeSeasons(Call& call) {
-  if (call.Is(Method::Get, "/api/v1/event")) return ListSeasons(call);
+  if (call.Is(Method::Get, "/api/v1/event")) return ServeSeasonList(call);
   if (!call.Is(Method::Get, "/api/coord")) return NotFound();
   return call.RespondIfChanged(
       JsonResponse(seasons::CdnResponse{true, seasons::CdnResponseUrls{call.Cdns()}, {}}));

@@ -11,7 +11,7 @@ constexpr Service Services[]{
     // Returns the files that clients download.
     {"cdn", ServeFiles},
     // Receives databases that players send to customer support.
-    {"support", ServeSupport, engine::MaxBodySize},
+    {"support", ServeSupportUploads, engine::MaxBodySize},
     // Returns the catalogue of awards.
     {"awards", ServeAwards},
     // Returns the catalogues of avatars.

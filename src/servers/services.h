@@ -10,7 +10,7 @@ namespace servers {
 
 Response ServeContentDelivery(Call& call);
 Response ServeFiles(Call& call);
-Response ServeSupport(Call& call);
+Response ServeSupportUploads(Call& call);
 Response ServeAwards(Call& call);
 Response ServeAvatars(Call& call);
 Response ServeProfile(Call& call);

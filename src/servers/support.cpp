@@ -4,7 +4,7 @@
 
 namespace servers {
 
-Response ServeSupport(Call& call) {
+Response ServeSupportUploads(Call& call) {
   Require(call.method == Method::Put, "only PUT is supported", MethodNotAllowed);
   call.RequireHeaders({"x-vard-eaid", "user-agent"});
   Require(call.RequireNumberHeader("x-vard-file-size") == std::ssize(call.body),

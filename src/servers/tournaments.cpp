@@ -86,7 +86,7 @@ void CheckTournamentSignature(const Call& call) {
   Require(call.RequireHeader("X-Vard-Hash") == expected, "the signature is wrong", Forbidden);
 }
 
-// Older versions didn't store which tournaments a player has joined, so find this out from the games.
+// Older versions didn't store which tournaments a player has joined, so infer them from the player's games.
 // `usualPoints` stays empty, so that the opponents in these tournaments don't change.
 void RestoreJoinedWeeks(TournamentPlayer& player) {
   for (const ReceivedGame& game : player.games) AddGame(player.weeks, game.countedAt, game.sent.score);
@@ -150,12 +150,14 @@ Participant MakeParticipant(const Call& call, const TournamentPlayer& player, co
     participant.usualPoints = week->usualPoints;
   // If the server's clock was set back, a game may seem to have arrived before the previous one. Correct
   // this, because the simulated opponents depend on the order.
-  std::int64_t arrivalTime = 0;
+  const bool correctsArrivalTimes = !participant.UsesOldSimulation();
+  std::int64_t previousArrival = 0;
   for (const ReceivedGame& game : player.games) {
     if (!round.Contains(game.countedAt)) continue;
-    arrivalTime = participant.usualPoints ? std::max(arrivalTime, game.receivedAt) : game.receivedAt;
-    participant.games.push_back(
-        {.time = game.countedAt, .score = game.sent.score, .receivedAt = arrivalTime});
+    const std::int64_t arrival =
+        correctsArrivalTimes ? std::max(previousArrival, game.receivedAt) : game.receivedAt;
+    participant.games.push_back({.time = game.countedAt, .score = game.sent.score, .receivedAt = arrival});
+    previousArrival = arrival;
   }
   return participant;
 }
@@ -172,13 +174,13 @@ tournaments::TournamentResponse MakeTournament(const Call& call, const Tournamen
 
 std::optional<tournaments::TournamentResponse> FindTournamentResult(const Call& call,
                                                                     const TournamentPlayer& player,
-                                                                    std::optional<int> knownWeek,
+                                                                    std::optional<int> clientWeek,
                                                                     int current) {
-  if (!knownWeek || knownWeek == current) return std::nullopt;
-  const JoinedWeek* const week = FindWeek(player.weeks, knownWeek);
-  if (knownWeek < current && !(week && week->result == JoinedWeek::Result::Received))
-    return MakeTournament(call, player, TournamentRounds.GetRound(*knownWeek));
-  return tournaments::TournamentResponse{.uuid = TournamentId(*knownWeek),
+  if (!clientWeek || clientWeek == current) return std::nullopt;
+  const JoinedWeek* const week = FindWeek(player.weeks, clientWeek);
+  if (clientWeek < current && !(week && week->result == JoinedWeek::Result::Received))
+    return MakeTournament(call, player, TournamentRounds.GetRound(*clientWeek));
+  return tournaments::TournamentResponse{.uuid = TournamentId(*clientWeek),
                                          .status = tournaments::TournamentResponse::NotFound};
 }
 
@@ -195,7 +197,7 @@ Response ServeTournamentRequest(const Call& call) {
   const bool hasPlayedThisWeek = FindWeek(player.weeks, current) != nullptr;
   ApplyTournamentRequest(call, clientState, player);
   if (!state.empty() && !clientState.round)
-    clientState.round = GuessKnownWeek(player.weeks, current, hasPlayedThisWeek);
+    clientState.round = GuessClientWeek(player.weeks, current, hasPlayedThisWeek);
   const Round next = TournamentRounds.GetRound(AdvanceToNextWeek(player.weeks, clientState.round, current));
   DeleteOldWeeks(player.weeks, clientState.round, next.number);
   DeleteOldGames(player);

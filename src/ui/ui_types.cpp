@@ -58,7 +58,7 @@
 namespace ui {
 
 namespace {
-void AddWindows(engine::Types& types) {
+void RegisterWindowTypes(engine::Types& types) {
   types.Add<WindowsManager>("WindowsManager");
   types.Add<LockableWindowsManager, WindowsManager>("LockableWindowsManager");
   types.Add<CanvasScalerUtil>("CanvasScalerUtil");
@@ -67,7 +67,7 @@ void AddWindows(engine::Types& types) {
   types.Add<EmptyBackButtonListener>("EmptyBackButtonListener");
 }
 
-void AddDevice(engine::Types& types) {
+void RegisterDeviceLayoutTypes(engine::Types& types) {
   types.Add<SafeAreaBorders, SafeAreaBase>("SafeAreaBorders");
   types.Add<SafeAreaContent, SafeAreaBase>("SafeAreaContent");
   types.Add<CenterRectTransform>("CenterRectTransform");
@@ -85,7 +85,7 @@ void AddDevice(engine::Types& types) {
   types.Add<PixelPerfectParentFitter>("PixelPerfectParentFitter");
 }
 
-void AddThemes(engine::Types& types) {
+void RegisterThemeTypes(engine::Types& types) {
   types.Add<GraphicThemeColor>("GraphicThemeColor");
   types.Add<ButtonThemeColor>("ButtonThemeColor");
   types.Add<DarkPicture>("DarkPicture");
@@ -103,7 +103,7 @@ void AddThemes(engine::Types& types) {
   types.Add<StyleFingerTutorController>("StyleFingerTutorController");
 }
 
-void AddControls(engine::Types& types) {
+void RegisterControlTypes(engine::Types& types) {
   types.Add<VardButton, engine::Button>("VardButton");
   types.Add<VardButtonWithImage, VardButton>("VardButtonWithImage");
   types.Add<VardToggle>("VardToggle");
@@ -138,7 +138,7 @@ void AddControls(engine::Types& types) {
   types.Add<DebugHold>("DebugHold");
 }
 
-void AddEffects(engine::Types& types) {
+void RegisterEffectTypes(engine::Types& types) {
   types.Add<VardGradientMeshEffect>("VardGradientMeshEffect");
   types.Add<VardRadialGradientMeshEffect>("VardRadialGradientMeshEffect");
   types.Add<LightRays, engine::Graphic>("LightRays");
@@ -148,7 +148,7 @@ void AddEffects(engine::Types& types) {
   types.Add<PictureSequence>("PictureSequence");
 }
 
-void AddViews(engine::Types& types) {
+void RegisterViewTypes(engine::Types& types) {
   types.Add<BaseWindowView, AbstractWindowView>("BaseWindowView");
   types.Add<BaseActionSheetView, BaseWindowView>("BaseActionSheetView");
   types.Add<PopupShowAnimation>("PopupShowAnimation");
@@ -170,7 +170,7 @@ void AddViews(engine::Types& types) {
   types.Add<LogoView>("LogoView");
 }
 
-void AddRewardedPopup(engine::Types& types) {
+void RegisterRewardedPopupTypes(engine::Types& types) {
   types.Add<RewardedPopupVc, AbstractWindowViewController>("RewardedPopupVc");
   types.Add<RewardedUiConfigurator>("RewardedUiConfigurator");
   types.Add<RewardedAdButton, RewardedAdButtonBase>("RewardedAdButton");
@@ -185,14 +185,14 @@ void AddRewardedPopup(engine::Types& types) {
 }  // namespace
 
 void RegisterUiTypes(engine::Types& types) {
-  AddWindows(types);
-  AddDevice(types);
-  AddThemes(types);
+  RegisterWindowTypes(types);
+  RegisterDeviceLayoutTypes(types);
+  RegisterThemeTypes(types);
   RegisterTextTypes(types);
-  AddControls(types);
-  AddEffects(types);
-  AddViews(types);
-  AddRewardedPopup(types);
+  RegisterControlTypes(types);
+  RegisterEffectTypes(types);
+  RegisterViewTypes(types);
+  RegisterRewardedPopupTypes(types);
 }
 
 }  // namespace ui

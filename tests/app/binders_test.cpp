@@ -49,10 +49,12 @@ TEST_F(BindersTest, TheSettingsControlTheSoundAndTheScreenLock) {
   const auto& playback = Get<ui::PlaybackController>();
   for (const bool isSoundOn : {false, false, true, false}) {
     settings.SetValue(SettingsItemType::Sound, isSoundOn);
-    settings.SetValue(SettingsItemType::ScreenAutoLock, !isSoundOn);
     EXPECT_EQ(playback.SoundMute(), !isSoundOn);
     EXPECT_EQ(playback.MusicMute(), !isSoundOn);
-    EXPECT_EQ(_engine.GetDevice().neverSleeps, isSoundOn);
+  }
+  for (const bool mayLockScreen : {true, true, false, true}) {
+    settings.SetValue(SettingsItemType::ScreenAutoLock, mayLockScreen);
+    EXPECT_EQ(_engine.GetDevice().neverSleeps, !mayLockScreen);
   }
 }
 
@@ -79,14 +81,18 @@ struct Wording {
 };
 class WordingTest : public BindersTest, public testing::WithParamInterface<Wording> {};
 
-INSTANTIATE_TEST_SUITE_P(, WordingTest,
-                         testing::Values(Wording{"Usual", "", "game_over_second_chance game_over_new_game"},
-                                         Wording{"New", R"("game_over_popup_button_text":2)",
-                                                 "game_over_keep_playing game_over_new_game"},
-                                         Wording{"AskedAgain",
-                                                 R"("game_over_popup_button_text":2,"enabled_areusure":1)",
-                                                 "game_over_second_chance game_over_give_up"}),
-                         [](const auto& wording) { return wording.param.name; });
+INSTANTIATE_TEST_SUITE_P(
+    , WordingTest,
+    testing::Values(Wording{.name = "SecondChance",
+                            .configValues = "",
+                            .buttonKeys = "game_over_second_chance game_over_new_game"},
+                    Wording{.name = "KeepPlaying",
+                            .configValues = R"("game_over_popup_button_text":2)",
+                            .buttonKeys = "game_over_keep_playing game_over_new_game"},
+                    Wording{.name = "GiveUp",
+                            .configValues = R"("game_over_popup_button_text":2,"enabled_areusure":1)",
+                            .buttonKeys = "game_over_second_chance game_over_give_up"}),
+    [](const auto& wording) { return wording.param.name; });
 
 TEST_P(WordingTest, OfTheSecondChanceDependsOnTheConfiguration) {
   StartInMenu(std::string(R"({"values":{)") + GetParam().configValues + "}}");

@@ -28,18 +28,28 @@ class EventLevels : public test::ScenarioTest, public ILiveOpsLevelHost {
     _seasons.emplace(ProjectContext::Get<EventLevelServices>(), *this);
   }
 
+  static constexpr int EventId = 12, SeasonId = 40;
   static EventLevelRequest CreateEventRequest(int level, unsigned type = EventsLevelInfo::CrocoQuest) {
     auto info = std::make_shared<EventsLevelInfo>();
     info->EventType = type;
-    info->EventId = 12;
+    info->EventId = EventId;
     info->LevelId = std::to_string(level);
-    return {12, info->LevelId, LevelDifficulty::Hard, level, info, nullptr, type};
+    return {.EventId = EventId,
+            .LevelId = info->LevelId,
+            .Difficulty = LevelDifficulty::Hard,
+            .LevelNum = level,
+            .LevelInfo = info,
+            .EventType = type};
   }
   static EventLevelRequest CreateSeasonRequest(int level) {
     auto info = std::make_shared<LiveOpsLevelInfo>();
-    info->EventId = 40;
+    info->EventId = SeasonId;
     info->LOLevelId = std::to_string(level);
-    return {40, info->LOLevelId, LevelDifficulty::Medium, level, info};
+    return {.EventId = SeasonId,
+            .LevelId = info->LOLevelId,
+            .Difficulty = LevelDifficulty::Medium,
+            .LevelNum = level,
+            .LevelInfo = info};
   }
   // Starts an event level and waits for its board. If the game asks what to do with a saved level, taps the
   // button named `choice`.
@@ -88,11 +98,11 @@ TEST_F(EventLevels, KeepTheirPuzzleWhenTheyAreStartedAgain) {
   EnterADigit();
   const CrossSceneData& restarted = StartLevel(*_events, CreateEventRequest(1), "new_game");
   EXPECT_EQ(restarted.Config.CellsData, first.Config.CellsData);
-  EXPECT_TRUE(!restarted.Data || restarted.Data->Statistics.Score == 0);
+  const auto score = restarted.Data ? restarted.Data->Statistics.Score : 0;
+  EXPECT_EQ(score, 0) << "only the puzzle is kept, not the progress";
 
   ToMenu();
-  const int eventId = 12;
-  ProjectContext::Get<ILiveOpsSaveManager>().ClearLiveOpsProgress(eventId);
+  ProjectContext::Get<ILiveOpsSaveManager>().ClearLiveOpsProgress(EventId);
   EXPECT_EQ(StartLevel(*_events, CreateEventRequest(1)).Config.LevelId, first.Config.LevelId);
 }
 
@@ -120,33 +130,44 @@ struct OnlyEasyIsUnlocked final : IUnlockDifficultyController {
 TEST_F(EventLevels, AnEventForAnyLevelUsesAnOrdinaryUnlockedLevelOrTheSavedOne) {
   ProjectContext::Current()->Services().Bind<IUnlockDifficultyController>(
       std::make_unique<OnlyEasyIsUnlocked>());
-  const unsigned eventType = 101;
-  EventLevelRequest anyLevel = CreateEventRequest(0, eventType);
-  anyLevel.UseAnyLevel = true;
-  const CrossSceneData first = StartLevel(*_events, anyLevel);
+  EventLevelRequest requestForAnyLevel = CreateEventRequest(0);
+  requestForAnyLevel.UseAnyLevel = true;
+  const CrossSceneData first = StartLevel(*_events, requestForAnyLevel);
   EXPECT_EQ(first.FirstLevelType(), GameType::Default);
   EXPECT_EQ(first.Config.Difficulty, LevelDifficulty::Easy);
   EnterADigit();
-  const CrossSceneData& continued = StartLevel(*_events, CreateEventRequest(0, EventsLevelInfo::TeamRace));
+  // The Team Race accepts any level, even if the request doesn't ask for it.
+  const EventLevelRequest teamRaceRequest = CreateEventRequest(0, EventsLevelInfo::TeamRace);
+  const CrossSceneData& continued = StartLevel(*_events, teamRaceRequest);
   EXPECT_EQ(continued.Config.LevelId, first.Config.LevelId);
   EXPECT_GT(continued.Data->Statistics.Score, 0);
   EXPECT_EQ(continued.StartingGameWindowId, "events_core_screen");
 }
 
-TEST_F(EventLevels, AUniversalSeasonHasKillerLevelsAndIsNotifiedOfThePopupForSavedOnes) {
-  EXPECT_EQ(StartLevel(*_seasons, CreateSeasonRequest(1)).Config.Mode, base::GameMode::Killer);
+TEST_F(EventLevels, ASeasonIsNotifiedWhenTheSheetForASavedLevelOpensAndCloses) {
+  StartLevel(*_seasons, CreateSeasonRequest(1));
   EnterADigit();
   ToMenu();
   _seasons->RequestLevelStart(CreateSeasonRequest(1));
   Tap("cancel");
   EXPECT_EQ(_popupCalls, "hide open closed ");
-  EXPECT_FALSE(ProjectContext::Get<ILastGameResultStore>().Load());
+}
+
+TEST_F(EventLevels, ASavedKillerLevelOfASeasonIsLostOnlyIfItIsRestarted) {
+  EXPECT_EQ(StartLevel(*_seasons, CreateSeasonRequest(1)).Config.Mode, base::GameMode::Killer);
+  EnterADigit();
+  ToMenu();
+  _seasons->RequestLevelStart(CreateSeasonRequest(1));
+  Tap("cancel");
+  auto& lastResult = ProjectContext::Get<ILastGameResultStore>();
+  EXPECT_FALSE(lastResult.Load());
 
   _seasons->RequestLevelStart(CreateSeasonRequest(1));
   Tap("sheet/choices/new_game", 0.1);
-  const bool isWon = false;
-  EXPECT_EQ(ProjectContext::Get<ILastGameResultStore>().Load(),
-            (LastGameResult{GameType::LiveOps, base::GameMode::Killer, LevelDifficulty::Medium, isWon}));
+  EXPECT_EQ(lastResult.Load(), (LastGameResult{.GameType = GameType::LiveOps,
+                                               .GameMode = base::GameMode::Killer,
+                                               .Difficulty = LevelDifficulty::Medium,
+                                               .IsWin = false}));
 }
 
 }  // namespace

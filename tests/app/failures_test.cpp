@@ -43,21 +43,24 @@ class Failures : public test::ScenarioTest {
 };
 
 struct Gadget {};
+struct ServiceOfOtherFeature {};
 int gadgetCalls = 0;
 
 TEST_F(Failures, AFeatureThatThrowsWhileItStartsIsRemoved) {
   Start();
   gadgetCalls = 0;
-  const auto startAndThrow = [](core::Binding& project) {
+  const auto startGadgetAndThrow = [](core::Binding& project) {
     project.Bind<Gadget>();
     project.gameScope.Own(
         project.Get<game::GameTypeController>().AddGameType(base::GameType::LiveOps, [] { return nullptr; }));
     project.Listen(Signals().NewGameStarted, [] { ++gadgetCalls; });
     ThrowException();
   };
-  const StartStep steps[] = {{"gadget", startAndThrow},
-                             {"gadget", [](core::Binding&) { ++gadgetCalls; }},
-                             {"other feature", [](core::Binding& project) { project.Bind<std::string>(); }}};
+  const auto continueStartOfGadget = [](core::Binding&) { ++gadgetCalls; };
+  const auto startOtherFeature = [](core::Binding& project) { project.Bind<ServiceOfOtherFeature>(); };
+  const StartStep steps[] = {{"gadget", startGadgetAndThrow},
+                             {"gadget", continueStartOfGadget},
+                             {"other feature", startOtherFeature}};
   ExpectError("Start of gadget");
   ProjectContext::Get<SudokuProjectContext>().Run(steps);
   EXPECT_THROW(ProjectContext::Get<game::GameTypeController>().TryUpdateGameType(base::GameType::LiveOps),
@@ -65,7 +68,7 @@ TEST_F(Failures, AFeatureThatThrowsWhileItStartsIsRemoved) {
   NewGame();
   EXPECT_EQ(gadgetCalls, 0);
   EXPECT_FALSE(ProjectContext::GetInstance<Gadget>());
-  EXPECT_TRUE(ProjectContext::GetInstance<std::string>());
+  EXPECT_TRUE(ProjectContext::GetInstance<ServiceOfOtherFeature>());
 }
 
 TEST_F(Failures, ThePlayerCanContinueIfOneServiceFailsToStart) {
@@ -96,8 +99,8 @@ TEST_F(Failures, AnErrorMessageAppearsIfTheMenuCannotOpen) {
 
 // `ScenarioTest` can't be used here, because it fails on unexpected errors. If services can't be created,
 // each module that depends on them logs its own error.
-TEST(FailuresBeforeAnyWindow, AreShownInADialogOfTheDevice) {
-  test::KeepDriversLoaded();
+TEST(FailuresBeforeAnyWindow, AreShownInASystemDialog) {
+  test::KeepGraphicsDriversLoaded();
   using Files = std::vector<std::string>;
   for (const Files& damagedFiles :
        {Files{"layouts/menu/main_menu", "layouts/windows/alert"}, Files{"config/languages"}}) {
@@ -106,7 +109,7 @@ TEST(FailuresBeforeAnyWindow, AreShownInADialogOfTheDevice) {
     const StartOptions options{
         .engine = {.dataFolder = folder.path, .assetsFolder = test::AssetsFolder(), .language = "en"}};
     engine::Engine engine(options.engine);
-    engine.GetRenderer().DrawOnlyWhenRead(true);
+    engine.GetRenderer().DrawOnlyForScreenshots(true);
     for (const std::string& file : damagedFiles) engine.GetAssets().AddText(file, "<damaged");
     ASSERT_TRUE(StartGame(engine, options));
     drive::Driver driver(engine);
@@ -172,8 +175,10 @@ TEST_F(Failures, TheSavedLevelIsKeptIfItsWinCannotBeSaved) {
         "CREATE TRIGGER full BEFORE INSERT ON statistics BEGIN SELECT RAISE(ABORT, 'no room'); END");
   };
   ProjectContext::Get<core::DbProvider>().DoCommand(refuseNewStatistics);
-  for (const char* error : {"no room", "a part of the transaction", "a part of the transaction"})
-    ExpectError(error);
+  const char* refusedInsert = "no room";
+  const char* skippedTransaction = "a part of the transaction";
+  const char* cancelledTransaction = "a part of the transaction";
+  for (const char* error : {refusedInsert, skippedTransaction, cancelledTransaction}) ExpectError(error);
   PlayAndWin();
   EXPECT_EQ(CountRows("completed_levels"), 0);
   EXPECT_EQ(CountRows("saved_progress"), 1);

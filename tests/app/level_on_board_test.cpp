@@ -95,17 +95,18 @@ TEST_F(LevelOnBoardTest, IsSavedWhenItsBoardIsReplaced) {
   EXPECT_EQ(std::ranges::count_if(_engine.GetScenes().All(), hasBoard), 1);
 }
 
-TEST_F(LevelOnBoardTest, IsOnlySavedAgainAfterALossIfThePlayerGetsASecondChance) {
+TEST_F(LevelOnBoardTest, IsNotSavedAfterALossUntilThePlayerGetsASecondChance) {
   StartLevel();
   const auto emptyCells = FindEmptyCells();
   EnterRightDigit(emptyCells[0]);
   RunFrames(1);
-  for (const int mistake : {1, 2, 3}) EnterWrongDigit(emptyCells[mistake]);
+  const int mistakes = 3;
+  for (int i = 1; i <= mistakes; ++i) EnterWrongDigit(emptyCells[i]);
   RunSeconds(1.5);
   StayInBackground(5);
   EXPECT_EQ(CountSavedDigits(), NoSavedLevel);
   _level->SecondChance();
-  EXPECT_EQ(CountSavedDigits(), 4);
+  EXPECT_EQ(CountSavedDigits(), 1 + mistakes);
 }
 
 TEST_F(LevelOnBoardTest, CountsAsStartedWhenANewLevelReplacesIt) {

@@ -111,7 +111,7 @@ TEST_F(LevelStartWithAdTest, TheLevelOpensOnceAfterTheAd) {
 TEST_F(LevelStartWithAdTest, TheLevelDoesNotOpenIfTheGameReturnsToTheMenuDuringTheAd) {
   RequestLevel();
   EXPECT_EQ(_steps, "prepare ");
-  Get<game::SleepController>().ForceQuit();
+  Get<game::SleepController>().ForceQuit();  // returns to the menu
   ChangeAdState(AdState::closed);
   EXPECT_EQ(_steps, "prepare ");
   RunSeconds(1);
@@ -235,26 +235,41 @@ TEST_F(LevelStartTest, TheOfferOfASecondChanceAppearsLateEnoughToAvoidAccidental
   EXPECT_TRUE(Get<ui::WindowsManager>().IsTopPopup());
 }
 
-TEST_F(LevelStartTest, ContinuesALostLevelOnceAfterTheSecondChance) {
-  StartInMenu();
-  game::GameEndController endController(CreateEndServices());
-  for (const bool isRewardConfigured : {true, false}) {
-    std::string steps;
+class LostLevelWithSecondChance : public LevelStartTest {
+ protected:
+  void LoseLevel() {
+    _endController.emplace(CreateEndServices());
     game::GameOverSettings settings;
-    settings.OnSecondChance = [&] { steps += "second chance, "; };
-    settings.OnRewardedPopupClosed = [&] { steps += "continue"; };
-    if (!isRewardConfigured) Get<platform::RewardedManager>().SetSettings({});
-    endController.Failed(settings);
+    settings.OnSecondChance = [this] { _steps += "second chance, "; };
+    settings.OnRewardedPopupClosed = [this] { _steps += "continue"; };
+    _endController->Failed(settings);
     RunSeconds(1.5);
-    if (isRewardConfigured) {
-      const bool isFreeReward = false;
-      Get<platform::RewardedManager>().InvokeCompleted(isFreeReward);
-      EXPECT_EQ(steps, "second chance, ");
-      Get<platform::IRewardedUiAdapter>().PopupClose();
-      RunSeconds(1);
-    }
-    EXPECT_EQ(steps, "second chance, continue");
   }
+  void TearDown() override {
+    _endController.reset();
+    LevelStartTest::TearDown();
+  }
+
+  std::optional<game::GameEndController> _endController;
+  std::string _steps;
+};
+
+TEST_F(LostLevelWithSecondChance, ContinuesWhenThePopupClosesAfterTheReward) {
+  StartInMenu();
+  LoseLevel();
+  const bool isFreeReward = false;
+  Get<platform::RewardedManager>().InvokeCompleted(isFreeReward);
+  EXPECT_EQ(_steps, "second chance, ");
+  Get<platform::IRewardedUiAdapter>().PopupClose();
+  RunSeconds(1);
+  EXPECT_EQ(_steps, "second chance, continue");
+}
+
+TEST_F(LostLevelWithSecondChance, ContinuesWithoutAPopupIfNoRewardIsConfigured) {
+  StartInMenu();
+  Get<platform::RewardedManager>().SetSettings({});
+  LoseLevel();
+  EXPECT_EQ(_steps, "second chance, continue");
 }
 
 class WonLevelTest : public LevelStartTest {
@@ -269,7 +284,7 @@ class WonLevelTest : public LevelStartTest {
     LevelStartTest::TearDown();
   }
   // Wins a level and checks that the win screen only opens after a second.
-  void WinLevel(GameType type, std::shared_ptr<game::IWinScreenSettings> winScreen) {
+  void WinLevelAndWaitAlmostOneSecond(GameType type, std::shared_ptr<game::IWinScreenSettings> winScreen) {
     _steps.clear();
     Get<base::GlobalSignals>().LevelResolved.Invoke({});
     _endController->Win(
@@ -285,21 +300,22 @@ class WonLevelTest : public LevelStartTest {
 };
 
 TEST_F(WonLevelTest, IsCountedAndOpensItsWinScreenAfterASecond) {
-  WinLevel(GameType::Default, std::make_shared<game::WinScreenSettings>());
+  WinLevelAndWaitAlmostOneSecond(GameType::Default, std::make_shared<game::WinScreenSettings>());
   RunSeconds(0.4);
   EXPECT_EQ(_steps, "hide banner, close board");
   EXPECT_EQ(TopScreen(), "st_win");
   EXPECT_TRUE(_engine.GetInput().IsOn());
   EXPECT_EQ(Get<core::GameProfileManager>().TotalFinishedLevels(), 1);
 
-  WinLevel(GameType::DailyChallenge, std::make_shared<game::SudokuDailyChallengeWinScreenSettings>());
+  WinLevelAndWaitAlmostOneSecond(GameType::DailyChallenge,
+                                 std::make_shared<game::SudokuDailyChallengeWinScreenSettings>());
   RunSeconds(0.4);
   EXPECT_EQ(TopScreen(), "dc_win_screen");
   EXPECT_EQ(Get<core::GameProfileManager>().TotalFinishedLevels(), 2);
 }
 
 TEST_F(WonLevelTest, IsCountedEvenIfTheGameReturnsToTheMenuBeforeTheWinScreen) {
-  WinLevel(GameType::Default, std::make_shared<game::WinScreenSettings>());
+  WinLevelAndWaitAlmostOneSecond(GameType::Default, std::make_shared<game::WinScreenSettings>());
   _endController->OnLoadMenu();  // as if the player was away for a long time
   RunSeconds(1);
   EXPECT_EQ(_steps, "hide banner, ");

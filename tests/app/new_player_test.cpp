@@ -95,6 +95,7 @@ class NewPlayerWithTablet : public NewPlayer {
     Do("release");
     Wait(0.6);
   }
+  void TapAt(float x, float y) { Swipe(x, x, y, 0); }
 };
 
 TEST_F(NewPlayerWithTablet, ClosesACardByATapOutsideButNotByASwipe) {
@@ -107,10 +108,11 @@ TEST_F(NewPlayerWithTablet, ClosesACardByATapOutsideButNotByASwipe) {
     const base::Rect card = PlaceOf("frame/card");
     const float inside = card.x + 40, outside = card.x - 40, y = card.y + 300;
     for (const auto& [from, to] : {std::pair{inside, outside}, {outside, inside}, {outside, outside}}) {
-      Swipe(from, to, y, 60);
+      const float distanceDown = 60;
+      Swipe(from, to, y, distanceDown);
       EXPECT_EQ(Screen(), screen) << from << " to " << to;
     }
-    Swipe(outside, outside, y, 0);
+    TapAt(outside, y);
     EXPECT_THAT(Stack(), ElementsAre("start")) << screen;
   }
 }
@@ -176,20 +178,18 @@ class StuckPlayer : public NewPlayer, public testing::WithParamInterface<test::P
 
 TEST_P(StuckPlayer, SeesAllButtonsWhileABubbleRecommendsHints) {
   setup.player = &GetParam();
-  setup.overlay = GetParam().name == "short" ? R"({"ads": {"banner": true}})" : "";
+  const bool hasBanner = GetParam().name == "short";
+  if (hasBanner) setup.overlay = R"({"ads": {"banner": true}})";
   Start();
   NewGame();
   EnterWrongDigit();
   SaveScreenshot("promo-" + GetParam().name);
   const base::Rect bubble = PlaceOf("promo/bubble");
   EXPECT_LT(bubble.height, 50);
-  if (Sees("banner/strip")) {
-    EXPECT_FALSE(Overlap(bubble, PlaceOf("banner/strip")));
-  }
-  for (int digit = 1; digit <= 9; ++digit)
-    EXPECT_FALSE(Overlap(bubble, PlaceOf("digit_" + std::to_string(digit))));
-  for (const char* button : {"undo/icon", "notes/icon", "hint/icon"})
-    EXPECT_FALSE(Overlap(bubble, PlaceOf(button))) << button;
+  std::vector<std::string> nodesToKeepVisible{"undo/icon", "notes/icon", "hint/icon"};
+  for (int digit = 1; digit <= 9; ++digit) nodesToKeepVisible.push_back("digit_" + std::to_string(digit));
+  if (Sees("banner/strip")) nodesToKeepVisible.push_back("banner/strip");
+  for (const std::string& name : nodesToKeepVisible) EXPECT_FALSE(Overlap(bubble, PlaceOf(name))) << name;
 
   Tap("themes");
   SaveScreenshot("promo-themes-" + GetParam().name);

@@ -125,7 +125,7 @@ TEST_F(PopupsScenario, TheLinkThatStartedTheGameOpensBeforeAllPopups) {
   const std::string byLink = R"({"link": "vardimontsudoku://tournaments"})";
   Start({.overlay = byLink});
   Do("fail cdn slow");
-  Do("away 1");
+  Do("away 1");  // the player leaves the game for a second
   WaitForScreen("tournaments_tutorial_popup", 6);
   EXPECT_THAT(Stack(), ElementsAre("start", "tournaments_calibration", "tournaments_tutorial_popup"));
   test::PageThroughTournamentTutorial(*this);
@@ -133,8 +133,8 @@ TEST_F(PopupsScenario, TheLinkThatStartedTheGameOpensBeforeAllPopups) {
   EXPECT_THAT(ClosePopups(), ElementsAre("user_progress_popup"));
 
   setup.overlay.clear();
-  KillAndStart(13 * test::Day);  // the game downloads the data of that week's tournament
-  Wait(3);
+  KillAndStart(13 * test::Day);
+  Wait(3);  // the game downloads the data of that week's tournament
   setup.overlay = byLink;
   KillAndStart(test::Day);
   Wait(2);
@@ -168,7 +168,7 @@ TEST_F(PopupsScenario, TheMenuShowsAllDuePopupsOnceInAFixedOrder) {
   test::AddTournamentScore(*this, 900'000);  // enough points for a trophy
   Kill();
 
-  Later(14 * test::Day + test::Hour);
+  StayAwayFor(14 * test::Day + test::Hour);
   Start({.overlay = R"({"server": {"tournaments": {"has_max_score": false}},)"
                     R"( "values": {"cross_promo_bramble_enabled": 1},)"
                     R"( "groups": {"ab_native_engine_old": "ab_native_engine_old_on"}})",

@@ -37,7 +37,7 @@ TEST_F(RemindersScenario, TheLastDayOfASeasonReplacesTheReminderOfTheDailyChalle
   Do("focus off");
   EXPECT_THAT(TitlesAt("2026-03-23T18"), testing::ElementsAre(testing::Ne("Daily challenge")));
   EXPECT_THAT(TitlesAt("2026-03-24T18"), testing::ElementsAre("Daily challenge"));
-  Later(test::Minute);
+  StayAwayFor(test::Minute);
   Wait(1);
   EXPECT_THAT(TitlesAt(""), testing::IsEmpty()) << "the player is back";
 }

@@ -31,7 +31,7 @@ class ResumeTest : public test::GameInMenu {
     engine::EngineSettings settings = _engine.Settings();
     settings.now = now;
     auto restartedGame = std::make_unique<engine::Engine>(settings);
-    restartedGame->GetRenderer().DrawOnlyWhenRead(true);
+    restartedGame->GetRenderer().DrawOnlyForScreenshots(true);
     test::StartCoreGame(*restartedGame);
     return restartedGame;
   }
@@ -45,7 +45,7 @@ class ResumeTest : public test::GameInMenu {
 
 TEST_F(ResumeTest, AKilledGameReopensItsLevelUnlessThePlayerWasAwayForLong) {
   for (const auto& [secondsAway, scene] : {std::pair{60, "Game"}, {901, "Menu"}}) {
-    // Each start of the game deletes the information that it was paused, so save it again.
+    // Starting the game clears this flag, so set it again.
     Get<game::GameQuitDataSerializationController>().SetIsPaused(true);
     const auto restartedGame = StartAgain(Now().AddSeconds(secondsAway));
     RunFramesOf(*restartedGame, 120);
@@ -58,7 +58,7 @@ TEST_F(ResumeTest, AKilledGameReopensItsLevelUnlessThePlayerWasAwayForLong) {
 }
 
 // Fakes several features that can resume a level. Each of them returns the saved classic level.
-struct ResumedFeatures final : game::ISudokuDcAppStateSender,
+struct ResumedFeatures final : game::IDailyChallengeAnalytics,
                                game::ISudokuOfTheDaySaveManager,
                                game::ISudokuOfTheDayTimeManager,
                                game::IMathPuzzleResume {
@@ -94,7 +94,7 @@ class ResumeFeatureTest : public ResumeTest {
     Get<game::GameQuitDataSerializationController>().SetData(left);
     const auto restartedGame = StartAgain(Now());
     ResumedFeatures& features =
-        BindFake<game::ISudokuDcAppStateSender, ResumedFeatures, game::ISudokuOfTheDaySaveManager,
+        BindFake<game::IDailyChallengeAnalytics, ResumedFeatures, game::ISudokuOfTheDaySaveManager,
                  game::ISudokuOfTheDayTimeManager, game::IMathPuzzleResume>();
     features.knowsTime = knowsServerTime;
     const int frames = knowsServerTime ? 120 : 240;  // the game waits up to three seconds for the server time

@@ -18,33 +18,37 @@ using game::ProjectScenes;
 
 using SceneFlowTest = test::GameInMenu;
 
-TEST_F(SceneFlowTest, AFadeCoversTheChangeOfScenesAndOnlyTheLastRequestIsFollowed) {
+TEST_F(SceneFlowTest, AFadeCoversTheChangeOfScenes) {
   ui::GlobalFade& fade = *ui::GlobalFade::Instance();
   const base::Ref oldWindows(Get<ui::WindowsManager>());
-  std::string steps;
-  const auto subscription =
-      Get<game::SceneHelper>().BeforeSceneUnloaded.Subscribe([&] { steps += "unload, "; });
+  bool isMenuLoaded = false;
   const auto onMenuLoaded = [&] {
-    steps += "loaded, ";
+    isMenuLoaded = true;
     EXPECT_FALSE(oldWindows);
     EXPECT_EQ(Scene(), "Menu");
     EXPECT_TRUE(Get<ui::WindowsManager>().IsInitialized());
   };
-  fade.Show([&] {
-    Get<game::SceneHelper>().LoadScene(ProjectScenes::Game, [] { FAIL() << "the next request replaces it"; });
-    Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu, onMenuLoaded);
-  });
+  fade.Show([&] { Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu, onMenuLoaded); });
   RunSeconds(0.2);
-  EXPECT_EQ(steps, "");
+  EXPECT_FALSE(isMenuLoaded);
   RunSeconds(0.1);
-  EXPECT_EQ(steps, "unload, unload, loaded, ");
-  EXPECT_FALSE(Get<game::GameQuitDataSerializationController>().Data().LoadGameScene);
+  EXPECT_TRUE(isMenuLoaded);
   EXPECT_TRUE(fade.IsShowing());
   RunSeconds(0.3);
   EXPECT_FALSE(fade.IsShowing());
+}
+
+TEST_F(SceneFlowTest, OnlyTheLastOfTwoRequestedScenesIsLoaded) {
+  auto& scenes = Get<game::SceneHelper>();
+  int loadedMenus = 0;
+  scenes.LoadScene(ProjectScenes::Game, [] { FAIL() << "the next request replaces it"; });
+  scenes.LoadScene(ProjectScenes::Menu, [&] { ++loadedMenus; });
+  RunFrames(2);
+  EXPECT_EQ(loadedMenus, 1);
+  EXPECT_FALSE(Get<game::GameQuitDataSerializationController>().Data().LoadGameScene);
 
   GoTo(ProjectScenes::Menu);
-  EXPECT_EQ(steps, "unload, unload, loaded, unload, ") << "the callback is only called once";
+  EXPECT_EQ(loadedMenus, 1) << "the callback belongs to the first request for the menu";
 }
 
 TEST_F(SceneFlowTest, LoadingALevelReleasesUnusedPictures) {
@@ -88,6 +92,8 @@ TEST_F(SceneFlowTest, TheBackKeyCallsTheHandlerOfTheTopmostWindow) {
   EXPECT_EQ(calledHandlers, "options alert ");
 }
 
+constexpr double LongAbsence = 15 * 60 + 1;  // in seconds
+
 struct Absence {
   ProjectScenes scene;
   std::string_view window;
@@ -99,11 +105,11 @@ TEST_F(SceneFlowTest, ALongAbsenceEndsInTheMenuUnlessTheWindowMustStayOpen) {
   std::string& previousScreen = Get<game::CrossSceneData>().From;
   for (const auto& [scene, window, seconds, endsInMenu] : {
            Absence{ProjectScenes::Game, WindowsId::GameWindow, 899, false},
-           Absence{ProjectScenes::Game, WindowsId::GameWindow, 901, true},
+           Absence{ProjectScenes::Game, WindowsId::GameWindow, LongAbsence, true},
            Absence{ProjectScenes::Game, WindowsId::WinWindow, 90000, false},
            Absence{ProjectScenes::Game, WindowsId::AwardsScreen, 90000, false},
            Absence{ProjectScenes::Menu, WindowsId::MainMenuWindow, 90000, false},
-           Absence{ProjectScenes::Menu, WindowsId::SettingsWindow, 901, true},
+           Absence{ProjectScenes::Menu, WindowsId::SettingsWindow, LongAbsence, true},
        }) {
     GoTo(scene);
     Open(window);
@@ -137,49 +143,58 @@ TEST_F(SceneFlowTest, TheLimitOfAnAbsenceIsConfigurableButNeverNegative) {
     const std::string message = core::Json(core::Json::Object{{"config", config}}).ToText();
     Get<platform::SimulatedDevice>().SendMessage("EConfigReceived", message);
     RunFrames(2);
-    CountCalls("");
+    ForgetCalls();
     EXPECT_EQ(Get<game::SleepController>().Timeout().TotalSeconds(), seconds);
     const int reports = CountCallsWith({"game_handled_exception", "invalid_value", "ss_delay"});
     EXPECT_EQ(reports, configuredSeconds < 0 ? 1 : 0);
   }
 }
 
-struct RecordingSleepProcessor final : game::ISleepProcessor {
-  explicit RecordingSleepProcessor(std::string& steps) : log(steps) {}
+TEST_F(SceneFlowTest, FeaturesCanPreventTheReturnToTheMenu) {
+  GoTo(ProjectScenes::Game);
+  RunSeconds(0.5);
+  bool isCalendarOpen = true;
+  Get<game::SleepController>().AddBlocker([&] { return isCalendarOpen; });
+  StayInBackground(LongAbsence);
+  RunSeconds(1);
+  EXPECT_EQ(Scene(), "Game");
+  isCalendarOpen = false;
+  StayInBackground(LongAbsence);
+  RunSeconds(1);
+  EXPECT_EQ(Scene(), "Menu");
+}
+
+struct FeatureWithOutdatedScreen final : game::ISleepProcessor {
+  explicit FeatureWithOutdatedScreen(std::string& steps) : log(steps) {}
   bool ShouldProcess() const override { return true; }
-  void OnHandle() override { log += "processor "; }
+  void OnHandle() override { log += "close outdated screen, "; }
   std::string& log;
 };
 
-TEST_F(SceneFlowTest, FeaturesCanPreventOrDelayTheReturnToTheMenu) {
+TEST_F(SceneFlowTest, TheReturnToTheMenuWaitsForTheShortestRequestedDelay) {
   auto& sleepController = Get<game::SleepController>();
   std::string steps;
-  RecordingSleepProcessor processor(steps);
-  bool isCalendarOpen = true;
-  sleepController.AddProcessor(processor);
-  sleepController.AddBlocker([&] { return isCalendarOpen; });
+  FeatureWithOutdatedScreen feature(steps);
+  sleepController.AddProcessor(feature);
   sleepController.AddForceQuitDelayRequest("long delay", 5);
   sleepController.AddForceQuitDelayRequest("short delay", 0.5f);
-  const auto quitSubscription = Get<base::GlobalSignals>().ForceQuited.Subscribe([&] { steps += "quit "; });
-  const auto menuSubscription =
-      sleepController.OnLoadMenu.Subscribe([&] { steps += Get<game::CrossSceneData>().From; });
+  const auto quitSubscription =
+      Get<base::GlobalSignals>().ForceQuited.Subscribe([&] { steps += "raise signal, "; });
+  const auto menuSubscription = sleepController.OnLoadMenu.Subscribe(
+      [&] { steps += "load menu after " + Get<game::CrossSceneData>().From; });
   RunSeconds(0.5);
-  StayInBackground(901);
-  RunSeconds(1);
-  EXPECT_EQ(steps, "");
-  isCalendarOpen = false;
-  StayInBackground(901);
+  StayInBackground(LongAbsence);
   RunSeconds(0.4);
   EXPECT_EQ(steps, "");
   RunSeconds(0.2);
-  EXPECT_EQ(steps, "quit processor force_quit");
+  EXPECT_EQ(steps, "raise signal, close outdated screen, load menu after force_quit");
 }
 
 TEST_F(SceneFlowTest, ALongAbsenceDuringAFadeDoesNotEndInTheMenu) {
   GoTo(ProjectScenes::Game);
   RunSeconds(0.5);
   ui::GlobalFade::Instance()->Show();
-  StayInBackground(901);
+  StayInBackground(LongAbsence);
   RunSeconds(0.5);
   EXPECT_EQ(Scene(), "Game");
 }

@@ -1,4 +1,4 @@
-// Lets the complete game open every pack that the build creates for the servers.
+// Checks that the complete game can open every pack that the build creates for the servers.
 #include "base/vdr/vdr_content.h"
 #include "base/vdr/vdr_package_parser.h"
 #include "core/json/json_value.h"
@@ -19,11 +19,19 @@ std::vector<std::string> KeysOf(const LocalizationTextFile& file) {
   return keys;
 }
 
+void ExpectTheSameTextsInAllLanguages(const Pack& pack) {
+  const std::vector<LocalizationTextFile> textFiles = pack.Texts().value().FilesList;
+  const std::size_t languageCount = LocalizationController::Instance()->Provider().Files().FilesList.size();
+  EXPECT_EQ(textFiles.size(), languageCount);
+  for (const LocalizationTextFile& file : textFiles)
+    EXPECT_EQ(KeysOf(file), KeysOf(textFiles.front())) << file.LanguageCode;
+}
+
 TEST_F(ServedPacks, AreValidAndContainTheirTextsInAllLanguages) {
   Start();
-  std::error_code missingFolder;
+  std::error_code ignoredError;  // the folder may be missing
   for (const auto& entry :
-       std::filesystem::recursive_directory_iterator(base::ProgramFolder() / "served", missingFolder)) {
+       std::filesystem::recursive_directory_iterator(base::ProgramFolder() / "served", ignoredError)) {
     if (entry.path().extension() != ".pack") continue;
     SCOPED_TRACE(entry.path());
     const auto pack = Pack::Mount(Engine(), entry.path());
@@ -32,13 +40,19 @@ TEST_F(ServedPacks, AreValidAndContainTheirTextsInAllLanguages) {
     EXPECT_EQ(pack->AddSounds(), pack->Has("config/sounds"));
     EXPECT_EQ(pack->Windows() != nullptr, pack->Has("config/windows"));
     EXPECT_TRUE(pack->AreLayoutsValid());
-    if (!pack->Has("texts/en")) continue;
-    const std::vector<LocalizationTextFile> textFiles = pack->Texts().value().FilesList;
-    const std::size_t languageCount = LocalizationController::Instance()->Provider().Files().FilesList.size();
-    EXPECT_EQ(textFiles.size(), languageCount);
-    for (const LocalizationTextFile& file : textFiles)
-      EXPECT_EQ(KeysOf(file), KeysOf(textFiles.front())) << file.LanguageCode;
+    if (pack->Has("texts/en")) ExpectTheSameTextsInAllLanguages(*pack);
   }
+}
+
+// Calls `visit` with the content of each file in the packages that the build has created.
+void ForEachPackagedFile(const std::function<void(std::string_view content)>& visit) {
+  for (const char* folder : {"served", "assets"})
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(base::ProgramFolder() / folder)) {
+      base::VDRPackageParser package;
+      if (!entry.is_regular_file() || !package.Initialize(entry.path())) continue;
+      for (const auto& resource : package.FindContent().value_or(base::VdrContentData{}).resources)
+        visit(base::AsText(package.ResourceBytes(resource.name).value()));
+    }
 }
 
 // The JSON parser rejects documents with too many values. To keep all JSON files of the game far below this
@@ -55,13 +69,7 @@ TEST(ServedJson, StaysParsableIfItGrowsTenfold) {
   };
   const auto configuration = base::ReadText(test::CheckoutFolder() / "assets/config/native.json");
   parseTenCopies(test::ParseConfig(configuration.value()).ToText());
-  for (const char* folder : {"served", "assets"})
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(base::ProgramFolder() / folder)) {
-      base::VDRPackageParser package;
-      if (!entry.is_regular_file() || !package.Initialize(entry.path())) continue;
-      for (const auto& resource : package.FindContent().value_or(base::VdrContentData{}).resources)
-        parseTenCopies(base::AsText(package.ResourceBytes(resource.name).value()));
-    }
+  ForEachPackagedFile(parseTenCopies);
   EXPECT_GT(checkedDocuments, 100);
 }
 

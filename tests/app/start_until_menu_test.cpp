@@ -10,30 +10,35 @@ using StartUntilMenuTest = test::StartedGame;
 
 struct DelayCase {
   const char* name;
-  const char* script;
+  const char* deviceScript;
   double secondsUntilMenu;
 };
 
-class WaitingTest : public test::StartedGame, public testing::WithParamInterface<DelayCase> {};
+class StartupDelayTest : public test::StartedGame, public testing::WithParamInterface<DelayCase> {};
 
 // The loading screen stays visible for at least 0.6 seconds. The game requests its A/B test groups only after
 // it has received the configuration.
 INSTANTIATE_TEST_SUITE_P(
-    , WaitingTest,
-    testing::Values(DelayCase{"BothEarly", "{}", 0.7},
-                    DelayCase{"GroupsLate", R"({"delays":{"EABTestUpdated":2}})", 2.1},
-                    DelayCase{"BothLate", R"({"delays":{"EConfigReceived":1.5,"EABTestUpdated":1.5}})", 3.1}),
+    , StartupDelayTest,
+    testing::Values(DelayCase{.name = "NothingLate", .deviceScript = "{}", .secondsUntilMenu = 0.7},
+                    DelayCase{.name = "GroupsLate",
+                              .deviceScript = R"({"delays":{"EABTestUpdated":2}})",
+                              .secondsUntilMenu = 2.1},
+                    DelayCase{.name = "ConfigurationAndGroupsLate",
+                              .deviceScript = R"({"delays":{"EConfigReceived":1.5,"EABTestUpdated":1.5}})",
+                              .secondsUntilMenu = 3.1}),
     [](const auto& delayCase) { return delayCase.param.name; });
 
-TEST_P(WaitingTest, TheMenuOpensWhenTheLastResponseHasArrived) {
-  Start(GetParam().script);
-  CountCalls("");
+TEST_P(StartupDelayTest, TheMenuOpensWhenTheLastResponseHasArrived) {
+  Start(GetParam().deviceScript);
+  ForgetCalls();
   RunSeconds(GetParam().secondsUntilMenu - 0.2);
   EXPECT_EQ(Scene(), "Bootstrap");
   RunSeconds(0.4);
   EXPECT_EQ(Scene(), "Menu");
   RunSeconds(3);
-  EXPECT_EQ(CountCalls("VardUtils.RequestNotificationPermission"), 1) << "how often the last wave ran";
+  const char* callOfLastStartStep = "VardUtils.RequestNotificationPermission";
+  EXPECT_EQ(CountCalls(callOfLastStartStep), 1) << "the game starts only once";
 }
 
 TEST_F(StartUntilMenuTest, TheGameDoesNotStartWithoutConsent) {

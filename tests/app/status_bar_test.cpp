@@ -68,6 +68,15 @@ class StatusBarTest : public test::GameInMenu {
     Get<ui::WindowsManager>().Open<Window<Kind>>(true);
     return GetStatusBar();
   }
+  // Opens these windows and an event popup above them. Returns the popup's status bar and closes them all.
+  template <class... Windows>
+  std::string GetStatusBarOfEventPopupAbove() {
+    (OpenAndGetStatusBar<Windows>(), ...);
+    const std::string statusBar = OpenAndGetStatusBar<EventPopup>();
+    constexpr int OpenedWindows = sizeof...(Windows) + 1;
+    Get<ui::WindowsManager>().Back(OpenedWindows);
+    return statusBar;
+  }
   static std::string GetStatusBar() {
     const auto& device = Get<platform::VardUtils>();
     if (!device.IsStatusBarShowLastInvoke()) return "hidden";
@@ -77,34 +86,28 @@ class StatusBarTest : public test::GameInMenu {
   ui::UiSceneSettings _settings{_engine.GetTypes()};
 };
 
-TEST_F(StatusBarTest, FollowsTheTopmostWindowOrElseTheTheme) {
+TEST_F(StatusBarTest, FollowsTheTopmostWindow) {
   EXPECT_EQ(OpenAndGetStatusBar<WindowWithLightBar>(), "light");
   EXPECT_EQ(OpenAndGetStatusBar<WindowWithoutBar>(), "hidden");
   EXPECT_EQ(OpenAndGetStatusBar<WindowThatChoosesDarkBar>(), "dark");
+}
+
+TEST_F(StatusBarTest, FollowsTheThemeIfTheWindowHasNoStyleOfItsOwn) {
   Get<ui::GameThemeManager>().SetTheme(ui::ThemeState::Black);
   Get<platform::VardUtils>().SetStatusBar(StatusBarStyle::Dark);
-  Open(WindowsId::OptionsWindow);
+  const auto windowWithoutStyle = WindowsId::OptionsWindow;
+  Open(windowWithoutStyle);
   EXPECT_EQ(GetStatusBar(), "light");
 }
 
 TEST_F(StatusBarTest, IsLightInAnEventPopupOverADarkScreen) {
-  struct Case {
-    std::function<void()> openScreen;
-    const char *barDirectlyAbove, *barAboveAnotherWindow;
-  };
-  for (const auto& [openScreen, barDirectlyAbove, barAboveAnotherWindow] : {
-           Case{[&] { OpenAndGetStatusBar<DarkBehindAllWindows>(); }, "light", "light"},
-           Case{[&] { OpenAndGetStatusBar<DarkOnlyBehindNextWindow>(); }, "light", "dark"},
-           Case{[&] { OpenAndGetStatusBar<WindowWithoutRules>(); }, "dark", "dark"},
-       }) {
-    auto& windows = Get<ui::WindowsManager>();
-    openScreen();
-    OpenAndGetStatusBar<WindowThatChoosesDarkBar>();
-    EXPECT_EQ(OpenAndGetStatusBar<EventPopup>(), barAboveAnotherWindow);
-    windows.Back(2);
-    EXPECT_EQ(OpenAndGetStatusBar<EventPopup>(), barDirectlyAbove);
-    windows.Back(2);
-  }
+  using AnotherWindow = WindowThatChoosesDarkBar;
+  EXPECT_EQ((GetStatusBarOfEventPopupAbove<DarkBehindAllWindows>()), "light");
+  EXPECT_EQ((GetStatusBarOfEventPopupAbove<DarkBehindAllWindows, AnotherWindow>()), "light");
+  EXPECT_EQ((GetStatusBarOfEventPopupAbove<DarkOnlyBehindNextWindow>()), "light");
+  EXPECT_EQ((GetStatusBarOfEventPopupAbove<DarkOnlyBehindNextWindow, AnotherWindow>()), "dark");
+  EXPECT_EQ((GetStatusBarOfEventPopupAbove<WindowWithoutRules>()), "dark");
+  EXPECT_EQ((GetStatusBarOfEventPopupAbove<WindowWithoutRules, AnotherWindow>()), "dark");
 }
 
 TEST_F(StatusBarTest, KeepsItsStyleWhenThePlayerReturnsToALevel) {
@@ -112,7 +115,7 @@ TEST_F(StatusBarTest, KeepsItsStyleWhenThePlayerReturnsToALevel) {
   Get<ui::WindowsManager>().AddUiSceneSettings(_settings);
   for (const std::string style : {"dark", "light"}) {
     if (style == "light") OpenAndGetStatusBar<WindowWithLightBar>();
-    CountCalls("");
+    ForgetCalls();
     StayInBackground(60);
     EXPECT_EQ(GetStatusBar(), style);
     EXPECT_EQ(CountCalls("VardUtils.SetStatusBarStyle"), 1) << "the system has forgotten it";

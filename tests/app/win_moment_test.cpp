@@ -151,10 +151,12 @@ TEST_F(WinMomentTest, TheSuggestedDifficultyStaysTheSameAfterAPause) {
   Start();
   for (int i = 0; i < 4; ++i) PlayAndWin("expert");
   ToMenu();
-  Later(14 * test::Day);
+  StayAwayFor(14 * test::Day);
   const auto& services = ProjectContext::Get<game::UserLevelServices>();
-  EXPECT_EQ(game::SudokuDcLevelDifficultyResolver(services).UserLevel(), LevelDifficulty::Expert);
-  EXPECT_EQ(game::StandardLevelDifficultyResolver(services).UserLevel(), LevelDifficulty::Expert);
+  const LevelDifficulty dailyDifficulty = game::SudokuDcLevelDifficultyResolver(services).UserLevel();
+  const LevelDifficulty ordinaryDifficulty = game::StandardLevelDifficultyResolver(services).UserLevel();
+  EXPECT_EQ(dailyDifficulty, LevelDifficulty::Expert);
+  EXPECT_EQ(ordinaryDifficulty, LevelDifficulty::Expert);
 }
 
 }  // namespace

@@ -101,8 +101,8 @@ TEST(Files, JoinPathSafelyRejectsPathsOutsideTheFolder) {
     EXPECT_FALSE(JoinPathSafely("/data", name)) << name;
 }
 
-// Simulates a disk that is too full for all temporary files at once: the first attempt to write `file` fails,
-// the second one succeeds.
+// Makes the first attempt to write `file` fail and the second one succeed, as if the disk didn't have enough
+// space for all temporary files at the same time.
 void MakeFirstWriteFail(const Path& file) {
   const Path temporaryFile = file.string() + ".new";
   std::filesystem::create_symlink("missing folder/file", temporaryFile);

@@ -20,13 +20,17 @@ bool CanAnotherProcessLock(const Path& folder) {
   return status == 0;
 }
 
-// Locks the folder, starts another program, writes one byte to `readyPipe` and then waits to be killed.
-[[noreturn]] void LockFolderAndStartProgram(const Path& folder, int readyPipe) {
-  const FolderLock lock(folder);
+void StartProgramThatOutlivesThisProcess() {
   char program[] = "sleep", seconds[] = "2";
   char* arguments[] = {program, seconds, nullptr};
   pid_t startedProgram = 0;
   posix_spawnp(&startedProgram, program, nullptr, nullptr, arguments, environ);
+}
+
+// Writes one byte to `readyPipe` when the folder is locked and the other program runs.
+[[noreturn]] void LockFolderAndWaitToBeKilled(const Path& folder, int readyPipe) {
+  const FolderLock lock(folder);
+  StartProgramThatOutlivesThisProcess();
   const bool isReported = write(readyPipe, "!", 1) == 1;
   if (isReported) pause();
   _exit(1);
@@ -37,7 +41,7 @@ TEST(FolderLock, EndsWithItsProcessEvenIfAProgramStartedByItStillRuns) {
   int readyPipe[2];
   ASSERT_EQ(pipe(readyPipe), 0);
   const pid_t lockingProcess = fork();
-  if (lockingProcess == 0) LockFolderAndStartProgram(folder.path, readyPipe[1]);
+  if (lockingProcess == 0) LockFolderAndWaitToBeKilled(folder.path, readyPipe[1]);
   char receivedByte = 0;
   ASSERT_EQ(read(readyPipe[0], &receivedByte, 1), 1);
   EXPECT_FALSE(CanAnotherProcessLock(folder.path));

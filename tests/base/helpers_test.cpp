@@ -76,24 +76,31 @@ TEST(Flags, CheckForAnyOrAllBitsAndCountThem) {
 
 TEST(Collisions, ABoxStopsJustBeforeAnObstacle) {
   const Rect obstacle{0, 0, 2, 2};
+  const float gap = 0.0085f;  // remains between the box and the obstacle
+  const Vec2 right{1, 0}, left{-1, 0}, up{0, 1}, down{0, -1};
+  const Vec2 hitsNothing{};
   struct Movement {
-    Vec2 start, step, direction, allowedStep;
+    Vec2 start, step, direction, stepToObstacle;
   };
-  for (const auto& [start, step, direction, allowedStep] : {
-           Movement{{-3, 0}, {2, 0}, {1, 0}, {1.9915f, 0}},
-           Movement{{-3, 0}, {1.9f, 0}, {1, 0}, {}},
-           Movement{{3, 0}, {-2, 0}, {-1, 0}, {-0.9915f, 0}},
-           Movement{{0, -2}, {0, 2}, {0, 1}, {0, 0.9915f}},
-           Movement{{0, 5}, {0, -4}, {0, -1}, {0, -2.9915f}},
+  for (const auto& [start, step, direction, stepToObstacle] : {
+           Movement{{-3, 0}, {2, 0}, right, {2 - gap, 0}},
+           Movement{{-3, 0}, {1.9f, 0}, right, hitsNothing},
+           Movement{{3, 0}, {-2, 0}, left, {-1 + gap, 0}},
+           Movement{{0, -2}, {0, 2}, up, {0, 1 - gap}},
+           Movement{{0, 5}, {0, -4}, down, {0, -3 + gap}},
        }) {
     const Rect box{start.x, start.y, 1, 1};
-    const bool isStopped = allowedStep != Vec2{};
     const Vec2 actualStep = AllowableDistanceXY(obstacle, box, step, direction);
-    EXPECT_TRUE(EqualsXY(actualStep, allowedStep, 1e-5f)) << allowedStep.x;
-    EXPECT_EQ(IntersectsXY(obstacle, box, step), isStopped) << allowedStep.x;
-    const Vec2 diagonal{0.7071f, 0.7071f};
-    EXPECT_EQ(AllowableDistanceXY(obstacle, box, step, diagonal), Vec2{});
+    EXPECT_TRUE(EqualsXY(actualStep, stepToObstacle, 1e-5f)) << stepToObstacle.x;
+    const bool hitsObstacle = stepToObstacle != hitsNothing;
+    EXPECT_EQ(IntersectsXY(obstacle, box, step), hitsObstacle) << stepToObstacle.x;
   }
+}
+
+TEST(Collisions, OnlyStepsAlongAnAxisAreChecked) {
+  const Rect obstacle{0, 0, 2, 2}, box{-3, 0, 1, 1};
+  const Vec2 stepIntoObstacle{2, 0}, diagonal{0.7071f, 0.7071f}, hitsNothing{};
+  EXPECT_EQ(AllowableDistanceXY(obstacle, box, stepIntoObstacle, diagonal), hitsNothing);
 }
 
 TEST(Collisions, PointsAreEqualOnlyBelowTheTolerance) {

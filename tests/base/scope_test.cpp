@@ -22,20 +22,29 @@ TEST(Scope, LogsAnExceptionOfAHandlerAndCallsTheOthers) {
   EXPECT_EQ(log.Entries().back().message, "runtime_error: no luck");
 }
 
-TEST(Scope, ClearEndsSubscriptionsAndCallbacksEvenWhileTheSignalIsRaised) {
+TEST(Scope, ClearEndsSubscriptionsEvenWhileTheSignalIsRaised) {
   Signal<> signal;
   Scope scope;
-  std::string calls;
+  bool isSecondHandlerCalled = false;
   scope.Listen(signal, [&] { scope.Clear(); });
-  scope.Listen(signal, [&] { calls += "handler "; });
-  const auto oldCallback = scope.WhileAlive([&] { calls += "old "; }, [&] { calls += "expired "; });
-  oldCallback();
+  scope.Listen(signal, [&] { isSecondHandlerCalled = true; });
   signal.Invoke();
-  const auto newCallback = scope.WhileAlive([&] { calls += "new"; });
-  oldCallback();
-  newCallback();
-  EXPECT_EQ(calls, "old expired new");
+  EXPECT_FALSE(isSecondHandlerCalled);
   EXPECT_FALSE(signal.HasHandlers());
+}
+
+TEST(Scope, ClearDisablesEarlierCallbacksButNotLaterOnes) {
+  Scope scope;
+  std::string lastCall;
+  const auto oldCallback = scope.WhileAlive([&] { lastCall = "old"; }, [&] { lastCall = "expired"; });
+  oldCallback();
+  EXPECT_EQ(lastCall, "old");
+  scope.Clear();
+  oldCallback();
+  EXPECT_EQ(lastCall, "expired");
+  const auto newCallback = scope.WhileAlive([&] { lastCall = "new"; });
+  newCallback();
+  EXPECT_EQ(lastCall, "new");
 }
 
 TEST(Ref, ThrowsIfItsObjectIsMissingOrDestroyed) {

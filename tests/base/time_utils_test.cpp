@@ -160,15 +160,16 @@ TEST_F(TimeUtils, ConvertsDatesToFileTimes) {
   EXPECT_EQ(FromFileTimeString(fileTimeOfLocalDate), date);
 }
 
-TEST_F(TimeUtils, InvalidFileTimesBecomeTheDefaultDate) {
-  const DateTime byDefault(2000, 1, 1);
-  const DateTime firstFileTime(1601, 1, 1);
-  for (const auto& [fileTime, date] : {std::pair{"116444736000000000", DateTime(1970, 1, 1)},
-                                       {"", byDefault},
-                                       {"12abc", firstFileTime},
-                                       {"-1", byDefault},
-                                       {"9000000000000000000", byDefault}})
-    EXPECT_EQ(GetDateTimeFromFileUtc(fileTime, byDefault), date) << fileTime;
+TEST_F(TimeUtils, EmptyAndImpossibleFileTimesBecomeTheDefaultDate) {
+  const DateTime defaultDate(2000, 1, 1);
+  EXPECT_EQ(GetDateTimeFromFileUtc("116444736000000000", defaultDate), DateTime(1970, 1, 1));
+  for (const char* fileTime : {"", "-1", "9000000000000000000"})
+    EXPECT_EQ(GetDateTimeFromFileUtc(fileTime, defaultDate), defaultDate) << fileTime;
+}
+
+TEST_F(TimeUtils, AFileTimeThatIsNotANumberCountsAsZero) {
+  const DateTime firstFileTime(1601, 1, 1), defaultDate(2000, 1, 1);
+  EXPECT_EQ(GetDateTimeFromFileUtc("12abc", defaultDate), firstFileTime);
 }
 
 }  // namespace

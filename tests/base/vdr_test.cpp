@@ -34,6 +34,14 @@ std::map<std::string, std::string> ReadAllFiles(const Path& folder) {
   return contentOfPath;
 }
 
+std::map<std::string, std::string> UnpackAndReadAllFiles(const VDRPackageParser& package,
+                                                         const Path& temporaryFolder) {
+  EXPECT_TRUE(package.UnpackByContentFile(temporaryFolder));
+  auto files = ReadAllFiles(temporaryFolder);
+  std::filesystem::remove_all(temporaryFolder);
+  return files;
+}
+
 TEST_F(VdrTest, MapsResourcesOnlyOfUncompressedAndCompletePackages) {
   const std::map<std::string, Bytes> resources{{"large", Bytes(5000, 1)}, {"small", {2, 3, 4}}};
   const Path plainPackage = _folder / "plain.vdr", compressedPackage = _folder / "compressed.vdr";
@@ -69,12 +77,10 @@ TEST_F(VdrTest, UnpacksAFolderAsItWasPacked) {
     EXPECT_EQ(parser.TryGetResourceString(nameWithSpaceAndCyrillic), "abc");
     EXPECT_EQ(parser.CategoryCount(HashValue("levels")), 3);
 
-    ASSERT_TRUE(parser.UnpackByContentFile(_folder / "unpacked"));
-    auto unpackedFiles = ReadAllFiles(_folder / "unpacked");
+    auto unpackedFiles = UnpackAndReadAllFiles(parser, _folder / "unpacked");
     const bool hadContentList = unpackedFiles.erase("vdr_content.json") == 1;
     EXPECT_TRUE(hadContentList);
     EXPECT_EQ(unpackedFiles, expectedFiles);
-    std::filesystem::remove_all(_folder / "unpacked");
   }
 }
 
@@ -125,42 +131,52 @@ struct PackedResource {
   std::uint32_t size;      // after decompression
 };
 
+// The number of files that a package from `CreatePackage` claims for its folder. It needn't be the number of
+// resources, because a package doesn't always contain all files.
+constexpr std::uint8_t ClaimedFileCount = 7;
+
 // Creates a package in the game's archive format, VDR. `data` contains the data of all resources.
 Bytes CreatePackage(VDRDataType dataType, const std::vector<PackedResource>& resources, const Bytes& data) {
-  Bytes package{0xE4, 0x07, 0xE8, 0x03, static_cast<std::uint8_t>(dataType)};
-  const auto append = [&](std::uint32_t number) {
+  Bytes package;
+  const auto appendBytes = [&](const Bytes& bytes) {
+    package.insert(package.end(), bytes.begin(), bytes.end());
+  };
+  const auto appendNumber = [&](std::uint32_t number) {
     for (int shift = 0; shift < 32; shift += 8) package.push_back(static_cast<std::uint8_t>(number >> shift));
   };
-  const std::uint32_t categoryCount = 1;
-  append(categoryCount);
-  append(static_cast<std::uint32_t>(resources.size()));
-  append(HashValue("folder"));
-  const Bytes filesInFolder{7, 0};
-  package.insert(package.end(), filesInFolder.begin(), filesInFolder.end());
+  const Bytes fileType{0xE4, 0x07}, formatVersion{0xE8, 0x03};
+  appendBytes(fileType);
+  appendBytes(formatVersion);
+  package.push_back(static_cast<std::uint8_t>(dataType));
+  const std::uint32_t folderCount = 1;
+  appendNumber(folderCount);
+  appendNumber(static_cast<std::uint32_t>(resources.size()));
+  appendNumber(HashValue("folder"));
+  appendBytes({ClaimedFileCount, 0});
   for (const PackedResource& resource : resources) {
-    append(HashValue(resource.name));
-    append(resource.position);
-    append(resource.size);
+    appendNumber(HashValue(resource.name));
+    appendNumber(resource.position);
+    appendNumber(resource.size);
   }
-  package.insert(package.end(), data.begin(), data.end());
+  appendBytes(data);
   return package;
 }
 
-constexpr VdrParserKind AllParserKinds[] = {VdrParserKind::Full, VdrParserKind::Simple, VdrParserKind::Quick,
-                                            VdrParserKind::CategorizedSimple,
-                                            VdrParserKind::CategorizedQuick};
+constexpr PackageParserKind AllParserKinds[] = {
+    PackageParserKind::Full, PackageParserKind::Simple, PackageParserKind::Quick,
+    PackageParserKind::CategorizedSimple, PackageParserKind::CategorizedQuick};
 
 Bytes BytesOf(std::string_view text) {
   return Bytes(text.begin(), text.end());
 }
 
-// Reads a resource with each kind of parser and checks that they all return the same bytes, also if they are
-// asked again.
+// Reads a resource with each kind of parser and checks that they all return the same bytes, even when asked a
+// second time.
 std::optional<Bytes> ReadWithAllParsers(const Bytes& package, std::string_view resourceName) {
   SingleResourceVdrPackageParser singleResourceParser;
   singleResourceParser.Initialize(package, resourceName);
   const std::optional<Bytes> content = singleResourceParser.TryGetResourceBytes();
-  for (const VdrParserKind kind : AllParserKinds) {
+  for (const PackageParserKind kind : AllParserKinds) {
     VDRPackageParser parser(kind);
     EXPECT_TRUE(parser.Initialize(package));
     EXPECT_EQ(parser.ResourceBytes(resourceName), content) << resourceName;
@@ -196,11 +212,11 @@ TEST(VdrParsers, ReadTheSameFromPlainAndCompressedPackages) {
 
 TEST(VdrParsers, CountTheFilesOfACategoryOnlyIfTheyKeepCategories) {
   for (const VDRDataType dataType : {VDRDataType::TYPE_COMPRESSED, VDRDataType::TYPE_UNCOMPRESSED})
-    for (const VdrParserKind kind : AllParserKinds) {
+    for (const PackageParserKind kind : AllParserKinds) {
       VDRPackageParser parser(kind);
       ASSERT_TRUE(parser.Initialize(CreatePackageWithTwoResources(dataType)));
-      const bool keepsCategories = kind != VdrParserKind::Simple && kind != VdrParserKind::Quick;
-      EXPECT_EQ(parser.CategoryCount(HashValue("folder")), keepsCategories ? 7 : -1);
+      const bool keepsCategories = kind != PackageParserKind::Simple && kind != PackageParserKind::Quick;
+      EXPECT_EQ(parser.CategoryCount(HashValue("folder")), keepsCategories ? ClaimedFileCount : -1);
       EXPECT_EQ(parser.CategoryCount(HashValue("missing")), -1);
     }
 }
@@ -231,14 +247,14 @@ TEST(VdrParsers, OnlyTheParserOfASingleResourceRejectsAnEmptyOne) {
   EXPECT_TRUE(singleResourceParser.Initialize(package, "missing"));
 }
 
-TEST(VdrParsers, RejectADecompressionBomb) {
-  const std::uint32_t tenMegabytes = 10 << 20;
-  for (const auto& [largeResources, isBomb] : {std::pair{1, false}, {2, true}, {8000, true}}) {
-    const std::vector resources(static_cast<std::size_t>(largeResources),
-                                PackedResource{"large", 0, tenMegabytes});
+TEST(VdrParsers, RejectASmallPackageThatClaimsToUnpackToMoreThan16Megabytes) {
+  const std::uint32_t megabyte = 1 << 20;
+  const PackedResource resourceOf10Megabytes{.name = "large", .position = 0, .size = 10 * megabyte};
+  for (const auto& [resourceCount, isAccepted] : {std::pair{1, true}, {2, false}, {8000, false}}) {
+    const std::vector resources(static_cast<std::size_t>(resourceCount), resourceOf10Megabytes);
     const Bytes package = CreatePackage(VDRDataType::TYPE_UNCOMPRESSED, resources, BytesOf("short"));
-    for (const VdrParserKind kind : AllParserKinds)
-      EXPECT_EQ(VDRPackageParser(kind).Initialize(package), !isBomb) << largeResources;
+    for (const PackageParserKind kind : AllParserKinds)
+      EXPECT_EQ(VDRPackageParser(kind).Initialize(package), isAccepted) << resourceCount;
   }
 }
 
@@ -247,7 +263,7 @@ TEST(VdrParsers, FindTheContentListUnderAnotherName) {
   const auto listSize = static_cast<std::uint32_t>(contentList.size());
   const Bytes package = CreatePackage(VDRDataType::TYPE_UNCOMPRESSED,
                                       {{"large", 0, 10 << 20}, {"unusual name", 0, listSize}}, contentList);
-  for (const VdrParserKind kind : AllParserKinds) {
+  for (const PackageParserKind kind : AllParserKinds) {
     VDRPackageParser parser(kind);
     ASSERT_TRUE(parser.Initialize(package));
     EXPECT_EQ(parser.FindContent().value().resources.at(0).path, "/a.txt");
@@ -276,8 +292,8 @@ TEST(VdrParsers, RejectInvalidPackages) {
       {"no data after the headers", Bytes(valid.begin(), valid.end() - 1), true},
   };
   for (const auto& [fault, package, isAcceptedByFullParser] : cases) {
-    for (const VdrParserKind kind : AllParserKinds) {
-      const bool isAccepted = kind == VdrParserKind::Full && isAcceptedByFullParser;
+    for (const PackageParserKind kind : AllParserKinds) {
+      const bool isAccepted = kind == PackageParserKind::Full && isAcceptedByFullParser;
       EXPECT_EQ(VDRPackageParser(kind).Initialize(package), isAccepted) << fault;
     }
     EXPECT_FALSE(SingleResourceVdrPackageParser().Initialize(package, "a")) << fault;
@@ -288,8 +304,8 @@ TEST(VdrParsers, RejectAMissingFileAndAHeaderWithoutData) {
   EXPECT_FALSE(VDRPackageParser().Initialize(Path("/no/such/file")));
   const Bytes package = CreatePackage(VDRDataType::TYPE_UNCOMPRESSED, {{"a", 0, 1}}, {'x'});
   const std::span<const std::uint8_t> bytes = package;
-  EXPECT_FALSE(ReadVdrFileHeader(OpenVdrBytes(bytes.first(VDRFileHeader::Size))));
-  EXPECT_TRUE(ReadVdrFileHeader(OpenVdrBytes(bytes.first(VDRFileHeader::Size + 1))));
+  EXPECT_FALSE(ReadPackageHeader(OpenPackageBytes(bytes.first(VDRFileHeader::Size))));
+  EXPECT_TRUE(ReadPackageHeader(OpenPackageBytes(bytes.first(VDRFileHeader::Size + 1))));
 }
 
 TEST(VdrContent, LimitsAHugeFileCountToTheIntegerRange) {
@@ -303,16 +319,22 @@ TEST_F(VdrTest, DoesNotUnpackFilesOutsideTheTargetFolder) {
   const VdrContentData content{.compress = false,
                                .resources = {{"vdr_content", "/list.json"}, {"a", "/../a.txt"}}};
   const std::string contentList = content.ToJson();
-  const auto listSize = static_cast<std::uint32_t>(contentList.size());
+  const PackedResource listFile{"vdr_content", 0, static_cast<std::uint32_t>(contentList.size())};
+  const PackedResource fileOutside{"a", 0, 3};
   VDRPackageParser parser;
-  ASSERT_TRUE(parser.Initialize(CreatePackage(
-      VDRDataType::TYPE_UNCOMPRESSED, {{"vdr_content", 0, listSize}, {"a", 0, 3}}, BytesOf(contentList))));
+  ASSERT_TRUE(parser.Initialize(
+      CreatePackage(VDRDataType::TYPE_UNCOMPRESSED, {listFile, fileOutside}, BytesOf(contentList))));
   EXPECT_FALSE(parser.UnpackByContentFile(_folder / "unpacked"));
   EXPECT_TRUE(FileExists(_folder / "unpacked/list.json"));
   EXPECT_FALSE(FileExists(_folder / "a.txt"));
+}
 
+TEST_F(VdrTest, UnpacksAPackageWithoutAListToFilesNamedByTheirHashes) {
+  VDRPackageParser parser;
+  ASSERT_TRUE(
+      parser.Initialize(CreatePackage(VDRDataType::TYPE_UNCOMPRESSED, {{"a", 0, 3}}, BytesOf("abc"))));
   ASSERT_TRUE(parser.UnpackByHashes(_folder / "hashes"));
-  EXPECT_EQ(ReadText(_folder / "hashes" / std::to_string(HashValue("a"))), contentList.substr(0, 3));
+  EXPECT_EQ(ReadText(_folder / "hashes" / std::to_string(HashValue("a"))), "abc");
 }
 
 TEST(DataUtils, SplitsPathsIntoFoldersAndNames) {

@@ -65,7 +65,7 @@ TEST(CatalogueUpdater, StoresTheEtagOnlyAfterTheCatalogueWasAcceptedAndWritten) 
 }
 
 TEST(CatalogueUpdater, AnAbortedUpdateFailsOnceAndItsResponseIsIgnored) {
-  RecordedCatalogue catalogue({.RemovesSubscribers = true});
+  RecordedCatalogue catalogue({.EndsSubscriptionsAfterUpdate = true});
   catalogue.updater.Abort();
   EXPECT_EQ(catalogue.steps, "");
   catalogue.updater.Update();

@@ -178,11 +178,16 @@ TEST(CdnList, SelectsTheCdnsInTurn) {
   EXPECT_FALSE(emptyList.Current());
 }
 
-TEST(CdnList, KeepsTheCurrentCdnIfTheNewListContainsIt) {
-  CdnList list{"old", {"A", "B", "C"}, 2};
-  using Cdns = std::vector<std::string>;
-  for (const auto& [newCdns, expectedCdn] :
-       {std::pair{Cdns{"A", "C"}, "C"}, {Cdns{"A", "B"}, "A"}, {Cdns{"B", "A"}, "B"}}) {
+TEST(CdnList, ANewListKeepsTheSelectedCdnUnlessItWasTheFirstOne) {
+  struct Case {
+    int selectedIndex;
+    std::vector<std::string> newCdns;
+    const char* expectedCdn;
+  };
+  const int indexOfA = 0, indexOfC = 2;
+  for (const auto& [selectedIndex, newCdns, expectedCdn] :
+       {Case{indexOfC, {"A", "C"}, "C"}, Case{indexOfC, {"B", "A"}, "B"}, Case{indexOfA, {"B", "A"}, "B"}}) {
+    CdnList list{.CdnHash = "old", .Cdn = {"A", "B", "C"}, .CdnIndex = selectedIndex};
     list.Replace(newCdns, "new");
     EXPECT_EQ(list.Current(), expectedCdn);
   }

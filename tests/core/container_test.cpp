@@ -29,30 +29,49 @@ struct StatisticsService : IStatisticsService, LoggingService {
 
 TEST(Container, StartsAServiceAfterTheOneThatItDependsOn) {
   std::string log;
+  ProjectContext project;
+  ContextBase scene(ProjectContext::GetGlobalContext());
+  ProjectContext::GetGlobalContext().RegisterContext(scene);
+  project.Services().Bind(std::make_unique<StatisticsService>(log));
+  project.Services().Initialize();
+  StorageService& storage = scene.Bind(std::make_unique<StorageService>(log));
+  EXPECT_EQ(log, "");
+  scene.Initialize();
+  EXPECT_EQ(log, "startStorageService ");
+  storage.SetInitialized();
+  EXPECT_EQ(log, "startStorageService startStatisticsService ");
+}
+
+TEST(Container, CallsACallbackWhenAllItsServicesAreInitialized) {
+  std::string log, calls;
+  ProjectContext project;
+  const auto bothReady =
+      ProjectContext::AddCallback([&](IStatisticsService&, StorageService&) { calls += "both ready, "; });
+  auto cancelled = ProjectContext::AddCallback([&](StatisticsService&) { calls += "cancelled, "; });
+  StorageService& storage = project.Services().Bind(std::make_unique<StorageService>(log));
+  StatisticsService& statistics =
+      project.Services().BindWithImplementation<IStatisticsService>(std::make_unique<StatisticsService>(log));
+  project.Services().Initialize();
+  storage.SetInitialized();
+  EXPECT_EQ(calls, "");
+  cancelled.Dispose();
+  statistics.SetInitialized();
+  EXPECT_EQ(calls, "both ready, ");
+  const auto lateCallback = ProjectContext::AddCallback([&](StatisticsService&) { calls += "immediate"; });
+  EXPECT_EQ(calls, "both ready, immediate");
+  EXPECT_THROW(statistics.SetInitialized(), EMultipleInitializationException);
+}
+
+TEST(Container, DestroysTheServicesOfASceneBeforeThoseOfTheProject) {
+  std::string log;
   {
     ProjectContext project;
     ContextBase scene(ProjectContext::GetGlobalContext());
     ProjectContext::GetGlobalContext().RegisterContext(scene);
-    auto bothReady =
-        ProjectContext::AddCallback([&](IStatisticsService&, StorageService&) { log += "bothReady "; });
-    auto cancelled = ProjectContext::AddCallback([&](StatisticsService&) { log += "cancelled "; });
-    StatisticsService& statistics = project.Services().BindWithImplementation<IStatisticsService>(
-        std::make_unique<StatisticsService>(log));
-    project.Services().Initialize();
-    StorageService& storage = scene.Bind(std::make_unique<StorageService>(log));
-    EXPECT_EQ(log, "");
-    scene.Initialize();
-    EXPECT_EQ(log, "startStorageService ");
-    storage.SetInitialized();
-    cancelled.Dispose();
-    statistics.SetInitialized();
-    EXPECT_EQ(log, "startStorageService startStatisticsService bothReady ");
-    auto immediate = ProjectContext::AddCallback([&](StatisticsService&) { log += "immediate "; });
-    EXPECT_THROW(statistics.SetInitialized(), EMultipleInitializationException);
+    project.Services().Bind(std::make_unique<StatisticsService>(log));
+    scene.Bind(std::make_unique<StorageService>(log));
   }
-  EXPECT_EQ(
-      log,
-      "startStorageService startStatisticsService bothReady immediate ~StorageService ~StatisticsService ");
+  EXPECT_EQ(log, "~StorageService ~StatisticsService ");
 }
 
 TEST(Container, ForgetsTheServicesOfADestroyedScene) {

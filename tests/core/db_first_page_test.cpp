@@ -1,7 +1,10 @@
-// Damages the first page of the save database, which lists the tables. If only a single bit is wrong, no rows
-// may be lost. If the file was created by the current release, no rows may be lost even if the whole page is
-// missing.
+// Damages the first page of the save database, which lists the tables. The game must repair a single wrong
+// bit without losing any rows. In files that the current release created, it must even restore the whole
+// page.
 #include <gtest/gtest.h>
+
+#include <algorithm>
+#include <span>
 
 #include "base/random.h"
 #include "base/text.h"
@@ -123,8 +126,9 @@ TEST_F(FirstPage, IsRepairedWithoutLossIfItsEndOrAllOfItIsMissing) {
   const TemporaryFolder folder;
   const base::Path path = folder.path / "db.sqlite";
   base::WriteFileSafely(path, CreateDatabaseFile(SaveDatabaseSchema()));
-  const auto createFreePages = [](DbCommand& command) { command.Execute("DELETE FROM saved_progress"); };
-  DbProvider(path).DoCommand(createFreePages);
+  // The first page also refers to the list of free pages, which mustn't be empty in this test.
+  const auto addFreePagesToList = [](DbCommand& command) { command.Execute("DELETE FROM saved_progress"); };
+  DbProvider(path).DoCommand(addFreePagesToList);
   const base::Bytes intactFile = *base::ReadFile(path);
   for (const int missingBytes : {512, 2000, PageSize}) {
     base::Bytes damagedFile = intactFile;
@@ -133,8 +137,8 @@ TEST_F(FirstPage, IsRepairedWithoutLossIfItsEndOrAllOfItIsMissing) {
   }
 }
 
-// Earlier releases stored the tables on other pages of the file. If the game replaced a lost first page with
-// that of a new file, it would mix up the tables.
+// Earlier releases stored the tables on different pages. If the game replaced a lost first page with the
+// first page of a new file, it would mix up the tables.
 TEST_F(FirstPage, IsNotReplacedByThatOfANewFileIfAnEarlierReleaseCreatedTheFile) {
   base::Bytes damagedFile = CreateDatabaseFile(earlierSchema);
   std::fill_n(damagedFile.begin(), PageSize, 0);
@@ -144,8 +148,11 @@ TEST_F(FirstPage, IsNotReplacedByThatOfANewFileIfAnEarlierReleaseCreatedTheFile)
 TEST_F(FirstPage, StaysUnchangedInAnIntactFileOfAnEarlierRelease) {
   const std::string tables(TablesOfEarlierRelease);
   const std::string withoutAutoIncrement = base::Replace(tables, " AUTOINCREMENT", "");
-  const std::string withShortIdType = base::Replace(base::Replace(tables, "id INTEGER", "id INT"),
-                                                    "id INT PRIMARY KEY AUTOINCREMENT", "id INT PRIMARY KEY");
+  const std::string withShortIdType = base::Replace(withoutAutoIncrement, "id INTEGER", "id INT");
+  const auto skipFileHeader = [](std::span<const std::uint8_t> databaseFile) {
+    constexpr std::size_t HeaderSize = 100;  // contains a change counter
+    return databaseFile.subspan(HeaderSize);
+  };
   for (const std::string& sql : {tables, withoutAutoIncrement, withShortIdType}) {
     const TemporaryFolder folder;
     const base::Path path = folder.path / "db.sqlite";
@@ -153,10 +160,7 @@ TEST_F(FirstPage, StaysUnchangedInAnIntactFileOfAnEarlierRelease) {
     base::WriteFileSafely(path, before);
     DbProvider(path).Vacuum();
     const base::Bytes after = *base::ReadFile(path);
-    constexpr int HeaderSize = 100;  // the file header contains a change counter
-    EXPECT_TRUE(
-        std::equal(before.begin() + HeaderSize, before.end(), after.begin() + HeaderSize, after.end()))
-        << sql;
+    EXPECT_TRUE(std::ranges::equal(skipFileHeader(before), skipFileHeader(after))) << sql;
     EXPECT_TRUE(project.events.sent.empty()) << sql;
   }
 }

@@ -127,15 +127,18 @@ TEST(CryptoProvider, RejectsInvalidTextAndWrongPasswords) {
   EXPECT_THROW(crypto.EncryptString(""), std::invalid_argument);
 }
 
-TEST(HashUtils, CalculatesTheKnownHashesOfAText) {
-  const std::string sha256 = "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad";
-  const std::string md5 = "900150983cd24fb0d6963f7d28e17f72";
-  const auto unknownType = static_cast<HashAlgorithmType>(7);
-  EXPECT_EQ(GetHashDefaultEncoding("abc", HashAlgorithmType::SHA256), sha256);
-  EXPECT_EQ(GetHashDefaultEncoding("abc", unknownType), md5);
-  const std::string textAsUtf16("a\0", 2);
-  EXPECT_EQ(GetHashUnicodeEncoding("a", HashAlgorithmType::MD5),
-            GetHashDefaultEncoding(textAsUtf16, HashAlgorithmType::MD5));
+TEST(HashUtils, HashesTextAsUtf8OrUtf16) {
+  const std::string sha256OfAbc = "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad";
+  EXPECT_EQ(GetHashDefaultEncoding("abc", HashAlgorithmType::SHA256), sha256OfAbc);
+  const std::string utf16Bytes("a\0", 2);
+  const std::string hashOfUtf16Text = GetHashUnicodeEncoding("a", HashAlgorithmType::MD5);
+  EXPECT_EQ(hashOfUtf16Text, GetHashDefaultEncoding(utf16Bytes, HashAlgorithmType::MD5));
+}
+
+TEST(HashUtils, UsesMd5IfTheAlgorithmIsUnknown) {
+  const std::string md5OfAbc = "900150983cd24fb0d6963f7d28e17f72";
+  const auto unknownAlgorithm = static_cast<HashAlgorithmType>(7);
+  EXPECT_EQ(GetHashDefaultEncoding("abc", unknownAlgorithm), md5OfAbc);
 }
 
 TEST(HashUtils, FormatsAHashInGroupsOfFourBytes) {
@@ -151,8 +154,14 @@ TEST(HashUtils, ComparesFilesByTheirHashes) {
   for (const base::Path& file : {first, second}) base::WriteFileSafely(file, "abc");
   EXPECT_TRUE(CompareFilesByHash(first, second, HashAlgorithmType::SHA1));
   EXPECT_FALSE(CompareFilesByHash(missing, missing, HashAlgorithmType::SHA1));
-  EXPECT_EQ(GetHashAllFilesInDirectory(folder.path, HashAlgorithmType::SHA1)->size(), 2u);
-  EXPECT_FALSE(GetHashAllFilesInDirectory(missing, HashAlgorithmType::SHA1));
+}
+
+TEST(HashUtils, HashesEachFileOfAFolder) {
+  const TemporaryFolder folder;
+  for (const char* file : {"first", "second"}) base::WriteFileSafely(folder.path / file, "abc");
+  const auto fileHashes = GetHashAllFilesInDirectory(folder.path, HashAlgorithmType::SHA1);
+  EXPECT_EQ(fileHashes->size(), 2u);
+  EXPECT_FALSE(GetHashAllFilesInDirectory(folder.path / "missing", HashAlgorithmType::SHA1));
 }
 
 }  // namespace

@@ -37,18 +37,21 @@ TEST_F(Frames, CallsWithoutADelayHappenImmediately) {
 }
 
 TEST_F(Frames, DelayedCallsHappenInTheRightFrame) {
+  const float secondsOfThreeFrames = 0.05f;
   DelayFrames(RecordCall("oneFrame"), 1);
   DelayFrames(RecordCall("twoFrames"), 2);
   InvokeAction(RecordCall("almostNoTime"), 0.0005f);
-  InvokeAction(RecordCall("threeFrames"), 0.05f);
-  InvokeAction(RecordCall("stopped"), 0.05f).Stop();
+  InvokeAction(RecordCall("threeFrames"), secondsOfThreeFrames);
+  InvokeAction(RecordCall("stopped"), secondsOfThreeFrames).Stop();
   EXPECT_EQ(CallsDuringFrames(10), "almostNoTime1 oneFrame1 twoFrames2 threeFrames3 ");
+}
 
-  const float stoppedTime = 0;
+TEST_F(Frames, OnlyDelaysInRealTimeEndWhileTheGameTimeIsStopped) {
+  const float stoppedTime = 0, secondsOfSixFrames = 0.1f;
   _engine.SetTimeScale(stoppedTime);
-  InvokeAction(RecordCall("gameTime"), 0.1f);
-  InvokeAction(RecordCall("realTime"), 0.1f, RealTime::Yes);
-  EXPECT_EQ(CallsDuringFrames(10), "realTime16 ");
+  InvokeAction(RecordCall("gameTime"), secondsOfSixFrames);
+  InvokeAction(RecordCall("realTime"), secondsOfSixFrames, RealTime::Yes);
+  EXPECT_EQ(CallsDuringFrames(10), "realTime6 ");
 }
 
 TEST_F(Frames, CallsOfAnInactiveHostAreCancelled) {
@@ -81,24 +84,36 @@ struct UpdatedObject final : IEUpdate, IELateUpdate {
   std::function<void()> call;
 };
 
-TEST_F(Frames, UpdatesContinueIfAnObjectThrowsAndChangesTheListOfObjects) {
+TEST_F(Frames, UpdatesContinueAfterAnObjectThrows) {
+  UpdatedObject throws([] { throw std::runtime_error("error in an update"); });
+  UpdatedObject next(RecordCall("next")), late(RecordCall("late"));
+  const auto updatesOfThrowing = EUpdater::Add(throws);
+  const auto updatesOfNext = EUpdater::Add(next);
+  const auto updatesOfLate = ELateUpdater::Add(late);
+  _log.Expect("error in an update");
+  EXPECT_EQ(CallsDuringFrames(1), "next1 late1 ");
+}
+
+TEST_F(Frames, AnUpdateCanRemoveAndAddObjects) {
   UpdatedObject removed(RecordCall("removed")), added(RecordCall("added")), last(RecordCall("last"));
-  UpdatedObject late(RecordCall("late"));
   base::Subscription updatesOfRemoved, updatesOfAdded;
-  UpdatedObject changesListAndThrows([&] {
+  UpdatedObject changesObjects([&] {
     if (updatesOfAdded) return;
     updatesOfRemoved.Dispose();
     updatesOfAdded = EUpdater::Add(added);
-    throw std::runtime_error("error in an update");
   });
-  auto updatesOfLate = ELateUpdater::Add(late);
-  const auto updatesOfThrowing = EUpdater::Add(changesListAndThrows);
+  const auto updatesOfChanging = EUpdater::Add(changesObjects);
   updatesOfRemoved = EUpdater::Add(removed);
   const auto updatesOfLast = EUpdater::Add(last);
-  _log.Expect("error in an update");
-  EXPECT_EQ(CallsDuringFrames(2), "last1 late1 last2 added2 late2 ");
-  updatesOfLate = {};
-  EXPECT_EQ(CallsDuringFrames(1), "last3 added3 ");
+  EXPECT_EQ(CallsDuringFrames(2), "last1 last2 added2 ");
+}
+
+TEST_F(Frames, UpdatesEndWithTheirSubscription) {
+  UpdatedObject object(RecordCall("object"));
+  auto lateUpdates = ELateUpdater::Add(object);
+  EXPECT_EQ(CallsDuringFrames(1), "object1 ");
+  lateUpdates = {};
+  EXPECT_EQ(CallsDuringFrames(1), "");
 }
 
 TEST_F(Frames, ActionsOfOtherThreadsRunInOrder) {
@@ -141,16 +156,28 @@ TEST_F(ComponentPoolTest, CreatesAnInactiveObjectOnRequest) {
   EXPECT_FALSE(_pool.GetObject(isActive).node().IsActive());
 }
 
-TEST_F(ComponentPoolTest, ReturnRestKeepsTheFirstObjects) {
+TEST_F(ComponentPoolTest, KeepsTheFirstObjectsAndTakesTheOthersBack) {
   Bubble& first = _pool.GetObject();
   Bubble& second = _pool.GetObject();
-  Bubble& third = _pool.GetObject();
-  _pool.ReturnRest(1);
-  EXPECT_EQ(_pool.Active().size(), 1u);
+  _pool.GetObject();
+  const std::size_t keptCount = 1;
+  _pool.ReturnAllExceptFirst(keptCount);
+  EXPECT_EQ(_pool.Active().size(), keptCount);
+  EXPECT_TRUE(first.node().IsActive());
+  EXPECT_FALSE(second.node().IsActive());
+}
+
+TEST_F(ComponentPoolTest, FindsAnObjectInUseByItsIndexOrTakesAnotherOne) {
+  Bubble& inUse = _pool.GetObject();
+  Bubble& returned = _pool.GetObject();
+  Bubble& destroyed = _pool.GetObject();
+  _pool.ReturnToPool(returned);
+  _pool.ReturnToPool(destroyed);
+  destroyed.node().Destroy();
   const bool isActive = true;
-  EXPECT_EQ(&_pool.GetObject(isActive, 0), &first);
-  third.node().Destroy();
-  EXPECT_EQ(&_pool.GetObject(isActive, 1), &second);
+  const std::size_t usedIndex = 0, freeIndex = 1;
+  EXPECT_EQ(&_pool.GetObject(isActive, usedIndex), &inUse);
+  EXPECT_EQ(&_pool.GetObject(isActive, freeIndex), &returned) << "destroyed objects aren't used again";
 }
 
 TEST_F(ComponentPoolTest, AddsTheExistingObjectsOfItsParent) {
@@ -189,9 +216,12 @@ TEST_F(Frames, DetectorsReplaceTheSafeAreaAndTheDeviceType) {
   ProjectContext project;
   auto& detectors = project.Services().Bind(std::make_unique<ScreenDetectors>());
   EXPECT_EQ(ScreenUtils::SafeArea(), defaultArea);
-  detectors.SafeAreaDetector = [] { return SafeAreaAbove(32); };
+  constexpr float BottomPoints = 32;
+  detectors.SafeAreaDetector = [] { return SafeAreaAbove(BottomPoints); };
   detectors.DeviceTypeDetector = [](float) { return TypeOfMobileDevice::Tablet; };
-  EXPECT_EQ(ScreenUtils::SafeArea(), (base::Rect{0, 80, 1080, defaultArea.height - 40}));
+  const auto bottomPixels = static_cast<float>(_engine.GetDevice().PointsToPixels(BottomPoints));
+  const float unchangedTop = defaultArea.Max().y;
+  EXPECT_EQ(ScreenUtils::SafeArea(), (base::Rect{0, bottomPixels, 1080, unchangedTop - bottomPixels}));
   EXPECT_TRUE(ScreenUtils::IsTablet());
 }
 

@@ -37,21 +37,34 @@ TEST(GameplayRules, TheNumberOfLivesIsConfigurableButAtLeastOne) {
   EXPECT_EQ(MechanicsHelper::GetMaxMistakesCount(), 3);
 }
 
-TEST(GameplayRules, TheConfigurationCanExcludeDailyChallengesFromTheScore) {
-  using enum base::GameType;
-  using enum base::LevelDifficulty;
-  for (const auto& [config, isDailyExcluded] : {std::pair{"{}", false},
-                                                {R"({"score_only_standard":1})", true},
-                                                {R"({"score_only_standard":2})", false}}) {
+TEST(GameplayRules, DailyChallengesScoreButFastLevelsDoNot) {
+  for (const char* config : {"{}", R"({"score_only_standard":2})"}) {
     SCOPED_TRACE(config);
     const ProjectWithConfig project(config);
-    EXPECT_TRUE(GameplayDataUtils::IsGameTypeScoreIncluded(Default));
-    EXPECT_EQ(GameplayDataUtils::IsGameTypeScoreIncluded(DailyChallenge), !isDailyExcluded);
-    EXPECT_TRUE(GameplayDataUtils::IsDifficultyScoreIncludedIn(Easy));
-    EXPECT_EQ(GameplayDataUtils::IsDifficultyScoreIncludedIn(Fast), isDailyExcluded);
-    const SettingsConfigItem disabledInEvents{.disabledInGames = {LiveOps}};
-    EXPECT_EQ(IsScoreSettingInteractable(DailyChallenge, disabledInEvents), !isDailyExcluded);
-    EXPECT_FALSE(IsScoreSettingInteractable(LiveOps, disabledInEvents));
+    EXPECT_TRUE(GameplayDataUtils::IsGameTypeScoreIncluded(base::GameType::Default));
+    EXPECT_TRUE(GameplayDataUtils::IsGameTypeScoreIncluded(base::GameType::DailyChallenge));
+    EXPECT_TRUE(GameplayDataUtils::IsDifficultyScoreIncludedIn(base::LevelDifficulty::Easy));
+    EXPECT_FALSE(GameplayDataUtils::IsDifficultyScoreIncludedIn(base::LevelDifficulty::Fast));
+  }
+}
+
+TEST(GameplayRules, TheConfigurationCanLimitTheScoreToOrdinaryLevelsOfAllDifficulties) {
+  const ProjectWithConfig project(R"({"score_only_standard":1})");
+  EXPECT_TRUE(GameplayDataUtils::IsGameTypeScoreIncluded(base::GameType::Default));
+  EXPECT_FALSE(GameplayDataUtils::IsGameTypeScoreIncluded(base::GameType::DailyChallenge));
+  EXPECT_TRUE(GameplayDataUtils::IsDifficultyScoreIncludedIn(base::LevelDifficulty::Easy));
+  EXPECT_TRUE(GameplayDataUtils::IsDifficultyScoreIncludedIn(base::LevelDifficulty::Fast));
+}
+
+TEST(GameplayRules, TheScoreSettingIsDisabledInSomeTypesOfLevels) {
+  const SettingsConfigItem disabledInEvents{.disabledInGames = {base::GameType::LiveOps}};
+  for (const auto& [config, canChangeInDailyChallenge] :
+       {std::pair{"{}", true}, {R"({"score_only_standard":1})", false}}) {
+    SCOPED_TRACE(config);
+    const ProjectWithConfig project(config);
+    EXPECT_EQ(IsScoreSettingInteractable(base::GameType::DailyChallenge, disabledInEvents),
+              canChangeInDailyChallenge);
+    EXPECT_FALSE(IsScoreSettingInteractable(base::GameType::LiveOps, disabledInEvents));
   }
 }
 
@@ -66,12 +79,14 @@ TEST(GameplayRules, OrdinaryLevelsAndDailyChallengesScoreWithoutAConfiguration) 
 TEST(ConfigHelper, ReportsASwitchThatIsNeitherZeroNorOne) {
   TestProject project;
   const Config config(R"({"valid":1,"invalid":2})");
-  const ConfigHelper helper(config);
-  const int byDefault = 0;
-  EXPECT_EQ(helper.GetIntLikeBool("valid", byDefault), 1);
-  EXPECT_EQ(helper.GetIntLikeBool("missing", byDefault), byDefault);
+  const auto readSwitch = [&config](std::string_view key) {
+    const int offByDefault = 0;
+    return ConfigHelper(config).GetIntLikeBool(key, offByDefault);
+  };
+  EXPECT_EQ(readSwitch("valid"), 1);
+  EXPECT_EQ(readSwitch("missing"), 0);
   EXPECT_TRUE(project.events.sent.empty());
-  EXPECT_EQ(helper.GetIntLikeBool("invalid", byDefault), 2);
+  EXPECT_EQ(readSwitch("invalid"), 2);
   ASSERT_EQ(project.events.sent.size(), 1u);
   const std::string expectedReport = R"("reason":"invalid_value","object":"invalid")";
   EXPECT_NE(project.events.sent[0].find(expectedReport), std::string::npos);

@@ -69,20 +69,24 @@ TEST(ObjectGraph, ReadsDamagedBytesWithoutACrash) {
     }
 }
 
-// Returns thirty nested lists. Each one contains ten references to the next one, which makes 10^30 values.
-std::string CreateExponentialGraph() {
+// Returns the records of thirty nested lists in hexadecimal notation. Each list contains ten references to
+// the next one, which makes 10^30 values.
+std::string CreateHexOfNestedLists() {
+  constexpr int Lists = 30, ReferencesPerList = 10;
+  const std::string listRecord = "10", referenceRecord = "09", textRecord = "06", endRecord = "0B";
   const auto toHex = [](int number) {
     char text[12];
     std::snprintf(text, sizeof text, "%02X000000", number);
     return std::string(text);
   };
-  const std::string tenElements = "0A000000";
-  std::string graph;
-  for (int list = 1; list <= 30; ++list) {
-    graph += "10" + toHex(list) + tenElements;
-    for (int element = 0; element < 10; ++element) graph += "09" + toHex(list + 1);
+  std::string records;
+  for (int id = 1; id <= Lists; ++id) {
+    const int nextId = id + 1;
+    records += listRecord + toHex(id) + toHex(ReferencesPerList);
+    for (int i = 0; i < ReferencesPerList; ++i) records += referenceRecord + toHex(nextId);
   }
-  return graph + "06 1F000000 00 0B";
+  const std::string emptyText = textRecord + toHex(Lists + 1) + "00";
+  return records + emptyText + endRecord;
 }
 
 TEST(ObjectGraph, RejectsMaliciousBytes) {
@@ -93,7 +97,7 @@ TEST(ObjectGraph, RejectsMaliciousBytes) {
       {listThatContainsItself, "nested too deeply or cyclic"},
       {hugeListOfNulls, "too large"},
       {hugeArrayWithoutData, "unexpected end of the data"},
-      {CreateExponentialGraph(), "too large"}};
+      {CreateHexOfNestedLists(), "too large"}};
   for (const auto& [hex, expectedError] : cases) {
     std::string error;
     EXPECT_FALSE(ReadObjectGraph(FromHex(Header + hex), &error));

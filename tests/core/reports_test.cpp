@@ -8,18 +8,18 @@ namespace core {
 namespace {
 
 TEST(ErrorHandler, SendsAnErrorAsAnAnalyticsEvent) {
-  const ErrorArgs args{HandleError::ModuleType::game, HandleError::SourceType::savedProgressMigration,
-                       HandleError::ReasonType::no_connection, "ss_delay"};
-  ErrorHandler::Send(args);
+  const ErrorArgs error{HandleError::ModuleType::game, HandleError::SourceType::savedProgressMigration,
+                        HandleError::ReasonType::no_connection, "ss_delay"};
+  EXPECT_NO_THROW(ErrorHandler::Send(error)) << "without an analytics service, the error is only logged";
   TestProject project;
-  ErrorHandler::Send(args);
-  EXPECT_EQ(project.events.sent,
-            std::vector<std::string>{"game_handled_exception {\"module\":\"game\",\"source\":"
-                                     "\"savedProgressMigration\",\"reason\":\"no_connection\",\"object\":"
-                                     "\"ss_delay\"}"});
+  ErrorHandler::Send(error);
+  const std::string expectedEvent =
+      "game_handled_exception "
+      R"({"module":"game","source":"savedProgressMigration","reason":"no_connection","object":"ss_delay"})";
+  EXPECT_EQ(project.events.sent, std::vector{expectedEvent});
 }
 
-TEST(FallbackData, IsFormattedAsJson) {
+TEST(FallbackData, IsFormattedLikeJsonButWithoutEscapingText) {
   StorageFallbackData storage;
   storage.RequiredStorageSpace = 5'000'000'000;
   storage.AvailableSpace = 7;
@@ -27,14 +27,15 @@ TEST(FallbackData, IsFormattedAsJson) {
   server.Url = "u{0}";
   server.ServerCode = 404;
   server.Message = "Not Found";
+  const MessageFallbackData messageWithQuotes(R"(a "b")");
   const std::pair<std::string, std::string> cases[] = {
       {storage.ToString(), R"({"Code": 10001,"Available":7,"Required":5000000000})"},
       {NetworkFallbackData().ToString(), R"({"Code": 10002})"},
       {ExceptionFallbackData(std::make_exception_ptr(std::runtime_error("x"))).ToString(),
        R"({"Code": 10003,"Message":"x"})"},
-      {MessageFallbackData("a \"b\"").ToString(), R"({"Code": 10004,"Message":"a "b""})"},
+      {messageWithQuotes.ToString(), R"({"Code": 10004,"Message":"a "b""})"},
       {server.ToString(), R"({"Code": 10005,"Message":"Not Found","ServerCode":404,"Url":"u{0}"})"}};
-  for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
+  for (const auto& [formattedData, expected] : cases) EXPECT_EQ(formattedData, expected);
 }
 
 TEST(Log, SplitsLongTextAndSeparatesErrorsFromOtherEntries) {

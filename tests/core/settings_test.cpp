@@ -34,10 +34,22 @@ TEST_F(Settings, AreSavedBeforeSubscribersAreNotified) {
     notifications += std::string(base::NameOf(type)) + (isSavedAsOn ? " on " : " off ");
   });
   settings.SetValue(Sound, false);
-  settings.SetHideInSettingsPanelValue(Sound, true);
   EXPECT_EQ(notifications, "Sound off ");
+}
+
+TEST_F(Settings, CanBeHiddenWithoutNotifyingSubscribers) {
+  Controller controller = OpenSettings();
+  GlobalSettings settings(controller);
+  bool isNotified = false;
+  const auto subscription = settings.Changed.Subscribe([&](base::SettingsItemType) { isNotified = true; });
+  settings.SetHideInSettingsPanelValue(Sound, true);
+  EXPECT_FALSE(isNotified);
   EXPECT_TRUE(OpenSettings().GetSettings(Sound).HideInSettingsPanel);
-  EXPECT_FALSE(settings.GetValue(Timer));
+}
+
+TEST_F(Settings, AreOffIfTheyAreMissingInTheConfiguration) {
+  Controller controller = OpenSettings();
+  EXPECT_FALSE(GlobalSettings(controller).GetValue(Timer));
 }
 
 TEST_F(Settings, AllSettingsAreSavedAtTheFirstStart) {
@@ -71,7 +83,7 @@ TEST_F(Settings, DeveloperOptionsAreReadFromThePreferences) {
   EXPECT_FALSE(DebugUtils::IsWinDebug(byDefault));
 }
 
-TEST_F(Settings, TheButtonForSupportRequestsStaysVisibleOnceItIsActivated) {
+TEST_F(Settings, TheActivationOfTheSupportRequestsButtonIsSaved) {
   Controller controller = OpenSettings();
   ProjectContext project;
   project.Services().BindExisting(controller);
@@ -104,18 +116,26 @@ TEST_F(Settings, AnUpdateAddsOnlyNewSettingsThatAreMarked) {
 }
 
 TEST_F(Settings, AreImportedFromOldPreferencesOnce) {
-  const std::pair<std::string, bool> cases[] = {
-      {R"({"Sound":{"value":"False","hideInSettingsPanel":true},"Unheard":{"value":"x"}})", false},
-      {R"({"0":{"value":" false "},"Timer":{"value":"maybe"}})", false},
-      {R"({"Sound":{"value":"False"},"10":{"value":"maybe"}})", true},
-      {"not json", true},
+  struct Case {
+    std::string description, oldSettings;
+    bool isSoundOn;
   };
-  for (const auto& [oldSettings, isSoundOn] : cases) {
+  const Case cases[] = {
+      {"settings are stored by name, and unknown names are ignored",
+       R"({"Sound":{"value":"False","hideInSettingsPanel":true},"Unheard":{"value":"x"}})", false},
+      {"settings are stored by number, and invalid values of unconfigured settings are ignored",
+       R"({"0":{"value":" false "},"Timer":{"value":"maybe"}})", false},
+      {"nothing is imported if a configured setting has an invalid value",
+       R"({"Sound":{"value":"False"},"CellZoom":{"value":"maybe"}})", true},
+      {"nothing is imported from damaged text", "not json", true},
+  };
+  for (const auto& [description, oldSettings, isSoundOn] : cases) {
+    SCOPED_TRACE(description);
     base::DeleteFile(file);
     preferences.entries = {{"Settings", oldSettings}, {"Theme", 2}};
-    EXPECT_EQ(OpenSettings().GetSettings(Sound).Value, isSoundOn) << oldSettings;
+    EXPECT_EQ(OpenSettings().GetSettings(Sound).Value, isSoundOn);
     preferences.entries.clear();
-    EXPECT_EQ(OpenSettings().GetSettings(Sound).Value, isSoundOn) << oldSettings;
+    EXPECT_EQ(OpenSettings().GetSettings(Sound).Value, isSoundOn);
     EXPECT_EQ(OpenSettings().Theme(), 2);
   }
 }
@@ -140,21 +160,31 @@ TEST_F(Profiles, ImportTheInstallationDateAndTheAttemptsOnce) {
   EXPECT_EQ(OpenUserProfile().InstallDate(), base::DateTime());
 }
 
-TEST_F(Profiles, ReportTheWinsThatCountForSeasonalEvents) {
+TEST_F(Profiles, ImportTheNumbersOfWinsOnce) {
   preferences.SetText(
       "TemplateProject.GameData.GameProfileManager",
       R"({"TotalFinishedLevels":10,"TotalFinishedDcLevels":3,"TotalFinishedSecretLevels":4})");
-  OpenGameProfile().SetTotalFinishedDcLevels(4);
+  OpenGameProfile().SetTotalFinishedDcLevels(5);
   preferences.entries.clear();  // the profile must have saved the old values
+  const GameProfileManager game = OpenGameProfile();
+  EXPECT_EQ(game.TotalFinishedLevels(), 10);
+  EXPECT_EQ(game.TotalFinishedDcLevels(), 5);
+  EXPECT_EQ(game.TotalFinishedSecretLevels(), 4);
+}
+
+TEST_F(Profiles, ReportTheWinsForSeasonalEventsWhenTheTotalNumberOfWinsChanges) {
   GameProfileManager game = OpenGameProfile();
+  game.SetTotalFinishedDcLevels(3);
+  game.SetTotalFinishedSecretLevels(4);
+  game.SetTotalFinishedLevels(10);
   std::vector<unsigned> reportedWins;
   const auto subscription =
       game.TotalFinishedLevelsForLoChanged.Subscribe([&](unsigned wins) { reportedWins.push_back(wins); });
   game.SetTotalFinishedLevels(10);
   EXPECT_TRUE(reportedWins.empty()) << "the total is still the same";
   game.SetTotalFinishedLevels(11);
-  const unsigned dailyAndSecretLevels = 4 + 4;
-  EXPECT_EQ(reportedWins, std::vector{dailyAndSecretLevels});
+  const unsigned dailyAndSecretWins = 3 + 4;
+  EXPECT_EQ(reportedWins, std::vector{dailyAndSecretWins});
 }
 
 }  // namespace

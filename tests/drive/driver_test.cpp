@@ -43,7 +43,7 @@ class DriverTest : public test::GameTest {
  protected:
   DriverTest() {
     engine::RegisterEngineTypes(_engine.GetTypes());
-    _engine.GetRenderer().DrawOnlyWhenRead(true);
+    _engine.GetRenderer().DrawOnlyForScreenshots(true);
     engine::Node& menu = engine::CreateLayoutFromText(_engine, Layout, "menu", &_root);
     auto& clicks = *menu.Find("clicks")->Get<engine::Text>();
     _onClick = menu.Find("start")->Get<engine::Button>()->Clicked.Subscribe(

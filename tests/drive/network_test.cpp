@@ -54,8 +54,13 @@ class NetworkScenario : public test::ScenarioTest {
     WaitUntil("the ping", [&] { return result.has_value(); });
     return *result;
   }
+  static ui::DataTransferWindowController& OpenTransferWindow() {
+    constexpr bool IsAnimated = true;
+    return *Service<ui::AdditionalWindowsManagerProvider>()
+                .WindowsManager->Open<ui::DataTransferWindowController>(IsAnimated);
+  }
   std::string TakeRequests() { return Do("requests").Get("requests").ToText(); }
-  // Returns where the simulated server for support stores the uploaded database. `serverFolder` contains the
+  // Returns where the simulated support server stores the uploaded database. `serverFolder` contains the
   // state of all simulated servers.
   base::Path UploadedDatabase(const base::Path& serverFolder) const {
     return serverFolder / "support" / Service<content::IApplication>().Euid() / "db.sqlite";
@@ -63,14 +68,17 @@ class NetworkScenario : public test::ScenarioTest {
 };
 
 TEST_F(NetworkScenario, ServerTimeStaysRightWhenTheDeviceClockIsChanged) {
-  const auto timeOfFirstStart = static_cast<double>(base::ToUnixTimestamp(test::DefaultStartTime()));
+  constexpr int DaysBack = 10, SecondsPerDay = 86400;
   Start();
-  Later(test::Day);
-  Do("clock -864000");  // sets the device clock back by ten days
+  StayAwayFor(test::Day);
+  const base::DateTime rightTime = test::DefaultStartTime().AddDays(1);
+  Do("clock " + std::to_string(-DaysBack * SecondsPerDay));
   KillAndStart(0);
-  EXPECT_EQ(Now().Day(), 1);
+  EXPECT_EQ(Now().Day(), rightTime.AddDays(-DaysBack).Day());
   const auto response = RequestServerTime();
-  EXPECT_NEAR(std::stod(response.GetText()), timeOfFirstStart + test::Day, 20);
+  constexpr double MaxSecondsForStarting = 20;
+  EXPECT_NEAR(std::stod(response.GetText()), static_cast<double>(base::ToUnixTimestamp(rightTime)),
+              MaxSecondsForStarting);
   EXPECT_EQ(response.GetHeader("X-Vard-Time"), response.GetText());
 }
 
@@ -119,9 +127,12 @@ TEST_F(NetworkScenario, NoRequestsAreSentOffline) {
   EXPECT_FALSE(IsInternetReachable());
   EXPECT_EQ(RequestServerTime().Error, "No connection");
   EXPECT_EQ(TakeRequests(), "[]");
-  Do("network on");
+}
+
+TEST_F(NetworkScenario, InternetIsReachableEvenIfTheGameServersDoNotRespond) {
+  Start();
   Do("fail all hang");
-  EXPECT_TRUE(IsInternetReachable()) << "the ping doesn't depend on the game's own servers";
+  EXPECT_TRUE(IsInternetReachable());
 }
 
 TEST_F(NetworkScenario, MenuOpensJustAsFastIfAllServersHang) {
@@ -175,24 +186,31 @@ TEST_F(NetworkScenario, UploadWindowClosesAfterAFailure) {
 
 TEST_F(NetworkScenario, BarOfTheTransferWindowMovesSmoothlyToItsValue) {
   constexpr double OneFrame = 1.0 / 60;
-  constexpr bool IsAnimated = true;
+  constexpr float CatchUpFractionPerFrame = 0.8f, TooLargeValue = 7;
   for (const test::Player& player : test::Players) {
+    SCOPED_TRACE(player.name);
     setup.player = &player;
     Start();
-    auto* window = Service<ui::AdditionalWindowsManagerProvider>()
-                       .WindowsManager->Open<ui::DataTransferWindowController>(IsAnimated);
-    window->UpdateValue(0.5f);
+    ui::DataTransferWindowController& window = OpenTransferWindow();
+    const auto getShownValue = [this] { return PlaceOf("bar/fill").width / PlaceOf("bar").width; };
+    window.UpdateValue(0.5f);
     Wait(OneFrame);
-    EXPECT_NEAR(PlaceOf("bar/fill").width / PlaceOf("bar").width, 0.4, 0.01);
-    Back();
-    SaveScreenshot("transfer_" + std::to_string(&player - &test::Players[0]));
-    constexpr float TooLargeValue = 7;
-    window->UpdateValue(TooLargeValue);
+    EXPECT_NEAR(getShownValue(), 0.5f * CatchUpFractionPerFrame, 0.01);
+    Wait(0.6);
+    SaveScreenshot("transfer_" + player.name);
+    window.UpdateValue(TooLargeValue);
     Wait(0.2);
-    EXPECT_NEAR(PlaceOf("bar/fill").width, PlaceOf("bar").width, 0.5);
-    EXPECT_EQ(Screen(), "data_transfer_popup") << "the back key must not close the window";
+    EXPECT_NEAR(getShownValue(), 1, 0.005);
     Kill();
   }
+}
+
+TEST_F(NetworkScenario, BackKeyDoesNotCloseTheTransferWindow) {
+  Start();
+  OpenTransferWindow();
+  Wait(0.6);
+  Back();
+  EXPECT_EQ(Screen(), "data_transfer_popup");
 }
 
 TEST_F(NetworkScenario, DamagedFontPackageIsDownloadedAgain) {
@@ -276,6 +294,15 @@ class ServerProgramScenario : public NetworkScenario {
     setup.options = "--server " + _server->address + "/";
     Start();
   }
+  std::string DownloadResource(const std::string& name) {
+    std::string received;
+    Service<content::ResourcesProvider>().GetResourceAsBytesArray(
+        name, {[&](const base::Bytes& bytes) { received = base::AsText(bytes); }});
+    WaitUntil("the download", [&] { return !received.empty(); });
+    return received;
+  }
+
+  static constexpr const char* LargeResource = "events/holiday/resources.pack";  // arrives in many parts
   const core::TemporaryFolder _serverFolder;
   std::optional<RunningServer> _server;
 };
@@ -291,24 +318,25 @@ TEST_F(ServerProgramScenario, AnswersTheGameUntilItIsStopped) {
   EXPECT_FALSE(IsInternetReachable());
 }
 
-TEST_F(ServerProgramScenario, SendsLargeFilesAndCompressedLists) {
-  // This file is large enough to arrive in many parts.
-  const std::string largeFile = "events/holiday/resources.pack";
-  std::string received;
-  Service<content::ResourcesProvider>().GetResourceAsBytesArray(
-      largeFile, {[&](const base::Bytes& bytes) { received = base::AsText(bytes); }});
-  WaitUntil("the download", [&] { return !received.empty(); });
-  EXPECT_TRUE(received == base::ReadText(base::ProgramFolder() / "served" / largeFile));
+TEST_F(ServerProgramScenario, SendsLargeFiles) {
+  const bool isComplete =
+      DownloadResource(LargeResource) == base::ReadText(base::ProgramFolder() / "served" / LargeResource);
+  EXPECT_TRUE(isComplete);
+}
 
-  // Both the request body and the response are compressed.
-  engine::Headers headers;
+TEST_F(ServerProgramScenario, AcceptsCompressedRequests) {
+  DownloadResource(LargeResource);
+  engine::Headers headersOfDownload;
   for (const engine::SentRequest& sent : Engine().GetWeb().TakeSentRequests())
-    if (sent.method == engine::Method::Post) headers = sent.headers;
-  const std::string body = R"({")" + largeFile + R"(":""})";
+    if (sent.method == engine::Method::Post) headersOfDownload = sent.headers;
+  const std::string resource = LargeResource;
+  const std::string listRequest = R"({")" + resource + R"(":""})";
+  std::string receivedList;
   Service<content::IWebRequestProvider>().Post(_server->address + "/content/api/v2/content",
-                                               {body.begin(), body.end()}, {.Headers = headers},
-                                               [&](auto response) { received = response.GetText(); });
-  WaitUntil("the list", [&] { return received.starts_with(R"([{"resource_id":")" + largeFile); });
+                                               {listRequest.begin(), listRequest.end()},
+                                               {.Headers = headersOfDownload, .UseGzipCompression = true},
+                                               [&](auto response) { receivedList = response.GetText(); });
+  WaitUntil("the list", [&] { return receivedList.starts_with(R"([{"resource_id":")" + resource); });
 }
 
 }  // namespace

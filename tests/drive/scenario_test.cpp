@@ -36,9 +36,9 @@ TEST_F(DrivenGame, WinsLevelsAndReadsEachEventOnlyOnce) {
   EXPECT_THAT(Stack(), ElementsAre("start"));
 }
 
-TEST_F(DrivenGame, WinsInFastModeAndWithNotesOn) {
-  Start({.overlay = R"({"groups": {"ab_numfirst_new": "ab_numfirst_new_on"}})",
-         .options = "--device tablet --landscape"});
+TEST_F(DrivenGame, WinsOnATabletInFastModeAndWithNotesOn) {
+  const std::string configWithFastMode = R"({"groups": {"ab_numfirst_new": "ab_numfirst_new_on"}})";
+  Start({.overlay = configWithFastMode, .options = "--device tablet --landscape"});
   ToMenu();
   Do("start killer medium");
   GetTo("st_game");
@@ -87,8 +87,8 @@ TEST_F(DrivenGame, NextStartCanHaveAnotherTimeZoneAndLanguage) {
   EXPECT_TRUE(Sees("Neues Spiel"));
 }
 
-// To restore the player's files after a kill, they are copied first.
-TEST_F(DrivenGame, KeepsAllFilesIfTheyCannotBeCopiedForAKill) {
+// Kill() copies the player's files first, and restores them after the game has ended.
+TEST_F(DrivenGame, IsNotKilledIfItsFilesCannotBeBackedUp) {
   Launch();
   const base::Path file = Folder() / "files/note";
   base::WriteFileSafely(file, "earned");
@@ -99,14 +99,15 @@ TEST_F(DrivenGame, KeepsAllFilesIfTheyCannotBeCopiedForAKill) {
   EXPECT_EQ(base::ReadText(file), "earned");
 }
 
-TEST_F(DrivenGame, FolderStaysLockedAfterAKill) {
+TEST_F(DrivenGame, RestoresItsFilesAfterAKillWithoutUnlockingItsFolder) {
   Launch();
   const base::Path file = Folder() / "files/note";
   base::WriteFileSafely(file, "earned");
-  const base::FolderLock lock(Folder());
+  const base::FolderLock lockOfTest(Folder());
   Kill();
   EXPECT_EQ(base::ReadText(file), "earned");
-  EXPECT_TRUE(base::FolderLock(Folder()).IsHeldByAnother());
+  const base::FolderLock secondLock(Folder());
+  EXPECT_TRUE(secondLock.IsHeldByAnother());
 }
 
 TEST_F(DrivenGame, OpensLinks) {

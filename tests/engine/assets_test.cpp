@@ -66,14 +66,19 @@ TEST_F(AssetsTest, ReadsTheSettingsOfAPicture) {
 TEST_F(AssetsTest, FindsTheFirstFileOfAType) {
   _engine.GetTypes().Add<Button, Control>("Button");
   _engine.GetTypes().Add<Control>("Control");
-  const ContentPackage& package = OpenPackage("event", {{"a.xml", "<Rewards/>"},
-                                                        {"b.xml", "<node><node><Control/></node></node>"},
-                                                        {"c.xml", "<node><Button/></node>"},
-                                                        {"d.png", CreatePng(1, 1)},
-                                                        {"e.xml", "<broken"}});
-  const std::pair<const char*, const char*> cases[] = {{"Rewards", "a"}, {"Control", "c"}, {"Button", "c"},
-                                                       {"Picture", "d"}, {"Sound", ""},    {"Penalty", ""}};
-  for (const auto& [type, name] : cases) EXPECT_EQ(package.FindFirstOfType(type), name) << type;
+  const ContentPackage& package =
+      OpenPackage("event", {{"1_record.xml", "<Rewards/>"},
+                            {"2_nested_control.xml", "<node><node><Control/></node></node>"},
+                            {"3_button.xml", "<node><Button/></node>"},
+                            {"4_picture.png", CreatePng(1, 1)},
+                            {"5_damaged.xml", "<broken"}});
+  EXPECT_EQ(package.FindFirstOfType("Rewards"), "1_record");
+  EXPECT_EQ(package.FindFirstOfType("Button"), "3_button");
+  EXPECT_EQ(package.FindFirstOfType("Control"), "3_button")
+      << "a button is also a control, but only the components of the outermost node count";
+  EXPECT_EQ(package.FindFirstOfType("Picture"), "4_picture");
+  EXPECT_EQ(package.FindFirstOfType("Sound"), "");
+  EXPECT_EQ(package.FindFirstOfType("UnknownType"), "");
 }
 
 TEST_F(AssetsTest, APackageDoesNotReplaceFilesOfTheGameOrOfOtherPackages) {
@@ -193,7 +198,7 @@ TEST_F(AssetsTest, TheFontsOfTheGameHaveCharactersThatNoneOfItsTextsUse) {
     for (const ShapedGlyph& glyph : glyphs) {
       EXPECT_NE(glyph.glyph, 0u) << glyph.cluster;
       EXPECT_EQ(glyph.font->IsBold(), font->IsBold()) << glyph.cluster;
-      EXPECT_GT(glyph.font->GetGlyph(glyph.glyph).plane.width, 0) << glyph.cluster;
+      EXPECT_GT(glyph.font->GetGlyph(glyph.glyph).bounds.width, 0) << glyph.cluster;
     }
   }
 }

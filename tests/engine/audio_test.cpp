@@ -142,54 +142,71 @@ void RecordSoundsTo(const base::Path& recording) {
   setenv("ALSOFT_DRIVERS", "wave", 1);
 }
 
-TEST(SoundDevice, PlaysSeveralSoundsAtTheSameTime) {
-  const base::Path recording = test::SharedTemporaryFolder() / "sound.wav";
+std::unique_ptr<SoundDevice> OpenRecordingDevice(const base::Path& recording) {
   RecordSoundsTo(recording);
   auto device = std::make_unique<SoundDevice>();
   device->WaitUntilOpened(std::chrono::seconds(60));
-  ASSERT_TRUE(device->IsReady());
-  // The sound lasts a minute, because on a busy machine the test may be late to check how much was played.
-  const int channels = 2, samplesPerSecond = 8000, seconds = 60;
-  const std::int16_t sample = 1000;
-  Sound tone(channels, samplesPerSecond,
-             std::vector<std::int16_t>(channels * samplesPerSecond * seconds, sample));
-  const int firstVoice = device->Play(tone, 1e-6f, {});
-  WaitUntilPlayed(*device, firstVoice, 0.1f);
-  device->Stop(firstVoice);
-  const int fastVoice = device->Play(tone, 0.5f, {.speed = 2});
-  const int loopingVoice = device->Play(tone, 0, {.loops = true});
-  ASSERT_GE(fastVoice, 0);
-  EXPECT_NE(fastVoice, loopingVoice);
-  WaitUntilPlayed(*device, fastVoice, 0.5f);
-  device->Stop(fastVoice);
-  EXPECT_EQ(device->Play(tone, 0, {}), fastVoice) << "the free voice is used again";
+  return device;
+}
 
+constexpr std::int16_t ToneSample = 1000;
+
+// The tone lasts a minute, because on a busy machine the test may be late to check how much was played.
+Sound CreateLongTone() {
+  const int channels = 2, samplesPerSecond = 8000, seconds = 60;
+  return Sound(channels, samplesPerSecond,
+               std::vector<std::int16_t>(channels * samplesPerSecond * seconds, ToneSample));
+}
+
+TEST(SoundDevice, PlaysASoundThatStartsSlightlyLateAtFullVolume) {
+  const base::Path recording = test::SharedTemporaryFolder() / "sound.wav";
+  Sound tone = CreateLongTone();
+  std::unique_ptr<SoundDevice> device = OpenRecordingDevice(recording);
+  ASSERT_TRUE(device->IsReady());
+  const float secondsLate = 1e-6f;
+  const int voice = device->Play(tone, secondsLate, {});
+  WaitUntilPlayed(*device, voice, 0.1f);
   device.reset();
   const auto recordedSamples = ReadRecording(recording);
   ASSERT_GT(recordedSamples.size(), 200u);
-  EXPECT_GT(recordedSamples[100], sample / 2) << "after a millisecond, it has its full volume";
+  const std::size_t afterAMillisecond = 100;
+  EXPECT_GT(recordedSamples[afterAMillisecond], ToneSample / 2) << "the sound must not fade in";
+}
+
+TEST(SoundDevice, PlaysSeveralSoundsAtTheSameTime) {
+  Sound tone = CreateLongTone();
+  const auto device = OpenRecordingDevice(test::SharedTemporaryFolder() / "sound.wav");
+  ASSERT_TRUE(device->IsReady());
+  const float fromStart = 0, fromHalfASecond = 0.5f;
+  const int fastVoice = device->Play(tone, fromHalfASecond, {.speed = 2});
+  const int loopingVoice = device->Play(tone, fromStart, {.loops = true});
+  ASSERT_GE(fastVoice, 0);
+  EXPECT_NE(fastVoice, loopingVoice);
+  WaitUntilPlayed(*device, fastVoice, fromHalfASecond);
+  device->Stop(fastVoice);
+  EXPECT_EQ(device->Play(tone, fromStart, {}), fastVoice) << "the free voice is used again";
 }
 
 // Runs in a separate process, because it tests how a process ends.
 TEST(SoundDevice, DoesNotCloseTheSoundLibraryWhileItIsStillOpening) {
-  constexpr int ExpectedStatus = 7;
+  constexpr int EndedBeforeCleanup = 7, EndedByCleanup = 1;
   GTEST_FLAG_SET(death_test_style, "threadsafe");
   const auto exitWhileOpening = [] {
-    // Must not be called: after this handler, the sound library would clean up while another thread is still
-    // opening the device.
-    std::atexit([] { std::_Exit(1); });
+    // SoundDevice must end the process before this handler runs. Otherwise, the sound library would clean up
+    // next, while another thread is still opening the device.
+    std::atexit([] { std::_Exit(EndedByCleanup); });
     {
       const core::TemporaryFolder folder;
-      const base::Path recording = folder.path / "sound.wav";
+      const base::Path pipeWithoutReader = folder.path / "sound.wav";
       // Opening this pipe blocks, because nobody reads from it.
       const mode_t ownerOnly = 0600;
-      mkfifo(recording.c_str(), ownerOnly);
-      RecordSoundsTo(recording);
-      const SoundDevice device;
+      mkfifo(pipeWithoutReader.c_str(), ownerOnly);
+      RecordSoundsTo(pipeWithoutReader);
+      const SoundDevice deviceThatNeverOpens;
     }
-    std::exit(ExpectedStatus);
+    std::exit(EndedBeforeCleanup);
   };
-  EXPECT_EXIT(exitWhileOpening(), testing::ExitedWithCode(ExpectedStatus), "");
+  EXPECT_EXIT(exitWhileOpening(), testing::ExitedWithCode(EndedBeforeCleanup), "");
 }
 
 }  // namespace

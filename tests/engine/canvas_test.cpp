@@ -26,22 +26,28 @@ TEST(Canvas, ItsReferenceSizeIsEnlargedToTheShapeOfTheScreen) {
         Case{1280, 800, {1024, 768}, {1228.8f, 768}}}) {
     SCOPED_TRACE(std::to_string(screenWidth) + " x " + std::to_string(screenHeight));
     Engine engine = CreateEngineWithScreen(screenWidth, screenHeight);
-    Node& root = engine.GetScenes().PersistentRoot().AddChild("canvas");
-    auto& canvas = root.Add<Canvas>();
-    canvas.SetReference(reference);
-    EXPECT_NEAR(root.Size().x, canvasSize.x, 0.01f);
-    EXPECT_NEAR(root.Size().y, canvasSize.y, 0.01f);
-    const float worldTop = 5;
-    EXPECT_NEAR(root.WorldCorners()[2].y, worldTop, 1e-4f);
-
-    Node& node = root.AddChild("box");
-    node.SetPosition({-100, 50});
-    const Vec2 pixels = WorldToScreen(engine, node.WorldPosition());
-    EXPECT_NEAR(pixels.x, static_cast<float>(screenWidth) / 2 - 100 * canvas.PixelsPerUnit(), 0.01f);
-    const Vec2 positionFromPixels = ScreenToLocal(root, pixels);
-    EXPECT_NEAR(positionFromPixels.x, -100, 1e-3f);
-    EXPECT_NEAR(positionFromPixels.y, 50, 1e-3f);
+    Node& node = engine.GetScenes().PersistentRoot().AddChild("canvas");
+    node.Add<Canvas>().SetReference(reference);
+    EXPECT_NEAR(node.Size().x, canvasSize.x, 0.01f);
+    EXPECT_NEAR(node.Size().y, canvasSize.y, 0.01f);
+    const Vec2 topRight = node.WorldCorners()[2];
+    EXPECT_NEAR(topRight.y, ViewHeight / 2, 1e-4f);
   }
+}
+
+TEST(Canvas, ItsPositionsCanBeConvertedToPixelsAndBack) {
+  Engine engine = CreateEngineWithScreen(1280, 800);
+  const float screenCentreX = 1280 / 2;
+  Node& root = engine.GetScenes().PersistentRoot().AddChild("canvas");
+  const auto& canvas = root.Add<Canvas>();
+  const Vec2 position{-100, 50};
+  Node& node = root.AddChild("box");
+  node.SetPosition(position);
+  const Vec2 pixels = WorldToScreen(engine, node.WorldPosition());
+  EXPECT_NEAR(pixels.x, screenCentreX + position.x * canvas.PixelsPerUnit(), 0.01f);
+  const Vec2 positionFromPixels = ScreenToLocal(root, pixels);
+  EXPECT_NEAR(positionFromPixels.x, position.x, 1e-3f);
+  EXPECT_NEAR(positionFromPixels.y, position.y, 1e-3f);
 }
 
 class SizeListener final : public Component {
@@ -144,8 +150,8 @@ TEST_F(LayoutTest, ARowSkipsInactiveAndIgnoredChildren) {
   Node& row = _root.AddChild("row");
   row.SetSize({100, 20});
   auto& layout = row.Add<Row>();
-  layout.control = {.width = false, .height = false};
-  layout.countScale = {.width = true, .height = false};
+  layout.resizesChildren = {.width = false, .height = false};
+  layout.includesChildScale = {.width = true, .height = false};
   Node& first = row.AddChild("first");
   first.SetSize({20, 10});
   first.SetScale(2);

@@ -29,7 +29,7 @@ class ControlsTest : public test::GameTest {
     _engine.GetInput().Release(0);
     _engine.Frame();
   }
-  // Drags a finger by the distance `by`, in pixels and in equal steps over `frames` frames.
+  // Drags a finger by `by` pixels, in equal steps over `frames` frames.
   void Drag(Vec2 from, Vec2 by, int frames) {
     _engine.GetInput().Press(0, from);
     for (int i = 1; i <= frames; ++i) {
@@ -162,31 +162,47 @@ TEST_F(ToggleGroupTest, CanAllowThatNoToggleIsOn) {
   EXPECT_EQ(GetStates(), "000");
 }
 
-// The values of this mirrored slider grow from right to left.
-TEST_F(ControlsTest, AMirroredSliderFollowsTheFinger) {
-  Node& canvas = CreateOnCanvas(R"(
+// The values of this slider grow from right to left.
+class MirroredSliderTest : public ControlsTest {
+ protected:
+  MirroredSliderTest() {
+    _slider.Listen(_slider.Changed, [this](float value) { _reportedValues.push_back(value); });
+  }
+  void MoveFingerTo(Vec2 position) {
+    _engine.GetInput().Move(0, position);
+    _engine.Frame();
+  }
+
+  Node& _canvas = CreateOnCanvas(R"(
     <node name="slider" size="200 20" pivot="0 0" scale="-1 1"><EmptyGraphic/><Slider value="0.5" knob="#knob"/>
       <node name="knob"/></node>)");
-  auto& slider = *canvas.GetInChildren<Slider>();
-  std::vector<float> reportedValues;
-  slider.Listen(slider.Changed, [&](float value) { reportedValues.push_back(value); });
-  const Vec2 quarterPosition = WorldToScreen(_engine, slider.node().WorldTransform().Apply({200 / 4, 10}));
-  Input& input = _engine.GetInput();
-  input.Press(0, quarterPosition);
+  Slider& _slider = *_canvas.GetInChildren<Slider>();
+  const Vec2 _quarterPosition = WorldToScreen(_engine, _slider.node().WorldTransform().Apply({200 / 4, 10}));
+  std::vector<float> _reportedValues;
+};
+
+TEST_F(MirroredSliderTest, MovesItsKnobToTheFinger) {
+  _engine.GetInput().Press(0, _quarterPosition);
   _engine.Frame();
-  EXPECT_NEAR(slider.Value(), 0.25f, 1e-4f);
-  const Vec2 knobPosition = WorldToScreen(_engine, canvas.Find("slider/knob")->WorldPosition());
-  EXPECT_NEAR(knobPosition.x, quarterPosition.x, 0.1f);
-  input.Move(0, quarterPosition + Vec2{2, 0});
+  EXPECT_NEAR(_slider.Value(), 0.25f, 1e-4f);
+  const Vec2 knobPosition = WorldToScreen(_engine, _canvas.Find("slider/knob")->WorldPosition());
+  EXPECT_NEAR(knobPosition.x, _quarterPosition.x, 0.1f);
+}
+
+TEST_F(MirroredSliderTest, FollowsSmallMovementsAndStopsAtItsEnd) {
+  _engine.GetInput().Press(0, _quarterPosition);
   _engine.Frame();
-  EXPECT_EQ(reportedValues.size(), 2u) << "it also follows small movements";
-  const Vec2 farRight = quarterPosition + Vec2{3000, 0};
-  input.Move(0, farRight);
-  _engine.Frame();
-  EXPECT_EQ(reportedValues.size(), 3u);
-  EXPECT_EQ(reportedValues.back(), 0);
-  slider.SetValueSilently(0.7f);
-  EXPECT_EQ(reportedValues.size(), 3u);
+  MoveFingerTo(_quarterPosition + Vec2{2, 0});
+  EXPECT_EQ(_reportedValues.size(), 2u);
+  const Vec2 farRight = _quarterPosition + Vec2{3000, 0};
+  MoveFingerTo(farRight);
+  EXPECT_EQ(_reportedValues.size(), 3u);
+  EXPECT_EQ(_reportedValues.back(), 0);
+}
+
+TEST_F(MirroredSliderTest, DoesNotReportAValueThatIsSetSilently) {
+  _slider.SetValueSilently(0.7f);
+  EXPECT_TRUE(_reportedValues.empty());
 }
 
 constexpr const char* ListLayout = R"(
@@ -267,7 +283,7 @@ TEST_F(ScrollingListTest, ATouchThatStopsItPressesNothing) {
   RunFrames(5);
   _engine.GetInput().Press(0, CentreOf(Row("1")));
   _engine.Frame();
-  EXPECT_FALSE(_engine.GetInput().Pointers()[0]->pressed) << "otherwise, it could turn a switch";
+  EXPECT_FALSE(_engine.GetInput().Pointers()[0]->pressedNode) << "otherwise, it could turn a switch";
   const float distanceAfterTouch = ScrolledDistance();
   _engine.GetInput().Release(0);
   RunFrames(20);
@@ -331,10 +347,10 @@ class TwoFingersTest : public ScrollingListTest {
 
   TwoFingersTest() {
     for (const int finger : {First, Second}) _engine.GetInput().Press(finger, _positions[finger]);
-    MoveFinger(First, 20);
+    ScrollWithFinger(First, 20);
   }
-  // Returns how far the list follows the finger.
-  float MoveFinger(int finger, float units) {
+  // Moves a finger by `units`, and returns how far the list has followed it.
+  float ScrollWithFinger(int finger, float units) {
     const float distanceBefore = ScrolledDistance();
     _positions[finger] += {0, units * _pixelsPerUnit};
     _engine.GetInput().Move(finger, _positions[finger]);
@@ -346,25 +362,26 @@ class TwoFingersTest : public ScrollingListTest {
 };
 
 TEST_F(TwoFingersTest, TheListFollowsTheFingerThatBeganToDragLast) {
-  EXPECT_NEAR(MoveFinger(First, 20), 20, 0.1f);
-  MoveFinger(Second, 20);
-  EXPECT_NEAR(MoveFinger(Second, 10), 10, 0.1f) << "without jumping by the distance between the fingers";
-  EXPECT_EQ(MoveFinger(First, 30), 0);
+  EXPECT_NEAR(ScrollWithFinger(First, 20), 20, 0.1f);
+  ScrollWithFinger(Second, 20);
+  EXPECT_NEAR(ScrollWithFinger(Second, 10), 10, 0.1f)
+      << "without jumping by the distance between the fingers";
+  EXPECT_EQ(ScrollWithFinger(First, 30), 0);
   _engine.GetInput().Release(First);
-  EXPECT_NEAR(MoveFinger(Second, 10), 10, 0.1f);
+  EXPECT_NEAR(ScrollWithFinger(Second, 10), 10, 0.1f);
 }
 
 TEST_F(TwoFingersTest, TheListKeepsMovingInTheDirectionOfTheFingerThatDraggedItLast) {
-  MoveFinger(Second, 20);
+  ScrollWithFinger(Second, 20);
   _engine.GetInput().Release(First);
   _engine.GetInput().Press(First, _positions[First]);
-  for (int frame = 0; frame < 3; ++frame) MoveFinger(Second, 20);
-  EXPECT_NEAR(MoveFinger(First, -20), -20, 0.1f);
+  for (int frame = 0; frame < 3; ++frame) ScrollWithFinger(Second, 20);
+  EXPECT_NEAR(ScrollWithFinger(First, -20), -20, 0.1f);
   _engine.GetInput().Release(First);
   _engine.Frame();
   EXPECT_LT(_list.Velocity().y, 0);
   _list.Stop();
-  EXPECT_EQ(MoveFinger(Second, 30), 0) << "this finger has to begin a new drag";
+  EXPECT_EQ(ScrollWithFinger(Second, 30), 0) << "this finger has to begin a new drag";
 }
 
 // Simulates a slow computer: each frame takes at least 400 ms, but the finger moves at normal speed.
@@ -372,20 +389,22 @@ class SlowComputerTest : public ScrollingListTest {
  protected:
   SlowComputerTest() : ScrollingListTest({.hasSimulatedClock = false}) {}
   void RunLongFrame() {
-    std::this_thread::sleep_for(std::chrono::milliseconds(400));
+    std::this_thread::sleep_for(std::chrono::duration<float>(LongFrameSeconds));
     _engine.Frame();
   }
+
+  static constexpr float LongFrameSeconds = 0.4f;
 };
 
 TEST_F(SlowComputerTest, AListKeepsTheSpeedOfTheFingerAfterALongFrame) {
   Input& input = _engine.GetInput();
   input.Press(0, _centre);
   _engine.Frame();
-  const float distance = 40, minSeconds = 0.4f;
+  const float distance = 40;
   input.Move(0, _centre + Vec2{0, distance * _pixelsPerUnit});
   RunLongFrame();
   EXPECT_GT(_list.Velocity().y, 0);
-  EXPECT_LE(_list.Velocity().y, distance / minSeconds);
+  EXPECT_LE(_list.Velocity().y, distance / LongFrameSeconds);
 }
 
 TEST_F(SlowComputerTest, AListKeepsMovingAfterAFlickWithinASingleFrame) {
@@ -400,20 +419,27 @@ TEST_F(SlowComputerTest, AListKeepsMovingAfterAFlickWithinASingleFrame) {
 
 // When a tablet is rotated, the list grows before its rows do. Until the rows catch up, the content seems too
 // short for the scroll position.
-TEST_F(ScrollingListTest, KeepsItsPositionWhileTheListAndItsRowsGrow) {
+TEST_F(ScrollingListTest, StopsAndKeepsItsPositionWhenTheListAndItsRowsGrow) {
+  const float rowHeight = 100, listHeight = 200, distanceToEnd = 4 * rowHeight - listHeight;
   _list.SetNormalisedPosition({0, 0});
   _engine.Frame();
   const float distanceBefore = ScrolledDistance();
-  _list.SetVelocity({0, -1000});
-  _list.node().SetSize(Axis::Vertical, 350);
-  for (Node* row : _list.Content().Children()) row->SetSize(Axis::Vertical, 200);
+  EXPECT_NEAR(distanceBefore, distanceToEnd, 0.06f);
+  const Vec2 fastMovement{0, -1000};
+  _list.SetVelocity(fastMovement);
+  _list.node().SetSize(Axis::Vertical, listHeight + 150);
+  for (Node* row : _list.Content().Children()) row->SetSize(Axis::Vertical, rowHeight + 100);
   RunFrames(60);
-  EXPECT_NEAR(distanceBefore, 200, 0.06f);
   EXPECT_NEAR(ScrolledDistance(), distanceBefore, 0.06f);
 }
 
-TEST_F(ControlsTest, AListInAMirroredWindowIsTappedAndDraggedWhereItIsSeen) {
-  Node& canvas = CreateOnCanvas(R"(
+// A list of 100 units that scrolls sideways, with three pictures of 60 units. Because the window is mirrored,
+// the first picture is on the right.
+class MirroredListTest : public ControlsTest {
+ protected:
+  MirroredListTest() { _engine.Frame(); }
+
+  Node& _canvas = CreateOnCanvas(R"(
     <node name="window" anchors="fill" scale="-1 1">
       <node name="strip" size="100 40"><EmptyGraphic/><ScrollView content="#row" vertical="false" inertia="false"/>
         <node name="row" anchors="left fill" pivot="0 0.5"><Row controlWidth="false" controlHeight="false"/><SizeFitter width="preferred"/>
@@ -422,20 +448,26 @@ TEST_F(ControlsTest, AListInAMirroredWindowIsTappedAndDraggedWhereItIsSeen) {
         </node>
       </node>
     </node>)");
-  auto& list = *canvas.GetInChildren<ScrollView>();
-  _engine.Frame();
-  Node& first = *list.Content().Find("0");
-  Node& second = *list.Content().Find("1");
-  const float pixelsPerUnit = canvas.Get<Canvas>()->PixelsPerUnit();
-  const Vec2 centre = CentreOf(list.node()), outside = centre + Vec2{51 * pixelsPerUnit, 0};
-  EXPECT_GT(CentreOf(first).x, CentreOf(second).x);
-  EXPECT_EQ(_engine.GetInput().FindTarget(CentreOf(first)), &first);
-  EXPECT_EQ(_engine.GetInput().FindTarget(outside), nullptr);
+  ScrollView& _list = *_canvas.GetInChildren<ScrollView>();
+  const float _pixelsPerUnit = _canvas.Get<Canvas>()->PixelsPerUnit();
+  const Vec2 _centre = CentreOf(_list.node());
+  Node& _firstPicture = *_list.Content().Find("0");
+};
 
-  const float positionBefore = CentreOf(first).x;
-  Drag(centre, {40 * pixelsPerUnit, 0}, 20);
-  EXPECT_NEAR(CentreOf(first).x - positionBefore, 40 * pixelsPerUnit, 12 * pixelsPerUnit);
-  EXPECT_GT(list.NormalisedPosition().x, 0.3f);
+TEST_F(MirroredListTest, IsTappedWhereItIsSeen) {
+  const float listWidth = 100;
+  const Vec2 besideList = _centre + Vec2{(listWidth / 2 + 1) * _pixelsPerUnit, 0};
+  EXPECT_GT(CentreOf(_firstPicture).x, CentreOf(*_list.Content().Find("1")).x);
+  EXPECT_EQ(_engine.GetInput().FindTarget(CentreOf(_firstPicture)), &_firstPicture);
+  EXPECT_EQ(_engine.GetInput().FindTarget(besideList), nullptr);
+}
+
+TEST_F(MirroredListTest, FollowsTheFinger) {
+  const float dragDistance = 40 * _pixelsPerUnit, maxDelay = 12 * _pixelsPerUnit;
+  const float positionBefore = CentreOf(_firstPicture).x;
+  Drag(_centre, {dragDistance, 0}, 20);
+  EXPECT_NEAR(CentreOf(_firstPicture).x - positionBefore, dragDistance, maxDelay);
+  EXPECT_GT(_list.NormalisedPosition().x, 0.3f);
 }
 
 // A pager with three pages of 300 units.
@@ -467,14 +499,19 @@ class SnapPagerTest : public ControlsTest {
 };
 
 TEST_F(SnapPagerTest, StopsOnTheNearestPageOrOnTheNextOneAfterAFastDrag) {
+  constexpr int SlowDragFrames = 60, FastDragFrames = 4, LastPage = 2;
   struct DragCase {
+    int startPage;
     float units;
     int frames;
     int finalPage;
   };
-  for (const auto& [units, frames, finalPage] :
-       {DragCase{-200, 60, 1}, DragCase{100, 60, 1}, DragCase{-60, 4, 2}, DragCase{-250, 60, 2}}) {
+  for (const auto& [startPage, units, frames, finalPage] :
+       {DragCase{0, -200, SlowDragFrames, 1}, DragCase{1, 100, SlowDragFrames, 1},
+        DragCase{1, -60, FastDragFrames, 2}, DragCase{LastPage, -250, SlowDragFrames, LastPage}}) {
     SCOPED_TRACE(units);
+    _pager.JumpToPage(startPage);
+    ExpectMoveTo(startPage);
     Drag(_centre, {units * _pixelsPerUnit, 0}, frames);
     RunFrames(20);
     ExpectMoveTo(finalPage);

@@ -46,7 +46,7 @@ TEST_F(RotatedDeviceTest, TheSafeAreaRotatesWithTheScreen) {
   EXPECT_EQ(_changes, 2);
 }
 
-TEST_F(RotatedDeviceTest, TheScreenOnlyRotatesOnceThatIsAllowed) {
+TEST_F(RotatedDeviceTest, TheScreenWaitsUntilItMayFollowTheRotatedDevice) {
   SetRotationAllowed(false);
   Rotate();
   EXPECT_EQ(_device.Orientation(), ScreenOrientation::Portrait);

@@ -4,7 +4,6 @@
 namespace engine {
 namespace {
 
-// Creates a Sudoku board: cells, thin and thick lines, and digits.
 void AddCell(Screen& screen, Font& font, Node& board, int column, int row, float cellSize) {
   constexpr int HighlightedColumn = 6;
   const Colour yellow{1, 0.8f, 0.2f, 1};
@@ -44,7 +43,8 @@ Node& AddBoard(Screen& screen, Font& font, Node& parent, float width) {
   return board;
 }
 
-// Returns whether a pixel's colour is in the range of colours around the same position in the other picture.
+// Compares a pixel with the 3 × 3 pixels around the same position in the other picture. Returns whether each
+// colour channel is within their range, with some tolerance.
 bool HasSimilarColourNearby(const Bitmap& picture, const Bitmap& otherPicture, int x, int y) {
   constexpr int Tolerance = 32;
   const auto getChannel = [](const Bitmap& bitmap, int column, int row, int channel) -> int {

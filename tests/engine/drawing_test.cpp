@@ -41,31 +41,52 @@ TEST(Drawing, AFrameIsOnlyDrawnIfSomethingHasChanged) {
 }
 
 // Draws boxes of different colours at the same position. The visible colour shows which box was drawn last.
-TEST(Drawing, NodesAreDrawnInTheOrderOfTheirNumbersAndThenOfTheTree) {
-  Screen screen;
-  const auto addBox = [&](Node& parent, Colour colour, int order) -> Node& {
-    Node& node = screen.AddBox(parent, {0, 0}, {50, 50}, colour).node();
+class DrawingOrderTest : public testing::Test {
+ protected:
+  Node& AddBox(Node& parent, Colour colour, int order = 0) {
+    Node& node = _screen.AddBox(parent, {0, 0}, {50, 50}, colour).node();
     node.SetOrder(order);
     return node;
-  };
-  const auto getVisibleColour = [&] {
-    screen.TakeScreenshot();
-    return screen.ColourAt(Vec2{0, 0});
-  };
-  Node& first = addBox(screen.canvas, Red, 0);
-  addBox(screen.canvas, Green, 0);
-  EXPECT_EQ(getVisibleColour(), GreenPixel);
-  addBox(first, Blue, 5);
-  EXPECT_EQ(getVisibleColour(), BluePixel) << "the order number applies across the whole tree";
-  first.SetGroup(true);
-  EXPECT_EQ(getVisibleColour(), GreenPixel) << "now it only applies within the group";
-  first.SetOrder(1);
-  EXPECT_EQ(getVisibleColour(), BluePixel) << "the whole group is drawn later";
-  Node& lowest = addBox(screen.canvas, Black, -1);
-  addBox(lowest, Red, 0);
-  EXPECT_EQ(getVisibleColour(), BluePixel) << "children without an order number use that of their parent";
-  lowest.SetOrder(9);
-  EXPECT_EQ(getVisibleColour(), RedPixel);
+  }
+  PixelColour GetVisibleColour() {
+    _screen.TakeScreenshot();
+    return _screen.ColourAt(Vec2{0, 0});
+  }
+
+  Screen _screen;
+  Node& _canvas = _screen.canvas;
+};
+
+TEST_F(DrawingOrderTest, IsTheOrderOfTheTreeByDefault) {
+  AddBox(_canvas, Red);
+  AddBox(_canvas, Green);
+  EXPECT_EQ(GetVisibleColour(), GreenPixel);
+}
+
+TEST_F(DrawingOrderTest, CanBeChangedByANumberThatAppliesAcrossTheWholeTree) {
+  Node& first = AddBox(_canvas, Red);
+  AddBox(_canvas, Green);
+  AddBox(first, Blue, 5);
+  EXPECT_EQ(GetVisibleColour(), BluePixel);
+}
+
+TEST_F(DrawingOrderTest, CanBeLimitedToAGroup) {
+  Node& group = AddBox(_canvas, Red);
+  AddBox(_canvas, Green);
+  AddBox(group, Blue, 5);
+  group.SetGroup(true);
+  EXPECT_EQ(GetVisibleColour(), GreenPixel) << "the child's number only applies within its group";
+  group.SetOrder(1);
+  EXPECT_EQ(GetVisibleColour(), BluePixel) << "the whole group is drawn later";
+}
+
+TEST_F(DrawingOrderTest, ChildrenWithoutANumberUseThatOfTheirParent) {
+  AddBox(_canvas, Green);
+  Node& parent = AddBox(_canvas, Black, -1);
+  AddBox(parent, Red);
+  EXPECT_EQ(GetVisibleColour(), GreenPixel);
+  parent.SetOrder(9);
+  EXPECT_EQ(GetVisibleColour(), RedPixel);
 }
 
 // A node can be tapped exactly where its mask doesn't hide it.
@@ -172,33 +193,41 @@ std::vector<int> MeasureBlackSections(const Screen& screen, int y) {
   return widths;
 }
 
+constexpr int LineCount = 10;
+constexpr float LineWidth = 0.03f;  // in world units
+
+void AddVerticalLines(Node& board) {
+  constexpr float Distance = 0.497f;  // chosen so that the lines begin at different fractions of a pixel
+  for (int i = 0; i < LineCount; ++i) {
+    const float x = static_cast<float>(i - LineCount / 2) * Distance;
+    auto& line = board.AddChild("line").Add<Line>();
+    line.SetEnds({x, -4}, {x, 4});
+    line.SetWidth(LineWidth);
+    line.SetColours(Black, Black);
+  }
+}
+
 TEST(Drawing, LinesAreEquallyWideAtEveryScreenSizeAndScale) {
-  constexpr int LineCount = 10;
-  constexpr float LineWidth = 0.03f, Distance = 0.497f;  // in world units, of which the screen is 10 high
-  for (int screenWidth = 331; screenWidth < 1100; screenWidth += 40) {
+  constexpr int MinScreenWidth = 331, MaxScreenWidth = 1100;
+  for (int screenWidth = MinScreenWidth; screenWidth < MaxScreenWidth; screenWidth += 40) {
     SCOPED_TRACE(screenWidth);
     const int screenHeight = screenWidth * 16 / 9;
     Screen screen({"test", screenWidth, screenHeight, 160, false});
     Node& board = screen.root.AddChild("board");
-    for (int i = 0; i < LineCount; ++i) {
-      const float x = static_cast<float>(i - LineCount / 2) * Distance;
-      auto& line = board.AddChild("line").Add<Line>();
-      line.SetEnds({x, -4}, {x, 4});
-      line.SetWidth(LineWidth);
-      line.SetColours(Black, Black);
-    }
-    const int pixels = std::max(1, base::RoundToInt(LineWidth * static_cast<float>(screenHeight) / 10));
-    for (const float scale : {1.0f, 0.63f}) {
-      board.SetScale(scale);
+    AddVerticalLines(board);
+    const float lineWidthInPixels = LineWidth * static_cast<float>(screenHeight) / ViewHeight;
+    const int expectedWidth = std::max(1, base::RoundToInt(lineWidthInPixels));
+    for (const float boardScale : {1.0f, 0.63f}) {
+      board.SetScale(boardScale);
       screen.TakeScreenshot();
       EXPECT_THAT(MeasureBlackSections(screen, screen.screenshot.height / 2),
-                  testing::ElementsAreArray(std::vector(LineCount, pixels)));
+                  testing::ElementsAreArray(std::vector(LineCount, expectedWidth)));
     }
   }
 }
 
 // An image of 100 × 100 units that shows a picture of 4 × 4 pixels. The picture is red in its left half, blue
-// in its upper half, and green at its border. These colours are added up.
+// in its upper half, and green at its border. Where these areas overlap, their colours are added.
 class ImageFormTest : public testing::Test {
  protected:
   ImageFormTest() {
@@ -257,18 +286,25 @@ TEST_F(ImageFormTest, ATiledPictureIsRepeatedFromTheLowerLeftCorner) {
   EXPECT_EQ(ColourAt(-35, -35), LowerLeftInside);
 }
 
-TEST_F(ImageFormTest, CanBeFilledPartially) {
+TEST_F(ImageFormTest, CanBeFilledAroundItsCentre) {
   _image.SetPicture(static_cast<Picture*>(nullptr));
   _image.SetColour(Red);
-  _image.SetForm(Image::Form::FilledAround);
+  _image.SetForm(Image::Form::FilledRadially);
   _image.SetFillAmount(0.25f);
   EXPECT_EQ(ColourAt(20, 30), RedPixel);
   EXPECT_EQ(ColourAt(-20, 30), WhitePixel);
   EXPECT_EQ(ColourAt(20, -30), WhitePixel);
-  _image.SetForm(Image::Form::FilledAlong);
+}
+
+TEST_F(ImageFormTest, CanBeFilledFromTheLeft) {
+  _image.SetPicture(static_cast<Picture*>(nullptr));
+  _image.SetColour(Red);
+  _image.SetForm(Image::Form::FilledLinearly);
   _image.SetOrigin(Image::Origin::Left);
-  EXPECT_EQ(ColourAt(-28, 0), RedPixel);
-  EXPECT_EQ(ColourAt(-22, 0), WhitePixel);
+  _image.SetFillAmount(0.25f);
+  const float leftEdge = -50, filledWidth = 0.25f * 100;
+  EXPECT_EQ(ColourAt(leftEdge + filledWidth - 3, 0), RedPixel);
+  EXPECT_EQ(ColourAt(leftEdge + filledWidth + 3, 0), WhitePixel);
 }
 
 class GradientTest : public testing::Test {

@@ -11,7 +11,7 @@ void LogStep(const std::string& step) {
   *frameLog += frameLog->empty() ? step : " " + step;
 }
 
-// Logs each step of a frame in which a component can run code.
+// Logs the order in which the engine runs a component's code during a frame.
 class FrameProbe final : public Component {
  public:
   void OnStart() override { LogStep("start"); }
@@ -47,16 +47,14 @@ class FrameProbe final : public Component {
   }
 };
 
-// Logs scene and engine events, together with the name of its own scene.
-class Witness final : public Component {
+// Logs scene and engine events, together with the name of its node. The root node of a scene has the scene's
+// name.
+class LifecycleLogger final : public Component {
  public:
-  void OnCreate() override {
-    Log(engine().GetScenes().Find(node().Name()) ? "created" : "unknown");
-    if (node().Name() == "Game") engine().GetScenes().Load("Board", Scenes::Mode::Add);
-  }
+  void OnCreate() override { Log(engine().GetScenes().Find(node().Name()) ? "created" : "unknown"); }
   void OnStart() override { Log("started"); }
   void OnDestroy() override { Log("destroyed"); }
-  void OnSceneLoaded(std::string_view scene) override { Log("hears " + std::string(scene)); }
+  void OnSceneLoaded(std::string_view scene) override { Log("notified of " + std::string(scene)); }
   void OnFocus(bool hasFocus) override { Log(hasFocus ? "focus" : "no focus"); }
   void OnPause(bool isPaused) override { Log(isPaused ? "pause" : "no pause"); }
   void OnQuit() override { Log("quit"); }
@@ -65,11 +63,15 @@ class Witness final : public Component {
   void Log(const std::string& event) { LogStep(node().Name() + " " + event + ";"); }
 };
 
+// The steps that a FrameProbe logs in its first frame and in each later one.
+constexpr const char* StepsOfFirstFrame = "start update routine posted again tween call late follow rect end";
+constexpr const char* StepsOfLaterFrame = "update routine posted again tween call late follow end";
+
 class FrameTest : public test::GameTest {
  protected:
   FrameTest() {
     frameLog = &_frameLog;
-    _engine.GetTypes().Add<Witness>("Witness");
+    _engine.GetTypes().Add<LifecycleLogger>("LifecycleLogger");
   }
   std::string TakeLog() { return std::exchange(_frameLog, {}); }
   std::string RunFrameAndTakeLog() {
@@ -81,15 +83,15 @@ class FrameTest : public test::GameTest {
 
 TEST_F(FrameTest, CallsAComponentInTheOrderOfTheFrame) {
   _root.AddChild("node").Add<FrameProbe>();
-  EXPECT_EQ(RunFrameAndTakeLog(), "start update routine posted again tween call late follow rect end");
-  EXPECT_EQ(RunFrameAndTakeLog(), "update routine posted again tween call late follow end");
+  EXPECT_EQ(RunFrameAndTakeLog(), StepsOfFirstFrame);
+  EXPECT_EQ(RunFrameAndTakeLog(), StepsOfLaterFrame);
 }
 
 TEST_F(FrameTest, AComponentThatATweenCreatesIsStartedInTheSameFrameButUpdatedInTheNext) {
   Node& node = _root.AddChild("host");
   _engine.GetTweens().Add(0, {}).OnComplete([&] { node.Add<FrameProbe>(); });
   EXPECT_EQ(RunFrameAndTakeLog(), "start late follow rect end");
-  EXPECT_EQ(RunFrameAndTakeLog(), "update routine posted again tween call late follow end");
+  EXPECT_EQ(RunFrameAndTakeLog(), StepsOfLaterFrame);
 }
 
 TEST_F(FrameTest, MeasuresScaledAndUnscaledTime) {
@@ -106,12 +108,14 @@ TEST_F(FrameTest, MeasuresScaledAndUnscaledTime) {
 }
 
 TEST_F(FrameTest, ALongFrameCountsAsAQuarterOfASecond) {
+  // With `hasSimulatedClock`, the engine would give all frames the same length.
   Engine engine({.dataFolder = _folder, .hasSimulatedClock = false});
-  auto& clock = engine.GetRuntime().clock;
-  clock = std::make_unique<base::SimulatedClock>(base::DateTime(2026, 1, 31));
+  auto newClock = std::make_unique<base::SimulatedClock>(base::DateTime(2026, 1, 31));
+  base::SimulatedClock& clock = *newClock;
+  engine.GetRuntime().clock = std::move(newClock);
   engine.Frame();
-  for (const auto& [seconds, deltaTime] : {std::pair{0.05, 0.05}, {0.2, 0.2}, {2.5, 0.25}}) {
-    static_cast<base::SimulatedClock&>(*clock).Advance(seconds);
+  for (const auto& [secondsPassed, deltaTime] : {std::pair{0.05, 0.05}, {0.2, 0.2}, {2.5, 0.25}}) {
+    clock.Advance(secondsPassed);
     engine.Frame();
     EXPECT_NEAR(engine.DeltaTime(), deltaTime, 1e-6);
   }
@@ -121,8 +125,8 @@ class SceneChangeTest : public FrameTest {
  protected:
   SceneChangeTest() {
     for (const char* name : {"Menu", "Game", "Board"})
-      _engine.GetAssets().AddText(std::string("scenes/") + name, "<node><Witness/></node>");
-    _root.AddChild("host").Add<Witness>();
+      _engine.GetAssets().AddText(std::string("scenes/") + name, "<node><LifecycleLogger/></node>");
+    _root.AddChild("host").Add<LifecycleLogger>();
     RunFrames(1);
     TakeLog();
   }
@@ -135,22 +139,28 @@ class SceneChangeTest : public FrameTest {
 TEST_F(SceneChangeTest, HappensAtTheEndOfTheFrame) {
   _scenes.Load("Menu");
   EXPECT_EQ(TakeLog(), "");
-  EXPECT_EQ(RunFrameAndTakeLog(), "Menu created; Menu loaded; Menu hears Menu; host hears Menu;");
+  EXPECT_EQ(RunFrameAndTakeLog(), "Menu created; Menu loaded; Menu notified of Menu; host notified of Menu;");
   EXPECT_EQ(RunFrameAndTakeLog(), "Menu started;");
   _scenes.Load("Game");
   EXPECT_EQ(RunFrameAndTakeLog(),
-            "Menu destroyed; Game created; Game loaded; Game hears Game; host hears Game;");
+            "Menu destroyed; Game created; Game loaded; Game notified of Game; host notified of Game;");
 }
 
 TEST_F(SceneChangeTest, CanBeRequestedWhileAnotherSceneIsCreated) {
-  _scenes.Load("Game");  // its Witness also loads the scene "Board"
+  class BoardLoader final : public Component {
+   public:
+    void OnCreate() override { engine().GetScenes().Load("Board", Scenes::Mode::Add); }
+  };
+  _engine.GetTypes().Add<BoardLoader>("BoardLoader");
+  _engine.GetAssets().AddText("scenes/Loader", "<node><LifecycleLogger/><BoardLoader/></node>");
+  _scenes.Load("Loader");
   RunFrameAndTakeLog();
-  EXPECT_EQ(
-      RunFrameAndTakeLog(),
-      "Game started; Board created; Board loaded; Game hears Board; Board hears Board; host hears Board;");
-  EXPECT_EQ(_scenes.FindFirst<Witness>()->node().Name(), "Game");
-  _scenes.Unload("Game");
-  EXPECT_EQ(RunFrameAndTakeLog(), "Board started; Game destroyed;");
+  EXPECT_EQ(RunFrameAndTakeLog(),
+            "Loader started; Board created; Board loaded; "
+            "Loader notified of Board; Board notified of Board; host notified of Board;");
+  EXPECT_EQ(_scenes.FindFirst<LifecycleLogger>()->node().Name(), "Loader");
+  _scenes.Unload("Loader");
+  EXPECT_EQ(RunFrameAndTakeLog(), "Board started; Loader destroyed;");
 }
 
 TEST_F(SceneChangeTest, IsReportedAsAnErrorIfTheSceneIsMissing) {
@@ -163,7 +173,7 @@ TEST_F(SceneChangeTest, IsReportedAsAnErrorIfTheSceneIsMissing) {
 }
 
 TEST_F(FrameTest, ComponentsAreNotifiedOnceWhenTheGameLosesTheFocusOrPauses) {
-  _root.AddChild("host").Add<Witness>();
+  _root.AddChild("host").Add<LifecycleLogger>();
   TakeLog();
   _engine.SetFocus(false);
   _engine.SetFocus(false);
@@ -176,7 +186,7 @@ TEST_F(FrameTest, ComponentsAreNotifiedOnceWhenTheGameLosesTheFocusOrPauses) {
 
 TEST_F(FrameTest, InactiveComponentsAreAlsoNotifiedWhenTheGameLosesTheFocus) {
   Node& node = _root.AddChild("hidden");
-  node.Add<Witness>();
+  node.Add<LifecycleLogger>();
   node.SetActive(false);
   TakeLog();
   _engine.SetFocus(false);
@@ -184,41 +194,53 @@ TEST_F(FrameTest, InactiveComponentsAreAlsoNotifiedWhenTheGameLosesTheFocus) {
 }
 
 TEST_F(FrameTest, ComponentsAreNotifiedOnceWhenTheGameQuits) {
-  _root.AddChild("host").Add<Witness>();
+  _root.AddChild("host").Add<LifecycleLogger>();
   TakeLog();
   _engine.Quit();
   _engine.Quit();
   EXPECT_EQ(TakeLog(), "host no focus; host pause; host quit;");
 }
 
-// Throws an exception in every kind of callback. The callbacks of other components must still be called.
-TEST_F(FrameTest, AnErrorInACallbackDoesNotStopTheOtherCallbacks) {
+TEST_F(FrameTest, AnErrorInAComponentDoesNotStopTheOtherComponents) {
   class Thrower final : public Component {
    public:
     void OnStart() override { Throw(); }
     void OnUpdate() override { Throw(); }
     void OnLateUpdate() override { Throw(); }
     void OnFollow() override { Throw(); }
+
+   private:
     static void Throw() { throw std::runtime_error("oops"); }
   };
-  Thrower& thrower = _root.AddChild("thrower").Add<Thrower>();
+  _root.AddChild("thrower").Add<Thrower>();
   _root.AddChild("node").Add<FrameProbe>();
-  thrower.After(0, Thrower::Throw);
+  for (const char* failedCall :
+       {"Thrower.OnStart", "Thrower.OnUpdate", "Thrower.OnLateUpdate", "Thrower.OnFollow"})
+    _log.Expect(failedCall);
+  EXPECT_EQ(RunFrameAndTakeLog(), StepsOfFirstFrame);
+
+  for (const std::string failedCall : {"OnUpdate", "OnLateUpdate", "OnFollow"})
+    _log.Expect("Thrower." + failedCall + " () (at persistent/thrower:0): runtime_error: oops");
+  EXPECT_EQ(RunFrameAndTakeLog(), StepsOfLaterFrame);
+}
+
+TEST_F(FrameTest, AnErrorInACallbackDoesNotStopTheOtherCallbacks) {
+  class Owner final : public Component {};
+  const auto throwError = [] { throw std::runtime_error("oops"); };
+  Owner& owner = _root.AddChild("owner").Add<Owner>();
+  _root.AddChild("node").Add<FrameProbe>();
+  owner.After(0, throwError);
   const auto getStart = [] { return 0.0f; };
   const float end = 1, seconds = 1;
-  Animate(thrower, getStart, end, seconds, [](float) { Thrower::Throw(); });
-  _engine.Post(Thrower::Throw);
-  const auto subscription = _engine.FrameEnding.Subscribe(Thrower::Throw);
-  for (const char* callback :
-       {"Thrower.OnStart", "Thrower.OnUpdate", "Thrower.OnLateUpdate", "Thrower.OnFollow",
-        "Thrower.TweenComplete", "Thrower.TweenStep", "Engine.Post", "Engine.FrameEnding"})
-    _log.Expect(std::string(callback));
-  EXPECT_EQ(RunFrameAndTakeLog(), "start update routine posted again tween call late follow rect end");
-
-  for (const std::string hook : {"OnUpdate", "OnLateUpdate", "OnFollow"})
-    _log.Expect("Thrower." + hook + " () (at persistent/thrower:0): runtime_error: oops");
+  Animate(owner, getStart, end, seconds, [throwError](float) { throwError(); });
+  _engine.Post(throwError);
+  const auto subscription = _engine.FrameEnding.Subscribe(throwError);
+  for (const char* failedCallback :
+       {"Owner.TweenComplete", "Owner.TweenStep", "Engine.Post", "Engine.FrameEnding"})
+    _log.Expect(failedCallback);
+  EXPECT_EQ(RunFrameAndTakeLog(), StepsOfFirstFrame);
   _log.Expect("Engine.FrameEnding");
-  EXPECT_EQ(RunFrameAndTakeLog(), "update routine posted again tween call late follow end");
+  EXPECT_EQ(RunFrameAndTakeLog(), StepsOfLaterFrame);
 }
 
 }  // namespace

@@ -51,7 +51,7 @@ class TileProbe final : public ButtonProbe,
 class NumberButtonProbe final : public ButtonProbe {
  public:
   void OnPointerDown(Pointer& pointer) override {
-    pointer.endsWithNextPress = true;
+    pointer.endsWhenOtherFingerPresses = true;
     ButtonProbe::OnPointerDown(pointer);
   }
   void OnPointerClick(Pointer& pointer) override {
@@ -189,7 +189,7 @@ TEST_F(InterruptedDragTest, CausesNoEventsAfterItsNodeWasDestroyed) {
   EXPECT_EQ(Release(), "");
 }
 
-class NumberButtonTest : public InputTest {
+class PressedNumberButtonTest : public InputTest {
  protected:
   void SetUp() override {
     InputTest::SetUp();
@@ -203,23 +203,27 @@ class NumberButtonTest : public InputTest {
   NumberButtonProbe* _five = nullptr;
 };
 
-TEST_F(NumberButtonTest, IsClickedWhenAnotherFingerPressesSomethingElse) {
-  const int sameThumb = 2, uselessFinger = 3;
-  EXPECT_EQ(Press(FivePosition + Vec2{5, 0}, sameThumb), "5 enter, 5 down, ")
-      << "the screen can report one thumb as two touches";
-  Release(sameThumb);
-  EXPECT_EQ(Press({0, 60}, uselessFinger), "") << "there is nothing to press";
+TEST_F(PressedNumberButtonTest, IsClickedWhenAnotherFingerPressesSomethingElse) {
   EXPECT_EQ(Press(CellPosition, OtherFinger), "5 up, 5 click, 5 exit, cell enter, cell down, ");
   EXPECT_EQ(Release(Thumb), "");
 }
 
-TEST_F(NumberButtonTest, IsNotClickedIfTheThumbHasRestedOnItForALongTime) {
+TEST_F(PressedNumberButtonTest, StaysPressedUntilAFingerPressesSomethingElse) {
+  const int secondTouchOfThumb = 2, fingerOnEmptySpace = 3;
+  EXPECT_EQ(Press(FivePosition + Vec2{5, 0}, secondTouchOfThumb), "5 enter, 5 down, ")
+      << "the screen can report one thumb as two touches";
+  Release(secondTouchOfThumb);
+  EXPECT_EQ(Press({0, 60}, fingerOnEmptySpace), "");
+  EXPECT_EQ(Press(CellPosition, OtherFinger), "5 up, 5 click, 5 exit, cell enter, cell down, ");
+}
+
+TEST_F(PressedNumberButtonTest, IsNotClickedIfTheThumbHasRestedOnItForALongTime) {
   RunSeconds(1);
   EXPECT_EQ(Press(CellPosition, OtherFinger), "5 cancelled, cell enter, cell down, ");
   EXPECT_EQ(Release(Thumb), "5 exit, ");
 }
 
-TEST_F(NumberButtonTest, TheOtherFingerPressesNothingIfTheClickTurnsInputOff) {
+TEST_F(PressedNumberButtonTest, TheOtherFingerPressesNothingIfTheClickTurnsInputOff) {
   _five->turnsInputOff = true;
   EXPECT_EQ(Press(CellPosition, OtherFinger), "5 up, 5 click, 5 exit, ");
 }
@@ -233,7 +237,8 @@ TEST_F(InputTest, WithoutMultiTouchOnlyAFingerThatPressesSomethingBlocksTheOther
   EXPECT_EQ(Press({60, 0}, 3), "");
 }
 
-// A tap on the button "play" opens a sheet. Its list with the button "restart" appears at the same position.
+// Tapping the "play" button opens a sheet with a list. The list's "restart" button appears at the same
+// position as "play".
 class OpenedSheetTest : public InputTest {
  protected:
   void SetUp() override {
@@ -269,7 +274,7 @@ TEST_F(OpenedSheetTest, IgnoresFurtherTapsAtTheSamePositionForAWhile) {
 
 TEST_F(OpenedSheetTest, CanAcceptTheNextTap) {
   OpenSheetByTap({0, 0});
-  _input.AcceptNextTap();
+  _input.AcceptImmediateTap();
   EXPECT_EQ(Tap({0, 0}), _restartClick);
 }
 
@@ -340,12 +345,13 @@ TEST_F(InputTest, ATapReachesTheNodeThatIsVisibleAtItsPosition) {
   auto& image = *window.Find("right")->Get<Image>();
   auto& mask = window.Add<Mask>();
   mask.SetInverted(false);
-  const Case cases[] = {{"transparent", [&](bool isReachable) { group.SetAlpha(isReachable ? 1 : 0); }},
-                        {"lets input through", [&](bool isReachable) { group.SetBlocksInput(isReachable); }},
-                        {"input switch", [&](bool isReachable) { canvas.SetTakesInput(isReachable); }},
-                        {"canvas switched off", [&](bool isReachable) { canvas.SetEnabled(isReachable); }},
-                        {"no target", [&](bool isReachable) { image.SetTarget(isReachable); }},
-                        {"cut off", [&](bool isReachable) { mask.SetInverted(!isReachable); }}};
+  const Case cases[] = {
+      {"transparent", [&](bool isReachable) { group.SetAlpha(isReachable ? 1 : 0); }},
+      {"lets input through", [&](bool isReachable) { group.SetAcceptsTouches(isReachable); }},
+      {"input switch", [&](bool isReachable) { canvas.SetTakesInput(isReachable); }},
+      {"canvas switched off", [&](bool isReachable) { canvas.SetEnabled(isReachable); }},
+      {"no target", [&](bool isReachable) { image.SetTarget(isReachable); }},
+      {"cut off", [&](bool isReachable) { mask.SetInverted(!isReachable); }}};
   for (const auto& [name, setReachable] : cases) {
     setReachable(false);
     EXPECT_NE(_input.FindTarget(ToPixels({-60, 0})), &image.node()) << name;
@@ -383,7 +389,7 @@ TEST_F(InputTest, ATapOnlyReachesWhatIsInsideOfAllMasks) {
   }
 }
 
-// The screen position of a board cell is also converted back, which must lead to the same cell.
+// Also checks that the screen position of each board cell can be converted back to the same cell.
 TEST(Coordinates, APopupOnTheCanvasCanCoverABoardCellExactly) {
   for (const bool isLandscape : {false, true}) {
     Engine engine({.device = DeviceProfile::Tablet(),

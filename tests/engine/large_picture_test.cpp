@@ -11,7 +11,7 @@
 namespace engine {
 namespace {
 
-base::Bytes EncodeForBackgroundThread(const Bitmap& bitmap) {
+base::Bytes EncodePlainPng(const Bitmap& bitmap) {
   base::Bytes png = EncodePng(bitmap);
   // Remove the sRGB chunk, because only PNG files without it are decoded on background threads.
   const auto chunk = png.begin() + static_cast<std::ptrdiff_t>(base::AsText(png).find("sRGB")) - 4;
@@ -23,7 +23,7 @@ base::Bytes EncodeForBackgroundThread(const Bitmap& bitmap) {
 base::Bytes CreateLargeRedPng(int side) {
   Bitmap bitmap{side, side, base::Bytes(4)};
   for (int pixel = 1; pixel < side * side; ++pixel) bitmap.rgba.insert(bitmap.rgba.end(), {255, 0, 0, 255});
-  return EncodeForBackgroundThread(bitmap);
+  return EncodePlainPng(bitmap);
 }
 
 Picture& ShowLargePicture(Engine& engine, const base::Bytes& png) {
@@ -45,59 +45,84 @@ bool IsScreenCentreRed(Engine& engine) {
 }
 
 TEST(LargePicture, IsVisibleWhenTheScreenStopsChanging) {
-  const base::Bytes png = CreateLargeRedPng(2000);
-  for (const bool hasSimulatedClock : {true, false}) {
-    Engine engine({.dataFolder = test::SharedTemporaryFolder(), .hasSimulatedClock = hasSimulatedClock});
-    // Load the graphics driver now. Later, that would take so long that the background thread could finish
-    // decoding.
-    engine.Frame();
-    Picture& picture = ShowLargePicture(engine, png);
-    engine.Frame();
-    while (engine.GetRenderer().Draw()) EXPECT_FALSE(hasSimulatedClock);
-    EXPECT_TRUE(IsScreenCentreRed(engine)) << hasSimulatedClock;
-    EXPECT_EQ(picture.GetTexture().AlphaAt(0, 0), 0);
-    EXPECT_EQ(picture.GetTexture().AlphaAt(1, 0), 1);
-  }
+  Engine engine({.dataFolder = test::SharedTemporaryFolder(), .hasSimulatedClock = false});
+  // Load the graphics driver before the picture is added. Otherwise, the background thread could finish
+  // decoding the picture while the driver is loading.
+  engine.Frame();
+  Picture& picture = ShowLargePicture(engine, CreateLargeRedPng(2000));
+  engine.Frame();
+  bool hasScreenChanged = true;
+  while (hasScreenChanged) hasScreenChanged = engine.GetRenderer().Draw();
+  EXPECT_TRUE(IsScreenCentreRed(engine));
+  EXPECT_EQ(picture.GetTexture().AlphaAt(0, 0), 0) << "the first pixel is transparent";
+  EXPECT_EQ(picture.GetTexture().AlphaAt(1, 0), 1);
+}
+
+TEST(LargePicture, IsVisibleInTheNextFrameIfTheClockIsSimulated) {
+  Engine engine({.dataFolder = test::SharedTemporaryFolder(), .hasSimulatedClock = true});
+  engine.Frame();
+  ShowLargePicture(engine, CreateLargeRedPng(2000));
+  engine.Frame();
+  const bool hasScreenChanged = engine.GetRenderer().Draw();
+  EXPECT_FALSE(hasScreenChanged);
+  EXPECT_TRUE(IsScreenCentreRed(engine));
+}
+
+// Creates a picture whose colours change so slowly that it looks the same after its size is reduced.
+Bitmap CreateSmoothPattern(int width, int height) {
+  Bitmap pattern{width, height, {}};
+  for (int y = 0; y < height; ++y)
+    for (int x = 0; x < width; ++x)
+      pattern.rgba.insert(pattern.rgba.end(),
+                          {static_cast<std::uint8_t>(x / 2), static_cast<std::uint8_t>(y / 2), 0, 255});
+  return pattern;
+}
+
+int GetLargestDifference(const base::Bytes& firstPixels, const base::Bytes& secondPixels) {
+  int largestDifference = 0;
+  for (std::size_t i = 0; i < firstPixels.size(); ++i)
+    largestDifference = std::max(largestDifference, std::abs(firstPixels[i] - secondPixels[i]));
+  return largestDifference;
 }
 
 TEST(LargePicture, IsOnlyReducedAsFarAsTheLargestSizeOnTheScreenAllows) {
-  Bitmap pattern{401, 300, {}};
-  for (int y = 0; y < pattern.height; ++y)
-    for (int x = 0; x < pattern.width; ++x)
-      pattern.rgba.insert(pattern.rgba.end(),
-                          {static_cast<std::uint8_t>(x / 2), static_cast<std::uint8_t>(y / 2), 0, 255});
   Screen screen;
-  const base::Bytes png = EncodeForBackgroundThread(pattern);
-  const auto reducedPicture = DecodePicture(screen.engine, png, "fine", {.scale = 3});
-  const auto originalPicture = DecodePicture(screen.engine, png, "whole", {.scale = 1});
+  const base::Bytes png = EncodePlainPng(CreateSmoothPattern(401, 300));
+  const auto reducedPicture = DecodePicture(screen.engine, png, "reduced", {.scale = 3});
+  const auto originalPicture = DecodePicture(screen.engine, png, "original", {.scale = 1});
   Image& image = screen.AddBox(screen.canvas, {}, {}, Colour::White());
   const auto drawPicture = [&](Picture& picture) {
     image.SetPicture(&picture);
     screen.TakeScreenshot();
     return screen.screenshot.rgba;
   };
-  for (const auto& [width, reduction] :
+  for (const auto& [shownWidth, expectedReduction] :
        {std::pair{130.0f, 2.0f}, {200.0f, 1.5f}, {130.0f, 1.5f}, {300.0f, 1.0f}}) {
-    image.node().SetSizeDelta({width, width * 0.75f});
+    SCOPED_TRACE(shownWidth);
+    image.node().SetSizeDelta({shownWidth, shownWidth * 0.75f});
     const base::Bytes reducedPixels = drawPicture(*reducedPicture);
     const base::Bytes originalPixels = drawPicture(*originalPicture);
-    int largestDifference = 0;
-    for (std::size_t i = 0; i < reducedPixels.size(); ++i)
-      largestDifference = std::max(largestDifference, std::abs(reducedPixels[i] - originalPixels[i]));
-    EXPECT_LE(largestDifference, 2) << width;
-    EXPECT_EQ(static_cast<GpuTexture&>(reducedPicture->GetTexture()).Reduction(), reduction) << width;
+    EXPECT_LE(GetLargestDifference(reducedPixels, originalPixels), 2);
+    EXPECT_EQ(static_cast<GpuTexture&>(reducedPicture->GetTexture()).Reduction(), expectedReduction);
   }
+}
+
+void WriteBigEndian(base::Bytes& bytes, std::size_t position, std::uint32_t value) {
+  for (const int shift : {24, 16, 8, 0}) bytes[position++] = static_cast<std::uint8_t>(value >> shift);
+}
+
+// Changes the height in the header of a PNG file, and the header's checksum.
+void SetPngHeight(base::Bytes& png, std::uint32_t height) {
+  constexpr std::size_t HeaderPosition = 12, HeightPosition = 20, ChecksumPosition = 29;
+  WriteBigEndian(png, HeightPosition, height);
+  const auto header = std::span(png).subspan(HeaderPosition, ChecksumPosition - HeaderPosition);
+  WriteBigEndian(png, ChecksumPosition, base::Crc32(header));
 }
 
 TEST(LargePicture, StaysTransparentIfItHasFewerRowsThanItsHeaderSays) {
   constexpr int RealHeight = 200;
   base::Bytes png = CreateLargeRedPng(RealHeight);
-  constexpr std::size_t Header = 12, HeaderSize = 17, LowByteOfHeight = 23;
-  png[LowByteOfHeight] = RealHeight + 1;
-  const std::uint32_t checksum = base::Crc32(std::span(png).subspan(Header, HeaderSize));
-  for (int i = 0; i < 4; ++i)
-    png[Header + HeaderSize + i] = static_cast<std::uint8_t>(checksum >> (24 - 8 * i));
-
+  SetPngHeight(png, RealHeight + 1);
   Engine engine({.dataFolder = test::SharedTemporaryFolder()});
   test::LogWatch log;
   log.Attach(engine.GetRuntime());

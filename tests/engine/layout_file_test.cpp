@@ -193,40 +193,61 @@ class InsertedButtonTest : public ThemedLayoutTest {
   }
 };
 
-TEST_F(InsertedButtonTest, CanBeChangedByTheElementThatInsertsIt) {
-  Node& page = CreateNodes(R"(<node><Sign label="#play/label" place="#star"/>
-      <use layout="layouts/button" name="play">
-        <Label of="#label" text="Play"/>
-        <Sign place="#star"/>
-        <node of="#label" position="1 0"><node name="star"/></node>
-        <node name="frame"/>
-      </use></node>)");
-  const Label& label = *page.Get<Sign>()->label;
+TEST_F(InsertedButtonTest, ItsComponentsCanBeChanged) {
+  Node& page = CreateNodes(
+      R"(<node><use layout="layouts/button" name="play"><Label of="#label" text="Play"/></use></node>)");
+  const Label& label = *page.Find("play/label")->Get<Label>();
   EXPECT_EQ(label.text, "Play");
-  EXPECT_FALSE(label.IsEnabled());
-  EXPECT_EQ(label.node().Position(), (Vec2{1, 0}));
-  EXPECT_EQ(label.node().Size(), (Vec2{4, 2}));
-  EXPECT_TRUE(page.Find("play/frame"));
-  Node* star = page.Find("play/label/star");
-  EXPECT_EQ(page.Get<Sign>()->place, star);
-  EXPECT_EQ(page.Find("play")->Get<Sign>()->place, star);
-
+  EXPECT_FALSE(label.IsEnabled()) << "the other settings stay the same";
   _theme.ink = {0, 1, 0, 1};
   _theme.Changed.Invoke();
   EXPECT_EQ(label.colour, _theme.ink);
 }
 
+TEST_F(InsertedButtonTest, ItsNodesCanBeChangedAndExtended) {
+  Node& page = CreateNodes(R"(<node>
+      <use layout="layouts/button" name="play">
+        <node of="#label" position="1 0"><node name="star"/></node>
+        <node name="frame"/>
+      </use></node>)");
+  const Node& label = *page.Find("play/label");
+  EXPECT_EQ(label.Position(), (Vec2{1, 0}));
+  EXPECT_EQ(label.Size(), (Vec2{4, 2})) << "the other settings stay the same";
+  EXPECT_TRUE(page.Find("play/label/star"));
+  EXPECT_TRUE(page.Find("play/frame"));
+}
+
+TEST_F(InsertedButtonTest, ItsNodesCanBeReferredTo) {
+  Node& page = CreateNodes(R"(<node><Sign label="#play/label" place="#star"/>
+      <use layout="layouts/button" name="play">
+        <Sign place="#star"/>
+        <node of="#label"><node name="star"/></node>
+      </use></node>)");
+  const Sign& signOfPage = *page.Get<Sign>();
+  const Sign& signOfButton = *page.Find("play")->Get<Sign>();
+  const Node* star = page.Find("play/label/star");
+  EXPECT_EQ(signOfPage.label, page.Find("play/label")->Get<Label>());
+  EXPECT_EQ(signOfPage.place, star);
+  EXPECT_EQ(signOfButton.place, star);
+}
+
 TEST_F(InsertedButtonTest, CanBeTheBaseOfAnotherLayout) {
-  AddFile("layouts/red_button", R"(<use layout="layouts/button"><Label of="#label" color="#F00"/>
-      <node name="button"/><Sign place="#button"/></use>)");
+  AddFile("layouts/red_button", R"(<use layout="layouts/button"><Label of="#label" color="#F00"/></use>)");
   Node& page = CreateNodes(
       R"(<node><use layout="layouts/red_button" name="stop"><Label of="#label" text="Stop"/></use></node>)");
+  const Label& label = *page.Find("stop/label")->Get<Label>();
+  EXPECT_EQ(label.text, "Stop");
   _theme.ink = {0, 1, 0, 1};
   _theme.Changed.Invoke();
-  EXPECT_EQ(page.Find("stop/label")->Get<Label>()->colour, (Colour{1, 0, 0, 1}));
-  EXPECT_EQ(page.Find("stop/label")->Get<Label>()->text, "Stop");
-  EXPECT_EQ(page.Find("stop")->Get<Sign>()->place, page.Find("stop/button"))
-      << "its own nodes take precedence over those of the same name in its base";
+  const Colour red{1, 0, 0, 1};
+  EXPECT_EQ(label.colour, red) << "the fixed colour replaces the theme colour of the base";
+}
+
+TEST_F(InsertedButtonTest, NodesOfALayoutTakePrecedenceOverThoseOfItsBase) {
+  AddFile("layouts/double_button",
+          R"(<use layout="layouts/button"><node name="button"/><Sign place="#button"/></use>)");
+  Node& page = CreateNodes(R"(<node><use layout="layouts/double_button" name="stop"/></node>)");
+  EXPECT_EQ(page.Find("stop")->Get<Sign>()->place, page.Find("stop/button"));
 }
 
 TEST_F(LayoutFileTest, ErrorsNameTheFileTheLineAndTheReason) {
@@ -286,31 +307,39 @@ TEST_F(LayoutFileTest, ARequiredReferenceCanBeSetByTheElementThatInsertsTheLayou
   EXPECT_EQ(aim.GetInChildren<Arrow>()->target, &aim);
 }
 
-TEST_F(LayoutFileTest, RejectsLayoutsThatAreTooDeepOrTooLarge) {
-  const auto repeat = [](const std::string& text, int times) {
+class OversizedLayoutTest : public LayoutFileTest {
+ protected:
+  static std::string Repeat(const std::string& text, int times) {
     std::string repeatedText;
     for (int i = 0; i < times; ++i) repeatedText += text;
     return repeatedText;
-  };
-  const auto createUse = [](const char* name, int number) {
-    return "<use layout='" + (name + std::to_string(number)) + "'/>";
-  };
-  // Each layout of the chain contains the next one.
-  for (int i = 0; i < 1000; ++i)
-    AddFile("chain" + std::to_string(i), "<node>" + createUse("chain", i + 1) + "</node>");
-  // Each layout of the fan contains the previous one ten times.
-  AddFile("fan0", "<node/>");
-  for (int i = 1; i < 12; ++i)
-    AddFile("fan" + std::to_string(i), "<node>" + repeat(createUse("fan", i - 1), 10) + "</node>");
-  const std::pair<std::string, const char*> cases[] = {
-      {repeat("<node>", 60'000) + repeat("</node>", 60'000), "test.xml:1: nested too deeply"},
-      {createUse("chain", 0), "nested too deeply"},
-      {createUse("fan", 11), "too many elements"},
-      {"<node>" + std::string(2'000'000, ' ') + "</node>", "too large"},
-  };
-  for (const auto& [layout, reason] : cases)
+  }
+  static std::string CreateUse(const std::string& layout) { return "<use layout='" + layout + "'/>"; }
+  void ExpectRejected(const std::string& layout, const char* reason) {
     EXPECT_THAT([&] { CreateNodes(layout); },
                 testing::ThrowsMessage<LayoutError>(testing::HasSubstr(reason)));
+  }
+};
+
+TEST_F(OversizedLayoutTest, IsRejectedIfTheFileIsTooLargeOrTooDeep) {
+  ExpectRejected("<node>" + std::string(2'000'000, ' ') + "</node>", "too large");
+  ExpectRejected(Repeat("<node>", 60'000) + Repeat("</node>", 60'000), "test.xml:1: nested too deeply");
+}
+
+TEST_F(OversizedLayoutTest, IsRejectedIfItInsertsALongChainOfLayouts) {
+  for (int i = 0; i < 1000; ++i)
+    AddFile("chain" + std::to_string(i), "<node>" + CreateUse("chain" + std::to_string(i + 1)) + "</node>");
+  ExpectRejected(CreateUse("chain0"), "nested too deeply");
+}
+
+TEST_F(OversizedLayoutTest, IsRejectedIfItInsertsTooManyLayouts) {
+  constexpr int Levels = 11, LayoutsPerLevel = 10;
+  AddFile("level0", "<node/>");
+  for (int level = 1; level <= Levels; ++level) {
+    const std::string previousLevel = CreateUse("level" + std::to_string(level - 1));
+    AddFile("level" + std::to_string(level), "<node>" + Repeat(previousLevel, LayoutsPerLevel) + "</node>");
+  }
+  ExpectRejected(CreateUse("level" + std::to_string(Levels)), "too many elements");
 }
 
 TEST_F(LayoutFileTest, ColoursFollowTheThemeInAllRecordsAndCopies) {

@@ -39,44 +39,44 @@ class NodeTest : public test::GameTest {
   std::string _hookLog;
 };
 
-// An inactive node "family" with the children "mayfly" and "twin". Each of them has a Probe.
+// An inactive node "family" with the children "first" and "second". Each of them has a Probe.
 class FamilyTest : public NodeTest {
  protected:
   FamilyTest() {
     _family.SetActive(false);
     _family.Add<Probe>();
-    _mayfly = AddProbe(_family, "mayfly");
-    AddProbe(_family, "twin");
+    _first = AddProbe(_family, "first");
+    AddProbe(_family, "second");
   }
 
   Node& _family = _root.AddChild("family");
-  Ref<Probe> _mayfly;
+  Ref<Probe> _first;
 };
 
 TEST_F(FamilyTest, AllComponentsAreCreatedBeforeTheFirstOneIsEnabled) {
   EXPECT_EQ(TakeLog(), "");
   _family.SetActive(true);
   EXPECT_EQ(TakeLog(),
-            "family create; mayfly create; twin create; family enable; mayfly enable; twin enable; ");
+            "family create; first create; second create; family enable; first enable; second enable; ");
 }
 
 TEST_F(FamilyTest, ANodeCanBeDestroyedDuringAnUpdate) {
   _family.SetActive(true);
   TakeLog();
-  const Ref<Node> node = _mayfly->node();
+  const Ref<Node> node = _first->node();
   std::size_t remainingChildren = 0;
-  _mayfly->RunDuring("update", [&] {
+  _first->RunDuring("update", [&] {
     node->Destroy();
     remainingChildren = _family.Children().size();
   });
   RunFrames(1);
   EXPECT_EQ(TakeLog(),
-            "family start; mayfly start; twin start; family update; mayfly update; mayfly disable; "
-            "mayfly destroy; twin update; ");
+            "family start; first start; second start; family update; first update; first disable; "
+            "first destroy; second update; ");
   EXPECT_EQ(remainingChildren, 1u);
-  EXPECT_FALSE(node || _mayfly);
-  AddProbe(_family, "heir");  // may get the same address in memory
-  EXPECT_FALSE(node || _mayfly);
+  EXPECT_FALSE(node || _first);
+  AddProbe(_family, "new");
+  EXPECT_FALSE(node || _first) << "even if the new node has the same address in memory";
 }
 
 TEST_F(FamilyTest, ANodeCanLeaveAnInactiveParent) {
@@ -84,13 +84,14 @@ TEST_F(FamilyTest, ANodeCanLeaveAnInactiveParent) {
   RunFrames(1);
   TakeLog();
   _family.SetActive(false);
-  EXPECT_EQ(TakeLog(), "family disable; mayfly disable; twin disable; ");
-  _family.Find("twin")->SetParent(&_root);
-  EXPECT_EQ(TakeLog(), "twin enable; twin moved; ");
+  EXPECT_EQ(TakeLog(), "family disable; first disable; second disable; ");
+  Node& movedChild = *_family.Find("second");
+  movedChild.SetParent(&_root);
+  EXPECT_EQ(TakeLog(), "second enable; second moved; ");
   _family.Destroy();
-  EXPECT_EQ(TakeLog(), "family destroy; mayfly destroy; ");
+  EXPECT_EQ(TakeLog(), "family destroy; first destroy; ");
   RunFrames(1);
-  EXPECT_EQ(TakeLog(), "twin update; ");
+  EXPECT_EQ(TakeLog(), "second update; ");
 }
 
 TEST_F(NodeTest, HooksCanAddAndDestroyNodes) {

@@ -90,7 +90,7 @@ TEST_F(RoutineTest, CanWaitForOtherRoutinesAndForTweens) {
   EXPECT_EQ(log, " inner done caught error separate after moved");
 }
 
-// Each routine receives a copy of `_local`. If no copy is left, the routine has ended and released its
+// Each routine receives a copy of `_stepCounter`. If no copy is left, the routine has ended and released its
 // memory.
 class StoppedRoutineTest : public RoutineTest {
  protected:
@@ -99,30 +99,30 @@ class StoppedRoutineTest : public RoutineTest {
   }
   void ExpectNoRoutine() {
     EXPECT_EQ(_engine.GetRoutines().CountRunning(), 0u);
-    EXPECT_EQ(_local.use_count(), 1);
+    EXPECT_EQ(_stepCounter.use_count(), 1);
   }
 
-  const std::shared_ptr<int> _local = std::make_shared<int>();
+  const std::shared_ptr<int> _stepCounter = std::make_shared<int>();
 };
 
 TEST_F(StoppedRoutineTest, EndsWhenItsNodeBecomesInactiveButNotWhenItsComponentIsDisabled) {
-  _host.Start(WaitForever(_local));
+  _host.Start(WaitForever(_stepCounter));
   _host.SetEnabled(false);
   RunFrames(2);
-  EXPECT_EQ(_local.use_count(), 2);
+  EXPECT_EQ(_stepCounter.use_count(), 2);
   _node.SetActive(false);
   ExpectNoRoutine();
 }
 
 TEST_F(StoppedRoutineTest, DoesNotStartOnAnInactiveNode) {
   _node.SetActive(false);
-  EXPECT_FALSE(_host.Start(WaitForever(_local)).IsRunning());
+  EXPECT_FALSE(_host.Start(WaitForever(_stepCounter)).IsRunning());
   ExpectNoRoutine();
 }
 
 TEST_F(StoppedRoutineTest, AlsoEndsTheRoutineThatItWaitsFor) {
   const auto waitForRoutine = [](RoutineHandle routine) -> Routine { co_await routine; };
-  const RoutineHandle waiting = _host.Start(waitForRoutine(_host.Start(WaitForever(_local))));
+  const RoutineHandle waiting = _host.Start(waitForRoutine(_host.Start(WaitForever(_stepCounter))));
   RunFrames(2);
   waiting.Stop();
   ExpectNoRoutine();
@@ -146,14 +146,14 @@ TEST_F(StoppedRoutineTest, ContinuesUntilItsNextWaitIfItStopsItself) {
       ++*steps;
     }
   };
-  _host.Start(Script::StopItself(_host, _local));
+  _host.Start(Script::StopItself(_host, _stepCounter));
   RunFrames(3);
   ExpectNoRoutine();
-  EXPECT_EQ(*_local, 1);
-  _host.Start(Script::DestroyItself(_host, _local));
+  EXPECT_EQ(*_stepCounter, 1);
+  _host.Start(Script::DestroyItself(_host, _stepCounter));
   RunFrames(3);
   ExpectNoRoutine();
-  EXPECT_EQ(*_local, 2);
+  EXPECT_EQ(*_stepCounter, 2);
 }
 
 TEST_F(RoutineTest, AnErrorOnlyEndsItsOwnRoutine) {

@@ -67,12 +67,12 @@ class Screen {
   }
 
   void TakeScreenshot() { screenshot = engine.GetRenderer().ReadScreen().value(); }
-  // Returns the colour at a position in world coordinates, in the screenshot that was taken last.
+  // Returns the colour at a world position in the latest screenshot.
   PixelColour ColourAt(Vec2 world) const {
     const Vec2 pixels = WorldToScreen(engine, world);
     return ColourAt(static_cast<int>(pixels.x), screenshot.height - 1 - static_cast<int>(pixels.y));
   }
-  // Returns the colour of a pixel, counted from the upper left corner, in the screenshot that was taken last.
+  // Returns the colour of a pixel in the latest screenshot. The upper left pixel is (0, 0).
   PixelColour ColourAt(int x, int y) const {
     const std::uint8_t* channels = &screenshot.rgba[static_cast<std::size_t>((y * screenshot.width + x) * 4)];
     return {channels[0], channels[1], channels[2]};

@@ -205,8 +205,7 @@ TEST_F(CellNotesTest, EachNoteKeepsItsPositionIfOthersAreMissingOrBold) {
   }
 }
 
-// In Arabic, the whole window is mirrored. Its texts must stay readable, whether their nodes are mirrored
-// back or not.
+// In Arabic, the whole window is mirrored. Text must stay readable, whether or not its node is mirrored back.
 TEST_F(TextTest, LooksTheSameInAMirroredWindow) {
   Text& text = AddText("7 games", {100, 30}, {40, 0});
   text.SetAlign(AlignX::Center, AlignY::Middle);
@@ -257,16 +256,18 @@ class BakedFontTest : public TextTest {
 };
 
 TEST_F(BakedFontTest, ContainsGlyphsAndCanCreateOthersOnDemand) {
-  const std::size_t characters = 4, tabularDigits = 2, missingCharacterBox = 1;
-  EXPECT_GE(ReadBakedFont(_file).fields.size(), characters + tabularDigits + missingCharacterBox);
+  const std::size_t characterCount = 4, tabularDigitCount = 2, missingCharacterBoxCount = 1;
+  EXPECT_GE(ReadBakedFont(_file).glyphs.size(),
+            characterCount + tabularDigitCount + missingCharacterBoxCount);
   const std::unique_ptr<Font> bakedFont = LoadFont(_screen.engine, "baked", _file);
   ASSERT_TRUE(bakedFont);
   std::vector<ShapedGlyph> originalGlyphs, bakedGlyphs, newGlyphs;
   _font->Shape(U"8", {}, originalGlyphs);
   bakedFont->Shape(U"8", {}, bakedGlyphs);
-  EXPECT_EQ(bakedFont->GetGlyph(bakedGlyphs[0].glyph).plane, _font->GetGlyph(originalGlyphs[0].glyph).plane);
+  EXPECT_EQ(bakedFont->GetGlyph(bakedGlyphs[0].glyph).bounds,
+            _font->GetGlyph(originalGlyphs[0].glyph).bounds);
   bakedFont->Shape(U"Z", {}, newGlyphs);
-  EXPECT_GT(bakedFont->GetGlyph(newGlyphs[0].glyph).plane.width, 0);
+  EXPECT_GT(bakedFont->GetGlyph(newGlyphs[0].glyph).bounds.width, 0);
 }
 
 TEST_F(BakedFontTest, IsNotCreatedFromADamagedFontFile) {
@@ -275,11 +276,11 @@ TEST_F(BakedFontTest, IsNotCreatedFromADamagedFontFile) {
 
 TEST_F(BakedFontTest, IsNotReadIfItIsTruncatedOrContainsWrongSizes) {
   for (std::size_t size = 0; size < _file.size(); size += _file.size() / 37)
-    EXPECT_TRUE(ReadBakedFont({_file.data(), size}).fields.empty()) << size;
+    EXPECT_TRUE(ReadBakedFont({_file.data(), size}).glyphs.empty()) << size;
   for (const std::size_t position : {8u, 11u, 12u, 15u}) {
     auto damagedFile = _file;
     damagedFile[position] = 0xFF;
-    EXPECT_TRUE(ReadBakedFont(damagedFile).fields.empty()) << position;
+    EXPECT_TRUE(ReadBakedFont(damagedFile).glyphs.empty()) << position;
   }
 }
 

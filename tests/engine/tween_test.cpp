@@ -202,17 +202,19 @@ class NestedSequenceTest : public TweenTest {
         if (event == endingEvent) (endedSequence.*end)();
       };
     };
-    inner.Append(MoveXTo(_node, 10, 0.1f).OnStart(createCallback("start")).OnComplete(createCallback("a")))
-        .AppendCallback(createCallback("b"))
-        .Append(MoveXTo(_node, 30, 0.1f).OnComplete(createCallback("c")))
-        .OnComplete(createCallback("inner"));
+    inner
+        .Append(
+            MoveXTo(_node, 10, 0.1f).OnStart(createCallback("start")).OnComplete(createCallback("movedTo10")))
+        .AppendCallback(createCallback("callback"))
+        .Append(MoveXTo(_node, 30, 0.1f).OnComplete(createCallback("movedTo30")))
+        .OnComplete(createCallback("innerEnd"));
     outer.Append(inner).OnComplete(createCallback("end")).OnKill(createCallback("kill"));
     Step(0.05f, 8);
     EXPECT_FALSE(outer.IsActive() || inner.IsActive());
     return TakeEvents();
   }
 
-  const std::string _allEvents = "start a b c inner end kill";
+  const std::string _allEvents = "start movedTo10 callback movedTo30 innerEnd end kill";
 };
 
 TEST_F(NestedSequenceTest, StopsAtItsCurrentPositionIfACallbackKillsIt) {
@@ -222,15 +224,16 @@ TEST_F(NestedSequenceTest, StopsAtItsCurrentPositionIfACallbackKillsIt) {
     float position;
   };
   for (const auto& [endingEvent, events, position] :
-       {Case{"none", _allEvents, 30}, Case{"start", "start kill", 0}, Case{"a", "start a kill", 10},
-        Case{"b", "start a b kill", 10}, Case{"end", _allEvents, 30}, Case{"kill", _allEvents, 30}}) {
+       {Case{"none", _allEvents, 30}, Case{"start", "start kill", 0},
+        Case{"movedTo10", "start movedTo10 kill", 10}, Case{"callback", "start movedTo10 callback kill", 10},
+        Case{"end", _allEvents, 30}, Case{"kill", _allEvents, 30}}) {
     EXPECT_EQ(Play(endingEvent, Kill), events) << endingEvent;
     EXPECT_NEAR(_node.Position().x, position, 1e-4) << endingEvent;
   }
 }
 
 TEST_F(NestedSequenceTest, StillCallsAllCallbacksIfOneOfThemCompletesIt) {
-  for (const char* endingEvent : {"start", "a", "b", "end"}) {
+  for (const char* endingEvent : {"start", "movedTo10", "callback", "end"}) {
     EXPECT_EQ(Play(endingEvent, Complete), _allEvents) << endingEvent;
     EXPECT_NEAR(_node.Position().x, 30, 1e-4) << endingEvent;
   }
@@ -238,9 +241,9 @@ TEST_F(NestedSequenceTest, StillCallsAllCallbacksIfOneOfThemCompletesIt) {
 
 TEST_F(NestedSequenceTest, ContinuesAfterACallbackHasEndedTheInnerSequence) {
   const bool endsInner = true;
-  EXPECT_EQ(Play("a", Kill, endsInner), "start a end kill");
+  EXPECT_EQ(Play("movedTo10", Kill, endsInner), "start movedTo10 end kill");
   EXPECT_NEAR(_node.Position().x, 10, 1e-4);
-  for (const char* endingEvent : {"b", "inner"}) {
+  for (const char* endingEvent : {"callback", "innerEnd"}) {
     EXPECT_EQ(Play(endingEvent, Complete, endsInner), _allEvents) << endingEvent;
     EXPECT_NEAR(_node.Position().x, 30, 1e-4) << endingEvent;
   }
@@ -262,25 +265,34 @@ TEST_F(TweenTest, AllTweensOfANodeCanBeCompletedOrKilled) {
   EXPECT_EQ(_tweens.CountRunning(), 0u);
 }
 
-TEST_F(TweenTest, EndsWithoutCallbacksWhenItsNodeOrItsOwnerIsDestroyed) {
-  class Owner final : public Component {};
-  Node& destroyedNode = _node.AddChild("mayfly");
-  Owner& owner = destroyedNode.Add<Owner>();
+TEST_F(TweenTest, EndsWithoutCallbacksWhenItsNodeIsDestroyed) {
+  Node& destroyedNode = _node.AddChild("destroyed");
   const auto capturedValue = std::make_shared<int>();
   Tween move = MoveXTo(destroyedNode, 10, 0.2f)
                    .OnComplete([this, capturedValue] { Record("moved")(); })
                    .OnKill(Record("killed"));
+  MoveXTo(_node, 10, 0.2f).SetDelay(0.1f).OnComplete(Record("otherNodeMoved"));
+  RunFrames(2);
+  destroyedNode.Destroy();
+  EXPECT_FALSE(move.IsActive());
+  RunFrames(1);
+  EXPECT_EQ(capturedValue.use_count(), 1) << "the callback must be deleted";
+  RunFrames(30);
+  EXPECT_EQ(TakeEvents(), "otherNodeMoved");
+}
+
+TEST_F(TweenTest, EndsWithoutCallbacksWhenItsOwnerIsDestroyed) {
+  class Owner final : public Component {};
+  Node& destroyedNode = _root.AddChild("destroyed");
+  Owner& owner = destroyedNode.Add<Owner>();
   owner.After(0.2f, Record("later"));
   MakeSequence(owner).AppendInterval(0.1f).AppendCallback(Record("step"));
   Tween linkedTween = MoveXTo(destroyedNode, 20, 1).SetTarget(_node).LinkTo(owner);
-  MoveXTo(_node, 10, 0.2f).SetDelay(0.1f).OnComplete(Record("stays"));
   RunFrames(2);
   destroyedNode.Destroy();
-  EXPECT_FALSE(move.IsActive() || linkedTween.IsActive());
-  RunFrames(1);
-  EXPECT_EQ(capturedValue.use_count(), 1);
+  EXPECT_FALSE(linkedTween.IsActive());
   RunFrames(30);
-  EXPECT_EQ(TakeEvents(), "stays");
+  EXPECT_EQ(TakeEvents(), "");
 }
 
 TEST_F(TweenTest, ContinuesOnAnInactiveNode) {
@@ -314,13 +326,14 @@ TEST_F(TweenTest, CanIgnoreTheTimeScale) {
 }
 
 TEST_F(TweenTest, RotatesThroughAllAnglesOrTheShortWay) {
-  for (const auto& [turn, start, end, halfway] : {std::tuple{Turn::ThroughNumbers, 0.0f, -360.0f, -180.0f},
+  const int stepsToStart = 1, stepsToMiddle = 1;
+  for (const auto& [turn, start, end, halfway] : {std::tuple{Turn::ThroughAllAngles, 0.0f, -360.0f, -180.0f},
                                                   {Turn::ShortWay, -270.0f, 0.0f, 45.0f},
                                                   {Turn::ShortWay, 0.0f, -90.0f, -45.0f},
                                                   {Turn::ShortWay, 350.0f, 10.0f, 0.0f}}) {
     _node.SetRotation(start);
     RotateTo(_node, end, 0.2f, turn).SetEase(Ease::Linear);
-    Step(0.1f, 2);
+    Step(0.1f, stepsToStart + stepsToMiddle);
     EXPECT_NEAR(_node.Rotation(), halfway, 1e-3);
     Step(0.1f);
     EXPECT_EQ(_node.Rotation(), end);

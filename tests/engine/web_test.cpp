@@ -41,6 +41,15 @@ class WebTest : public test::GameTest {
   static std::string BodyOf(const WebResponse& response) {
     return {response.body.begin(), response.body.end()};
   }
+  struct ReceivedRequest {
+    std::string headers, body;
+  };
+  // Reads the response of "/echo", which is the request that the server has received.
+  static ReceivedRequest ReadEcho(const WebResponse& response) {
+    const std::string request = BodyOf(response);
+    const std::size_t headersLength = request.find("\r\n\r\n") + 4;
+    return {.headers = request.substr(0, headersLength), .body = request.substr(headersLength)};
+  }
 
   TestServer _server;
   const base::Path _receivedFile = _folder / "deep/received.txt";
@@ -62,14 +71,15 @@ TEST_F(WebTest, SendsTheMethodTheHeadersAndTheBodyEvenAfterRedirects) {
     request->SetBody({body.begin(), body.end()});
     const WebResponse response = Send(*request);
     EXPECT_TRUE(response.IsSuccess()) << response.error;
-    const std::string receivedRequest = BodyOf(response);
-    const std::size_t headersLength = receivedRequest.find("\r\n\r\n") + 4;
-    const std::string headers = receivedRequest.substr(0, headersLength);
-    EXPECT_THAT(headers, testing::StartsWith(requestStart));
-    EXPECT_THAT(headers, HasSubstr("x-mark: 5 \xc3\xa9\r\n"));
-    EXPECT_THAT(headers, HasSubstr("x-empty:\r\n"));
-    EXPECT_EQ(receivedRequest.substr(headersLength), body);
+    const ReceivedRequest received = ReadEcho(response);
+    EXPECT_THAT(received.headers, testing::StartsWith(requestStart));
+    EXPECT_THAT(received.headers, HasSubstr("x-mark: 5 \xc3\xa9\r\n"));
+    EXPECT_THAT(received.headers, HasSubstr("x-empty:\r\n"));
+    EXPECT_EQ(received.body, body);
   }
+}
+
+TEST_F(WebTest, CanSendHeadRequests) {
   EXPECT_EQ(Send(*CreateRequest(Method::Head, "/echo")).status, 200);
 }
 
@@ -258,11 +268,11 @@ TEST_F(WebTest, KeepsTheOldFileIfTheNewOneIsTooLargeOrCannotBeWritten) {
 TEST_F(WebTest, APingCountsAnyResponseOfTheServer) {
   _engine.GetWeb().SetTransport(MakeCurlTransport(_engine, _server.Address("/status/404")));
   PingRequest ping(_engine);
-  EXPECT_TRUE(WaitUntil([&] { return ping.ResponseMilliseconds().has_value(); }));
+  EXPECT_TRUE(WaitUntil([&] { return ping.PollResponseMilliseconds().has_value(); }));
   _server.Close();
   PingRequest pingWithoutServer(_engine);
   RunFrames(10);
-  EXPECT_EQ(pingWithoutServer.ResponseMilliseconds(), std::nullopt);
+  EXPECT_EQ(pingWithoutServer.PollResponseMilliseconds(), std::nullopt);
 }
 
 }  // namespace

@@ -36,7 +36,7 @@ class WindowTest : public testing::Test {
     _pauseSubscription = _engine->PauseChanged.Subscribe(
         [this](bool isPaused) { _changes += isPaused ? "pause " : "resume "; });
   }
-  // Returns the id of the newest window, because this process may have other windows.
+  // Returns the id of the engine's window, which is the newest window of this process.
   static Uint32 FindNewestWindow() {
     Uint32 newestId = 0;
     for (Uint32 id = 1; id < 1000; ++id)
@@ -172,6 +172,15 @@ TEST_F(WindowTest, TheEscapeKeyIsTheBackKeyOfTheDevice) {
   EXPECT_TRUE(_engine->GetInput().WasPressed(Key::Back));
 }
 
+// Reads a pixel near the lower left corner of the window. Without a display, the buffers aren't swapped, so
+// the drawn picture can still be read.
+std::array<std::uint8_t, 4> ReadCornerPixel() {
+  const auto readPixels = reinterpret_cast<decltype(&glReadPixels)>(SDL_GL_GetProcAddress("glReadPixels"));
+  std::array<std::uint8_t, 4> rgba{};
+  readPixels(5, 5, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, rgba.data());
+  return rgba;
+}
+
 TEST_F(WindowTest, LowBrightnessAlsoDarkensTheBarsBesideTheGame) {
   const Colour background = Colour::FromRgb(0xFBF9F5);
   Node& root = _engine->GetScenes().PersistentRoot();
@@ -181,15 +190,13 @@ TEST_F(WindowTest, LowBrightnessAlsoDarkensTheBarsBesideTheGame) {
   page.Add<Image>().SetColour(background);
   const Window& window = _engine->GetWindow();
   SDL_SetWindowSize(SDL_GetWindowFromID(FindNewestWindow()), window.Width(), window.Height() / 2);
-  ASSERT_GT(window.PictureArea().x, 10);
+  const float barWidth = window.PictureArea().x;
+  ASSERT_GT(barWidth, 10);
 
-  const auto readPixels = reinterpret_cast<decltype(&glReadPixels)>(SDL_GL_GetProcAddress("glReadPixels"));
   for (const float brightness : {1.0f, 0.77f, 0.5f, 0.0f}) {
     _engine->GetDevice().brightness = brightness;
     const Bitmap picture = _engine->GetRenderer().ReadScreen().value();
-    std::array<std::uint8_t, 4> barPixel{};
-    // Without a display, the buffers aren't swapped, so the drawn picture can still be read.
-    readPixels(5, 5, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, barPixel.data());
+    const std::array<std::uint8_t, 4> barPixel = ReadCornerPixel();
     EXPECT_TRUE(std::equal(barPixel.begin(), barPixel.end(), picture.rgba.begin())) << brightness;
   }
 }

@@ -1,4 +1,6 @@
 // Tests the banner strip of the main menu, with banners that only show their names.
+#include <ranges>
+
 #include "engine/content/assets.h"
 #include "menu/banners/banner_controller.h"
 #include "menu/banners/base_banner.h"
@@ -13,27 +15,38 @@
 namespace menu {
 namespace {
 
+using testing::ElementsAre;
+
+constexpr int BannerWidth = 240, Spacing = 12;
+constexpr BannerScrollSettings StripSettings{.PaddingHorizontal = 16,
+                                             .Spacing = Spacing,
+                                             .ReferencedBannersCount = 2,
+                                             .MaxReferencedBannersCount = 3,
+                                             .BannerPreferredWidthHorizontal = BannerWidth,
+                                             .BannerHeight = 132};
+
 TEST(StripGeometryTest, TwoBannersFillTheScreenAndOthersCanBeScrolledIntoView) {
-  StripGeometry strip{{16, 12, false, 2, 0, 240, 132}, 375, 2};
+  StripGeometry strip{.Settings = StripSettings, .Width = 375, .Count = 2};
   EXPECT_EQ(strip.GetBannerSize(), (base::Vec2{165.5f, 132}));
   EXPECT_FALSE(strip.IsScrollActive());
   EXPECT_EQ(strip.GetBannerStart(0), 16);
   strip.Count = 5;
-  for (const auto& [position, scrollOffset] : {std::pair{0, 0.0f}, {1, 0.0f}, {2, 177.5f}, {4, 532.5f}})
-    EXPECT_EQ(strip.GetScrollOffset(position), scrollOffset) << position;
-  EXPECT_EQ(strip.ClampPosition(0), 1);
-  EXPECT_EQ(strip.ClampPosition(9), 4);
+  for (const auto& [lastVisibleBanner, scrollOffset] :
+       {std::pair{0, 0.0f}, {1, 0.0f}, {2, 177.5f}, {4, 532.5f}})
+    EXPECT_EQ(strip.GetScrollOffset(lastVisibleBanner), scrollOffset) << lastVisibleBanner;
+  EXPECT_EQ(strip.ClampPosition(0), 1) << "the second banner is also visible at the start of the strip";
+  EXPECT_EQ(strip.ClampPosition(9), 4) << "the fifth banner is the last one";
 }
 
 TEST(StripGeometryTest, TheNumberOfBannersCanDependOnTheWidthOfTheScreen) {
-  StripGeometry strip{{16, 12, false, 2, 0, 240, 132}, 375, 5};
+  StripGeometry strip{.Settings = StripSettings, .Width = 0, .Count = 5};
   strip.Settings.DynamicReferencedBannersCount = true;
-  strip.Settings.MaxReferencedBannersCount = 3;
-  for (const auto& [width, bannerCount] : {std::pair{200.0f, 0}, {524.0f, 2}, {523.0f, 1}, {2000.0f, 3}}) {
+  for (const auto& [width, visibleBanners] : {std::pair{200.0f, 0}, {523.0f, 1}, {524.0f, 2}, {2000.0f, 3}}) {
     strip.Width = width;
-    EXPECT_EQ(strip.GetTargetScreenBannerCount(), bannerCount) << width;
+    EXPECT_EQ(strip.GetTargetScreenBannerCount(), visibleBanners) << width;
   }
-  EXPECT_EQ(strip.Padding(), 628);
+  constexpr int WidthOfThreeBanners = 3 * BannerWidth + 2 * Spacing;
+  EXPECT_EQ(strip.Padding(), (2000 - WidthOfThreeBanners) / 2) << "the banners must be centred";
 }
 
 // A banner named "broken" throws when it is shown, and one named "off" is never initialised.
@@ -107,6 +120,7 @@ class StripTest : public test::MenuGame {
     }
     return description;
   }
+  bool IsABannerCutOff() { return DescribeVisibleBanners().find('(') != std::string::npos; }
   std::string SwipeAndDescribe(float distance) {
     test::Swipe(Strip().node(), {distance, 0});
     RunSeconds(0.5);
@@ -171,9 +185,10 @@ TEST_F(StripTest, ScrollsToANewBannerUnlessItAppearsOnTheLeft) {
   Banner("season").SetShown(false);
   Banner("math").SetShown(false);
   EXPECT_EQ(SwipeAndDescribe(-100), "daily cup");
-  Banner("math").SetShown(true);
-  Banner("math").SetShown(true);
-  EXPECT_EQ(DescribeVisibleBanners(), "(daily) cup math");
+  for (int times = 0; times < 2; ++times) {
+    Banner("math").SetShown(true);
+    EXPECT_EQ(DescribeVisibleBanners(), "(daily) cup math") << "the second call must have no effect";
+  }
   Banner("season").SetShown(true);
   EXPECT_EQ(DescribeVisibleBanners(), "(daily) cup season (math)");
   Banner("daily").SetShown(false);
@@ -241,66 +256,113 @@ struct StatefulBanner final : BaseBanner {
   std::string calls;
 };
 
-TEST_F(StripTest, ABannerAnimatesWhenItAppearsAndDisappears) {
-  StartInMenu();
-  engine::Node& node = Menu().AddChild("banner");
-  const auto& group = node.Add<engine::OpacityGroup>();
-  auto& banner = node.Add<StatefulBanner>();
-  node.SetActive(false);
-  banner.Initialize();
-  banner.Show();
-  banner.Show();
-  EXPECT_FLOAT_EQ(node.Scale().x, 1.3f);
+constexpr bool IsAnimated = true;
+
+class BannerStateTest : public test::GameTest {
+ protected:
+  BannerStateTest() {
+    _node.SetActive(false);
+    _banner.Initialize();
+  }
+  engine::Node& _node = _root.AddChild("banner");
+  const engine::OpacityGroup& _group = _node.Add<engine::OpacityGroup>();
+  StatefulBanner& _banner = _node.Add<StatefulBanner>();
+};
+
+TEST_F(BannerStateTest, AShownBannerAppearsGradually) {
+  _banner.Show();
+  EXPECT_FLOAT_EQ(_node.Scale().x, 1.3f);
   RunSeconds(0.4);
-  EXPECT_NEAR(group.Alpha(), 0.5, 0.1);
-  EXPECT_FALSE(group.BlocksInput());
-  const bool isAnimated = true;
-  banner.SetBannerState(BannerState::Hidden, isAnimated, banner.Record("hidden"));
-  EXPECT_EQ(node.Scale().x, 1);
+  EXPECT_NEAR(_group.Alpha(), 0.5, 0.1);
+  EXPECT_FALSE(_group.AcceptsTouches());
+  RunSeconds(0.5);
+  EXPECT_EQ(_group.Alpha(), 1);
+  EXPECT_TRUE(_group.AcceptsTouches());
+  EXPECT_EQ(_banner.calls, "state shown ");
+}
+
+TEST_F(BannerStateTest, ShowingABannerTwiceHasNoFurtherEffect) {
+  for (int times = 0; times < 2; ++times) _banner.Show();
+  EXPECT_EQ(_banner.calls, "state ");
+}
+
+TEST_F(BannerStateTest, HidingCompletesTheAppearanceAndFadesTheBannerOut) {
+  _banner.Show();
+  RunSeconds(0.4);
+  _banner.SetBannerState(BannerState::Hidden, IsAnimated, _banner.Record("hidden"));
+  EXPECT_EQ(_node.Scale().x, 1);
+  EXPECT_EQ(_banner.calls, "state shown state ");
   RunSeconds(0.9);
-  EXPECT_FALSE(node.IsSelfActive());
-  banner.SetBannerState(BannerState::Loading, isAnimated, banner.Record("never called"));
-  EXPECT_EQ(banner.calls, "state shown state hidden state ");
-  EXPECT_THROW(banner.SetBannerState(BannerState::None, isAnimated), std::out_of_range);
+  EXPECT_FALSE(_node.IsSelfActive());
+  EXPECT_EQ(_banner.calls, "state shown state hidden ");
 }
 
-TEST_F(StripTest, ABannerCanBeHiddenWhileItAppears) {
-  StartInMenu();
-  engine::Node& node = Menu().AddChild("banner");
-  node.Add<engine::OpacityGroup>();
-  auto& banner = node.Add<StatefulBanner>();
-  node.SetActive(false);
-  banner.Initialize();
-  banner.Show();
-  banner.Hide();
-  EXPECT_FALSE(node.IsSelfActive());
-  EXPECT_EQ(banner.State(), BannerState::Hidden);
+TEST_F(BannerStateTest, ABannerCanBeHiddenAtOnceWhileItAppears) {
+  _banner.Show();
+  _banner.Hide();
+  EXPECT_FALSE(_node.IsSelfActive());
+  EXPECT_EQ(_banner.State(), BannerState::Hidden);
 }
 
-TEST_F(StripTest, TheAnimationNotifiesSubscribersAtItsStartAndTheCallbackAtItsEnd) {
-  StartInMenu();
-  engine::Node& node = Menu().AddChild("banner");
-  auto& group = node.Add<engine::OpacityGroup>();
-  engine::Node &firstView = node.AddChild("first"), &secondView = node.AddChild("second");
-  secondView.SetActive(false);
-  node.SetActive(false);
-  BannerAnimationWithCallbacks animation(node);
-  std::string calls;
-  const auto record = [&](const char* call) { return [&calls, call] { calls += call; }; };
-  group.Listen(animation.BannerShown, record("shown, "));
-  group.Listen(animation.BannerHidden, record("hidden, "));
-  const bool isAnimated = true;
-  animation.Show(isAnimated, record("show ended, "));
-  EXPECT_EQ(calls, "shown, ");
-  EXPECT_EQ(node.Scale().x, 0.5f);
+TEST_F(BannerStateTest, LoadingHasNoAnimation) {
+  _banner.SetBannerState(BannerState::Loading, IsAnimated, _banner.Record("never called"));
+  RunSeconds(1);
+  EXPECT_EQ(_banner.calls, "state ");
+}
+
+TEST_F(BannerStateTest, AnInvalidStateIsRefused) {
+  _banner.Show();
+  EXPECT_THROW(_banner.SetBannerState(BannerState::None, IsAnimated), std::out_of_range);
+}
+
+class BannerAnimationTest : public test::GameTest {
+ protected:
+  BannerAnimationTest() {
+    _secondView.SetActive(false);
+    _node.SetActive(false);
+    _group.Listen(_animation.BannerShown, Record("signal: shown"));
+    _group.Listen(_animation.BannerHidden, Record("signal: hidden"));
+  }
+  ui::Action Record(const char* call) {
+    return [this, call] { _calls.emplace_back(call); };
+  }
+  std::vector<std::string> TakeCalls() { return std::exchange(_calls, {}); }
+  void ShowAtOnce() {
+    _animation.Show(!IsAnimated, {});
+    TakeCalls();
+  }
+
+  std::vector<std::string> _calls;
+  engine::Node& _node = _root.AddChild("banner");
+  engine::OpacityGroup& _group = _node.Add<engine::OpacityGroup>();
+  engine::Node &_firstView = _node.AddChild("first"), &_secondView = _node.AddChild("second");
+  BannerAnimationWithCallbacks _animation{_node};
+};
+
+TEST_F(BannerAnimationTest, ShowRaisesItsSignalAtTheStartAndCallsTheCallbackAtTheEnd) {
+  _animation.Show(IsAnimated, Record("callback"));
+  EXPECT_THAT(TakeCalls(), ElementsAre("signal: shown"));
+  EXPECT_EQ(_node.Scale().x, 0.5f);
   RunSeconds(0.35);
-  animation.ChangeView(firstView, secondView, record("view changed, "), record("change ended, "));
+  EXPECT_THAT(TakeCalls(), ElementsAre("callback"));
+}
+
+TEST_F(BannerAnimationTest, HideRaisesItsSignalAndCallsTheCallbackAtTheEnd) {
+  ShowAtOnce();
+  _animation.Hide(IsAnimated, Record("callback"));
+  EXPECT_THAT(TakeCalls(), ElementsAre());
   RunSeconds(0.35);
-  EXPECT_TRUE(secondView.IsSelfActive() && !firstView.IsSelfActive());
-  animation.Hide(isAnimated, record("hide ended"));
-  EXPECT_EQ(calls, "shown, show ended, view changed, change ended, ");
+  EXPECT_THAT(TakeCalls(), ElementsAre("signal: hidden", "callback"));
+}
+
+TEST_F(BannerAnimationTest, ViewsAreSwitchedInTheMiddleOfTheirAnimation) {
+  ShowAtOnce();
+  _animation.ChangeView(_firstView, _secondView, Record("switched"), Record("ended"));
   RunSeconds(0.35);
-  EXPECT_EQ(calls, "shown, show ended, view changed, change ended, hidden, hide ended");
+  EXPECT_THAT(TakeCalls(), ElementsAre("switched"));
+  EXPECT_TRUE(_secondView.IsSelfActive() && !_firstView.IsSelfActive());
+  _animation.Hide(IsAnimated, {});
+  EXPECT_THAT(TakeCalls(), ElementsAre("ended")) << "the next animation must complete the previous one";
 }
 
 // --- different devices
@@ -351,13 +413,12 @@ TEST_P(StripPages, PartOfABannerShowsThatTheStripCanBeScrolled) {
   StartWith(SevenBanners, {.theme = static_cast<int>(GetParam().theme)});
   const bool isInstant = true;
   Strip().SnapToElement(3, isInstant);
-  for (auto count = SevenBanners.size(); count > 0; --count) {
+  for (const TestBanner& lastBanner : SevenBanners | std::views::reverse) {
     RunFrames(1);
-    if (count == 7 || count <= 3) SaveScreenshot("strip-" + std::to_string(count) + "-" + GetParam().name);
-    const std::string visibleBanners = DescribeVisibleBanners();
-    const bool hasPartOfABanner = visibleBanners.find('(') != std::string::npos;
-    EXPECT_EQ(hasPartOfABanner, Strip().isHorizontal) << count << ": " << visibleBanners;
-    Banner(SevenBanners[count - 1].name.c_str()).SetShown(false);
+    SaveScreenshot("strip-until-" + lastBanner.name + "-" + GetParam().name);
+    const bool canBeScrolled = Strip().isHorizontal;
+    EXPECT_EQ(IsABannerCutOff(), canBeScrolled) << DescribeVisibleBanners();
+    Banner(lastBanner.name.c_str()).SetShown(false);
   }
 }
 

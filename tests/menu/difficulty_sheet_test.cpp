@@ -10,6 +10,7 @@ namespace {
 using base::LevelDifficulty;
 using test::TakeEvents;
 using testing::Contains;
+using testing::ElementsAre;
 using testing::IsSupersetOf;
 using testing::Not;
 
@@ -21,7 +22,7 @@ class DifficultySheetTest : public test::MenuGame {
       if (event.starts_with("g_screen_action") || event.starts_with("gameResult")) actions.push_back(event);
     return actions;
   }
-  // Returns true if the replaced level was stored as lost for the statistics.
+  // Returns true if the replaced level was recorded as a loss.
   bool IsLossStored() { return Get<game::ILastGameResultStore>().Load().has_value(); }
 };
 
@@ -59,23 +60,32 @@ TEST_F(DifficultySheetTest, OffersToRestartASavedLevelBeforeItIsReplaced) {
 }
 
 TEST_F(DifficultySheetTest, AllDifficultiesAboveALockedOneAreLocked) {
+  using enum LevelDifficulty;
   StartInMenu();
-  const auto& unlocker = test::BindFake<game::IUnlockDifficultyController, test::FakeUnlocker>();
-  test::BindFake<game::IUserProgressManager, test::FakeExperience>();
+  auto& unlocker = test::BindFake<game::IUnlockDifficultyController, test::FakeUnlocker>();
+  unlocker.missingWins = {{Hard, 3}, {Expert, 1}};
   Do("tap start");
-  EXPECT_THAT(Texts(),
-              IsSupersetOf({"Win 3 Medium games to unlock", "Win 1 Hard game to unlock", "20", "30"}));
-  const std::string experienceForHard = "45";
-  EXPECT_THAT(Texts(), Not(Contains(experienceForHard))) << "it is locked";
+  EXPECT_THAT(Texts(), IsSupersetOf({"Win 3 Medium games to unlock", "Win 1 Hard game to unlock"}));
   for (const std::string lockedDifficulty : {"hard", "expert", "evil", "legend"})
     Do("tap difficulty_" + lockedDifficulty);
   EXPECT_EQ(TopScreen(), "action_screen");
   Do("tap difficulty_medium");
-  EXPECT_EQ(unlocker.announced, LevelDifficulty::Medium);
   EXPECT_EQ(Scene(), "Game");
+  EXPECT_EQ(unlocker.announcedDifficulty, Medium) << "a popup need not announce it any more";
 }
 
-struct FakeStarsController final : game::IDiffProgressController {
+TEST_F(DifficultySheetTest, OnlyUnlockedDifficultiesShowTheirExperience) {
+  using enum LevelDifficulty;
+  StartInMenu();
+  test::BindFake<game::IUnlockDifficultyController, test::FakeUnlocker>().missingWins = {{Hard, 3}};
+  test::BindFake<game::IUserProgressManager, test::FakeExperience>().experience = {
+      {Easy, 20}, {Medium, 30}, {Hard, 45}};
+  Do("tap start");
+  EXPECT_THAT(Texts(), IsSupersetOf({"20", "30"}));
+  EXPECT_THAT(Texts(), Not(Contains("45")));
+}
+
+struct FakeStarsController final : game::IDifficultyProgressController {
   bool IsActive() const override { return true; }
   bool NeedShowStarsInLevel() const override { return false; }
   int Streak() const override { return 0; }
@@ -84,7 +94,7 @@ struct FakeStarsController final : game::IDiffProgressController {
   void Subscribe(game::LevelController&, base::GameType) override {}
   void Unsubscribe() override {}
 };
-struct RecordingStarsRow final : engine::Component, ui::IDiffProgressItem {
+struct RecordingStarsRow final : engine::Component, ui::IDifficultyProgressItem {
   void Initialize(LevelDifficulty difficulty) override {
     test::CallLog::Write(std::string(base::NameOf(difficulty)));
   }
@@ -92,15 +102,17 @@ struct RecordingStarsRow final : engine::Component, ui::IDiffProgressItem {
 
 TEST_F(DifficultySheetTest, OnlyUnlockedDifficultiesShowStars) {
   StartInMenu();
-  test::BindFake<game::IUnlockDifficultyController, test::FakeUnlocker>();
-  test::BindFake<game::IDiffProgressController, FakeStarsController>();
+  test::BindFake<game::IUnlockDifficultyController, test::FakeUnlocker>().missingWins = {
+      {LevelDifficulty::Hard, 3}};
+  test::BindFake<game::IDifficultyProgressController, FakeStarsController>();
   _engine.GetTypes().Add<RecordingStarsRow>("StarsInRow");
   _engine.GetAssets().AddText("layouts/menu/difficulty_row", R"(
       <use layout="layouts/controls/difficulty_row">
         <StarsInRow of="#texts"/> <VardButtonWithImage diffProgressItem="#texts"/>
       </use>)");
   Do("tap start");
-  EXPECT_THAT(test::CallLog::Take(), testing::ElementsAre("Easy", "Medium"));
+  const std::vector<std::string> difficultiesWithStars = test::CallLog::Take();
+  EXPECT_THAT(difficultiesWithStars, ElementsAre("Easy", "Medium"));
 }
 
 TEST_F(DifficultySheetTest, AMathPuzzleOpensAfterTheSheetHasClosed) {
@@ -120,7 +132,7 @@ TEST_F(DifficultySheetTest, AMathPuzzleOpensAfterTheSheetHasClosed) {
     RunSeconds(0.4);
     EXPECT_THAT(test::CallLog::Take(), testing::IsEmpty());
     RunSeconds(0.2);
-    EXPECT_THAT(test::CallLog::Take(), testing::ElementsAre(adPlacement));
+    EXPECT_THAT(test::CallLog::Take(), ElementsAre(adPlacement));
     EXPECT_EQ(Get<game::CrossSceneData>().From, "action_screen");
   }
 }

@@ -29,7 +29,7 @@ class FirstEveningTest : public test::PlayedLevel {
     engine::EngineSettings settings = _engine.Settings();
     settings.now = _engine.GetRuntime().clock->UtcNow().AddSeconds(3600);
     auto restartedGame = std::make_unique<engine::Engine>(settings);
-    restartedGame->GetRenderer().DrawOnlyWhenRead(true);
+    restartedGame->GetRenderer().DrawOnlyForScreenshots(true);
     test::StartCoreGame(*restartedGame);
     return restartedGame;
   }

@@ -26,7 +26,7 @@ class MainMenuTest : public test::MenuGame {
   void Bind(Service& service) {
     core::ProjectContext::Current()->Services().BindExisting<Service>(service);
   }
-  // Leaves the menu and returns to it. Each time the menu appears, it checks what the features have to show.
+  // Leaves the menu and returns to it, so that it shows features that the test has added or changed.
   void ShowMenuAgain() {
     Do("tap options");
     Do("tap done");
@@ -53,7 +53,7 @@ TEST_F(MainMenuTest, ASavedLevelCanBeContinued) {
   Do("tap back");
   EXPECT_THAT(Texts(), testing::IsSupersetOf({"Continue", "01:10", "Expert", "New game"}));
   EXPECT_FALSE(IsRefused("tap continue"));
-  IsRefused("tap start");
+  TryCommand("tap start");
   EXPECT_EQ(TopScreen(), "start") << "a second tap is ignored while the level loads";
   RunSeconds(1);
   EXPECT_EQ(Scene(), "Game");
@@ -62,7 +62,7 @@ TEST_F(MainMenuTest, ASavedLevelCanBeContinued) {
 
 TEST_F(MainMenuTest, TheBackKeyLeavesTheGame) {
   StartInMenu();
-  CountCalls("");
+  ForgetCalls();
   Do("key escape");
   EXPECT_EQ(CountCalls("System.moveTaskToBack"), 1);
 }
@@ -70,7 +70,7 @@ TEST_F(MainMenuTest, TheBackKeyLeavesTheGame) {
 TEST_F(MainMenuTest, LinksAreFollowedOnlyWhileTheMenuIsOnTop) {
   StartInMenu();
   RunSeconds(1);
-  auto& links = Get<game::DeepLinkHelper>();
+  const auto& links = Get<game::DeepLinkHelper>();
   EXPECT_TRUE(links.HandleDeepLinks);
   Do("tap options");
   EXPECT_FALSE(links.HandleDeepLinks);
@@ -124,12 +124,14 @@ TEST_F(MainMenuTest, StatisticsReplaceTheMenu) {
 
 struct FakeAwards final : IAwardsManager {
   int GetTotalUnwatched() const override { return count; }
-  int count = 12;
+  int count = 0;
 };
 
 TEST_F(MainMenuTest, BadgesShowTheNumberOfNewAwardsAndMessages) {
-  StartInMenu(R"({"tickets":3})");
+  const std::string threeMessages = R"({"tickets":3})";
+  StartInMenu(threeMessages);
   FakeAwards awards;
+  awards.count = 12;
   Bind<IAwardsManager>(awards);
   ShowMenuAgain();
   EXPECT_THAT(Texts(), testing::IsSupersetOf({"12", "3"}));
@@ -146,7 +148,7 @@ TEST_F(MainMenuTest, TheProfileReplacesTheButtonsForAwardsOptionsAndStatistics) 
   for (const std::string replacedButton : {"options", "awards", "tab_statistics"})
     EXPECT_TRUE(IsRefused("tap " + replacedButton)) << replacedButton;
   Do("tap tab_me");
-  EXPECT_THAT(profile.opened, ElementsAre(Main, DailyChallenge, Me));
+  EXPECT_THAT(profile.shownTabs, ElementsAre(Main, DailyChallenge, Me));
   EXPECT_THAT(TakeEvents(), ElementsAre(R"(g_screen_action {"screen":"start","action":"me"})",
                                         R"(g_screen {"screen":"me","from":"start"})"));
 }
@@ -168,10 +170,13 @@ TEST_F(MainMenuTest, ATabInAnotherWindowOpensTheCalendarAfterTheWindowHasClosed)
   tabs.OnTabClicked(TabBarButtonType::Me, TabBarButtonType::DailyChallenge, "me");
   EXPECT_THAT(calendar.openedFrom, ElementsAre());
   RunSeconds(1);
-  tabs.OpenMenu("dc_calendar");
+  EXPECT_THAT(calendar.openedFrom, ElementsAre("me"));
+
+  const std::string calendarScreen = "dc_calendar";
+  tabs.OpenMenu(calendarScreen);
   RunSeconds(1);
   ShowMenuAgain();
-  EXPECT_THAT(calendar.openedFrom, ElementsAre("me"));
+  EXPECT_THAT(calendar.openedFrom, ElementsAre("me")) << "it must not open again when other windows close";
 }
 
 // --- banners, widgets and popups of features
@@ -269,7 +274,7 @@ TEST_F(MenuPopupTest, TheBackKeyLeavesTheGameAgainAfterThePopupHasClosed) {
   RunSeconds(1);
   Get<ui::WindowsManager>().Back();
   RunSeconds(1);
-  CountCalls("");
+  ForgetCalls();
   Do("key escape");
   EXPECT_EQ(CountCalls("System.moveTaskToBack"), 1);
   ShowMenuAgain();

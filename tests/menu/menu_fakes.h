@@ -70,8 +70,8 @@ inline void FillMenuSlots(engine::Engine& engine) {
 
 struct FakeMe final : menu::ISudokuMeController {
   bool IsEnabled() const override { return true; }
-  void OpenWindow(const std::vector<base::TabBarButtonType>& tabs) override { opened = tabs; }
-  std::vector<base::TabBarButtonType> opened;
+  void OpenWindow(const std::vector<base::TabBarButtonType>& tabs) override { shownTabs = tabs; }
+  std::vector<base::TabBarButtonType> shownTabs;
 };
 
 // --- the difficulty sheet
@@ -87,28 +87,29 @@ struct FakeMathPuzzle final : menu::IMathPuzzleController {
   Level level{11, true};
 };
 
-// Hard is unlocked after 3 more levels, Expert after 1. All other difficulties are unlocked, even Evil,
-// although it is harder than those two.
+// By default, some difficulties are unlocked although they are harder than the locked ones.
 struct FakeUnlocker final : game::IUnlockDifficultyController {
   using enum base::LevelDifficulty;
   bool Enabled() const override { return true; }
   bool IsDifficultyUnlocked(base::LevelDifficulty difficulty) const override {
-    return difficulty != Hard && difficulty != Expert;
+    return !missingWins.contains(difficulty);
   }
   int LevelsToUnlockedDifficulty(base::LevelDifficulty difficulty) const override {
-    return difficulty == Hard ? 3 : difficulty == Expert ? 1 : 0;
+    return IsDifficultyUnlocked(difficulty) ? 0 : missingWins.at(difficulty);
   }
-  void SaveUnlockPopupShown(base::LevelDifficulty difficulty) override { announced = difficulty; }
+  void SaveUnlockPopupShown(base::LevelDifficulty difficulty) override { announcedDifficulty = difficulty; }
   void SaveSolvedCount(base::LevelDifficulty, int) override {}
-  base::LevelDifficulty announced = Undefined;
+
+  std::map<base::LevelDifficulty, int> missingWins{{Hard, 3}, {Expert, 1}};  // for the locked difficulties
+  base::LevelDifficulty announcedDifficulty = Undefined;
 };
 
 struct FakeExperience final : game::IUserProgressManager {
+  using enum base::LevelDifficulty;
   bool HasRanks() const override { return true; }
-  std::map<base::LevelDifficulty, int> GetDifficultiesExperience() const override {
-    using enum base::LevelDifficulty;
-    return {{Easy, 20}, {Medium, 30}, {Hard, 45}};
-  }
+  std::map<base::LevelDifficulty, int> GetDifficultiesExperience() const override { return experience; }
+
+  std::map<base::LevelDifficulty, int> experience{{Easy, 20}, {Medium, 30}, {Hard, 45}};
 };
 
 }  // namespace test

@@ -1,4 +1,4 @@
-// Checks that the texts of the menu and its windows fit on different devices and in different languages. If
+// Checks that the text in the menu and its windows fits on different devices and in different languages. If
 // the environment variable SUDOKU_PICTURES names a folder, screenshots are saved there.
 #include "engine/text/text.h"
 #include "game/flow/hooks/window_records.h"
@@ -37,7 +37,7 @@ class MenuPages : public test::MenuGame, public testing::WithParamInterface<test
     Do("tap back");
   }
   static engine::Node& Menu() { return *Get<ui::WindowsManager>().GetTop()->GetView(); }
-  // Checks that these parts of the menu are below each other, with a distance of at least 10 units.
+  // Checks that these parts of the menu are stacked from top to bottom, at least 10 units apart.
   static void ExpectOrderFromTop(const std::vector<const char*>& names) {
     const auto boundsOf = [](const char* name) { return Menu().FindDeep(name)->BoundsIn(Menu()); };
     for (std::size_t i = 1; i < names.size(); ++i)
@@ -66,16 +66,22 @@ TEST_P(MenuPages, HaveEnoughSpaceForTheWidgetsOfAllFeatures) {
   StartInMenu(test::MathPuzzleInList, {.theme = static_cast<int>(GetParam().theme)});
   BindFeatures();
   SaveALevel();
+  const char *logo = "mark", *gameName = "nameRoom", *puzzleOfTheDay = "Day", *bestScore = "Best";
   CheckTextsAndSaveScreenshot("menu-day");
-  ExpectOrderFromTop({"Rank", "mark", "nameRoom", "Banners", "Day", "continue", "start"});
+  ExpectOrderFromTop({"Rank", logo, gameName, "Banners", puzzleOfTheDay, "continue", "start"});
 
-  Menu().FindDeep("Day")->Get<test::FakeMenuWidget>()->isDue = false;
+  Menu().FindDeep(puzzleOfTheDay)->Get<test::FakeMenuWidget>()->isDue = false;
   Get<ui::WindowsManager>().CloseAll();
   ui::OpenFor(Get<ui::WindowsManager>(), game::MainMenuWindowSettings{});
   RunSeconds(1);
   CheckTextsAndSaveScreenshot("menu-full");
-  ExpectOrderFromTop({"Rank", "mark", "nameRoom", "Best", "Banners", "continue"});
+  ExpectOrderFromTop({"Rank", logo, gameName, bestScore, "Banners", "continue"});
+}
 
+TEST_P(MenuPages, LockedDifficultiesAreExplainedInOneLine) {
+  StartInMenu(test::MathPuzzleInList, {.theme = static_cast<int>(GetParam().theme)});
+  BindFeatures();
+  SaveALevel();
   Do("tap start");
   CheckTextsAndSaveScreenshot("difficulty-full");
   const engine::Node& lockedRow = *Get<ui::WindowsManager>().node().FindDeep("difficulty_hard");

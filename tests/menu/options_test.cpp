@@ -19,6 +19,19 @@ class OptionsTest : public test::MenuGame {
     Get<platform::SimulatedDevice>().SendMessage(message, data);
     RunFrames(2);
   }
+  void OpenOptions(std::optional<base::GameMode> mode) {
+    ui::OpenFor(Get<ui::WindowsManager>(), game::OptionsWindowModel{.GameMode = mode});
+    RunSeconds(1);
+  }
+  // Goes back until the main menu is visible.
+  void ReturnToMenu() {
+    constexpr int MaxWindows = 5;
+    for (int closedWindows = 0; TopScreen() != "start" && closedWindows < MaxWindows; ++closedWindows) {
+      Get<ui::WindowsManager>().Back();
+      RunSeconds(1);
+    }
+    ASSERT_EQ(TopScreen(), "start");
+  }
   auto WaitAndCountCalls(const std::string& method) {
     RunSeconds(0.5);
     return CountCalls(method);
@@ -68,35 +81,35 @@ TEST_F(OptionsTest, ClosingTheOptionsIsReportedWithTheScreenBelow) {
   EXPECT_THAT(TakeEvents(), Contains(R"(g_screen_action {"screen":"options","action":"game_screen"})"));
 }
 
-TEST_F(OptionsTest, HowToPlayExplainsTheCurrentMode) {
+TEST_F(OptionsTest, HowToPlayOpensTheRulesOfTheCurrentModeOrAChoiceOfModes) {
   StartInMenu();
-  test::BindFake<IMathPuzzleController, test::FakeMathPuzzle>();
-  auto& manager = Get<ui::WindowsManager>();
   test::RecordWindows windows(_engine);
   windows.Add<HowToPlayWindowModel>("choice_of_modes");
   windows.Add<TutorialWindowSettings>("rules");
-  windows.UseIn(manager);
+  windows.UseIn(Get<ui::WindowsManager>());
   using Mode = std::optional<base::GameMode>;
-  for (const auto& [mode, expectedScreen] : {std::pair{Mode(), "choice_of_modes"},
-                                             {base::GameMode::Killer, "rules"},
-                                             {base::GameMode::MathPuzzle, "options"}}) {
-    ui::OpenFor(manager, game::OptionsWindowModel{.GameMode = mode});
-    RunSeconds(1);
+  for (const auto& [mode, openedScreen] :
+       {std::pair{Mode(), "choice_of_modes"}, {base::GameMode::Killer, "rules"}}) {
+    OpenOptions(mode);
     Do("tap howToPlay");
-    EXPECT_EQ(TopScreen(), expectedScreen);
-    for (int steps = 0; TopScreen() != "start"; ++steps) {
-      ASSERT_LT(steps, 5) << "there is no way back from " << TopScreen();
-      manager.Back();
-      RunSeconds(1);
-    }
+    EXPECT_EQ(TopScreen(), openedScreen);
+    ReturnToMenu();
   }
+}
+
+TEST_F(OptionsTest, HowToPlayStartsTheTutorialOfTheMathPuzzle) {
+  StartInMenu();
+  test::BindFake<IMathPuzzleController, test::FakeMathPuzzle>();
+  OpenOptions(base::GameMode::MathPuzzle);
+  Do("tap howToPlay");
   EXPECT_THAT(test::CallLog::Take(), ElementsAre("math tutorial"));
+  EXPECT_EQ(TopScreen(), "options");
 }
 
 TEST_F(OptionsTest, ASecondTapDoesNotOpenAnotherPage) {
   StartInMenu();
   auto& buttons = Get<OptionsButtonActions>();
-  CountCalls("");
+  ForgetCalls();
   buttons.Help();
   buttons.Help();
   buttons.PrivacyRights();
@@ -109,15 +122,15 @@ TEST_F(OptionsTest, NewMessagesAndRowsAppearWhenThePlayerReturns) {
   StartInMenu();
   Do("tap options");
   EXPECT_THAT(Texts(), Not(Contains("My messages")));
-  platform::NativeScript& device = Get<platform::SimulatedDevice>().Script();
+  platform::NativeScript& deviceSettings = Get<platform::SimulatedDevice>().Script();
   constexpr int California = 2;
-  device.Tickets = 2;
-  device.Region = California;
+  deviceSettings.UnreadMessages = 2;
+  deviceSettings.Region = California;
   StayInBackground(5);
   RunFrames(2);
   EXPECT_THAT(Texts(), testing::IsSupersetOf({"My messages", "2", "Do not sell my information"}));
 
-  device.Tickets = 0;
+  deviceSettings.UnreadMessages = 0;
   StayInBackground(5);
   Do("tap done");
   Do("tap options");
@@ -129,7 +142,7 @@ TEST_F(OptionsTest, TheFirstMessageAppearsWhenTheOptionsOpenAgain) {
   StartInMenu();
   Do("tap options");
   Do("tap done");
-  Get<platform::SimulatedDevice>().Script().Tickets = 1;
+  Get<platform::SimulatedDevice>().Script().UnreadMessages = 1;
   Do("tap options");
   EXPECT_THAT(Texts(), Contains("My messages"));
 }

@@ -9,7 +9,7 @@ namespace {
 using enum CallPlacement;
 using testing::ElementsAre;
 
-// A popup that is shown only while `canShow` is true, and that records each call of `TryShow`.
+// A popup that is shown only while `canShow` is true, and that records each call to `TryShow`.
 class FakePopup final : public IPopup {
  public:
   FakePopup(int priority, std::vector<int>& triedPopups) : _priority(priority), _triedPopups(triedPopups) {}
@@ -40,10 +40,13 @@ class PopupsTest : public test::MenuGame {
     _resolver->Add(std::move(popup));
   }
   static constexpr int NoPopup = 0;
-  // Returns the priority of the popup that was shown.
-  int ShowPopup(CallPlacement placement) {
-    return static_cast<int>(_resolver->ShowPopup(placement).value_or(PopupPriority{}));
-  }
+  // These functions return the priority of the popup that was shown.
+  int ShowPopupOfOpenedScreen() { return ShowPopup(Outside); }
+  int ShowNextPopup() { return ShowPopup(NextPopup); }
+  int ShowLastPopupAgain() { return ShowPopup(SamePopup); }
+
+  void RequestPopup(int priority) { _popups[priority]->ShowPopupRequest.Invoke(); }
+  void ReportPopupClosed(int priority) { _popups[priority]->PopupClosed.Invoke(*_popups[priority]); }
   std::vector<int> TakeTriedPopups() { return std::exchange(_triedPopups, {}); }
   void OpenAlert() {
     Get<ui::WindowsManager>().Open<ui::VardPopupController>(ui::VardPopupData{.ScreenId = "alert"}, true);
@@ -57,31 +60,36 @@ class PopupsTest : public test::MenuGame {
   std::vector<int> _triedPopups;
   std::map<int, FakePopup*> _popups;
   std::optional<ScreenPopupsResolver<IPopup>> _resolver;
+
+ private:
+  int ShowPopup(CallPlacement placement) {
+    return static_cast<int>(_resolver->ShowPopup(placement).value_or(PopupPriority{}));
+  }
 };
 
 TEST_F(PopupsTest, OnlyTheMostImportantAvailablePopupIsShown) {
   CreateResolver(ResolverType::MainScreen, {3, 2, 6, 1, 5, 4, 7});
-  EXPECT_EQ(ShowPopup(Outside), NoPopup);
+  EXPECT_EQ(ShowPopupOfOpenedScreen(), NoPopup);
   AddPopup(8);
-  EXPECT_EQ(ShowPopup(Outside), NoPopup);
+  EXPECT_EQ(ShowPopupOfOpenedScreen(), NoPopup);
   EXPECT_THAT(TakeTriedPopups(), ElementsAre(7, 6, 5, 4, 3, 2, 1, 8, 7, 6, 5, 4, 3, 2, 1));
   _popups[7]->canShow = _popups[5]->canShow = _popups[2]->canShow = true;
   _popups[7]->isActive = false;
-  EXPECT_EQ(ShowPopup(Outside), 5);
+  EXPECT_EQ(ShowPopupOfOpenedScreen(), 5);
   EXPECT_THAT(TakeTriedPopups(), ElementsAre(8, 6, 5));
-  EXPECT_EQ(ShowPopup(Outside), NoPopup) << "another popup is open";
+  EXPECT_EQ(ShowPopupOfOpenedScreen(), NoPopup) << "another popup is open";
   EXPECT_THAT(TakeTriedPopups(), ElementsAre());
 }
 
 TEST_F(PopupsTest, TheNextPopupIsTriedAMomentAfterOneHasClosed) {
   CreateResolver(ResolverType::MainScreen, {1, 2});
   _popups[2]->canShow = true;
-  EXPECT_EQ(ShowPopup(Outside), 2);
+  EXPECT_EQ(ShowPopupOfOpenedScreen(), 2);
   TakeTriedPopups();
   int closedPopups = 0;
   const auto subscription = _resolver->PopupClosed.Subscribe([&] { ++closedPopups; });
   _popups[2]->canShow = false;
-  _popups[2]->PopupClosed.Invoke(*_popups[2]);
+  ReportPopupClosed(2);
   EXPECT_EQ(closedPopups, 1);
   EXPECT_THAT(TakeTriedPopups(), ElementsAre());
   RunSeconds(0.2);
@@ -90,75 +98,80 @@ TEST_F(PopupsTest, TheNextPopupIsTriedAMomentAfterOneHasClosed) {
 
 TEST_F(PopupsTest, TheMenuIgnoresRequestsUntilItHasShownPopupsItself) {
   CreateResolver(ResolverType::MainScreen, {1});
-  _popups[1]->ShowPopupRequest.Invoke();
+  RequestPopup(1);
   EXPECT_THAT(TakeTriedPopups(), ElementsAre());
-  ShowPopup(Outside);
+  ShowPopupOfOpenedScreen();
   TakeTriedPopups();
   _resolver->SetActive(false);
-  _popups[1]->ShowPopupRequest.Invoke();
+  RequestPopup(1);
   EXPECT_THAT(TakeTriedPopups(), ElementsAre()) << "the menu is hidden";
   _resolver->SetActive(true);
-  _popups[1]->ShowPopupRequest.Invoke();
+  RequestPopup(1);
   EXPECT_THAT(TakeTriedPopups(), ElementsAre(1));
 }
 
 TEST_F(PopupsTest, ARequestWaitsUntilAnAlertHasClosed) {
   CreateResolver(ResolverType::MainScreen, {1});
-  ShowPopup(Outside);
+  ShowPopupOfOpenedScreen();
   TakeTriedPopups();
   OpenAlert();
-  _popups[1]->ShowPopupRequest.Invoke();
+  RequestPopup(1);
   EXPECT_THAT(TakeTriedPopups(), ElementsAre());
   CloseAlert();
   EXPECT_THAT(TakeTriedPopups(), ElementsAre(1));
+}
 
+TEST_F(PopupsTest, AnAttemptToShowTheNextPopupCancelsAWaitingRequest) {
+  CreateResolver(ResolverType::MainScreen, {1});
+  ShowPopupOfOpenedScreen();
+  TakeTriedPopups();
   OpenAlert();
-  _popups[1]->ShowPopupRequest.Invoke();
-  ShowPopup(NextPopup);
+  RequestPopup(1);
+  EXPECT_EQ(ShowNextPopup(), NoPopup) << "the alert is still open";
   CloseAlert();
-  EXPECT_THAT(TakeTriedPopups(), ElementsAre()) << "a newer request has replaced it";
+  EXPECT_THAT(TakeTriedPopups(), ElementsAre());
 }
 
 TEST_F(PopupsTest, AWinScreenAcceptsRequestsImmediately) {
   CreateResolver(ResolverType::WinScreen, {101});
-  _popups[101]->ShowPopupRequest.Invoke();
+  RequestPopup(101);
   EXPECT_THAT(TakeTriedPopups(), ElementsAre(101));
 }
 
 TEST_F(PopupsTest, TheWinScreenCanShowTheSamePopupAgain) {
   CreateResolver(ResolverType::WinScreen, {101, 102});
   _popups[102]->canShow = true;
-  EXPECT_EQ(ShowPopup(Outside), 102);
+  EXPECT_EQ(ShowPopupOfOpenedScreen(), 102);
   _popups[102]->canShow = false;
-  _popups[102]->PopupClosed.Invoke(*_popups[102]);
+  ReportPopupClosed(102);
   TakeTriedPopups();
-  EXPECT_EQ(ShowPopup(SamePopup), 102) << "even if it doesn't open";
+  EXPECT_EQ(ShowLastPopupAgain(), 102) << "its priority is returned even if it doesn't open";
   EXPECT_THAT(TakeTriedPopups(), ElementsAre(102));
 }
 
 TEST_F(PopupsTest, PopupsAreTriedWhenThePlayerReturnsToTheMenuWithoutALink) {
   CreateResolver(ResolverType::MainScreen, {1});
-  auto& returned = Get<game::DeepLinkHelper>().AfterProcessDeepLinkFromBackground;
-  const bool wasLinkFollowed = true;
-  returned.Invoke(wasLinkFollowed);
+  auto& returnedToGame = Get<game::DeepLinkHelper>().AfterProcessDeepLinkFromBackground;
+  constexpr bool LinkWasFollowed = true, NoLinkWasFollowed = false;
+  returnedToGame.Invoke(LinkWasFollowed);
   RunFrames(2);
   EXPECT_THAT(TakeTriedPopups(), ElementsAre());
-  returned.Invoke(!wasLinkFollowed);
+  returnedToGame.Invoke(NoLinkWasFollowed);
   EXPECT_THAT(TakeTriedPopups(), ElementsAre());
   RunFrames(1);
   EXPECT_THAT(TakeTriedPopups(), ElementsAre(1));
   Do("tap options");
-  returned.Invoke(!wasLinkFollowed);
+  returnedToGame.Invoke(NoLinkWasFollowed);
   RunFrames(2);
   EXPECT_THAT(TakeTriedPopups(), ElementsAre()) << "the menu isn't on top";
 }
 
 TEST_F(PopupsTest, NoPopupIsTriedAfterTheScreenHasClosed) {
   CreateResolver(ResolverType::MainScreen, {1});
-  ShowPopup(Outside);
-  _popups[1]->PopupClosed.Invoke(*_popups[1]);
+  ShowPopupOfOpenedScreen();
+  ReportPopupClosed(1);
   TakeTriedPopups();
-  _resolver.reset();
+  _resolver.reset();  // the menu destroys it when it is unloaded
   RunSeconds(0.5);
   OpenAlert();
   CloseAlert();

@@ -19,6 +19,8 @@ using testing::Not;
 
 class SettingsTest : public test::MenuGame {
  protected:
+  static constexpr bool IsHidden = true;
+
   void OpenSettings(GameType gameType = GameType::Default) {
     SettingsWindowModel model;
     model.GameType = gameType;
@@ -42,29 +44,31 @@ class SettingsTest : public test::MenuGame {
     EXPECT_LE(Get<ui::PlaybackController>().GetPlayingSounds("Button"), 1) << "one tap clicks once";
     RunSeconds(0.3);
   }
-  // Returns the stored values of the mistakes limit, the mistake check and autocomplete, for example "011".
-  std::string StoredMistakeSettings() {
-    std::string text;
+  // Returns which of the settings that depend on each other are on.
+  std::vector<Item> EnabledMistakeSettings() {
+    std::vector<Item> enabledSettings;
     for (const Item type : {MistakesLimit, AutoCheckMistakes, Autocomplete})
-      text += Get<base::ISettings>().GetValue(type) ? '1' : '0';
-    return text;
+      if (Get<base::ISettings>().GetValue(type)) enabledSettings.push_back(type);
+    return enabledSettings;
   }
 };
 
 TEST_F(SettingsTest, SettingsForMistakesChangeEachOther) {
   StartInMenu();
   OpenSettings();
-  ASSERT_EQ(StoredMistakeSettings(), "111");
+  const std::vector<Item> all{MistakesLimit, AutoCheckMistakes, Autocomplete}, none{};
+  ASSERT_EQ(EnabledMistakeSettings(), all);
   struct Step {
     Item toggledSetting;
-    const char* storedSettings;
+    std::vector<Item> enabledSettings;
   };
-  for (const auto& [toggledSetting, storedSettings] :
-       {Step{AutoCheckMistakes, "111"},  // locked while the mistakes limit is on
-        Step{MistakesLimit, "000"}, Step{Autocomplete, "011"}, Step{AutoCheckMistakes, "000"},
-        Step{AutoCheckMistakes, "011"}, Step{Autocomplete, "010"}, Step{MistakesLimit, "111"}}) {
+  for (const auto& [toggledSetting, enabledSettings] :
+       {Step{AutoCheckMistakes, all},  // locked while the mistakes limit is on
+        Step{MistakesLimit, none}, Step{Autocomplete, {AutoCheckMistakes, Autocomplete}},
+        Step{AutoCheckMistakes, none}, Step{AutoCheckMistakes, {AutoCheckMistakes, Autocomplete}},
+        Step{Autocomplete, {AutoCheckMistakes}}, Step{MistakesLimit, all}}) {
     ToggleSetting(toggledSetting);
-    EXPECT_EQ(StoredMistakeSettings(), storedSettings);
+    EXPECT_EQ(EnabledMistakeSettings(), enabledSettings);
   }
 }
 
@@ -84,16 +88,16 @@ TEST_F(SettingsTest, ABubbleExplainsThatANewMistakesLimitStartsWithTheNextLevel)
 
 TEST_F(SettingsTest, AHiddenSettingStillFollowsAnother) {
   StartInMenu();
-  Get<base::ISettings>().SetHideInSettingsPanelValue(AutoCheckMistakes, true);
+  Get<base::ISettings>().SetHideInSettingsPanelValue(AutoCheckMistakes, IsHidden);
   OpenSettings();
   ASSERT_FALSE(FindRow(AutoCheckMistakes));
   ToggleSetting(MistakesLimit);
-  EXPECT_EQ(StoredMistakeSettings(), "000");
+  EXPECT_THAT(EnabledMistakeSettings(), ElementsAre());
 }
 
 TEST_F(SettingsTest, ASettingWithoutANameInAnalyticsIsNotReported) {
   StartInMenu();
-  Get<base::ISettings>().SetHideInSettingsPanelValue(CellZoom, false);
+  Get<base::ISettings>().SetHideInSettingsPanelValue(CellZoom, !IsHidden);
   OpenSettings();
   TakeEvents();
   ToggleSetting(CellZoom);

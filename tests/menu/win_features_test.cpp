@@ -45,6 +45,14 @@ class WinFeaturesTest : public test::WonLevel {
     const base::Rect place = PlaceOf(name);
     return place.y >= PlaceOf("buttons").Max().y && place.Max().y <= PlaceOf("safe").Max().y - 50;
   }
+  // Checks the final layout: the stars are below the title and above the statistics, with rays behind them.
+  void ExpectStarsAtTheirFinalPosition() {
+    const float minMargin = 24;
+    const base::Rect stars = PlaceOf("Stars");
+    EXPECT_TRUE(IsInView("Stars"));
+    EXPECT_GE(stars.y, PlaceOf("statistics").Max().y + minMargin);
+    EXPECT_NEAR(PlaceOf("rays").Center().y, stars.Center().y, 0.5);
+  }
   // Returns the colour at a position on the screen. `x` and `y` are fractions of the screen size, measured
   // from the upper left corner.
   std::uint32_t ColourAt(float x, float y) {
@@ -59,31 +67,39 @@ class WinFeaturesTest : public test::WonLevel {
 
 // --- stars, experience and best scores
 
-TEST_F(WinFeaturesTest, StarsReplaceTheBoardAndGrowWhileTheyAppear) {
-  BindFake<IDiffProgressWinScreen, test::FakeStars>();
+// How many seconds the win screen needs to open if it shows stars and one widget.
+constexpr double StarsAppear = 0.6, WidgetAppears = 0.1, PauseAtEnd = 1;
+constexpr double OpeningWithStars = StarsAppear + WidgetAppears + PauseAtEnd;
+
+TEST_F(WinFeaturesTest, StarsReplaceTheBoard) {
+  BindFake<IDifficultyProgressWinScreen, test::FakeStars>();
   BindFake<IUserProgressWinScreen, test::FakeRank>();
   ShowWinScreen(CreateResult());
   EXPECT_THAT(CallLog::Take(), ElementsAre("Stars shown", "Stars animated"));
-  Wait(0.1);
-  const base::Rect early = PlaceOf("Stars");
-  Wait(0.4);
+  Wait(0.5);
   const std::uint32_t redOfBackground = ColourAt(0.5f, 0.6f) >> 16;
   EXPECT_LT(redOfBackground, 128U) << "the dark background covers the board";
+}
+
+TEST_F(WinFeaturesTest, StarsGrowAndRiseWhileTheyAppear) {
+  BindFake<IDifficultyProgressWinScreen, test::FakeStars>();
+  BindFake<IUserProgressWinScreen, test::FakeRank>();
+  ShowWinScreen(CreateResult());
+  Wait(0.1);
+  const base::Rect atStart = PlaceOf("Stars");
   WaitForOpening();
   const base::Rect atEnd = PlaceOf("Stars");
-  EXPECT_LT(early.width, atEnd.width * 0.6);
-  EXPECT_GT(atEnd.Center().y, early.Center().y + 24);
-  EXPECT_TRUE(IsInView("Stars"));
-  EXPECT_GE(atEnd.y, PlaceOf("statistics").Max().y + 24);
-  EXPECT_NEAR(PlaceOf("rays").Center().y, atEnd.Center().y, 0.5);
+  EXPECT_LT(atStart.width, atEnd.width * 0.6);
+  EXPECT_GT(atEnd.Center().y, atStart.Center().y + 24);
+  ExpectStarsAtTheirFinalPosition();
 }
 
 TEST_F(WinFeaturesTest, TheRankIsOnlyShownIfThereAreNoStars) {
-  auto& stars = BindFake<IDiffProgressWinScreen, test::FakeStars>();
+  auto& stars = BindFake<IDifficultyProgressWinScreen, test::FakeStars>();
   BindFake<IUserProgressWinScreen, test::FakeRank>();
   AddStatisticsWindow();
   ShowWinScreen(CreateResult());
-  EXPECT_NEAR(WaitForOpening(), 0.6 + 1.1, 0.1);
+  EXPECT_NEAR(WaitForOpening(), OpeningWithStars, 0.1);
   EXPECT_FALSE(Sees("Rank"));
 
   CallLog::Take();
@@ -97,16 +113,13 @@ TEST_F(WinFeaturesTest, TheRankIsOnlyShownIfThereAreNoStars) {
   EXPECT_FALSE(Sees("Stars"));
 }
 
-TEST_F(WinFeaturesTest, StarsAppearTogetherWithTheBackground) {
-  BindFake<IDiffProgressWinScreen, test::FakeStars>();
-  // A rank of this type is shown as a widget, so only the stars take the place of the board.
+TEST_F(WinFeaturesTest, StarsFadeInIfTheRankIsAWidget) {
+  BindFake<IDifficultyProgressWinScreen, test::FakeStars>();
   BindFake<IUserProgressWinScreen, test::FakeRank>().type = UserProgressType::Rank2;
   ShowWinScreen(CreateResult());
   EXPECT_EQ(AlphaOf("stars"), 0);
-  EXPECT_NEAR(WaitForOpening(), 0.6 + 1.1, 0.1);
-  EXPECT_TRUE(IsInView("Stars"));
-  EXPECT_GE(PlaceOf("Stars").y, PlaceOf("statistics").Max().y + 24);
-  EXPECT_NEAR(PlaceOf("rays").Center().y, PlaceOf("Stars").Center().y, 0.5);
+  EXPECT_NEAR(WaitForOpening(), OpeningWithStars, 0.1);
+  ExpectStarsAtTheirFinalPosition();
 }
 
 TEST_F(WinFeaturesTest, TheBestScoreIsDirectlyAboveTheWidgetsIfItReplacesTheBoard) {
@@ -130,22 +143,28 @@ struct FakeTournaments final : ITournamentsWinScreen {
   bool isVisible = true;
 };
 
-TEST_F(WinFeaturesTest, TheWidgetsDependOnTheFeaturesAndTheTypeOfLevel) {
+TEST_F(WinFeaturesTest, TournamentsAndStatisticsHaveWidgets) {
   auto& tournaments = BindFake<ITournamentsWinScreen, FakeTournaments>();
-  const auto getWidgetLayouts = [] {
+  const auto createWidgetsAndGetLayouts = [] {
     game::WinScreenWidgets widgets;
     TournamentsWidgetProvider().AddWidgets(widgets);
     StatsWidgetProvider().AddWidgets(widgets);
     std::vector<std::string> layouts;
-    for (const auto& widget : WidgetsListProvider::GetAllWidgetsFromWrappers(widgets))
+    for (const engine::Template& widget : WidgetsListProvider::GetAllWidgetsFromWrappers(widgets))
       layouts.push_back(widget.Layout());
     return layouts;
   };
-  EXPECT_THAT(getWidgetLayouts(), ElementsAre("layouts/Cup", "layouts/win/statistics_widget"));
-  EXPECT_EQ(CreateResult().WidgetWrappers.size(), 1U) << "the running game has no tournaments";
+  const std::string tournamentWidget = "layouts/Cup", statisticsWidget = "layouts/win/statistics_widget";
+  EXPECT_THAT(createWidgetsAndGetLayouts(), ElementsAre(tournamentWidget, statisticsWidget));
   tournaments.isVisible = false;
+  EXPECT_THAT(createWidgetsAndGetLayouts(), ElementsAre(statisticsWidget));
   Get<game::CrossSceneData>().LevelMetaInfo = std::make_shared<game::SudokuOfTheDayLevelInfo>();
-  EXPECT_THAT(getWidgetLayouts(), ElementsAre());
+  EXPECT_THAT(createWidgetsAndGetLayouts(), ElementsAre()) << "the puzzle of the day has no statistics";
+}
+
+TEST_F(WinFeaturesTest, ADisabledFeatureHasNoWidget) {
+  BindFake<ITournamentsWinScreen, FakeTournaments>();
+  EXPECT_EQ(CreateResult().WidgetWrappers.size(), 1U) << "only the statistics, without the tournament";
 }
 
 TEST_F(WinFeaturesTest, HiddenWidgetsLeaveNoGap) {
@@ -165,7 +184,7 @@ TEST_F(WinFeaturesTest, HiddenWidgetsLeaveNoGap) {
   EXPECT_NEAR(distanceBetween("A", "C"), 24, 0.1);
 }
 
-// Throws an exception in the function that its node is named after.
+// A widget that throws an exception in one of its functions. Its node has the same name as this function.
 struct BrokenWidget final : SettingsDrivenWidget {
   void Fail(std::string_view function) const {
     if (node().Name() == function) throw std::runtime_error("out of order");
@@ -195,36 +214,47 @@ class BrokenWidgetsTest : public WinFeaturesTest {
     WinFeaturesTest::SetUp();
     _engine.GetTypes().Add<BrokenWidget>("BrokenWidget");
   }
-  // Creates a widget that throws an exception in this function.
+  // Creates a widget that throws an exception when `function` is called, for example "Show".
   std::shared_ptr<BrokenWrapper> CreateBrokenWidget(const std::string& function) {
     return std::make_shared<BrokenWrapper>(
         test::AddCard(_engine, function,
                       "<LayoutElement preferred='-1 88'/><OpacityGroup/><BrokenWidget group='#" + function +
                           "' content='#face'/>"));
   }
+  // Shows the win screen with the widgets "A" and "B", and one broken widget for each throwing function
+  // between them. "B" is animated.
+  void ShowBrokenWidgetsBetweenAAndB() {
+    auto result = CreateResult();
+    result.WidgetWrappers = {CreateWidget("A")};
+    for (const std::string& function : _throwingFunctions) {
+      _log.Expect("BrokenWidget." + function);
+      result.WidgetWrappers.push_back(CreateBrokenWidget(function));
+    }
+    result.WidgetWrappers.push_back(CreateWidget("B", Animation::Own));
+    ShowWinScreen(result);
+    WaitForOpening();
+    Wait(1);
+  }
+
+  const std::vector<std::string> _throwingFunctions{"Init", "Configure", "Show", "Subscribe", "Animate"};
 };
 
-TEST_F(BrokenWidgetsTest, AreLeftOutAndTheOthersAreShown) {
-  const std::vector<std::string> throwingFunctions{"Init", "Configure", "Show", "Subscribe", "Animate"};
-  auto result = CreateResult();
-  result.WidgetWrappers = {CreateWidget("A")};
-  for (const std::string& function : throwingFunctions) {
-    _log.Expect("BrokenWidget." + function);
-    result.WidgetWrappers.push_back(CreateBrokenWidget(function));
-  }
-  result.WidgetWrappers.push_back(CreateWidget("B", Animation::Own));
+TEST_F(BrokenWidgetsTest, AreLeftOutWithoutAGap) {
+  ShowBrokenWidgetsBetweenAAndB();
+  for (const std::string& function : _throwingFunctions) EXPECT_FALSE(FindPart(function)) << function;
+  const float distance = PlaceOf("A").y - PlaceOf("B").Max().y, ordinaryDistance = 24;
+  EXPECT_NEAR(distance, ordinaryDistance, 0.1);
+}
+
+TEST_F(BrokenWidgetsTest, DoNotStopTheOpeningAnimation) {
   int shownCount = 0;
   const auto subscription = Get<base::GlobalSignals>().GameViewShown.Subscribe([&] { ++shownCount; });
-  ShowWinScreen(result);
-  WaitForOpening();
-  Wait(1);
-  EXPECT_EQ(shownCount, 1);
+  ShowBrokenWidgetsBetweenAAndB();
   EXPECT_THAT(CallLog::Take(), ElementsAre("B animated"));
-  for (const std::string& function : throwingFunctions) EXPECT_FALSE(FindPart(function)) << function;
-  EXPECT_NEAR(PlaceOf("A").y - PlaceOf("B").Max().y, 24, 0.1) << "they leave no gap";
+  EXPECT_EQ(shownCount, 1);
   Tap("new_game");
   Wait(1);
-  EXPECT_EQ(TopScreen(), "action_screen");
+  EXPECT_EQ(TopScreen(), "action_screen") << "the buttons can be used";
 }
 
 TEST_F(BrokenWidgetsTest, AProviderThatThrowsAddsNoWidgets) {
@@ -236,9 +266,9 @@ TEST_F(BrokenWidgetsTest, AProviderThatThrowsAddsNoWidgets) {
 
 class LongWidgetListTest : public WinFeaturesTest {
  protected:
-  // Returns the result of a level with the widgets A to G. A is animated at its position in the list, and the
-  // list scrolls to G before G is animated.
-  game::WinScreenSettings CreateResultWithSevenWidgets() {
+  // Returns the result of a level with the widgets A to G above the statistics. Only A and G are animated: A
+  // at its position in the list, and G after the list has scrolled to it.
+  game::WinScreenSettings CreateResultWithWidgetsAToG() {
     auto result = CreateResult();
     result.Trend = game::CurrentTrend{"users_beaten", 78, "Faster than 78% of all players"};
     game::WinScreenWidgets widgets{CreateWidget("A", Animation::Own)};
@@ -247,19 +277,24 @@ class LongWidgetListTest : public WinFeaturesTest {
     result.WidgetWrappers.insert(result.WidgetWrappers.begin(), widgets.begin(), widgets.end());
     return result;
   }
+  void SwipeToEndOfList() {
+    Do("drag G 0 -300 0.3");
+    Wait(2);
+  }
 };
 
 TEST_F(LongWidgetListTest, ScrollsToAnAnimatedWidgetAndCanBeScrolledToItsEnd) {
-  ShowWinScreen(CreateResultWithSevenWidgets());
-  const double boardMoves = 1.6, eightWidgetsAppear = 0.8, pause = 1.1, scrolls = 1;
-  const double oneAnimation = 0.5;
-  EXPECT_NEAR(WaitForOpening(),
-              boardMoves + eightWidgetsAppear + pause + oneAnimation + scrolls + oneAnimation, 0.15);
+  ShowWinScreen(CreateResultWithWidgetsAToG());
+  const double boardMoves = 1.6, widgetsAToGAppear = 0.7, statisticsAppear = 0.1, pause = 1.1;
+  const double animationOfA = 0.5, scrollsToG = 1, animationOfG = 0.5;
+  EXPECT_NEAR(
+      WaitForOpening(),
+      boardMoves + widgetsAToGAppear + statisticsAppear + pause + animationOfA + scrollsToG + animationOfG,
+      0.15);
   EXPECT_THAT(CallLog::Take(), ElementsAre("A animated", "G animated"));
   EXPECT_TRUE(IsInView("G"));
   SaveScreenshot("win-scrolled");
-  Do("drag G 0 -300 0.3");
-  Wait(2);
+  SwipeToEndOfList();
   EXPECT_TRUE(IsInView("statistics")) << "the last widget isn't hidden by the buttons";
 }
 
@@ -267,10 +302,9 @@ TEST_F(LongWidgetListTest, RepeatsItsAnimationsAfterTheStatisticsWereOpen) {
   AddStatisticsWindow();
   int shownCount = 0;
   const auto subscription = Get<base::GlobalSignals>().GameViewShown.Subscribe([&] { ++shownCount; });
-  ShowWinScreen(CreateResultWithSevenWidgets());
+  ShowWinScreen(CreateResultWithWidgetsAToG());
   WaitForOpening();
-  Do("drag G 0 -300 0.3");
-  Wait(2);
+  SwipeToEndOfList();
   CallLog::Take();
   TakeEvents();
   Tap("all_statistics");
@@ -279,9 +313,10 @@ TEST_F(LongWidgetListTest, RepeatsItsAnimationsAfterTheStatisticsWereOpen) {
                                         testing::StartsWith("gameResult_Stats")));
   Get<ui::WindowsManager>().Back();
   Wait(3);
-  EXPECT_THAT(CallLog::Take(), ElementsAre("A animated", "G animated"));
+  EXPECT_THAT(CallLog::Take(), ElementsAre("A animated", "G animated"))
+      << "the only widgets with an animation";
   EXPECT_TRUE(IsInView("G"));
-  EXPECT_EQ(shownCount, 1);
+  EXPECT_EQ(shownCount, 1) << "returning isn't reported as a new win screen";
 }
 
 TEST_F(WinFeaturesTest, StatisticsOpenWithTheDifficultyOfTheLevel) {
@@ -291,36 +326,62 @@ TEST_F(WinFeaturesTest, StatisticsOpenWithTheDifficultyOfTheLevel) {
   const StatisticsWindowSettings statistics = OpenAndCloseStatistics();
   EXPECT_EQ(statistics.From, "st_win");
   EXPECT_EQ(statistics.SelectedDifficulty, base::LevelDifficulty::Easy);
+}
+
+TEST_F(WinFeaturesTest, TheSheetForANewLevelOpensAndClosesAfterTheStatistics) {
+  AddStatisticsWindow();
+  ShowWinScreen(CreateResult());
+  WaitForOpening();
+  OpenAndCloseStatistics();
   Wait(0.2);
   Tap("new_game");
   Wait(1);
+  EXPECT_EQ(TopScreen(), "action_screen");
   Do("key escape");
   Wait(1);
-  EXPECT_TRUE(Screen()) << "other windows still open and close";
+  EXPECT_TRUE(Screen()) << "the win screen is the topmost window again";
 }
 
-TEST_F(WinFeaturesTest, AnArrowScrollsToWidgetsBelowTheScreen) {
-  auto result = CreateResult();
-  game::WinScreenWidgets widgets;
-  for (const char* name : {"A", "B", "C"}) widgets.push_back(CreateWidget(name));
-  widgets.push_back(CreateWidget("D", Animation::Own));
-  for (const char* name : {"E", "F", "G", "H"}) widgets.push_back(CreateWidget(name));
-  result.WidgetWrappers.insert(result.WidgetWrappers.begin(), widgets.begin(), widgets.end());
-  ShowWinScreen(result);
-  WaitForOpening();
+// An arrow above the buttons shows that the list continues.
+class WidgetsBelowTheScreenTest : public WinFeaturesTest {
+ protected:
+  // Shows eight widgets and the statistics. Only the widget "D" is animated.
+  void SetUp() override {
+    WinFeaturesTest::SetUp();
+    auto result = CreateResult();
+    game::WinScreenWidgets widgets;
+    for (const char* name : {"A", "B", "C", "D", "E", "F", "G", "H"}) {
+      const bool isAnimated = *name == 'D';
+      widgets.push_back(CreateWidget(name, isAnimated ? Animation::Own : Animation::None));
+    }
+    result.WidgetWrappers.insert(result.WidgetWrappers.begin(), widgets.begin(), widgets.end());
+    ShowWinScreen(result);
+    WaitForOpening();
+  }
+  bool HasArrow() { return drive::Screen(_engine).Find("more") != nullptr; }
+};
+
+TEST_F(WidgetsBelowTheScreenTest, AreScrolledIntoViewBeforeTheirAnimation) {
   EXPECT_THAT(CallLog::Take(), ElementsAre("D animated"));
-  EXPECT_TRUE(IsInView("D")) << "it isn't animated behind the buttons";
+  EXPECT_TRUE(IsInView("D"));
+}
+
+TEST_F(WidgetsBelowTheScreenTest, CanBeScrolledByASwipeThatBeginsOnTheArrow) {
   Wait(0.5);
   Do("drag more 0 600 0.3");
   Wait(2);
-  EXPECT_TRUE(IsInView("A")) << "a swipe can begin on the arrow";
-  const auto hasArrow = [&] { return drive::Screen(_engine).Find("more") != nullptr; };
-  for (int taps = 0; taps < 5 && hasArrow(); ++taps) {
+  EXPECT_TRUE(IsInView("A"));
+}
+
+TEST_F(WidgetsBelowTheScreenTest, CanBeReachedByTappingTheArrow) {
+  Wait(0.5);
+  ASSERT_TRUE(HasArrow());
+  for (int taps = 0; taps < 5 && HasArrow(); ++taps) {
     Tap("more");
     Wait(1);
   }
   EXPECT_TRUE(IsInView("statistics"));
-  EXPECT_FALSE(hasArrow());
+  EXPECT_FALSE(HasArrow());
 }
 
 TEST_F(WinFeaturesTest, TheListScrollsToItsSecondWidgetIfThereAreBestScores) {
@@ -372,7 +433,7 @@ TEST_F(WinFeaturesTest, TheNextMathPuzzleOpensInTheSameScene) {
 struct RewardPopup final : IPopup {
   PopupPriority Priority() const override { return PopupPriority::AvatarsWinScreen; }
   bool TryShow() override {
-    CallLog::Write("reward");
+    CallLog::Write("reward shown");
     return true;
   }
 };
@@ -391,16 +452,18 @@ TEST_F(WinFeaturesTest, ASecondRewardPopupOpensAfterTheFirstHasClosed) {
   WaitForOpening();
   ScreenPopupsResolver<IPopup> popups(Get<ui::WindowsManager>(), ResolverType::WinScreen);
   auto ownedPopup = std::make_unique<RewardPopup>();
-  RewardPopup& reward = *ownedPopup;
+  RewardPopup& rewardPopup = *ownedPopup;
   popups.Add(std::move(ownedPopup));
   popups.ShowPopup(CallPlacement::Outside);
-  Get<ui::WindowsManager>().Open<ui::VardPopupController>(ui::VardPopupData{.ScreenId = "reward"}, true);
-  reward.ShowPopupRequest.Invoke();
+  EXPECT_THAT(CallLog::Take(), ElementsAre("reward shown"));
+  const ui::VardPopupData windowOfFirstReward{.ScreenId = "first_reward"};
+  Get<ui::WindowsManager>().Open<ui::VardPopupController>(windowOfFirstReward, ui::AsPopup);
+  rewardPopup.ShowPopupRequest.Invoke();
   Wait(1);
-  EXPECT_THAT(CallLog::Take(), ElementsAre("reward"));
+  EXPECT_THAT(CallLog::Take(), ElementsAre()) << "the window of the first reward is still open";
   Get<ui::WindowsManager>().Back();
   Wait(1);
-  EXPECT_THAT(CallLog::Take(), ElementsAre("reward"));
+  EXPECT_THAT(CallLog::Take(), ElementsAre("reward shown"));
 }
 
 // --- different devices

@@ -21,7 +21,7 @@ struct FakeCelebration final : engine::Component, menu::IWinScreenCelebration {
   void Show() override { CallLog::Write(node().Name() + " shown"); }
   void Animate() override { CallLog::Write(node().Name() + " animated"); }
 };
-struct FakeStars final : menu::IDiffProgressWinScreen {
+struct FakeStars final : menu::IDifficultyProgressWinScreen {
   bool NeedShowStarsOnWinScreen() const override { return isDue; }
   engine::Template Celebration() const override { return engine::Template("layouts/Stars"); }
   bool isDue = true;
@@ -40,7 +40,7 @@ struct FakeBestScores final : menu::IBestScoresWinScreen {
   bool hasPreview = true;
 };
 struct FakeEventColours final : menu::IWinEventColours {
-  std::optional<menu::WinEventColours> Find(base::GameType) const override {
+  std::optional<menu::WinEventColours> FindWinScreenColours(base::GameType) const override {
     using base::Colour;
     return menu::WinEventColours{Colour::FromRgb(0xE0559A), Colour::FromRgb(0xF08A5D),
                                  Colour::FromRgb(0x6A2C70), Colour::FromRgb(0x3A1040),

@@ -83,7 +83,9 @@ struct FakeWidgetWrapper final : game::WinScreenWidgetWrapper {
 
 using WidgetsViewTest = test::GameTest;
 TEST_F(WidgetsViewTest, TheAnimationLastsAtLeastASecondAndUntilAllWidgetsHaveAppeared) {
-  for (const auto& [widgetCount, expectedSeconds] : {std::pair{0, 0.0}, {1, 1.1}, {9, 0.9 + 1.2}}) {
+  const double oneWidget = 0.1, nineWidgets = 0.9, fadeOfLastWidget = 0.3, minPause = 1;
+  for (const auto& [widgetCount, expectedSeconds] :
+       {std::pair{0, 0.0}, {1, oneWidget + minPause}, {9, nineWidgets + (nineWidgets + fadeOfLastWidget)}}) {
     auto& list = _root.AddChild("list").Add<WinScreenScrollView>();
     WinScreenWidgetsView view(list);
     game::WinScreenWidgets widgets;

@@ -1,4 +1,4 @@
-// Tests the celebration after a won level.
+// Tests the celebration after the player has won a level.
 #include "engine/draw/particles.h"
 #include "game/screen/board/i_board_window.h"
 #include "platform/ads/ads_sudoku_manager.h"
@@ -22,7 +22,7 @@ class WinScreenTest : public test::WonLevel {
   void OpenLevelWithAdvertisement() {
     OpenLevel();
     Get<platform::SimulatedDevice>().Script().Ads.Interstitial = true;
-    Get<platform::AdsSudokuManager>().SetInterstitialEnable(true);
+    Get<platform::AdsSudokuManager>().SetInterstitialEnabled(true);
   }
   bool IsWinSoundPlaying() {
     return Get<ui::PlaybackController>().GetPlayingSounds(base::NameOf(base::SoundType::Win)) > 0;
@@ -31,6 +31,28 @@ class WinScreenTest : public test::WonLevel {
 
 class WinAnimationTest : public WinScreenTest {
  protected:
+  // Solves a level, closes the ad, and records the order and the times of the animation's parts.
+  void PlayAnimation() {
+    OpenLevelWithAdvertisement();
+    Solve();
+    RunUntil("the win screen", [&] { return Screen() != nullptr; });
+    bool isShown = false;
+    const auto subscription = Get<base::GlobalSignals>().GameViewShown.Subscribe([&] { isShown = true; });
+    const base::Vec2 boardPosition = FindPart("frame")->Position();
+    // The events are listed in reverse order, so that the test fails if two of them happen in the same frame.
+    RecordEvents({{"finished", [&] { return isShown; }},
+                  {"widgets", [&] { return AlphaOf("statistics") > 0; }},
+                  {"confetti", [&] { return FindPart("papers")->Get<engine::Particles>()->IsPlaying(); }},
+                  {"board moves", [&] { return FindPart("frame")->Position() != boardPosition; }},
+                  {"ad closed", [&] { return !Get<platform::AdsSudokuManager>().IsInterstitialShown(); }},
+                  {"sound", [&] { return IsWinSoundPlaying(); }},
+                  {"background", [&] { return AlphaOf("ground") == 1; }}});
+  }
+
+  std::vector<std::string> _eventOrder;
+  std::map<std::string, double> _secondsOfEvent;
+
+ private:
   struct Event {
     std::string name;
     std::function<bool()> hasHappened;
@@ -49,29 +71,16 @@ class WinAnimationTest : public WinScreenTest {
       });
     }
   }
-
-  std::vector<std::string> _eventOrder;
-  std::map<std::string, double> _secondsOfEvent;
 };
 
 TEST_F(WinAnimationTest, PlaysItsPartsInOrderAfterTheAdHasClosed) {
-  OpenLevelWithAdvertisement();
-  Solve();
-  RunUntil("the win screen", [&] { return Screen() != nullptr; });
-  bool isShown = false;
-  const auto subscription = Get<base::GlobalSignals>().GameViewShown.Subscribe([&] { isShown = true; });
-  const base::Vec2 boardPosition = FindPart("frame")->Position();
-  // Listed in reverse order: if two of these events happen in the same frame, the later one is recorded
-  // first, and the test fails.
-  RecordEvents({{"finished", [&] { return isShown; }},
-                {"widgets", [&] { return AlphaOf("statistics") > 0; }},
-                {"confetti", [&] { return FindPart("papers")->Get<engine::Particles>()->IsPlaying(); }},
-                {"board moves", [&] { return FindPart("frame")->Position() != boardPosition; }},
-                {"ad closed", [&] { return !Get<platform::AdsSudokuManager>().IsInterstitialShown(); }},
-                {"sound", [&] { return IsWinSoundPlaying(); }},
-                {"background", [&] { return AlphaOf("ground") == 1; }}});
+  PlayAnimation();
   EXPECT_THAT(_eventOrder, ElementsAre("background", "ad closed", "sound", "board moves", "confetti",
                                        "widgets", "finished"));
+}
+
+TEST_F(WinAnimationTest, MovesTheBoardASecondAfterTheSoundAndThenPlaysConfetti) {
+  PlayAnimation();
   constexpr double TwoFrames = 0.04;
   const double soundTime = _secondsOfEvent["sound"];
   EXPECT_NEAR(_secondsOfEvent["background"], 0.6, TwoFrames);
@@ -131,22 +140,35 @@ TEST_F(WinScreenTest, ReportsThatTheSheetForANewLevelWasCancelled) {
 class RotatedWinScreenTest : public WinScreenTest, public testing::WithParamInterface<double> {
  protected:
   RotatedWinScreenTest() : WinScreenTest({.device = test::Tablet.profile}) {}
+
+  static double SecondsUntilRotation() { return GetParam(); }
+  void StartCelebrationAndRotate() {
+    OpenLevel();
+    ShowWinScreen(CreateResult());
+    Wait(SecondsUntilRotation());
+    Do("rotate");
+  }
+  bool IsConfettiPlaying() {
+    const engine::Node& papers = *FindPart("wide_confetti")->FindDeep("papers");
+    return papers.IsActive() && papers.Get<engine::Particles>()->IsPlaying();
+  }
 };
 
-TEST_P(RotatedWinScreenTest, TheBoardEndsAtItsPositionWheneverTheTabletIsRotated) {
-  OpenLevel();
-  ShowWinScreen(CreateResult());
-  const double secondsUntilRotation = GetParam();
-  Wait(secondsUntilRotation);
-  Do("rotate");
-  bool hasConfetti = secondsUntilRotation > 1.6;
+TEST_P(RotatedWinScreenTest, ConfettiIsPlayedWheneverTheTabletIsRotated) {
+  StartCelebrationAndRotate();
+  constexpr double ConfettiStart = 1.6;
+  bool wasConfettiPlayed = SecondsUntilRotation() > ConfettiStart;
   for (int frame = 0; frame < 300; ++frame) {
     RunFrames(1);
-    const engine::Node& papers = *FindPart("wide_confetti")->FindDeep("papers");
-    hasConfetti |= papers.IsActive() && papers.Get<engine::Particles>()->IsPlaying();
+    wasConfettiPlayed |= IsConfettiPlaying();
   }
-  SaveScreenshot("win-turned-" + base::ToText(secondsUntilRotation));
-  EXPECT_TRUE(hasConfetti);
+  EXPECT_TRUE(wasConfettiPlayed);
+}
+
+TEST_P(RotatedWinScreenTest, TheBoardEndsAtItsPositionWheneverTheTabletIsRotated) {
+  StartCelebrationAndRotate();
+  RunSeconds(5);
+  SaveScreenshot("win-turned-" + base::ToText(SecondsUntilRotation()));
   const base::Rect board = PlaceOf("frame");
   const base::Vec2 expectedCentre = PlaceOf("board_place").Center();
   EXPECT_NEAR(board.height, 0.4 * PlaceOf("safe").height, 0.1);
@@ -154,11 +176,11 @@ TEST_P(RotatedWinScreenTest, TheBoardEndsAtItsPositionWheneverTheTabletIsRotated
   EXPECT_NEAR((PlaceOf("rays").Center() - expectedCentre).Length(), 0, 0.1);
   Tap("main");
   Wait(2);
-  EXPECT_EQ(Scene(), "Menu");
+  EXPECT_EQ(Scene(), "Menu") << "the buttons can be used";
 }
 
-// The number of seconds from the start of the celebration until the tablet is rotated: while the background
-// appears, while the board moves, while the widgets appear, and at the end.
+// The tablet is rotated this many seconds after the start of the celebration: while the background appears,
+// while the board moves, while the widgets appear, and at the end.
 INSTANTIATE_TEST_SUITE_P(Moments, RotatedWinScreenTest, testing::Values(0.3, 1.3, 1.8, 5.0));
 
 TEST_F(RotatedWinScreenTest, TheRaysStayBehindTheBoardAfterScrollingAndRotating) {
@@ -195,8 +217,8 @@ class BoardScreenshotTest : public WinScreenTest {
  protected:
   using WinScreenTest::WinScreenTest;
 
-  // `Solve` ends in the centre of the board, so that the animation that spreads from the last digit is over
-  // in time.
+  // Compares the board with the screenshot that replaces it on the win screen. `Solve` enters the last digit
+  // near the centre of the board, so the animation that spreads from there ends before the comparison.
   void ExpectUnchangedPixels() {
     const auto corners = Get<game::IBoardWindow>().GameArea().WorldCorners();
     const auto area = base::Rect::FromCorners(engine::WorldToScreen(_engine, corners[0]),
@@ -204,8 +226,7 @@ class BoardScreenshotTest : public WinScreenTest {
     ASSERT_GT(area.width, 600);
     Solve();
     Wait(0.9);
-    // The win screen shows a screenshot of the board, without the selection and without the texts that the
-    // game window shows above the board.
+    // The screenshot contains neither the selection nor the text above the board, so hide them.
     Get<ui::WindowsManager>().node().FindDeep("above")->SetActive(false);
     _engine.GetScenes().FindFirst<game::IBoardView>()->Cells().ClearSelection(true, game::CellModifier::None);
     engine::Bitmap before;
@@ -246,7 +267,8 @@ TEST_P(BoardScreenshotOnDevicesTest, LooksExactlyLikeTheBoard) {
   ExpectUnchangedPixels();
 }
 
-// Adds more languages, and devices where a canvas unit isn't a whole number of pixels.
+// Returns `test::Players` and some players with other combinations of language and device. On two of these
+// devices, a canvas unit isn't a whole number of pixels.
 std::vector<test::Player> PlayersOfAllLanguages() {
   auto players = test::Players;
   players.push_back(

@@ -16,13 +16,13 @@ class AbTestGroups : public test::PlatformTest {
     Bind<VardAppController>(std::make_unique<VardAppController>());
     Bind<core::IConfigController>(std::make_unique<VardConfig>());
     _subscription =
-        _ab.ActualGroupsUpdated.Subscribe([this](const std::vector<std::string>&) { ++_updates; });
+        _abTests.ActualGroupsUpdated.Subscribe([this](const std::vector<std::string>&) { ++_updates; });
     RunFrames(3);
     test::TakeEvents();
   }
 
-  VardAbController& _ab = Bind<IVardAbController>(std::make_unique<VardAbController>());
-  const AppSpecificAbTestController _gameTests{_ab};
+  VardAbController& _abTests = Bind<IVardAbController>(std::make_unique<VardAbController>());
+  const AppSpecificAbTestController _gameTests{_abTests};
   int _updates = 0;
   base::Subscription _subscription;
 };
@@ -40,39 +40,46 @@ TEST_F(AbTestGroups, ReplaceTheOldOnesAndNotifySubscribersOfChanges) {
       R"({"ab_math_new":"ab_math_new_nolist","ab_diffprogress_new":"ab_diffprogress_new_games"})");
   EXPECT_EQ(_updates, 2);
   EXPECT_TRUE(_gameTests.IsMathPuzzleEnabled() && !_gameTests.IsMathPuzzleActionListEnabled());
-  EXPECT_EQ(_gameTests.DiffProgressType(), 3);
+  const int byCompletedLevels = 3;
+  EXPECT_EQ(_gameTests.DiffProgressType(), byCompletedLevels);
 }
 
 TEST_F(AbTestGroups, AnUnknownGroupDisablesItsFeature) {
   const std::string groupWithCapitalLetter = "ab_math_new_List";
   SendDeviceMessage("EABTestUpdated", R"({"ab_math_new":")" + groupWithCapitalLetter + "\"}");
   EXPECT_FALSE(_gameTests.IsMathPuzzleEnabled());
-  EXPECT_EQ(_ab.GetGroup("ab_math_new"), groupWithCapitalLetter);
-  EXPECT_EQ(_ab.GetGroup("ab_unknown"), std::nullopt);
+  EXPECT_EQ(_abTests.GetGroup("ab_math_new"), groupWithCapitalLetter);
+  EXPECT_EQ(_abTests.GetGroup("ab_unknown"), std::nullopt);
 }
 
 TEST_F(AbTestGroups, AreEmptyIfTheyCannotBeParsed) {
   SendDeviceMessage("EABTestUpdated", "no groups");
-  EXPECT_TRUE(_ab.IsInitialized());
+  EXPECT_TRUE(_abTests.IsInitialized());
   EXPECT_EQ(_updates, 1);
-  EXPECT_THAT(_ab.ActualGroups(), IsEmpty());
+  EXPECT_THAT(_abTests.ActualGroups(), IsEmpty());
   EXPECT_THAT(test::TakeEvents(),
               ElementsAre(testing::HasSubstr(
                   R"("reason":"parse_error","object":"abTestsJson","message":"no groups")")));
-  EXPECT_TRUE(_gameTests.IsNewUser());
-  SendDeviceMessage("EABTestUpdated", "[]");
-  SendDeviceMessage("EABTestUpdated", R"({"a":"a_on","b":{"group":"b_on"}})");
+  EXPECT_TRUE(_gameTests.IsNewUser()) << "the player has never been in an old test";
+}
+
+TEST_F(AbTestGroups, StayTheSameAfterAMessageThatCannotBeRead) {
+  SendDeviceMessage("EABTestUpdated", R"({"a":"a_on"})");
+  const char* notAnObject = "[]";
+  const char* nestedObject = R"({"a":"a_off","b":{"group":"b_on"}})";
+  for (const char* unreadable : {notAnObject, nestedObject}) SendDeviceMessage("EABTestUpdated", unreadable);
+  EXPECT_THAT(_abTests.ActualGroups(), ElementsAre("a_on"));
   EXPECT_EQ(_updates, 1);
 }
 
 TEST_F(AbTestGroups, ContainOnlySafeNamesInRequestsToServers) {
-  VardAbControllerDecorator groupsForServers(_ab);
+  VardAbControllerDecorator groupsForServers(_abTests);
   std::string changedTests;
   const auto subscription = groupsForServers.GroupUpdated.Subscribe(
       [&](const std::string& test, const std::string&) { changedTests += test; });
   SendDeviceMessage("EABTestUpdated",
                     R"~({"a":"a_good one#1","b":"b_(x)","c":"c_\"","d":"d_\\","e":"e_é"})~");
-  EXPECT_EQ(_ab.ActualGroups().size(), 5u);
+  EXPECT_EQ(_abTests.ActualGroups().size(), 5u);
   EXPECT_THAT(groupsForServers.ActualGroups(), ElementsAre("a_good one#1"));
   SendDeviceMessage("EABTestUpdated", R"({"a":"a_good one#1","c":"c_on"})");
   EXPECT_THAT(groupsForServers.ActualGroups(), ElementsAre("a_good one#1", "c_on"));
@@ -95,28 +102,30 @@ struct KnownGroups final : IVardAbController {
 
 TEST(AppSpecificAbTestController, RecognisesPlayersOfEarlierVersionsByTheirGroups) {
   struct Case {
+    const char* description;
     IVardAbController::Groups groups;
     bool isNewOnPhone, isNewOnTablet;
   };
   const std::vector<Case> cases{
-      {{}, true, true},
-      {{{"ab_native_engine_old", "ab_native_engine_old_on"}}, false, false},
-      {{{"ab_native_engine2_old", "ab_native_engine2_old_off"}}, false, true},
-      {{{"ab_native_engine", "ab_native_engine_out"}}, true, true},
-      {{{"ab_native_engine_v3_new", "ab_native_engine_v3_new_off"}}, false, true},
-      {{{"ab_native_engine_v4_new", "ab_native_engine_v4_new_as1"},
+      {"in no test", {}, true, true},
+      {"in an unknown group", {{"ab_native_engine", "ab_native_engine_out"}}, true, true},
+      {"has used the old engine", {{"ab_native_engine_old", "ab_native_engine_old_on"}}, false, false},
+      {"in an old test", {{"ab_native_engine2_old", "ab_native_engine2_old_off"}}, false, true},
+      {"in a later test", {{"ab_native_engine_v3_new", "ab_native_engine_v3_new_off"}}, false, true},
+      {"in the last test", {{"ab_native_engine_v5_new", "ab_native_engine_v5_new_off1"}}, false, true},
+      {"in a group of new players, and has used the old engine",
+       {{"ab_native_engine_v4_new", "ab_native_engine_v4_new_as1"},
         {"ab_native_engine_old", "ab_native_engine_old_on"}},
        true,
        false},
-      {{{"ab_native_engine_v5_new", "ab_native_engine_v5_new_off1"}}, false, true},
   };
   for (const bool isTablet : {false, true}) {
     const engine::Engine engine(
         {.device = isTablet ? engine::DeviceProfile::Tablet() : engine::DeviceProfile::Phone()});
-    for (const auto& [groups, isNewOnPhone, isNewOnTablet] : cases) {
+    for (const auto& [description, groups, isNewOnPhone, isNewOnTablet] : cases) {
       const KnownGroups knownGroups(groups);
       EXPECT_EQ(AppSpecificAbTestController(knownGroups).IsNewUser(), isTablet ? isNewOnTablet : isNewOnPhone)
-          << testing::PrintToString(groups) << (isTablet ? " on a tablet" : " on a phone");
+          << description << (isTablet ? ", on a tablet" : ", on a phone");
     }
   }
 }

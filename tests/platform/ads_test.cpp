@@ -54,8 +54,8 @@ TEST_F(AdsTest, EnablesAllKindsOfAdsAfterTheInitialisation) {
 
 TEST_F(AdsTest, TellsTheDeviceOnlyAboutRealChanges) {
   TakeCalls("");
-  for (const bool isEnabled : {false, false, true, true}) _ads.SetRewardedEnable(isEnabled);
-  for (const bool isEnabled : {false, true, false, true}) _ads.SetCrossPromoEnable(isEnabled);
+  for (const bool isEnabled : {false, false, true, true}) _ads.SetRewardedEnabled(isEnabled);
+  for (const bool isEnabled : {false, true, false, true}) _ads.SetCrossPromoEnabled(isEnabled);
   EXPECT_THAT(TakeCalls(""), ElementsAre("Ads.DisableRewarded()", "Ads.EnableRewarded()"));
 }
 
@@ -209,16 +209,17 @@ TEST_F(AdsTest, ShowsABannerAboveTheGestureAreaUntilItIsHidden) {
   EXPECT_FALSE(_root.FindDeep("strip"));
 }
 
-TEST_F(AdsTest, ConvertsTheAreaOfANodeToFractionsOfTheScreen) {
+TEST_F(AdsTest, ANarrowAdOnTheRightIsExtendedToTheFullWidthOfTheScreen) {
   engine::Node& canvas = _root.AddChild("canvas");
   canvas.Add<engine::Canvas>();
-  engine::Node& banner = canvas.AddChild("banner");
-  banner.SetAnchors({{0.6f, 0.1f}, {1, 0.2f}});
-  const base::Rect area = GetNativeAdPos(banner);
-  EXPECT_FLOAT_EQ(area.x, 0);
-  EXPECT_FLOAT_EQ(area.y, 0.8f);
-  EXPECT_FLOAT_EQ(area.width, 1);
-  EXPECT_FLOAT_EQ(area.height, 0.1f);
+  engine::Node& narrowNode = canvas.AddChild("banner");
+  const float lowerEdge = 0.1f, upperEdge = 0.2f;
+  narrowNode.SetAnchors({{0.6f, lowerEdge}, {1, upperEdge}});
+  const base::Rect adArea = GetNativeAdPos(narrowNode);
+  EXPECT_FLOAT_EQ(adArea.x, 0);
+  EXPECT_FLOAT_EQ(adArea.width, 1);
+  EXPECT_FLOAT_EQ(adArea.y, 1 - upperEdge) << "measured from the top of the screen";
+  EXPECT_FLOAT_EQ(adArea.height, upperEdge - lowerEdge);
 }
 
 TEST_F(AdsTest, HidesTheStatusBarWhileAnAdIsShown) {
@@ -241,8 +242,9 @@ TEST_F(AdsTest, AnnouncesAnAdOnlyIfItIsReadyAndTheTutorialIsFinished) {
                                     {.IsTutorialComplete = [&](base::GameMode) { return isTutorialComplete; },
                                      .OpenWarning = openAndCloseWarning});
   const auto tryToOpenWarning = [&] {
-    return warning.TryShowAdWarning(
-        "start_level", [&] { log += "closed"; }, [&] { log += "started "; });
+    const auto onClosed = [&] { log += "closed"; };
+    const auto beforeOpening = [&] { log += "opening "; };
+    return warning.TryShowAdWarning("start_level", onClosed, beforeOpening);
   };
   _native.Script().Ads.Interstitial = true;
   EXPECT_FALSE(tryToOpenWarning());
@@ -252,7 +254,7 @@ TEST_F(AdsTest, AnnouncesAnAdOnlyIfItIsReadyAndTheTutorialIsFinished) {
   EXPECT_EQ(log, "");
   _native.Script().Ads.Interstitial = true;
   EXPECT_TRUE(tryToOpenWarning());
-  EXPECT_EQ(log, "started opened closed");
+  EXPECT_EQ(log, "opening opened closed");
 }
 
 using PlainAdsTest = test::PlatformTest;

@@ -67,17 +67,25 @@ TEST_F(AnalyticsTest, SendsTheParametersOfErrorsInAFixedOrder) {
                             core::HandleError::ReasonType::invalid_value, "ss_delay"});
   HandledException({.module = "game", .source = "s", .reason = "r", .version = "1.2"});
   SendCustomHandledException(
-      {.module = "m", .source = "s", .reason = "r", .object = "o", .message = "\"x\"", .version = "1.2"});
-  GameHandledException("s", HandledExceptionReason::no_file, std::nullopt, "\"x\"");
-  SendGameHandledException("s", HandledExceptionReason::no_file, std::nullopt, "\"x\"");
+      {.module = "m", .source = "s", .reason = "r", .object = "o", .message = "text", .version = "1.2"});
   EXPECT_THAT(
       test::TakeEvents(),
       ElementsAre(
           R"(game_handled_exception {"module":"game","source":"config","reason":"invalid_value","object":"ss_delay"})",
           R"(game_handled_exception {"module":"game","source":"s","reason":"r","version":"1.2"})",
-          R"(game_handled_exception {"module":"m","source":"s","reason":"r","version":"1.2","object":"o","message":"x"})",
+          R"(game_handled_exception {"module":"m","source":"s","reason":"r","version":"1.2","object":"o","message":"text"})"));
+}
+
+TEST_F(AnalyticsTest, SendsErrorMessagesWithoutTheirQuotes) {
+  const std::string message = "\"x\"";
+  GameHandledException("s", HandledExceptionReason::no_file, std::nullopt, message);
+  SendGameHandledException("s", HandledExceptionReason::no_file, std::nullopt, message);
+  EXPECT_THAT(
+      test::TakeEvents(),
+      ElementsAre(
           R"(game_handled_exception {"module":"game","source":"s","reason":"no_file","message":" x "})",
-          R"(game_handled_exception {"module":"game","source":"s","reason":"no_file","message":"x"})"));
+          R"(game_handled_exception {"module":"game","source":"s","reason":"no_file","message":"x"})"))
+      << "the first function replaces quotes with spaces, and the second one removes them";
 }
 
 TEST_F(AnalyticsTest, SendsThePlatformAsAProperty) {
@@ -184,7 +192,8 @@ TEST_F(AnalyticsTest, SendsTheShortenedErrorOfAFailedMigrationStep) {
   MigrationsAnalytics migration;
   migration.SendMigrationStartEvent(3);
   test::TakeEvents();
-  migration.AdditionalMigrationStep([] { throw std::runtime_error(std::string(200, 'x') + "\""); });
+  const auto failingStep = [] { throw std::runtime_error(std::string(200, 'x') + "\""); };
+  migration.AdditionalMigrationStep(failingStep);
   const std::string shortenedError = "runtime_error " + std::string(128, 'x') + "...";
   EXPECT_THAT(test::TakeEvents(),
               ElementsAre(R"(migration_start {"stage":4})",

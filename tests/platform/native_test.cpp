@@ -174,21 +174,33 @@ TEST_F(NativeTest, TheResponseToACallFromAListenerArrivesInTheNextFrame) {
 
 TEST_F(NativeTest, AListenerThatIsAddedByAnotherOneReceivesTheSameMessage) {
   std::vector<std::string> calls;
-  const auto recordAs = [&](const std::string& listener) {
-    return [&calls, listener](const std::string&, const std::string& data) {
-      calls.push_back(listener + " " + data);
-    };
-  };
-  base::Subscription removed, added;
+  base::Subscription added;
   const auto first = VardDispatcher::RegisterListener([&](const std::string&, const std::string& data) {
     calls.push_back("first " + data);
-    removed.Dispose();
-    if (!added) added = VardDispatcher::RegisterListener(recordAs("added"));
+    if (added) return;
+    added = VardDispatcher::RegisterListener(
+        [&](const std::string&, const std::string& sameData) { calls.push_back("added " + sameData); });
   });
-  removed = VardDispatcher::RegisterListener(recordAs("removed"));
   SendDeviceMessage("EAny", "1");
   SendDeviceMessage("EAny", "2");
   EXPECT_THAT(calls, ElementsAre("first 1", "added 1", "first 2", "added 2"));
+}
+
+TEST_F(NativeTest, AListenerThatIsRemovedByAnotherOneReceivesNoMessage) {
+  int callsOfRemovedListener = 0;
+  base::Subscription removed;
+  const auto first =
+      VardDispatcher::RegisterListener([&](const std::string&, const std::string&) { removed.Dispose(); });
+  removed = VardDispatcher::RegisterListener(
+      [&](const std::string&, const std::string&) { ++callsOfRemovedListener; });
+  SendDeviceMessage("EAny");
+  EXPECT_EQ(callsOfRemovedListener, 0);
+}
+
+TEST_F(NativeTest, AllListenersShareOneMessageHandler) {
+  const auto ignoreMessage = [](const std::string&, const std::string&) {};
+  const auto first = VardDispatcher::RegisterListener(ignoreMessage);
+  const auto second = VardDispatcher::RegisterListener(ignoreMessage);
   EXPECT_THAT(TakeCalls("WrapperAndroid."),
               ElementsAre("WrapperAndroid.SetEngineMessageHandler({\"logs\":False}, handler)"));
 }
@@ -225,7 +237,7 @@ TEST_F(SessionTest, ContinuesAfterAShortAbsenceButNotAfterALongOne) {
 
 // On a desktop, the game window may stay open for hours: behind other windows, without input, or while the
 // computer sleeps. When the player returns after more than an hour, a new session begins.
-TEST_F(SessionTest, ANewOneBeginsIfTheWindowWasCoveredForOverAnHour) {
+TEST_F(SessionTest, ANewSessionBeginsIfTheWindowWasCoveredForOverAnHour) {
   const auto coverWindow = [&](double seconds) {
     _engine.SetFocus(false);
     _clock.Advance(seconds);
@@ -238,18 +250,19 @@ TEST_F(SessionTest, ANewOneBeginsIfTheWindowWasCoveredForOverAnHour) {
   EXPECT_THAT(TakeStates(), ElementsAre("stopped", "started"));
 }
 
-TEST_F(SessionTest, ANewOneBeginsWithTheFirstInputAfterOverAnHour) {
-  const auto pressKey = [&] {
+TEST_F(SessionTest, ANewSessionBeginsWithTheFirstInputAfterOverAnHour) {
+  const auto pressKeyAfterFrameWithoutInput = [&] {
     RunFrames(1);
     EXPECT_THAT(_states, ElementsAre()) << "there is no input yet";
     _engine.GetInput().PressKey(engine::Key::Other);
     RunFrames(2);
   };
-  _clock.Advance(3700);
-  pressKey();
+  const double overAnHour = 3700;
+  _clock.Advance(overAnHour);  // the game stays open without input
+  pressKeyAfterFrameWithoutInput();
   EXPECT_THAT(TakeStates(), ElementsAre("stopped", "started"));
-  _clock.Sleep(3700);
-  pressKey();
+  _clock.Sleep(overAnHour);  // the computer sleeps
+  pressKeyAfterFrameWithoutInput();
   EXPECT_THAT(TakeStates(), ElementsAre("stopped", "started"));
   EXPECT_EQ(_app.SessionNumber(), 3);
 }
@@ -300,13 +313,14 @@ class UnusualResultsTest : public test::GameTest, public INativeLayer {
 };
 
 TEST_F(UnusualResultsTest, FindsTheVersionNumberInAText) {
-  for (const auto& [text, version] : {std::pair{"1.2.3-beta", "1.2.3"},
-                                      {"release-7.4", "7.4"},
-                                      {"123.45.6789", "23.45.678"},
-                                      {"unknown", "unknown"}}) {
-    _results["GetModuleVersion"] = std::string(text);
-    EXPECT_EQ(AndroidInvoker::GetModuleVersion(AndroidModule::Ads), version);
-  }
+  const auto findVersion = [&](std::string text) {
+    _results["GetModuleVersion"] = std::move(text);
+    return AndroidInvoker::GetModuleVersion(AndroidModule::Ads);
+  };
+  EXPECT_EQ(findVersion("1.2.3-beta"), "1.2.3");
+  EXPECT_EQ(findVersion("release-7.4"), "7.4");
+  EXPECT_EQ(findVersion("unknown"), "unknown");
+  EXPECT_EQ(findVersion("123.45.6789"), "23.45.678") << "the three numbers have at most 2, 2 and 3 digits";
 }
 
 TEST_F(UnusualResultsTest, UnknownRegionsBecomeTheDefaultRegion) {

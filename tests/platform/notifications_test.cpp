@@ -15,9 +15,18 @@ class NotificationsTest : public test::PlatformTest {
     _engine.GetRuntime().clock = std::make_unique<base::SimulatedClock>(
         base::DateTime(2026, 1, 31, 9, 0, 0), base::TimeSpan{3 * 3600 * base::TimeSpan::PerSecond});
   }
-  void Add(const std::string& id, int secondsAfterNoon, int priority) {
+  struct TestNotification {
+    std::string id;  // also the title
+    int secondsAfterNoon = 0;
+    int priority = 100;
+  };
+  void AddNotification(const TestNotification& notification) {
     const base::DateTime noon(2026, 1, 31, 12, 0, 0, base::DateKind::Local);
-    _notifications.AddNotification({id, id, "text", noon.AddSeconds(secondsAfterNoon), priority});
+    _notifications.AddNotification({.Id = notification.id,
+                                    .Title = notification.id,
+                                    .Message = "text",
+                                    .TargetTime = noon.AddSeconds(notification.secondsAfterNoon),
+                                    .Priority = notification.priority});
   }
   std::vector<std::string> ScheduledTitles() const {
     std::vector<std::string> titles;
@@ -47,11 +56,11 @@ TEST_F(NotificationsTest, KeepTheMoreImportantOfTwoWithinTenMinutes) {
                                                                    {1700, 100, {"first", "later", "new"}},
                                                                    {600, 501, {"first", "new"}}}) {
     ChangeSessionState("started");
-    Add("first", 0, 300);
+    AddNotification({.id = "first", .priority = 300});
     // A new notification is only compared with the first one that is close in time, even if another close one
     // is more important.
-    Add("later", 1100, 500);
-    Add("new", secondsAfterNoon, priority);
+    AddNotification({.id = "later", .secondsAfterNoon = 1100, .priority = 500});
+    AddNotification({.id = "new", .secondsAfterNoon = secondsAfterNoon, .priority = priority});
     EXPECT_THAT(ScheduledTitles(), ElementsAreArray(expectedTitles))
         << secondsAfterNoon << " s, priority " << priority;
   }
@@ -59,7 +68,7 @@ TEST_F(NotificationsTest, KeepTheMoreImportantOfTwoWithinTenMinutes) {
 
 TEST_F(NotificationsTest, SendNothingToTheDeviceWhileTheyAreDisabled) {
   _notifications.SetEnabled(false);
-  Add("ignored", 0, 100);
+  AddNotification({.id = "ignored"});
   _notifications.CancelNotification("ignored");
   _notifications.UpdateLaunchNotification();
   _notifications.ResetLaunchNotificationId();
@@ -75,7 +84,7 @@ TEST_F(NotificationsTest, SendNothingToTheDeviceWhileTheyAreDisabled) {
 
 TEST_F(NotificationsTest, StayScheduledIfTheyAreDisabledWhenASessionStarts) {
   _notifications.SetEnabled(true);
-  Add("kept", 0, 100);
+  AddNotification({.id = "kept"});
   _notifications.SetEnabled(false);
   ChangeSessionState("started");
   _notifications.SetEnabled(true);
@@ -84,8 +93,10 @@ TEST_F(NotificationsTest, StayScheduledIfTheyAreDisabledWhenASessionStarts) {
 
 TEST_F(NotificationsTest, AreScheduledWhenASessionStopsAndCancelledWhenTheNextOneBegins) {
   int requests = 0;
-  const auto subscription =
-      _notifications.ScheduleNotifications.Subscribe([&] { Add("last", ++requests, 100); });
+  const auto subscription = _notifications.ScheduleNotifications.Subscribe([&] {
+    ++requests;
+    AddNotification({.id = "requested", .secondsAfterNoon = 1});
+  });
   _notifications.ScheduleNewNotifications();
   EXPECT_EQ(requests, 0) << "notifications are disabled";
   _notifications.SetEnabled(true);
@@ -95,7 +106,7 @@ TEST_F(NotificationsTest, AreScheduledWhenASessionStopsAndCancelledWhenTheNextOn
     ChangeSessionState("stopped");
     _notifications.ScheduleNewNotifications();
     EXPECT_EQ(requests, 1);
-    EXPECT_THAT(ScheduledTitles(), ElementsAre("last"));
+    EXPECT_THAT(ScheduledTitles(), ElementsAre("requested"));
     ChangeSessionState(beginning);
     EXPECT_THAT(ScheduledTitles(), IsEmpty());
   }
@@ -103,13 +114,14 @@ TEST_F(NotificationsTest, AreScheduledWhenASessionStopsAndCancelledWhenTheNextOn
 
 TEST_F(NotificationsTest, CanBeCancelledByIdOrAfterTheyWereDisplayed) {
   _notifications.SetEnabled(true);
-  Add("displayed", -3600, 100);
-  Add("soon", 3600, 100);
-  Add("tomorrow", 86400, 100);
+  const int hour = 3600, day = 86400;
+  AddNotification({.id = "displayed an hour ago", .secondsAfterNoon = -hour});
+  AddNotification({.id = "soon", .secondsAfterNoon = hour});
+  AddNotification({.id = "tomorrow", .secondsAfterNoon = day});
   _notifications.CancelNotification("tomorrow");
-  EXPECT_THAT(ScheduledTitles(), ElementsAre("displayed", "soon"));
+  EXPECT_THAT(ScheduledTitles(), ElementsAre("displayed an hour ago", "soon"));
   _notifications.ResetLaunchNotificationId();
-  EXPECT_THAT(ScheduledTitles(), ElementsAre("soon"));
+  EXPECT_THAT(ScheduledTitles(), ElementsAre("soon")) << "displayed notifications are removed";
 }
 
 TEST_F(NotificationsTest, TheIdOfTheOneThatOpenedTheGameIsKnown) {
@@ -118,6 +130,9 @@ TEST_F(NotificationsTest, TheIdOfTheOneThatOpenedTheGameIsKnown) {
   _native.Script().OpenedByNotification = 4711;
   EXPECT_EQ(provider.GetLaunchNotificationId(), "4711");
 }
+
+// The types of some live events.
+constexpr std::uint32_t HolidayType = 101, StoryBookType = 103, RaceType = 105, QuestType = 106;
 
 struct FakeEvents final : IEventNotifications {
   std::vector<EventNotificationData> GetNotifications() const override { return pending; }
@@ -129,7 +144,7 @@ TEST_F(NotificationsTest, OfEventsAreScheduledInLocalTimeWhenTheGameLosesFocus) 
   const EventsNotificationAdapter adapter(_notifications, _app, events);
   _notifications.SetEnabled(true);
   constexpr std::uint32_t FirstOfFebruaryAtTen = 1769940000;
-  events.pending = {{"race", FirstOfFebruaryAtTen, "Team race", "Your team waits", 105, 1}};
+  events.pending = {{"race", FirstOfFebruaryAtTen, "Team race", "Your team waits", RaceType, 1}};
   _engine.SetFocus(false);
   RunFrames(1);
   ASSERT_THAT(ScheduledTitles(), ElementsAre("Team race"));
@@ -148,10 +163,10 @@ TEST_F(NotificationsTest, OfEventsThatAreNoLongerPendingDoNotReplaceOthers) {
   FakeEvents events;
   const EventsNotificationAdapter adapter(_notifications, _app, events);
   _notifications.SetEnabled(true);
-  constexpr std::uint32_t Noon = 1769860800, QuestType = 106, RaceType = 105;
-  const EventNotificationData quest{"quest", Noon, "quest", "text", QuestType, 1};
-  const EventNotificationData questAnHourLater{"quest", Noon + 3600, "quest", "text", QuestType, 1};
-  const EventNotificationData race{"race", Noon + 60, "race", "text", RaceType, 2};
+  constexpr std::uint32_t Noon = 1769860800, Minute = 60, Hour = 3600;
+  const EventNotificationData questAtNoon{"quest", Noon, "quest", "text", QuestType, 1};
+  const EventNotificationData questAtOne{"quest", Noon + Hour, "quest", "text", QuestType, 1};
+  const EventNotificationData raceAfterNoon{"race", Noon + Minute, "race", "text", RaceType, 2};
   const auto returnAndLeave = [&](std::vector<EventNotificationData> pending) {
     _engine.SetFocus(true);
     RunFrames(1);
@@ -160,13 +175,14 @@ TEST_F(NotificationsTest, OfEventsThatAreNoLongerPendingDoNotReplaceOthers) {
     _engine.SetFocus(false);
     RunFrames(1);
   };
-  returnAndLeave({quest, race});
-  EXPECT_THAT(ScheduledTitles(), ElementsAre("quest"));
-  returnAndLeave({race});
-  EXPECT_THAT(ScheduledTitles(), ElementsAre("race"));
-  returnAndLeave({quest, race});
-  returnAndLeave({questAnHourLater, race});
-  EXPECT_THAT(ScheduledTitles(), ElementsAre("quest", "race"));
+  returnAndLeave({questAtNoon, raceAfterNoon});
+  EXPECT_THAT(ScheduledTitles(), ElementsAre("quest")) << "the more important of two at nearly the same time";
+  returnAndLeave({raceAfterNoon});
+  EXPECT_THAT(ScheduledTitles(), ElementsAre("race")) << "the quest is no longer pending";
+
+  returnAndLeave({questAtNoon, raceAfterNoon});
+  returnAndLeave({questAtOne, raceAfterNoon});
+  EXPECT_THAT(ScheduledTitles(), ElementsAre("quest", "race")) << "the quest is no longer pending at noon";
 }
 
 TEST_F(NotificationsTest, OfEventsHaveAPriorityThatDependsOnTheirType) {
@@ -174,15 +190,18 @@ TEST_F(NotificationsTest, OfEventsHaveAPriorityThatDependsOnTheirType) {
   const EventsNotificationAdapter adapter(_notifications, _app, events);
   _notifications.SetEnabled(true);
   constexpr std::uint32_t Noon = 1769860800, UnknownType = 7;
-  for (const auto& [type, priority] :
-       {std::pair{105u, 400}, {101u, 401}, {106u, 402}, {103u, 403}, {UnknownType, 400}}) {
+  for (const auto& [type, priority] : {std::pair{RaceType, 400},
+                                       {HolidayType, 401},
+                                       {QuestType, 402},
+                                       {StoryBookType, 403},
+                                       {UnknownType, 400}}) {
     _engine.SetFocus(true);
     events.pending = {{"event", Noon, "event", "text", type, 1}};
     _engine.SetFocus(false);
     RunFrames(1);
-    Add("with equal priority", 0, priority);
+    AddNotification({.id = "with equal priority", .priority = priority});
     EXPECT_THAT(ScheduledTitles(), ElementsAre("event")) << type;
-    Add("with higher priority", 0, priority + 1);
+    AddNotification({.id = "with higher priority", .priority = priority + 1});
     EXPECT_THAT(ScheduledTitles(), ElementsAre("with higher priority")) << type;
   }
 }

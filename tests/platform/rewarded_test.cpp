@@ -42,6 +42,20 @@ class RewardedTest : public test::PlatformTest, public IRewardedUiAdapter {
     });
   }
 
+  // Requests a reward that is offered in a popup, watches the video, and returns the states of the ad.
+  std::vector<AdState> AcceptOfferAndWatchVideo() {
+    RequestReward("offered");
+    std::vector<AdState> states;
+    _rewarded.SendAnalyticsPopupAction(RewardedManager::AnalyticsAction::action);
+    const bool isPopupOpen = true;
+    _rewarded.ShowReward(isPopupOpen, [&](AdState state) {
+      states.push_back(state);
+      if (state == AdState::closed) _popup.CloseAction();
+    });
+    RunFrames(3);
+    return states;
+  }
+
   // Simulates the popup. Calls the manager in the same way as the real popup does.
   void OpenPopup(const RewardedPopupVcSettings& settings) override {
     _popup = settings;
@@ -88,18 +102,14 @@ TEST_F(RewardedTest, GivesAFreeRewardIfNoVideoIsAvailable) {
 }
 
 TEST_F(RewardedTest, OffersAVideoInAPopup) {
-  RequestReward("offered");
-  std::vector<AdState> states;
-  _rewarded.SendAnalyticsPopupAction(RewardedManager::AnalyticsAction::action);
-  const bool isPopupOpen = true;
-  _rewarded.ShowReward(isPopupOpen, [&](AdState state) {
-    states.push_back(state);
-    if (state == AdState::closed) _popup.CloseAction();
-  });
-  RunFrames(3);
+  const std::vector<AdState> states = AcceptOfferAndWatchVideo();
   EXPECT_THAT(states, ElementsAre(AdState::shown, AdState::completed, AdState::closed));
   EXPECT_THAT(_reports, ElementsAre("PopupShown", "ShownAd", "CompletedAd 2", "ClosedAd", "ClosedPopup",
                                     "FinallyDone"));
+}
+
+TEST_F(RewardedTest, SendsAnalyticsAboutAVideoThatWasOfferedInAPopup) {
+  AcceptOfferAndWatchVideo();
   EXPECT_THAT(
       test::TakeEvents(),
       ElementsAre(

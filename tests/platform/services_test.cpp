@@ -29,13 +29,13 @@ using ServicesTest = test::PlatformTest;
 TEST_F(ServicesTest, ShowingTheStatusBarKeepsItsStyle) {
   auto& utils = Bind(std::make_unique<VardUtils>());
   TakeCalls("");
+  const std::string showBar = "EnginePlugin.ShowStatusBar()";
+  const std::string useDarkStyle = "VardUtils.SetStatusBarStyle(false)";
   utils.ShowStatusBar();
   utils.SetStatusBar(StatusBarStyle::Dark);
-  utils.SetStatusBar(StatusBarStyle::Default);
+  utils.SetStatusBar(StatusBarStyle::Default);  // changes nothing
   utils.ShowStatusBar();
-  EXPECT_THAT(TakeCalls(""),
-              ElementsAre("EnginePlugin.ShowStatusBar()", "VardUtils.SetStatusBarStyle(false)",
-                          "EnginePlugin.ShowStatusBar()", "VardUtils.SetStatusBarStyle(false)"));
+  EXPECT_THAT(TakeCalls(""), ElementsAre(showBar, useDarkStyle, showBar, useDarkStyle));
 }
 
 TEST_F(ServicesTest, ReportWhatThePlayerDidInDialogsOfTheDevice) {
@@ -63,7 +63,7 @@ TEST_F(ServicesTest, ReadTheLanguagesOfTheDevice) {
   ASSERT_EQ(languages.size(), 2u);
   EXPECT_EQ(languages[0].ToString(), "en_US");
   EXPECT_EQ(languages[1].ToString(), "zh_CN_Hans");
-  EXPECT_EQ(GetLocalizationCode(utils), "en_US_");
+  EXPECT_EQ(GetLocalizationCode(utils), "en_US_") << "it has no script";
 }
 
 TEST_F(ServicesTest, KeepADeepLinkUntilItIsReset) {
@@ -86,34 +86,40 @@ TEST_F(ServicesTest, ReadTheMemoryOfTheDevice) {
   EXPECT_GT(memory->total, memory->available);
 }
 
-TEST_F(ServicesTest, ReportAtMostTwoExceptionsFromTheSamePlace) {
-  _services.GetInstance<VardCrashlytics>()->ReportLoggedExceptions();
-  const auto logException = [&](const std::string& place, const std::string& message) {
+class ExceptionReportsTest : public test::PlatformTest {
+ protected:
+  ExceptionReportsTest() { _services.GetInstance<VardCrashlytics>()->ReportLoggedExceptions(); }
+  // Logs an exception that was thrown at `place` in the code, and returns the reports that are sent because
+  // of it.
+  std::vector<std::string> LogException(const std::string& place, const std::string& message) {
     _log.Expect(message);
     base::Log(base::LogKind::Exception, place, message);
     return TakeCalls("Crashlytics.");
-  };
+  }
+};
+
+TEST_F(ExceptionReportsTest, ContainTheMessageAndTheParsedPlace) {
   const std::string place = "Menu.OnStart () (at scenes/menu/start:0)";
-  EXPECT_THAT(logException(place, "out_of_range: no such level"),
+  EXPECT_THAT(LogException(place, "out_of_range: no such level"),
               ElementsAre("Crashlytics.LogEngineException(out_of_range : no such level. " + place +
                           R"(, [{"class":"Menu","method":"OnStart","file":"start","line":0}]))"));
-  EXPECT_THAT(logException(place, "other: reason"),
-              ElementsAre(testing::StartsWith("Crashlytics.LogEngineException([spam] other : reason. ")));
-  EXPECT_THAT(logException(place, "out_of_range: no such level"), IsEmpty());
-  EXPECT_THAT(logException("somewhere", "without a type"),
+  EXPECT_THAT(LogException("somewhere", "without a type"),
               ElementsAre("Crashlytics.LogEngineException(Exception : without a type. somewhere, [])"));
 }
 
-TEST_F(ServicesTest, CompareOnlyTheBeginningOfALongPlace) {
-  _services.GetInstance<VardCrashlytics>()->ReportLoggedExceptions();
+TEST_F(ExceptionReportsTest, AreSentAtMostTwiceForTheSamePlace) {
+  const std::string place = "Menu.OnStart () (at scenes/menu/start:0)";
+  EXPECT_THAT(LogException(place, "first: reason"), ElementsAre(testing::HasSubstr("(first : reason. ")));
+  EXPECT_THAT(LogException(place, "second: reason"),
+              ElementsAre(testing::HasSubstr("([spam] second : reason. ")));
+  EXPECT_THAT(LogException(place, "third: reason"), IsEmpty());
+}
+
+TEST_F(ExceptionReportsTest, TreatPlacesAsTheSameIfTheyBeginWithTheSame100Characters) {
   const std::string beginning(100, 'a');
-  for (const bool isRepeated : {false, true}) {
-    _log.Expect("message");
-    base::Log(base::LogKind::Exception, beginning + (isRepeated ? "second" : "first"), "message");
-    const auto reports = TakeCalls("Crashlytics.");
-    ASSERT_EQ(reports.size(), 1u);
-    EXPECT_EQ(reports[0].find("[spam]") != std::string::npos, isRepeated);
-  }
+  const auto isMarkedAsRepeated = testing::HasSubstr("[spam]");
+  EXPECT_THAT(LogException(beginning + "first", "message"), ElementsAre(testing::Not(isMarkedAsRepeated)));
+  EXPECT_THAT(LogException(beginning + "second", "message"), ElementsAre(isMarkedAsRepeated));
 }
 
 TEST_F(ServicesTest, ReportNoErrorsByDefault) {
@@ -123,10 +129,10 @@ TEST_F(ServicesTest, ReportNoErrorsByDefault) {
   EXPECT_THAT(TakeCalls("Crashlytics."), IsEmpty());
 }
 
-TEST_F(ServicesTest, CanReportErrorsAndEveryFewRepetitions) {
-  const int repetitionsUntilNextReport = 4;
+TEST_F(ServicesTest, CanReportTheFirstAndTheFourthErrorFromAPlace) {
+  const int secondReportedMessage = 4;
   const bool reportsErrors = true;
-  _services.GetInstance<VardCrashlytics>()->ReportLoggedExceptions(repetitionsUntilNextReport, reportsErrors);
+  _services.GetInstance<VardCrashlytics>()->ReportLoggedExceptions(secondReportedMessage, reportsErrors);
   std::vector<std::size_t> reportCounts;
   for (int i = 0; i < 5; ++i) {
     _log.Expect("an error");
@@ -137,8 +143,8 @@ TEST_F(ServicesTest, CanReportErrorsAndEveryFewRepetitions) {
 }
 
 TEST_F(ServicesTest, ReportDamagedSavesEvenBeforeTheyReportOtherExceptions) {
-  _log.Expect("too early");
-  base::Log(base::LogKind::Exception, "Menu.Open ()", "too early");
+  _log.Expect("other exception");
+  base::Log(base::LogKind::Exception, "Menu.Open ()", "other exception");
   _log.Expect("ends too early");
   EXPECT_FALSE(serialization::TryDeserialize<serialization::GlobalSettingsSaveData>({}));
   EXPECT_THAT(TakeCalls("Crashlytics."), ElementsAre(testing::HasSubstr("The container ends too early")));
@@ -172,7 +178,7 @@ TEST_F(ServicesTest, OpenTheHelpCenterOnceTheyAreInitialised) {
               ElementsAre("Zendesk.Initialize()", "Zendesk.CheckTickets()", "Zendesk.ShowHelpCenter(none)"));
 }
 
-TEST_F(ServicesTest, SendParametersAndAbTestGroupsToTheSupport) {
+TEST_F(ServicesTest, SendCleanedParametersAndAbTestGroupsToTheSupport) {
   const int fieldForGroups = 77;
   auto& support = Bind(std::make_unique<VardZendesk>(fieldForGroups));
   _native.Script().Groups = *core::Json::Parse(R"({"a":"a_one","b":"b_two"})");
@@ -181,7 +187,8 @@ TEST_F(ServicesTest, SendParametersAndAbTestGroupsToTheSupport) {
   Bind<core::IConfigController>(std::make_unique<VardConfig>());
   Bind<IVardAbController>(std::make_unique<VardAbController>());
   RunFrames(4);
-  support.SetCustomParameter("12", "\"b\"\n");
+  const std::string withQuotesAndNewline = "\"b\"\n";
+  support.SetCustomParameter("12", withQuotesAndNewline);
   TakeCalls("");
   support.ShowUserTickets();
   EXPECT_THAT(TakeCalls("Zendesk."),
@@ -195,43 +202,57 @@ TEST_F(ServicesTest, RequestTheNumberOfUnreadMessagesOnlyOnce) {
   EXPECT_EQ(TakeCalls("Zendesk.CheckTickets").size(), 1u) << "the first request is still waiting";
 }
 
-TEST_F(ServicesTest, ABadgeShowsTheNumberOfUnreadMessagesUpToNine) {
-  _native.Script().Delays["ETicketsCountUpdated"] = -1;
-  Bind(std::make_unique<VardZendesk>());
-  const std::string layout = R"(<node name="button">
-    <ZendeskCounter badge="#badge" text="#count"/>
-    <node name="badge"><node name="count"><Text/></node></node>
-  </node>)";
-  const engine::Node& button = CreateLayoutFromText(_engine, layout, "button", &_root);
-  const engine::Node& badge = *button.Find("badge");
-  EXPECT_FALSE(badge.IsActive());
+// A badge with the number of unread messages from the support.
+class SupportBadgeTest : public test::PlatformTest {
+ protected:
+  SupportBadgeTest() {
+    _native.Script().Delays["ETicketsCountUpdated"] = -1;
+    Bind(std::make_unique<VardZendesk>());
+    const std::string layout = R"(<node name="button">
+      <ZendeskCounter badge="#badge" text="#count"/>
+      <node name="badge"><node name="count"><Text/></node></node>
+    </node>)";
+    _badge = CreateLayoutFromText(_engine, layout, "button", &_root).Find("badge");
+  }
+  void ReceiveMessageCount(const char* count) { SendDeviceMessage("ETicketsCountUpdated", count); }
+  std::string Text() const { return _badge->Find("count")->Get<engine::Text>()->GetText(); }
+
+  const engine::Node* _badge = nullptr;
+};
+
+TEST_F(SupportBadgeTest, ShowsTheNumberOfMessagesUpToNine) {
+  EXPECT_FALSE(_badge->IsActive());
   struct Case {
     const char* messageCount;
     bool isBadgeShown;
     const char* text;
   };
-  for (const auto& [messageCount, isBadgeShown, text] : {Case{"1", true, "1"},
-                                                         {"9", true, "9"},
-                                                         {"-1", true, "9"},
-                                                         {"many", true, "9"},
-                                                         {"4294967297", true, "9"},
-                                                         {"10", true, ""},
-                                                         {"0", false, ""}}) {
-    SendDeviceMessage("ETicketsCountUpdated", messageCount);
-    EXPECT_EQ(badge.IsActive(), isBadgeShown) << messageCount;
-    EXPECT_EQ(badge.Find("count")->Get<engine::Text>()->GetText(), text) << messageCount;
+  for (const auto& [messageCount, isBadgeShown, text] :
+       {Case{"1", true, "1"}, {"9", true, "9"}, {"10", true, ""}, {"0", false, ""}}) {
+    ReceiveMessageCount(messageCount);
+    EXPECT_EQ(_badge->IsActive(), isBadgeShown) << messageCount;
+    EXPECT_EQ(Text(), text) << messageCount;
   }
 }
 
-TEST_F(ServicesTest, TellTheAdsModuleTheCurrentScreenAfterEveryPause) {
+TEST_F(SupportBadgeTest, StaysTheSameIfTheNumberIsInvalid) {
+  ReceiveMessageCount("9");
+  for (const char* invalidCount : {"-1", "many", "4294967297"}) {
+    ReceiveMessageCount(invalidCount);
+    EXPECT_TRUE(_badge->IsActive()) << invalidCount;
+    EXPECT_EQ(Text(), "9") << invalidCount;
+  }
+}
+
+TEST_F(ServicesTest, SendTheCurrentScreenToTheAdsModuleAgainAfterThePlayerWasAway) {
   auto& utils = Bind(std::make_unique<VardUtils>());
   AdModuleScreenProvider screens(utils);
   StayInBackground(1);
   EXPECT_THAT(TakeCalls("Ads.SetAppScreen"), IsEmpty()) << "no screen has been set";
-  screens.SetActiveScreenToModule("Pause");
+  screens.SetActiveScreenToModule("Statistics");
   StayInBackground(1);
   EXPECT_THAT(TakeCalls("Ads.SetAppScreen"),
-              ElementsAre("Ads.SetAppScreen(pause)", "Ads.SetAppScreen(pause)"));
+              ElementsAre("Ads.SetAppScreen(statistics)", "Ads.SetAppScreen(statistics)"));
 }
 
 TEST_F(ServicesTest, OpenAnotherGameOrItsStorePage) {

@@ -1,5 +1,5 @@
-// Helpers to test containers, the binary format of saved records. They create containers byte by byte and
-// collect what the serializer logs.
+// Helpers for tests of containers. A container is the binary format of a saved record. The helpers create
+// containers byte by byte and collect the errors that the serializer logs.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -24,7 +24,14 @@ inline base::Bytes Hex(std::string_view text) {
 
 constexpr std::size_t ContainerHeaderSize = 19;
 
-inline base::Bytes Container(const base::Bytes& schema, std::uint8_t marker, const base::Bytes& content) {
+// Only works for schemas of less than 256 bytes, because it ignores the upper byte of the length.
+inline std::size_t ReadSchemaLength(const base::Bytes& container) {
+  return container.at(9);
+}
+
+// `marker` is the id of the stored class.
+inline base::Bytes CreateContainer(const base::Bytes& schema, std::uint8_t marker,
+                                   const base::Bytes& content) {
   base::Bytes bytes = Hex("01 01 00 01 00 13 00 00 00");
   bytes.push_back(static_cast<std::uint8_t>(schema.size()));
   bytes.push_back(static_cast<std::uint8_t>(schema.size() >> 8));
@@ -35,21 +42,22 @@ inline base::Bytes Container(const base::Bytes& schema, std::uint8_t marker, con
   return bytes;
 }
 
-inline base::Bytes Container(std::string_view schema, std::string_view marker, std::string_view content) {
-  return Container(Hex(schema), Hex(marker).front(), Hex(content));
+inline base::Bytes CreateContainer(std::string_view schema, std::string_view marker,
+                                   std::string_view content) {
+  return CreateContainer(Hex(schema), Hex(marker).front(), Hex(content));
 }
 
 // Collects the errors that are logged while this object exists, and hides them from the test output.
-class Reports {
+class CapturedErrors {
  public:
-  Reports() {
+  CapturedErrors() {
     testing::internal::CaptureStderr();
     _subscription = _runtime.logged.Subscribe([this](const base::LogEntry& entry) {
       EXPECT_EQ(entry.kind, base::LogKind::Exception);
       texts.push_back(entry.message);
     });
   }
-  ~Reports() { testing::internal::GetCapturedStderr(); }
+  ~CapturedErrors() { testing::internal::GetCapturedStderr(); }
 
   std::vector<std::string> texts;
 

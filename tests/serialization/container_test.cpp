@@ -25,6 +25,8 @@ struct Record<TestRecord> {
 
 namespace {
 
+constexpr std::string_view TestRecordMarker = "01";
+
 TEST(Container, SkipsUnknownFieldsOfEveryType) {
   struct UnknownField {
     std::string_view type;  // the bytes of the type in the schema
@@ -60,7 +62,7 @@ TEST(Container, SkipsUnknownFieldsOfEveryType) {
     const std::string schema = "01 03 05 CC 09 " + std::string(type) + " 06 CC 02 02 01 C9 02 D0";
     const std::string eleven = "0B 00 00 00 ", twentyTwo = "16 00 00 00";
     const std::string content = eleven + std::string(data) + (data.empty() ? "" : " ") + twentyTwo;
-    const auto record = TryDeserialize<TestRecord>(Container(schema, "01", content));
+    const auto record = TryDeserialize<TestRecord>(CreateContainer(schema, TestRecordMarker, content));
     ASSERT_TRUE(record);
     EXPECT_EQ(record->Before, 11);
     EXPECT_EQ(record->After, 22);
@@ -68,64 +70,70 @@ TEST(Container, SkipsUnknownFieldsOfEveryType) {
 }
 
 TEST(Container, ReadsFieldsInStoredOrderAndKeepsDefaultsOfMissingOnes) {
-  const auto record =
-      TryDeserialize<TestRecord>(Container("01 02 06 CC 05 CC", "01", "16 00 00 00 0B 00 00 00 FF"));
+  const auto record = TryDeserialize<TestRecord>(
+      CreateContainer("01 02 06 CC 05 CC", TestRecordMarker, "16 00 00 00 0B 00 00 00 FF"));
   EXPECT_EQ(record, (TestRecord{.Before = 11, .After = 22}));
-  EXPECT_EQ(TryDeserialize<TestRecord>(Container("01 00", "01", "")), TestRecord{});
+  EXPECT_EQ(TryDeserialize<TestRecord>(CreateContainer("01 00", TestRecordMarker, "")), TestRecord{});
 }
 
 TEST(Container, RepairsInvalidTextAndFlags) {
-  const std::string textAndMapOfFlags = "01 02 07 D0 08 D3 CC C8";
-  const std::string invalidText = "03 00 61 FF 62";
-  const std::string flagsOneAndTwo = "02 00 01 00 00 00 01 02 00 00 00 02";
-  const auto record =
-      TryDeserialize<TestRecord>(Container(textAndMapOfFlags, "01", invalidText + " " + flagsOneAndTwo));
+  const std::string schemaWithTextAndFlags = "01 02 07 D0 08 D3 CC C8";
+  const std::string invalidText = "03 00 61 FF 62 ";
+  const std::string flagCount = "02 00 ", validFlag = "01 00 00 00 01 ", invalidFlag = "02 00 00 00 02";
+  const auto record = TryDeserialize<TestRecord>(CreateContainer(
+      schemaWithTextAndFlags, TestRecordMarker, invalidText + flagCount + validFlag + invalidFlag));
   ASSERT_TRUE(record);
   EXPECT_EQ(record->Text, "a\uFFFDb");
   EXPECT_EQ(record->Flags, (std::map<int, bool>{{1, true}, {2, false}}));
 }
 
 TEST(Container, IsRejectedSilentlyIfItsSchemaIsEmpty) {
-  Reports reports;
+  CapturedErrors errors;
   std::string failure;
-  EXPECT_FALSE(TryDeserialize<TestRecord>(Container("", "01", "01 02 03 04"), &failure));
+  EXPECT_FALSE(TryDeserialize<TestRecord>(CreateContainer("", TestRecordMarker, "01 02 03 04"), &failure));
   EXPECT_TRUE(failure.empty());
-  EXPECT_TRUE(reports.texts.empty());
+  EXPECT_TRUE(errors.texts.empty());
 }
 
 TEST(Container, ReportsOnceWhyItCannotBeRead) {
-  base::Bytes otherVersion = Container("01 00", "01", "");
+  const std::string schemaWithoutFields = "01 00", otherMarker = "05";
+  base::Bytes otherVersion = CreateContainer(schemaWithoutFields, TestRecordMarker, "");
   otherVersion[0] = 2;
+  const std::string schemaWithFieldOfMissingClass = "01 01 09 07";
+  const std::string schemaWithFlags = "01 01 08 D3 CC C8";
+  const std::string sameFlagTwice = "02 00 01 00 00 00 01 01 00 00 00 01";
+  const std::string schemaWithPositionsOfMissingClass = "01 01 0A D1 68";
+  const std::string onePosition = "01 00 00 00 00 00 00 00 00 00";
   const std::pair<base::Bytes, std::string> cases[] = {
       {{}, "[Serializer] The container ends too early"},
       {otherVersion, "[Serializer] Required version not equal to supported. required 2"},
-      {Container("01 00", "05", ""),
+      {CreateContainer(schemaWithoutFields, otherMarker, ""),
        "ProbeGeneratedContainer. DeserializeContent. wrong marker. has: 5, wait: 1"},
-      {Container("01 01 09 07", "01", "01 02"),
+      {CreateContainer(schemaWithFieldOfMissingClass, TestRecordMarker, "01 02"),
        "VardSerializer.SkipCustomTypeItem Try skip unknown type with id: '7'"},
-      {Container("01 01 08 D3 CC C8", "01", "02 00 01 00 00 00 01 01 00 00 00 01"),
+      {CreateContainer(schemaWithFlags, TestRecordMarker, sameFlagTwice),
        "[Serializer] A dictionary holds the same key twice"},
-      {Container("01 01 0A D1 68", "01", "01 00 00 00 00 00 00 00 00 00"),
+      {CreateContainer(schemaWithPositionsOfMissingClass, TestRecordMarker, onePosition),
        "[Serializer] The container lacks SelectedCellPositionData"},
   };
   for (const auto& [container, expectedError] : cases) {
-    Reports reports;
+    CapturedErrors errors;
     std::string error;
     EXPECT_FALSE(TryDeserialize<TestRecord>(container, &error));
     EXPECT_EQ(error, expectedError);
-    EXPECT_EQ(reports.texts, std::vector{expectedError});
+    EXPECT_EQ(errors.texts, std::vector{expectedError});
   }
 }
 
 TEST(Container, IsRejectedIfItsEndIsMissing) {
   const ClassicLevelSaveData savedGame = SavedGame(4, 2);
   const base::Bytes container = *Serialize(savedGame);
-  Reports reports;
+  CapturedErrors errors;
   for (std::size_t length = 0; length < container.size(); ++length) {
     const auto incompleteContainer = std::span(container).first(length);
     EXPECT_FALSE(TryDeserialize<ClassicLevelSaveData>(incompleteContainer)) << length;
   }
-  EXPECT_EQ(reports.texts.size(), container.size());
+  EXPECT_EQ(errors.texts.size(), container.size());
   EXPECT_EQ(TryDeserialize<ClassicLevelSaveData>(container), savedGame);
 }
 
@@ -139,48 +147,50 @@ base::Bytes CreateExponentialSchema() {
   return schema;
 }
 
-// Without limits, reading these containers would take endless time or memory.
+// Without limits, containers like these could take almost forever to read, or exhaust the memory.
 TEST(Container, IsRejectedIfReadingItWouldNeverEnd) {
   const std::string tooDeep = "[Serializer] The records nest too deep";
   const std::string tooManyValues = "[Serializer] Too many values without data";
   const std::string classThatContainsItself = "01 01 09 02 02 01 01 02";
   std::string fortyNestedLists = "01 01 09";
   for (int i = 0; i < 40; ++i) fortyNestedLists += " D1";
+  const std::string listOfListsOfEmptyValues = "01 01 09 D1 D1 D7";
+  const std::string twoListsWith65535Values = "02 00 FF FF FF FF";
   const std::pair<base::Bytes, std::string> cases[] = {
-      {Container(classThatContainsItself, "01", ""), tooDeep},
-      {Container(fortyNestedLists + " CC", "01", "00 00"), tooDeep},
-      {Container(CreateExponentialSchema(), 1, {}), tooManyValues},
-      {Container("01 01 09 D1 D1 D7", "01", "02 00 FF FF FF FF"), tooManyValues},
+      {CreateContainer(classThatContainsItself, TestRecordMarker, ""), tooDeep},
+      {CreateContainer(fortyNestedLists + " CC", TestRecordMarker, "00 00"), tooDeep},
+      {CreateContainer(CreateExponentialSchema(), 1, {}), tooManyValues},
+      {CreateContainer(listOfListsOfEmptyValues, TestRecordMarker, twoListsWith65535Values), tooManyValues},
   };
   for (const auto& [container, expectedError] : cases) {
-    Reports reports;
+    CapturedErrors errors;
     EXPECT_FALSE(TryDeserialize<TestRecord>(container));
-    EXPECT_EQ(reports.texts, std::vector{expectedError});
+    EXPECT_EQ(errors.texts, std::vector{expectedError});
   }
 }
 
 TEST(Container, IsNotCreatedIfATextOrListIsTooLong) {
   constexpr std::size_t MaxLength = 65535;
-  Reports reports;
+  CapturedErrors errors;
   TestRecord record{.Text = std::string(MaxLength, 'a')};
   EXPECT_EQ(TryDeserialize<TestRecord>(Serialize(record).value()), record);
-  EXPECT_TRUE(reports.texts.empty());
+  EXPECT_TRUE(errors.texts.empty());
 
   record.Text += 'a';
   EXPECT_FALSE(Serialize(record));
   const std::vector<SelectedCellPositionData> tooManyPositions(MaxLength + 1);
   EXPECT_FALSE(Serialize(TestRecord{.Positions = tooManyPositions}));
-  EXPECT_EQ(reports.texts.size(), 2u);
+  EXPECT_EQ(errors.texts.size(), 2u);
 }
 
 TEST(Container, ContainsADefaultRecordInsteadOfAMissingOne) {
-  Reports reports;
+  CapturedErrors errors;
   const UserSkillData withoutEventSkill;
   const UserSkillData withDefaultEventSkill{.UserSkillThisEvent = LiveOpsUserSkillData{}};
   EXPECT_EQ(Serialize(withoutEventSkill), Serialize(withDefaultEventSkill));
   // The missing record is reported twice: when the size is calculated and when the bytes are written.
-  ASSERT_EQ(reports.texts.size(), 2u);
-  EXPECT_EQ(reports.texts[0], "[VardSerializer] NullRef type: \"LiveOpsUserSkillData\"");
+  ASSERT_EQ(errors.texts.size(), 2u);
+  EXPECT_EQ(errors.texts[0], "[VardSerializer] NullRef type: \"LiveOpsUserSkillData\"");
 }
 
 }  // namespace

@@ -96,27 +96,28 @@ TEST(Records, UnknownSkillsAreStoredAsBytesWithTheValue255) {
 }
 
 TEST(Records, ASavedLevelIsRejectedIfItsStatisticsAreMissing) {
-  base::Bytes container = Serialize(ClassicLevelSaveData{}).value();
+  base::Bytes savedLevel = Serialize(ClassicLevelSaveData{}).value();
   const std::uint8_t statisticsClassId = 102, fieldCount = 6, unknownClassId = 99;
-  auto statisticsClass = std::ranges::search(container, std::array{statisticsClassId, fieldCount});
+  auto statisticsClass = std::ranges::search(savedLevel, std::array{statisticsClassId, fieldCount});
   ASSERT_FALSE(statisticsClass.empty());
   statisticsClass.front() = unknownClassId;
-  Reports reports;
-  EXPECT_FALSE(TryDeserialize<ClassicLevelSaveData>(container));
+  CapturedErrors errors;
+  EXPECT_FALSE(TryDeserialize<ClassicLevelSaveData>(savedLevel));
+  EXPECT_EQ(errors.texts.size(), 1u);
 }
 
 TEST(Records, ASavedLevelIsRejectedIfItsSettingsAreMissing) {
-  const base::Bytes levelWithOnlyOneNumber = Container("6E 01 0B CC", "6E", "01 00 00 00");
-  Reports reports;
+  const base::Bytes levelWithOnlyOneNumber = CreateContainer("6E 01 0B CC", "6E", "01 00 00 00");
+  CapturedErrors errors;
   EXPECT_FALSE(TryDeserialize<ClassicLevelSaveData>(levelWithOnlyOneNumber));
-  EXPECT_EQ(reports.texts,
+  EXPECT_EQ(errors.texts,
             std::vector<std::string>{"[Serializer] The container lacks LocalLevelSettingsData"});
 }
 
 TEST(Records, OtherRecordsReplaceAMissingPartByADefaultOne) {
-  const base::Bytes skillsWithoutEventSkill = Container("01 01 04 02", "01", "");
+  const base::Bytes skillsWithoutEventSkill = CreateContainer("01 01 04 02", "01", "");
   EXPECT_EQ(TryDeserialize<UserSkillData>(skillsWithoutEventSkill), UserSkillData{});
-  const base::Bytes pausedGameWithoutLevel = Container("01 02 03 02 02 C8", "01", "01");
+  const base::Bytes pausedGameWithoutLevel = CreateContainer("01 02 03 02 02 C8", "01", "01");
   EXPECT_EQ(TryDeserialize<GameQuitData>(pausedGameWithoutLevel), (GameQuitData{.IsPaused = true}));
 }
 

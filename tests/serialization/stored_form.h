@@ -85,6 +85,13 @@ inline std::string ReadSchema(const base::Bytes& bytes, std::size_t length) {
   return text;
 }
 
+// Returns the schema with which `record` is stored, in the format of ReadSchema().
+template <class T>
+std::string ReadSchemaOf(const T& record) {
+  const base::Bytes container = Serialize(record).value();
+  return ReadSchema(container, ReadSchemaLength(container));
+}
+
 template <class T>
 void ExpectContainerFormat(int payloadType, int schemaLength, const std::string& schema) {
   SCOPED_TRACE(Record<T>::Info.name);

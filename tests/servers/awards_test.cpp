@@ -20,10 +20,10 @@ struct AwardLists : testing::Test {
   std::map<std::uint32_t, int> CountAwardsIn(int year) const {
     std::map<std::uint32_t, int> ids;
     for (const auto& awards : {ListCups(StartGameIn(year)), ListMedals(StartGameIn(year))})
-      for (const Medal& award : awards) ++ids[award.id];
+      for (const Award& award : awards) ++ids[award.id];
     return ids;
   }
-  // Returns the id of the tournament trophy for the week in which the game starts in `year`.
+  // Returns the id of a trophy for the tournament that is running when the game starts in `year`.
   std::uint32_t TrophyOfTournamentIn(int year) const {
     return MedalId(MedalKind::Tournament, Rounds{7 * Day}.FindRound(StartGameIn(year).Seconds()).number);
   }
@@ -40,7 +40,7 @@ TEST_F(AwardLists, IncludeTheTrophiesOfYearsWithAWrongClock) {
     EXPECT_EQ(CountAwardsIn(2026)[TrophyOfTournamentIn(year)], 1) << year;
 }
 
-// A catalogue can contain at most 65,535 awards.
+// A catalogue can contain at most 65,535 awards. The test checks that there is a safety margin.
 TEST_F(AwardLists, StayWithinTheLimitOfACatalogueAfterManyWrongYears) {
   for (int year = 1971; year < 2200; year += 10) CountAwardsIn(year);
   EXPECT_LT(CountAwardsIn(2200).size(), 50'000U);
@@ -52,8 +52,9 @@ TEST_F(AwardLists, AreCompleteEvenIfNothingCanBeSaved) {
 }
 
 TEST_F(AwardLists, IncludeAllKnownAwardsThatThePlayerHas) {
-  const std::vector<std::uint32_t> knownAwards{202102,
-                                               203505,
+  const std::uint32_t medalFromOldVersion = 2301, unknownOldMedal = 7, medalOfUnknownKind = 4'000'000'000;
+  const std::vector<std::uint32_t> knownAwards{CupId(2021, 2),
+                                               CupId(2035, 5),
                                                TrophyOfTournamentIn(2026),
                                                TrophyOfTournamentIn(2035),
                                                MedalId(MedalKind::TeamRace, 2565, 4),
@@ -62,9 +63,11 @@ TEST_F(AwardLists, IncludeAllKnownAwardsThatThePlayerHas) {
                                                MedalId(MedalKind::Book, 200, 3),
                                                MedalId(MedalKind::Holiday, 1800),
                                                MedalId(MedalKind::Season, 500, 63),
-                                               2301};
-  const std::vector<std::uint32_t> unknownAwards{7, 202099, MedalId(MedalKind::Croco, 3400, 99),
-                                                 4'000'000'000};
+                                               medalFromOldVersion};
+  const int unknownMonth = 99, unknownPlace = 99;
+  const std::vector<std::uint32_t> unknownAwards{unknownOldMedal, CupId(2020, unknownMonth),
+                                                 MedalId(MedalKind::Croco, 3400, unknownPlace),
+                                                 medalOfUnknownKind};
   std::string savedAwards;
   for (const auto& ids : {knownAwards, unknownAwards})
     for (const std::uint32_t id : ids)
@@ -78,10 +81,12 @@ TEST_F(AwardLists, IncludeAllKnownAwardsThatThePlayerHas) {
 
 TEST_F(AwardLists, ShowTheSamePictureForTheSamePlaceInEveryRound) {
   std::map<std::uint32_t, std::string> pictures;
-  for (const Medal& medal : ListMedals(StartGameIn(2030))) {
-    if (medal.id < IdsPerMedalKind) continue;
-    const std::uint32_t round = medal.id % IdsPerMedalKind / 100;
-    const std::uint32_t idWithoutRound = medal.id - round * 100;
+  for (const Award& medal : ListMedals(StartGameIn(2030))) {
+    const bool isFromOldVersionWithoutRounds = medal.id < IdsPerMedalKind;
+    if (isFromOldVersionWithoutRounds) continue;
+    constexpr std::uint32_t IdsPerRound = 100;
+    const std::uint32_t round = medal.id % IdsPerMedalKind / IdsPerRound;
+    const std::uint32_t idWithoutRound = medal.id - round * IdsPerRound;
     pictures.try_emplace(idWithoutRound, medal.picture);
     EXPECT_EQ(pictures[idWithoutRound], medal.picture);
   }

@@ -98,6 +98,8 @@ class ContestPlayer {
 };
 
 constexpr int FirstWeek = 2931;
+constexpr int HardLevelScore = 18'000;
+constexpr int MaxRivalScore = 55'000;
 
 std::vector<Win> SpreadWinsOverWeek(int week, int count, int score) {
   const std::int64_t firstMorning = TournamentRounds.GetRound(week).start + 9 * Hour;
@@ -105,6 +107,15 @@ std::vector<Win> SpreadWinsOverWeek(int week, int count, int score) {
   for (int win = 0; win < count; ++win)
     wins.push_back({firstMorning + (2 * win + 1) * 7 * Day / (2 * count), score});
   return wins;
+}
+
+std::vector<Win> WinTwoHardLevelsADay(int week) {
+  return SpreadWinsOverWeek(week, 14, HardLevelScore);
+}
+
+// After these weeks, the strength of the rivals depends on the player's usual scores.
+void PlayFirstTwoWeeks(ContestPlayer& player) {
+  for (const int week : {FirstWeek, FirstWeek + 1}) player.PlayWeek(week, WinTwoHardLevelsADay(week));
 }
 
 // Returns the scores of all teams in a race, or of the rivals in a tournament.
@@ -153,155 +164,177 @@ TEST(Contests, PlayersOfAnyStrengthWinSomeWeeksAndLoseOthers) {
     EXPECT_THAT(player.cups, isBetween(9, 27));
     EXPECT_THAT(player.tournamentGold, isBetween(2, 15));
     EXPECT_THAT(player.weeksWithTrophy, isBetween(9, 27));
-    EXPECT_LT(player.bestRivalScore, 55'000);
+    EXPECT_LT(player.bestRivalScore, MaxRivalScore);
     EXPECT_LT(SizeOfAllFiles(player.folder.path), 25'000U);
   }
 }
 
-TEST(Contests, ScoresThatThePlayerHasSeenOnlyIncreaseWithTime) {
+TEST(Contests, LateWinsDoNotChangeTheScoresThatThePlayerHasSeenInARace) {
   ContestPlayer player;
-  for (const int week : {FirstWeek, FirstWeek + 1})
-    player.PlayWeek(week, SpreadWinsOverWeek(week, 14, 18'000));
+  PlayFirstTwoWeeks(player);
   const int week = FirstWeek + 2;
   const std::int64_t start = TournamentRounds.GetRound(week).start, now = start + 3 * Day;
-  const auto raceScores = ScoresOf(player.ReportRaceWins(week, now));
-  const auto tournamentScores = ScoresOf(player.ReportTournamentWins(now, {{start + Day, 18'000}}));
-
-  const Win lateWinOfLastRace{start - 3 * Day, 900'000}, lateWinOfLastTournament{start - Day, 900'000};
-  player.ReportRaceWins(week - 1, now, {lateWinOfLastRace});
-  player.ReportTournamentWins(now, {lateWinOfLastTournament, {now, 50'000}});
+  const auto seenScores = ScoresOf(player.ReportRaceWins(week, now));
+  const Win winInPreviousRace{start - 3 * Day, 900'000};
+  player.ReportRaceWins(week - 1, now, {winInPreviousRace});
   player.raceStates.clear();  // as if the last responses had been lost
-  player.tournamentState.clear();
-  EXPECT_EQ(ScoresOf(player.ReportRaceWins(week, now)), raceScores);
-  EXPECT_EQ(ScoresOf(player.ReportTournamentWins(now)), tournamentScores);
+  EXPECT_EQ(ScoresOf(player.ReportRaceWins(week, now)), seenScores);
+}
+
+TEST(Contests, ScoresThatThePlayerHasSeenInATournamentOnlyIncreaseWithTime) {
+  ContestPlayer player;
+  PlayFirstTwoWeeks(player);
+  const std::int64_t start = TournamentRounds.GetRound(FirstWeek + 2).start, now = start + 3 * Day;
+  const auto seenScores = ScoresOf(player.ReportTournamentWins(now, {{start + Day, HardLevelScore}}));
+  const Win winInPreviousTournament{start - Day, 900'000}, newWin{now, 50'000};
+  player.ReportTournamentWins(now, {winInPreviousTournament, newWin});
+  player.tournamentState.clear();  // as if the last response had been lost
+  EXPECT_EQ(ScoresOf(player.ReportTournamentWins(now)), seenScores);
   const auto scoresOfNextDay = ScoresOf(player.ReportTournamentWins(now + Day));
-  for (std::size_t i = 0; i < scoresOfNextDay.size(); ++i)
-    EXPECT_GE(scoresOfNextDay[i], tournamentScores.at(i));
+  for (std::size_t i = 0; i < scoresOfNextDay.size(); ++i) EXPECT_GE(scoresOfNextDay[i], seenScores.at(i));
 }
 
 TEST(Contests, ATournamentResultIsKeptUntilThePlayerIsOnlineAgain) {
   ContestPlayer player;
-  for (const int week : {FirstWeek, FirstWeek + 1})
-    player.PlayWeek(week, SpreadWinsOverWeek(week, 14, 18'000));
-  const int week = FirstWeek + 2;
-  const std::int64_t lastSecond = TournamentRounds.GetRound(week).end - 1;
+  PlayFirstTwoWeeks(player);
+  const int lastOnlineWeek = FirstWeek + 2, returnWeek = lastOnlineWeek + 8;
+  const std::int64_t lastSecond = TournamentRounds.GetRound(lastOnlineWeek).end - 1;
   const auto finalScores =
-      ScoresOf(player.ReportTournamentWins(lastSecond, SpreadWinsOverWeek(week, 14, 18'000)));
+      ScoresOf(player.ReportTournamentWins(lastSecond, WinTwoHardLevelsADay(lastOnlineWeek)));
 
-  std::vector<Win> offlineWins;
-  for (int offlineWeek = week + 1; offlineWeek < week + 8; ++offlineWeek)
-    offlineWins.push_back(SpreadWinsOverWeek(offlineWeek, 1, 18'000).front());
-  const std::int64_t returnTime = TournamentRounds.GetRound(week + 8).start;
+  std::vector<Win> offlineWins;  // one in each week
+  for (int week = lastOnlineWeek + 1; week < returnWeek; ++week)
+    offlineWins.push_back(SpreadWinsOverWeek(week, 1, HardLevelScore).front());
+  const std::int64_t returnTime = TournamentRounds.GetRound(returnWeek).start;
   EXPECT_EQ(ScoresOf(player.ReportTournamentWins(returnTime, offlineWins)), finalScores);
 }
 
-// Returns the rivals in the week after the player has reported the wins of many weeks at once. If the
-// response is lost, the player reports these wins twice.
-std::vector<std::int64_t> FindRivalsAfterLongAbsence(bool isResponseLost) {
-  constexpr int Weeks = 8;
-  std::vector<Win> wins;
-  for (int week = FirstWeek; week < FirstWeek + Weeks; ++week)
-    std::ranges::copy(SpreadWinsOverWeek(week, 14, 18'000), std::back_inserter(wins));
-  const std::int64_t returnTime = TournamentRounds.GetRound(FirstWeek + Weeks).start + Day;
-  const std::int64_t weekLater = returnTime + 7 * Day;
+// Returns the scores of the rivals in the week after the player has reported the wins of many offline weeks
+// at once. If the response is lost, the player reports these wins twice.
+std::vector<std::int64_t> GetRivalScoresAfterLongAbsence(bool isResponseLost) {
   ContestPlayer player;
   player.ReportTournamentWins(TournamentRounds.GetRound(FirstWeek).start);
-  const std::string stateBefore = player.tournamentState;
-  player.ReportTournamentWins(returnTime, wins);
+  const std::string stateBeforeAbsence = player.tournamentState;
+
+  constexpr int OfflineWeeks = 8;
+  std::vector<Win> offlineWins;
+  for (int week = FirstWeek; week < FirstWeek + OfflineWeeks; ++week)
+    std::ranges::copy(WinTwoHardLevelsADay(week), std::back_inserter(offlineWins));
+  const std::int64_t returnTime = TournamentRounds.GetRound(FirstWeek + OfflineWeeks).start + Day;
+  player.ReportTournamentWins(returnTime, offlineWins);
   if (isResponseLost) {
-    player.tournamentState = stateBefore;
-    player.ReportTournamentWins(returnTime, wins);
+    player.tournamentState = stateBeforeAbsence;
+    player.ReportTournamentWins(returnTime, offlineWins);
   }
-  player.ReportTournamentWins(weekLater);
-  return ScoresOf(player.ReportTournamentWins(weekLater, {{weekLater, 18'000}}));
+
+  const std::int64_t weekLater = returnTime + 7 * Day;
+  player.ReportTournamentWins(weekLater);  // the response contains the result of the previous tournament
+  return ScoresOf(player.ReportTournamentWins(weekLater, {{weekLater, HardLevelScore}}));
 }
 
 TEST(Contests, WinsThatAreReportedTwiceDoNotChangeTheNextRivals) {
   const bool isResponseLost = true;
-  EXPECT_EQ(FindRivalsAfterLongAbsence(isResponseLost), FindRivalsAfterLongAbsence(!isResponseLost));
+  EXPECT_EQ(GetRivalScoresAfterLongAbsence(isResponseLost), GetRivalScoresAfterLongAbsence(!isResponseLost));
 }
 
 TEST(Contests, ARaceCountsEachWinOnceEvenIfTheClientStateIsDamaged) {
   const Round round = RaceRounds.GetRound(FirstWeek);
+  const Win first{.time = round.start + Hour, .score = 400'000};
+  const Win second{.time = round.start + Day, .score = 50};
+  const Win third{.time = round.end - Hour, .score = 5};
   for (const char* damagedState : {";", "-", "99999999999999999999"}) {
     SCOPED_TRACE(damagedState);
     ContestPlayer player;
-    const Win first{round.start + Hour, 400'000}, second{round.start + Day, 50}, third{round.end - Hour, 5};
     player.ReportRaceWins(FirstWeek, first.time, {first});
     player.ReportRaceWins(FirstWeek, second.time, {second});  // this response gets lost
     player.raceStates[FirstWeek] = damagedState;
     const auto result = player.ReportRaceWins(FirstWeek, round.end + 1, {second, third});
     const auto user = std::ranges::find(result.Users, true, &team_race::TeamRaceResponseUserDataModel::Me);
     EXPECT_EQ(user->Score, static_cast<unsigned>(first.score + second.score + third.score));
-    EXPECT_EQ(result.ResultAwards.size(), 2U);
+    EXPECT_EQ(result.ResultAwards.size(), 2U) << "one for the team and one for the player";
   }
 }
 
-// Each time the game starts with a different wrong clock, the player joins a different race.
+// Starts the game with a different wrong clock for each race, so that the player joins all of them.
+void JoinRacesWithWrongClock(ContestPlayer& player, const std::vector<int>& wrongWeeks, int winsPerRace) {
+  for (const int week : wrongWeeks) {
+    const std::int64_t wrongTime = RaceRounds.GetRound(week).start + Day;
+    player.ReportRaceWins(week, wrongTime, std::vector<Win>(winsPerRace, {wrongTime, HardLevelScore}));
+  }
+}
+
 TEST(Contests, ARaceContinuesAfterTheClockWasWrongInManyWeeks) {
   const int week = FirstWeek + 2;
   const Round round = RaceRounds.GetRound(week);
+  const std::int64_t now = round.start + Day;
+  std::vector<int> wrongWeeks(10);
+  std::iota(wrongWeeks.begin(), wrongWeeks.end(), week - 500);
   for (const auto& [realWins, winsPerWrongWeek] : {std::pair{20, 0}, {20, 1}, {0, 0}}) {
     SCOPED_TRACE(base::Format("{0} wins, and {1} in each wrong week", realWins, winsPerWrongWeek));
     ContestPlayer player;
-    for (const int earlierWeek : {FirstWeek, FirstWeek + 1})
-      player.PlayWeek(earlierWeek, SpreadWinsOverWeek(earlierWeek, 14, 18'000));
-    const std::vector<Win> wins(realWins, {round.start + Hour, 18'000});
-    const auto scores = ScoresOf(player.ReportRaceWins(week, round.start + Day, wins));
-    for (int wrongWeek = week - 500; wrongWeek < week - 490; ++wrongWeek) {
-      const std::int64_t wrongTime = RaceRounds.GetRound(wrongWeek).start + Day;
-      player.ReportRaceWins(wrongWeek, wrongTime, std::vector<Win>(winsPerWrongWeek, {wrongTime, 18'000}));
-    }
-    for (int wrongWeek = week - 500; wrongWeek < week - 490; ++wrongWeek)
-      player.ReportRaceWins(wrongWeek, round.start + Day);
-    EXPECT_EQ(ScoresOf(player.ReportRaceWins(week, round.start + Day)), scores);
+    PlayFirstTwoWeeks(player);
+    const std::vector<Win> wins(realWins, {round.start + Hour, HardLevelScore});
+    const auto scores = ScoresOf(player.ReportRaceWins(week, now, wins));
+    JoinRacesWithWrongClock(player, wrongWeeks, winsPerWrongWeek);
+    // When the clock is right again, all these races are over, and the client requests their results.
+    for (const int wrongWeek : wrongWeeks) player.ReportRaceWins(wrongWeek, now);
+    EXPECT_EQ(ScoresOf(player.ReportRaceWins(week, now)), scores);
     EXPECT_EQ(player.ReportRaceWins(week, round.end + 1).ResultAwards.size(), realWins > 0 ? 2U : 0U);
   }
 }
 
 // If a player joined a contest under an older version of the server, their rivals must be the same as those
-// of a new player. The wins in that contest influence the rivals of the next week.
-TEST(Contests, APlayerOfAnOlderServerVersionMeetsTheSameRivalsAsANewOne) {
+// of a new player. The player's earlier wins influence the rivals only from the next week on.
+TEST(Contests, APlayerOfAnOlderServerVersionMeetsTheSameTeamsAsANewOne) {
   const int week = FirstWeek + 1;
-  const std::int64_t start = TournamentRounds.GetRound(week).start, now = start + 3 * Day;
+  const std::int64_t now = TournamentRounds.GetRound(week).start + 3 * Day;
   ContestPlayer olderPlayer, newPlayer;
-  const auto formatStoredWin = [](std::int64_t time, int score) {
-    return base::Format(R"({{"sent":{{"time":{0},"score":{1}}},"countedAt":{0},"cameAt":{0}}})", time, score);
-  };
+  const std::string raceWithHighScore = R"({"games":[{"state":0,"score":900000,"time":5}],"closed":true})";
   base::WriteFileSafely(olderPlayer.folder.path / "state/race" / std::to_string(FirstWeek) / "user.json",
-                        R"({"games":[{"state":0,"score":900000,"time":5}],"closed":true})");
-  base::WriteFileSafely(olderPlayer.folder.path / "state/tournaments/user.json",
-                        R"({"name":"Player","timezone":0,"scoreGroup":1,"forgotten":0,"games":[)" +
-                            formatStoredWin(start - Day, 90'000) + "," + formatStoredWin(start + Day, 9'000) +
-                            "]}");
-  olderPlayer.raceStates[week] = "0";
-  olderPlayer.tournamentState = base::Format("{0}.2", week);
+                        raceWithHighScore);
+  const std::string stateAfterJoining = "0";
+  olderPlayer.raceStates[week] = stateAfterJoining;
+  EXPECT_EQ(ScoresOf(olderPlayer.ReportRaceWins(week, now)), ScoresOf(newPlayer.ReportRaceWins(week, now)));
 
-  const auto raceScores = ScoresOf(newPlayer.ReportRaceWins(week, now));
-  EXPECT_EQ(ScoresOf(olderPlayer.ReportRaceWins(week, now)), raceScores);
-  newPlayer.ReportTournamentWins(start + Day, {{start + Day, 9'000}});
-  EXPECT_EQ(ScoresOf(olderPlayer.ReportTournamentWins(now)), ScoresOf(newPlayer.ReportTournamentWins(now)));
-
-  const auto findRivalScoreOfNextWeek = [&](ContestPlayer& player) {
+  const auto getRivalScoreOfNextWeek = [&](ContestPlayer& player) {
     return player.ReportRaceWins(week + 1, now + 7 * Day).Teams.at(1).Score;
   };
-  EXPECT_GT(findRivalScoreOfNextWeek(olderPlayer), 2 * findRivalScoreOfNextWeek(newPlayer));
+  EXPECT_GT(getRivalScoreOfNextWeek(olderPlayer), 2 * getRivalScoreOfNextWeek(newPlayer));
+}
+
+TEST(Contests, APlayerOfAnOlderServerVersionMeetsTheSameOpponentsInATournamentAsANewOne) {
+  const int week = FirstWeek + 1;
+  const std::int64_t start = TournamentRounds.GetRound(week).start, now = start + 3 * Day;
+  const Win winOfPreviousWeek{start - Day, 90'000}, win{start + Day, 9'000};
+  ContestPlayer olderPlayer, newPlayer;
+  const auto formatStoredWin = [](const Win& stored) {
+    return base::Format(R"({{"sent":{{"time":{0},"score":{1}}},"countedAt":{0},"cameAt":{0}}})", stored.time,
+                        stored.score);
+  };
+  base::WriteFileSafely(olderPlayer.folder.path / "state/tournaments/user.json",
+                        R"({"name":"Player","timezone":0,"scoreGroup":1,"forgotten":0,"games":[)" +
+                            formatStoredWin(winOfPreviousWeek) + "," + formatStoredWin(win) + "]}");
+  const int receivedWins = 2;
+  olderPlayer.tournamentState = base::Format("{0}.{1}", week, receivedWins);
+  newPlayer.ReportTournamentWins(win.time, {win});
+  EXPECT_EQ(ScoresOf(olderPlayer.ReportTournamentWins(now)), ScoresOf(newPlayer.ReportTournamentWins(now)));
 }
 
 TEST(Contests, ExtremeStoredNumbersDoNotBreakTheServers) {
-  const std::string extremeWeek =
+  const std::string weekWithExtremePoints =
       R"({"number":2931,"firstGame":-9223372036854775808,"brought":{"total":9223372036854775807,"best":-5},)"
       R"("usual":{"total":9223372036854775807,"best":7}})";
-  const std::string extremeRaces =
+  const std::string racesWithExtremeScores =
       R"({"number":2931,"usual":9223372036854775807},{"number":2930,"usual":-9223372036854775808})";
   ContestPlayer player;
   const base::Path stateFolder = player.folder.path / "state";
   base::WriteFileSafely(stateFolder / "tournaments/user.json",
-                        R"({"name":"Player","weeks":[)" + extremeWeek + "]}");
-  base::WriteFileSafely(stateFolder / "race/players/user.json", R"({"races":[)" + extremeRaces + "]}");
+                        R"({"name":"Player","weeks":[)" + weekWithExtremePoints + "]}");
+  base::WriteFileSafely(stateFolder / "race/players/user.json",
+                        R"({"races":[)" + racesWithExtremeScores + "]}");
   for (const int week : {FirstWeek, FirstWeek + 1})
     player.PlayWeek(week, SpreadWinsOverWeek(week, 5, std::numeric_limits<int>::max()));
-  EXPECT_LT(player.bestRivalScore, 55'000);
+  EXPECT_LT(player.bestRivalScore, MaxRivalScore);
   EXPECT_EQ(player.ReportRaceWins(FirstWeek - 1, 0).Teams.size(), 5U);
 }
 

@@ -3,6 +3,7 @@
 #include "base/gzip.h"
 #include "base/text.h"
 #include "features/tournaments/wire/response_rules.h"
+#include "servers/awards/award_ids.h"
 #include "servers/frame/servers.h"
 #include "servers/tournaments/standings.h"
 #include "tests/core/temporary_folder.h"
@@ -38,8 +39,8 @@ class TournamentsServer : public testing::Test {
     return CreateBody(games);
   }
 
-  // What a client keeps between two requests, and the results that it has received, for example "week-2931:
-  // 3".
+  // The data that a client keeps between two requests. Each entry of `results` is a week and the player's
+  // points in it, for example "week-2931: 3".
   struct Client {
     std::string state;
     std::optional<tournaments::BackendSingleResponse> lastData;
@@ -91,18 +92,25 @@ TEST_F(TournamentsServer, CountsRepeatedGamesOnlyOnceIfTheClientStateIsTheSame) 
 TEST_F(TournamentsServer, SendsAResultUntilTheClientHasReceivedIt) {
   const std::string state = GetState(Post("", CreateBodyWithScores({1})));
   _time += 30 * Day;
+  const std::string goldMedal = std::to_string(MedalId(MedalKind::Tournament, _week.number));
+  const std::string currentTournament = base::Format("fete_{0}", _week.number + 4);
   for (int attempt = 0; attempt < 2; ++attempt) {
     const auto response = ParseResponse(Post(state, CreateBodyWithScores({900'000})));
     const auto& result = response.tournament_result.value();
     ASSERT_EQ(result.achievements.value().size(), 2U) << "a late game counts for its own week";
     EXPECT_EQ(result.scores->back().ts, 1 + 900'000);
-    EXPECT_EQ(result.achievements->at(0).award, "100293101");
-    EXPECT_EQ(response.tournament.value().info.value().name, "fete_2935");
+    EXPECT_EQ(result.achievements->at(0).award, goldMedal);
+    EXPECT_EQ(response.tournament.value().info.value().name, currentTournament);
   }
-  const std::string newState = GetState(Post(state, ""));
-  EXPECT_FALSE(ParseResponse(Post(newState, "")).tournament_result);
+  const std::string stateAfterResult = GetState(Post(state, ""));
+  EXPECT_FALSE(ParseResponse(Post(stateAfterResult, "")).tournament_result);
+}
+
+TEST_F(TournamentsServer, ReportsATournamentAsMissingIfItIsInTheFuture) {
+  _time += 30 * Day;
+  const std::string stateOfLaterTournament = GetState(Post("", ""));
   _time -= 30 * Day;
-  EXPECT_TRUE(ParseResponse(Post(newState, "")).IsTournamentMissing());
+  EXPECT_TRUE(ParseResponse(Post(stateOfLaterTournament, "")).IsTournamentMissing());
 }
 
 TEST_F(TournamentsServer, KeepsTheScoreIfTheClockWasAWeekAheadForAMoment) {
@@ -212,7 +220,9 @@ TEST_F(TournamentsServer, RivalsBecomeStrongerOnlyAfterThePlayersBestGame) {
   EXPECT_EQ(core::ToJson(rivalsAfterBestGame), core::ToJson(rivals));
   _time += 3 * Day;
   const auto laterRivals = reportGamesAndGetRivals("");
-  EXPECT_GT(std::ranges::max(laterRivals, {}, &tournaments::TournamentLeaderboardResponse::ms).ms, 50'000);
+  const int bestRivalScore =
+      std::ranges::max(laterRivals, {}, &tournaments::TournamentLeaderboardResponse::ms).ms;
+  EXPECT_GT(bestRivalScore, 50'000);
 }
 
 struct PlayingHabit {
@@ -221,18 +231,26 @@ struct PlayingHabit {
   int daysPerWeek;
 };
 
-// Returns how often a player wins a trophy in a leaderboard, from 0 to 1.
-double SimulateShareOfTrophies(std::string_view leaderboard, const PlayingHabit& habit) {
+// Returns the games of a week. On each day, they follow one another within a few seconds after midnight.
+std::vector<Participant::Game> SimulateGames(const PlayingHabit& habit, const Round& round) {
+  std::vector<Participant::Game> games;
+  for (int day = 0; day < habit.daysPerWeek; ++day)
+    for (int game = 0; game < habit.gamesPerDay; ++game) {
+      const std::int64_t time = round.start + day * Day + std::ssize(games);
+      games.push_back({.time = time, .score = habit.score, .receivedAt = time});
+    }
+  return games;
+}
+
+// Returns the fraction of weeks in which a player with this habit wins a trophy in `leaderboard`.
+double SimulateTrophyRate(std::string_view leaderboard, const PlayingHabit& habit) {
   constexpr int FirstWeek = 2930, Weeks = 40;
   int trophies = 0;
   for (int week = FirstWeek; week < FirstWeek + Weeks; ++week) {
     const Round round = TournamentRounds.GetRound(week);
-    Participant player{"user", "me", {}, Points{}};
-    for (int game = 0; game < habit.gamesPerDay * habit.daysPerWeek; ++game) {
-      const std::int64_t time = round.start + game / habit.gamesPerDay * Day + game;
-      player.games.push_back({time, habit.score, time});
-    }
-    const auto response = MakeTournamentResponse({}, round, player, round.end);
+    const Participant newPlayer{
+        .id = "user", .name = "me", .games = SimulateGames(habit, round), .usualPoints = Points{}};
+    const auto response = MakeTournamentResponse({}, round, newPlayer, round.end);
     trophies += static_cast<int>(std::ranges::count(response.achievements.value(), leaderboard,
                                                     &tournaments::AchievementResponse::type));
   }
@@ -243,9 +261,9 @@ TEST(TournamentStandings, RewardThreeGamesADayButNotOneAWeek) {
   for (const int score : {9'500, 18'000, 50'000}) {
     SCOPED_TRACE(score);
     const PlayingHabit threeGamesADay{score, 3, 7}, oneGameAWeek{score, 1, 1};
-    EXPECT_GT(SimulateShareOfTrophies("total_score", threeGamesADay), 0.8);
-    EXPECT_EQ(SimulateShareOfTrophies("total_score", oneGameAWeek), 0);
-    EXPECT_LT(SimulateShareOfTrophies("max_score", threeGamesADay), 0.5);
+    EXPECT_GT(SimulateTrophyRate("total_score", threeGamesADay), 0.8);
+    EXPECT_EQ(SimulateTrophyRate("total_score", oneGameAWeek), 0);
+    EXPECT_LT(SimulateTrophyRate("max_score", threeGamesADay), 0.5);
   }
 }
 

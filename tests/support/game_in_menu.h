@@ -14,7 +14,7 @@
 
 namespace test {
 
-// An empty window with any screen id. In tests with this fixture, it also replaces the main menu and the game
+// An empty window with any screen id. `GameInMenu` also shows it instead of the main menu and the game
 // window.
 class AnyWindow final : public ui::AbstractWindowViewController,
                         public ui::IOpen<std::string_view>,

@@ -4,7 +4,7 @@
 
 namespace test {
 
-void KeepDriversLoaded() {
+void KeepGraphicsDriversLoaded() {
   [[maybe_unused]] static const engine::Engine* const neverDestroyed = [] {
     auto engine =
         std::make_unique<engine::Engine>(engine::EngineSettings{.dataFolder = test::SharedTemporaryFolder()});
@@ -48,7 +48,7 @@ void GameTest::SaveScreenshot(const std::string& name) {
 }
 
 engine::Engine& GameTest::CreateEngine(engine::EngineSettings settings) {
-  KeepDriversLoaded();
+  KeepGraphicsDriversLoaded();
   settings.dataFolder = _folder;
   if (settings.assetsFolder.empty()) settings.assetsFolder = test::AssetsFolder();
   if (!settings.now) settings.now = DefaultStartTime();

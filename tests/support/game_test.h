@@ -23,7 +23,7 @@ namespace test {
 
 // Creates an engine that is never destroyed, to keep the graphics drivers loaded. Loading them again would
 // take longer than most tests.
-void KeepDriversLoaded();
+void KeepGraphicsDriversLoaded();
 
 // Returns the time at which tests start by default: Tuesday, 10 March 2026, 10:00 UTC.
 base::DateTime DefaultStartTime();

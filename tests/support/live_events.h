@@ -12,8 +12,8 @@
 
 namespace test {
 
-// Returns the live event of type `type` in the given round (one occurrence of it), or null if the game
-// doesn't have it.
+// Returns the live event with this type and round, or null if the game doesn't have it. A live event takes
+// place repeatedly, and each occurrence is a round.
 template <class LiveEvent>
 std::shared_ptr<LiveEvent> EventOfRound(std::uint32_t type, int round) {
   const auto& api = core::ProjectContext::Get<events::EventsController>().PublicApi();

@@ -10,8 +10,8 @@ struct PlainAds final : platform::AdsManager {
   using AdsManager::AdsManager;
   void OnInitialized() override {
     AdsManager::OnInitialized();
-    SetRewardedEnable(true);
-    SetCrossPromoEnable(true);
+    SetRewardedEnabled(true);
+    SetCrossPromoEnabled(true);
   }
 };
 

@@ -35,8 +35,8 @@ void DisableFeatureSwitches(engine::Assets& assets) {
   assets.AddText("config/features", std::move(switches));
 }
 
-// Normally, each feature registers the types of its own levels. Without features, these levels are played
-// like ordinary ones.
+// Registers ordinary rules for the levels of features, such as daily challenges. Normally, each feature
+// registers the rules for its own levels.
 class OrdinaryRulesForFeatureLevels {
  public:
   explicit OrdinaryRulesForFeatureLevels(game::GameTypeController& gameTypes) {
@@ -49,6 +49,13 @@ class OrdinaryRulesForFeatureLevels {
  private:
   base::Scope _registrations;
 };
+
+// Call this after the start, because the services don't exist earlier.
+void AddRulesOfMissingFeatures() {
+  core::ProjectContext::Current()->Services().BindConstructed([](game::GameTypeController& gameTypes) {
+    return std::make_unique<OrdinaryRulesForFeatureLevels>(gameTypes);
+  });
+}
 }  // namespace
 
 bool StartCoreGame(engine::Engine& engine, app::StartOptions options) {
@@ -57,9 +64,7 @@ bool StartCoreGame(engine::Engine& engine, app::StartOptions options) {
   const std::vector<std::string> noFeatures;
   if (!options.features) options.features = noFeatures;
   if (!app::StartGame(engine, options)) return false;
-  core::ProjectContext::Current()->Services().BindConstructed([](game::GameTypeController& gameTypes) {
-    return std::make_unique<OrdinaryRulesForFeatureLevels>(gameTypes);
-  });
+  AddRulesOfMissingFeatures();
   return true;
 }
 

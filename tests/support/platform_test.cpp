@@ -5,7 +5,7 @@ namespace test {
 PlatformTest::PlatformTest(engine::EngineSettings settings) : GameTest(std::move(settings)) {
   engine::RegisterEngineTypes(_engine.GetTypes());
   platform::RegisterPlatformTypes(_engine.GetTypes());
-  _engine.GetRenderer().DrawOnlyWhenRead(true);
+  _engine.GetRenderer().DrawOnlyForScreenshots(true);
   _services.Initialize();
 }
 

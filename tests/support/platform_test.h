@@ -1,7 +1,7 @@
 // A fixture with a service container and a simulated device, to test the services of the module `platform`.
 //
 //   auto& utils = Bind(std::make_unique<VardUtils>());   // the service starts immediately
-//   SendDeviceMessage("EContactSupport");                // sends a message of the device and runs a frame
+//   SendDeviceMessage("EContactSupport");                // sends a message from the device and runs a frame
 //   EXPECT_THAT(TakeCalls("Rate."), ElementsAre("Rate.RateInit()"));
 #pragma once
 
@@ -21,8 +21,7 @@ class PlatformTest : public GameTest {
  protected:
   explicit PlatformTest(engine::EngineSettings settings = {});
 
-  // Adds a service, which other classes can then find by its own class. If `Base` is given, they can also
-  // find it by that type.
+  // Adds a service under its own type and, if `Base` is given, also under that type.
   template <class... Base, class Service>
   Service& Bind(std::unique_ptr<Service> service) {
     if constexpr (sizeof...(Base) > 0)

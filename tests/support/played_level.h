@@ -25,6 +25,7 @@ class LevelPlayer {
   // Runs a command of `sudoku-drive` (see tools/README.md). The test fails if the command returns an error.
   void Do(const std::string& command);
   bool IsRefused(const std::string& command);
+  void TryCommand(const std::string& command) { IsRefused(command); }  // ignores errors
   void Wait(double seconds) { Do("wait " + std::to_string(seconds)); }
   void Tap(const std::string& name) { Do("tap " + name); }
 
@@ -55,21 +56,22 @@ class PlayedLevel : public StartedGame, public LevelPlayer {
   // Starts the game and a new level, such as "killer hard", and waits until the player can begin.
   void Open(const std::string& level, std::string_view script = {});
   void StartInMenu(std::string_view script = {}, app::StartOptions options = {});
-  // Starts a level in the running game. The puzzle can be created by the test or belong to a feature.
+  // Starts a level in the running game. `info` is only needed for levels that belong to a feature, such as
+  // daily challenges.
   void Open(game::LevelConfig level, std::shared_ptr<game::ILevelMetaInfo> info = {});
   // Returns an easy puzzle in which only the first `openCells` cells are empty.
   static game::LevelConfig CreateNearlySolvedLevel(int openCells = 1);
   void Lose();
   bool IsTimerRunning();
-  // Simulates that the operating system kills the game. To do so, it starts a second game with the same files
-  // and a clock that is one minute ahead, without closing the first one. Then it calls `playSecondGame` with
-  // a `LevelPlayer` for the second game.
+  // Starts a second game with the same files, without closing the first one, as if the operating system had
+  // killed it. The clock of the second game is one minute ahead. Then calls `playSecondGame` with a
+  // `LevelPlayer` for the second game.
   template <class PlaySecondGame>
   void KillAndStart(PlaySecondGame playSecondGame, const std::function<void(engine::Engine&)>& prepare = {}) {
     engine::EngineSettings settings = _engine.Settings();
     settings.now = _engine.GetRuntime().clock->UtcNow().AddSeconds(60);
     engine::Engine secondEngine(settings);
-    secondEngine.GetRenderer().DrawOnlyWhenRead(true);
+    secondEngine.GetRenderer().DrawOnlyForScreenshots(true);
     if (prepare) prepare(secondEngine);
     StartCoreGame(secondEngine);
     LevelPlayer player(secondEngine);

@@ -48,7 +48,7 @@ core::Json CreateConfig(const ScenarioSetup& setup, engine::Assets& assets) {
 }  // namespace
 
 Scenario::Scenario() {
-  KeepDriversLoaded();
+  KeepGraphicsDriversLoaded();
   _environment = std::make_unique<Environment>();
   std::filesystem::create_directories(Folder());
 }
@@ -80,7 +80,7 @@ void Scenario::Kill() {
   _environment->process.Kill();
 }
 
-void Scenario::KeepFiles() {
+void Scenario::BackUpFilesForKill() {
   _environment->process.BackUpFiles();
 }
 
@@ -90,11 +90,11 @@ void Scenario::Quit() {
 
 void Scenario::KillAndStart(double secondsLater, SourceLocation caller) {
   Kill();
-  Later(secondsLater);
+  StayAwayFor(secondsLater);
   Start(caller);
 }
 
-void Scenario::Later(double seconds) {
+void Scenario::StayAwayFor(double seconds) {
   _environment->process.SkipTime(seconds);
 }
 

@@ -6,7 +6,7 @@
 //     Start({.config = "ads", .overlay = R"({"values": {"lives": 5}})"});
 //     PlayAndWin("easy");
 //     Kill();
-//     Later(2 * test::Day);
+//     StayAwayFor(2 * test::Day);
 //     setup.options = "--language de";
 //     Start();
 //     ToMenu();
@@ -50,7 +50,8 @@ struct ScenarioSetup {
   std::string overlay;
   // Command-line options, for example "--device tablet --language ar --theme 2 --zone +05:30".
   std::string options;
-  // Determines the device with its safe area and orientation, the language and the theme.
+  // A sample player from players.h. If it is set, the game uses this player's device, orientation, language
+  // and theme.
   const Player* player = nullptr;
   // The features to start, by their names in app/start_order.cpp. std::nullopt starts all of them.
   std::optional<std::vector<std::string>> features;
@@ -73,13 +74,13 @@ class Scenario {
   // Starts the game and waits for the first window after the loading screen. Leaves popups open.
   void Start(SourceLocation caller = SourceLocation::current());
   void Start(ScenarioSetup newSetup, SourceLocation caller = SourceLocation::current());
-  void Launch();     // like Start, but doesn't run any frames
-  void Kill();       // ends the game without saving, as if the operating system killed it
-  void KeepFiles();  // the next call of Kill restores the files as they are now
-  void Quit();       // ends the game normally
+  void Launch();              // like Start, but doesn't run any frames
+  void Kill();                // ends the game without saving, as if the operating system killed it
+  void BackUpFilesForKill();  // the next call to Kill restores the files as they are now
+  void Quit();                // ends the game normally
   void KillAndStart(double secondsLater = Minute, SourceLocation caller = SourceLocation::current());
   // Advances the clock by `seconds`. If the game is running, it spends this time in the background.
-  void Later(double seconds);
+  void StayAwayFor(double seconds);
   // The device time in UTC. The first start is on Tuesday, 10 March 2026, at 10:00. Only call `SetNow` while
   // the game isn't running.
   base::DateTime Now() const;
@@ -138,8 +139,8 @@ class Scenario {
   // --- internals; find services with core::ProjectContext::Get
   engine::Engine& Engine() const;
   base::Path Folder() const;  // the player's folder
-  // Expects one error or missing asset. `partOfMessage` must occur in the message, or in the name of the code
-  // that logs it.
+  // Expects one error, or one warning about missing content. `partOfMessage` must occur in the message or in
+  // the source of the log entry.
   void ExpectError(std::string partOfMessage);
 
  private:

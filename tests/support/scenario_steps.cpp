@@ -24,7 +24,7 @@ bool IsMainScreen(std::string_view id) {
          id == WindowsId::GameWindow || id == WindowsId::WinWindow;
 }
 
-// Taps the first of the buttons `names` that reacts to taps. Returns false if there is none.
+// Taps the first button in `names` that reacts to taps. Returns false if none of them does.
 bool TapFirstOf(std::initializer_list<std::string> names, Scenario& game) {
   for (const std::string& name : names)
     if (game.CanTap(name)) {
@@ -49,22 +49,28 @@ bool ClosePopup(Scenario& game) {
   return true;
 }
 
+// The buttons of a win screen. Not every win screen has a menu button.
+const std::string MenuButton = "buttons/main", LargeButton = "buttons/new_game";
+
+// After an event level, the large button may be the only one. It leads to the event screen. Returns false if
+// this isn't such a win screen.
+bool LeaveWinScreenWithoutMenuButton(Scenario& game) {
+  const auto isMenuButtonMissing = [&] { return !game.Sees(MenuButton); };
+  const bool isWinScreen = game.Screen() == WindowsId::WinWindow;
+  if (!isWinScreen || !game.CanTap(LargeButton) || !isMenuButtonMissing()) return false;
+  game.Wait(RetryInterval);  // the menu button may still be fading in
+  if (isMenuButtonMissing()) game.TryCommand("tap " + LargeButton);
+  return true;
+}
+
 void TakeStepTowardsMenu(Scenario& game) {
   // The buttons on a win screen, in another tab and in a paused level.
-  if (TapFirstOf({"buttons/main", "tab_main", "resume"}, game)) return;
-  const std::string screen = game.Screen();
-  // After the puzzle of the day, the large button leads to the menu.
-  if (screen == WindowsId::SudokuOfTheDayWinScreen) {
-    game.TryCommand("tap buttons/new_game");
+  if (TapFirstOf({MenuButton, "tab_main", "resume"}, game)) return;
+  if (game.Screen() == WindowsId::SudokuOfTheDayWinScreen) {
+    game.TryCommand("tap " + LargeButton);  // leads to the menu
     return;
   }
-  // After an event level, the large button may be the only one. It leads to the event screen.
-  const auto isMenuButtonMissing = [&] { return !game.Sees("buttons/main"); };
-  if (screen == WindowsId::WinWindow && game.CanTap("buttons/new_game") && isMenuButtonMissing()) {
-    game.Wait(RetryInterval);  // the menu button may still be fading in
-    if (isMenuButtonMissing()) game.TryCommand("tap buttons/new_game");
-    return;
-  }
+  if (LeaveWinScreenWithoutMenuButton(game)) return;
   const bool wasPopupClosed = ClosePopup(game);
   if (!wasPopupClosed && game.Screen() == WindowsId::GameWindow) TapFirstOf({"back"}, game);
 }
@@ -174,7 +180,8 @@ void Scenario::ReachBoardAndWin(SourceLocation caller) {
   constexpr int MaxTriesToWin = MaxTries / 4;
   for (int tries = 0; tries <= MaxTries; ++tries) {
     if (CanTap("resume")) Tap("resume", RetryInterval, caller);
-    if (!ClosePopup(*this)) {
+    const bool wasPopupClosed = ClosePopup(*this);
+    if (!wasPopupClosed) {
       const std::string error = TryCommand("win");
       if (error.empty()) return;
       // Some popups belong to the game window, so `ClosePopup` doesn't see them.

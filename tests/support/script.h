@@ -5,7 +5,7 @@
 
 namespace test {
 
-// Parses a configuration. Lines that begin with `//`, after optional spaces, are ignored. An empty text
+// Parses a configuration. Lines that begin with `//`, after optional spaces, are ignored. An empty string
 // results in an empty object. Throws std::runtime_error if the text isn't valid JSON.
 core::Json ParseConfig(std::string_view text);
 // Merges `changes` into `config`. Objects are merged member by member, and other values are replaced. If a

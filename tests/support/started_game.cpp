@@ -9,7 +9,7 @@ bool StartedGame::Start(std::string_view script, app::StartOptions options) {
     options.config = _folder / "script.json";
     EXPECT_TRUE(base::WriteFileSafely(options.config, script));
   }
-  _engine.GetRenderer().DrawOnlyWhenRead(true);
+  _engine.GetRenderer().DrawOnlyForScreenshots(true);
   return StartCoreGame(_engine, std::move(options));
 }
 

@@ -42,6 +42,7 @@ class StartedGame : public GameTest {
   // Returns how many calls to the simulated device contain all of `words`, for example an event and its
   // parameters. Then forgets all recorded calls.
   int CountCallsWith(std::initializer_list<std::string_view> words);
+  void ForgetCalls() { CountCalls({}); }
 };
 
 }  // namespace test

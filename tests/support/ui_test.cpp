@@ -5,8 +5,8 @@ namespace test {
 UiTest::UiTest(const Screen& screen, bool isLandscape)
     : GameTest({.device = screen.profile, .isLandscape = isLandscape}) {
   screen.ApplyTo(_engine.GetDevice());
-  _engine.GetRenderer().DrawOnlyWhenRead(true);
-  _texts.project.Services().BindExisting(_modules);
+  _engine.GetRenderer().DrawOnlyForScreenshots(true);
+  _texts.project.Services().BindExisting(_featureThemes);
   _texts.project.Services().BindExisting(_themes);
   _root.Add<engine::Camera>();
   auto& canvas = _canvas.Add<engine::Canvas>();

@@ -35,8 +35,8 @@ class UiTest : public GameTest {
   core::KeyValueDataProvider _store{_preferences};
   core::GlobalSettingsSerializationController _settings{_folder / "global_settings.dat", _preferences, false};
   ui::PaletteDictionary _palettes = ui::PaletteDictionary::Load(_engine);
-  ui::ThemeManager _modules{_store, ui::ThemesCatalog::Load(_engine, _palettes)};
-  ui::GameThemeManager _themes{_engine, _settings, _modules, _palettes};
+  ui::ThemeManager _featureThemes{_store, ui::ThemesCatalog::Load(_engine, _palettes)};
+  ui::GameThemeManager _themes{_engine, _settings, _featureThemes, _palettes};
   engine::Node& _canvas = _root.AddChild("canvas");
 };
 

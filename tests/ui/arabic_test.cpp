@@ -114,7 +114,7 @@ TEST_F(ArabicLinesTest, TheFirstLineContainsTheFirstWords) {
   EXPECT_GT(_text.Lines()[0].width, _text.Lines()[1].width);
 }
 
-TEST_F(ArabicLinesTest, FixedLinesStayTheSameWhenTheTextIsResized) {
+TEST_F(ArabicLinesTest, FixedLineBreaksStayTheSameWhenTheTextIsResized) {
   _text.SetText(Shape("واحد <b>اثنان ثلاثة أربعة</b> خمسة"));
   EXPECT_FALSE(FixArabicLines(_text, !IsArabic));
   EXPECT_TRUE(FixArabicLines(_text, IsArabic));
@@ -129,7 +129,8 @@ TEST_F(ArabicLinesTest, FixedLinesStayTheSameWhenTheTextIsResized) {
   }
   _node.SetSize({40, 20});
   EXPECT_EQ(_text.Lines().size(), 2u);
-  EXPECT_FALSE(FixArabicLines(_text, IsArabic, Shape("واحد"))) << "a single line";
+  const std::string newTextWithOneLine = Shape("واحد");
+  EXPECT_FALSE(FixArabicLines(_text, IsArabic, newTextWithOneLine));
 }
 
 TEST_F(ArabicWindowTest, IsMirroredOnlyWhileTheLanguageIsArabic) {

@@ -37,10 +37,10 @@ TEST_P(ControlPages, SettingsRowsInAllStates) {
 
 TEST_P(ControlPages, SegmentsDotsProgressToastAndTabs) {
   engine::Node& page = CreatePage("widgets");
-  page.FindDeep("three")->Get<SegmentedControls>()->Init(
-      {.Segments = {{"Day", ""}, {"Week", "3"}, {"Month", ""}, {"Year", ""}}, .Selection = 0});
-  page.FindDeep("two")->Get<SegmentedControls>()->Init(
-      {.Segments = {{"Mine", ""}, {"All", ""}}, .Selection = 1});
+  auto& periods = *page.FindDeep("three")->Get<SegmentedControls>();
+  periods.Init({.Segments = {{"Day", ""}, {"Week", "3"}, {"Month", ""}, {"Year", ""}}, .Selection = 0});
+  auto& owners = *page.FindDeep("two")->Get<SegmentedControls>();
+  owners.Init({.Segments = {{"Mine", ""}, {"All", ""}}, .Selection = 1});
   page.FindDeep("dots")->Get<Pagination>()->Initialize(4, 1);
   page.FindDeep("progress")->Get<RoundedProgressBar>()->SetProgress(0.66f);
   page.FindDeep("counter")->Get<ProgressBarAnimation>()->Play(10, 2);

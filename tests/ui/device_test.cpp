@@ -56,6 +56,9 @@ class NotchTest : public DeviceTest {
   }
 
   static constexpr float ScreenHeight = 2160, BottomInset = 70;
+  const std::string _borders =
+      "<node name='borders' anchors='fill'><SafeAreaBorders top='#top' bottom='#bottom'/>"
+      "<node name='top' anchors='top fill'/><node name='bottom' anchors='bottom fill'/></node>";
 };
 
 TEST_F(NotchTest, ContentStaysInTheSafeArea) {
@@ -74,14 +77,17 @@ TEST_F(NotchTest, ContentStaysInTheSafeArea) {
 }
 
 TEST_F(NotchTest, BordersCoverTheUnsafeAreas) {
-  engine::Node& screen = MakeOnScreenWithNotch(
-      "<node name='borders' anchors='fill'><SafeAreaBorders top='#top' bottom='#bottom'/>"
-      "<node name='top' anchors='top fill'/><node name='bottom' anchors='bottom fill'/></node>"
-      "<node name='button' anchors='bottom'><PercentOfParentHeight percent='50' "
-      "safeArea='#borders'/></node>");
+  const engine::Node& screen = MakeOnScreenWithNotch(_borders);
   EXPECT_EQ(screen.Find("borders/top")->Size().y, ScreenHeight - core::ScreenUtils::SafeArea().Max().y);
   EXPECT_EQ(screen.Find("borders/bottom")->Size().y, BottomInset);
-  EXPECT_EQ(screen.Find("button")->Position().y, ScreenHeight * 0.5f + BottomInset);
+}
+
+TEST_F(NotchTest, APositionInPercentIsMeasuredFromTheBottomOfTheSafeArea) {
+  const engine::Node& screen =
+      MakeOnScreenWithNotch(_borders +
+                            "<node name='button' anchors='bottom'><PercentOfParentHeight percent='50' "
+                            "safeArea='#borders'/></node>");
+  EXPECT_EQ(screen.Find("button")->Position().y, BottomInset + ScreenHeight * 0.5f);
 }
 
 TEST_F(TabletTest, ContentFillsTheSafeAreaAfterARotation) {
@@ -126,8 +132,8 @@ class CameraImageTest : public DeviceTest {
 };
 
 TEST_F(CameraImageTest, ShowsWhatTheCameraSeesForAWhile) {
-  const bool isRealTime = true;
-  _screen.Find("show")->Get<RawImageUtils>()->RenderForSeconds(0.1f, !isRealTime);
+  const bool isRealTime = false;
+  _screen.Find("show")->Get<RawImageUtils>()->RenderForSeconds(0.1f, isRealTime);
   auto* image = _screen.Find("image")->Get<engine::Image>();
   ASSERT_TRUE(image->GetPicture());
   const auto pixels = _engine.GetRenderer().Read(image->GetPicture()->GetTexture());
@@ -278,6 +284,16 @@ TEST_F(LockableWindowsTest, DoNotRotateDuringAPause) {
 // --- layouts
 
 TEST_F(DeviceTest, TheBoardTakesNoMoreWidthThanItCanUse) {
+  const auto createRow = [&](const std::string& preferredBoardSize) -> engine::Node& {
+    const std::string board =
+        "<node name='board'><LayoutElement preferred='" + preferredBoardSize + "'/></node>";
+    return Make(R"(
+      <node size="2000 800">
+        <GameWindowLayoutTabletLandscape board="#board" padding="0 0 25 25" align="left top">
+          <expandElements value="#info"/>
+        </GameWindowLayoutTabletLandscape>)" +
+                board + R"(<node name="info"><LayoutElement preferred="100 100"/></node></node>)");
+  };
   const float rowWidth = 2000, availableHeight = 750;
   struct Case {
     const char* preferredSize;
@@ -285,14 +301,7 @@ TEST_F(DeviceTest, TheBoardTakesNoMoreWidthThanItCanUse) {
   };
   for (const auto& [preferredSize, width] :
        {Case{"900 700", 700}, Case{"900 1200", availableHeight}, Case{"500 1200", 500}}) {
-    engine::Node& row = Make(
-        std::string(
-            "<node size='2000 800'><GameWindowLayoutTabletLandscape board='#board' padding='0 0 25 25' ") +
-        "align='left top'><expandElements value='#info'/></GameWindowLayoutTabletLandscape>"
-        "<node name='board'><LayoutElement preferred='" +
-        preferredSize +
-        "'/></node>"
-        "<node name='info'><LayoutElement preferred='100 100'/></node></node>");
+    const engine::Node& row = createRow(preferredSize);
     EXPECT_EQ(row.Find("board")->Size().x, width) << preferredSize;
     EXPECT_EQ(row.Find("info")->Size(), (base::Vec2{rowWidth - width, availableHeight})) << preferredSize;
   }
@@ -312,13 +321,14 @@ TEST_F(DeviceTest, ANodeCanFollowTheSizeOfItsParent) {
   EXPECT_EQ(parent.Find("scaled")->Scale(), (base::Vec2{0.25f, 0.25f}));
 }
 
+// By default, sizes are rounded up to multiples of two pixels, and only the vertical position is rounded.
 TEST_F(DeviceTest, ANodeCanBeRoundedUpToWholePixels) {
-  engine::Node& screen = MakeOnScreen(
+  engine::Node& screenInPixels = MakeOnScreen(
       "<node name='card' size='301 300' position='10.4 10.4'><node "
       "name='frame'><PixelPerfectParentFitter/></node></node>");
-  const engine::Node& frame = *screen.Find("card/frame");
+  const engine::Node& frame = *screenInPixels.Find("card/frame");
   EXPECT_EQ(frame.Size(), (base::Vec2{302, 300}));
-  const base::Vec2 position = screen.WorldTransform().Inverse().Apply(frame.WorldPosition());
+  const base::Vec2 position = screenInPixels.WorldTransform().Inverse().Apply(frame.WorldPosition());
   EXPECT_NEAR(position.x, 10.4f, 0.01f);
   EXPECT_NEAR(position.y, 11, 0.01f);
 }

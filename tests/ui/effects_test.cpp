@@ -31,7 +31,7 @@ TEST_F(LinearGradientTest, HasABandBetweenEachTwoStops) {
   _gradient.SetPoints({{-0.2f, {0.5f, 0.7f, 2, 1}}, {0.25f, blue}, {1.5f, transparent}});
   ASSERT_EQ(GetMesh().vertices.size(), 3 * 2u);
   EXPECT_EQ(GetMesh().triangles.size(), 2 * 2 * 3u) << "two bands of two triangles";
-  // 0.5 and 0.7 become 128 and 178, because halves are rounded to even numbers.
+  // 0.5 × 255 = 127.5 and 0.7 × 255 = 178.5 are rounded to the nearest even numbers, 128 and 178.
   EXPECT_EQ(GetMesh().vertices[0].colour, 0xFFFFB280);
   EXPECT_EQ(GetMesh().vertices[0].position, (base::Vec2{-100, -50}));
   EXPECT_EQ(GetMesh().vertices[3].position, (base::Vec2{100, -25}));
@@ -76,47 +76,79 @@ TEST_F(RadialGradientTest, HasAtLeastThreePointsOnEachEllipse) {
   EXPECT_EQ(CreateMesh(2).vertices.size(), 1 + 3u);
 }
 
-TEST_F(EffectsTest, AGradientWithThemeColoursFollowsTheThemeUnlessItIsInitialisedManually) {
-  const auto createGradient = [&](const std::string& fields) {
-    return Make("<node size='9 9'><Image/><VardGradientMeshEffect " + fields +
-                "><stop key='toast_background'/><stop position='1' "
-                "key='unknown'/></VardGradientMeshEffect></node>")
-        .Get<engine::Image>();
-  };
-  engine::Image* automatic = createGradient("");
-  engine::Image* manual = createGradient("manualInitialize='true'");
-  const auto lightColour = manual->GetMesh().vertices[0].colour;
-  const std::uint32_t transparent = 0;
-  EXPECT_EQ(automatic->GetMesh().vertices[2].colour, transparent) << "the theme has no such colour";
+class ThemeGradientTest : public test::UiTest {
+ protected:
+  // Creates a gradient between a theme colour and one that doesn't exist.
+  engine::Image& CreateGradient(const std::string& fields = "") {
+    return *Make("<node size='9 9'><Image/><VardGradientMeshEffect " + fields +
+                 "><stop key='toast_background'/><stop position='1' "
+                 "key='unknown'/></VardGradientMeshEffect></node>")
+                .Get<engine::Image>();
+  }
+  static std::uint32_t ColourOfStop(std::size_t stop, engine::Image& gradient) {
+    constexpr std::size_t VerticesPerStop = 2;
+    return gradient.GetMesh().vertices[stop * VerticesPerStop].colour;
+  }
+};
+
+TEST_F(ThemeGradientTest, FollowsTheTheme) {
+  engine::Image& gradient = CreateGradient();
+  const std::uint32_t lightColour = ColourOfStop(0, gradient);
   _themes.SetTheme(ThemeState::Black);
-  manual->InvalidateMesh();
-  EXPECT_EQ(manual->GetMesh().vertices[0].colour, lightColour);
-  EXPECT_EQ(automatic->GetMesh().vertices[0].colour, _modules.GetColor("toast_background")->ToRgba8());
-  EXPECT_NE(automatic->GetMesh().vertices[0].colour, lightColour);
+  EXPECT_EQ(ColourOfStop(0, gradient), _featureThemes.GetColor("toast_background")->ToRgba8());
+  EXPECT_NE(ColourOfStop(0, gradient), lightColour);
 }
 
-TEST_F(EffectsTest, ATrailGetsParticlesWhileItsNodeMovesAndLeavesThemBehind) {
-  const int unitsPerParticle = 10, lifetime = 2;
-  engine::Node& node = Make(
+TEST_F(ThemeGradientTest, KeepsItsColoursIfItIsInitialisedManually) {
+  engine::Image& gradient = CreateGradient("manualInitialize='true'");
+  const std::uint32_t lightColour = ColourOfStop(0, gradient);
+  _themes.SetTheme(ThemeState::Black);
+  gradient.InvalidateMesh();
+  EXPECT_EQ(ColourOfStop(0, gradient), lightColour);
+}
+
+TEST_F(ThemeGradientTest, IsTransparentWhereTheThemeHasNoSuchColour) {
+  const std::uint32_t transparent = 0;
+  EXPECT_EQ(ColourOfStop(1, CreateGradient()), transparent);
+}
+
+class TrailTest : public test::UiTest {
+ protected:
+  TrailTest() {
+    RunFrames(1);
+    _effect.Play();
+    RunSeconds(1.5f);
+  }
+
+  static constexpr float Distance = 105;
+  static constexpr std::size_t ExpectedParticles = 10;  // one for every 10 units
+  static constexpr double Lifetime = 2;
+  engine::Node& _node = Make(
       "<node><ParticleEffect/><Particles loops='true' trails='true' perDistance='0.1' lifetime='2 "
       "2'/></node>");
-  auto& effect = *node.Get<ParticleEffect>();
-  auto& particles = *node.Get<engine::Particles>();
+  ParticleEffect& _effect = *_node.Get<ParticleEffect>();
+  engine::Particles& _particles = *_node.Get<engine::Particles>();
+};
+
+TEST_F(TrailTest, GetsParticlesAlongThePathOfItsNode) {
+  EXPECT_EQ(_particles.Count(), 0u) << "the node hasn't moved yet";
+  _node.SetX(Distance);
   RunFrames(1);
-  effect.Play();
-  RunSeconds(1.5f);
-  EXPECT_EQ(particles.Count(), 0u);
-  node.SetX(105);
+  EXPECT_EQ(_particles.Count(), ExpectedParticles);
+  // The first particle is at the node, and the last one is nearly as far behind it as the node has moved.
+  const engine::Stroke& lastParticle = _particles.GetMesh().strokes.back();
+  EXPECT_NEAR((lastParticle.from.x + lastParticle.to.x) / 2, -0.9f * Distance, 0.1);
+}
+
+TEST_F(TrailTest, KeepsItsParticlesForTheirLifetimeAfterItHasStopped) {
+  _node.SetX(Distance);
   RunFrames(1);
-  EXPECT_EQ(particles.Count(), 105u / unitsPerParticle);
-  const engine::Stroke& lastParticle = particles.GetMesh().strokes.back();
-  EXPECT_NEAR((lastParticle.from.x + lastParticle.to.x) / 2, -94.5, 0.1);
-  effect.Stop();
-  node.SetX(0);
-  RunSeconds(lifetime / 2.0);
-  EXPECT_EQ(particles.Count(), 10u);
-  RunSeconds(lifetime / 2.0 + 0.1);
-  EXPECT_FALSE(effect.IsPlaying());
+  _effect.Stop();
+  _node.SetX(0);
+  RunSeconds(Lifetime / 2);
+  EXPECT_EQ(_particles.Count(), ExpectedParticles);
+  RunSeconds(Lifetime / 2 + 0.1);
+  EXPECT_FALSE(_effect.IsPlaying());
 }
 
 class SparksTest : public test::UiTest {
@@ -127,7 +159,8 @@ class SparksTest : public test::UiTest {
     _effect.PlayAndFade(delay, fadeTime);
   }
 
-  // The picture shows a round dot with a radius of 50 units. The sparks grow for half of their four seconds.
+  // The picture shows a round dot with a radius of 50 units. The sparks grow for two seconds, which is half
+  // of their lifetime.
   engine::Node& _node = Make(R"(<node>
       <node name="dot" position="50 0" size="100 100"><Image picture="confetti/dot"/></node>
       <node name="sparks"><ParticleEffect/>
@@ -147,13 +180,14 @@ TEST_F(SparksTest, AppearOnTheOpaquePartsOfThePicture) {
 }
 
 TEST_F(SparksTest, GrowAndThenFadeAwayTogether) {
-  const float finalSize = 8;
+  const float finalSize = 8, halfGrownSize = finalSize / 2;
   RunSeconds(1);
   for (const engine::Stroke& spark : _particles.GetMesh().strokes)
-    ASSERT_NEAR(spark.to.x - spark.from.x, finalSize / 2, 0.2);
+    ASSERT_NEAR(spark.to.x - spark.from.x, halfGrownSize, 0.2);
   RunSeconds(0.5f);
   EXPECT_EQ(_particles.Count(), 300u);
-  EXPECT_NEAR(_particles.StateColour().a, 0.5, 0.05);
+  const float opacity = _particles.StateColour().a;
+  EXPECT_NEAR(opacity, 0.5, 0.05);
   RunSeconds(0.6f);
   EXPECT_FALSE(_effect.IsPlaying());
 }
@@ -256,7 +290,8 @@ TEST_F(CountdownTest, FollowsTheClockAndTheLanguage) {
   const float iconAndMargins = 38;
   EXPECT_NEAR(_node.Size().x, _text.PreferredWidth() + iconAndMargins, 0.01);
   _texts.localization.SetLanguage("ar");
-  EXPECT_THAT(_text.GetText(), testing::AnyOf(testing::EndsWith("2"), testing::EndsWith("٢")));
+  const auto endsWithTwoHours = testing::AnyOf(testing::EndsWith("2"), testing::EndsWith("٢"));
+  EXPECT_THAT(_text.GetText(), endsWithTwoHours) << "Arabic is read from right to left";
 }
 
 TEST_F(CountdownTest, ReportsItsEndOnceAndHides) {

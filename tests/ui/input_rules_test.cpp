@@ -74,22 +74,26 @@ TEST_F(InputRulesTest, AHorizontalDragOnAListMovesThePagesAroundIt) {
   }
 }
 
+constexpr std::string_view TwoPagesAndAListOnTheFirst = R"(
+  <node size="200 200">
+    <SnapPager content="#pages" turn="step"/>
+    <node name="pages" anchors="left fill" pivot="0 0.5">
+      <node><ScrollRectEx content="#rows" horizontal="false"/><EmptyGraphic/><node name="rows" size="200 900"/></node>
+      <node/>
+    </node>
+  </node>)";
+
 TEST_F(InputRulesTest, OneFingerCanTurnPagesWhileAnotherScrollsAList) {
-  engine::Node& node = Make(R"(
-    <node size="200 200">
-      <SnapPager content="#pages" turn="step"/>
-      <node name="pages" anchors="left fill" pivot="0 0.5">
-        <node><ScrollRectEx content="#rows" horizontal="false"/><EmptyGraphic/><node name="rows" size="200 900"/></node>
-        <node/>
-      </node>
-    </node>)");
+  engine::Node& node = Make(TwoPagesAndAListOnTheFirst);
   auto& pager = *node.Get<engine::SnapPager>();
   pager.Remeasure();
   const engine::Node& rows = *node.FindDeep("rows");
+
   engine::Input& input = _engine.GetInput();
   constexpr int PageFinger = 0, ListFinger = 1;
   const base::Vec2 centre = engine::WorldToScreen(_engine, node.WorldPosition());
-  for (const int finger : {PageFinger, ListFinger}) input.Press(finger, centre);
+  input.Press(PageFinger, centre);
+  input.Press(ListFinger, centre);
   input.Move(PageFinger, centre + base::Vec2{-60, 0});
   input.Move(ListFinger, centre + base::Vec2{0, 60});
   RunFrames(1);
@@ -99,7 +103,7 @@ TEST_F(InputRulesTest, OneFingerCanTurnPagesWhileAnotherScrollsAList) {
   RunFrames(60);
   EXPECT_EQ(pager.Page(), 1);
   EXPECT_FALSE(pager.IsMoving());
-  EXPECT_GT(rows.Position().y, rowsBefore);
+  EXPECT_GT(rows.Position().y, rowsBefore) << "the list still follows its finger";
 }
 
 }  // namespace

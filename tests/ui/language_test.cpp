@@ -110,7 +110,8 @@ TEST_F(LanguageTest, UnderstandsLanguageCodesInDifferentSpellings) {
     localization.SetLanguage(code);
     EXPECT_EQ(localization.GetValueByKey("name"), chosenFile) << code;
     EXPECT_EQ(changes, 1);
-    localization.SetLanguage(localization.GetActual());
+    const std::string currentLanguage = localization.GetActual();
+    localization.SetLanguage(currentLanguage);
     localization.SetLanguage("");
     EXPECT_EQ(changes, 1) << "the language is still the same";
   }
@@ -125,7 +126,8 @@ class FeatureTextsTest : public LanguageTest {
     const bool isDefault = true;
     return CreateFile(name, {{"en"}}, isDefault, texts);
   }
-  // Adds texts of the feature `feature` under the name `name`. Returns false if this isn't possible.
+  // Adds texts for a feature under the given name. Returns false if they are rejected, for example because
+  // the feature already has texts with this name.
   bool AddTexts(const std::string& feature, const std::string& name, int priority,
                 std::vector<LocalizationTextFile> files) {
     auto provider = std::make_unique<AdditionalLocalizationTextFileProvider>(
@@ -153,13 +155,19 @@ TEST_F(FeatureTextsTest, RejectsARepeatedNameAndAnEmptyProvider) {
 TEST_F(FeatureTextsTest, AFeatureCanPreferItsOwnTexts) {
   AddTextsOfRace();
   const bool canUseTextsOfGame = true;
-  EXPECT_EQ(_texts.GetValueByKey("name"), "english");
   EXPECT_EQ(_texts.GetValueByKey("name", "race", canUseTextsOfGame), "banner");
-  EXPECT_EQ(_texts.GetValueByKey("name", "quest", canUseTextsOfGame), "english");
-  EXPECT_EQ(_texts.GetValueByKey("name", "quest", !canUseTextsOfGame), "");
-  EXPECT_EQ(_texts.GetValueByKey("cup"), "large") << "the highest priority";
-  EXPECT_EQ(_texts.GetValueByKey("cup", "race", canUseTextsOfGame), "small") << "the first provider";
+  EXPECT_EQ(_texts.GetValueByKey("cup", "race", canUseTextsOfGame), "small")
+      << "the feature's first provider";
+  const std::string_view featureWithoutTexts = "quest";
+  EXPECT_EQ(_texts.GetValueByKey("name", featureWithoutTexts, canUseTextsOfGame), "english");
+  EXPECT_EQ(_texts.GetValueByKey("name", featureWithoutTexts, !canUseTextsOfGame), "");
+}
+
+TEST_F(FeatureTextsTest, TheGameUsesTextsOfFeaturesOnlyIfItHasNone) {
+  AddTextsOfRace();
   const bool canUseTextsOfFeatures = true;
+  EXPECT_EQ(_texts.GetValueByKey("name", canUseTextsOfFeatures), "english");
+  EXPECT_EQ(_texts.GetValueByKey("cup", canUseTextsOfFeatures), "large") << "the highest priority";
   EXPECT_EQ(_texts.GetValueByKey("cup", !canUseTextsOfFeatures), "");
 }
 
@@ -187,24 +195,33 @@ TEST_F(LanguageTest, FormatsNumbersWithTheSeparatorsOfTheLanguage) {
   struct Case {
     const char *language, *integer, *decimal;
   };
+  const Case english{"en", "1,234,567", "-1,234.5"}, german{"de", "1.234.567", "-1.234,5"};
+  const Case onlyGroupSeparatorIsConfigured{"es", "1.234.567", "-1.234.5"};
   for (const auto& [language, integer, decimal] :
-       {Case{"en", "1,234,567", "-1,234.5"}, Case{"de", "1.234.567", "-1.234,5"},
-        Case{"es", "1.234.567", "-1.234.5"},  // only the group separator is configured for Spanish
-        Case{"en", "1,234,567", "-1,234.5"}}) {
+       {english, german, onlyGroupSeparatorIsConfigured, english}) {
     localization.SetLanguage(language);
     EXPECT_EQ(numbers.FormatNumber(1234567, "N0"), integer);
     EXPECT_EQ(numbers.FormatNumber(-1234.5, "#,0.#"), decimal);
   }
 }
 
-TEST_F(LanguageTest, FormatsFractionsTrendsAndDifficulties) {
-  const std::string texts = R"({"Key": "fractional_separator", "Value": ","},
-                               {"Key": "trend", "Value": "Faster than <b>78%</b>"})";
-  auto& localization = CreateLocalization({CreateEnglishFile(texts)});
-  for (const auto& [number, text] :
-       {std::pair{12.5f, "12,50"}, {3.0f, "3,00"}, {1.29f, "1,28"}, {2.35f, "2,34"}, {0.07f, "0,07"}})
+TEST_F(LanguageTest, FormatsFractionsWithTwoDecimals) {
+  auto& localization =
+      CreateLocalization({CreateEnglishFile(R"({"Key": "fractional_separator", "Value": ","})")});
+  for (const auto& [number, text] : {std::pair{12.5f, "12,50"}, {3.0f, "3,00"}, {0.07f, "0,07"}})
     EXPECT_EQ(GetFloatLocalization(localization, number), text);
+  // Further decimals are truncated. As floats, 1.29 and 2.35 are slightly smaller numbers.
+  for (const auto& [number, text] : {std::pair{1.29f, "1,28"}, {2.35f, "2,34"}})
+    EXPECT_EQ(GetFloatLocalization(localization, number), text);
+}
+
+TEST_F(LanguageTest, ColoursTheBoldPartOfATrend) {
+  auto& localization =
+      CreateLocalization({CreateEnglishFile(R"({"Key": "trend", "Value": "Faster than <b>78%</b>"})")});
   EXPECT_EQ(GetTrendDescription(localization, "trend"), "Faster than <#FFD60A>78%</color>");
+}
+
+TEST(LocalizationKeys, IncludeTheNameOfTheDifficulty) {
   EXPECT_EQ(ToLocalizationKeyWinScreen(base::LevelDifficulty::Extreme), "win_screen_difficulty_extreme");
 }
 

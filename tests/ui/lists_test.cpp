@@ -205,7 +205,8 @@ TEST_F(ListTest, CanJumpToARow) {
   EXPECT_EQ(list.RowAt(9999)->Name(), "9999");
   EXPECT_NEAR(GetDistanceFromTop(*list.RowAt(9999), list), viewHeight - rowHeight, 0.3);
   list.JumpTo(20, RowAlignment::NearCentre);
-  EXPECT_EQ(list.ScrollOffset(), 1800);
+  const float wholeRowsAbove = 2;
+  EXPECT_EQ(list.ScrollOffset(), (20 - wholeRowsAbove) * rowHeight);
 }
 
 TEST_F(ListTest, RowsCanUseAnotherTemplate) {
@@ -345,18 +346,20 @@ TEST_F(PagedListTest, FillsNoMoreRowsWhenItIsDestroyedWhileItMoves) {
   EXPECT_EQ(_filledRows, filledBefore);
 }
 
-// Each row is named "place:entry". While the player's score is counted, the player's row is named
-// "place:entry=score".
+// Each row is named "place:entry", and the player's own row "place:me". While the player's score is animated,
+// that row is named "place:me=score".
 class RankingTest : public ListTest {
  protected:
   RankingTest() {
     _ranking.Listen(_ranking.PlayerClimbed, [this](Node&) { ++_reportedClimbs; });
   }
   static LeaderboardRows CreateLeaderboard(int entryCount, int playerPlace) {
-    const auto nameRow = [entryCount](Node& row, const LeaderboardRow& rowData) {
+    const auto nameRow = [entryCount, playerPlace](Node& row, const LeaderboardRow& rowData) {
       EXPECT_LT(rowData.EntryIndex, entryCount);
+      const bool isPlayer = rowData.EntryIndex == playerPlace;
+      const std::string entry = isPlayer ? "me" : std::to_string(rowData.EntryIndex);
       const std::string score = rowData.Score ? "=" + std::to_string(*rowData.Score) : "";
-      row.SetName(std::to_string(rowData.Place) + ":" + std::to_string(rowData.EntryIndex) + score);
+      row.SetName(std::to_string(rowData.Place) + ":" + entry + score);
     };
     return {.Count = entryCount, .PlayerPlace = playerPlace, .Fill = nameRow};
   }
@@ -381,31 +384,32 @@ class RankingTest : public ListTest {
 };
 
 TEST_F(RankingTest, ThePlayersRowCountsItsScoreThenLiftsClimbsAndSettles) {
-  _ranking.Show(CreateLeaderboard(20, 3), 7);
-  EXPECT_EQ(GetVisibleRows(), "5:6 6:7 7:3 8:8 9:9");
-  _ranking.ScrollToPlayer({.OldPlace = 7, .OldScore = 120, .NewScore = 180});
-  EXPECT_EQ(GetVisibleRows(), "5:6 6:7 7:3=120 8:8 9:9");
+  const int place = 3, lastSeenPlace = 7;
+  _ranking.Show(CreateLeaderboard(20, place), lastSeenPlace);
+  EXPECT_EQ(GetVisibleRows(), "5:6 6:7 7:me 8:8 9:9");
+  _ranking.ScrollToPlayer({.OldPlace = lastSeenPlace, .OldScore = 120, .NewScore = 180});
+  EXPECT_EQ(GetVisibleRows(), "5:6 6:7 7:me=120 8:8 9:9");
   EXPECT_FALSE(_list.Scroll().IsEnabled());
   RunSeconds(2.4f);
-  EXPECT_EQ(GetVisibleRows(), "5:6 6:7 7:3=180 8:8 9:9");
+  EXPECT_EQ(GetVisibleRows(), "5:6 6:7 7:me=180 8:8 9:9");
   RunSeconds(0.95f);
-  EXPECT_EQ(GetVisibleRows(), "1:1 2:2 7:3=180 4:4 5:5");
+  EXPECT_EQ(GetVisibleRows(), "1:1 2:2 7:me=180 4:4 5:5");
   RunSeconds(0.5f);
-  EXPECT_EQ(GetVisibleRows(), "1:1 2:2 3:3=180 4:4 5:5");
+  EXPECT_EQ(GetVisibleRows(), "1:1 2:2 3:me=180 4:4 5:5");
   EXPECT_EQ(_reportedClimbs, 0);
   RunSeconds(0.25f);
-  EXPECT_EQ(GetVisibleRows(), "1:1 2:2 3:3 4:4 5:5");
+  EXPECT_EQ(GetVisibleRows(), "1:1 2:2 3:me 4:4 5:5");
   EXPECT_EQ(_reportedClimbs, 1);
   EXPECT_TRUE(_list.Scroll().IsEnabled());
 }
 
 TEST_F(RankingTest, AFallIsNotReportedAsAClimbAndCanBeFinishedImmediately) {
   _ranking.Show(CreateLeaderboard(20, 7), 3);
-  EXPECT_EQ(GetVisibleRows(), "1:1 2:2 3:7 4:3 5:4");
+  EXPECT_EQ(GetVisibleRows(), "1:1 2:2 3:me 4:3 5:4");
   _ranking.ScrollToPlayer({.OldPlace = 3});
   RunSeconds(0.8f);
   _ranking.Finish();
-  EXPECT_EQ(GetVisibleRows(), "5:5 6:6 7:7 8:8 9:9");
+  EXPECT_EQ(GetVisibleRows(), "5:5 6:6 7:me 8:8 9:9");
   EXPECT_FALSE(_ranking.IsAnimating());
   EXPECT_EQ(_reportedClimbs, 0);
 }
@@ -414,7 +418,7 @@ TEST_F(RankingTest, WithoutAnOldPlaceItOnlyScrollsToThePlayer) {
   _ranking.Show(CreateLeaderboard(50, 39));
   _ranking.ScrollToPlayer({.PauseAfterScroll = 1});
   RunSeconds(1.5f);
-  EXPECT_EQ(GetVisibleRows(), "37:37 38:38 39:39 40:40 41:41");
+  EXPECT_EQ(GetVisibleRows(), "37:37 38:38 39:me 40:40 41:41");
   EXPECT_TRUE(_ranking.IsAnimating());
   RunSeconds(0.6f);
   EXPECT_FALSE(_ranking.IsAnimating());
@@ -432,13 +436,15 @@ TEST_F(RankingTest, TheAnimationEndsImmediatelyIfThePlayersRowIsAlreadyCentred) 
 }
 
 TEST_F(RankingTest, CanGetFewerEntriesDuringAClimb) {
-  _ranking.Show(CreateLeaderboard(6, 4), 30);
-  EXPECT_EQ(GetVisibleRows(), "1:1 2:2 3:3 4:5 5:4");
-  _ranking.ScrollToPlayer({.OldPlace = 30});
+  const int place = 4, lastSeenPlace = 30;
+  _ranking.Show(CreateLeaderboard(6, place), lastSeenPlace);
+  EXPECT_EQ(GetVisibleRows(), "1:1 2:2 3:3 4:5 5:me") << "the player is last";
+  _ranking.ScrollToPlayer({.OldPlace = lastSeenPlace});
   RunSeconds(0.6f);
-  _ranking.Update(CreateLeaderboard(3, 0));
+  const int newPlace = 0;
+  _ranking.Update(CreateLeaderboard(3, newPlace));
   RunSeconds(2.2f);
-  EXPECT_EQ(GetVisibleRows(), "0:0 1:1 2:2");
+  EXPECT_EQ(GetVisibleRows(), "0:me 1:1 2:2");
   EXPECT_EQ(_reportedClimbs, 1);
 }
 
@@ -446,7 +452,7 @@ TEST_F(RankingTest, AnUpdateWithMoreEntriesEndsTheAnimation) {
   _ranking.Show(CreateLeaderboard(30, 20), 25);
   _ranking.ScrollToPlayer({.OldPlace = 25});
   _ranking.Update(CreateLeaderboard(31, 20));
-  EXPECT_EQ(GetVisibleRows(), "18:18 19:19 20:20 21:21 22:22");
+  EXPECT_EQ(GetVisibleRows(), "18:18 19:19 20:me 21:21 22:22");
 }
 
 TEST_F(RankingTest, DoesNotAnimateIfThePlayerHasNoPlaceAnyMore) {

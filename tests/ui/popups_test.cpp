@@ -141,24 +141,37 @@ TEST_F(PagedPopupTest, TheButtonOfTheLastPageClosesThePopup) {
   EXPECT_FALSE(firstPage);
 }
 
-TEST_F(CardPopupsTest, TheCardIsAsHighAsItsHighestPage) {
-  const float frameHeight = 158, dotsHeight = 36, pageHeightWithoutText = 204;
-  for (const std::size_t pageCount : {3, 1}) {
-    const auto fillSecondPage = [](engine::Node& page, int index) {
-      if (index == 1) page.GetInChildren<engine::Text>()->SetText("1\n2\n3\n4\n5");
-    };
-    const auto& popup = Open<RewardPopup>(
-        PagedPopupSettings{.Pages = CreatePages(pageCount), .FirstPage = 9, .FillPage = fillSecondPage});
+class CardHeightTest : public CardPopupsTest {
+ protected:
+  float HeightWithoutDots() {
     float highestText = 0;
     for (const auto* text : Find("pages").GetAllInChildren<engine::Text>())
       highestText = std::max(highestText, text->PreferredHeight());
-    const float heightWithoutDots = frameHeight + pageHeightWithoutText + highestText;
-    EXPECT_NEAR(Find("card").Size().y, heightWithoutDots + (pageCount > 1 ? dotsHeight : 0), 0.5);
-    EXPECT_EQ(Find("card").Size().x, 327);
-    EXPECT_EQ(popup.CurrentPage() + 1, static_cast<int>(pageCount));
-    EXPECT_EQ(Find("dots").IsActive(), pageCount > 1);
-    TapAndWait("page_next");
+    const float frameHeight = 158, pageHeightWithoutText = 204;
+    return frameHeight + pageHeightWithoutText + highestText;
   }
+};
+
+TEST_F(CardHeightTest, DependsOnTheHighestPage) {
+  const auto fillSecondPage = [](engine::Node& page, int index) {
+    if (index == 1) page.GetInChildren<engine::Text>()->SetText("1\n2\n3\n4\n5");
+  };
+  Open<RewardPopup>(PagedPopupSettings{.Pages = CreatePages(3), .FillPage = fillSecondPage});
+  const float dotsHeight = 36;
+  EXPECT_TRUE(Find("dots").IsActive());
+  EXPECT_NEAR(Find("card").Size().y, HeightWithoutDots() + dotsHeight, 0.5);
+  EXPECT_EQ(Find("card").Size().x, 327);
+}
+
+TEST_F(CardHeightTest, IncludesNoDotsForASinglePage) {
+  Open<RewardPopup>(PagedPopupSettings{.Pages = CreatePages(1)});
+  EXPECT_FALSE(Find("dots").IsActive());
+  EXPECT_NEAR(Find("card").Size().y, HeightWithoutDots(), 0.5);
+}
+
+TEST_F(CardPopupsTest, APagedPopupOpensItsLastPageIfTheFirstPageNumberIsTooHigh) {
+  const auto& popup = Open<RewardPopup>(PagedPopupSettings{.Pages = CreatePages(3), .FirstPage = 9});
+  EXPECT_EQ(popup.CurrentPage(), 2);
 }
 
 class PopupWithPageIdsTest : public CardPopupsTest {
@@ -174,9 +187,14 @@ TEST_F(PopupWithPageIdsTest, ReportsEachStepBetweenItsPages) {
   StepsPopup& popup = OpenPages({1, 2, 3});
   TapAndWait("page_next");
   popup.Snap(2);
-  EXPECT_EQ(popup.CurrentPage(), 1);
+  EXPECT_EQ(popup.CurrentPage(), 1) << "only the visible page has changed";
   PressBack();
   EXPECT_EQ(popup.steps, "1>2 3>3 2>1 ");
+}
+
+TEST_F(PopupWithPageIdsTest, ReleasesItsSettingsWhenItCloses) {
+  const StepsPopup& popup = OpenPages({1, 2, 3});
+  EXPECT_TRUE(popup.IsSettingsValid());
   PressBack();
   EXPECT_FALSE(popup.IsSettingsValid());
 }
@@ -191,29 +209,30 @@ TEST_F(PopupWithPageIdsTest, ReusesPagesWithTheSameIdInTheNewOrder) {
   EXPECT_LT(third->Position().x, first->Position().x);
 }
 
-TEST_F(CardPopupsTest, AFinishPopupStaysOpenWhileOthersCloseAndCanOpenAnotherOne) {
-  const auto openNextPopup = [&] {
-    _windows.Open<EndPopup>(FinishPopupSettings{.Card = {.ScreenId = "next"}}, true);
-  };
-  Open<EndPopup>(FinishPopupSettings{.Card = {.OnClosed = openNextPopup},
-                                     .TimerText = "Time is up",
-                                     .Content = engine::Template("layouts/art"),
-                                     .OnButton = Record("button")});
+TEST_F(CardPopupsTest, AFinishPopupKeepsItsContentWhileAnotherPopupCloses) {
+  Open<EndPopup>(FinishPopupSettings{.TimerText = "Time is up", .Content = engine::Template("layouts/art")});
   Open<RewardPopup>(PagedPopupSettings{.Pages = CreatePages(1)});
   TapAndWait("page_next");
   EXPECT_EQ(Find("content").Children().size(), 1u);
   EXPECT_EQ(Read("timer"), "Time is up");
+}
+
+TEST_F(CardPopupsTest, AFinishPopupCanOpenAnotherOneWhenItCloses) {
+  const auto openNextPopup = [&] {
+    _windows.Open<EndPopup>(FinishPopupSettings{.Card = {.ScreenId = "next"}}, AsPopup);
+  };
+  Open<EndPopup>(FinishPopupSettings{
+      .Card = {.OnClosed = openNextPopup}, .TimerText = "Time is up", .OnButton = Record("button")});
   PressBack();
   RunSeconds(0.5f);
-  EXPECT_EQ(TakeCalls(), "button ");
+  EXPECT_EQ(TakeCalls(), "button ") << "the back key works like the button";
   EXPECT_EQ(_windows.GetTop()->ScreenId(), "next");
-  EXPECT_FALSE(Find("timer").IsActive());
+  EXPECT_FALSE(Find("timer").IsActive()) << "the next popup has no timer text";
   TapAndWait("ok");
   EXPECT_EQ(_windows.GetTop(), nullptr);
 }
 
 TEST_F(CardPopupsTest, APopupCanBeOpenedAgainWhileItStillCloses) {
-  auto& popupBelow = Open<BelowPopup>(PagedPopupSettings{.Pages = CreatePages(1)});
   Open<RewardPopup>(PagedPopupSettings{.Card = {.OnClosed = Record("first")}, .Pages = CreatePages(1)});
   _windows.Back();
   const auto& reopened =
@@ -222,14 +241,26 @@ TEST_F(CardPopupsTest, APopupCanBeOpenedAgainWhileItStillCloses) {
   EXPECT_TRUE(reopened.node().IsActive());
   TapAndWait("page_next");
   _windows.Back();
-  Open<EndPopup>(FinishPopupSettings{});
+  RunSeconds(1);
+  EXPECT_EQ(TakeCalls(), "second ");
+}
+
+TEST_F(CardPopupsTest, APopupOnlyReactsToInputWhileNoOtherPopupIsAboveIt) {
+  auto& popupBelow = Open<BelowPopup>(PagedPopupSettings{.Pages = CreatePages(1)});
+  Open<RewardPopup>(PagedPopupSettings{.Pages = CreatePages(1)});
+  _windows.Back();
+  Open<EndPopup>(FinishPopupSettings{});  // while the previous popup still closes
   EXPECT_FALSE(popupBelow.IsSubscribed());
+  TapAndWait("ok");
+  EXPECT_TRUE(popupBelow.IsSubscribed());
+}
+
+TEST_F(CardPopupsTest, AFinishPopupCanBeOpenedAgainWhileItStillCloses) {
+  Open<EndPopup>(FinishPopupSettings{});
   _windows.Back();
   Open<EndPopup>(FinishPopupSettings{});  // a new window: the first one was destroyed when it closed
   TapAndWait("ok");
-  EXPECT_EQ(TakeCalls(), "second ");
-  EXPECT_EQ(_windows.ScreenIds().size(), 1u);
-  EXPECT_TRUE(popupBelow.IsSubscribed());
+  EXPECT_EQ(_windows.GetTop(), nullptr);
 }
 
 TEST_F(CardPopupsTest, ASimplePopupNeedsNoTextAndTreatsTheBackKeyLikeItsButton) {
@@ -307,18 +338,24 @@ TEST_F(TabletSheetTest, KeepsNeitherPositionNorColoursForTheNextOpening) {
 
 using PopupPages = WithPopups<test::PagesTest>;
 
-TEST_P(PopupPages, PagedPopupFinishPopupAndSheet) {
+TEST_P(PopupPages, AllTextsFitInAPagedPopup) {
   CreatePage("rows");
-  const std::string title = "Event ended";
-  Open<RewardPopup>(PagedPopupSettings{.Card = {.Title = title}, .Pages = CreatePages(3), .FirstPage = 1});
+  Open<RewardPopup>(
+      PagedPopupSettings{.Card = {.Title = "Event ended"}, .Pages = CreatePages(3), .FirstPage = 1});
   CheckTextsAndSaveScreenshot("paged");
-  _windows.CloseAll();
-  Open<EndPopup>(FinishPopupSettings{.Card = {.Title = title},
+}
+
+TEST_P(PopupPages, AllTextsFitInAFinishPopup) {
+  CreatePage("rows");
+  Open<EndPopup>(FinishPopupSettings{.Card = {.Title = "Event ended"},
                                      .Text = "Thank you for playing. The next event is on its way.",
                                      .TimerText = "Time is up",
                                      .Content = engine::Template("layouts/art")});
   CheckTextsAndSaveScreenshot("finish");
-  _windows.CloseAll();
+}
+
+TEST_P(PopupPages, AllTextsFitInASheet) {
+  CreatePage("rows");
   engine::Node& button =
       Make("<node anchors='bottom' position='0 140' size='300 58'><Image radius='18'/></node>");
   button.SetSiblingIndex(1);

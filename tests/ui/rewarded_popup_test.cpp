@@ -158,17 +158,19 @@ TEST_F(RewardedPopupTest, DoesNotFinishTheRequestIfOtherCodeClosesIt) {
   EXPECT_FALSE(_isRequestFinished);
 }
 
-TEST_F(RewardedPopupTest, CountsTheVideoThatWasMissingAtTheRequestAsAnAttempt) {
+TEST_F(RewardedPopupTest, AMissingVideoCountsAsTheFirstAttempt) {
   UseTestRewards();
   _native.Script().Ads.Rewarded = false;
+  const float waitForVideo = 7;
   for (const bool isFreeAfterThreeAttempts : {true, false}) {
+    // The first attempt fails immediately, and the popup makes the second one by itself.
     RequestReward(isFreeAfterThreeAttempts ? "at_once" : "never_free");
     EXPECT_EQ(LabelOf("adSlot"), "Loading…");
     EXPECT_FALSE(ButtonOf("adSlot").IsInteractable());
-    RunSeconds(7);
+    RunSeconds(waitForVideo);
     EXPECT_EQ(LabelOf("adSlot"), "Try again");
-    Tap(ButtonOf("adSlot").node());
-    RunSeconds(7.6f);
+    Tap(ButtonOf("adSlot").node());  // starts the third attempt
+    RunSeconds(waitForVideo + 0.6f);
     EXPECT_EQ(_granted, isFreeAfterThreeAttempts ? "free" : "");
     EXPECT_EQ(_isRequestFinished, isFreeAfterThreeAttempts);
   }
@@ -230,7 +232,7 @@ TEST_F(RewardedPopupTest, TheSpecialButtonGrantsItsOwnNumberOfRewards) {
   UseTestRewards();
   RequestReward("special");
   EXPECT_EQ(LabelOf("specialSlot"), "Price: 20 for 5");
-  EXPECT_EQ(LabelOf("badge"), "+3");
+  EXPECT_EQ(LabelOf("badge"), "+3") << "the number of rewards for a video";
   Tap(ButtonOf("specialSlot").node());
   RunSeconds(0.5f);
   EXPECT_EQ(_rewardCount, 5);
@@ -316,28 +318,37 @@ class RewardedPopupLayoutTest : public RewardedPopupTest, public testing::WithPa
 INSTANTIATE_TEST_SUITE_P(, RewardedPopupLayoutTest, testing::ValuesIn(test::Players),
                          testing::PrintToStringParamName());
 
-TEST_P(RewardedPopupLayoutTest, FitsOnTheScreenInEveryState) {
+TEST_P(RewardedPopupLayoutTest, FitsOnTheScreenWhileItLoadsAVideo) {
   _native.Script().Ads.Rewarded = false;
   RequestReward("rewarded_gameover");
   CheckLayout("offer");
   Tap(ButtonOf("adSlot").node());
   RunSeconds(1.3f);
   CheckLayout("loading");
-  Abort();
+}
+
+TEST_P(RewardedPopupLayoutTest, FitsOnTheScreenWhileTheDeviceIsOffline) {
+  _native.Script().Ads.Rewarded = false;
   _engine.GetDevice().reachability = engine::Reachability::None;
   RequestReward("rewarded_hint");
   CheckLayout("offline");
-  Abort();
-  _engine.GetDevice().reachability = engine::Reachability::Carrier;
+}
+
+TEST_P(RewardedPopupLayoutTest, FitsOnTheScreenIfNoVideoIsAvailable) {
+  _native.Script().Ads.Rewarded = false;
   UseTestRewards();
   RequestReward("at_once");
   CheckLayout("no-video");
   RunSeconds(7);
   CheckLayout("try-again");
+}
+
+TEST_P(RewardedPopupLayoutTest, FitsOnTheScreenWithAPictureOrASpecialButton) {
+  UseTestRewards();
   for (const char* key : {"picture", "special"}) {
-    Abort();
     RequestReward(key);
     CheckLayout(key);
+    Abort();
   }
 }
 

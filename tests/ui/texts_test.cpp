@@ -1,5 +1,4 @@
-// Tests that the game's texts are complete in every language, have the right fonts and fit into their
-// layouts.
+// Tests that the game's text is complete in every language, uses the right fonts and fits into its layouts.
 #include <gmock/gmock.h>
 
 #include <pugixml.hpp>
@@ -39,6 +38,10 @@ class TextsTest : public test::GameTest {
     const bool keepsVowelMarks = false, usesHinduDigits = false;
     return ShapeArabic(text, keepsVowelMarks, usesHinduDigits);
   }
+  void ExpectTextFor(std::string_view key) {
+    if (key.empty()) return;
+    EXPECT_NE(_texts.localization.GetValueByKey(key), "") << key;
+  }
 
   test::Texts _texts{_engine};
   engine::Node& _canvas = _root.AddChild("canvas");
@@ -56,16 +59,20 @@ std::multiset<std::string> FindMarks(const std::string& text) {
 
 // Returns the first closing tag that has no opening tag, or the last tag that isn't closed.
 std::string FindUnbalancedTag(const std::string& text) {
-  static const std::regex TagPattern(R"(<(/?)(#|[a-z]+)[^>]*>|\[(/?)(c\d)\])");
+  static const std::regex HintMarkPattern(R"(\[(/?c\d)\])");  // for example [c1] and [/c1]
+  const std::string textWithTags = std::regex_replace(text, HintMarkPattern, "<$1>");
+  static const std::regex TagPattern(R"(<(/?)(#|[a-z]+\d?)[^>]*>)");
   std::vector<std::string> openTags;
-  for (std::sregex_iterator tag(text.begin(), text.end(), TagPattern); tag != std::sregex_iterator(); ++tag) {
-    const std::string name = (*tag)[2] == "#" ? "color" : (*tag)[2].str() + (*tag)[4].str();
-    const bool isOpeningTag = (*tag)[1].length() == 0 && (*tag)[3].length() == 0;
+  for (std::sregex_iterator tag(textWithTags.begin(), textWithTags.end(), TagPattern), end; tag != end;
+       ++tag) {
+    const std::string slash = tag->str(1), tagName = tag->str(2);
+    const std::string closingName = tagName == "#" ? "color" : tagName;  // <#FFD60A> is closed by </color>
+    const bool isOpeningTag = slash.empty();
     if (isOpeningTag) {
-      openTags.push_back(name);
+      openTags.push_back(closingName);
       continue;
     }
-    if (openTags.empty() || openTags.back() != name) return tag->str();
+    if (openTags.empty() || openTags.back() != closingName) return tag->str();
     openTags.pop_back();
   }
   return openTags.empty() ? "" : openTags.back();
@@ -99,7 +106,7 @@ TEST_F(TranslationsTest, HaveTheSameTagsAndPlaceholdersAsTheEnglishTexts) {
   }
 }
 
-// In hints, the game replaces marks such as [c1] by tags before it shapes the text.
+// Replaces marks such as [c1] with tags, as the game does in hints before it shapes Arabic text.
 std::string ReplaceHintMarksByTags(const std::string& text) {
   const std::string withOpeningTags = std::regex_replace(text, std::regex(R"(\[c\d\])"), "<#0052FA><b>");
   return std::regex_replace(withOpeningTags, std::regex(R"(\[/c\d\])"), "</b></color>");
@@ -118,25 +125,28 @@ TEST_F(TranslationsTest, KeepTheirTagsAndPlaceholdersWhenArabicIsShaped) {
   }
 }
 
-TEST_F(TextsTest, ExistForTheKeysThatCodeAndSettingsName) {
-  std::vector<std::string> keys;
-  const auto addKey = [&](std::string_view key) {
-    if (!key.empty()) keys.emplace_back(key);
-  };
+TEST_F(TextsTest, ExistForKeysInTheCode) {
   for (const auto& [type, item] : core::DefaultSettingsConfig().items) {
-    addKey(item.titleLocalizationKey);
-    addKey(item.descriptionLocalizationKey);
+    ExpectTextFor(item.titleLocalizationKey);
+    ExpectTextFor(item.descriptionLocalizationKey);
   }
-  for (const std::string_view key : base::LocalizationConstants::PossibleMessageTextKeys) addKey(key);
-  for (const char* name : {"config/rewarded", "config/rewarded_are_you_sure", "config/rewarded_new_wording"})
-    for (const auto& item : engine::LoadRecord<platform::RewardedManagerSettings>(_engine, name).Items)
-      for (const auto& key :
-           {item.TitleKey, item.DescriptionLocalizationKey, item.ButtonOkKey, item.ButtonCancelKey})
-        addKey(key);
+  for (const std::string_view key : base::LocalizationConstants::PossibleMessageTextKeys) ExpectTextFor(key);
   const core::SudokuProjectSettings project;
-  addKey(project.AppNameKey);
-  addKey(project.aboutScreenAppNameKey);
-  for (const std::string& key : keys) EXPECT_NE(_texts.localization.GetValueByKey(key), "") << key;
+  ExpectTextFor(project.AppNameKey);
+  ExpectTextFor(project.aboutScreenAppNameKey);
+}
+
+TEST_F(TextsTest, ExistForAllRewards) {
+  for (const char* name :
+       {"config/rewarded", "config/rewarded_are_you_sure", "config/rewarded_new_wording"}) {
+    const auto rewards = engine::LoadRecord<platform::RewardedManagerSettings>(_engine, name);
+    for (const auto& item : rewards.Items) {
+      ExpectTextFor(item.TitleKey);
+      ExpectTextFor(item.DescriptionLocalizationKey);
+      ExpectTextFor(item.ButtonOkKey);
+      ExpectTextFor(item.ButtonCancelKey);
+    }
+  }
 }
 
 TEST_F(TextsTest, ExistForEveryDifficulty) {
@@ -253,6 +263,13 @@ class FontPackageTest : public TextsTest {
     ASSERT_TRUE(base::PackFiles({{"config/japanese.xml", fontFile}}, _packages.file, isCompressed, error))
         << error;
   }
+  // Returns the font of ordinary text, and whether it is from the package. Only the built-in fonts also
+  // contain one for headlines.
+  std::string DescribeCurrentFont() const {
+    const bool isFromPackage = !_fonts.GetFont(ProjectFontStyle::HeadlineBold);
+    const std::string font = _fonts.GetFont(ProjectFontStyle::BodyDefault)->Face.Name();
+    return font + (isFromPackage ? " from the package" : "");
+  }
 
   FakeFontPackages _packages;
   FontsController _fonts{_engine,
@@ -261,35 +278,37 @@ class FontPackageTest : public TextsTest {
                            {"ja", "config/fonts/world", "japanese"},
                            {"ar", "config/fonts/world", ""}}},
                          &_packages};
+  std::vector<std::string> _usedFonts;
+  const base::Subscription _subscription =
+      _fonts.FontsUpdated.Subscribe([this] { _usedFonts.push_back(DescribeCurrentFont()); });
 };
 
-TEST_F(FontPackageTest, ReplacesTheBuiltInFontsOnceItIsDownloaded) {
+TEST_F(FontPackageTest, IsRequestedWhileTheBuiltInFontsAreUsed) {
   CreateJapanesePackage();
-  std::vector<std::string> usedFonts;
-  const auto subscription = _fonts.FontsUpdated.Subscribe([&] {
-    const bool isFromPackage = !_fonts.GetFont(ProjectFontStyle::HeadlineBold);
-    const std::string font = _fonts.GetFont(ProjectFontStyle::BodyDefault)->Face.Name();
-    usedFonts.push_back(font + (isFromPackage ? " from the package" : ""));
-  });
   _fonts.Initialize();
   _texts.localization.SetLanguage("de");  // the same fonts, so the signal isn't raised
   _texts.localization.SetLanguage("ja");
-  EXPECT_THAT(usedFonts, testing::ElementsAre("fonts/manrope-medium", "fonts/manrope-medium"));
+  EXPECT_THAT(_usedFonts, testing::ElementsAre("fonts/manrope-medium", "fonts/manrope-medium"));
   EXPECT_EQ(_packages.requestedId, "japanese");
+}
 
-  usedFonts.clear();
+TEST_F(FontPackageTest, ReplacesTheBuiltInFontsOnceItIsDownloaded) {
+  CreateJapanesePackage();
+  _fonts.Initialize();
+  _texts.localization.SetLanguage("ja");
+  _usedFonts.clear();
   _packages.downloadedId = "japanese";
   _packages.reportDownload();
   _texts.localization.SetLanguage("ar");
   _packages.reportDownload();  // too late: the language has changed
   _texts.localization.SetLanguage("ja");
-  EXPECT_THAT(usedFonts,
+  EXPECT_THAT(_usedFonts,
               testing::ElementsAre("fonts/noto-japanese-regular from the package", "fonts/manrope-medium",
                                    "fonts/noto-japanese-regular from the package"));
 }
 
-// Loads each layout of the game separately and checks its texts in all languages. Components of higher
-// modules are removed, because only the size of the texts matters.
+// Loads each layout of the game separately and checks its text in all languages. Components that this test
+// hasn't registered are removed, because only the size of the text matters.
 class LayoutsTest : public TextsTest {
  protected:
   void RemoveUnknownComponentsFromLayouts() {
@@ -323,11 +342,10 @@ TEST_F(LayoutsTest, HaveRoomForTheirTextsInEveryLanguage) {
       _texts.localization.SetLanguage(language);
       engine::LayoutNow(layout);
       for (const LocalizedText* text : layout.GetAllInChildren<LocalizedText>()) {
-        // An inactive node hasn't requested its text yet. If the text is missing, this call logs a warning,
-        // which fails the test.
-        if (!text->Key().empty()) _texts.localization.GetValueByKey(text->Key());
+        if (text->Key().empty()) continue;
+        ExpectTextFor(text->Key());
         const bool hasSize = text->node().Size().x > 0 && text->node().Size().y > 0;
-        if (!text->Key().empty() && hasSize && !text->Fits())
+        if (hasSize && !text->Fits())
           ADD_FAILURE() << name << " cuts " << text->node().Name() << ", '" << text->GetText() << "', "
                         << language;
       }
@@ -343,9 +361,11 @@ TEST_F(TextsTest, ShortenNumbersThatHaveTooManyDigits) {
     const char* withoutLanguage;
     const char* inEnglish;
   };
+  const int ignoredLimit = 2;  // the smallest possible limit is 3
   const Case cases[] = {
-      {999999, 6, "999999", "999,999"},     {1000000, 6, "1M", "1M"},       {1234567, 6, "1.23M", "1.23M"},
-      {1234567, 2, "1234567", "1,234,567"}, {12345, 4, "12.35K", "12.35K"}, {2500000000, 9, "2.5B", "2.5B"},
+      {999999, 6, "999999", "999,999"}, {1000000, 6, "1M", "1M"},
+      {1234567, 6, "1.23M", "1.23M"},   {1234567, ignoredLimit, "1234567", "1,234,567"},
+      {12345, 4, "12.35K", "12.35K"},   {2500000000, 9, "2.5B", "2.5B"},
   };
   const CultureNumberFormatter* noFormatter = nullptr;
   for (const auto& [number, maxDigits, withoutLanguage, inEnglish] : cases) {

@@ -22,12 +22,12 @@ class ThemeSelectorTest : public test::PlatformTest {
               BindLocalization(_services, _engine,
                                std::make_unique<test::Languages>(std::vector{LocalizationLanguage{"en"}})));
     _services.BindExisting<core::IDataProvider>(_store);
-    _services.BindExisting(_modules);
+    _services.BindExisting(_featureThemes);
     _services.BindExisting(_themes);
     _services.BindExisting(_profile);
-    _engine.GetRenderer().DrawOnlyWhenRead(true);
+    _engine.GetRenderer().DrawOnlyForScreenshots(true);
   }
-  void OfferStyles() {
+  void OfferFonts() {
     _styles = &_services.Bind(std::make_unique<StylesController>(_config, _folder / "style.dat", false,
                                                                  [] { return base::GameMode::Classic; }));
   }
@@ -44,10 +44,12 @@ class ThemeSelectorTest : public test::PlatformTest {
     test::TakeEvents();
     return popup;
   }
+  base::Vec2 PixelsOf(const engine::Node& node, base::Vec2 offsetFromCentre = {}) const {
+    const base::Vec2 localPosition = node.LocalRect().Center() + offsetFromCentre;
+    return engine::WorldToScreen(_engine, node.WorldTransform().Apply(localPosition));
+  }
   void Tap(const engine::Node& node) {
-    const base::Vec2 place =
-        engine::WorldToScreen(_engine, node.WorldTransform().Apply(node.LocalRect().Center()));
-    _engine.GetInput().Press(0, place);
+    _engine.GetInput().Press(0, PixelsOf(node));
     RunFrames(1);
     _engine.GetInput().Release(0);
     RunFrames(1);
@@ -63,8 +65,8 @@ class ThemeSelectorTest : public test::PlatformTest {
   core::GlobalSettingsSerializationController _settings{_folder / "global_settings.dat", _preferences, false};
   core::GameProfileManager _profile{_folder / "game_profile.dat", _store};
   PaletteDictionary _palettes = PaletteDictionary::Load(_engine);
-  ThemeManager _modules{_store, ThemesCatalog::Load(_engine, _palettes)};
-  GameThemeManager _themes{_engine, _settings, _modules, _palettes};
+  ThemeManager _featureThemes{_store, ThemesCatalog::Load(_engine, _palettes)};
+  GameThemeManager _themes{_engine, _settings, _featureThemes, _palettes};
   test::TestConfig _config{"font_settings_enabled", 1};
   StylesController* _styles = nullptr;
   engine::Node* _screen = nullptr;
@@ -108,59 +110,63 @@ TEST_F(ThemeSelectorTest, ATapOutsideClosesItAndTheUseOfTheOldThemeIsReported) {
 TEST_F(ThemeSelectorTest, TheBrightnessCanBeDraggedByTheOuterHalfOfItsKnob) {
   OpenSelector();
   const engine::Node& slider = *_screen->FindDeep("brightness");
-  const auto pixelsOf = [&](const engine::Node& node, base::Vec2 offset) {
-    return engine::WorldToScreen(_engine, node.WorldTransform().Apply(node.LocalRect().Center() + offset));
-  };
-  for (const auto& [endOfSlider, outwards] : {std::pair{1.0f, 10.0f}, {0.0f, -10.0f}}) {
-    slider.Get<engine::Slider>()->SetValue(endOfSlider);
+  const engine::Node& knob = *slider.Find("light_knob");
+  const auto dragKnobToMiddle = [&](float startBrightness, base::Vec2 fingerOnKnob) {
+    slider.Get<engine::Slider>()->SetValue(startBrightness);
     RunFrames(1);
-    _engine.GetInput().Press(0, pixelsOf(*slider.Find("light_knob"), {outwards, 0}));
-    _engine.GetInput().Move(0, pixelsOf(slider, {0, 0}));
+    _engine.GetInput().Press(0, PixelsOf(knob, fingerOnKnob));
+    _engine.GetInput().Move(0, PixelsOf(slider));
     _engine.GetInput().Release(0);
     RunFrames(1);
-    EXPECT_NEAR(_engine.GetDevice().brightness, 0.5f, 0.01f) << endOfSlider;
-  }
+  };
+  const base::Vec2 leftHalf{-10, 0}, rightHalf{10, 0};
+  dragKnobToMiddle(1, rightHalf);
+  EXPECT_NEAR(_engine.GetDevice().brightness, 0.5f, 0.01f);
+  dragKnobToMiddle(0, leftHalf);
+  EXPECT_NEAR(_engine.GetDevice().brightness, 0.5f, 0.01f);
 }
 
-TEST_F(ThemeSelectorTest, HintsForStylesAppearOnlyOnce) {
-  OfferStyles();
+TEST_F(ThemeSelectorTest, HintsForFontsAppearOnlyOnce) {
+  OfferFonts();
   _profile.SetTotalFinishedLevels(2);
   ThemeSelectorPopupController& popup = OpenSelector();
-  const engine::Node& bubble = *_screen->FindDeep("bubble")->Find("bubble");
-  const engine::Node& finger = *_screen->FindDeep("finger_tutor");
-  EXPECT_TRUE(bubble.IsActive() && finger.IsActive());
-  RunSeconds(3);
-  EXPECT_TRUE(_styles->IsTutorShown());
-  EXPECT_FALSE(finger.IsActive());
+  const engine::Node& speechBubble = *_screen->FindDeep("bubble")->Find("bubble");
+  const engine::Node& animatedFinger = *_screen->FindDeep("finger_tutor");
+  const double animationSeconds = 3;
+  EXPECT_TRUE(speechBubble.IsActive() && animatedFinger.IsActive());
+  RunSeconds(animationSeconds);
+  EXPECT_TRUE(_styles->IsTutorShown()) << "the finger is marked as seen";
+  EXPECT_FALSE(animatedFinger.IsActive());
   popup.Close();
   EXPECT_TRUE(_styles->IsBubbleShown());
   popup.Show();
-  EXPECT_FALSE(bubble.IsActive() || finger.IsActive());
+  EXPECT_FALSE(speechBubble.IsActive() || animatedFinger.IsActive());
 }
 
-TEST_F(ThemeSelectorTest, ATappedStyleIsUsedAndReported) {
-  OfferStyles();
+TEST_F(ThemeSelectorTest, ATappedFontIsUsedAndReported) {
+  OfferFonts();
   OpenSelector();
-  const auto styleButtons =
+  const auto fontButtons =
       _screen->FindDeep("fonts")->GetAllInChildren<SegmentedControlsItem>(engine::NodeFilter::OnlyActive);
-  ASSERT_EQ(styleButtons.size(), 3u);
-  Tap(styleButtons[2]->node());
-  Tap(styleButtons[2]->node());
+  ASSERT_EQ(fontButtons.size(), 3u);
+  Tap(fontButtons[2]->node());
+  Tap(fontButtons[2]->node());
   EXPECT_EQ(_themes.CurrentStyle(), 2);
   EXPECT_THAT(test::TakeEvents(), ElementsAre(HasSubstr("\"bold_font\":2")));
 }
 
-TEST_F(ThemeSelectorTest, TheTutorOnTheGameScreenAppearsAfterTheFirstLevel) {
-  OfferStyles();
-  engine::Node& tutor = engine::CreateLayout(_engine, "layouts/themes/style_tutor", &_root);
-  auto& controller = *tutor.Get<StyleTutorController>();
-  controller.CheckAnimation();
-  EXPECT_FALSE(tutor.IsActive());
+TEST_F(ThemeSelectorTest, TheFontHintOnTheLevelScreenAppearsAfterTheFirstLevel) {
+  OfferFonts();
+  engine::Node& fontHint = engine::CreateLayout(_engine, "layouts/themes/style_tutor", &_root);
+  const auto showHintIfDue = [&] { fontHint.Get<StyleTutorController>()->CheckAnimation(); };
+  const double animationSeconds = 3;
+  showHintIfDue();
+  EXPECT_FALSE(fontHint.IsActive());
   _profile.SetTotalFinishedLevels(1);
-  controller.CheckAnimation();
-  EXPECT_TRUE(tutor.IsActive());
-  RunFrames(60 * 3);
-  EXPECT_FALSE(tutor.IsActive());
+  showHintIfDue();
+  EXPECT_TRUE(fontHint.IsActive());
+  RunSeconds(animationSeconds);
+  EXPECT_FALSE(fontHint.IsActive());
   EXPECT_TRUE(_styles->IsBubbleShown());
 }
 

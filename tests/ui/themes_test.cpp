@@ -22,7 +22,7 @@ class ThemesTest : public test::GameTest {
   ThemesTest() {
     engine::RegisterEngineTypes(_engine.GetTypes());
     RegisterUiTypes(_engine.GetTypes());
-    _context.Services().BindExisting(_modules);
+    _context.Services().BindExisting(_featureThemes);
     _context.Services().BindExisting(_themes);
   }
   base::Path CreateSettingsWithUnknownTheme() const {
@@ -35,52 +35,72 @@ class ThemesTest : public test::GameTest {
   engine::Node& CreateLayout(std::string_view layout) {
     return engine::CreateLayoutFromText(_engine, layout, "test", &_root);
   }
+  static constexpr auto UnknownColour = static_cast<PaletteColors>(114);
 
   core::MemoryPreferences _preferences;
   core::KeyValueDataProvider _store{_preferences};
   core::GlobalSettingsSerializationController _settings{CreateSettingsWithUnknownTheme(), _preferences,
                                                         false};
   PaletteDictionary _palettes = PaletteDictionary::Load(_engine);
-  ThemeManager _modules{_store, ThemesCatalog::Load(_engine, _palettes)};
-  GameThemeManager _themes{_engine, _settings, _modules, _palettes};
+  ThemeManager _featureThemes{_store, ThemesCatalog::Load(_engine, _palettes)};
+  GameThemeManager _themes{_engine, _settings, _featureThemes, _palettes};
   core::ProjectContext _context;
 };
 
-TEST_F(ThemesTest, EveryLineOfTheThemeTableSetsItsOwnColour) {
-  const std::string shippedTable = _engine.GetAssets().ReadText("themes/palettes").value();
-  std::string tableWithUniqueColours;
-  std::map<std::string, Colour> colours;
-  for (const ThemeTableRow& row : ReadThemeTable(shippedTable)) {
-    const Colour colour = Colour::FromRgb(static_cast<std::uint32_t>(colours.size() + 1));
-    colours.emplace(row.name, colour);
-    const std::string column = " " + colour.ToHex();
-    tableWithUniqueColours += std::string(row.name) + column + column + column + column + "\n";
+// Reads the shipped theme table after giving each row a different colour. This reveals rows that set the
+// wrong field.
+class ThemeTableTest : public ThemesTest {
+ protected:
+  ThemeTableTest() {
+    std::string table;
+    for (const ThemeTableRow& row : ReadThemeTable(_shippedTable)) {
+      const Colour colour = Colour::FromRgb(static_cast<std::uint32_t>(_colourOfRow.size() + 1));
+      _colourOfRow.emplace(row.name, colour);
+      const std::string column = " " + colour.ToHex();
+      table += std::string(row.name) + column + column + column + column + "\n";
+    }
+    _palette = PaletteDictionary::Read(table, "test")[ThemeState::Black];
   }
-  const PaletteDictionary palettes = PaletteDictionary::Read(tableWithUniqueColours, "test");
-  const Palette& palette = palettes[ThemeState::Black];
-  for (const auto& [colourId, key] : NamesOf(PaletteColors{})) {
-    const std::string prefixOfCages = "MulticolorPalette_Board_";
-    const std::string name = std::string(key).starts_with(prefixOfCages)
-                                 ? "Cages.1." + std::string(key).substr(prefixOfCages.size())
-                                 : std::string(key);
-    EXPECT_EQ(palette.GetColor(colourId), colours.at(name)) << key;
+  static std::string RowNameOf(std::string_view colourKey) {
+    constexpr std::string_view CageColour = "MulticolorPalette_Board_";
+    if (!colourKey.starts_with(CageColour)) return std::string(colourKey);
+    const std::string firstCage = "Cages.1.";
+    return firstCage + std::string(colourKey.substr(CageColour.size()));
   }
-  EXPECT_EQ(palette.Board.CellsColors.ZoomPopoverIos, colours.at("Board_CellsColors_ZoomPopoverIos"));
-  EXPECT_EQ(palette.SegmentedControls.SelectedText, colours.at("SegmentedControls_SelectedText"));
-  EXPECT_EQ(palette.Find("Hint.Target"), colours.at("Hint.Target"));
-  EXPECT_EQ(palette.Find("Hint"), std::nullopt);
-  const auto unknownColour = static_cast<PaletteColors>(114);
-  EXPECT_THROW(palette.GetColor(unknownColour), std::out_of_range);
+
+  const std::string _shippedTable = _engine.GetAssets().ReadText("themes/palettes").value();
+  std::map<std::string, Colour> _colourOfRow;
+  Palette _palette;
+};
+
+TEST_F(ThemeTableTest, EveryKeyHasTheColourOfItsRow) {
+  for (const auto& [colour, key] : NamesOf(PaletteColors{}))
+    EXPECT_EQ(_palette.GetColor(colour), _colourOfRow.at(RowNameOf(key))) << key;
 }
 
-TEST_F(ThemesTest, AnInvalidColourIsReplacedByThatOfTheFirstTheme) {
-  std::string table = _engine.GetAssets().ReadText("themes/palettes").value();
-  table.replace(table.find("#1B67CD    #245E8C"), 18, "#1B67CD    #24zE8C");
-  table += "\nSunn #000 #000 #000 #000\n";
+TEST_F(ThemeTableTest, FieldsHaveTheColourOfTheirRow) {
+  EXPECT_EQ(_palette.Board.CellsColors.ZoomPopoverIos, _colourOfRow.at("Board_CellsColors_ZoomPopoverIos"));
+  EXPECT_EQ(_palette.SegmentedControls.SelectedText, _colourOfRow.at("SegmentedControls_SelectedText"));
+  EXPECT_EQ(_palette.Find("Hint.Target"), _colourOfRow.at("Hint.Target"));
+}
+
+TEST_F(ThemeTableTest, AnUnknownColourIsNotFound) {
+  EXPECT_EQ(_palette.Find("Hint"), std::nullopt);
+  EXPECT_THROW(_palette.GetColor(UnknownColour), std::out_of_range);
+}
+
+TEST_F(ThemeTableTest, AnInvalidColourIsReplacedByThatOfTheFirstTheme) {
+  const std::string whiteAndSepia = "#1B67CD    #245E8C", whiteAndInvalidSepia = "#1B67CD    #24zE8C";
+  std::string table = _shippedTable;
+  table.replace(table.find(whiteAndSepia), whiteAndSepia.size(), whiteAndInvalidSepia);
   _log.Expect("palettes.txt:4: '#24zE8C' is not a colour");
-  _log.Expect("unknown colour");
   EXPECT_EQ(PaletteDictionary::Read(table, "palettes")[ThemeState::Sepia].Settings.ControlColor,
             Colour::FromRgb(0x1B67CD));
+}
+
+TEST_F(ThemeTableTest, ARowWithAnUnknownNameIsReported) {
+  _log.Expect("unknown colour");
+  PaletteDictionary::Read(_shippedTable + "\nSunn #000 #000 #000 #000\n", "palettes");
 }
 
 TEST_F(ThemesTest, CagesWithoutTheirOwnColourHaveTheFirstOne) {
@@ -117,7 +137,7 @@ TEST_F(ThemeChangeTest, NotifiesModulesAndTheGameAfterTheLayoutsHaveChanged) {
     EXPECT_TRUE(HasLayoutNewColours());
     _calls += "game ";
   });
-  const auto moduleSubscription = _modules.OnThemeChanged.Subscribe([&] {
+  const auto moduleSubscription = _featureThemes.OnThemeChanged.Subscribe([&] {
     EXPECT_TRUE(HasLayoutNewColours());
     _calls += "modules ";
   });
@@ -150,13 +170,13 @@ TEST_F(ThemesTest, ALayoutWithAnUnknownColourIsInvalid) {
 }
 
 TEST_F(ThemesTest, ModulesStartWithTheThemeOfTheSettings) {
-  const int sepia = 1;
+  const int sepia = 1, outdatedTheme = 2, unknownTheme = 7, invalidTheme = -1;
   _settings.SetTheme(sepia);
-  for (const int storedTheme : {2, 7, -1}) {  // stored before a kill, or damaged
+  for (const int storedTheme : {outdatedTheme, unknownTheme, invalidTheme}) {
     _store.SetValue(ThemeManager::DATA_KEY, ThemeManagerData{.CurrentTheme = storedTheme});
-    ThemeManager modules(_store, ThemesCatalog::Load(_engine, _palettes));
-    const GameThemeManager themes(_engine, _settings, modules, _palettes);
-    EXPECT_EQ(modules.Theme(), sepia) << storedTheme;
+    ThemeManager featureThemes(_store, ThemesCatalog::Load(_engine, _palettes));
+    const GameThemeManager gameThemes(_engine, _settings, featureThemes, _palettes);
+    EXPECT_EQ(featureThemes.Theme(), sepia) << storedTheme;
   }
 }
 
@@ -203,16 +223,16 @@ TEST_F(ThemeFallbackTest, MissingColoursComeFromTheDefaultTheme) {
 }
 
 TEST_F(ThemeFallbackTest, ColoursMissingInAllThemesComeFromRegisteredProviders) {
-  EventTheme event;
-  _testThemes.RegisterThemeProvider(event);
-  _testThemes.RegisterThemeProvider(event);
+  EventTheme eventTheme;
+  _testThemes.RegisterThemeProvider(eventTheme);
+  _testThemes.RegisterThemeProvider(eventTheme);
   _testThemes.SetTheme(Night);
-  EXPECT_EQ(event.name, "Night");
+  EXPECT_EQ(eventTheme.name, "Night");
   EXPECT_EQ(BlueOf("ink"), 3u);
   EXPECT_EQ(BlueOf("banner"), EventTheme::Blue);
   EXPECT_EQ(_testThemes.GetColor("unknown"), std::nullopt);
-  EXPECT_TRUE(_testThemes.UnregisterThemeProvider(event));
-  EXPECT_FALSE(_testThemes.UnregisterThemeProvider(event));
+  EXPECT_TRUE(_testThemes.UnregisterThemeProvider(eventTheme));
+  EXPECT_FALSE(_testThemes.UnregisterThemeProvider(eventTheme)) << "it was only added once";
   EXPECT_EQ(_testThemes.GetState("banner"), std::nullopt);
 }
 
@@ -229,7 +249,8 @@ TEST_F(ThemesTest, DownloadedContentCanContainThemeSettings) {
 }
 
 struct WinterTheme final : IThemeProvider {
-  std::optional<Colour> GetColor(std::string_view) const override { return Colour::FromRgb(0x010203); }
+  static constexpr std::uint32_t Rgb = 0x010203;
+  std::optional<Colour> GetColor(std::string_view) const override { return Colour::FromRgb(Rgb); }
   std::optional<ThemeSprite> GetSprite(std::string_view key) const override { return setting.GetSprite(key); }
   std::optional<bool> GetState(std::string_view) const override { return isNight; }
   void ThemeChanged(std::string_view) override {}
@@ -237,30 +258,42 @@ struct WinterTheme final : IThemeProvider {
   bool isNight = false;
 };
 
-TEST_F(ThemesTest, LayoutsCanUseColoursPicturesAndStatesOfAnEvent) {
-  WinterTheme winter;
-  _engine.GetAssets().AddText("event/winter",
-                              "<ThemeStringKeysSetting name='Winter'>"
-                              "<sprite key='winter_card' value='shapes/card'/></ThemeStringKeysSetting>");
-  winter.setting = engine::LoadRecord<ThemeStringKeysSetting>(_engine, "event/winter");
-  ThemeManager::Instance()->RegisterThemeProvider(winter);
-  engine::Node& node = CreateLayout(R"(<node name="card"> <Image/>
+class WinterThemeTest : public ThemesTest {
+ protected:
+  WinterThemeTest() {
+    _engine.GetAssets().AddText("event/winter",
+                                "<ThemeStringKeysSetting name='Winter'>"
+                                "<sprite key='winter_card' value='shapes/card'/></ThemeStringKeysSetting>");
+    _winterTheme.setting = engine::LoadRecord<ThemeStringKeysSetting>(_engine, "event/winter");
+    _featureThemes.RegisterThemeProvider(_winterTheme);
+  }
+
+  WinterTheme _winterTheme;
+};
+
+TEST_F(WinterThemeTest, ProvidesColoursAndPicturesToLayouts) {
+  const engine::Node& card = CreateLayout(R"(<node name="card"> <Image/>
       <ThemedColorList> <element graphic="#card" key="winter_ink"/> </ThemedColorList>
       <ThemedSpriteList> <element image="#card" key="winter_card"/> </ThemedSpriteList>
+    </node>)");
+  EXPECT_EQ(card.Get<engine::Image>()->GetColour(), Colour::FromRgb(WinterTheme::Rgb));
+  EXPECT_TRUE(card.Get<engine::Image>()->GetPicture());
+}
+
+TEST_F(WinterThemeTest, ShowsAndHidesNodesAndComponentsOfLayouts) {
+  const engine::Node& sky = CreateLayout(R"(<node>
       <ThemedStateList>
         <element object="#moon" key="winter_night"/> <element object="#lamp" component="Image" key="winter_night"/>
       </ThemedStateList>
       <node name="moon"/> <node name="lamp"> <Image/> </node>
     </node>)");
-  EXPECT_EQ(node.Get<engine::Image>()->GetColour(), Colour::FromRgb(0x010203));
-  EXPECT_TRUE(node.Get<engine::Image>()->GetPicture());
-  for (const bool isNight : {false, true}) {
-    winter.isNight = isNight;
-    if (isNight) _themes.SetTheme(ThemeState::Black);
-    EXPECT_EQ(node.Find("moon")->IsActive(), isNight);
-    EXPECT_TRUE(node.Find("lamp")->IsActive());
-    EXPECT_EQ(node.Find("lamp")->Get<engine::Image>()->IsActiveAndEnabled(), isNight);
-  }
+  const engine::Node &moon = *sky.Find("moon"), &lamp = *sky.Find("lamp");
+  const auto& lampImage = *lamp.Get<engine::Image>();
+  EXPECT_FALSE(moon.IsActive() || lampImage.IsActiveAndEnabled());
+  EXPECT_TRUE(lamp.IsActive()) << "only its image is hidden";
+  _winterTheme.isNight = true;
+  _themes.SetTheme(ThemeState::Black);  // updates the layout
+  EXPECT_TRUE(moon.IsActive() && lampImage.IsActiveAndEnabled());
 }
 
 TEST_F(ThemesTest, AnInactiveElementChangesItsColourWhenItBecomesActive) {
@@ -293,33 +326,47 @@ TEST_F(ThemesTest, AThemedButtonKeepsItsAlphaAndIgnoresUnknownKeys) {
 
 // --- the game's own components
 
-TEST_F(ThemesTest, APressedButtonFadesItsTextAndIcon) {
-  engine::Node& canvas = CreateLayout(
-      "<node><Canvas/><node name='play' size='200 60'><Image/><Button/>"
-      "<ButtonThemeColor text='#text' icon='#icon' type='text'/>"
-      "<node name='text'><Text color='#11223380'/></node>"
-      "<node name='icon' size='20'><Image color='#112233C0' target='false'/></node></node></node>");
-  auto* button = canvas.GetInChildren<engine::Button>();
-  EXPECT_EQ(button->Colours().normal, _themes.CurrentThemePalette().Buttons.TextButton.NormalColor);
-  const auto getColours = [&] {
-    const auto* text = canvas.GetInChildren<engine::Text>();
-    const auto* icon = canvas.Find("play/icon")->Get<engine::Image>();
-    return text->GetColour().ToHex() + " " + icon->GetColour().ToHex();
-  };
-  const auto getColoursWhilePressed = [&] {
+class ThemedButtonTest : public ThemesTest {
+ protected:
+  void Press() {
+    const base::Vec2 buttonPixels{540, 1080};
     RunFrames(1);
-    _engine.GetInput().Press(0, {540, 1080});
+    _engine.GetInput().Press(0, buttonPixels);
     RunFrames(1);
-    const std::string colours = getColours();
+  }
+  void Release() {
     _engine.GetInput().Release(0);
     RunFrames(1);
-    return colours;
-  };
-  const std::string fadedColours = "#11223399 #11223399", normalColours = "#11223380 #112233FF";
-  EXPECT_EQ(getColoursWhilePressed(), fadedColours);
-  EXPECT_EQ(getColours(), normalColours);
-  button->SetInteractable(false);
-  EXPECT_EQ(getColoursWhilePressed(), normalColours);
+  }
+
+  engine::Node& _canvas = CreateLayout(
+      "<node><Canvas/><node name='play' size='200 60'><Image/><Button/>"
+      "<ButtonThemeColor text='#text' icon='#icon' type='text'/>"
+      "<node name='text'><Text color='#112233E0'/></node>"
+      "<node name='icon' size='20'><Image color='#112233C0' target='false'/></node></node></node>");
+  engine::Button& _button = *_canvas.GetInChildren<engine::Button>();
+  const engine::Text& _text = *_canvas.GetInChildren<engine::Text>();
+  const engine::Image& _icon = *_canvas.Find("play/icon")->Get<engine::Image>();
+};
+
+TEST_F(ThemedButtonTest, HasTheColoursOfItsType) {
+  EXPECT_EQ(_button.Colours().normal, _themes.CurrentThemePalette().Buttons.TextButton.NormalColor);
+}
+
+TEST_F(ThemedButtonTest, FadesItsTextAndIconWhileItIsPressed) {
+  Press();
+  EXPECT_EQ(_text.GetColour().ToHex(), "#11223399");
+  EXPECT_EQ(_icon.GetColour().ToHex(), "#11223399");
+  Release();
+  EXPECT_EQ(_text.GetColour().ToHex(), "#112233E0");
+  EXPECT_EQ(_icon.GetColour().ToHex(), "#112233FF") << "an icon becomes fully opaque";
+}
+
+TEST_F(ThemedButtonTest, DoesNotFadeIfItIsDisabled) {
+  _button.SetInteractable(false);
+  Press();
+  EXPECT_EQ(_text.GetColour().ToHex(), "#112233E0");
+  EXPECT_EQ(_icon.GetColour().ToHex(), "#112233C0");
 }
 
 TEST_F(ThemesTest, AColourKeyThatIsSetByCodeAppliesImmediately) {
@@ -329,10 +376,15 @@ TEST_F(ThemesTest, AColourKeyThatIsSetByCodeAppliesImmediately) {
   EXPECT_EQ(image->GetColour(), _themes.CurrentThemePalette().Popups.HeaderColor);
   colour.SetColor(PaletteColors::Tooltips_Background);
   EXPECT_EQ(image->GetColour(), _themes.CurrentThemePalette().Tooltips.Background);
-  const auto unknownColour = static_cast<PaletteColors>(114);
-  colour.SetColor(unknownColour);
+}
+
+TEST_F(ThemesTest, AnUnknownColourKeyLeavesTheColourUnchanged) {
+  auto& colour = *CreateLayout("<node><Image/><GraphicThemeColor color='Tooltips_Background'/></node>")
+                      .Get<GraphicThemeColor>();
+  colour.SetColor(UnknownColour);
   _themes.SetTheme(ThemeState::Sepia);
-  EXPECT_EQ(image->GetColour(), _palettes[ThemeState::White].Tooltips.Background);
+  EXPECT_EQ(colour.node().Get<engine::Image>()->GetColour(),
+            _palettes[ThemeState::White].Tooltips.Background);
 }
 
 // --- the fonts of the board
@@ -348,10 +400,22 @@ class StylesTest : public ThemesTest {
   const base::Path _file = _folder / "style.dat";
 };
 
-TEST_F(StylesTest, AChangedStyleIsSavedAndReported) {
+TEST_F(StylesTest, AChangedStyleIsSaved) {
   EXPECT_EQ(CreateStyles()->StyleIndex(), 0);
   EXPECT_FALSE(base::FileExists(_file));
-  auto styles = CreateStyles();
+  const auto styles = CreateStyles();
+  styles->SetStyleIndex(2);
+  styles->MarkBubbleAsSeen();
+  const base::Bytes expectedFile{
+      1, 28, 0, 1,   0, 19,  0, 0,   0, 10,  0, 29, 0, 0, 0, 7, 0, 0, 0,  // header
+      1, 4,  1, 204, 2, 200, 3, 200, 4, 200,  // the record has an int and three bools
+      1, 2,  0, 0,   0, 0,   1, 0             // style 2, badge not seen, bubble seen, tutorial not seen
+  };
+  EXPECT_EQ(base::ReadFile(_file), expectedFile);
+}
+
+TEST_F(StylesTest, EverySelectionOfAStyleIsReported) {
+  const auto styles = CreateStyles();
   _context.Services().BindExisting(*styles);
   std::vector<int> reportedStyles;
   const auto subscription =
@@ -360,12 +424,10 @@ TEST_F(StylesTest, AChangedStyleIsSavedAndReported) {
   _themes.SetCurrentStyle(2);
   EXPECT_THAT(reportedStyles, testing::ElementsAre(2, 2));
   EXPECT_EQ(_themes.CurrentStyle(), 2);
-  EXPECT_FALSE(styles->IsGameModeSupported());
-  styles->SetIsBubbleShown(true);
-  // Version, header, descriptions of four fields, and the record itself.
-  const base::Bytes expectedFile{1, 28, 0, 1,   0, 19,  0, 0,   0, 10,  0, 29, 0, 0, 0, 7, 0, 0, 0,
-                                 1, 4,  1, 204, 2, 200, 3, 200, 4, 200, 1, 2,  0, 0, 0, 0, 1, 0};
-  EXPECT_EQ(base::ReadFile(_file), expectedFile);
+}
+
+TEST_F(StylesTest, StylesAreOnlyOfferedInClassicSudoku) {
+  EXPECT_FALSE(CreateStyles()->IsGameModeSupported()) << "the mode of these tests is Killer";
 }
 
 TEST_F(StylesTest, TheSavedStyleIsOnlyUsedOnPhonesAndIfStylesAreEnabled) {

@@ -34,11 +34,19 @@ class ThemedView final : public BaseWindowView {
 TEST_F(ViewsTest, AHiddenViewFollowsTheTheme) {
   auto& view = _canvas.AddChild("view").Add<ThemedView>();
   view.Init();
-  view.Init();
   view.node().SetActive(false);
   _themes.SetTheme(ThemeState::Black);
   EXPECT_THAT(view.colours, ElementsAre(_palettes[ThemeState::White].Settings.ControlColor,
                                         _palettes[ThemeState::Black].Settings.ControlColor));
+}
+
+TEST_F(ViewsTest, AViewThatIsInitialisedTwiceReceivesEachThemeOnlyOnce) {
+  auto& view = _canvas.AddChild("view").Add<ThemedView>();
+  view.Init();
+  view.Init();
+  EXPECT_EQ(view.colours.size(), 1u);
+  _themes.SetTheme(ThemeState::Black);
+  EXPECT_EQ(view.colours.size(), 2u);
 }
 
 constexpr const char* SheetLayout = R"(<node anchors="fill"><OpacityGroup/>
@@ -51,20 +59,21 @@ TEST_F(ViewsTest, ASheetRisesByItsOwnHeight) {
   engine::Node& window = Make(SheetLayout);
   auto& view = *window.Get<BaseActionSheetView>();
   engine::Node& sheet = *window.Find("sheet");
-  const base::Vec2 openPosition{}, startPosition{0, -230};
+  const base::Vec2 normalPosition{}, positionBelowScreen{0, -230};
   const bool isAnimated = true;
   std::string calls;
   view.Init();
-  for (int i = 0; i < 2; ++i) {
+  for (const char* opening : {"first", "second"}) {
+    SCOPED_TRACE(opening);
     view.Show(isAnimated, [&] { calls += "shown "; });
-    EXPECT_EQ(sheet.Position(), startPosition);
+    EXPECT_EQ(sheet.Position(), positionBelowScreen);
     EXPECT_EQ(AlphaOf(*window.Find("scrim")), 0);
     RunSeconds(0.35f);
-    EXPECT_EQ(sheet.Position(), openPosition);
+    EXPECT_EQ(sheet.Position(), normalPosition);
     EXPECT_EQ(AlphaOf(*window.Find("scrim")), 1);
     view.Hide(isAnimated, [&] { calls += "hidden "; });
     RunSeconds(0.35f);
-    EXPECT_EQ(sheet.Position(), openPosition);
+    EXPECT_EQ(sheet.Position(), normalPosition) << "the next opening may not be animated";
   }
   EXPECT_EQ(calls, "shown hidden shown hidden ");
 }
@@ -223,7 +232,7 @@ TEST_F(LoadingScreenTest, ClosesBeforeItReportsTheBackKey) {
   EXPECT_EQ(_calls, "closed back ");
 }
 
-TEST_F(LoadingScreenTest, TheSimplerScreenCallsItsCallbackOnlyOnce) {
+TEST_F(LoadingScreenTest, ForgetsItsCallbackAfterItWasClosed) {
   _windows.Open<LoadingScreen, Action>([&] { _calls += "closed "; });
   RunFrames(2);
   _windows.BackClick();
@@ -231,7 +240,7 @@ TEST_F(LoadingScreenTest, TheSimplerScreenCallsItsCallbackOnlyOnce) {
   _windows.Open<LoadingScreen>();
   RunFrames(2);
   _windows.BackClick();
-  EXPECT_EQ(_calls, "closed ");
+  EXPECT_EQ(_calls, "closed ") << "it was opened without a callback the second time";
 }
 
 TEST_F(ViewsTest, AnAdWarningEndsAfterASecondWhileTheScreenIsCovered) {
@@ -352,14 +361,17 @@ class ModalWindowsTest : public TabletViewsTest {
     ModalWindowTransition(type, ModalOpenType::New).Transition(&from, &to, {});
     RunSeconds(0.5f);
   }
-  static bool IsDimmingScreen(const engine::Node& window) { return window.Find("scrim")->IsActive(); }
-  float FirstBlackout() const { return _firstWindow.FindDeep("full")->Get<engine::OpacityGroup>()->Alpha(); }
+  static bool IsDimmingScreen(const engine::Node& window) { return window.Find("screenDimming")->IsActive(); }
+  float DimmingOfFirstCard() const {
+    return _firstCard.Find("cardDimming")->Get<engine::OpacityGroup>()->Alpha();
+  }
 
   const std::string _layout = R"(<node anchors="fill">
-      <ModalWindowBehaviour content="#card" background="#scrim" fullBlackout="#full" contentBlackout="#part"/>
-      <node name="scrim" active="false" anchors="fill"><Image color="#00000080"/></node>
-      <node name="card" size="540 600"><node name="full"><OpacityGroup alpha="0"/></node>
-        <node name="part"><OpacityGroup alpha="0"/></node></node></node>)";
+      <ModalWindowBehaviour content="#card" background="#screenDimming" fullBlackout="#cardDimming"
+        contentBlackout="#contentDimming"/>
+      <node name="screenDimming" active="false" anchors="fill"><Image color="#00000080"/></node>
+      <node name="card" size="540 600"><node name="cardDimming"><OpacityGroup alpha="0"/></node>
+        <node name="contentDimming"><OpacityGroup alpha="0"/></node></node></node>)";
   engine::Node& _menu = Make("<node anchors='fill'/>");
   engine::Node& _firstWindow = Make(_layout);
   engine::Node& _secondWindow = Make(_layout);
@@ -371,7 +383,7 @@ TEST_F(ModalWindowsTest, ACoveredCardIsSmallerHigherAndDarker) {
   const float keepsUpperEdge = cardHeight * (1 - scale) / 2;
   EXPECT_NEAR(_firstCard.Scale().x, scale, 1e-4f);
   EXPECT_NEAR(_firstCard.Position().y, offset / scale + keepsUpperEdge, 1e-3f);
-  EXPECT_EQ(FirstBlackout(), 1);
+  EXPECT_EQ(DimmingOfFirstCard(), 1);
   EXPECT_TRUE(IsDimmingScreen(_firstWindow) && !IsDimmingScreen(_secondWindow));
 }
 
@@ -379,10 +391,10 @@ TEST_F(ModalWindowsTest, ClosingTheCardsRestoresTheirAppearance) {
   PlayTransition(Back, _secondWindow, _firstWindow);
   EXPECT_EQ(_firstCard.Scale().x, 1);
   EXPECT_EQ(_firstCard.Position().y, 0);
-  EXPECT_EQ(FirstBlackout(), 0);
+  EXPECT_EQ(DimmingOfFirstCard(), 0);
   PlayTransition(Back, _firstWindow, _menu);
   EXPECT_FALSE(IsDimmingScreen(_firstWindow) || IsDimmingScreen(_secondWindow));
-  EXPECT_EQ(AlphaOf(*_firstWindow.Find("scrim")), 1);
+  EXPECT_EQ(AlphaOf(*_firstWindow.Find("screenDimming")), 1) << "it may appear without a fade next time";
 }
 
 }  // namespace

@@ -13,6 +13,15 @@
 namespace ui {
 namespace {
 
+class DifficultyChooser final : public AbstractWindowController<BaseActionSheetView> {
+ public:
+  std::string ScreenId() const override { return "chooser"; }
+  BaseActionSheetView& Sheet() const { return View(); }
+
+ protected:
+  void OnSubscribe() override {}
+};
+
 class WindowPages : public test::PagesTest {
  protected:
   WindowPages() { CreatePage("rows"); }
@@ -30,6 +39,25 @@ class WindowPages : public test::PagesTest {
     else
       VardTransitionWithFading(Forward, VardTransitionDirection::FromRightToLeft)
           .Transition(&settings, &subpage, {});
+  }
+  // Adds the layout of the sheet to `windowLayouts`, and opens the sheet for a button at the bottom edge.
+  engine::Node& OpenDifficultySheet(UiSceneSettings& windowLayouts) {
+    engine::Node& layout = CreatePage(GetParam().screen.profile.isTablet ? "sheet_tablet" : "sheet");
+    layout.SetActive(false);
+    windowLayouts.Add("BaseActionSheetView", engine::Template(layout));
+    _windows.AddUiSceneSettings(windowLayouts);
+    engine::Node& button = Make("<node anchors='bottom' position='0 140' size='480 58'/>");
+    DifficultyChooser& chooser = *_windows.Open<DifficultyChooser>(AsPopup);
+    chooser.Sheet().TargetRect = button;
+    engine::Node& sheet = *chooser.GetView();
+    RoundCardCorners(*sheet.FindDeep("rows"));
+    return sheet;
+  }
+  static VardButtonWithImage& ShowDifficulty(const engine::Node& sheet, const std::string& difficulty) {
+    auto& row = *sheet.FindDeep(difficulty)->Get<VardButtonWithImage>();
+    row.node().FindDeep("name")->Get<LocalizedText>()->SetKey("main_menu_newgame_" + difficulty);
+    row.SetSprite("illustrations/difficulty-" + difficulty);
+    return row;
   }
 };
 
@@ -67,38 +95,15 @@ TEST_P(WindowPages, LoadingScreenAdWarningAndSplashScreen) {
   CheckTextsAndSaveScreenshot("splash");
 }
 
-class DifficultyChooser final : public AbstractWindowController<BaseActionSheetView> {
- public:
-  std::string ScreenId() const override { return "chooser"; }
-  BaseActionSheetView& Sheet() const { return View(); }
-
- protected:
-  void OnSubscribe() override {}
-};
-
 TEST_P(WindowPages, SheetWithDifficulties) {
-  engine::Node& layout = CreatePage(GetParam().screen.profile.isTablet ? "sheet_tablet" : "sheet");
-  layout.SetActive(false);
-  UiSceneSettings sheetSettings(_engine.GetTypes());
-  sheetSettings.Add("BaseActionSheetView", engine::Template(layout));
-  _windows.AddUiSceneSettings(sheetSettings);
-  engine::Node& button = Make("<node anchors='bottom' position='0 140' size='480 58'/>");
-  DifficultyChooser& chooser = *_windows.Open<DifficultyChooser>(true);
-  engine::Node& sheet = *chooser.GetView();
-  chooser.Sheet().TargetRect = button;
-  RoundCardCorners(*sheet.FindDeep("rows"));
-  const auto fillRow = [&](const std::string& difficulty) -> VardButtonWithImage& {
-    auto& row = *sheet.FindDeep(difficulty)->Get<VardButtonWithImage>();
-    row.node().FindDeep("name")->Get<LocalizedText>()->SetKey("main_menu_newgame_" + difficulty);
-    row.SetSprite("illustrations/difficulty-" + difficulty);
-    return row;
-  };
-  fillRow("easy").SetExperience(20);
-  fillRow("hard").SetExperience(45);
-  fillRow("evil").SetState(DifficultyState::locked, "Win 3 Expert games to unlock");
+  UiSceneSettings windowLayouts(_engine.GetTypes());
+  const engine::Node& sheet = OpenDifficultySheet(windowLayouts);
+  ShowDifficulty(sheet, "easy").SetExperience(20);
+  ShowDifficulty(sheet, "hard").SetExperience(45);
+  ShowDifficulty(sheet, "evil").SetState(DifficultyState::locked, "Win 3 Expert games to unlock");
   RunSeconds(0.5f);
   CheckTextsAndSaveScreenshot("sheet");
-  _windows.RemoveSceneSettings(sheetSettings);
+  _windows.RemoveSceneSettings(windowLayouts);
 }
 
 TEST_P(WindowPages, TransitionsToSettingsAndToOneOfTheirPages) {

@@ -154,16 +154,24 @@ TEST_F(WindowsTest, AWindowThatIsStillOpeningTakesNoInputBelowAPopup) {
 }
 
 TEST_F(WindowsTest, APopupThatIsStillOpeningBlocksTheInputOfWindowsBelow) {
-  _manager->Open<OpeningWindow>();
-  _manager->Open<Popup>(1, AsPopup);
-  _manager->CloseAll();
   const auto* popup = _manager->Open<OpeningWindow>(AsPopup);
   EXPECT_TRUE(popup->GetView()->Get<engine::Canvas>()->TakesInput())
       << "another manager's window may be below";
-  EXPECT_FALSE(popup->IsSubscribed());
+  EXPECT_FALSE(popup->IsSubscribed()) << "its own buttons don't react yet";
 }
 
-// The next window below runs this once, as soon as it takes input.
+TEST_F(WindowsTest, AWindowThatAPopupCoveredBeforeTakesInputWhenItOpensAsAPopup) {
+  const auto* window = _manager->Open<OpeningWindow>();
+  const auto& canvas = *window->GetView()->Get<engine::Canvas>();
+  _manager->Open<Popup>(1, AsPopup);
+  _manager->CloseAll();
+  EXPECT_FALSE(canvas.TakesInput());
+  _manager->Open<OpeningWindow>(AsPopup);
+  EXPECT_TRUE(canvas.TakesInput());
+  EXPECT_FALSE(window->IsSubscribed());
+}
+
+// Called once, by the next HastyWindow or HastyPopup that starts to take input.
 std::function<void(WindowsManager&)> nextActionOnInput;
 void RunActionOnInput(WindowsManager& windows) {
   LogCall("buttons");
@@ -279,7 +287,7 @@ class BackKeyTest : public WindowsTest {
     WindowsTest::SetUp();
     _manager->node().Add<BackButtonHandler>();
   }
-  // Returns the calls that the back key causes.
+  // Presses the back key and returns the resulting calls.
   std::string PressBackKey() {
     TakeCalls();
     _engine.GetInput().PressKey(engine::Key::Back);
@@ -422,19 +430,19 @@ TEST_F(SlowWindowTest, TheNextWindowStaysHiddenIfItWasClosedMeanwhile) {
 }
 
 TEST_F(WindowsTest, TheFirstSettingsThatContainAWindowTakePrecedence) {
-  const engine::TypeInfo& window = *_engine.GetTypes().Find("ProbeView");
+  const engine::TypeInfo& windowType = *_engine.GetTypes().Find("ProbeView");
   UiSceneSettings emptySettings(_engine.GetTypes()), laterSettings(_engine.GetTypes());
   laterSettings.Add("ProbeView", engine::Template("later"));
-  UiSceneSettingsAggregate aggregate({&emptySettings, &_settings, &laterSettings});
+  UiSceneSettingsAggregate combinedSettings({&emptySettings, &_settings, &laterSettings});
   const bool isTablet = false;
-  const auto getBlueprint = [&](const UiSceneSettingsBase& settings) {
-    return settings.GetBlueprint(window, isTablet, VardScreenOrientation::Everything);
+  const auto findLayout = [&](const UiSceneSettingsBase& settings) {
+    return settings.GetBlueprint(windowType, isTablet, VardScreenOrientation::Everything);
   };
-  EXPECT_EQ(getBlueprint(aggregate), getBlueprint(_settings));
-  EXPECT_EQ(aggregate.GetAllBlueprints(window, isTablet).back(), getBlueprint(laterSettings));
+  EXPECT_EQ(findLayout(combinedSettings), findLayout(_settings));
+  EXPECT_EQ(combinedSettings.GetAllBlueprints(windowType, isTablet).back(), findLayout(laterSettings));
   const engine::Template noLayout;
-  EXPECT_TRUE(aggregate.ReplaceBlueprint(window, noLayout, isTablet));
-  EXPECT_EQ(getBlueprint(aggregate), getBlueprint(laterSettings));
+  EXPECT_TRUE(combinedSettings.ReplaceBlueprint(windowType, noLayout, isTablet));
+  EXPECT_EQ(findLayout(combinedSettings), findLayout(laterSettings));
 }
 
 TEST_F(WindowsTest, AreMirroredOnlyWhileTheLanguageIsArabic) {

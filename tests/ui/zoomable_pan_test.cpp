@@ -26,7 +26,7 @@ class ZoomablePanTest : public test::UiTest {
     _engine.GetInput().Move(finger, ToPixels(units));
     RunFrames(1);
   }
-  // Returns the point of the board that is at the position `units`, in the board's own units.
+  // Converts a position from the pan's coordinates to the board's.
   base::Vec2 BoardPointAt(base::Vec2 units) { return engine::ScreenToLocal(*_board, ToPixels(units)); }
   static void ExpectNear(base::Vec2 position, base::Vec2 expected) {
     EXPECT_LT((position - expected).Length(), 0.05f) << position.x << ' ' << position.y;

@@ -25,9 +25,11 @@ void AddRange(std::set<char32_t>& characters, char32_t first, char32_t last) {
   for (char32_t character = first; character <= last; ++character) characters.insert(character);
 }
 
-// Adds characters that aren't in the text files because the game generates them, for example digits.
-void AddGeneratedCharacters(std::set<char32_t>& characters) {
-  AddRange(characters, U' ', U'~');  // for names, numbers and codes
+// Adds characters that the text files may lack, because the game inserts them at runtime, for example the
+// digits of a score.
+void AddCharactersInsertedAtRuntime(std::set<char32_t>& characters) {
+  constexpr char32_t FirstPrintableAscii = U' ', LastPrintableAscii = U'~';
+  AddRange(characters, FirstPrintableAscii, LastPrintableAscii);  // for names, numbers and codes
   characters.insert({U'\u00A0', U'…', U'−', U'–', U'•', U'×', U'%'});
   constexpr char32_t Alef = U'\u0627';
   const bool isArabic = characters.contains(Alef);
@@ -54,7 +56,7 @@ int CollectCharacters(const Path& output, const Path& listOfFiles) {
       if (!isControlCharacter) characters.insert(character);
     }
   }
-  AddGeneratedCharacters(characters);
+  AddCharactersInsertedAtRuntime(characters);
   const std::string newContent = ToUtf8(std::u32string(characters.begin(), characters.end()));
   const bool isUnchanged = ReadText(output) == newContent;
   if (isUnchanged) return 0;

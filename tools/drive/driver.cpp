@@ -96,7 +96,7 @@ std::string DropNodeOnTarget(Game& game, const Arguments& arguments, json&) {
   const Screen screen(game.engine);
   const TapPosition start = screen.FindTapPosition(draggedName);
   if (!start.error.empty()) return start.error;
-  // Another node may cover the target, so also look for an invisible one.
+  // The target may be covered by another node, so also look for nodes that aren't visible.
   const engine::Node* target = screen.Find(targetName);
   if (!target) target = screen.FindActiveNode(targetName);
   if (!target) return screen.FindTapPosition(targetName).error;
@@ -116,7 +116,7 @@ std::string DropNodeOnTarget(Game& game, const Arguments& arguments, json&) {
                                .to = targetCentre,
                                .seconds = 0.3,
                                .restSeconds = 0.2,
-                               .findFinalOffset = findDistanceToTarget});
+                               .findCorrection = findDistanceToTarget});
   return {};
 }
 
@@ -183,7 +183,7 @@ std::string ListNodes(Game& game, const Arguments& arguments, json& response) {
   const std::string_view parentName = arguments.name;
   const Screen screen(game.engine);
   const engine::Node* parent = parentName.empty() ? nullptr : screen.Find(parentName);
-  if (!parent && !parentName.empty()) return screen.FindTapPosition(parentName).error;
+  if (!parent && !parentName.empty()) return screen.ExplainWhyNotFound(parentName);
   response["nodes"] = json::array();
   for (const NodeDescription& node : screen.DescribeNodes(parent)) response["nodes"].push_back(ToJson(node));
   return {};
@@ -261,7 +261,7 @@ std::string MoveDeviceClock(Game& game, const Arguments& arguments, json&) {
   auto& clock = static_cast<base::SimulatedClock&>(*game.engine.GetRuntime().clock);
   clock.SetUtc(clock.UtcNow() + change);
   if (auto* servers = core::ProjectContext::GetInstance<servers::BuiltInServers>())
-    servers->deviceAhead = servers->deviceAhead + change;
+    servers->deviceClockOffset = servers->deviceClockOffset + change;
   return RunOneFrame(game);
 }
 
@@ -303,20 +303,27 @@ std::string EnterRightOrWrongDigit(Game& game, const Arguments& arguments, json&
   return EnterDigit(game.engine, arguments.name == "right");
 }
 
+std::string ListNamedWindows(const ui::NamedWindows& namedWindows, json& response) {
+  response["windows"] = json::array();
+  for (const auto& [name, openWindow] : namedWindows.All()) response["windows"].push_back(name);
+  return {};
+}
+
+std::string OpenNamedWindow(Game& game, const ui::NamedWindows& namedWindows, ui::WindowsManager& manager,
+                            std::string_view name) {
+  const auto window = namedWindows.All().find(name);
+  if (window == namedWindows.All().end()) return "there is no window '" + std::string(name) + "'";
+  const auto& openWindow = window->second;
+  if (!engine::RunSafely("Driver.Open", [&] { openWindow(manager); })) return "the window did not open";
+  return RunOneFrame(game);
+}
+
 std::string OpenOrListNamedWindows(Game& game, const Arguments& arguments, json& response) {
   const auto* namedWindows = core::ProjectContext::GetInstance<ui::NamedWindows>();
   auto* manager = core::ProjectContext::GetInstance<ui::WindowsManager>();
   if (!namedWindows || !manager) return NotStarted;
-  if (arguments.name.empty()) {
-    response["windows"] = json::array();
-    for (const auto& [name, openWindow] : namedWindows->All()) response["windows"].push_back(name);
-    return {};
-  }
-  const auto window = namedWindows->All().find(arguments.name);
-  if (window == namedWindows->All().end()) return "there is no window '" + std::string(arguments.name) + "'";
-  const auto& openWindow = window->second;
-  if (!engine::RunSafely("Driver.Open", [&] { openWindow(*manager); })) return "the window did not open";
-  return RunOneFrame(game);
+  if (arguments.name.empty()) return ListNamedWindows(*namedWindows, response);
+  return OpenNamedWindow(game, *namedWindows, *manager, arguments.name);
 }
 
 std::string StartLevel(Game& game, const Arguments& arguments, json&) {

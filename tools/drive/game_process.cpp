@@ -19,8 +19,8 @@ bool CopyFileOrFolder(const base::Path& from, const base::Path& to) {
   if (std::filesystem::is_directory(from, error)) {
     if (!std::filesystem::create_directory(to, error)) return false;
     for (const auto& entry : std::filesystem::directory_iterator(from, error)) {
-      const bool isCopyItself = entry.path() == to;
-      if (!isCopyItself && !CopyFileOrFolder(entry.path(), to / entry.path().filename())) return false;
+      const bool isDestination = entry.path() == to;
+      if (!isDestination && !CopyFileOrFolder(entry.path(), to / entry.path().filename())) return false;
     }
   } else {
     std::filesystem::copy_file(from, to, error);
@@ -49,23 +49,27 @@ void GameProcess::Start(app::StartOptions options, const Prepare& prepare) {
   if (options.engine.dataFolder.empty()) options.engine.dataFolder = _folder;
   if (!options.engine.now) options.engine.now = _now;
   _driver.emplace(_engine.emplace(options.engine));
-  _engine->GetRenderer().DrawOnlyWhenRead(true);
+  _engine->GetRenderer().DrawOnlyForScreenshots(true);
   _engine->GetWeb().KeepSentRequests();
   prepare(*_engine, options);
   if (!app::StartGame(*_engine, options)) throw std::runtime_error("the game did not start");
   if (auto* servers = core::ProjectContext::GetInstance<servers::BuiltInServers>())
-    servers->deviceAhead = _deviceAhead;
+    servers->deviceClockOffset = _deviceClockOffset;
 }
 
-// Destroys the game, then restores the backup of the player's files, which undoes everything that the game
-// has written in the process. Nothing is deleted until all files have been restored, because this program may
-// itself be killed.
+// When the game is destroyed, it may still save files, which a killed game couldn't do. Restoring the backup
+// undoes this, and everything else that the game has written since the backup.
 void GameProcess::Kill() {
   if (!_hasBackup) BackUpFiles();
   if (!_hasBackup)
     throw std::runtime_error("the player's files can't be copied, so killing the game would lose them");
   _hasBackup = false;
-  End();
+  DestroyGame();
+  RestoreBackup();
+}
+
+// Deletes nothing until all files have been restored, because this program may itself be killed.
+void GameProcess::RestoreBackup() {
   const base::Path discardedFiles = BackupFolder() / "after-the-kill";
   std::filesystem::create_directory(discardedFiles);
   MoveContent(_folder, discardedFiles, BackupFolder());
@@ -82,13 +86,13 @@ void GameProcess::BackUpFiles() {
 
 void GameProcess::Quit() {
   Engine().Quit();
-  End();
+  DestroyGame();
 }
 
-void GameProcess::End() {
+void GameProcess::DestroyGame() {
   _now = Engine().GetRuntime().clock->UtcNow();
   if (const auto* servers = core::ProjectContext::GetInstance<servers::BuiltInServers>())
-    _deviceAhead = servers->deviceAhead;
+    _deviceClockOffset = servers->deviceClockOffset;
   _driver.reset();
   _engine.reset();
 }

@@ -17,8 +17,8 @@ class GameProcess {
   // Throws an exception if the options are invalid.
   using Prepare = std::function<void(engine::Engine&, app::StartOptions&)>;
   void Start(app::StartOptions options, const Prepare& prepare);
-  // Simulates that the system kills the game, so that it can't save anything. Restores the player's files
-  // from the last BackUpFiles(), if there was one. Throws an exception if the files can't be copied.
+  // Simulates the system killing the game, which gets no chance to save. Restores the player's files from the
+  // last BackUpFiles(), if there was one. Throws an exception if the files can't be copied.
   void Kill();
   // Copies the player's files for the next Kill(). Call this in the middle of an operation to simulate a kill
   // at that moment.
@@ -38,13 +38,14 @@ class GameProcess {
   const base::Path& Folder() const { return _folder; }
 
  private:
-  void End();
+  void DestroyGame();
+  void RestoreBackup();
   base::Path BackupFolder() const { return _folder / "before-the-kill"; }
 
   base::Path _folder;
   base::DateTime _now;
   // How far the device clock is ahead of the real time. It stays the same when the game is restarted.
-  base::TimeSpan _deviceAhead;
+  base::TimeSpan _deviceClockOffset;
   bool _hasBackup = false;
   std::optional<engine::Engine> _engine;
   std::optional<Driver> _driver;

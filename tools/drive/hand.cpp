@@ -42,8 +42,9 @@ void PerformGesture(engine::Engine& engine, const TouchGesture& gesture) {
     PassTime(engine, FrameSeconds);
   }
   PassTime(engine, gesture.restSeconds);
-  if (gesture.findFinalOffset) {
-    input.Move(Finger, gesture.to + gesture.findFinalOffset());
+  if (gesture.findCorrection) {
+    const base::Vec2 correctedEnd = gesture.to + gesture.findCorrection();
+    input.Move(Finger, correctedEnd);
     PassTime(engine, gesture.restSeconds);
   }
   input.Release(Finger);

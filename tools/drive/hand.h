@@ -29,7 +29,7 @@ struct TouchGesture {
   double restSeconds = 0;
   // Optional. Called after the finger has rested at `to`. Returns how much farther it moves before it is
   // released.
-  std::function<base::Vec2()> findFinalOffset;
+  std::function<base::Vec2()> findCorrection;
 };
 void PerformGesture(engine::Engine& engine, const TouchGesture& gesture);
 

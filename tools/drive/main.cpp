@@ -14,7 +14,7 @@ namespace {
 bool RunCommandsFromInput(const app::StartOptions& options,
                           std::optional<drive::TemporarySaveFolder>& temporaryFolder) {
   engine::Engine engine(options.engine);
-  engine.GetRenderer().DrawOnlyWhenRead(true);
+  engine.GetRenderer().DrawOnlyForScreenshots(true);
   engine.GetWeb().KeepSentRequests();
   if (!app::StartGame(engine, options)) return false;
   drive::Driver driver(engine);

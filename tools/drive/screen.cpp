@@ -38,7 +38,7 @@ Vec2 WorldCentreOf(const Node& node) {
 }
 
 // Returns the text as the player sees it, without tags and transparent characters.
-std::string RemoveInvisibleParts(const engine::Text& text) {
+std::string GetVisibleText(const engine::Text& text) {
   engine::TaggedText tagged;
   tagged.Parse(text.GetText());
   std::u32string visible;
@@ -62,14 +62,54 @@ bool IsNamed(const Node& node, std::string_view name) {
   return node.Name() == name || (name.ends_with(node.Name()) && PathEndsWith(node.Path(), name));
 }
 
-const Node* FindActiveNodeBelow(const Node& node, std::string_view name) {
-  if (!node.IsActive()) return nullptr;
-  const auto* text = node.Get<engine::Text>();
-  if (IsNamed(node, name) || (text && text->GetText() == name)) return &node;
+const Node* FindActiveNodeInTree(const Node& root, std::string_view nameOrText) {
+  if (!root.IsActive()) return nullptr;
+  const auto* text = root.Get<engine::Text>();
+  if (IsNamed(root, nameOrText) || (text && text->GetText() == nameOrText)) return &root;
   // Search backwards, because later windows are on top.
-  for (const Node* child : std::views::reverse(node.Children()))
-    if (const Node* found = FindActiveNodeBelow(*child, name)) return found;
+  for (const Node* child : std::views::reverse(root.Children()))
+    if (const Node* found = FindActiveNodeInTree(*child, nameOrText)) return found;
   return nullptr;
+}
+
+bool IsOpaque(const DrawnGraphic& drawn) {
+  Graphic& graphic = *drawn.graphic;
+  const bool isFaded = drawn.alpha < 1 || graphic.StateColour().a < 1;
+  if (isFaded) return false;
+  const bool mayHaveTransparentPixels = graphic.GetTexture();
+  if (mayHaveTransparentPixels) return false;
+  const engine::Mesh& mesh = graphic.GetMesh();
+  const bool isFilledShape = mesh.shape && mesh.shape->line == 0 && mesh.shape->blur == 0;
+  const auto isOpaqueVertex = [](const engine::Vertex& vertex) {
+    const auto alpha = vertex.colour >> 24;
+    return alpha == 255;
+  };
+  return isFilledShape && !mesh.vertices.empty() && std::ranges::all_of(mesh.vertices, isOpaqueVertex);
+}
+
+bool CanBeTouched(const DrawnGraphic& drawn) {
+  if (!drawn.graphic->IsTarget()) return false;
+  if (drawn.receivesPointers) return true;
+  // A graphic that isn't on a canvas, such as a board cell, gets its touches through another node.
+  const bool isOnCanvas = drawn.graphic->node().GetInParents<engine::Canvas>();
+  return !isOnCanvas;
+}
+
+bool IsInputBlockedByAncestors(const Node& node) {
+  for (const Node* ancestor = &node; ancestor; ancestor = ancestor->Parent()) {
+    const auto* canvas = ancestor->Get<engine::Canvas>();
+    const auto* group = ancestor->Get<engine::OpacityGroup>();
+    if (canvas && !canvas->TakesInput()) return true;
+    if (group && !group->AcceptsTouches()) return true;
+  }
+  return false;
+}
+
+bool IsInWindowThatIsStillOpening(const Node& node) {
+  const auto* windows = node.GetInParents<ui::WindowsManager>();
+  const ui::IWindowController* topWindow = windows ? windows->GetTop() : nullptr;
+  const bool isStillOpening = topWindow && !topWindow->IsSubscribed();
+  return isStillOpening && topWindow->GetView() && node.IsInside(*topWindow->GetView());
 }
 
 float RoundToHundredths(float units) {
@@ -85,9 +125,9 @@ struct Screen::OpaqueGraphic {
 };
 
 Screen::Screen(engine::Engine& engine) : _engine(engine), _pixelsPerUnit(CanvasScale(engine.GetDevice())) {
-  _order.Collect(engine);
+  _drawOrder.Collect(engine);
   const std::vector<OpaqueGraphic> opaqueGraphics = FindOpaqueGraphics();
-  for (const DrawnGraphic& drawn : _order.All()) {
+  for (const DrawnGraphic& drawn : _drawOrder.All()) {
     if (!IsVisible(drawn, opaqueGraphics)) continue;
     const Node& node = drawn.graphic->node();
     _firstGraphics.try_emplace(&node, &drawn);
@@ -104,34 +144,32 @@ void Screen::AddNodeAndAncestors(const Node& visibleNode) {
 
 std::vector<Screen::OpaqueGraphic> Screen::FindOpaqueGraphics() const {
   std::vector<OpaqueGraphic> opaqueGraphics;
-  for (const DrawnGraphic& drawn : _order.All()) {
-    Graphic& graphic = *drawn.graphic;
-    if (drawn.alpha < 1 || graphic.StateColour().a < 1 || graphic.GetTexture()) continue;
-    const engine::Mesh& mesh = graphic.GetMesh();
-    const bool isFilled = mesh.shape && mesh.shape->line == 0 && mesh.shape->blur == 0;
-    const auto isOpaque = [](const engine::Vertex& vertex) { return vertex.colour >> 24 == 255; };
-    if (!isFilled || mesh.vertices.empty() || !std::ranges::all_of(mesh.vertices, isOpaque)) continue;
-    const base::Affine localToWorld = graphic.node().WorldTransform();
-    if (localToWorld.Determinant() == 0) continue;
-    opaqueGraphics.push_back(
-        {.drawn = &drawn, .worldToLocal = localToWorld.Inverse(), .localRect = graphic.node().LocalRect()});
+  for (const DrawnGraphic& drawn : _drawOrder.All()) {
+    if (!IsOpaque(drawn)) continue;
+    const Node& node = drawn.graphic->node();
+    const base::Affine localToWorld = node.WorldTransform();
+    const bool hasArea = localToWorld.Determinant() != 0;
+    if (hasArea)
+      opaqueGraphics.push_back(
+          {.drawn = &drawn, .worldToLocal = localToWorld.Inverse(), .localRect = node.LocalRect()});
   }
   return opaqueGraphics;
 }
 
 bool Screen::IsVisible(const DrawnGraphic& drawn, const std::vector<OpaqueGraphic>& opaqueGraphics) const {
-  // A graphic that isn't on a canvas, such as a board cell, gets its touches through another node.
-  const bool receivesPointers =
-      drawn.receivesPointers || !drawn.graphic->node().GetInParents<engine::Canvas>();
-  const bool isTouchable = receivesPointers && drawn.graphic->IsTarget();
-  if (!drawn.graphic->DrawsSomething() && !isTouchable) return false;
+  if (!drawn.graphic->DrawsSomething() && !CanBeTouched(drawn)) return false;
   const Vec2 centre = WorldCentreOf(drawn.graphic->node());
-  if (!IsOnScreen(centre) || !_order.IsVisibleAt(drawn, centre)) return false;
+  const bool isOutOfView = !IsOnScreen(centre) || !_drawOrder.IsVisibleAt(drawn, centre);
+  return !isOutOfView && !IsCovered(drawn, centre, opaqueGraphics);
+}
 
+// Returns true if an opaque graphic is drawn over the centre of this one.
+bool Screen::IsCovered(const DrawnGraphic& drawn, Vec2 centre,
+                       const std::vector<OpaqueGraphic>& opaqueGraphics) const {
   const auto firstInFront = std::ranges::upper_bound(opaqueGraphics, &drawn, {}, &OpaqueGraphic::drawn);
-  return std::none_of(firstInFront, opaqueGraphics.end(), [&](const OpaqueGraphic& opaque) {
+  return std::any_of(firstInFront, opaqueGraphics.end(), [&](const OpaqueGraphic& opaque) {
     const bool coversCentre = opaque.localRect.Contains(opaque.worldToLocal.Apply(centre));
-    return coversCentre && _order.IsVisibleAt(*opaque.drawn, centre);
+    return coversCentre && _drawOrder.IsVisibleAt(*opaque.drawn, centre);
   });
 }
 
@@ -158,7 +196,7 @@ std::vector<const Node*> Screen::VisibleNodes(const Node* below) const {
 std::string Screen::VisibleTextOf(const Node& node) const {
   const auto* text = _firstGraphics.contains(&node) ? node.Get<engine::Text>() : nullptr;
   const bool isVisible = text && text->IsEnabled() && text->IsVisible();
-  return isVisible ? RemoveInvisibleParts(*text) : "";
+  return isVisible ? GetVisibleText(*text) : "";
 }
 
 base::Rect Screen::AreaOf(const Node& node) const {
@@ -240,7 +278,7 @@ const Node* Screen::Find(std::string_view name) const {
 const Node* Screen::FindActiveNode(std::string_view name) const {
   const Node* found = nullptr;
   _engine.GetScenes().ForEachRoot([&](const Node& root) {
-    if (const Node* node = FindActiveNodeBelow(root, name)) found = node;
+    if (const Node* node = FindActiveNodeInTree(root, name)) found = node;
   });
   return found;
 }
@@ -254,21 +292,22 @@ TapPosition Screen::FindTapPosition(const Node& node) const {
 }
 
 TapPosition Screen::FindTapPosition(std::string_view name) const {
-  const std::string quotedName = "'" + std::string(name) + "' ";
-  if (const Node* node = Find(name)) {
-    TapPosition position = FindTapPosition(*node);
-    if (!position.error.empty()) position.error = quotedName + position.error;
-    return position;
-  }
-  return {.error = quotedName + ExplainWhyNotVisible(name)};
+  const Node* node = Find(name);
+  if (!node) return {.error = ExplainWhyNotFound(name)};
+  TapPosition position = FindTapPosition(*node);
+  if (!position.error.empty()) position.error = "'" + std::string(name) + "' " + position.error;
+  return position;
 }
 
-// Finds out whether the name is wrong or the node just can't be tapped yet.
-std::string Screen::ExplainWhyNotVisible(std::string_view name) const {
-  for (const DrawnGraphic& drawn : _order.All())
+std::string Screen::ExplainWhyNotFound(std::string_view name) const {
+  return "'" + std::string(name) + "' " + FindReasonForInvisibility(name);
+}
+
+std::string Screen::FindReasonForInvisibility(std::string_view name) const {
+  for (const DrawnGraphic& drawn : _drawOrder.All())
     for (const Node* node = &drawn.graphic->node(); node; node = node->Parent()) {
       if (!IsNamed(*node, name)) continue;
-      if (!_order.IsVisibleAt(drawn, WorldCentreOf(*node))) return "is off the screen";
+      if (!_drawOrder.IsVisibleAt(drawn, WorldCentreOf(*node))) return "is off the screen";
       const TapPosition position = FindTapPosition(*node);
       return position.error.empty() ? "is not visible" : position.error;
     }
@@ -276,17 +315,7 @@ std::string Screen::ExplainWhyNotVisible(std::string_view name) const {
 }
 
 bool Screen::ReactsToTaps(const Node& node) const {
-  for (const Node* ancestor = &node; ancestor; ancestor = ancestor->Parent()) {
-    const auto* canvas = ancestor->Get<engine::Canvas>();
-    const auto* group = ancestor->Get<engine::OpacityGroup>();
-    if (canvas && !canvas->TakesInput()) return false;
-    if (group && !group->BlocksInput()) return false;
-  }
-  const auto* windows = node.GetInParents<ui::WindowsManager>();
-  const ui::IWindowController* top = windows ? windows->GetTop() : nullptr;
-  const bool isTopWindowOpening = top && !top->IsSubscribed();
-  if (isTopWindowOpening && top->GetView() && node.IsInside(*top->GetView())) return false;
-
+  if (IsInputBlockedByAncestors(node) || IsInWindowThatIsStillOpening(node)) return false;
   const TapPosition position = FindTapPosition(node);
   if (!position.error.empty()) return false;
   const engine::Input& input = _engine.GetInput();

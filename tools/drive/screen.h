@@ -49,10 +49,13 @@ class Screen {
   // Finds a visible node by its name, by the end of its path or by its text. Prefers nodes that can be
   // tapped.
   const engine::Node* Find(std::string_view name) const;
-  // Also finds nodes that the player can't see, for example because their list must be scrolled.
+  // Also finds nodes that the player can't see, for example because they are scrolled out of view.
   const engine::Node* FindActiveNode(std::string_view name) const;
   TapPosition FindTapPosition(std::string_view name) const;
   TapPosition FindTapPosition(const engine::Node& node) const;
+  // Returns an error message for a name for which Find() returns null. The name may be wrong, or the node
+  // just isn't visible yet.
+  std::string ExplainWhyNotFound(std::string_view name) const;
   // Returns true if a tap on this node would have an effect. While a window is still opening, for example,
   // its buttons ignore taps.
   bool ReactsToTaps(const engine::Node& node) const;
@@ -68,16 +71,18 @@ class Screen {
   struct OpaqueGraphic;
   std::vector<OpaqueGraphic> FindOpaqueGraphics() const;
   bool IsVisible(const engine::DrawnGraphic& drawn, const std::vector<OpaqueGraphic>& opaqueGraphics) const;
+  bool IsCovered(const engine::DrawnGraphic& drawn, base::Vec2 centre,
+                 const std::vector<OpaqueGraphic>& opaqueGraphics) const;
   bool IsOnScreen(base::Vec2 world) const;
 
   void AddNodeAndAncestors(const engine::Node& visibleNode);
   void AddVisibleNodes(engine::Node& root, std::vector<const engine::Node*>& nodes) const;
   std::string VisibleTextOf(const engine::Node& node) const;
-  std::string ExplainWhyNotVisible(std::string_view name) const;
+  std::string FindReasonForInvisibility(std::string_view name) const;
 
   engine::Engine& _engine;
   float _pixelsPerUnit;
-  engine::DrawOrder _order;
+  engine::DrawOrder _drawOrder;
   // The first visible graphic of each visible node.
   std::unordered_map<const engine::Node*, const engine::DrawnGraphic*> _firstGraphics;
   std::unordered_set<const engine::Node*> _visibleNodes;  // the nodes in `_firstGraphics` and their ancestors

@@ -47,6 +47,17 @@ std::string TapNumberButton(engine::Engine& engine, int digit) {
   return error.empty() ? TapNode(engine, button) : error;
 }
 
+std::string TapDigitThenCell(engine::Engine& engine, int digit, bool isDigitSelected,
+                             const std::string& cellName) {
+  const std::string error = isDigitSelected ? "" : TapNumberButton(engine, digit);
+  return error.empty() ? TapNode(engine, cellName) : error;
+}
+
+std::string TapCellThenDigit(engine::Engine& engine, base::Vec2 cellPixels, int digit) {
+  PerformGesture(engine, {.from = cellPixels});
+  return TapNumberButton(engine, digit);
+}
+
 // Makes the next one or two taps to enter `digit` into `cell`. Returns an error message, or an empty string
 // on success.
 std::string MakeNextTaps(engine::Engine& engine, const game::BoardModel& board, int cell, int digit) {
@@ -62,16 +73,25 @@ std::string MakeNextTaps(engine::Engine& engine, const game::BoardModel& board, 
   const TapPosition cellPosition = Screen(engine).FindTapPosition(cellName);
   if (!cellPosition.error.empty()) return cellPosition.error;
   if (!button.IsInteractable) return "the button for this digit is disabled";
-  if (button.IsFastMode) {
-    const std::string error = button.IsChosen ? "" : TapNumberButton(engine, digit);
-    return error.empty() ? TapNode(engine, cellName) : error;
-  }
+  if (button.IsFastMode) return TapDigitThenCell(engine, digit, button.IsChosen, cellName);
   // A digit may be selected, because its button was held down. Tapping a cell would then enter that digit, so
   // deselect it.
   for (const auto& numberButton : pad->NumberButtons())
     if (numberButton->GetState().IsChosen) return TapNumberButton(engine, numberButton->Number());
-  PerformGesture(engine, {.from = cellPosition.pixels});
-  return TapNumberButton(engine, digit);
+  return TapCellThenDigit(engine, cellPosition.pixels, digit);
+}
+
+// Makes the next taps for one cell, and stores their error message in `error`. Returns true if the cell was
+// filled.
+bool TryToFillNextCell(engine::Engine& engine, const game::BoardModel& board, std::string& error) {
+  const std::optional<int> cell = FindCellToFill(board);
+  if (cell) error = MakeNextTaps(engine, board, *cell, board.Cells().GetCellAnswer(*cell));
+  return FindCellToFill(board) != cell;
+}
+
+void SkipAutocomplete(engine::Engine& engine) {
+  TapNode(engine, "numbers/skip");
+  PassTime(engine, SecondsBetweenTries);
 }
 
 // Returns a wrong digit for `cell`, or 0 if there is none. Only chooses digits that another empty cell still
@@ -99,16 +119,13 @@ std::string WinLevel(engine::Engine& engine) {
   while (!isWon) {
     if (!FindRunningLevel(engine)) return "the board was closed";
     if (failedTries == MaxTries) return error.empty() ? "the board does not accept the digit" : error;
-    const std::optional<int> cell = FindCellToFill(*board);
-    if (cell) error = MakeNextTaps(engine, *board, *cell, board->Cells().GetCellAnswer(*cell));
-    const bool isCellFilled = isWon || FindCellToFill(*board) != cell;
-    if (isCellFilled) {
+    const bool isCellFilled = TryToFillNextCell(engine, *board, error);
+    if (isCellFilled || isWon) {
       failedTries = 0;
-      continue;
+    } else {
+      ++failedTries;
+      SkipAutocomplete(engine);  // if it is running
     }
-    ++failedTries;
-    TapNode(engine, "numbers/skip");  // ends the autocomplete if it is running
-    PassTime(engine, SecondsBetweenTries);
   }
   return {};
 }

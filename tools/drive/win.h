@@ -9,8 +9,8 @@ class Engine;
 
 namespace drive {
 
-// Taps until the level is won, and returns in the same frame. Returns an error message if the level can't be
-// won.
+// Taps until the level is won, but doesn't wait for the win screen. Returns an error message if the level
+// can't be won.
 std::string WinLevel(engine::Engine& engine);
 // Enters a digit, which is correct if `isRight` is true. Uses the first cell with a wrong digit, or else the
 // first empty cell. Returns an error message, or an empty string on success.

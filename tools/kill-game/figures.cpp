@@ -37,15 +37,18 @@ std::int64_t CountOrdinaryWins() {
   });
 }
 
-// Adds the number of moves in each unfinished level. Each name contains the number of wins so far, because
-// the same puzzle may be played again. If there is no ordinary saved level, adds 0 moves for it, so that we
-// notice if the game has lost it.
-void AddMoves(engine::Engine& engine, Figures& figures) {
-  std::int64_t& movesOfOrdinaryLevel =
-      figures[base::Format("moves of ordinary game {0}", CountOrdinaryWins() + 1)];
+// Returns 0 if there is no ordinary saved game. This reveals if the game has lost it.
+std::int64_t CountMovesOfSavedGame() {
   const auto savedGame =
       ProjectContext::Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Classic);
-  if (savedGame) movesOfOrdinaryLevel = CountMoves(*savedGame->Level, *savedGame->Data);
+  return savedGame ? CountMoves(*savedGame->Level, *savedGame->Data) : 0;
+}
+
+// Adds the number of moves in the ordinary saved game and in the level on the screen. The names of these
+// figures depend on the number of wins so far, because the same puzzle may be played again.
+void AddMoves(engine::Engine& engine, ProgressFigures& figures) {
+  const std::string ordinaryLevel = base::Format("moves of ordinary game {0}", CountOrdinaryWins() + 1);
+  figures[ordinaryLevel] = CountMovesOfSavedGame();
 
   auto* scene = engine.GetScenes().FindFirst<game::BoardScene>();
   const auto board = scene && scene->Level() ? scene->Level()->BoardController().Model() : nullptr;
@@ -55,21 +58,21 @@ void AddMoves(engine::Engine& engine, Figures& figures) {
   const base::GameType type = game::GameTypeOf(info.get());
   const std::int64_t moves = CountMoves(level, board->Data());
   if (type == base::GameType::Default) {
-    movesOfOrdinaryLevel = moves;
+    figures[ordinaryLevel] = moves;
     return;
   }
-  const std::string name =
+  const std::string otherLevel =
       base::Format("moves of {0}{1} {2} {3} after {4} wins", base::NameOf(type), FindEventId(info.get()),
                    base::NameOf(level.Difficulty), level.LevelId, figures.at("wins"));
-  figures[name] = moves;
+  figures[otherLevel] = moves;
 }
 }  // namespace
 
-Figures ReadFigures(engine::Engine& engine) {
+ProgressFigures ReadProgressFigures(engine::Engine& engine) {
   const auto earnings = year::ReadEarnings();
   if (!earnings) return {};
   const std::string prizes = "cups, medals and avatars";
-  Figures figures{{prizes, 0}};
+  ProgressFigures figures{{prizes, 0}};  // never missing, so that a loss of all prizes is noticed
   for (const year::Earning& earning : *earnings) {
     // Skip an outdated score. If the game was killed while it was saving new standings, the score is wrong
     // until the server responds again.

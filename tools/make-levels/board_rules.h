@@ -1,4 +1,4 @@
-// Describes the rules of all Sudoku variants in the same form.
+// A common description of the rules of all Sudoku variants.
 #pragma once
 
 #include <array>
@@ -31,7 +31,8 @@ struct BoardRules {
   std::vector<OrderedPair> orderedPairs;
 };
 
-// Returns the rules that the player can see on the board, such as the given digits and the sums.
+// Returns what the player knows about the solution: the rules of the variant, and what the board shows, such
+// as the given digits and the sums.
 BoardRules CreateRules(base::GameMode mode, const Level& level);
 
 }  // namespace make_levels

@@ -32,7 +32,7 @@ std::vector<std::optional<Level>> CreateCandidates(std::uint64_t firstSeed, std:
 }  // namespace
 
 std::uint64_t FirstCandidateSeed(std::string_view collectionName, std::uint64_t seed) {
-  // Hash the name with FNV-1a. Multiplying the seed with a large odd number keeps different seeds far apart.
+  // Hash the name with FNV-1a. Multiplying the seed by a large odd number keeps different seeds far apart.
   std::uint64_t hash = 0xcbf29ce484222325;
   for (const char c : collectionName) hash = (hash ^ static_cast<std::uint8_t>(c)) * 0x100000001b3;
   return hash + seed * 0x9e3779b97f4a7c15;

@@ -12,7 +12,7 @@ namespace {
 
 std::string_view NameOf(base::LevelDifficulty difficulty) {
   for (const NamedDifficulty& named : Difficulties)
-    if (named.difficulty == difficulty) return named.name;
+    if (named.value == difficulty) return named.name;
   return "unexplained";  // the hints can't explain every step
 }
 
@@ -32,12 +32,13 @@ std::string CellName(int cell) {
 // Describes the effect of a step. It either enters a digit, such as "r4c5=7", or removes notes, such as
 // "r1c2-4 r1c3-47".
 std::string DescribeEffect(const game::SmartHintSolution& step, const game::HintBoard& board) {
-  if (step.Type == game::HintSolution::free_cell) return "no technique applies";
+  const bool isExplained = step.Type != game::HintSolution::free_cell;
+  if (!isExplained) return "no technique applies";
   const bool entersDigit = step.CorrectedEdits.empty();
   if (entersDigit) return CellName(9 * step.Cell.y + step.Cell.x) + "=" + std::to_string(step.Num);
   std::string effect;
   for (const auto& [cell, remainingNotes] : step.CorrectedEdits) {
-    const int removedNotes = board.edits[cell] & ~remainingNotes;
+    const int removedNotes = board.notes[cell] & ~remainingNotes;
     if (!effect.empty()) effect += ' ';
     effect += CellName(cell) + "-";
     for (int digit = 1; digit <= 9; ++digit)

@@ -39,9 +39,11 @@ bool MatchesDifficulty(const Level& level, const Grade& grade, Grader& grader) {
       return hasHardPatterns && !grader.NeedsOneWingAtMost(level);
     }
     case LevelDifficulty::Extreme:
-      return !grader.NeedsNoTrial(level);
-    case LevelDifficulty::Legend:
-      return trials >= 3 && trials <= 9 && !grader.NeedsNoTrial(level);
+      return grader.NeedsTrial(level);
+    case LevelDifficulty::Legend: {
+      constexpr int MinTrials = 3, MaxTrials = 9;
+      return trials >= MinTrials && trials <= MaxTrials && grader.NeedsTrial(level);
+    }
     default:
       return true;
   }
@@ -49,7 +51,7 @@ bool MatchesDifficulty(const Level& level, const Grade& grade, Grader& grader) {
 
 namespace {
 
-// Returns false if an "Extreme" level takes no longer than one of the easier difficulty "Evil".
+// Returns false if players would solve an Extreme level as quickly as an Evil one, which should be easier.
 bool TakesLongEnough(const Level& level, LevelDifficulty difficulty) {
   if (difficulty != LevelDifficulty::Extreme) return true;
   constexpr double MinSeconds = 25 * 60;

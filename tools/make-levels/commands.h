@@ -19,13 +19,14 @@ int CheckPuzzles(std::istream& puzzles, std::ostream& results, Detail detail);
 int MakeLevels(const base::Path& folder, const SearchOptions& options, std::ostream& report,
                std::span<const LevelKind> kinds = LevelKinds);
 
-// Checks all levels in a folder, for example their ids, solutions and difficulties. A different solver than
-// the generator's counts the solutions. If `interval` is n, only every nth level is solved.
-int VerifyLevels(const base::Path& folder, int threadCount, int interval, std::ostream& output,
+// Checks all levels in a folder, for example their ids, solutions and difficulties. The solutions are counted
+// by a solver that isn't used to generate levels. If `samplingInterval` is n, only every nth 9 × 9 level is
+// solved.
+int VerifyLevels(const base::Path& folder, int threadCount, int samplingInterval, std::ostream& output,
                  std::span<const LevelKind> kinds = LevelKinds);
 
 // Calculates the time limits, win rates and time percentiles of the classic and killer levels with the model
 // in player_model.h. Writes them to the folder of the built assets.
-int WriteTables(const base::Path& folder, const base::Path& assetsFolder);
+int WriteTables(const base::Path& levelsFolder, const base::Path& assetsFolder);
 
 }  // namespace make_levels

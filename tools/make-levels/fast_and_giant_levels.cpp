@@ -8,7 +8,7 @@
 #include "base/text.h"
 #include "tools/make-levels/exact_cover.h"
 
-// TryCreateFastOrGiantLevel() first fills a board at random, then hides opposite cells in pairs, as long as
+// TryCreateSpecialSizeLevel() first fills a board at random, then hides opposite cells in pairs, as long as
 // the board can be solved by repeatedly filling a cell in which only one symbol is possible.
 
 namespace make_levels {
@@ -16,17 +16,18 @@ namespace {
 
 constexpr std::string_view ColumnNames = "id\tcells";
 
-// Returns the indices of a cell's row, column and box. Rows come first, then columns, then boxes.
-std::array<int, 3> ZonesOf(const FastOrGiantSize& size, int cell) {
+// Returns a cell's row, column and box. These zones are numbered consecutively: first all rows, then all
+// columns, then all boxes.
+std::array<int, 3> ZonesOf(const SpecialSize& size, int cell) {
   const int side = size.Side(), row = cell / side, column = cell % side;
   const int boxesPerRow = size.boxHeight;
   const int box = row / size.boxHeight * boxesPerRow + column / size.boxWidth;
   return {row, side + column, 2 * side + box};
 }
 
-class FastOrGiantBoard {
+class SpecialSizeBoard {
  public:
-  FastOrGiantBoard(const FastOrGiantSize& size, const std::vector<int>& givens)
+  SpecialSizeBoard(const SpecialSize& size, const std::vector<int>& givens)
       : cells(givens.size()), _size(size), _usedSymbols(3 * size.Side()) {
     for (int cell = 0; cell < size.CellCount(); ++cell)
       if (givens[cell] != 0) EnterOrRemove(cell, givens[cell]);
@@ -87,21 +88,20 @@ class FastOrGiantBoard {
     return cellWithFewest;
   }
 
-  const FastOrGiantSize& _size;
+  const SpecialSize& _size;
   std::vector<unsigned> _usedSymbols;  // indexed by zone
   int _remainingSteps = 5000;
 };
 
-base::Path PathOfFastOrGiantFile(const base::Path& folder, const LevelKind& kind,
-                                 const FastOrGiantSize& size) {
+base::Path PathOfSpecialSizeFile(const base::Path& folder, const LevelKind& kind, const SpecialSize& size) {
   return folder / (NameOf(kind, size.difficulty) + ".txt");
 }
 
-FastOrGiantLevel ParseFastOrGiantLevel(const std::string& line, int id, const FastOrGiantSize& size) {
+SpecialSizeLevel ParseSpecialSizeLevel(const std::string& line, int id, const SpecialSize& size) {
   const std::string idColumn = std::to_string(id) + "\t";
   if (!line.starts_with(idColumn) || std::ssize(line) != std::ssize(idColumn) + size.CellCount())
     throw std::runtime_error(base::Format("expected the id {0} and {1} cells", id, size.CellCount()));
-  FastOrGiantLevel level;
+  SpecialSizeLevel level;
   for (const char character : line.substr(idColumn.size())) {
     const auto cell = ParseCell(character, size.Side());
     level.solution.push_back(cell.digit);
@@ -110,12 +110,41 @@ FastOrGiantLevel ParseFastOrGiantLevel(const std::string& line, int id, const Fa
   return level;
 }
 
+struct Placement {
+  int cell;
+  int symbol;
+};
+
+std::vector<Placement> FindPlacementsAllowedByGivens(const SpecialSize& size,
+                                                     const std::vector<int>& givens) {
+  std::vector<Placement> placements;
+  for (int cell = 0; cell < size.CellCount(); ++cell)
+    for (int symbol = 1; symbol <= size.Side(); ++symbol) {
+      const bool isOtherSymbolGiven = givens[cell] != 0 && givens[cell] != symbol;
+      if (!isOtherSymbolGiven) placements.push_back({cell, symbol});
+    }
+  return placements;
+}
+
+// Creates an exact cover problem in which each placement is an option. The items to cover are the cells, and
+// all combinations of a symbol with a row, column or box.
+ExactCover CreateExactCover(const SpecialSize& size, const std::vector<Placement>& placements) {
+  ExactCover cover(4 * size.CellCount());
+  for (const auto& [cell, symbol] : placements) {
+    std::vector<int> items{cell};
+    for (const int zone : ZonesOf(size, cell))
+      items.push_back(size.CellCount() + zone * size.Side() + symbol - 1);
+    cover.AddOption(items);
+  }
+  return cover;
+}
+
 }  // namespace
 
-std::optional<FastOrGiantLevel> TryCreateFastOrGiantLevel(const FastOrGiantSize& size, base::Random& random) {
-  FastOrGiantBoard fullBoard(size, std::vector<int>(size.CellCount()));
+std::optional<SpecialSizeLevel> TryCreateSpecialSizeLevel(const SpecialSize& size, base::Random& random) {
+  SpecialSizeBoard fullBoard(size, std::vector<int>(size.CellCount()));
   if (!fullBoard.FillAtRandom(random)) return std::nullopt;
-  FastOrGiantLevel level{.solution = fullBoard.cells, .givens = fullBoard.cells};
+  SpecialSizeLevel level{.solution = fullBoard.cells, .givens = fullBoard.cells};
   std::vector<int> cellsInFirstHalf(size.CellCount() / 2);
   std::iota(cellsInFirstHalf.begin(), cellsInFirstHalf.end(), 0);
   random.Shuffle(cellsInFirstHalf);
@@ -124,7 +153,7 @@ std::optional<FastOrGiantLevel> TryCreateFastOrGiantLevel(const FastOrGiantSize&
     const int oppositeCell = size.CellCount() - 1 - cell;
     std::vector<int> fewerGivens = level.givens;
     fewerGivens[cell] = fewerGivens[oppositeCell] = 0;
-    const bool canBeSolved = FastOrGiantBoard(size, fewerGivens).FillWithSingles();
+    const bool canBeSolved = SpecialSizeBoard(size, fewerGivens).FillWithSingles();
     if (!canBeSolved) continue;
     level.givens = std::move(fewerGivens);
     givenCount -= 2;
@@ -133,48 +162,35 @@ std::optional<FastOrGiantLevel> TryCreateFastOrGiantLevel(const FastOrGiantSize&
   return std::nullopt;
 }
 
-std::string FindErrorInFastOrGiantLevel(const FastOrGiantSize& size, const FastOrGiantLevel& level) {
-  const int side = size.Side();
+std::string FindErrorInSpecialSizeLevel(const SpecialSize& size, const SpecialSizeLevel& level) {
   const auto givenCount = size.CellCount() - std::ranges::count(level.givens, 0);
   if (givenCount != size.givenCount) return "too many or too few givens";
-  // In the exact cover problem, each option enters one symbol into one cell. The items are the cells, and
-  // each symbol in each row, column and box.
-  struct Option {
-    int cell;
-    int symbol;
-  };
-  ExactCover cover(4 * size.CellCount());
-  std::vector<Option> options;
-  for (int cell = 0; cell < size.CellCount(); ++cell)
-    for (int symbol = 1; symbol <= side; ++symbol) {
-      const bool isOtherSymbolGiven = level.givens[cell] != 0 && level.givens[cell] != symbol;
-      if (isOtherSymbolGiven) continue;
-      std::vector<int> items{cell};
-      for (const int zone : ZonesOf(size, cell)) items.push_back(size.CellCount() + zone * side + symbol - 1);
-      cover.AddOption(items);
-      options.push_back({cell, symbol});
-    }
-  std::vector<int> chosenOptions;
-  const int solutionCount = cover.CountSolutions(2, &chosenOptions);
+  const std::vector<Placement> placements = FindPlacementsAllowedByGivens(size, level.givens);
+  constexpr int MaxSolutions = 2;  // no need to count any further
+  std::vector<int> placementsOfSolution;
+  const int solutionCount =
+      CreateExactCover(size, placements).CountSolutions(MaxSolutions, &placementsOfSolution);
   if (solutionCount == 0) return "no solution";
   if (solutionCount > 1) return "several solutions";
-  for (const int option : chosenOptions)
-    if (level.solution[options[option].cell] != options[option].symbol) return "the stored solution is wrong";
+  for (const int index : placementsOfSolution) {
+    const auto& [cell, symbol] = placements[index];
+    if (level.solution[cell] != symbol) return "the stored solution is wrong";
+  }
   return "";
 }
 
-std::vector<FastOrGiantLevel> ReadFastOrGiantLevels(const base::Path& folder, const LevelKind& kind,
-                                                    const FastOrGiantSize& size) {
-  const base::Path path = PathOfFastOrGiantFile(folder, kind, size);
+std::vector<SpecialSizeLevel> ReadSpecialSizeLevels(const base::Path& folder, const LevelKind& kind,
+                                                    const SpecialSize& size) {
+  const base::Path path = PathOfSpecialSizeFile(folder, kind, size);
   if (!base::FileExists(path)) return {};
   std::vector<std::string> lines = base::Split(base::ReadText(path).value_or(""), '\n');
   if (lines[0] != ColumnNames)
     throw std::runtime_error(path.string() + ": line 1: the columns must be id and cells");
   if (lines.back().empty()) lines.pop_back();
-  std::vector<FastOrGiantLevel> levels;
+  std::vector<SpecialSizeLevel> levels;
   for (int id = 1; id < std::ssize(lines); ++id) {
     try {
-      levels.push_back(ParseFastOrGiantLevel(lines[id], id, size));
+      levels.push_back(ParseSpecialSizeLevel(lines[id], id, size));
     } catch (const std::runtime_error& error) {
       throw std::runtime_error(base::Format("{0}: line {1}: {2}", path.string(), id + 1, error.what()));
     }
@@ -182,17 +198,17 @@ std::vector<FastOrGiantLevel> ReadFastOrGiantLevels(const base::Path& folder, co
   return levels;
 }
 
-bool WriteFastOrGiantLevels(const base::Path& folder, const LevelKind& kind, const FastOrGiantSize& size,
-                            const std::vector<FastOrGiantLevel>& levels) {
+bool WriteSpecialSizeLevels(const base::Path& folder, const LevelKind& kind, const SpecialSize& size,
+                            const std::vector<SpecialSizeLevel>& levels) {
   std::string text = std::string(ColumnNames) + "\n";
-  for (int id = 1; const FastOrGiantLevel& level : levels) {
+  for (int id = 1; const SpecialSizeLevel& level : levels) {
     text += std::to_string(id) + "\t";
     for (int cell = 0; cell < size.CellCount(); ++cell)
       text += ToCharacter({.digit = level.solution[cell], .isGiven = level.givens[cell] != 0});
     text += "\n";
     ++id;
   }
-  const base::Path path = PathOfFastOrGiantFile(folder, kind, size);
+  const base::Path path = PathOfSpecialSizeFile(folder, kind, size);
   return base::MakeFolder(path.parent_path()) && base::WriteFileSafely(path, text);
 }
 

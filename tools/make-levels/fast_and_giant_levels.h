@@ -13,7 +13,7 @@
 
 namespace make_levels {
 
-struct FastOrGiantSize {
+struct SpecialSize {
   NamedDifficulty difficulty;
   int boxWidth;
   int boxHeight;
@@ -24,31 +24,31 @@ struct FastOrGiantSize {
   int CellCount() const { return Side() * Side(); }
 };
 
-inline constexpr std::array FastAndGiantSizes{
-    FastOrGiantSize{
+inline constexpr std::array SpecialSizes{
+    SpecialSize{
         .difficulty = {base::LevelDifficulty::Fast, "fast"}, .boxWidth = 3, .boxHeight = 2, .givenCount = 14},
-    FastOrGiantSize{.difficulty = {base::LevelDifficulty::Giant, "giant"},
-                    .boxWidth = 4,
-                    .boxHeight = 4,
-                    .givenCount = 132}};
+    SpecialSize{.difficulty = {base::LevelDifficulty::Giant, "giant"},
+                .boxWidth = 4,
+                .boxHeight = 4,
+                .givenCount = 132}};
 
 // A Fast or Giant level. Its id is its position in the file, starting at 1.
-struct FastOrGiantLevel {
+struct SpecialSizeLevel {
   std::vector<int> solution;
   std::vector<int> givens;  // 0 if hidden
-  friend bool operator==(const FastOrGiantLevel&, const FastOrGiantLevel&) = default;
+  friend bool operator==(const SpecialSizeLevel&, const SpecialSizeLevel&) = default;
 };
 
 // Creates a random level. Returns std::nullopt if this attempt fails.
-std::optional<FastOrGiantLevel> TryCreateFastOrGiantLevel(const FastOrGiantSize& size, base::Random& random);
+std::optional<SpecialSizeLevel> TryCreateSpecialSizeLevel(const SpecialSize& size, base::Random& random);
 // Checks that the level has the right number of given symbols, and that the stored solution is the only one.
 // Returns an error message, or an empty string if the level is valid.
-std::string FindErrorInFastOrGiantLevel(const FastOrGiantSize& size, const FastOrGiantLevel& level);
+std::string FindErrorInSpecialSizeLevel(const SpecialSize& size, const SpecialSizeLevel& level);
 
 // These functions work like ReadCollection() and WriteCollection() in level_kinds.h.
-std::vector<FastOrGiantLevel> ReadFastOrGiantLevels(const base::Path& folder, const LevelKind& kind,
-                                                    const FastOrGiantSize& size);
-bool WriteFastOrGiantLevels(const base::Path& folder, const LevelKind& kind, const FastOrGiantSize& size,
-                            const std::vector<FastOrGiantLevel>& levels);
+std::vector<SpecialSizeLevel> ReadSpecialSizeLevels(const base::Path& folder, const LevelKind& kind,
+                                                    const SpecialSize& size);
+bool WriteSpecialSizeLevels(const base::Path& folder, const LevelKind& kind, const SpecialSize& size,
+                            const std::vector<SpecialSizeLevel>& levels);
 
 }  // namespace make_levels

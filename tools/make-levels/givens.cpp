@@ -8,8 +8,8 @@
 namespace make_levels {
 namespace {
 
-// Return the cell that is symmetric to `cell`: after half a turn of the board, or mirrored along one of its
-// four axes.
+// Each function returns a cell's counterpart in one kind of symmetry: a rotation by 180 degrees, or a
+// reflection across one of the board's four axes.
 constexpr std::array<int (*)(int), 5> Symmetries{
     [](int cell) { return 80 - cell; },
     [](int cell) { return RowOf(cell) * 9 + 8 - ColumnOf(cell); },
@@ -22,8 +22,8 @@ constexpr std::array<int (*)(int), 5> Symmetries{
 
 void HideDigits(Level& level, int minGivens, base::Random& random,
                 const std::function<bool(const Level&)>& isSuitable) {
-  // Half of all levels look the same after half a turn of the board. All others are mirrored along a random
-  // axis.
+  // In about half of all levels, the pattern of givens stays the same if the board is rotated by 180 degrees.
+  // In the others, it is mirror-symmetric about a random axis.
   const auto findSymmetricCell = Symmetries[random.Range(0, 2) ? random.Range(1, 5) : 0];
   std::vector<int> cells;  // one of each pair of symmetric cells, in random order
   for (int cell = 0; cell < 81; ++cell)

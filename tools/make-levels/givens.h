@@ -1,4 +1,4 @@
-// Chooses the given digits of a level, which always form a symmetric pattern.
+// Chooses which digits of a level are shown at the start. They always form a symmetric pattern.
 #pragma once
 
 #include <array>

@@ -44,7 +44,7 @@ enum Step {
   XWing = 14,
   YWing = 15,
   Swordfish = 16,
-  Bowman = 17,
+  TrialAndError = 17,
   CageSum = 18,
   RuleOf45 = 19,
 };
@@ -56,15 +56,15 @@ int FindStepIndex(const game::SmartHintSolution& hint) {
 }
 
 // Both `first` and `last` are included.
-int CountSteps(std::span<const int> stepCounts, Step first, Step last) {
+int CountStepsInRange(std::span<const int> stepCounts, Step first, Step last) {
   return std::accumulate(stepCounts.begin() + first, stepCounts.begin() + last + 1, 0);
 }
 
 LevelDifficulty FindClassicDifficulty(std::span<const int> stepCounts) {
-  const int trials = stepCounts[Bowman];
-  const int wings = CountSteps(stepCounts, XWing, YWing);
-  const int pairsAndTriples = CountSteps(stepCounts, ObviousPairs, BoxLineReductionTriples);
-  const int harderSingles = CountSteps(stepCounts, LastRemainingCellLine, HiddenSingles);
+  const int trials = stepCounts[TrialAndError];
+  const int wings = CountStepsInRange(stepCounts, XWing, YWing);
+  const int pairsAndTriples = CountStepsInRange(stepCounts, ObviousPairs, BoxLineReductionTriples);
+  const int harderSingles = CountStepsInRange(stepCounts, LastRemainingCellLine, HiddenSingles);
   if (trials > 1) return LevelDifficulty::Legend;
   if (trials > 0) return LevelDifficulty::Extreme;
   if (stepCounts[Swordfish] > 0 || wings > 1) return LevelDifficulty::Evil;
@@ -76,9 +76,9 @@ LevelDifficulty FindClassicDifficulty(std::span<const int> stepCounts) {
 // Determines the difficulty mostly by the number of pairs, triples and intersections, because harder
 // techniques are rarely needed.
 LevelDifficulty FindKillerDifficulty(std::span<const int> stepCounts) {
-  const int pairsAndTriples = CountSteps(stepCounts, ObviousPairs, BoxLineReductionTriples);
-  const int wingsAndSwordfish = CountSteps(stepCounts, XWing, Swordfish);
-  if (pairsAndTriples >= 13 || stepCounts[Bowman] > 0) return LevelDifficulty::Legend;
+  const int pairsAndTriples = CountStepsInRange(stepCounts, ObviousPairs, BoxLineReductionTriples);
+  const int wingsAndSwordfish = CountStepsInRange(stepCounts, XWing, Swordfish);
+  if (pairsAndTriples >= 13 || stepCounts[TrialAndError] > 0) return LevelDifficulty::Legend;
   if (pairsAndTriples >= 10 || wingsAndSwordfish > 0) return LevelDifficulty::Extreme;
   if (pairsAndTriples >= 7) return LevelDifficulty::Evil;
   if (pairsAndTriples >= 4) return LevelDifficulty::Expert;
@@ -90,18 +90,27 @@ std::span<const HintSolution> TechniquesBefore(HintSolution hardest) {
   return {game::AllTechniques.begin(), std::ranges::find(game::AllTechniques, hardest)};
 }
 
+// Returns the possible digits of each cell. If a cell is filled, this is only its own digit.
+Notes FindPossibleDigits(const game::HintBoard& board) {
+  Notes possibleDigits;
+  for (int cell = 0; cell < game::GridCells; ++cell) {
+    const int placedDigit = board.cells[cell];
+    possibleDigits[cell] =
+        static_cast<DigitSet>(placedDigit != 0 ? 1 << placedDigit : board.notes[cell] & AllDigits);
+  }
+  return possibleDigits;
+}
+
 // Finds the first sum that rules out some notes, and removes them. Returns false if there is no such sum.
 bool ApplyFirstUsefulSum(const std::vector<SumCombinations>& sums, game::HintBoard& board) {
-  Notes notes;
-  for (int cell = 0; cell < 81; ++cell) {
-    const int digit = board.cells[cell];
-    notes[cell] = static_cast<DigitSet>(digit != 0 ? 1 << digit : board.edits[cell] & AllDigits);
-  }
+  Notes possibleDigits = FindPossibleDigits(board);
   for (const SumCombinations& sum : sums) {
-    const bool isUseful = sum.RemoveImpossibleNotes(notes);
-    if (!isUseful) continue;
-    for (int cell = 0; cell < 81; ++cell)
-      if (board.cells[cell] == 0) board.edits[cell] = notes[cell];
+    const bool hasRemovedNotes = sum.RemoveImpossibleNotes(possibleDigits);
+    if (!hasRemovedNotes) continue;
+    for (int cell = 0; cell < game::GridCells; ++cell) {
+      const bool isEmpty = board.cells[cell] == 0;
+      if (isEmpty) board.notes[cell] = possibleDigits[cell];
+    }
     return true;
   }
   return false;
@@ -131,8 +140,8 @@ Grade Grader::GradeClassic(const Level& level, const StepHandler& onStep) {
   grade.steps.resize(ClassicSteps().size());
   while (const game::SmartHintSolution* step = _solver.FindNextStep()) {
     if (onStep) onStep(*step, _solver.Board());
-    const bool isExplained = CountAndApplyStep(*step, grade);
-    if (!isExplained) return grade;
+    const bool wasApplied = CountAndApplyStep(*step, grade);
+    if (!wasApplied) return grade;
   }
   if (IsSolved()) grade.difficulty = FindClassicDifficulty(grade.steps);
   return grade;
@@ -164,8 +173,8 @@ Grade Grader::GradeKiller(const Level& level) {
       step = _solver.FindNextStep();
     }
     if (!step) break;
-    const bool isExplained = CountAndApplyStep(*step, grade);
-    if (!isExplained) return grade;
+    const bool wasApplied = CountAndApplyStep(*step, grade);
+    if (!wasApplied) return grade;
   }
   if (IsSolved()) grade.difficulty = FindKillerDifficulty(grade.steps);
   return grade;
@@ -190,14 +199,15 @@ bool Grader::NeedsOneWingAtMost(const Level& level) {
   return SolveWith(TechniquesBefore(HintSolution::x_wing));
 }
 
-bool Grader::NeedsNoTrial(const Level& level) {
+bool Grader::NeedsTrial(const Level& level) {
+  constexpr HintSolution Trial = HintSolution::bowman;
   StartLevel(level);
-  while (!SolveWith(TechniquesBefore(HintSolution::bowman))) {
+  while (!SolveWith(TechniquesBefore(Trial))) {
     const bool hasRemovedNotes =
         RemoveNotesByYWing(_solver.Board()) || RemoveNotesByGroupsAndFish(_solver.Board());
-    if (!hasRemovedNotes) return false;
+    if (!hasRemovedNotes) return true;
   }
-  return true;
+  return false;
 }
 
 // Counts a step and applies it. Returns false if no technique explains the step, or if there are too many

@@ -13,8 +13,9 @@
 
 namespace make_levels {
 
-// The names of the counted steps, sorted from easy to hard. If only one cell can contain a digit, the step is
-// called `last_remaining_cell` for a box, and `last_remaining_cell_line` for a row or column.
+// The names of the solving steps that are counted in Grade::steps, in the same order. The step
+// `last_remaining_cell` means that a digit fits into only one cell of a box. For a row or column, this step
+// is called `last_remaining_cell_line`.
 std::span<const std::string_view> ClassicSteps();
 std::span<const std::string_view> KillerSteps();
 
@@ -33,10 +34,11 @@ class Grader {
   Grade GradeClassic(const Level& level, const StepHandler& onStep = {});
   Grade GradeKiller(const Level& level);
 
-  // Solve a classic level like a player who knows patterns that the hints don't use (see patterns.h). In a
-  // trial (called `bowman` in the hints), the player assumes a digit and looks for a contradiction.
+  // Check which techniques a player needs for a classic level if the player also knows the patterns in
+  // patterns.h. "Wings" are x-wings and y-wings. In a "trial" (`bowman` in the hints), the player assumes a
+  // digit and looks for a contradiction.
   bool NeedsOneWingAtMost(const Level& level);
-  bool NeedsNoTrial(const Level& level);
+  bool NeedsTrial(const Level& level);
 
  private:
   void StartLevel(const Level& level);

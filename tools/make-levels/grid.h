@@ -6,7 +6,7 @@
 
 namespace make_levels {
 
-// The differences between the numbers of neighbouring cells.
+// Added to a cell's index, these give the index of the cell to the right or below.
 inline constexpr int StepRight = 1, StepDown = 9;
 
 constexpr int RowOf(int cell) {
@@ -19,7 +19,7 @@ constexpr int BoxOf(int cell) {
   return RowOf(cell) / 3 * 3 + ColumnOf(cell) / 3;
 }
 
-// Returns the cells above, to the left, to the right and below, as far as they exist.
+// Returns the neighbours above, to the left, to the right and below. Cells at the edge have fewer than four.
 std::vector<int> Neighbours(int cell);
 
 // Returns true if the cells for which `isInside` returns true form one connected area.

@@ -117,8 +117,8 @@ class CageGenerator {
     }
   }
 
-  // Moves a single cell from the latest cage to a neighbouring one, if possible, because the sum of a single
-  // cell would reveal its digit.
+  // Moves the only cell of the latest cage to a neighbouring cage if possible, because the sum of a cage with
+  // one cell reveals its digit.
   void MoveToNeighbouringCage(int cell) {
     const std::vector<int> suitableNeighbours = FindNeighbours(cell, [&](int neighbour) {
       const int cage = _cageOf[neighbour];

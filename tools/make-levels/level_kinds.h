@@ -15,7 +15,7 @@ struct LevelKind {
   std::string_view folder;
   base::GameMode mode;
   int levelsPerFile;
-  bool hasFastAndGiantLevels = false;  // whether it also has Fast and Giant levels
+  bool hasSpecialSizes = false;  // whether it also has Fast and Giant levels
 };
 
 inline constexpr std::array LevelKinds{
@@ -29,7 +29,7 @@ inline constexpr std::array LevelKinds{
 };
 
 struct NamedDifficulty {
-  base::LevelDifficulty difficulty;
+  base::LevelDifficulty value;
   std::string_view name;
 };
 

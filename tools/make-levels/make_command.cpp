@@ -31,19 +31,19 @@ LevelMaker ChooseLevelMaker(GameMode mode, base::LevelDifficulty difficulty) {
 
 // Adds Fast (6 × 6) or Giant (16 × 16) levels to their file until it has enough of them. Returns false if the
 // file can't be written.
-bool CompleteFastOrGiantFile(const base::Path& folder, const LevelKind& kind, const FastOrGiantSize& size,
+bool CompleteSpecialSizeFile(const base::Path& folder, const LevelKind& kind, const SpecialSize& size,
                              const SearchOptions& options, std::ostream& report) {
   const std::string name = NameOf(kind, size.difficulty);
-  std::vector<FastOrGiantLevel> levels = ReadFastOrGiantLevels(folder, kind, size);
+  std::vector<SpecialSizeLevel> levels = ReadSpecialSizeLevels(folder, kind, size);
   const std::size_t oldLevelCount = levels.size();
   std::uint64_t seed = FirstCandidateSeed(name, options.seed);
   for (; std::ssize(levels) < size.levelCount; ++seed) {
     base::Random random(seed);
-    const std::optional<FastOrGiantLevel> level = TryCreateFastOrGiantLevel(size, random);
+    const std::optional<SpecialSizeLevel> level = TryCreateSpecialSizeLevel(size, random);
     if (level && std::ranges::find(levels, *level) == levels.end()) levels.push_back(*level);
   }
   if (levels.size() == oldLevelCount) return true;
-  const bool isWritten = WriteFastOrGiantLevels(folder, kind, size, levels);
+  const bool isWritten = WriteSpecialSizeLevels(folder, kind, size, levels);
   if (isWritten)
     report << name << ": " << levels.size() - oldLevelCount << " new levels\n";
   else
@@ -80,7 +80,7 @@ bool CompleteCollection(const base::Path& folder, const LevelKind& kind, const N
     const bool needsMoreLevels = static_cast<int>(levels.size()) < kind.levelsPerFile;
     return needsMoreLevels;
   };
-  SearchLevels(name, options, ChooseLevelMaker(kind.mode, difficulty.difficulty), addLevel);
+  SearchLevels(name, options, ChooseLevelMaker(kind.mode, difficulty.value), addLevel);
   if (!WriteCollection(folder, kind, difficulty, collection)) {
     report << name << ": cannot be written\n";
     return false;
@@ -98,9 +98,9 @@ int MakeLevels(const base::Path& folder, const SearchOptions& options, std::ostr
     for (const NamedDifficulty& difficulty : Difficulties)
       if (!CompleteCollection(folder, kind, difficulty, options, fingerprints, report)) return 1;
   for (const LevelKind& kind : kinds) {
-    if (!kind.hasFastAndGiantLevels) continue;
-    for (const FastOrGiantSize& size : FastAndGiantSizes)
-      if (!CompleteFastOrGiantFile(folder, kind, size, options, report)) return 1;
+    if (!kind.hasSpecialSizes) continue;
+    for (const SpecialSize& size : SpecialSizes)
+      if (!CompleteSpecialSizeFile(folder, kind, size, options, report)) return 1;
   }
   return 0;
 }

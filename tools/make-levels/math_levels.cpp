@@ -15,8 +15,8 @@ using game::GridText;
 using game::MpGenParams;
 
 namespace {
-// Settings for the levels before `untilLevel`. `tiles` and `maxValue` gradually grow from the previous
-// stage's values to these ones.
+// Settings for the levels before `untilLevel`. `tiles` and `maxValue` grow gradually from the previous
+// stage's values to this stage's.
 struct MathStage {
   int untilLevel;
   std::uint8_t size;
@@ -65,21 +65,28 @@ std::vector<CellRun> FindRuns(const GridText& grid) {
   return runs;
 }
 
+bool IsHoleOrPositiveNumber(char16_t character) {
+  const bool isPositiveNumber = character > GridChar::Of(0);
+  return character == GridChar::Hole || isPositiveNumber;
+}
+
 // Returns true if the run looks like an equation, possibly with holes instead of numbers.
 bool HasFormOfEquation(const std::u16string& field, const CellRun& run) {
   constexpr std::size_t ShortestEquation = 5;  // for example 1+2=3
   if (run.size() < ShortestEquation || run.size() % 2 == 0) return false;
-  const std::u16string_view operators = run.size() == ShortestEquation ? u"+-×÷" : u"+-";
+  const bool hasOneOperator = run.size() == ShortestEquation;
+  const std::u16string_view operators = hasOneOperator ? u"+-×÷" : u"+-";
   for (std::size_t i = 0; i < run.size(); ++i) {
     const char16_t character = field[run[i]];
-    const bool isPlaceOfNumber = i % 2 == 0, isBeforeLast = i + 2 == run.size();
-    if (isPlaceOfNumber) {
-      const bool isHoleOrNumber = character == GridChar::Hole || character > GridChar::Of(0);
-      if (!isHoleOrNumber) return false;
-    } else {
-      const std::u16string_view allowedSigns = isBeforeLast ? u"=" : operators;
-      if (allowedSigns.find(character) == allowedSigns.npos) return false;
-    }
+    const bool isPlaceOfNumber = i % 2 == 0, isPlaceOfEqualsSign = i + 2 == run.size();
+    bool isExpected = false;
+    if (isPlaceOfNumber)
+      isExpected = IsHoleOrPositiveNumber(character);
+    else if (isPlaceOfEqualsSign)
+      isExpected = character == GridChar::Equals;
+    else
+      isExpected = operators.find(character) != operators.npos;
+    if (!isExpected) return false;
   }
   return true;
 }
@@ -117,9 +124,9 @@ bool FillHoles(std::u16string& field, const std::u16string& tiles, const std::ve
   return false;
 }
 
-// Returns a code from which the game generates a new level. It contains a random seed that produces a valid
-// grid at the first attempt.
-std::string FindMathCode(int level, base::Random& random, std::set<std::u16string>& knownFields) {
+// Returns the settings for one level. Its number of tiles and its largest number are between those of the
+// previous stage and those of the level's own stage.
+MathStage InterpolateSettings(int level) {
   const auto stage = std::ranges::upper_bound(MathStages, level, {}, &MathStage::untilLevel);
   const MathStage& previousStage = *(stage - 1);
   const int levelInStage = level - previousStage.untilLevel;
@@ -127,21 +134,37 @@ std::string FindMathCode(int level, base::Random& random, std::set<std::u16strin
   const auto interpolate = [&](int previousValue, int value) {
     return previousValue + (value - previousValue + 1) * levelInStage / stageLength;
   };
-  const int tileCount = interpolate(previousStage.tiles, stage->tiles);
-  const int maxValue = interpolate(previousStage.maxValue, stage->maxValue);
+  MathStage settings = *stage;
+  settings.tiles = interpolate(previousStage.tiles, stage->tiles);
+  settings.maxValue = interpolate(previousStage.maxValue, stage->maxValue);
+  return settings;
+}
+
+MpGenParams ChooseRandomParameters(const MathStage& settings, base::Random& random) {
+  constexpr int UnusedSymmetry = 1 << static_cast<int>(game::SymOptions::SymOptA);
   const auto toByte = [](int value) { return static_cast<std::uint8_t>(value); };
+  const int seed = random.Range(1, 1 << 30);
+  const int symmetries = random.Range(0, 16) & ~UnusedSymmetry;
+  const int fractionOfHoles = random.Range(1, 6);
+  return {.seed = seed,
+          .size = settings.size,
+          .symOpts = toByte(symmetries),
+          .emptyPerc = toByte(fractionOfHoles),
+          .maxValue = toByte(settings.maxValue),
+          .maxLenght = settings.maxLength};
+}
+
+// Returns a code from which the game generates a new level. It contains a random seed that produces a valid
+// grid at the first attempt.
+std::string FindNewLevelCode(int level, base::Random& random, std::set<std::u16string>& knownFields) {
+  const MathStage settings = InterpolateSettings(level);
   for (;;) {
-    const MpGenParams params{.seed = random.Range(1, 1 << 30),
-                             .size = stage->size,
-                             .symOpts = toByte(random.Range(0, 16) & 0b1011),
-                             .emptyPerc = toByte(random.Range(1, 6)),
-                             .maxValue = toByte(maxValue),
-                             .maxLenght = stage->maxLength};
-    const auto grid = game::MathPuzzleGenerator::TryOnce(params);
-    if (!grid || std::ssize(grid->Clues) != tileCount) continue;
-    if (!SolveEquations(*grid)) continue;
+    const MpGenParams parameters = ChooseRandomParameters(settings, random);
+    const auto grid = game::MathPuzzleGenerator::TryGenerateWithSeed(parameters);
+    const bool hasRightTileCount = grid && std::ssize(grid->Clues) == settings.tiles;
+    if (!hasRightTileCount || !SolveEquations(*grid)) continue;
     const bool isNew = knownFields.insert(grid->Field).second;
-    if (isNew) return params.Encode();
+    if (isNew) return parameters.Encode();
   }
 }
 
@@ -187,7 +210,7 @@ int MakeMathLevels(const base::Path& file, std::uint64_t seed, std::ostream& rep
   base::Random random(seed + codes.size());
   while (std::ssize(codes) < MathStages.back().untilLevel) {
     const int newLevel = static_cast<int>(codes.size());
-    codes.push_back(FindMathCode(newLevel, random, knownFields));
+    codes.push_back(FindNewLevelCode(newLevel, random, knownFields));
   }
   std::string text;
   for (const std::string& code : codes) text += code + "\n";
@@ -201,8 +224,9 @@ int VerifyMathLevels(const base::Path& file, std::ostream& report) {
   const bool hasTooFewLevels = std::ssize(codes) < MathStages.back().untilLevel;
   int errorCount = hasTooFewLevels ? 1 : 0;
   for (const std::string& code : codes) {
-    const MpGenParams params = MpGenParams::Decode(code).value_or(MpGenParams());
-    const auto grid = params.seed != 0 ? game::MathPuzzleGenerator::TryOnce(params) : std::nullopt;
+    const MpGenParams parameters = MpGenParams::Decode(code).value_or(MpGenParams());
+    const bool hasSeed = parameters.seed != 0;
+    const auto grid = hasSeed ? game::MathPuzzleGenerator::TryGenerateWithSeed(parameters) : std::nullopt;
     if (grid && SolveEquations(*grid)) continue;
     ++errorCount;
     report << code << ": " << (grid ? "no solution" : "its seed does not produce a grid") << '\n';

@@ -13,7 +13,7 @@ using game::GridSize;
 game::Candidates NotesOf(const game::HintBoard& board) {
   game::Candidates notes;
   for (int cell = 0; cell < game::GridCells; ++cell)
-    notes.masks[cell] = board.edits[cell] & game::AllDigitsMask;
+    notes.masks[cell] = board.notes[cell] & game::AllDigitsMask;
   notes.UpdatePositions();
   return notes;
 }
@@ -22,25 +22,26 @@ game::Candidates NotesOf(const game::HintBoard& board) {
 bool RemoveNotes(game::HintBoard& board, CellSet cells, int digits) {
   bool hasRemoved = false;
   for (int cell : cells) {
-    hasRemoved |= (board.edits[cell] & digits) != 0;
-    board.edits[cell] &= ~digits;
+    hasRemoved |= (board.notes[cell] & digits) != 0;
+    board.notes[cell] &= ~digits;
   }
   return hasRemoved;
 }
 
-// Looks for n of the nine sets (bit masks) that together have exactly n members. The other sets can't contain
-// these members. Calls `onGroup` for each such group.
-template <class OnGroup>
-void FindClosedGroups(const std::array<int, GridSize>& sets, const OnGroup& onGroup) {
-  for (int group = 1; group < 1 << GridSize; ++group) {
-    int members = 0;
-    bool hasEmptySet = false;
-    for (int i : game::Bits(group)) {
-      members |= sets[i];
-      hasEmptySet |= !sets[i];
+// Finds locked sets: n items (cells or rows) that together have exactly n candidates (digits or columns).
+// Calls `onLockedSet` for each of them. The callers can remove these candidates from all other items. All
+// sets are bit masks.
+template <class OnLockedSet>
+void ForEachLockedSet(const std::array<int, GridSize>& candidatesOfItems, const OnLockedSet& onLockedSet) {
+  for (int items = 1; items < 1 << GridSize; ++items) {
+    int candidates = 0;
+    bool hasItemWithoutCandidates = false;
+    for (int item : game::Bits(items)) {
+      candidates |= candidatesOfItems[item];
+      hasItemWithoutCandidates |= candidatesOfItems[item] == 0;
     }
-    const bool isClosed = game::CountBits(members) == game::CountBits(group);
-    if (!hasEmptySet && isClosed) onGroup(group, members);
+    const bool isLocked = game::CountBits(candidates) == game::CountBits(items);
+    if (isLocked && !hasItemWithoutCandidates) onLockedSet(items, candidates);
   }
 }
 
@@ -51,7 +52,7 @@ bool RemoveNotesByGroups(game::HintBoard& board, const game::Candidates& notes, 
   for (int position = 0; position < GridSize; ++position)
     digitsOfCells[position] = notes.masks[zone.cells[position]];
   bool hasRemoved = false;
-  FindClosedGroups(digitsOfCells, [&](int positionsInGroup, int sharedDigits) {
+  ForEachLockedSet(digitsOfCells, [&](int positionsInGroup, int sharedDigits) {
     for (int position = 0; position < GridSize; ++position) {
       const bool isInGroup = positionsInGroup >> position & 1;
       if (!isInGroup) hasRemoved |= RemoveNotes(board, CellSet::Of(zone.cells[position]), sharedDigits);
@@ -67,7 +68,7 @@ bool RemoveNotesByFish(game::HintBoard& board, const game::Candidates& notes, in
   for (int row = 0; row < GridSize; ++row)
     columnsOfRows[row] = notes.positions[grid.GetZone(game::ZoneType::ROW, row).index][digit];
   bool hasRemoved = false;
-  FindClosedGroups(columnsOfRows, [&](int rowsInGroup, int sharedColumns) {
+  ForEachLockedSet(columnsOfRows, [&](int rowsInGroup, int sharedColumns) {
     for (int row = 0; row < GridSize; ++row) {
       const bool isInGroup = rowsInGroup >> row & 1;
       if (isInGroup) continue;

@@ -1,5 +1,5 @@
-// Finds patterns that the game's hints only use in part. Players who know the complete patterns find some
-// levels easier than the hints suggest.
+// Finds solving patterns that the game's hints don't make full use of. Players who know these patterns find
+// some levels easier than the hints suggest.
 #pragma once
 
 #include "game/hints/hint_board.h"

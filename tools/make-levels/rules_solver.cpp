@@ -15,6 +15,13 @@ bool IsSingleDigit(DigitSet digits) {
   return std::has_single_bit(digits);
 }
 
+int SumOfDigits(DigitSet digits) {
+  int sum = 0;
+  for (int digit = 1; digit <= 9; ++digit)
+    if (digits >> digit & 1) sum += digit;
+  return sum;
+}
+
 // Removes all notes except those in `kept`. Returns true if any were removed.
 bool KeepOnly(DigitSet& notes, DigitSet kept) {
   const DigitSet before = notes;
@@ -42,13 +49,11 @@ Digits ToSolution(const Notes& notes) {
 }  // namespace
 
 SumCombinations::SumCombinations(const Sum& sum) : cells(sum.cells) {
-  // Bit 0 is never used, so all sets are even numbers.
-  for (int digits = 0; digits <= AllDigits; digits += 2) {
-    if (std::popcount(static_cast<unsigned>(digits)) != static_cast<int>(cells.size())) continue;
-    int total = 0;
-    for (int digit = 1; digit <= 9; ++digit)
-      if (digits >> digit & 1) total += digit;
-    if (total == sum.total) combinations.push_back(static_cast<DigitSet>(digits));
+  constexpr int SetCount = 1 << 9;
+  for (int i = 0; i < SetCount; ++i) {
+    const auto digits = static_cast<DigitSet>(i << 1);  // bit 0 is never used
+    const bool hasDigitForEachCell = CountDigits(digits) == std::ssize(cells);
+    if (hasDigitForEachCell && SumOfDigits(digits) == sum.total) combinations.push_back(digits);
   }
 }
 

@@ -11,7 +11,7 @@ namespace make_levels {
 
 using Notes = std::array<DigitSet, 81>;
 
-// A sum, and all sets of digits that add up to it.
+// The cells of a sum, and all sets of digits that add up to it.
 struct SumCombinations {
   std::vector<int> cells;
   std::vector<DigitSet> combinations;

@@ -4,17 +4,17 @@
 
 #include "tools/make-levels/exact_cover.h"
 
-// The board is translated into an exact cover problem. Each option fills all cells of a sum, or a single cell
-// that isn't part of any sum. The items are these groups of cells, and each digit in each row, column, box or
-// region.
+// The board is translated into an exact cover problem. A group consists of the cells of a sum, or of a single
+// cell that isn't part of any sum. Each option fills one group with digits. The items to cover are the
+// groups, and each digit in each row, column, box or region.
 //
 // Optional items, which may stay uncovered, prevent combinations of options that contradict each other:
-//  - A cell that is part of two sums has nine optional items, one for each digit. The option for the
-//    first sum covers all of them except its own digit. The option for the second sum covers only its own
-//    digit. So both can be chosen only if their digits are equal.
-//  - If the first of two cells must be smaller, the pair also has nine optional items. The first cell covers
-//    those up to its digit, and the second cell those from its digit on. So both can be chosen only if the
-//    first digit is smaller.
+//  - A cell that is part of two sums has nine optional items, one for each digit. The option for the first
+//    sum covers all of them except the cell's digit. The option for the second sum covers only the cell's
+//    digit. So both options can be chosen only if they enter the same digit into the cell.
+//  - If one cell must be smaller than another, the pair also has nine optional items. The option for the
+//    smaller cell covers the items from 1 to its digit. The option for the larger cell covers the items from
+//    its digit to 9. So both options can be chosen only if the digits are in the right order.
 
 namespace make_levels {
 namespace {
@@ -35,7 +35,8 @@ class ExactCoverOfBoard {
       if (rules.allowedDigits[cell] && groupsOfCell[cell] == 0)
         _groups.push_back({.cells = {cell}, .isFirstGroupOfCell = {true}, .total = AnyTotal});
 
-    // Create the sets of nine optional items: first those of cells in several groups, then those of pairs.
+    // Number the sets of optional items: first one for each cell in several groups, then one for each ordered
+    // pair.
     _optionalSetOfCell.fill(NoSet);
     for (int cell = 0; cell < 81; ++cell)
       if (groupsOfCell[cell] > 1) _optionalSetOfCell[cell] = _optionalSetCount++;

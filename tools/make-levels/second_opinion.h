@@ -6,7 +6,7 @@
 
 namespace make_levels {
 
-// Returns 0, 1, or 2 if there are more. `solution` receives the first solution, and can be null.
+// Counts the solutions, but stops at 2. `solution` receives the first solution, and can be null.
 int CountSolutionsByExactCover(const BoardRules& rules, Digits* solution);
 
 }  // namespace make_levels

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <array>
+#include <ranges>
 #include <stdexcept>
 
 #include "base/text.h"
@@ -14,8 +15,9 @@ using Times = std::vector<double>;  // typical seconds for each level, indexed b
 
 // The typical times of all levels of one difficulty.
 struct TimedCollection {
-  NamedDifficulty difficulty;
-  std::string name;  // for example "classic_easy"
+  base::LevelDifficulty difficulty;
+  std::string_view difficultyName;  // for example "easy"
+  std::string name;                 // for example "classic_easy"
   Times levelTimes;
   Times dailyLevelTimes;
 };
@@ -35,7 +37,8 @@ std::vector<TimedCollection> ReadTimedCollections(const base::Path& folder, std:
     Times levelTimes = CalculateTimes(folder, kindName, difficulty);
     if (levelTimes.empty()) continue;
     collections.push_back(
-        {.difficulty = difficulty,
+        {.difficulty = difficulty.value,
+         .difficultyName = difficulty.name,
          .name = base::Format("{0}_{1}", kindName, difficulty.name),
          .levelTimes = std::move(levelTimes),
          .dailyLevelTimes = hasDailyLevels ? CalculateTimes(folder, "daily", difficulty) : Times()});
@@ -43,12 +46,20 @@ std::vector<TimedCollection> ReadTimedCollections(const base::Path& folder, std:
   return collections;
 }
 
-// Calls `toText` with each index from 0 to `count` − 1, and joins the results with commas.
-template <class ToText>
-std::string JoinWithCommas(std::size_t count, ToText toText) {
+// Calls `toText` with each item, and joins the results with commas.
+template <class Items, class ToText>
+std::string JoinWithCommas(const Items& items, ToText toText) {
   std::string joined;
-  for (std::size_t i = 0; i < count; ++i) joined.append(i > 0 ? "," : "").append(toText(i));
+  const char* separator = "";
+  for (const auto& item : items) {
+    joined.append(separator).append(toText(item));
+    separator = ",";
+  }
   return joined;
+}
+
+auto IndicesUpTo(std::size_t end) {
+  return std::views::iota(std::size_t(0), end);
 }
 
 void WriteTable(const base::Path& file, const std::string& json) {
@@ -65,26 +76,29 @@ void PackTable(const base::Path& file, const std::string& resource, const std::s
 }
 
 std::string TimeLimitsJson(const Times& levelTimes) {
-  const auto formatTimeLimit = [&](std::size_t i) { return std::to_string(TimeLimitMinutes(levelTimes[i])); };
-  return "[" + JoinWithCommas(levelTimes.size(), formatTimeLimit) + "]";
+  const auto formatTimeLimit = [](double seconds) { return std::to_string(TimeLimitMinutes(seconds)); };
+  return "[" + JoinWithCommas(levelTimes, formatTimeLimit) + "]";
 }
 
-// Extreme and Legend levels all have the same time limit.
+// Extreme and Legend levels don't have their own time limits. The game uses the same default for all of them.
 bool HasTimeLimits(base::LevelDifficulty difficulty) {
   return difficulty != base::LevelDifficulty::Extreme && difficulty != base::LevelDifficulty::Legend;
 }
 
-// Returns the win rates of normal levels (`WinRate`), daily challenges (`WinRateDc`) and event levels
-// (`WinRateLo`). `WinRateDc` is 0 if there is no daily challenge with this id.
+// For each id, returns the win rates of the normal level (`WinRate`), the daily challenge (`WinRateDc`) and
+// the event level (`WinRateLo`) with this id. `WinRateDc` is 0 if there is no such daily challenge.
 std::string WinRatesJson(const TimedCollection& collection) {
   const auto formatWinRates = [&](std::size_t i) {
+    const std::size_t levelId = i + 1;
     const double winRate = WinRate(collection.levelTimes[i]);
     const bool hasDailyLevel = i < collection.dailyLevelTimes.size();
     const double dailyWinRate = hasDailyLevel ? WinRate(collection.dailyLevelTimes[i]) : 0;
-    return base::Format(R"({{"Id":{0},"WinRate":{1:0.#},"WinRateDc":{2:0.#},"WinRateLo":{1:0.#}}})", i + 1,
-                        winRate, dailyWinRate);
+    const double eventWinRate = winRate;
+    return base::Format(R"({{"Id":{0},"WinRate":{1:0.#},"WinRateDc":{2:0.#},"WinRateLo":{3:0.#}}})", levelId,
+                        winRate, dailyWinRate, eventWinRate);
   };
-  return R"({"WinRateSequence":[)" + JoinWithCommas(collection.levelTimes.size(), formatWinRates) + "]}";
+  return R"({"WinRateSequence":[)" +
+         JoinWithCommas(IndicesUpTo(collection.levelTimes.size()), formatWinRates) + "]}";
 }
 
 double MeanWinRate(const Times& levelTimes) {
@@ -95,34 +109,33 @@ double MeanWinRate(const Times& levelTimes) {
 }
 
 std::string MeanWinRatesJson(const std::vector<TimedCollection>& collections) {
-  const auto formatMeans = [&](std::size_t i) {
-    const TimedCollection& collection = collections[i];
+  const auto formatMeans = [](const TimedCollection& collection) {
+    const double winRate = MeanWinRate(collection.levelTimes);
+    const double dailyWinRate = MeanWinRate(collection.dailyLevelTimes);
+    const double eventWinRate = winRate;
     return base::Format(
-        R"("{0}":{{"MeanValueDefault":{1:0.#},"MeanValueDc":{2:0.#},"MeanValueLo":{1:0.#},"DataFilePath":"{3}"}})",
-        base::NameOf(collection.difficulty.difficulty), MeanWinRate(collection.levelTimes),
-        MeanWinRate(collection.dailyLevelTimes), collection.name);
+        R"("{0}":{{"MeanValueDefault":{1:0.#},"MeanValueDc":{2:0.#},"MeanValueLo":{3:0.#},"DataFilePath":"{4}"}})",
+        base::NameOf(collection.difficulty), winRate, dailyWinRate, eventWinRate, collection.name);
   };
-  return "{" + JoinWithCommas(collections.size(), formatMeans) + "}";
+  return "{" + JoinWithCommas(collections, formatMeans) + "}";
 }
 
-// For each difficulty, returns the number of seconds in which the fastest 1 to 99 percent of the players
-// finish a typical level.
-std::string PercentilesJson(const std::vector<TimedCollection>& collections) {
-  constexpr std::size_t PercentileCount = 99;
-  const auto formatPercentiles = [&](std::size_t i) {
-    Times levelTimes = collections[i].levelTimes;
-    std::ranges::sort(levelTimes);
-    const double medianTime = levelTimes[levelTimes.size() / 2];
-    const auto formatPercentile = [medianTime](std::size_t index) {
-      const std::size_t percentile = index + 1;
-      return base::Format(R"({{"Percentile":{0},"Value":{1:0}}})", percentile,
-                          SecondsForFastest(static_cast<double>(percentile) / 100, medianTime));
-    };
-    return base::Format(R"({{"Difficulty":"{0}","Percentiles":[{1}]}})",
-                        base::NameOf(collections[i].difficulty.difficulty),
-                        JoinWithCommas(PercentileCount, formatPercentile));
+// Returns the 1st to 99th percentiles of the time that players need for a typical level, in seconds.
+std::string PercentilesOfDifficultyJson(const TimedCollection& collection) {
+  Times levelTimes = collection.levelTimes;
+  std::ranges::sort(levelTimes);
+  const double medianTime = levelTimes[levelTimes.size() / 2];
+  const auto formatPercentile = [medianTime](int percentile) {
+    const double seconds = SecondsForFastest(percentile / 100.0, medianTime);
+    return base::Format(R"({{"Percentile":{0},"Value":{1:0}}})", percentile, seconds);
   };
-  return R"({"DifficultyPercentilesList":[)" + JoinWithCommas(collections.size(), formatPercentiles) + "]}";
+  return base::Format(R"({{"Difficulty":"{0}","Percentiles":[{1}]}})", base::NameOf(collection.difficulty),
+                      JoinWithCommas(std::views::iota(1, 100), formatPercentile));
+}
+
+std::string PercentilesJson(const std::vector<TimedCollection>& collections) {
+  return R"({"DifficultyPercentilesList":[)" + JoinWithCommas(collections, PercentilesOfDifficultyJson) +
+         "]}";
 }
 
 // --- puzzle of the day
@@ -140,40 +153,46 @@ double SecondsAtBoundary(std::size_t index, double typicalSeconds) {
   return SecondsForFastest(FractionFasterThanBoundary(index), typicalSeconds);
 }
 
-// Chooses the puzzles of the day for each difficulty, evenly spread over all its levels.
-std::string PuzzlesOfTheDayJson(const std::vector<TimedCollection>& collections) {
-  const auto formatPuzzles = [&](std::size_t i) {
-    const Times& levelTimes = collections[i].levelTimes;
-    const std::size_t puzzleCount = std::min(levelTimes.size(), MaxPuzzlesOfTheDay);
-    return JoinWithCommas(puzzleCount, [&](std::size_t puzzle) {
-      const std::size_t levelIndex = puzzle * levelTimes.size() / puzzleCount;
-      const double typicalSeconds = levelTimes[levelIndex];
-      return base::Format(R"({{"Id":{0},"Difficulty":{1},"First":{2:0},"Last":{3:0}}})", levelIndex + 1,
-                          static_cast<int>(collections[i].difficulty.difficulty),
-                          SecondsAtBoundary(0, typicalSeconds),
-                          SecondsAtBoundary(ScoreBoundaries - 1, typicalSeconds));
-    });
+// Chooses the puzzles of the day for one difficulty, evenly spread over all its levels.
+std::string PuzzlesOfDifficultyJson(const TimedCollection& collection) {
+  const Times& levelTimes = collection.levelTimes;
+  const std::size_t puzzleCount = std::min(levelTimes.size(), MaxPuzzlesOfTheDay);
+  const auto formatPuzzle = [&](std::size_t puzzle) {
+    const std::size_t levelIndex = puzzle * levelTimes.size() / puzzleCount, levelId = levelIndex + 1;
+    const double typicalSeconds = levelTimes[levelIndex];
+    const double secondsOfFastestPlayer = SecondsAtBoundary(0, typicalSeconds);
+    const double secondsOfSlowestPlayers = SecondsAtBoundary(ScoreBoundaries - 1, typicalSeconds);
+    return base::Format(R"({{"Id":{0},"Difficulty":{1},"First":{2:0},"Last":{3:0}}})", levelId,
+                        static_cast<int>(collection.difficulty), secondsOfFastestPlayer,
+                        secondsOfSlowestPlayers);
   };
-  return "[" + JoinWithCommas(collections.size(), formatPuzzles) + "]";
+  return JoinWithCommas(IndicesUpTo(puzzleCount), formatPuzzle);
 }
 
-// Returns by how many percent the times increase from each boundary of the leaderboard to the next.
+std::string PuzzlesOfTheDayJson(const std::vector<TimedCollection>& collections) {
+  return "[" + JoinWithCommas(collections, PuzzlesOfDifficultyJson) + "]";
+}
+
+// Returns the leaderboard settings, such as the percentage by which the time increases from each boundary to
+// the next.
 std::string LeaderboardJson(const std::vector<TimedCollection>& collections) {
   const auto formatIncreaseToNextBoundary = [](std::size_t i) {
     const double factor = SecondsAtBoundary(i + 1, 1) / SecondsAtBoundary(i, 1);
-    return base::Format("{0:0.##}", (factor - 1) * 100);
+    const double increaseInPercent = (factor - 1) * 100;
+    return base::Format("{0:0.##}", increaseInPercent);
   };
-  const std::string increases = JoinWithCommas(ScoreBoundaries - 1, formatIncreaseToNextBoundary);
-  const auto formatIncreases = [&](std::size_t i) {
-    return base::Format(R"("{0}":{{"Values":[{1}]}})", base::NameOf(collections[i].difficulty.difficulty),
-                        increases);
+  const std::string increases =
+      JoinWithCommas(IndicesUpTo(ScoreBoundaries - 1), formatIncreaseToNextBoundary);
+  const auto formatIncreases = [&](const TimedCollection& collection) {
+    return base::Format(R"("{0}":{{"Values":[{1}]}})", base::NameOf(collection.difficulty), increases);
   };
-  // With these weights, the best player of a country is usually nearly as fast as the best in the world.
-  constexpr std::array<int, ScoreBoundaries> Weights{94, 5, 1};
-  const auto formatWeight = [&](std::size_t i) { return std::to_string(Weights[i]); };
-  return R"({"DiffData":{"ResultIncreaseByDifficulty":{)" +
-         JoinWithCommas(collections.size(), formatIncreases) + R"(}},"TopProbabilityData":{"probability":[)" +
-         JoinWithCommas(Weights.size(), formatWeight) + "]}}";
+  // The probability that each boundary becomes the best time of a country. With these values, the best player
+  // in a country is usually nearly as fast as the best in the world.
+  constexpr std::array<int, ScoreBoundaries> PercentOfCountryRecords{94, 5, 1};
+  const auto formatNumber = [](int number) { return std::to_string(number); };
+  return base::Format(
+      R"({{"DiffData":{{"ResultIncreaseByDifficulty":{{{0}}}}},"TopProbabilityData":{{"probability":[{1}]}}}})",
+      JoinWithCommas(collections, formatIncreases), JoinWithCommas(PercentOfCountryRecords, formatNumber));
 }
 
 void WritePuzzleOfTheDayTables(const base::Path& folder, const base::Path& assetsFolder,
@@ -190,8 +209,8 @@ void WritePuzzleOfTheDayTables(const base::Path& folder, const base::Path& asset
 
 void WriteTimeLimits(const base::Path& assetsFolder, const std::vector<TimedCollection>& collections) {
   for (const TimedCollection& collection : collections) {
-    if (!HasTimeLimits(collection.difficulty.difficulty)) continue;
-    const std::string fileName = base::Format("{0}.vdr", collection.difficulty.name);
+    if (!HasTimeLimits(collection.difficulty)) continue;
+    const std::string fileName = base::Format("{0}.vdr", collection.difficultyName);
     PackTable(assetsFolder / "Android/DiffProgress" / fileName, "data",
               TimeLimitsJson(collection.levelTimes));
   }
@@ -205,16 +224,16 @@ void WriteWinRates(const base::Path& assetsFolder, const std::vector<TimedCollec
 
 }  // namespace
 
-int WriteTables(const base::Path& folder, const base::Path& assetsFolder) {
-  const auto classic = ReadTimedCollections(folder, "classic");
-  const auto killer = ReadTimedCollections(folder, "killer");
+int WriteTables(const base::Path& levelsFolder, const base::Path& assetsFolder) {
+  const auto classic = ReadTimedCollections(levelsFolder, "classic");
+  const auto killer = ReadTimedCollections(levelsFolder, "killer");
   WriteTimeLimits(assetsFolder, classic);
   WriteWinRates(assetsFolder, classic);
   WriteWinRates(assetsFolder, killer);
   WriteTable(assetsFolder / "levels/win_rates.json",
              base::Format(R"({{"FolderName":"Levels","Classic":{0},"Killer":{1}}})",
                           MeanWinRatesJson(classic), MeanWinRatesJson(killer)));
-  WritePuzzleOfTheDayTables(folder, assetsFolder, classic);
+  WritePuzzleOfTheDayTables(levelsFolder, assetsFolder, classic);
   // Write this file last, because the build considers all tables complete as soon as it exists.
   WriteTable(
       assetsFolder / "levels/percentiles.json",

@@ -34,6 +34,21 @@ int FindGivenCount(GameMode mode, LevelDifficulty difficulty) {
   return counts->evenOdd;
 }
 
+std::string EncodeRegions(const Regions& regions) {
+  std::string text;
+  for (const int region : regions) text += static_cast<char>('0' + region);
+  return text;
+}
+
+// Returns how often the rules must be applied to solve the level, or std::nullopt if the level doesn't have
+// exactly one solution or needs a guess.
+std::optional<int> CountRoundsWithoutGuessing(GameMode mode, const Level& level) {
+  const BoardRules rules = CreateRules(mode, level);
+  RulesSolver solver(rules);
+  const bool needsNoGuess = solver.CountSolutions() == 1 && solver.Guesses() == 0;
+  return needsNoGuess ? std::optional(solver.Rounds()) : std::nullopt;
+}
+
 }  // namespace
 
 std::optional<Level> TryCreateLevelWithGivens(GameMode mode, LevelDifficulty difficulty,
@@ -43,20 +58,16 @@ std::optional<Level> TryCreateLevelWithGivens(GameMode mode, LevelDifficulty dif
   if (!solution) return std::nullopt;
   Level level;
   level.solution = *solution;
-  if (mode == GameMode::Jigsaw)
-    for (int region : regions) level.areas += static_cast<char>('0' + region);
+  if (mode == GameMode::Jigsaw) level.areas = EncodeRegions(regions);
 
-  const int givenCount = FindGivenCount(mode, difficulty);
-  int rounds = 0;
-  HideDigits(level, givenCount, random, [&](const Level& candidate) {
-    const BoardRules rules = CreateRules(mode, candidate);
-    RulesSolver solver(rules);
-    const bool needsNoGuess = solver.CountSolutions() == 1 && solver.Guesses() == 0;
-    if (needsNoGuess) rounds = solver.Rounds();
-    return needsNoGuess;
-  });
-  if (level.CountGivens() > givenCount + 1) return std::nullopt;
-  level.steps = {rounds};
+  const int minGivens = FindGivenCount(mode, difficulty);
+  const int maxGivens = minGivens + 1;  // because most digits are hidden in pairs
+  const auto needsNoGuess = [mode](const Level& candidate) {
+    return CountRoundsWithoutGuessing(mode, candidate).has_value();
+  };
+  HideDigits(level, minGivens, random, needsNoGuess);
+  if (level.CountGivens() > maxGivens) return std::nullopt;
+  level.steps = {CountRoundsWithoutGuessing(mode, level).value()};
   return level;
 }
 

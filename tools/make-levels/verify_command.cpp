@@ -111,19 +111,19 @@ class ErrorReport {
   int _errorCount = 0;
 };
 
-// Checks the levels whose board isn't 9 × 9, and returns their number. There are only a few, so none are
-// skipped.
-int VerifyFastAndGiantLevels(const base::Path& folder, const LevelKind& kind, ErrorReport& report) {
+// Checks the levels whose board isn't 9 × 9, and returns how many levels there are. None are skipped, because
+// there are only a few.
+int VerifySpecialSizeLevels(const base::Path& folder, const LevelKind& kind, ErrorReport& report) {
   int levelCount = 0;
-  for (const FastOrGiantSize& size : FastAndGiantSizes) {
+  for (const SpecialSize& size : SpecialSizes) {
     const std::string name = NameOf(kind, size.difficulty);
-    const std::vector<FastOrGiantLevel> levels = ReadFastOrGiantLevels(folder, kind, size);
+    const std::vector<SpecialSizeLevel> levels = ReadSpecialSizeLevels(folder, kind, size);
     levelCount += static_cast<int>(levels.size());
     if (std::ssize(levels) < size.levelCount) report.Add(name, "too few levels");
-    for (int id = 1; const FastOrGiantLevel& level : levels) {
+    for (int id = 1; const SpecialSizeLevel& level : levels) {
       const bool isDuplicate = std::ranges::count(levels, level) > 1;
       const std::string error =
-          isDuplicate ? "the same puzzle as another level" : FindErrorInFastOrGiantLevel(size, level);
+          isDuplicate ? "the same puzzle as another level" : FindErrorInSpecialSizeLevel(size, level);
       if (!error.empty()) report.Add(base::Format("{0} {1}", name, id), error);
       ++id;
     }
@@ -153,14 +153,14 @@ void CheckIdsAndDuplicates(const NamedLevels& file, std::map<std::uint64_t, std:
   }
 }
 
-// Solves every nth level on several threads. `interval` is n.
-void SolveLevels(const NamedLevels& file, GameMode mode, base::LevelDifficulty difficulty, int threadCount,
-                 int interval, ErrorReport& report) {
-  std::atomic<std::size_t> checkedLevels = 0;
+// Checks every nth level on several threads. `samplingInterval` is n.
+void CheckLevelsInParallel(const NamedLevels& file, GameMode mode, base::LevelDifficulty difficulty,
+                           int threadCount, int samplingInterval, ErrorReport& report) {
+  std::atomic<std::size_t> startedChecks = 0;
   const auto checkRemainingLevels = [&] {
     Grader grader;
     for (;;) {
-      const std::size_t index = interval * checkedLevels++;
+      const std::size_t index = samplingInterval * startedChecks++;
       if (index >= file.levels.size()) return;
       const Level& level = file.levels[index];
       const std::string error = CheckLevel(mode, difficulty, level, grader);
@@ -173,7 +173,7 @@ void SolveLevels(const NamedLevels& file, GameMode mode, base::LevelDifficulty d
 
 }  // namespace
 
-int VerifyLevels(const base::Path& folder, int threadCount, int interval, std::ostream& output,
+int VerifyLevels(const base::Path& folder, int threadCount, int samplingInterval, std::ostream& output,
                  std::span<const LevelKind> kinds) {
   ErrorReport report(output);
   std::map<std::uint64_t, std::string> knownPuzzles;
@@ -187,10 +187,10 @@ int VerifyLevels(const base::Path& folder, int threadCount, int interval, std::o
         report.Add(file.fileName, "too few levels");
       if (file.levels.size() > MaxLevels) report.Add(file.fileName, "too many levels");
       CheckIdsAndDuplicates(file, knownPuzzles, report);
-      SolveLevels(file, kind.mode, difficulty.difficulty, threadCount, interval, report);
+      CheckLevelsInParallel(file, kind.mode, difficulty.value, threadCount, samplingInterval, report);
     }
   for (const LevelKind& kind : kinds)
-    if (kind.hasFastAndGiantLevels) levelCount += VerifyFastAndGiantLevels(folder, kind, report);
+    if (kind.hasSpecialSizes) levelCount += VerifySpecialSizeLevels(folder, kind, report);
   output << levelCount << " levels, " << report.ErrorCount() << " errors\n";
   return report.ErrorCount() > 0 ? 1 : 0;
 }

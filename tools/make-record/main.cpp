@@ -1,10 +1,12 @@
 // Converts a text file to a serialized record, for example the configuration of an event. The text describes
-// all classes, and then contains the record's value. Its type is the first class.
+// all classes, and then contains the record, which is an object of the first class.
 //
-//   payload 10
-//   class 10 Balance (1 levels [Level])                        // each field: index, name, type
+//   payload 10                                                 // the payload type, see RecordInfo
+//   class 10 Balance (1 levels [Level])                        // id, name (index, name and type of fields)
 //   class 12 Level (1 id string  2 difficulty uint  3 isLast bool)
-//   value ([(a1 0) (a2 1 true)])                               // missing fields at the end are empty or 0
+//   value ([(a1 0) (a2 1 true)])                               // two levels, with the ids a1 and a2
+//
+// The last fields of an object can be left out. They are then empty or 0.
 //
 // If a value occurs several times, you can give it a name before "value". A name may have parameters:
 //
@@ -12,7 +14,8 @@
 //   let Pair A B = (a1 A) (a2 B Gift)
 //   value ([Pair 0 1])                                         // ([(a1 0) (a2 1 [] [boat])])
 //
-// The word `group` is replaced with the program's last argument.
+// The word `group` is replaced with the program's last argument. The build creates a separate record for each
+// group of players.
 //
 // Types are bool, byte, short, ushort, int, uint, long, ulong, float, string, the name of a class, and [type]
 // for an array. Strings that are empty or contain spaces must be in quotes.
@@ -125,7 +128,7 @@ using Definitions = std::map<std::string, Definition>;
 
 // Takes the next word and adds it to `output`. If it is a defined name, adds its definition instead, with its
 // arguments.
-void TakeAndReplaceName(WordReader& words, const Definitions& definitions, std::vector<std::string>& output) {
+void ExpandNextWord(WordReader& words, const Definitions& definitions, std::vector<std::string>& output) {
   const std::string word = words.Take();
   const auto found = definitions.find(word);
   if (found == definitions.end()) {
@@ -141,12 +144,12 @@ void TakeAndReplaceName(WordReader& words, const Definitions& definitions, std::
   }
 }
 
-// Reads a definition such as "Pair A B = (a1 A) (a2 B)". It ends before the next definition or the value.
+// Reads a definition such as "Pair A B = (a1 A) (a2 B)", up to the next `let` or `value`.
 void ReadDefinition(WordReader& words, Definitions& definitions) {
   Definition& definition = definitions[words.Take()];
   while (!words.TakeIfNext("=")) definition.parameters.push_back(words.Take());
   while (!words.IsAtEnd() && !words.IsNext("let") && !words.IsNext("value"))
-    TakeAndReplaceName(words, definitions, definition.words);
+    ExpandNextWord(words, definitions, definition.words);
 }
 
 // Replaces each name that was defined with `let` by its definition.
@@ -157,7 +160,7 @@ std::vector<std::string> ReplaceNames(WordReader words) {
     if (words.TakeIfNext("let"))
       ReadDefinition(words, definitions);
     else
-      TakeAndReplaceName(words, definitions, resolvedWords);
+      ExpandNextWord(words, definitions, resolvedWords);
   return resolvedWords;
 }
 
@@ -238,7 +241,7 @@ Schema CreateSchema(const std::vector<Class>& classes) {
   return schema;
 }
 
-// Reads a value of this type from the text and writes it. If `words` is null, writes an empty value.
+// Reads a value of the given type from `words` and writes it. If `words` is null, writes an empty value.
 void WriteValue(Writer& writer, const std::vector<Class>& classes, const Type& type, WordReader* words) {
   if (type.arrayDepth > 0) {
     if (!words) return writer.AddCount(0);
@@ -266,7 +269,7 @@ std::size_t MeasureValue(const std::vector<Class>& classes, const Type& type, Wo
   return countingWriter.Size();
 }
 
-base::Bytes CreateContainer(WordReader words) {
+base::Bytes SerializeRecord(WordReader words) {
   words.Expect("payload");
   const auto payloadType = words.TakeNumber<std::uint16_t>();
   std::vector<Class> classes;
@@ -289,12 +292,13 @@ int main(int argumentCount, char** arguments) {
     std::fprintf(stderr, "Usage: make-record TEXT.record CONTAINER.bytes GROUP\n");
     return 1;
   }
-  const char *textFile = arguments[1], *containerFile = arguments[2], *group = arguments[3];
+  const char *textFile = arguments[1], *containerFile = arguments[2], *groupOfPlayers = arguments[3];
   try {
     std::vector<std::string> words = SplitIntoWords(base::ReadText(textFile).value_or(""));
-    std::ranges::replace(words, "group", group);
+    const std::string groupPlaceholder = "group";
+    std::ranges::replace(words, groupPlaceholder, groupOfPlayers);
     const std::vector<std::string> resolvedWords = ReplaceNames(WordReader(std::move(words)));
-    if (base::WriteFileSafely(containerFile, CreateContainer(WordReader(resolvedWords)))) return 0;
+    if (base::WriteFileSafely(containerFile, SerializeRecord(WordReader(resolvedWords)))) return 0;
     std::fprintf(stderr, "cannot write %s\n", containerFile);
   } catch (const std::runtime_error& error) {
     std::fprintf(stderr, "%s: %s\n", textFile, error.what());

@@ -68,7 +68,7 @@ std::string JoinKakuroDigits(const Level& level) {
 // Assigns a number to each different layout of the regions on jigsaw boards.
 class PatternTable {
  public:
-  // Returns the number that the board stores instead of its regions.
+  // Returns the number of a region layout. Boards store this number instead of their regions.
   int FindOrAdd(const std::string& areas) {
     const int nextNumber = static_cast<int>(_numbers.size());
     return _numbers.try_emplace(areas, nextNumber).first->second;
@@ -84,13 +84,14 @@ class PatternTable {
   std::map<std::string, int> _numbers;
 };
 
+StoredBoard ToKakuroBoard(const Level& level) {
+  const std::string noGivens(CellCount, '0');
+  return {.Id = level.id, .CellsData = JoinKakuroDigits(level), .VisibilityData = noGivens};
+}
+
 StoredBoard ToBoard(const Level& level, GameMode mode, PatternTable& patterns) {
+  if (mode == GameMode::Kakuro) return ToKakuroBoard(level);
   StoredBoard board{.Id = level.id};
-  if (mode == GameMode::Kakuro) {
-    board.CellsData = JoinKakuroDigits(level);
-    board.VisibilityData.assign(CellCount, '0');
-    return board;
-  }
   const auto givens = level.Givens();
   board.ConstValues.assign(givens.begin(), givens.end());
   board.IdealValues.assign(level.solution.begin(), level.solution.end());
@@ -98,7 +99,8 @@ StoredBoard ToBoard(const Level& level, GameMode mode, PatternTable& patterns) {
   if (mode == GameMode::MoreLess) board.SignsInfo = CreateSigns(level);
   if (mode == GameMode::Jigsaw) {
     board.PatternId = patterns.FindOrAdd(level.areas);
-    board.Difficulty = std::accumulate(level.steps.begin(), level.steps.end(), 0);
+    const int solvingSteps = std::accumulate(level.steps.begin(), level.steps.end(), 0);
+    board.Difficulty = solvingSteps;  // only jigsaw levels are also grouped by this finer scale
   }
   return board;
 }
@@ -110,11 +112,11 @@ std::map<base::LevelDifficulty, std::vector<StoredBoard>> ReadBoards(const base:
   std::map<base::LevelDifficulty, std::vector<StoredBoard>> boards;
   for (const auto& difficulty : make_levels::Difficulties)
     for (const Level& level : make_levels::ReadCollection(levelsFolder, kind, difficulty).levels)
-      boards[difficulty.difficulty].push_back(ToBoard(level, kind.mode, patterns));
-  if (!kind.hasFastAndGiantLevels) return boards;
-  for (const auto& size : make_levels::FastAndGiantSizes)
-    for (int id = 1; const auto& level : make_levels::ReadFastOrGiantLevels(levelsFolder, kind, size)) {
-      boards[size.difficulty.difficulty].push_back(
+      boards[difficulty.value].push_back(ToBoard(level, kind.mode, patterns));
+  if (!kind.hasSpecialSizes) return boards;
+  for (const auto& size : make_levels::SpecialSizes)
+    for (int id = 1; const auto& level : make_levels::ReadSpecialSizeLevels(levelsFolder, kind, size)) {
+      boards[size.difficulty.value].push_back(
           {.Id = id, .ConstValues = level.givens, .IdealValues = level.solution});
       ++id;
     }
@@ -138,7 +140,7 @@ void WriteFile(const base::Path& file, std::string_view content) {
 
 void WritePack(const base::Path& file, GameMode mode, const std::vector<StoredBoard>& boards) {
   std::map<std::string, base::Bytes> resources;
-  if (game::HasResourceForEachLevel(mode))
+  if (game::AreLevelsStoredSeparately(mode))
     for (const StoredBoard& board : boards) resources[std::to_string(board.Id)] = WriteLevel(mode, board);
   else
     resources[std::string(game::WholePackResource)] = WriteWholePack(mode, boards);
@@ -165,7 +167,7 @@ std::vector<int> ReadOrder(const base::Path& file, int levelCount) {
 }
 
 void PackOrders(const base::Path& levelsFolder, const base::Path& packsFolder,
-                LevelPacks::Index::mapped_type levelCounts) {
+                std::map<base::LevelDifficulty, int> levelCounts) {
   for (const game::LevelOrder order : {game::LevelOrder::Line1, game::LevelOrder::Line2})
     for (const base::LevelDifficulty difficulty : game::OrderedDifficulties) {
       const int levelCount = levelCounts[difficulty];
@@ -187,10 +189,11 @@ void PackSettings(const base::Path& levelsFolder, const base::Path& packsFolder)
 // Divides the levels of one difficulty into packs with a fixed number of levels.
 void WritePacks(const base::Path& packsFolder, const make_levels::LevelKind& kind,
                 base::LevelDifficulty difficulty, const std::vector<StoredBoard>& boards) {
+  constexpr int LevelsPerPack = LevelPacks::SplitFactor;
   const int levelCount = static_cast<int>(boards.size());
   int packIndex = 0;
-  for (int first = 0; first < levelCount; first += LevelPacks::SplitFactor) {
-    const int end = std::min(levelCount, first + LevelPacks::SplitFactor);
+  for (int first = 0; first < levelCount; first += LevelsPerPack) {
+    const int end = std::min(levelCount, first + LevelsPerPack);
     const base::Path packFile = packsFolder / LevelPacks::PackFile(kind.folder, difficulty, packIndex);
     WritePack(packFile, kind.mode, {boards.begin() + first, boards.begin() + end});
     ++packIndex;

@@ -49,41 +49,45 @@ bool IsSolvedButNotWon(const std::optional<math::MpLevelData>& level) {
 }
 
 std::int64_t CountWinsInStatistics() {
-  const auto countGames = [](core::DbCommand& command) {
-    constexpr std::string_view Games =
+  const auto countWins = [](core::DbCommand& command) {
+    constexpr std::string_view OrdinaryAndDailyWins =
         "SELECT (SELECT COUNT(*) FROM statistics JOIN completed_levels USING (id))"
-        " + (SELECT COUNT(*) FROM dc_completed_levels) AS games";
-    return command.Select(Games)[0].Integer("games");
+        " + (SELECT COUNT(*) FROM dc_completed_levels) AS wins";
+    return command.Select(OrdinaryAndDailyWins)[0].Integer("wins");
   };
-  return ProjectContext::Get<core::DbProvider>().DoTransactionCommand(countGames, "play-year");
+  constexpr std::string_view NameInErrorLog = "play-year";
+  return ProjectContext::Get<core::DbProvider>().DoTransactionCommand(countWins, NameInErrorLog);
 }
 
-void AddWins(Earnings& earnings) {
+void ReadWins(Earnings& earnings) {
   const auto& profile = ProjectContext::Get<core::GameProfileManager>();
-  earnings.push_back({.name = "wins", .amount = profile.TotalFinishedLevels(), .kind = Exact});
-  earnings.push_back({.name = "wins outside events", .amount = profile.TotalFinishedLevelsForLo()});
+  const auto winsOutsideEvents = profile.TotalFinishedLevelsForLo();
+  earnings.push_back({.name = "wins", .amount = profile.TotalFinishedLevels(), .kind = ExactlyPerWin});
+  earnings.push_back({.name = "wins outside events", .amount = winsOutsideEvents});
   earnings.push_back({.name = "wins in the statistics", .amount = CountWinsInStatistics()});
   if (const auto* math = ProjectContext::GetInstance<math::MathProgress>()) {
     const int uncountedWins = IsSolvedButNotWon(math->StartedLevel()) ? 1 : 0;
-    earnings.push_back(
-        {.name = "math levels", .amount = math->LevelNum() + uncountedWins, .winUnit = &WinTotals::mathWins});
+    earnings.push_back({.name = "math levels",
+                        .amount = math->LevelNum() + uncountedWins,
+                        .increasesWith = &WinTotals::mathWins});
   }
 }
 
-void AddStars(Earnings& earnings) {
+void ReadStars(Earnings& earnings) {
   constexpr int MaxStarsPerWin = 3;
   const auto* storage = ProjectContext::GetInstance<stars::DiffProgressStorage>();
   if (!storage) return;
   int stars = 0;
   for (const auto& [difficulty, name] : NamesOf(base::LevelDifficulty())) {
     const stars::LevelAndProgress reached = storage->GetLevelAndProgress(difficulty);
-    stars += reached.Progress;
+    const int starsOnThisLevel = reached.Progress;
+    stars += starsOnThisLevel;
     for (int level = 1; level < reached.Level; ++level) stars += stars::GetGoal(storage->Type(), level);
   }
   earnings.push_back({.name = "stars", .amount = stars, .maxPerWin = MaxStarsPerWin});
 }
 
-void AddExperience(Earnings& earnings) {
+void ReadExperience(Earnings& earnings) {
   const auto* ranks = ProjectContext::GetInstance<ranks::UserProgressManager>();
   if (!ranks || ranks->Type() == ranks::UserProgressType::None) return;
   int maxPerWin = 0;
@@ -92,7 +96,7 @@ void AddExperience(Earnings& earnings) {
   earnings.push_back({.name = "experience", .amount = ranks->Experience(), .maxPerWin = maxPerWin});
 }
 
-void AddDailyChallenges(Earnings& earnings) {
+void ReadDailyChallenges(Earnings& earnings) {
   if (!ProjectContext::GetInstance<daily::DailyChallengeController>()) return;
   int completedDays = 0;
   for (const daily::DailyChallengeMonthData& month :
@@ -103,13 +107,13 @@ void AddDailyChallenges(Earnings& earnings) {
   earnings.push_back({.name = "days", .amount = completedDays});
 }
 
-void AddPuzzlesOfTheDay(Earnings& earnings) {
+void ReadPuzzlesOfTheDay(Earnings& earnings) {
   using puzzle_of_the_day::SudokuOfTheDaySerializationController;
   if (const auto* puzzles = ProjectContext::GetInstance<SudokuOfTheDaySerializationController>())
     earnings.push_back({.name = "puzzles of the day", .amount = std::ssize(puzzles->Data().Statistic)});
 }
 
-void AddAwards(Earnings& earnings) {
+void ReadAwards(Earnings& earnings) {
   const auto* manager = awards::AwardsManager::Instance();
   if (!manager) return;
   const awards::AwardsDataModel& data = manager->DataManager().Data;
@@ -119,20 +123,23 @@ void AddAwards(Earnings& earnings) {
     earnings.push_back(PrizeCalled(Format("medal {0}", medal.AwardId)));
 }
 
-void AddAvatars(Earnings& earnings) {
-  constexpr std::uint32_t CountsPoints = 0;
+void ReadAvatars(Earnings& earnings) {
+  constexpr std::uint32_t RuleThatCountsPoints = 0;
   const auto* controller = ProjectContext::GetInstance<avatars::AvatarsController>();
   if (!controller || !controller->IsBasicEnabled()) return;
   Earning progress{.name = "progress of avatars"};
+  bool isAnyProgressInPoints = false;
   for (const avatars::AvatarBasicModel& avatar : controller->DataController().Data.BasicModels) {
     if (avatar.IsUnlocked()) earnings.push_back(PrizeCalled(Format("avatar {0}", avatar.Id)));
     progress.amount += avatar.GetProgress().Current;
-    if (avatar.RuleType() == CountsPoints) progress.winUnit = &WinTotals::points;
+    isAnyProgressInPoints |= avatar.RuleType() == RuleThatCountsPoints;
   }
+  // A win gives many points, so this limit is also high enough for avatars that count wins.
+  if (isAnyProgressInPoints) progress.increasesWith = &WinTotals::points;
   earnings.push_back(progress);
 }
 
-void AddSeason(Earnings& earnings) {
+void ReadSeason(Earnings& earnings) {
   const auto* controller = seasons::LiveOpsController::Instance();
   if (!controller || !controller->GetAllLevels()) return;
   earnings.push_back({.name = Format("season {0}", controller->CurrentEventId()),
@@ -140,28 +147,28 @@ void AddSeason(Earnings& earnings) {
                       .kind = EventProgress});
 }
 
-void AddTournament(Earnings& earnings) {
+void ReadTournamentScore(Earnings& earnings) {
   const auto* controller = tournaments::TournamentsController::Instance();
   const auto tournament = controller ? controller->CurrentTournament() : nullptr;
   if (!tournament) return;
   Earning score{.name = "tournament " + tournament->Id,
                 .amount = tournament->TotalScore(),
                 .kind = ServerScore,
-                .winUnit = &WinTotals::points};
+                .increasesWith = &WinTotals::points};
   const auto unsentGames = ProjectContext::Get<core::IDataProvider>().GetValue<tournaments::SavedGameResults>(
       tournaments::Constants::TournamentsSavedGameResultsDataKey);
-  for (const auto& game : unsentGames) score.unsentAmount += game.Result.GameInfo.score;
+  for (const auto& unsentGame : unsentGames) score.unsentAmount += unsentGame.Result.GameInfo.score;
   earnings.push_back(score);
 }
 
 template <class ChainEvent>
-void AddChainEvent(const events::EventInstance& event, const std::string& name, Earnings& earnings) {
+void ReadChainEvent(const events::EventInstance& event, const std::string& name, Earnings& earnings) {
   const auto* chain = dynamic_cast<const ChainEvent*>(&event);
   if (chain && chain->HasBalance())
     earnings.push_back({.name = name, .amount = chain->CurrentLevelIndex(), .kind = EventProgress});
 }
 
-void AddCrocoQuest(croco::CrocoQuestEvent& quest, const std::string& name, Earnings& earnings) {
+void ReadCrocoQuest(croco::CrocoQuestEvent& quest, const std::string& name, Earnings& earnings) {
   // Each attempt at the quest is a separate earning, because its progress starts at 0.
   const croco::CrocoQuestEventData& data = quest.Progress().EventData();
   earnings.push_back({.name = Format("{0}/{1}", name, data.GameplayData.AttemptNumber),
@@ -169,33 +176,34 @@ void AddCrocoQuest(croco::CrocoQuestEvent& quest, const std::string& name, Earni
                       .kind = EventProgress});
 }
 
-void AddTeamRace(team_race::TeamRaceEvent& race, const std::string& name, Earnings& earnings) {
+void ReadTeamRaceScore(team_race::TeamRaceEvent& race, const std::string& name, Earnings& earnings) {
   const auto& team = race.Response().Users;
   const auto player = std::ranges::find(team, true, &team_race::TeamRaceResponseUserDataModel::Me);
   Earning score{.name = name,
                 .amount = player == team.end() ? 0 : player->Score,
                 .kind = ServerScore,
-                .winUnit = &WinTotals::points,
+                .increasesWith = &WinTotals::points,
                 .isOutdated = race.Backend().LastResponseTime() == 0,
                 .lastsUntil = race.FinishDate()};
-  for (const auto& [levelNumber, level] : race.Progress().CompletedLevels) score.unsentAmount += level.Score;
+  const team_race::CompletedLevels& unsentLevels = race.Progress().CompletedLevels;
+  for (const auto& [levelNumber, level] : unsentLevels) score.unsentAmount += level.Score;
   earnings.push_back(score);
 }
 
-void AddEvent(events::EventInstance& event, Earnings& earnings) {
+void ReadEvent(events::EventInstance& event, Earnings& earnings) {
   const std::string name = Format("{0} {1}", event.Module().Info().EventTypeName, event.EventId());
-  AddChainEvent<holiday::PreparationEvent>(event, name, earnings);
-  AddChainEvent<book::BookStoryEvent>(event, name, earnings);
-  if (auto* quest = dynamic_cast<croco::CrocoQuestEvent*>(&event)) AddCrocoQuest(*quest, name, earnings);
-  if (auto* race = dynamic_cast<team_race::TeamRaceEvent*>(&event)) AddTeamRace(*race, name, earnings);
+  ReadChainEvent<holiday::PreparationEvent>(event, name, earnings);
+  ReadChainEvent<book::BookStoryEvent>(event, name, earnings);
+  if (auto* quest = dynamic_cast<croco::CrocoQuestEvent*>(&event)) ReadCrocoQuest(*quest, name, earnings);
+  if (auto* race = dynamic_cast<team_race::TeamRaceEvent*>(&event)) ReadTeamRaceScore(*race, name, earnings);
 }
 
-void AddEvents(Earnings& earnings) {
+void ReadEvents(Earnings& earnings) {
   const auto* controller = events::EventsController::Instance();
   if (!controller || !controller->IsEnabled()) return;
   for (const events::EventModule* module : controller->Processor().EnabledModules())
     for (const auto& event : module->Instances())
-      if (!event->IsRetired()) AddEvent(*event, earnings);
+      if (!event->IsRetired()) ReadEvent(*event, earnings);
 }
 }  // namespace
 
@@ -203,20 +211,20 @@ std::optional<std::vector<Earning>> ReadEarnings() {
   const auto* project = ProjectContext::GetInstance<app::SudokuProjectContext>();
   if (!project || !project->IsInit()) return std::nullopt;
   Earnings earnings;
-  AddWins(earnings);
-  AddStars(earnings);
-  AddExperience(earnings);
-  AddDailyChallenges(earnings);
-  AddPuzzlesOfTheDay(earnings);
-  AddAwards(earnings);
-  AddAvatars(earnings);
-  AddSeason(earnings);
-  AddTournament(earnings);
-  AddEvents(earnings);
+  ReadWins(earnings);
+  ReadStars(earnings);
+  ReadExperience(earnings);
+  ReadDailyChallenges(earnings);
+  ReadPuzzlesOfTheDay(earnings);
+  ReadAwards(earnings);
+  ReadAvatars(earnings);
+  ReadSeason(earnings);
+  ReadTournamentScore(earnings);
+  ReadEvents(earnings);
   return earnings;
 }
 
-bool HasLiveEventList() {
+bool HasLoadedEventList() {
   const auto* controller = events::EventsController::Instance();
   return controller && controller->IsEnabled() && controller->Configuration().CurrentMasterConfig();
 }

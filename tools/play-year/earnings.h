@@ -1,4 +1,4 @@
-// Reads from the running game what the player has earned.
+// Finds out from the running game what the player has earned so far.
 #pragma once
 
 #include <optional>
@@ -12,7 +12,7 @@ namespace year {
 std::optional<std::vector<Earning>> ReadEarnings();
 
 // Returns true if the game has the list of live events, either from its files or from the server.
-bool HasLiveEventList();
+bool HasLoadedEventList();
 
 // Returns the days for which the player has started a daily challenge that can be continued. Only checks the
 // 35 days up to `lastDay`.

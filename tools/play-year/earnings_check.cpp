@@ -11,32 +11,36 @@ using Kind = Earning::Kind;
 
 std::string CheckAmount(const Earning& earning, const EarningsCheck::CheckedEarning& previous,
                         bool mayLoseLatestWins) {
-  const bool mustIncludeAllWins = earning.kind == Kind::Exact && !mayLoseLatestWins;
+  const bool mustIncludeAllWins = earning.kind == Kind::ExactlyPerWin && !mayLoseLatestWins;
   const std::int64_t minAmount = mustIncludeAllWins ? previous.maxAmount : previous.earning.amount;
-  const std::int64_t amountWithUnsent = earning.amount + earning.unsentAmount;
-  if (amountWithUnsent < minAmount)
-    return base::Format("lost: {0} is {1}, not {2}", earning.name, amountWithUnsent, minAmount);
-  if (earning.amount > previous.maxAmount)
-    return base::Format("doubled: {0} is {1}, but at most {2} was earned", earning.name, earning.amount,
+  // The game may send an amount again that the server has already counted. So the sum can be too high, and
+  // only the counted amount has an upper limit.
+  const std::int64_t countedAmount = earning.amount;
+  const std::int64_t countedOrUnsentAmount = countedAmount + earning.unsentAmount;
+  if (countedOrUnsentAmount < minAmount)
+    return base::Format("lost: {0} is {1}, not {2}", earning.name, countedOrUnsentAmount, minAmount);
+  if (countedAmount > previous.maxAmount)
+    return base::Format("doubled: {0} is {1}, but at most {2} was earned", earning.name, countedAmount,
                         previous.maxAmount);
   return {};
 }
 
 // Returns true if the game may currently hide this earning, for example because its event has ended.
-bool MayBeMissing(const Earning& earning, const Conditions& now, std::int64_t latestDeviceTime) {
-  if (earning.kind != Kind::EventProgress && earning.kind != Kind::ServerScore) return false;
+bool MayHaveDisappeared(const Earning& earning, const Conditions& now, std::int64_t latestDeviceTime) {
+  const bool belongsToEvent = earning.kind == Kind::EventProgress || earning.kind == Kind::ServerScore;
+  if (!belongsToEvent) return false;
   const bool isLiveEvent = earning.lastsUntil > 0;
   if (isLiveEvent && now.areEventsHidden) return true;
   const std::int64_t time = earning.kind == Kind::ServerScore ? now.serverTime : now.deviceTime;
   const bool hasEventEnded = time >= earning.lastsUntil;
-  const bool wasClockSetBack = now.deviceTime < latestDeviceTime;
+  const bool wasClockSetBack = now.deviceTime < latestDeviceTime;  // the event may not have started yet
   const bool isNothingEarned = earning.amount + earning.unsentAmount == 0;
   return hasEventEnded || wasClockSetBack || isNothingEarned;
 }
 }  // namespace
 
-std::string EarningsCheck::Compare(const std::vector<Earning>& earnings, const WinTotals& totals,
-                                   const Conditions& now) {
+std::string EarningsCheck::FindError(const std::vector<Earning>& earnings, const WinTotals& totals,
+                                     const Conditions& now) {
   const bool mayLoseLatestWins = std::exchange(_mayLoseLatestWins, false);
   _latestDeviceTime = std::max(_latestDeviceTime, now.deviceTime);
   RaiseMaxAmounts(totals);
@@ -45,20 +49,25 @@ std::string EarningsCheck::Compare(const std::vector<Earning>& earnings, const W
   for (const Earning& earning : earnings) {
     const bool isDuplicate = !names.insert(earning.name).second;
     if (isDuplicate) return "doubled: " + earning.name + " exists twice";
-    const CheckedEarning firstCheck{.earning = earning, .maxAmount = earning.amount + earning.unsentAmount};
-    CheckedEarning& previous = _checkedEarnings.try_emplace(earning.name, firstCheck).first->second;
-    if (std::string error = CheckAmount(earning, previous, mayLoseLatestWins); !error.empty()) return error;
-    // Remember the highest amount that the server has confirmed. After a kill, the game may have to send some
-    // of it again, but it must not lose any.
-    const std::int64_t confirmedAmount = std::max(earning.amount, previous.earning.amount);
-    previous.earning = earning;
-    previous.earning.amount = confirmedAmount;
-    // Server scores may still increase because of earlier wins.
-    if (earning.kind != Kind::ServerScore) previous.maxAmount = earning.amount;
+    if (std::string error = CheckAndRemember(earning, mayLoseLatestWins); !error.empty()) return error;
   }
   for (const auto& [name, checked] : _checkedEarnings)
-    if (!names.contains(name) && !MayBeMissing(checked.earning, now, _latestDeviceTime))
+    if (!names.contains(name) && !MayHaveDisappeared(checked.earning, now, _latestDeviceTime))
       return "lost: " + name + " is gone";
+  return {};
+}
+
+std::string EarningsCheck::CheckAndRemember(const Earning& earning, bool mayLoseLatestWins) {
+  const CheckedEarning firstCheck{.earning = earning, .maxAmount = earning.amount + earning.unsentAmount};
+  CheckedEarning& previous = _checkedEarnings.try_emplace(earning.name, firstCheck).first->second;
+  if (std::string error = CheckAmount(earning, previous, mayLoseLatestWins); !error.empty()) return error;
+  // Remember the highest amount that the server has confirmed. If the game is killed, it may have to send
+  // some of it again, but it must not lose any.
+  const std::int64_t confirmedAmount = std::max(earning.amount, previous.earning.amount);
+  previous.earning = earning;
+  previous.earning.amount = confirmedAmount;
+  const bool mayStillCountEarlierWins = earning.kind == Kind::ServerScore;
+  if (!mayStillCountEarlierWins) previous.maxAmount = earning.amount;
   return {};
 }
 
@@ -67,7 +76,7 @@ void EarningsCheck::RaiseMaxAmounts(const WinTotals& totals) {
   for (auto& [name, checked] : _checkedEarnings) {
     const Earning& earning = checked.earning;
     if (earning.kind == Kind::Prize) continue;
-    const std::int64_t newWins = totals.*earning.winUnit - _checkedTotals.*earning.winUnit;
+    const std::int64_t newWins = totals.*earning.increasesWith - _checkedTotals.*earning.increasesWith;
     checked.maxAmount += earning.maxPerWin * newWins;
   }
   _checkedTotals = totals;

@@ -21,22 +21,23 @@ struct WinTotals {
 // Something that the player has earned, for example stars or a medal.
 struct Earning {
   enum class Kind {
-    Exact,          // increases by exactly `maxPerWin` for each win
-    Lasting,        // increases by at most `maxPerWin` for each win
-    EventProgress,  // like Lasting, but disappears together with its event
+    ExactlyPerWin,  // increases by exactly `maxPerWin` for each win
+    AtMostPerWin,   // increases by at most `maxPerWin` for each win
+    EventProgress,  // like AtMostPerWin, but disappears together with its event
     ServerScore,    // like EventProgress, but the server may count a win much later
     Prize           // is given once, is never lost and doesn't depend on particular wins
   };
   std::string name;
   std::int64_t amount = 0;
-  Kind kind = Kind::Lasting;
+  Kind kind = Kind::AtMostPerWin;
   std::int64_t maxPerWin = 1;  // the largest increase for one win
   // What counts as a win: a level, a point or a math level.
-  std::int64_t WinTotals::*winUnit = &WinTotals::wins;
-  // For ServerScore: the part that the game still has to send or send again. It isn't included in `amount`.
+  std::int64_t WinTotals::*increasesWith = &WinTotals::wins;
+  // For ServerScore: the amount that the game still has to send or resend. It isn't included in `amount`.
   std::int64_t unsentAmount = 0;
   bool isOutdated = false;  // for ServerScore: the server hasn't responded since the last launch
-  // If this isn't 0, the earning can't disappear before this Unix time.
+  // For EventProgress and ServerScore: the Unix time when the event ends and the earning may disappear. 0 if
+  // it may disappear at any time.
   std::int64_t lastsUntil = 0;
 };
 
@@ -51,8 +52,8 @@ class EarningsCheck {
  public:
   // Checks the changes since the last call. Returns an error message, or an empty string if everything is
   // right.
-  std::string Compare(const std::vector<Earning>& earnings, const WinTotals& totals,
-                      const Conditions& now = {});
+  std::string FindError(const std::vector<Earning>& earnings, const WinTotals& totals,
+                        const Conditions& now = {});
   // Call this if the game was killed between two writes. The latest wins may then be missing in the next
   // check.
   void AllowLossOfLatestWins() { _mayLoseLatestWins = true; }
@@ -65,6 +66,7 @@ class EarningsCheck {
   const std::map<std::string, CheckedEarning>& CheckedEarnings() const { return _checkedEarnings; }
 
  private:
+  std::string CheckAndRemember(const Earning& earning, bool mayLoseLatestWins);
   void RaiseMaxAmounts(const WinTotals& totals);
 
   std::map<std::string, CheckedEarning> _checkedEarnings;

@@ -51,23 +51,40 @@ std::optional<int> ReadPlan(std::span<const char* const> arguments, Plan& plan) 
 
 // Returns the first file in the folder that doesn't come from the game, or an empty path. Such files aren't
 // allowed, because a simulated kill replaces everything in the folder.
-base::Path FindForeignFile(const base::Path& folder) {
+base::Path FindFileNotCreatedByGame(const base::Path& folder) {
   constexpr std::array NamesCreatedByGame{"files",         "native",      "servers",
                                           "VardimontData", "failure.png", "before-the-kill"};
   const base::Path saveFolder = core::ApplicationFolders(folder / "files").SaveDirectory();
   std::error_code ignored;
-  const bool containsSaves = std::filesystem::is_directory(saveFolder, ignored);
+  const bool isFolderOfGame = std::filesystem::is_directory(saveFolder, ignored);
   for (const auto& entry : std::filesystem::directory_iterator(folder, ignored)) {
     const bool hasKnownName = std::ranges::count(NamesCreatedByGame, entry.path().filename()) > 0;
-    if (!containsSaves || !hasKnownName) return entry.path();
+    if (!isFolderOfGame || !hasKnownName) return entry.path();
   }
   return {};
+}
+
+// Returns the reason why the program can't use this folder, or an empty string.
+std::string FindProblemWithFolder(const base::Path& dataFolder) {
+  if (const base::Path file = FindFileNotCreatedByGame(dataFolder); !file.empty())
+    return file.string() +
+           " was not created by the game. Choose another folder, because play-year replaces all files in it.";
+  const bool isWritable = base::MakeFolder(dataFolder) && access(dataFolder.c_str(), W_OK) == 0;
+  return isWritable ? "" : "Cannot write to " + dataFolder.string() + ".";
 }
 
 // Prints the reason why the program can't start, and returns its exit code.
 int Refuse(const std::string& reason) {
   std::cerr << reason << "\n";
   return 2;
+}
+
+// Creates an engine that is never destroyed, because loading the graphics drivers again would slow down each
+// start of the game.
+void KeepGraphicsDriversLoaded(const base::Path& folder) {
+  static engine::Engine* const permanentEngine =
+      std::make_unique<engine::Engine>(engine::EngineSettings{.dataFolder = folder}).release();
+  permanentEngine->Frame();
 }
 
 void PrintLastDay(year::Year& year) {
@@ -81,6 +98,21 @@ void PrintLastDay(year::Year& year) {
             << std::endl;
 }
 
+void PrintFailure(const Plan& plan, year::Year& year, std::string_view error) {
+  const int failedDay = std::min(year.Day(), plan.days);
+  std::cout << year.DescribeSummary() << year.DescribeLastMoments()
+            << base::Format("FAILED with seed {0} on day {1}: {2}\n", plan.options.engine.seed, failedDay,
+                            error);
+}
+
+void PrintSuccess(const Plan& plan, year::Year& year) {
+  const std::string endTime = year.GetDevice().Process().Now().ToString("yyyy-MM-ddTHH:mm:ss") + "Z";
+  std::cout << year.DescribeSummary()
+            << base::Format(
+                   "{0} days with seed {1} passed without errors. To continue from there, use --now {2}\n",
+                   plan.days, plan.options.engine.seed, endTime);
+}
+
 // Plays all days and prints a summary. Returns false if a check has failed.
 bool PlayAllDays(const Plan& plan) {
   year::Year year(plan.options, plan.neverRestartsGame);
@@ -91,19 +123,14 @@ bool PlayAllDays(const Plan& plan) {
       if (plan.printsEachDay) PrintLastDay(year);
     }
     if (process.IsRunning()) year.GetDevice().Quit();
-    year.GetDevice().Check();
+    year.GetDevice().CheckLogAndEarnings();
     year.CheckGrowth();
   } catch (const std::exception& error) {
-    std::cout << year.DescribeOccurrences() << year.DescribeLastMoments()
-              << base::Format("FAILED with seed {0} on day {1}: {2}\n", plan.options.engine.seed,
-                              std::min(year.Day(), plan.days), error.what());
+    PrintFailure(plan, year, error.what());
     if (process.IsRunning()) process.Run("shot " + (process.Folder() / "failure.png").string());
     return false;
   }
-  std::cout << year.DescribeOccurrences()
-            << base::Format(
-                   "{0} days with seed {1} passed without errors. To continue from there, use --now {2}\n",
-                   plan.days, plan.options.engine.seed, process.Now().ToString("yyyy-MM-ddTHH:mm:ss") + "Z");
+  PrintSuccess(plan, year);
   return true;
 }
 }  // namespace
@@ -114,19 +141,9 @@ int main(int argumentCount, char** arguments) {
   plan.options.engine.dataFolder = temporaryFolder.Path();
   if (const auto exitCode = ReadPlan({arguments, arguments + argumentCount}, plan)) return *exitCode;
   const base::Path& dataFolder = plan.options.engine.dataFolder;
-  if (const base::Path foreignFile = FindForeignFile(dataFolder); !foreignFile.empty())
-    return Refuse(
-        foreignFile.string() +
-        " was not created by the game. Choose another folder, because play-year replaces all files in it.");
-  if (!base::MakeFolder(dataFolder) || access(dataFolder.c_str(), W_OK) != 0)
-    return Refuse("Cannot write to " + dataFolder.string() + ".");
+  if (const std::string problem = FindProblemWithFolder(dataFolder); !problem.empty()) return Refuse(problem);
   const base::FolderLock lock(dataFolder);
   if (lock.IsHeldByAnother()) return Refuse("Another game is already using this data folder.");
-  // Keep one engine until the program ends, so that the graphics drivers stay loaded. This makes each start
-  // of the game faster.
-  static engine::Engine* const permanentEngine =
-      std::make_unique<engine::Engine>(engine::EngineSettings{.dataFolder = temporaryFolder.Path()})
-          .release();
-  permanentEngine->Frame();
+  KeepGraphicsDriversLoaded(temporaryFolder.Path());
   return PlayAllDays(plan) ? 0 : 1;
 }

@@ -1,4 +1,4 @@
-// Calls a function after each file that the game replaces.
+// Notifies the test whenever the game has replaced a file.
 #pragma once
 
 #include <functional>

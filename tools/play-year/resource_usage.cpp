@@ -20,14 +20,14 @@ constexpr std::int64_t Kilobyte = 1024, Megabyte = 1024 * Kilobyte;
 struct Metric {
   const char* name;
   std::int64_t ResourceUsage::*size;
-  // Which day represents a quarter of the days: 0 stands for the one with the smallest size, 0.5 for the
-  // median.
+  // To compare quarters of the test, this quantile of the daily sizes is used: 0 is the smallest size, and
+  // 0.5 is the median.
   double quantile;
   // The allowed growth from the second quarter to the last. 0 means that any growth is allowed.
   std::int64_t maxGrowth;
 };
-// The memory check compares the smallest sizes, because memory use depends on the open screens. The disk
-// check compares medians, because events add and remove files all the time.
+// Values for `quantile`. Memory is compared by the smallest size, because memory use depends on the open
+// screens. Files are compared by the median size, because events add and remove files all the time.
 constexpr double Smallest = 0, Median = 0.5;
 #ifdef __SANITIZE_ADDRESS__
 // Don't check the resident memory, most of which belongs to the address sanitizer.
@@ -70,9 +70,12 @@ std::int64_t MeasureOnDisk(const base::Path& path) {
   return folderSize;
 }
 
-// Returns the smallest or median size in one quarter of the days. Quarters are numbered from 0 to 3.
-std::int64_t SizeInQuarter(std::span<const ResourceUsage> days, const Metric& metric, std::size_t quarter) {
-  const std::size_t firstDay = days.size() * quarter / 4, endDay = days.size() * (quarter + 1) / 4;
+// Returns the smallest or median daily size in one quarter of the test, depending on `metric`. Quarters are
+// numbered from 0 to 3.
+std::int64_t CalculateSizeQuantile(std::span<const ResourceUsage> days, const Metric& metric,
+                                   std::size_t quarterOfTest) {
+  const std::size_t firstDay = days.size() * quarterOfTest / 4;
+  const std::size_t endDay = days.size() * (quarterOfTest + 1) / 4;
   std::vector<std::int64_t> sizes;
   for (const ResourceUsage& day : days.subspan(firstDay, endDay - firstDay))
     sizes.push_back(day.*metric.size);
@@ -96,7 +99,7 @@ std::string FindGrowth(std::span<const ResourceUsage> days) {
   for (const Metric& metric : Metrics) {
     constexpr std::size_t SecondQuarter = 1, LastQuarter = 3;
     const std::int64_t growth =
-        SizeInQuarter(days, metric, LastQuarter) - SizeInQuarter(days, metric, SecondQuarter);
+        CalculateSizeQuantile(days, metric, LastQuarter) - CalculateSizeQuantile(days, metric, SecondQuarter);
     if (metric.maxGrowth > 0 && growth > metric.maxGrowth)
       return base::Format("keeps growing: {0}, by {1} KB since the second quarter", metric.name,
                           growth / Kilobyte);
@@ -110,7 +113,7 @@ std::string DescribeQuarters(std::span<const ResourceUsage> days) {
     lines += base::Format("{0}, {1} size in KB of each quarter:", metric.name,
                           metric.quantile == Smallest ? "smallest" : "median");
     for (std::size_t quarter = 0; quarter < 4; ++quarter)
-      lines += base::Format(" {0}", SizeInQuarter(days, metric, quarter) / Kilobyte);
+      lines += base::Format(" {0}", CalculateSizeQuantile(days, metric, quarter) / Kilobyte);
     std::int64_t largestSize = 0;
     for (const ResourceUsage& day : days) largestSize = std::max(largestSize, day.*metric.size);
     lines += base::Format(", largest {0}\n", largestSize / Kilobyte);

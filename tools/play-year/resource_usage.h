@@ -20,9 +20,9 @@ struct ResourceUsage {
   static ResourceUsage Measure(const base::Path& playersFolder);
 };
 
-// Compares the last quarter of the days with the second one, because caches are still filling in the first
-// one. Returns a description of what has grown too much, or an empty string. Checks nothing if there are
-// fewer days than DaysToLevelOff.
+// Compares the last quarter of the days with the second one. The first one is ignored, because caches are
+// still growing then. Returns a description of what has grown too much, or an empty string. Checks nothing if
+// there are fewer days than DaysToLevelOff.
 constexpr std::size_t DaysToLevelOff = 120;
 std::string FindGrowth(std::span<const ResourceUsage> days);
 

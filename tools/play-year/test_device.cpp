@@ -39,7 +39,7 @@ TestDevice::TestDevice(const app::StartOptions& options)
 }
 
 TestDevice::~TestDevice() {
-  SetFileReplacedHandler({});
+  CancelEmptyBattery();
 }
 
 // --- starting and ending the game
@@ -47,7 +47,7 @@ TestDevice::~TestDevice() {
 void TestDevice::Start() {
   if (_process.IsRunning()) return;
   RecordCommand("# started at " + _process.Now().ToString("yyyy-MM-dd HH:mm:ss") + " UTC");
-  ++occurrences["starts and ends"]["start"];
+  ++summaryCounts["starts and ends"]["start"];
   ++_options.engine.seed;
   _options.isOffline = _network.isOffline;
   _winSubscription.reset();
@@ -58,7 +58,8 @@ void TestDevice::Start() {
   if (_network.fault != "none") Do("fail " + _network.service + " " + _network.fault);
 }
 
-// Starts counting wins if it hasn't started yet. Each launch of the game has its own GlobalSignals.
+// Starts counting wins once per launch, because each launch creates new GlobalSignals. Does nothing if these
+// don't exist yet.
 void TestDevice::SubscribeToWins() {
   auto* signals = core::ProjectContext::GetInstance<base::GlobalSignals>();
   if (_winSubscription || !signals) return;
@@ -68,26 +69,28 @@ void TestDevice::SubscribeToWins() {
   });
 }
 
-// Checks the earnings once more before killing the game, because the next launch must find all of them.
+// Before killing the game, checks and records what the player has earned, so that any loss is noticed after
+// the next launch. If the battery is empty, only remembers new prizes, because the latest wins may be lost.
 void TestDevice::Kill() {
   ReadErrorReports();
-  if (IsBatteryEmpty())
-    CheckAfterEmptyBattery();
+  const bool mayLoseLatestWins = IsBatteryEmpty();
+  if (mayLoseLatestWins)
+    PrepareForLossOfLatestWins();
   else
-    Check();
-  SetFileReplacedHandler({});
+    CheckLogAndEarnings();
+  CancelEmptyBattery();
   RecordCommand("die");
-  ++occurrences["starts and ends"]["kill"];
+  ++summaryCounts["starts and ends"]["kill"];
   _process.Kill();
 }
 
 void TestDevice::Quit() {
   if (IsBatteryEmpty()) return Kill();
-  SetFileReplacedHandler({});
+  CancelEmptyBattery();
   ReadErrorReports();
-  Check();
+  CheckLogAndEarnings();
   RecordCommand("quit");
-  ++occurrences["starts and ends"]["quit"];
+  ++summaryCounts["starts and ends"]["quit"];
   _process.Quit();
 }
 
@@ -100,26 +103,32 @@ void TestDevice::EmptyBatteryAfter(int replacedFiles) {
   });
 }
 
-void TestDevice::CheckAfterEmptyBattery() {
-  ++occurrences["starts and ends"]["empty battery"];
-  RememberPrizesToRepeat();
+void TestDevice::CancelEmptyBattery() {
+  SetFileReplacedHandler({});
+}
+
+void TestDevice::PrepareForLossOfLatestWins() {
+  ++summaryCounts["starts and ends"]["empty battery"];
+  RememberPrizesToReceiveAgain();
   _earnings.AllowLossOfLatestWins();
 }
 
-// Remembers prizes that the game has given since the battery ran empty, and must give again after the next
-// launch. Does nothing if the player has won a level since the last check, because that win may be lost.
-void TestDevice::RememberPrizesToRepeat() {
+// Remembers the prizes that the game has given since the last check. If it didn't save them before the
+// battery ran out, it must give them again after the next launch. Ignores them if the player has won a level
+// since the last check, because that win may be lost together with its prizes.
+void TestDevice::RememberPrizesToReceiveAgain() {
   const auto earnings = ReadEarnings();
   const bool hasWonSinceLastCheck = totals != _earnings.CheckedTotals();
-  if (!earnings || _hadNetworkErrors || _hadFullDisk || hasWonSinceLastCheck) return;
+  const bool mayLosePrizes = _hadNetworkErrors || _hadFullDisk || hasWonSinceLastCheck;
+  if (!earnings || mayLosePrizes) return;
   for (const Earning& earning : *earnings) {
     const bool isNew = !_earnings.CheckedEarnings().contains(earning.name);
-    if (earning.kind == Earning::Kind::Prize && isNew) _prizesToRepeat.insert(earning.name);
+    if (earning.kind == Earning::Kind::Prize && isNew) _prizesToReceiveAgain.insert(earning.name);
   }
 }
 
-void TestDevice::CheckPrizesToRepeat() {
-  const std::set<std::string> prizes = std::exchange(_prizesToRepeat, {});
+void TestDevice::CheckPrizesReceivedAgain() {
+  const std::set<std::string> prizes = std::exchange(_prizesToReceiveAgain, {});
   if (_hadNetworkErrors || _hadFullDisk) return;
   for (const std::string& prize : prizes)
     if (!_earnings.CheckedEarnings().contains(prize))
@@ -155,17 +164,17 @@ void TestDevice::SetTimeZone(double hours) {
   _options.utcOffset = base::TimeSpan::FromHours(hours);
 }
 
-bool TestDevice::HasEventList() const {
+bool TestDevice::HasSavedEventList() const {
   return base::FileExists(_process.Folder() / EventListPath);
 }
 
-void TestDevice::FillDisk(bool isFull) {
-  SetFileReplacedHandler({});
+void TestDevice::SetDiskFull(bool isFull) {
+  CancelEmptyBattery();
   // If the disk is too full to replace an outdated list of live events, the game deletes it.
   if (isFull)
-    _hadEventList = HasEventList();
-  else if (_hadEventList && !HasEventList())
-    _isEventListDeleted = true;
+    _hadSavedEventList = HasSavedEventList();
+  else if (_hadSavedEventList && !HasSavedEventList())
+    _hasLostEventList = true;
   RecordCommand(isFull ? "# the disk is full" : "# the disk has free space again");
   _isDiskFull = isFull;
   _hadFullDisk |= isFull;
@@ -204,9 +213,9 @@ void TestDevice::OnLogEntry(const base::LogEntry& entry) {
   const bool isResponseDamaged = _hadGarbageResponses && line.find(GarbageInResponse) != line.npos;
   const bool isFileDamaged = _mayHaveDamagedFiles && line.find(GarbageInFile) != line.npos;
   if (isResponseDamaged || isFileDamaged)
-    ++occurrences["errors caused by garbled responses"][entry.source];
+    ++summaryCounts["errors caused by garbled responses"][entry.source];
   else if (_hadFullDisk)
-    ++occurrences["errors caused by the full disk"][entry.source];
+    ++summaryCounts["errors caused by the full disk"][entry.source];
   else if (_unexplainedError.empty())
     _unexplainedError = line;
 }
@@ -222,30 +231,35 @@ void TestDevice::ReadErrorReports() {
         report.Get("source").AsText() == "package_Banner" && message.ends_with(BannerIsMissing);
     const bool isFileDamaged = _mayHaveDamagedFiles && message == GarbageInFileReport;
     if (_hadNetworkErrors || _hadFullDisk || isBannerNotYetDownloaded || isFileDamaged)
-      ++occurrences["expected error reports"][report.Get("module").AsText().value_or("")];
+      ++summaryCounts["expected error reports"][report.Get("module").AsText().value_or("")];
     else if (_unexplainedError.empty())
       _unexplainedError = report.ToText();
   }
 }
 
-void TestDevice::Check() {
+void TestDevice::CheckLogAndEarnings() {
   if (!_unexplainedError.empty()) throw Failure("logged: " + _unexplainedError);
   if (IsBatteryEmpty()) return;
   const auto earnings = _process.IsRunning() ? ReadEarnings() : std::nullopt;
   if (!earnings) return;
-  if (HasEventList()) _isEventListDeleted = false;
+  if (HasSavedEventList()) _hasLostEventList = false;
   const Conditions now{.deviceTime = base::ToUnixTimestamp(_process.Now()),
                        .serverTime = base::ToUnixTimestamp(CorrectTime()),
-                       .areEventsHidden = _isEventListDeleted && !HasLiveEventList()};
-  const std::string error = _earnings.Compare(*earnings, totals, now);
+                       .areEventsHidden = _hasLostEventList && !HasLoadedEventList()};
+  const std::string error = _earnings.FindError(*earnings, totals, now);
   if (!error.empty()) throw Failure(error);
 }
 
-void TestDevice::EndDay() {
+// Keeps the list of sent requests from growing. The command `requests` also clears it.
+void TestDevice::DiscardListOfRequests() {
+  _process.Run("requests");
+}
+
+void TestDevice::CheckEndOfDay() {
   ReadErrorReports();
-  _process.Run("requests");  // so that the list of requests doesn't keep growing
-  Check();
-  CheckPrizesToRepeat();
+  DiscardListOfRequests();
+  CheckLogAndEarnings();
+  CheckPrizesReceivedAgain();
   _hadNetworkErrors = !_network.WorksNormally();
   _hadGarbageResponses = _network.fault == "garbage";
   _hadFullDisk = _isDiskFull;

@@ -18,9 +18,9 @@ struct Failure : std::runtime_error {
   using runtime_error::runtime_error;
 };
 
-// Counts how often things have happened, by category and name, for example occurrences["starts and
-// ends"]["kill"].
-using OccurrenceCounts = std::map<std::string, std::map<std::string, int>>;
+// Counts how often things have happened, for the summary at the end. The keys are a category and a name, for
+// example summaryCounts["starts and ends"]["kill"].
+using SummaryCounts = std::map<std::string, std::map<std::string, int>>;
 
 // The state of the network: whether the device is offline, and how the simulated servers fail.
 struct NetworkState {
@@ -39,8 +39,8 @@ class TestDevice {
   void Start();  // doesn't run any frames; does nothing if the game is already running
   void Kill();
   void Quit();
-  // Simulates that the battery runs empty as soon as the game has replaced this number of files. The next
-  // Kill() restores the player's files from that moment.
+  // Simulates the battery running out as soon as the game has replaced this number of files. The next Kill()
+  // restores the player's files as they were at that moment.
   void EmptyBatteryAfter(int replacedFiles);
   bool IsBatteryEmpty() const { return _process.HasBackup(); }
   void SkipTime(double seconds);
@@ -50,35 +50,38 @@ class TestDevice {
   double ClockOffset() const { return _clockOffset; }
   void SetTimeZone(double hours);  // takes effect on the next launch
   base::DateTime CorrectTime() const { return _process.Now().AddSeconds(-_clockOffset); }
-  // While the disk is full, no file can grow. Don't kill the game during this time, or the player would lose
-  // something.
-  void FillDisk(bool isFull);
+  // While the disk is full, no file can grow. Don't kill the game during this time, because it may have
+  // unsaved progress.
+  void SetDiskFull(bool isFull);
   bool IsDiskFull() const { return _isDiskFull; }
+  int LaunchCount() { return summaryCounts["starts and ends"]["start"]; }
 
-  // Runs a command of the driver. Returns false if the command has failed.
+  // Runs a driver command, for example "tap start". Returns false if it fails.
   bool Do(const std::string& command);
 
   // Throws a Failure if something that the player has earned was lost or counted twice, or if an error was
   // logged that wasn't caused by network errors or a full disk.
-  void Check();
+  void CheckLogAndEarnings();
   // Does the final checks of a day. Today's network errors don't excuse any errors after this.
-  void EndDay();
+  void CheckEndOfDay();
 
   drive::GameProcess& Process() { return _process; }
   const NetworkState& GetNetwork() const { return _network; }
   const EarningsCheck& GetEarnings() const { return _earnings; }
   const std::deque<std::string>& LastCommands() const { return _lastCommands; }
   WinTotals totals;
-  OccurrenceCounts occurrences;
+  SummaryCounts summaryCounts;
 
  private:
   void RecordCommand(std::string command);
-  void CheckAfterEmptyBattery();
-  void RememberPrizesToRepeat();
-  void CheckPrizesToRepeat();
+  void CancelEmptyBattery();  // undoes EmptyBatteryAfter() if the battery isn't empty yet
+  void PrepareForLossOfLatestWins();
+  void RememberPrizesToReceiveAgain();
+  void CheckPrizesReceivedAgain();
   void SubscribeToWins();
   void ReadErrorReports();
-  bool HasEventList() const;
+  void DiscardListOfRequests();
+  bool HasSavedEventList() const;
   void OnLogEntry(const base::LogEntry& entry);
 
   app::StartOptions _options;
@@ -89,13 +92,13 @@ class TestDevice {
   bool _mayHaveDamagedFiles = false;
   double _clockOffset = 0;  // how far the device clock is ahead of the correct time, in seconds
   bool _isDiskFull = false;
-  // Whether the list of live events was saved when the disk became full.
-  bool _hadEventList = false;
+  // Whether the game had a saved list of live events when the disk became full.
+  bool _hadSavedEventList = false;
   // Whether the list of live events is missing because the disk was too full to replace it.
-  bool _isEventListDeleted = false;
+  bool _hasLostEventList = false;
   EarningsCheck _earnings;
-  // Prizes that the game must give again, because it gave them after the battery had run empty.
-  std::set<std::string> _prizesToRepeat;
+  // Prizes that may not have been saved before the battery ran out. The game must then give them again.
+  std::set<std::string> _prizesToReceiveAgain;
   std::deque<std::string> _lastCommands;
   std::string _unexplainedError;  // the first logged error without a known cause
   base::Subscription _logSubscription;

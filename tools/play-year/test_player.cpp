@@ -17,14 +17,19 @@ using base::WindowsId;
 constexpr double StepSeconds = 0.5;
 constexpr int MaxStepsToMenu = 500;  // four minutes, which is longer than any request may take
 // After this many steps on the same screen, the player tries something else.
-constexpr int StepsOfPatience = 5;
+constexpr int StepsUntilImpatient = 5;
 // After this many steps without a popup, the player starts to play.
-constexpr int CalmSteps = 3;
+constexpr int StepsToWaitForPopups = 3;
 
 const VisibleScreen::Names ButtonsThatClose{"close", "skip", "ok", "page_next", "resume", "done", "next"};
 const VisibleScreen::Names ButtonsToMenu{"main", "tab_main", "back", "cancelSlot/button", "buttons/new_game"};
 const VisibleScreen::Names ButtonsToLevel{"preview_play", "play", "difficulty_*", "buttons/new_game",
                                           "level_*"};
+
+math::MathPuzzleWindowViewController* FindOpenMathPuzzle() {
+  auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>();
+  return windows ? dynamic_cast<math::MathPuzzleWindowViewController*>(windows->GetTop()) : nullptr;
+}
 
 // Returns the command that drops the next tile of a math puzzle into the right hole, or an empty string if
 // the puzzle is solved.
@@ -48,20 +53,24 @@ bool ShowsSudoku(const VisibleScreen& screen) {
 }  // namespace
 
 VisibleScreen TestPlayer::LookAtScreen() {
-  _interruption();
-  _device.Check();
+  _interruptSometimes();
+  _device.CheckLogAndEarnings();
   VisibleScreen screen(_device.Process().Engine(), _random);
+  CheckAndCountScreen(screen);
+  return screen;
+}
+
+void TestPlayer::CheckAndCountScreen(const VisibleScreen& screen) {
   const std::string& windowId = screen.TopWindowId();
-  if (windowId != _previousWindowId && !windowId.empty()) ++_device.occurrences["screens"][windowId];
+  if (windowId != _previousWindowId && !windowId.empty()) ++_device.summaryCounts["screens"][windowId];
   _previousWindowId = windowId;
   if (const auto unreadable = screen.UnreadableTexts(); !unreadable.empty())
     throw Failure(unreadable.front());
   UpdateMaximum("windows in the stack", screen.WindowCount());
-  return screen;
 }
 
 void TestPlayer::UpdateMaximum(const std::string& name, int count) {
-  int& maximum = _device.occurrences["at most"][name];
+  int& maximum = _device.summaryCounts["at most"][name];
   maximum = std::max(maximum, count);
 }
 
@@ -85,7 +94,7 @@ void TestPlayer::ToMenu() {
   for (int step = 0; step < MaxStepsToMenu; ++step) {
     const VisibleScreen screen = LookAtScreen();
     stepsInMenu = IsAtMenu(screen) ? stepsInMenu + 1 : 0;
-    if (stepsInMenu == CalmSteps) {
+    if (stepsInMenu == StepsToWaitForPopups) {
       UpdateMaximum("seconds to the menu", static_cast<int>(step * StepSeconds));
       return;
     }
@@ -101,7 +110,7 @@ void TestPlayer::ToMenu() {
 // Takes a step towards the main menu. Some screens have no button that leads back, so the player also taps
 // random buttons after a while.
 void TestPlayer::StepTowardsMenu(const VisibleScreen& screen, int stepsOnScreen) {
-  const bool isImpatient = stepsOnScreen >= StepsOfPatience;
+  const bool isImpatient = stepsOnScreen >= StepsUntilImpatient;
   const double choice = isImpatient ? _random.Value() : 1;
   if (choice < 0.4) {
     Tap(screen.ChooseButton());
@@ -131,17 +140,17 @@ bool TestPlayer::StepTowardsLevel(const VisibleScreen& screen) {
 }
 
 void TestPlayer::VisitScreen(const std::string& entrance, VisitPlan plan) {
-  constexpr int MaxStepsToLevel = 40, MaxIdleSteps = 3 * StepsOfPatience;
+  constexpr int MaxStepsToLevel = 40, MaxIdleSteps = 15;
   const bool isOpened = _device.Do("reveal " + entrance) && Tap(entrance);
   if (!isOpened) return;
-  ++_device.occurrences["entrances"][entrance];
+  ++_device.summaryCounts["entrances"][entrance];
   int idleSteps = 0;
   for (int step = 0; step < MaxStepsToLevel && idleSteps < MaxIdleSteps; ++step) {
     Wait(StepSeconds);
     const VisibleScreen screen = LookAtScreen();
     const bool isPlanCompleted = plan.taps == 0 && plan.levels == 0;
     if (isPlanCompleted) return;
-    if (step > CalmSteps && IsAtMenu(screen)) return;
+    if (step > StepsToWaitForPopups && IsAtMenu(screen)) return;
 
     const bool isLevelOpen = ShowsSudoku(screen) || screen.TopWindowId() == WindowsId::MathPuzzleWindow;
     if (isLevelOpen && plan.levels > 0) {
@@ -174,7 +183,7 @@ void TestPlayer::PlayOpenLevel(const VisibleScreen& screen, const std::string& e
     PlayMath();
   const WinTotals& after = _device.totals;
   const bool isWon = after.wins + after.mathWins > before.wins + before.mathWins;
-  if (isWon) ++_device.occurrences["wins"][entrance];
+  if (isWon) ++_device.summaryCounts["wins"][entrance];
 }
 
 void TestPlayer::PlaySudoku() {
@@ -187,9 +196,9 @@ void TestPlayer::PlaySudoku() {
 
 // Closes the rules, the level's goal and any other messages.
 void TestPlayer::CloseMessagesOverBoard() {
-  constexpr int MaxSteps = 6 * StepsOfPatience;
+  constexpr int MaxSteps = 30;
   int stepsWithoutMessage = 0;
-  for (int step = 0; step < MaxSteps && stepsWithoutMessage < CalmSteps; ++step) {
+  for (int step = 0; step < MaxSteps && stepsWithoutMessage < StepsToWaitForPopups; ++step) {
     const VisibleScreen screen = LookAtScreen();
     const bool hasClosedMessage = Tap(screen.Find(ButtonsThatClose));
     const bool isBoardFree = !hasClosedMessage && ShowsSudoku(screen);
@@ -199,7 +208,7 @@ void TestPlayer::CloseMessagesOverBoard() {
 }
 
 void TestPlayer::WinSudoku() {
-  constexpr int MaxSteps = 3 * StepsOfPatience;
+  constexpr int MaxSteps = 15;
   for (int step = 0; step < MaxSteps; ++step) {
     const VisibleScreen screen = LookAtScreen();
     const std::int64_t winsBefore = _device.totals.wins;
@@ -211,18 +220,18 @@ void TestPlayer::WinSudoku() {
     }
     const std::int64_t reportedWins = _device.totals.wins - winsBefore;
     if (reportedWins != 1) throw Failure(base::Format("one win was reported {0} times", reportedWins));
-    WatchCelebration();
+    WaitForScreenAfterWin();
     return;
   }
 }
 
-// Watches the animations after a win, sometimes to their end. If the battery runs empty in the meantime, the
-// game restarts, and the board may be unfinished again.
-void TestPlayer::WatchCelebration() {
-  const int startsBefore = _device.occurrences["starts and ends"]["start"];
+// Watches the animations after a win, sometimes to the end. If the battery runs out in the meantime, the game
+// restarts, and the level may be unfinished again.
+void TestPlayer::WaitForScreenAfterWin() {
+  const int launchesBefore = _device.LaunchCount();
   const int minSteps = _random.Range(0, 16);
   for (int step = 0; ShowsSudoku(LookAtScreen()) || step < minSteps; ++step) {
-    const bool hasRestarted = _device.occurrences["starts and ends"]["start"] != startsBefore;
+    const bool hasRestarted = _device.LaunchCount() != launchesBefore;
     if (hasRestarted) return;
     if (step > minSteps + MaxStepsToMenu) throw Failure("no screen appears after the level was won");
     Wait(StepSeconds);
@@ -259,24 +268,29 @@ void TestPlayer::PlaySomeMoves() {
   }
 }
 
+// Returns true if the math puzzle is solved.
+bool TestPlayer::DropNextTile(const game::EquationGrid& grid) {
+  const std::string dropCommand = FindNextDropCommand(grid);
+  // If the level was already solved before the last kill, its win has already been counted.
+  const bool wasAlreadySolved = dropCommand.empty();
+  if (wasAlreadySolved) return true;
+  _device.Do(dropCommand);
+  const bool isSolved = FindNextDropCommand(grid).empty();
+  if (isSolved) ++_device.totals.mathWins;
+  return isSolved;
+}
+
 void TestPlayer::PlayMath() {
   constexpr int MaxSteps = 80;
   bool isSolved = false;
   for (int step = 0; step < MaxSteps; ++step) {
     const VisibleScreen screen = LookAtScreen();
-    auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>();
-    auto* window = windows ? dynamic_cast<math::MathPuzzleWindowViewController*>(windows->GetTop()) : nullptr;
-    if (!window) return;
-    const bool hasClosedMessage = !isSolved && Tap(screen.Find(ButtonsThatClose));
-    const bool canPlay = !isSolved && !hasClosedMessage && !screen.Find({"header/back"}).empty();
-    if (canPlay) {
-      const game::EquationGrid& grid = window->Grid().Model();
-      const std::string dropCommand = FindNextDropCommand(grid);
-      const bool wasAlreadySolved = dropCommand.empty();
-      if (!wasAlreadySolved) _device.Do(dropCommand);
-      isSolved = FindNextDropCommand(grid).empty();
-      // If the level was already solved before the last kill, its win has already been counted.
-      if (isSolved && !wasAlreadySolved) ++_device.totals.mathWins;
+    auto* puzzle = FindOpenMathPuzzle();
+    if (!puzzle) return;
+    if (!isSolved) {
+      const bool hasClosedMessage = Tap(screen.Find(ButtonsThatClose));
+      const bool canPlay = !hasClosedMessage && !screen.Find({"header/back"}).empty();
+      if (canPlay) isSolved = DropNextTile(puzzle->Grid().Model());
     }
     Wait(0.7);
   }

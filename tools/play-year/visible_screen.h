@@ -15,8 +15,8 @@ class VisibleScreen {
   using Names = std::initializer_list<std::string_view>;
   VisibleScreen(engine::Engine& engine, base::Random& random);
 
-  // The id of the topmost window, or "native_sheet" if an advertisement or a page of the operating system
-  // covers the game.
+  // The id of the topmost window, or "native_sheet" if something outside the game covers it, such as an
+  // advertisement or a system dialog.
   const std::string& TopWindowId() const { return _topWindowId; }
   int WindowCount() const { return _windowCount; }  // including covered windows
   std::vector<std::string> UnreadableTexts() const { return drive::FindUnreadableTexts(_screen); }

@@ -30,31 +30,40 @@ Year::Year(const app::StartOptions& options, bool neverRestartsGame)
 void Year::PlayDay() {
   if (_remainingDaysOff > 0) {
     --_remainingDaysOff;
-    ++_device.occurrences["days"]["off"];
+    ++_device.summaryCounts["days"]["off"];
     _usageByDay.push_back(_usageByDay.back());
     return;
   }
-  // Start at any hour, so that some evenings continue past midnight.
+  PassNight(ChooseSecondsUntilEvening());
+  StartEvening();
+  PlayEvening();
+  if (!_neverRestartsGame && !_device.IsDiskFull() && Chance(0.1)) FlyToOtherTimeZone();
+  ReturnToMenuAndCheck();
+  const ResourceUsage usage = ResourceUsage::Measure(_device.Process().Folder());
+  EndEvening();
+  _usageByDay.push_back(usage);
+  _remainingDaysOff = ChooseDaysOff();
+}
+
+// The evening starts at any hour, so that some evenings continue past midnight.
+double Year::ChooseSecondsUntilEvening() {
   const base::DateTime startTime =
       _firstMorning.AddSeconds((Day() - 1) * WholeDay + _random.Value() * 23 * Hour);
-  PassNight(std::max((startTime - _device.CorrectTime()).TotalSeconds(), Minute));
+  return std::max((startTime - _device.CorrectTime()).TotalSeconds(), Minute);
+}
+
+// Starts the game, sometimes with a broken network, a full disk or a wrong clock.
+void Year::StartEvening() {
   ChooseNetwork();
   _device.Start();
   if (_device.GetNetwork().WorksNormally() && Chance(0.04)) FillDiskBriefly();
   ChangeClock();
   // Only fill the disk for a whole evening if the device is offline, because the simulated servers use the
   // same disk.
-  if (_device.GetNetwork().isOffline && Chance(0.15)) {
-    ++_device.occurrences["days"]["with a full disk"];
-    _device.FillDisk(true);
-  }
-  PlayEvening();
-  if (!_neverRestartsGame && !_device.IsDiskFull() && Chance(0.1)) FlyToOtherTimeZone();
-  CheckEvening();
-  const ResourceUsage usage = ResourceUsage::Measure(_device.Process().Folder());
-  EndEvening();
-  _usageByDay.push_back(usage);
-  _remainingDaysOff = ChooseDaysOff();
+  const bool hasFullDisk = _device.GetNetwork().isOffline && Chance(0.15);
+  if (!hasFullDisk) return;
+  ++_device.summaryCounts["days"]["with a full disk"];
+  _device.SetDiskFull(true);
 }
 
 int Year::ChooseDaysOff() {
@@ -64,13 +73,13 @@ int Year::ChooseDaysOff() {
   return hasShortBreak ? _random.Range(1, 4) : 0;
 }
 
-// Lets the time until the next evening pass. Sometimes the game stays open all night, but never in
-// benchmarks, which would measure millions of frames.
+// Advances the time to the next evening. Sometimes the game stays open overnight.
 void Year::PassNight(double seconds) {
   constexpr double MaxOpenSeconds = 12 * Hour;  // simulating an hour takes about a second
+  // Benchmarks set `_neverRestartsGame`. If the game stayed open, they would measure millions of frames.
   const bool canStayOpen = !_neverRestartsGame && _device.Process().IsRunning() && !_device.IsBatteryEmpty();
   if (canStayOpen && Chance(0.04)) {
-    ++_device.occurrences["days"]["after a night with the game left open"];
+    ++_device.summaryCounts["days"]["after a night with the game left open"];
     const double openSeconds = std::min(seconds, MaxOpenSeconds);
     _device.Do(base::Format("wait {0:0}", openSeconds));
     seconds -= openSeconds;
@@ -80,15 +89,15 @@ void Year::PassNight(double seconds) {
 
 // Fills the disk for the first seconds after launch, while the game downloads its configurations.
 void Year::FillDiskBriefly() {
-  ++_device.occurrences["days"]["with a full disk at the start"];
-  _device.FillDisk(true);
+  ++_device.summaryCounts["days"]["with a full disk at the start"];
+  _device.SetDiskFull(true);
   _device.Do("wait 3");
-  _device.FillDisk(false);
+  _device.SetDiskFull(false);
 }
 
 // Makes a random service reject all requests during the player's next few steps.
 void Year::FailServiceBriefly() {
-  ++_device.occurrences["weather"]["temporary errors of a service"];
+  ++_device.summaryCounts["weather"]["temporary errors of a service"];
   _device.SetNetwork({.service = std::string(_random.Choose(servers::AllServices()).name),
                       .fault = _random.Choose(RefusalCodes)});
   _stepsUntilServiceWorks = _random.Range(1, 10);
@@ -108,18 +117,18 @@ void Year::ChooseNetwork() {
     const bool affectsOneService = Chance(0.5);
     if (affectsOneService) network.service = _random.Choose(servers::AllServices()).name;
   }
-  ++_device.occurrences["weather"][description];
+  ++_device.summaryCounts["weather"][description];
   _device.SetNetwork(std::move(network));
 }
 
-// Sometimes sets the device clock to a wrong time for a few days, as players do who travel or want to see
+// Sometimes sets the device clock to a wrong time for a few days, like a player who travels or wants to see
 // what comes next.
 void Year::ChangeClock() {
   const double currentOffset = _device.ClockOffset();
   if (currentOffset != 0) {
     if (Chance(0.5)) _device.MoveClock(-currentOffset);
   } else if (Chance(0.04)) {
-    ++_device.occurrences["days"]["with the clock set wrong"];
+    ++_device.summaryCounts["days"]["with the clock set wrong"];
     _device.MoveClock(_random.Choose(
         std::array{-40 * WholeDay, -WholeDay, -5 * Hour, 5 * Hour, WholeDay, 8 * WholeDay, 40 * WholeDay}));
   }
@@ -128,10 +137,10 @@ void Year::ChangeClock() {
 // --- an evening
 
 void Year::PlayEvening() {
-  ++_device.occurrences["days"]["played"];
-  // After today's challenge, the calendar opens a day that the player has missed. So by playing two levels,
-  // the player completes a month now and then. `dailyLevels` is a variable because C++ doesn't define in
-  // which order arguments are evaluated.
+  ++_device.summaryCounts["days"]["played"];
+  // Sometimes play two daily challenges: today's, and then one that the player has missed. This way, some
+  // months are completed. `dailyLevels` is a variable because C++ doesn't define the order in which arguments
+  // are evaluated.
   const int dailyLevels = Chance(0.6) ? 1 : 2;
   VisitScreenFromMenu(Chance(0.5) ? "banner_daily" : "tab_daily", dailyLevels);
   if (Chance(0.4)) VisitScreenFromMenu("start", 1);
@@ -151,7 +160,7 @@ void Year::PlayEvening() {
 // Simulates a flight to another time zone, which can repeat a day. Checks that all daily challenges that were
 // started can still be continued.
 void Year::FlyToOtherTimeZone() {
-  ++_device.occurrences["days"]["with a flight"];
+  ++_device.summaryCounts["days"]["with a flight"];
   _player.ToMenu();
   const base::DateTime tomorrow = _device.Process().Now().Date().AddDays(1).WithKind(base::DateKind::Local);
   const std::vector<base::DateTime> startedDays = FindStartedDailyChallenges(tomorrow);
@@ -174,12 +183,12 @@ std::vector<std::string> Year::FindEventBanners() {
   return banners;
 }
 
-// Plays one event long enough to win it. Prefers events that were played less often in this way.
+// Plays one event long enough to win it. Chooses the event that this function has played least often.
 void Year::PlayOneEventForHours() {
   constexpr int Visits = 14, LevelsPerVisit = 4;
   const std::vector<std::string> banners = FindEventBanners();
   if (banners.empty()) return;
-  std::map<std::string, int>& longEvenings = _device.occurrences["long evenings"];
+  std::map<std::string, int>& longEvenings = _device.summaryCounts["long evenings"];
   const auto countLongEvenings = [&](const std::string& banner) { return longEvenings[banner]; };
   const std::string rarestBanner = std::ranges::min(banners, {}, countLongEvenings);
   ++longEvenings[rarestBanner];
@@ -210,11 +219,12 @@ std::string Year::ChooseRarelyVisitedEntrance() {
   std::vector<std::string> entrances = _player.FindMenuEntrances();
   if (entrances.empty()) return "start";
   _random.Shuffle(entrances);
-  // Ignore the counts half of the time, or else a new screen would be visited again and again.
+  // Ignore the visit counts half of the time. Otherwise, a new screen would be visited again and again until
+  // its count has caught up with the others.
   const bool ignoresCounts = Chance(0.5);
   if (ignoresCounts) return entrances.front();
   const auto countVisits = [this](const std::string& entrance) {
-    return _device.occurrences["entrances"][entrance];
+    return _device.summaryCounts["entrances"][entrance];
   };
   return std::ranges::min(entrances, {}, countVisits);
 }
@@ -232,7 +242,7 @@ void Year::InterruptSometimes() {
     return;
   }
   if (_device.IsBatteryEmpty()) return KillAndRestart();
-  if (_isCheckingEvening) return;
+  if (_areInterruptionsPaused) return;
 
   const bool canKillGame = !_neverRestartsGame && !_device.IsDiskFull();
   const double killProbability = hasJustWon ? 0.04 : 0.001;
@@ -247,7 +257,7 @@ void Year::InterruptSometimes() {
   } else if (!_device.IsDiskFull() && Chance(0.002)) {
     ChooseNetwork();
   } else if (engine.GetDevice().Profile().isTablet && Chance(0.02)) {
-    ++_device.occurrences["turns"]["of the tablet"];
+    ++_device.summaryCounts["turns"]["of the tablet"];
     _device.Do("rotate");
   }
 }
@@ -264,15 +274,15 @@ void Year::RepairServiceAfterSomeSteps() {
   if (_stepsUntilServiceWorks == 0) _device.SetNetwork({});
 }
 
-void Year::CheckEvening() {
+void Year::ReturnToMenuAndCheck() {
   if (_device.IsDiskFull()) {
-    _device.FillDisk(false);
+    _device.SetDiskFull(false);
     _device.SkipTime(Minute);  // the player frees disk space outside the game
   }
-  _isCheckingEvening = true;
+  _areInterruptionsPaused = true;
   _player.ToMenu();
-  _isCheckingEvening = false;
-  _device.EndDay();
+  _areInterruptionsPaused = false;
+  _device.CheckEndOfDay();
 }
 
 // Ends the evening. Usually, the game stays in the background overnight. Otherwise, it is killed or closed.
@@ -298,20 +308,20 @@ void Year::CheckGrowth() const {
 
 // --- reports
 
-std::string Year::DescribeOccurrences() const {
-  OccurrenceCounts occurrences = _device.occurrences;
-  for (const auto& [name, checked] : _device.GetEarnings().CheckedEarnings()) {
+std::string Year::DescribeSummary() const {
+  SummaryCounts allCounts = _device.summaryCounts;
+  for (const auto& [name, checkedEarning] : _device.GetEarnings().CheckedEarnings()) {
     const std::string nameWithoutId = name.substr(0, name.rfind(' '));
-    const Earning& earning = checked.earning;
+    const Earning& earning = checkedEarning.earning;
     if (earning.kind == Earning::Kind::Prize)
-      ++occurrences["prizes"][nameWithoutId];
-    else if (earning.kind == Earning::Kind::Exact || earning.kind == Earning::Kind::Lasting)
-      occurrences["earned"][name] = static_cast<int>(earning.amount);
+      ++allCounts["prizes"][nameWithoutId];
+    else if (earning.kind == Earning::Kind::ExactlyPerWin || earning.kind == Earning::Kind::AtMostPerWin)
+      allCounts["earned"][name] = static_cast<int>(earning.amount);
     else if (earning.amount > 0)
-      ++occurrences["events with progress"][nameWithoutId];
+      ++allCounts["events with progress"][nameWithoutId];
   }
   std::string lines;
-  for (const auto& [category, counts] : occurrences) lines += category + ": " + ListCounts(counts) + "\n";
+  for (const auto& [category, counts] : allCounts) lines += category + ": " + ListCounts(counts) + "\n";
   return lines + DescribeQuarters(_usageByDay);
 }
 

@@ -1,5 +1,5 @@
-// Simulates many days of play, with kills, network failures and other accidents, and checks the game every
-// evening. Runs with the same options are identical.
+// Simulates many days of play, and checks the game every evening. Sometimes the game is killed, the network
+// fails, or something else goes wrong. Runs with the same options are identical.
 #pragma once
 
 #include "tools/play-year/resource_usage.h"
@@ -22,12 +22,14 @@ class Year {
   int Day() const { return static_cast<int>(_usageByDay.size()) + 1; }
   const ResourceUsage& LastResourceUsage() const { return _usageByDay.back(); }
   TestDevice& GetDevice() { return _device; }
-  std::string DescribeOccurrences() const;
+  std::string DescribeSummary() const;
   std::string DescribeLastMoments();
 
  private:
   int ChooseDaysOff();
+  double ChooseSecondsUntilEvening();
   void PassNight(double seconds);
+  void StartEvening();
   void ChooseNetwork();
   void FailServiceBriefly();
   void FillDiskBriefly();
@@ -44,7 +46,7 @@ class Year {
   void KillAndRestart();
   void RepairServiceAfterSomeSteps();
   void EndEvening();
-  void CheckEvening();
+  void ReturnToMenuAndCheck();
 
   bool Chance(double probability) { return _random.Value() < probability; }
 
@@ -56,8 +58,8 @@ class Year {
   std::vector<ResourceUsage> _usageByDay;  // one for each day
   int _remainingDaysOff = 0;
   std::string _favouriteBanner;  // the menu banner of the event that the player prefers this week
-  // While this is true, the game isn't interrupted, because a kill could hide that the game hangs.
-  bool _isCheckingEvening = false;
+  // While this is true, no new interruptions start, because killing the game could hide that it hangs.
+  bool _areInterruptionsPaused = false;
   int _stepsUntilServiceWorks = 0;  // remaining steps until the failing service works again
   std::int64_t _winsAtLastLook = 0;
 };

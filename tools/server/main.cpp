@@ -79,8 +79,8 @@ engine::SentRequest ToServiceRequest(const httplib::Request& httpRequest) {
   for (const auto method : {Post, Put, Delete, Head})
     if (httpRequest.method == MethodName(method)) request.method = method;
   // The HTTP library has decompressed the body, but the services expect it in its original form.
-  if (GetHeaderValue(request.headers, "Content-Encoding") == "gzip")
-    request.body = base::Compress(request.body);
+  const bool wasDecompressedByLibrary = GetHeaderValue(request.headers, "Content-Encoding") == "gzip";
+  if (wasDecompressedByLibrary) request.body = base::Compress(request.body);
   return request;
 }
 
@@ -98,7 +98,7 @@ void FillHttpResponse(const servers::Response& response, httplib::Response& http
     httpResponse.status = 500;
 }
 
-// Counts the size of one request's body until this object is destroyed.
+// Adds the size of a request's body to a total, and subtracts it again when this object is destroyed.
 class CountedBodySize {
  public:
   explicit CountedBodySize(std::atomic<std::size_t>& totalSize) : _totalSize(totalSize) {}
@@ -117,28 +117,37 @@ class CountedBodySize {
   std::size_t _size = 0;
 };
 
+// Returns the HTTP status for a request whose body is too large, or std::nullopt.
+std::optional<int> CheckSize(const CountedBodySize& countedSize) {
+  const bool isSmall = countedSize.Get() <= SmallBody;
+  if (!isSmall && countedSize.IsTotalTooLarge()) return ServiceUnavailable;
+  if (countedSize.Get() > engine::MaxBodySize) return ContentTooLarge;
+  return std::nullopt;
+}
+
 // Reads the body of a request, and limits its real length. The HTTP library only checks the length that the
 // request states. If the body is too large, returns the HTTP status for the response, but still reads the
 // rest, which would otherwise be treated as the next request.
 std::optional<int> ReadBody(const httplib::ContentReader& read, std::string& body,
                             CountedBodySize& countedSize) {
   std::optional<int> errorStatus;
-  const bool isComplete = read([&](const char* data, std::size_t size) {
-    const bool continueReading = true;
-    if (errorStatus) return continueReading;
+  const auto addToBody = [&](const char* data, std::size_t size) {
     countedSize.Set(countedSize.Get() + size);
-    if (countedSize.Get() > engine::MaxBodySize) errorStatus = ContentTooLarge;
-    if (countedSize.Get() > SmallBody && countedSize.IsTotalTooLarge()) errorStatus = ServiceUnavailable;
-    if (errorStatus) {
-      std::string().swap(body);  // frees the memory immediately
-      countedSize.Set(0);
-    } else {
+    errorStatus = CheckSize(countedSize);
+    if (!errorStatus) {
       body.append(data, size);
+      return;
     }
+    std::string().swap(body);  // frees the memory immediately
+    countedSize.Set(0);
+  };
+  const bool isComplete = read([&](const char* data, std::size_t size) {
+    if (!errorStatus) addToBody(data, size);
+    const bool continueReading = true;
     return continueReading;
   });
-  if (!isComplete && !errorStatus) errorStatus = ContentTooLarge;
-  return errorStatus;
+  const bool hasLibraryRefusedBody = !isComplete && !errorStatus;
+  return hasLibraryRefusedBody ? ContentTooLarge : errorStatus;
 }
 
 void ConfigureConnections(httplib::Server& httpServer) {
@@ -164,7 +173,7 @@ int BindToPort(httplib::Server& httpServer, int requestedPort) {
   return port;
 }
 
-// Runs the servers until the program is ended. Returns the exit code.
+// Runs the servers until the program is stopped. Returns the exit code.
 int RunServers(const Options& options) {
   if (!base::MakeFolder(options.dataFolder) || access(options.dataFolder.c_str(), W_OK) != 0)
     throw std::runtime_error("cannot write to " + options.dataFolder.string());

@@ -57,6 +57,30 @@ int PrintFiles(const VDRPackageParser& package) {
   }
   return 0;
 }
+
+// Runs `pack` or `gather`.
+int CreatePackage(const std::vector<std::string>& arguments) {
+  const std::string &command = arguments[0], &source = arguments[1], &package = arguments[2];
+  const bool mustCompress = !(arguments.size() == 4 && arguments[3] == "plain");
+  if (command == "gather") return PackListedFiles(source, package, mustCompress);
+  std::string error;
+  return PackFolder(source, package, mustCompress, error) ? 0 : Fail(error);
+}
+
+// Runs the command with the options -i, -o and -c, which can be in any order.
+int CreatePackageByOptions(const std::vector<std::string>& arguments) {
+  std::map<std::string, std::string> options{
+      {arguments[0], arguments[1]}, {arguments[2], arguments[3]}, {arguments[4], arguments[5]}};
+  return PackByContentList(options["-c"], options["-i"], options["-o"]);
+}
+
+// Runs `unpack` or `list`.
+int ReadPackage(const std::vector<std::string>& arguments) {
+  VDRPackageParser package;
+  if (!package.Initialize(Path(arguments[1]))) return Fail("not a valid package: " + arguments[1]);
+  if (arguments[0] == "list") return PrintFiles(package);
+  return package.UnpackByContentFile(arguments[2]) ? 0 : Fail("cannot unpack into " + arguments[2]);
+}
 }  // namespace
 
 int main(int argumentCount, char** argumentArray) {
@@ -66,24 +90,10 @@ int main(int argumentCount, char** argumentArray) {
   }
   const std::vector<std::string> arguments(argumentArray + 1, argumentArray + argumentCount);
   const std::string command = arguments.empty() ? "" : arguments[0];
-  const bool mustCompress = !(arguments.size() == 4 && arguments[3] == "plain");
-  if (command == "gather" && arguments.size() >= 3)
-    return PackListedFiles(arguments[1], arguments[2], mustCompress);
-  if (command == "pack" && arguments.size() >= 3) {
-    std::string error;
-    return PackFolder(arguments[1], arguments[2], mustCompress, error) ? 0 : Fail(error);
-  }
-  if (command.starts_with('-') && arguments.size() == 6) {
-    std::map<std::string, std::string> options{
-        {arguments[0], arguments[1]}, {arguments[2], arguments[3]}, {arguments[4], arguments[5]}};
-    return PackByContentList(options["-c"], options["-i"], options["-o"]);
-  }
-
-  const bool mustUnpack = command == "unpack" && arguments.size() == 3;
-  const bool mustList = command == "list" && arguments.size() == 2;
-  if (!mustUnpack && !mustList) return Fail(Usage);
-  VDRPackageParser package;
-  if (!package.Initialize(Path(arguments[1]))) return Fail("not a valid package: " + arguments[1]);
-  if (mustList) return PrintFiles(package);
-  return package.UnpackByContentFile(arguments[2]) ? 0 : Fail("cannot unpack into " + arguments[2]);
+  const std::size_t count = arguments.size();
+  if ((command == "pack" || command == "gather") && count >= 3) return CreatePackage(arguments);
+  if (command.starts_with('-') && count == 6) return CreatePackageByOptions(arguments);
+  if (command == "unpack" && count == 3) return ReadPackage(arguments);
+  if (command == "list" && count == 2) return ReadPackage(arguments);
+  return Fail(Usage);
 }

@@ -24,23 +24,27 @@ AvatarsWindowContent& UnlockAllAvatarsAndOpenTheirList(test::Scenario& scenario)
 
 void OpenListOfAllAvatars(benchmark::State& state) {
   test::Scenario scenario;
-  AvatarsWindowContent& content = UnlockAllAvatarsAndOpenTheirList(scenario);
-  test::SlowestFrameTimer nextFrames;
-  for (auto _ : state) {
-    state.PauseTiming();
-    content.HideLogic();
+  AvatarsWindowContent& list = UnlockAllAvatarsAndOpenTheirList(scenario);
+  const auto closeList = [&] {
+    list.HideLogic();
     scenario.Wait(0.5);
-    state.ResumeTiming();
-    content.ShowLogic();
+  };
+  constexpr int PictureLoadingFrames = 6;
+  test::SlowestFrameTimer framesAfterOpening;
+  closeList();
+  for (auto _ : state) {
+    list.ShowLogic();
     scenario.Engine().Frame();
     state.PauseTiming();
     if (!scenario.Sees("avatar_2/below/description"))
-      state.SkipWithError("the first frame does not show the avatar");
-    nextFrames.RunFrames(scenario.Engine(), 6);
+      return state.SkipWithError("the first frame does not show the avatar");
+    framesAfterOpening.RunFrames(scenario.Engine(), PictureLoadingFrames);
+    if (!scenario.Sees("avatar_5/below/description"))
+      return state.SkipWithError("the other avatars did not appear");
+    closeList();
     state.ResumeTiming();
   }
-  if (!scenario.Sees("avatar_5/below/description")) state.SkipWithError("the other avatars did not appear");
-  state.counters["worst_next_ms"] = nextFrames.Milliseconds();
+  state.counters["slowest_frame_after_opening_ms"] = framesAfterOpening.Milliseconds();
 }
 BENCHMARK(OpenListOfAllAvatars)->Iterations(10)->Unit(benchmark::kMillisecond);
 
@@ -71,24 +75,24 @@ void UnlockFirstAvatar(benchmark::State& state) {
   scenario.Start({.features = {{"me", "avatars"}}});
   scenario.NewGame();
   scenario.Win();
-  double slowestWidgetFrame = 0, openingFrame = 0, slowestRewardFrame = 0;  // milliseconds
+  double slowestBeforeReward = 0, rewardOpening = 0, slowestDuringReward = 0;  // milliseconds
   bool wasRewardOpen = false;
   for (auto _ : state) {
     test::SlowestFrameTimer frame;
     frame.RunFrame(scenario.Engine());
     const bool isRewardOpen = scenario.Screen() == "avatars_reward_screen";
     if (wasRewardOpen)
-      slowestRewardFrame = std::max(slowestRewardFrame, frame.Milliseconds());
+      slowestDuringReward = std::max(slowestDuringReward, frame.Milliseconds());
     else if (isRewardOpen)
-      openingFrame = frame.Milliseconds();
+      rewardOpening = frame.Milliseconds();
     else
-      slowestWidgetFrame = std::max(slowestWidgetFrame, frame.Milliseconds());
+      slowestBeforeReward = std::max(slowestBeforeReward, frame.Milliseconds());
     wasRewardOpen = isRewardOpen;
   }
   if (!scenario.CanTap("later")) state.SkipWithError("the reward did not appear");
-  state.counters["worst_widget_ms"] = slowestWidgetFrame;
-  state.counters["opening_ms"] = openingFrame;
-  state.counters["worst_entrance_ms"] = slowestRewardFrame;
+  state.counters["slowest_before_reward_ms"] = slowestBeforeReward;
+  state.counters["reward_opening_ms"] = rewardOpening;
+  state.counters["slowest_during_reward_ms"] = slowestDuringReward;
 }
 BENCHMARK(UnlockFirstAvatar)->Iterations(420)->Unit(benchmark::kMillisecond);
 

@@ -14,23 +14,36 @@
 namespace awards {
 namespace {
 
-void StartWithAwardsOfTenYears(test::Scenario& scenario, int tab) {
+AbstractAwardModel MakeCollectedAward(std::uint32_t id, AwardType type, std::uint64_t receivedTime) {
+  return {.AwardId = id,
+          .AwardTypeField = static_cast<int>(type),
+          .AwardStateField = static_cast<int>(AwardState::Accepted),
+          .ReceivedTimestamp = receivedTime,
+          .IsWatched = true};
+}
+
+// Adds the 600 awards of ten years, and shows only one kind of awards in the gallery.
+void StartWith600Awards(test::Scenario& scenario, ActiveOptions shownAwards) {
   scenario.Start({.features = {{"awards"}}});
   scenario.ToMenu();
   constexpr int MonthCount = 120, MedalsPerMonth = 4, DifferentMedals = 120;
   AwardsDataModel& data = test::Awards().DataManager().Data;
   for (int month = 0; month < MonthCount; ++month) {
     const base::DateTime date(2016 + month / 12, month % 12 + 1, 1);
-    data.ChallengeModels.push_back({{servers::CupId(date.Year(), date.Month()), 1, 4, 0, true}, 30, 30});
-    // The player gets each medal four times.
+    const std::uint32_t cupId = servers::CupId(date.Year(), date.Month());
+    constexpr int RequiredDays = 30, CompletedDays = 30;
+    data.ChallengeModels.push_back(
+        {MakeCollectedAward(cupId, AwardType::Challenge, 0), RequiredDays, CompletedDays});
+    // Over the ten years, the player gets each medal four times.
     for (int i = 0; i < MedalsPerMonth; ++i) {
       const int medal = (MedalsPerMonth * month + i) % DifferentMedals;
-      data.EventModels.push_back({{test::GetMedalId(medal), 2, 4, ToUnixTime(date), true}});
+      data.EventModels.push_back(
+          {MakeCollectedAward(test::GetMedalId(medal), AwardType::Event, ToUnixTime(date))});
     }
-    test::Awards().CacheSprite(data.ChallengeModels.back().AwardId, AwardResourceType::Thumbnail);
+    test::Awards().CacheSprite(cupId, AwardResourceType::Thumbnail);
     test::Awards().CacheSprite(test::GetMedalId(month), AwardResourceType::Thumbnail);
   }
-  test::Awards().SetOptions(static_cast<ActiveOptions>(tab));
+  test::Awards().SetOptions(shownAwards);
   scenario.Wait(3);
 }
 
@@ -42,7 +55,7 @@ AwardsScreenVc& OpenGallery() {
 
 void OpenGalleryOf600Awards(benchmark::State& state) {
   test::Scenario scenario;
-  StartWithAwardsOfTenYears(scenario, static_cast<int>(state.range(0)));
+  StartWith600Awards(scenario, static_cast<ActiveOptions>(state.range(0)));
   for (auto _ : state) {
     OpenGallery();
     scenario.Engine().Frame();
@@ -58,7 +71,7 @@ BENCHMARK(OpenGalleryOf600Awards)->Arg(1)->Arg(2)->Iterations(10)->Unit(benchmar
 // Scrolls the list as fast as a quick swipe, at 3,600 units per second. Each iteration is one frame.
 void ScrollGalleryOf600Awards(benchmark::State& state) {
   test::Scenario scenario;
-  StartWithAwardsOfTenYears(scenario, static_cast<int>(state.range(0)));
+  StartWith600Awards(scenario, static_cast<ActiveOptions>(state.range(0)));
   auto& list = *OpenGallery().node().GetInChildren<ui::RecyclingList>(engine::NodeFilter::OnlyActive);
   scenario.Wait(1);
   constexpr float UnitsPerFrame = 60;

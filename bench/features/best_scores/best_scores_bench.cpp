@@ -20,7 +20,7 @@ void DrawFrameOfNewRecord(benchmark::State& state) {
   scenario.NewGame();
   test::EnterCorrectDigit(scenario);
   if (!scores.RecordAnimationInProgress()) return state.SkipWithError("no record is being celebrated");
-  scenario.Engine().GetRenderer().DrawOnlyWhenRead(false);
+  scenario.Engine().GetRenderer().DrawOnlyForScreenshots(false);
   for (auto _ : state) scenario.Wait(1.0 / 60);
 }
 BENCHMARK(DrawFrameOfNewRecord)->Unit(benchmark::kMillisecond)->Iterations(90);

@@ -1,4 +1,4 @@
-// Measures the frames of the Story Book screen, without the graphics driver. All files have already been
+// Measures frame times on the Story Book screen, excluding the graphics driver. All files have already been
 // downloaded.
 #include <benchmark/benchmark.h>
 

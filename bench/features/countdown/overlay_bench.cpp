@@ -12,6 +12,13 @@
 namespace countdown {
 namespace {
 
+void PlayOverlay(game::GameWindowView& view, const std::string& layout, std::function<void()> onAppeared) {
+  auto& overlay = *engine::Template(layout).Make(view.node()).Get<game::IGameInterAnimation>();
+  overlay.Setup({.OnInAnimationComplete = std::move(onAppeared), .OnOutAnimationComplete = {}},
+                view.CanvasMainUi(), view.CanvasGameArea(), view.GameArea().WorldPosition());
+  overlay.Play();
+}
+
 void PlayOverlayAnimation(benchmark::State& state, const std::string& layout) {
   constexpr int MaxFrames = 200;
   test::Scenario scenario;
@@ -21,13 +28,8 @@ void PlayOverlayAnimation(benchmark::State& state, const std::string& layout) {
   test::SlowestFrameTimer timer;
   for (auto _ : state) {
     bool hasAppeared = false;
-    const auto playOverlay = [&] {
-      auto& overlay = *engine::Template(layout).Make(view.node()).Get<game::IGameInterAnimation>();
-      overlay.Setup({[&hasAppeared] { hasAppeared = true; }, {}}, view.CanvasMainUi(), view.CanvasGameArea(),
-                    view.GameArea().WorldPosition());
-      overlay.Play();
-    };
-    timer.RunFrame(scenario.Engine(), playOverlay);
+    const auto onAppeared = [&hasAppeared] { hasAppeared = true; };
+    timer.RunFrame(scenario.Engine(), [&] { PlayOverlay(view, layout, onAppeared); });
     for (int frame = 1; frame < MaxFrames && !hasAppeared; ++frame) timer.RunFrame(scenario.Engine());
     if (!hasAppeared) state.SkipWithError("the overlay did not appear");
   }

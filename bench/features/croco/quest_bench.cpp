@@ -1,4 +1,4 @@
-// Measures the screen of the Croco Quest event. All files have already been downloaded.
+// Measures frame times on the screen of the Croco Quest event. All files have already been downloaded.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/frame_timer.h"
@@ -16,8 +16,9 @@ std::shared_ptr<CrocoQuestEvent> StartQuest(test::Scenario& scenario) {
   scenario.Wait(2);
   scenario.ToMenu();
   const events::EventsPublicApi& api = core::ProjectContext::Get<events::EventsController>().PublicApi();
-  const events::EventPlayInfo runningEvent = api.GetAvailableLevelsCount().at(0);
-  const auto quest = api.Find(runningEvent.EventTypeId, runningEvent.EventId)->Shared<CrocoQuestEvent>();
+  const std::vector<events::EventPlayInfo> playableEvents = api.GetAvailableLevelsCount();
+  const events::EventPlayInfo& questInfo = playableEvents.at(0);
+  const auto quest = api.Find(questInfo.EventTypeId, questInfo.EventId)->Shared<CrocoQuestEvent>();
   quest->CommonData().SetFlag(events::CommonFlags::TutorialShown);
   return quest;
 }

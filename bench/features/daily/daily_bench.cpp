@@ -62,7 +62,9 @@ void SlowestFrameWhileTurningMonth(benchmark::State& state) {
     scenario.Tap("previous_month", 0);
     state.SetIterationTime(test::SlowestFrame(scenario.Engine(), 60));
   }
-  if (scenario.Read("month_name") != "December 2025") state.SkipWithError("the months have not turned");
+  const std::string threeMonthsBeforeStart = "December 2025";
+  if (scenario.Read("month_name") != threeMonthsBeforeStart)
+    state.SkipWithError("the calendar has not turned back by three months");
 }
 BENCHMARK(SlowestFrameWhileTurningMonth)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
 

@@ -1,4 +1,4 @@
-// Measures the screen of the holiday event. All files have already been downloaded.
+// Measures frame times on the screen of the holiday event. All files have already been downloaded.
 #include <benchmark/benchmark.h>
 
 #include "core/services/project_context.h"
@@ -31,8 +31,8 @@ std::shared_ptr<PreparationEvent> StartHolidayEvent(test::Scenario& scenario, in
   return event;
 }
 
-// Returns the CPU time of the slowest frame in milliseconds.
-double RunFramesAndFindSlowest(test::Scenario& scenario, int frameCount) {
+// Runs frames and returns the CPU time of the slowest one.
+double MeasureSlowestFrameMilliseconds(test::Scenario& scenario, int frameCount) {
   double slowestSeconds = 0;
   for (int frame = 0; frame < frameCount; ++frame) {
     const double start = test::ThreadSeconds();
@@ -53,7 +53,7 @@ void OpenHolidayScreen(benchmark::State& state) {
   double sumOfSlowestFrames = 0;
   for (auto _ : state) {
     scenario.Engine().Post([&event] { event->OpenEventScreen("banner"); });
-    sumOfSlowestFrames += RunFramesAndFindSlowest(scenario, 24);
+    sumOfSlowestFrames += MeasureSlowestFrameMilliseconds(scenario, 24);
     state.PauseTiming();
     scenario.Wait(0.5);
     scenario.Back();
@@ -69,7 +69,7 @@ void RevealHolidayDecorations(benchmark::State& state) {
   const int wonLevels = 10, revealedLevels = 9;
   StartHolidayEvent(scenario, wonLevels, revealedLevels)->OpenEventScreen("banner");
   scenario.Wait(0.2);
-  for (auto _ : state) state.counters["longest_frame_ms"] = RunFramesAndFindSlowest(scenario, 8 * 60);
+  for (auto _ : state) state.counters["longest_frame_ms"] = MeasureSlowestFrameMilliseconds(scenario, 8 * 60);
 }
 BENCHMARK(RevealHolidayDecorations)->Unit(benchmark::kMillisecond)->Iterations(1);
 

@@ -9,19 +9,18 @@
 namespace migration {
 namespace {
 
-// Writes the old app's files, with 20,000 played levels.
-void WriteOldFilesOfManyYears(const base::Path& folder) {
+void WriteAndroidDatabaseWith20000Levels(const base::Path& folder) {
   constexpr int OrdinaryWins = 17'974, DailyWins = 1826, ChallengesInProgress = 200;
   std::vector<std::string> statements{
       "BEGIN",
       test::AndroidGamesTable,
       test::AndroidMedalsTable,
-      test::InsertAndroidWins(OrdinaryWins),
-      test::InsertAndroidWins(DailyWins, "strftime('%d-%m-%Y', '2019-12-31', i || ' days')"),
+      test::AndroidWinsSql(OrdinaryWins),
+      test::AndroidWinsSql(DailyWins, "strftime('%d-%m-%Y', '2019-12-31', i || ' days')"),
       test::DefineNumbers(100) + "INSERT INTO SeasonMedal SELECT '05.01.2021', i, 'RIO_GOLD' FROM n"};
   for (int day = 0; day < ChallengesInProgress; ++day)
-    statements.push_back(test::InsertAndroidSavedLevel("strftime('%d-%m-%Y', '2025-01-01', '" +
-                                                       std::to_string(day) + " days')"));
+    statements.push_back(
+        test::AndroidSavedLevelSql("strftime('%d-%m-%Y', '2025-01-01', '" + std::to_string(day) + " days')"));
   statements.push_back("COMMIT");
   test::WriteOldDatabase(folder, statements);
 }
@@ -30,7 +29,7 @@ void Import20000Levels(benchmark::State& state) {
   for (auto _ : state) {
     state.PauseTiming();
     const core::TemporaryFolder oldFolder;
-    WriteOldFilesOfManyYears(oldFolder.path);
+    WriteAndroidDatabaseWith20000Levels(oldFolder.path);
     test::Scenario scenario;
     scenario.Launch();
     state.ResumeTiming();
@@ -39,32 +38,41 @@ void Import20000Levels(benchmark::State& state) {
 }
 BENCHMARK(Import20000Levels)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(3);
 
+struct ImportProgress {
+  bool hasBegun = false;
+  bool hasSucceeded = false;
+};
+
+// Makes the launched game interrupt its startup for an import. `progress` must outlive the import.
+void ImportDuringStartup(const base::Path& oldFolder, ImportProgress& progress) {
+  const auto runImport = [oldFolder, &progress](core::Binding& project, ContinueStart continueStart) {
+    progress.hasBegun = true;
+    const auto onFinished = [&progress](const auto& error) { progress.hasSucceeded = !error; };
+    Import(project, {.Application = OldApplication::Android, .Folder = oldFolder, .OnFinished = onFinished},
+           std::move(continueStart));
+  };
+  core::ProjectContext::Get<app::SudokuProjectContext>().InterruptStartBefore("awards", runImport);
+}
+
 // Measures the longest frame from the beginning of the import until the menu opens.
 void LongestFrameOfImport(benchmark::State& state) {
   for (auto _ : state) {
-    constexpr int MaxFrames = 2000;
     const core::TemporaryFolder oldFolder;
-    WriteOldFilesOfManyYears(oldFolder.path);
-    bool hasImportBegun = false, hasImportSucceeded = false;
-    double longestFrame = 0;
+    WriteAndroidDatabaseWith20000Levels(oldFolder.path);
+    ImportProgress progress;
     test::Scenario scenario;
     scenario.Launch();
-    const auto import = [&](core::Binding& project, ContinueStart continueStart) {
-      hasImportBegun = true;
-      const auto onFinished = [&](const auto& error) { hasImportSucceeded = !error; };
-      Import(project,
-             {.Application = OldApplication::Android, .Folder = oldFolder.path, .OnFinished = onFinished},
-             std::move(continueStart));
-    };
-    core::ProjectContext::Get<app::SudokuProjectContext>().InterruptStartBefore("awards", import);
-    const auto isMenuOpen = [&] { return hasImportSucceeded && scenario.Sees("tab_me"); };
+    ImportDuringStartup(oldFolder.path, progress);
+    constexpr int MaxFrames = 2000;
+    double longestFrame = 0;
+    const auto isMenuOpen = [&] { return progress.hasSucceeded && scenario.Sees("tab_me"); };
     for (int frame = 0; frame < MaxFrames && !isMenuOpen(); ++frame) {
-      const bool isDuringImport = hasImportBegun;
+      const bool isDuringImport = progress.hasBegun;
       const double start = test::ThreadSeconds();
       scenario.Wait(1.0 / 60);
       if (isDuringImport) longestFrame = std::max(longestFrame, test::ThreadSeconds() - start);
     }
-    if (!hasImportSucceeded) state.SkipWithError("the import failed");
+    if (!progress.hasSucceeded) state.SkipWithError("the import failed");
     state.SetIterationTime(longestFrame);
   }
 }

@@ -32,8 +32,8 @@ void RunFrameAndLoadPictures(test::SeasonScreensScenario& scenario) {
     if (image->IsEnabled()) benchmark::DoNotOptimize(image->GetTexture());
 }
 
-// Returns the duration of the slowest frame in milliseconds.
-double RunFramesAndFindSlowest(test::SeasonScreensScenario& scenario, int frameCount) {
+// Runs frames and returns the duration of the slowest one.
+double MeasureSlowestFrameMilliseconds(test::SeasonScreensScenario& scenario, int frameCount) {
   using Clock = std::chrono::steady_clock;
   std::chrono::duration<double, std::milli> slowest{};
   for (int frame = 0; frame < frameCount; ++frame) {
@@ -66,17 +66,18 @@ void CelebrateCompletedSeasonStage(benchmark::State& state) {
   StartSeasonAndOpenScreen(scenario, state);
   scenario.Controller().HideAllLiveOpsUi();
   scenario.Wait(0.1);
-  const int firstLevel = 1, lastLevel = IsMap(state) ? 7 : 9;
-  scenario.Engine().Post([&] { scenario.CompleteLevelsAndReturn(firstLevel, lastLevel); });
-  RunFrameAndLoadPictures(scenario);
-  double slowestFrame = 0;
+  const int firstLevel = 1, lastLevel = scenario.GetLastLevelOfStage(1);
   for (auto _ : state) {
-    const double slowestBeforeTap = RunFramesAndFindSlowest(scenario, 220);
+    state.PauseTiming();
+    scenario.Engine().Post([&] { scenario.CompleteLevelsAndReturn(firstLevel, lastLevel); });
+    RunFrameAndLoadPictures(scenario);
+    state.ResumeTiming();
+    constexpr int FramesUntilRewardIsShown = 220, FramesAfterClaimingReward = 200;
+    const double slowestBeforeClaiming = MeasureSlowestFrameMilliseconds(scenario, FramesUntilRewardIsShown);
     scenario.Tap("page_next", 0);
-    const double slowestAfterTap = RunFramesAndFindSlowest(scenario, 200);
-    slowestFrame = std::max(slowestBeforeTap, slowestAfterTap);
+    const double slowestAfterClaiming = MeasureSlowestFrameMilliseconds(scenario, FramesAfterClaimingReward);
+    state.counters["slowest_frame_ms"] = std::max(slowestBeforeClaiming, slowestAfterClaiming);
   }
-  state.counters["slowest_frame_ms"] = slowestFrame;
 }
 BENCHMARK(CelebrateCompletedSeasonStage)->Arg(0)->Arg(1)->Iterations(1)->Unit(benchmark::kMillisecond);
 

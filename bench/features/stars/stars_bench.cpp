@@ -22,7 +22,7 @@ void OpenGoalPopup(benchmark::State& state) {
   scenario.NewGame();
   for (auto _ : state) {
     game::DiffProgressPopupConfig goals;
-    goals.TimeLimit = ProjectContext::Get<game::IDiffProgressController>().GetTimeLimit(LevelId, Easy);
+    goals.TimeLimit = ProjectContext::Get<game::IDifficultyProgressController>().GetTimeLimit(LevelId, Easy);
     goals.WinRate = ProjectContext::Get<game::IWinRateController>().GetWinRate(
         base::GameMode::Classic, base::GameType::Default, Easy, LevelId);
     const bool isPopup = true;
@@ -35,15 +35,21 @@ void OpenGoalPopup(benchmark::State& state) {
 }
 BENCHMARK(OpenGoalPopup)->Unit(benchmark::kMillisecond)->Iterations(10);
 
-// Measures the first five seconds after a win, in which the stars drop and the rank card fills up. Each
-// iteration draws one frame.
-void DrawFrameOfStarsAndRank(benchmark::State& state) {
-  test::Scenario scenario;
+// Wins a level and stops as soon as the next screen opens. This isn't the player's first win, because that
+// one also unlocks an avatar, and the reward screen would interrupt the animations.
+void WinSecondLevel(test::Scenario& scenario) {
   scenario.Start();
   scenario.PlayAndWin();
   scenario.NewGame("hard");
   scenario.Win();
-  scenario.Engine().GetRenderer().DrawOnlyWhenRead(false);
+}
+
+// Measures the first five seconds after a win, in which the stars drop and the rank card fills up. Each
+// iteration draws one frame.
+void DrawFrameOfStarsAndRank(benchmark::State& state) {
+  test::Scenario scenario;
+  WinSecondLevel(scenario);
+  scenario.Engine().GetRenderer().DrawOnlyForScreenshots(false);
   for (auto _ : state) scenario.Wait(1.0 / 60);
 }
 BENCHMARK(DrawFrameOfStarsAndRank)->Unit(benchmark::kMillisecond)->Iterations(300);

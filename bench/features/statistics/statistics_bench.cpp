@@ -1,4 +1,4 @@
-// Measures how much slower the game gets after many played levels.
+// Measures how much the game slows down after the player has finished many levels.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/slowest_frame_timer.h"
@@ -45,7 +45,7 @@ void SlowestFrameWhileTurningStatisticsPage(benchmark::State& state) {
   test::Scenario scenario;
   StartWithFinishedLevels(scenario, static_cast<int>(state.range(0)), 4);
   scenario.Tap("tab_statistics");
-  scenario.Engine().GetRenderer().DrawOnlyWhenRead(false);
+  scenario.Engine().GetRenderer().DrawOnlyForScreenshots(false);
   bool showsMedium = false;
   for (auto _ : state) {
     showsMedium = !showsMedium;
@@ -72,11 +72,12 @@ void FindTrendAmong50000Levels(benchmark::State& state) {
   constexpr auto Type = base::GameType::Default;
   constexpr auto Mode = base::GameMode::Classic;
   constexpr auto Easy = base::LevelDifficulty::Easy;
-  constexpr bool Loses = false, Wins = true;
+  constexpr bool Lost = false, Won = true;
+  const auto reportResult = [&](bool isWon) { registrant.Win(Type, Mode, Easy, isWon); };
   for (auto _ : state) {
-    registrant.Win(Type, Mode, Easy, Loses);
+    reportResult(Lost);
     registrant.StartNewGame(Type, Mode, Easy);
-    registrant.Win(Type, Mode, Easy, Wins);
+    reportResult(Won);
     registrant.Score(Type, Mode, Easy, 0);
     registrant.MistakesCount(Type, Mode, Easy, 1);
     registrant.Time(Type, Mode, Easy, 9000);
@@ -85,15 +86,19 @@ void FindTrendAmong50000Levels(benchmark::State& state) {
 }
 BENCHMARK(FindTrendAmong50000Levels)->Arg(1)->Arg(4)->Iterations(20)->Unit(benchmark::kMillisecond);
 
-// Measures how long it takes to save a move. The argument is the number of levels that the player has played.
-void SaveMoveAfterManyLevels(benchmark::State& state) {
-  test::Scenario scenario;
-  StartWithFinishedLevels(scenario, static_cast<int>(state.range(0)), 1);
-  // Also mark these levels as played, so that the game has to skip them when it chooses a new level.
+// Marks the finished levels as played, so that the game has to skip them when it chooses a new level.
+void ExcludeFinishedLevelsFromNewGames() {
   ProjectContext::Get<core::DbProvider>().DoCommand([](core::DbCommand& command) {
     command.Execute(
         "INSERT INTO excluded_levels (level_id, mode, difficulty) SELECT id, 0, 1 FROM started_levels");
   });
+}
+
+// Measures how long it takes to save a move. The argument is the number of levels that the player has played.
+void SaveMoveAfterManyLevels(benchmark::State& state) {
+  test::Scenario scenario;
+  StartWithFinishedLevels(scenario, static_cast<int>(state.range(0)), 1);
+  ExcludeFinishedLevelsFromNewGames();
   scenario.NewGame();
   auto& boardScene = *scenario.Engine().GetScenes().FindFirst<game::BoardScene>();
   const auto board = boardScene.Level()->BoardController().Model();

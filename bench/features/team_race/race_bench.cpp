@@ -1,5 +1,5 @@
-// Measures the screen of the Team Race event, without waiting for the server. All files have already been
-// downloaded.
+// Measures frame times on the screen of the Team Race event, excluding the time spent waiting for the server.
+// All files have already been downloaded.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/frame_timer.h"

@@ -1,4 +1,4 @@
-// Measures the window that explains the rules of the game, without the graphics driver.
+// Measures frame times in the window that explains the rules of the game, excluding the graphics driver.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/picture_builder.h"

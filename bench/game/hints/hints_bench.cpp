@@ -75,15 +75,20 @@ void FindHintOnSlowestBoard(benchmark::State& state) {
 }
 BENCHMARK(FindHintOnSlowestBoard);
 
-// An artificial worst case without given digits, where each cell has two notes. A long random search hasn't
-// found any board that takes longer.
-void FindHintOnWorstCaseBoard(benchmark::State& state) {
+// Returns an artificial board without given digits, where each cell has two notes. A long random search
+// hasn't found any board that takes longer.
+HintBoard CreateSlowestKnownBoard() {
   HintBoard board = tests::BoardWithNotes("");
   for (int cell = 0; cell < GridCells; ++cell) {
     const int rightDigit = board.solution[cell];
     const int wrongDigit = rightDigit % 3 == 0 ? rightDigit - 2 : rightDigit + 1;
-    board.edits[cell] = 1 << rightDigit | 1 << wrongDigit;
+    board.notes[cell] = tests::NoteBits(rightDigit, wrongDigit);
   }
+  return board;
+}
+
+void FindHintOnWorstCaseBoard(benchmark::State& state) {
+  HintBoard board = CreateSlowestKnownBoard();
   SmartHintProvider provider;
   for (auto _ : state) benchmark::DoNotOptimize(FindHint(provider, board));
 }

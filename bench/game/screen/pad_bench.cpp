@@ -28,7 +28,7 @@ class ScreenWithCanvas {
     engine::RegisterEngineTypes(engine.GetTypes());
     ui::RegisterUiTypes(engine.GetTypes());
     RegisterPadTypes(engine.GetTypes());
-    engine.GetRenderer().DrawOnlyWhenRead(true);
+    engine.GetRenderer().DrawOnlyForScreenshots(true);
     canvas.Add<engine::Canvas>();
   }
   template <class View>

@@ -118,7 +118,7 @@ inline constexpr std::array<std::string_view, 40> GuessedPuzzles{
     "7.......16..92............35..6..2....1...684..42.........9.....9..7.....3...4.7.",
 };
 
-// Puzzles for which this game's solver needs especially many guesses.
+// Puzzles for which this game's solver has to guess especially often.
 inline constexpr std::array<std::string_view, 40> AdversePuzzles{
     "9....2..............3.7.2....1....2....1.68...8..2..3..5.2.4....4.5...9......97..",
     "8....6..2.2...........754.......8.............4.9...28.1...9..6..7...3.9.6..57...",

@@ -27,7 +27,7 @@ using core::ProjectContext;
 class StartedGame {
  public:
   StartedGame() {
-    engine.GetRenderer().DrawOnlyWhenRead(true);
+    engine.GetRenderer().DrawOnlyForScreenshots(true);
     test::StartCoreGame(engine);
     for (int i = 0; i < 240; ++i) RunFrame();
     // Draw once, so that the benchmarks don't include the initialisation of the graphics driver.

@@ -1,5 +1,5 @@
 // Provides the files of a player who has played for a year. Creating them takes a few minutes, so they are
-// kept in the build's folder `year-of-history`.
+// kept in the subfolder `year-of-history` of the build folder.
 #pragma once
 
 #include <string>
@@ -9,8 +9,8 @@
 
 namespace year {
 
-// A temporary copy of the player's files. The constructor throws an exception if the year couldn't be
-// simulated.
+// A temporary copy of the files that the player has after a year. The constructor throws an exception if the
+// simulation of this year fails.
 class YearOfHistory {
  public:
   YearOfHistory();

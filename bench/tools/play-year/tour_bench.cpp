@@ -36,26 +36,34 @@ app::StartOptions CreateTourOptions(const YearOfHistory& history, const benchmar
   return options;
 }
 
-// Plays for three weeks. Returns the number of different screens that were opened.
-double PlayTour(const app::StartOptions& options, drive::IFrameRunner& runner) {
-  const bool neverRestartsGame = true;
-  Year year(options, neverRestartsGame);
-  TestDevice& device = year.GetDevice();
-  // Don't measure the first launch, because it checks all downloaded packages again.
+// Launches the game without measuring it, because the first launch checks all downloaded packages again.
+void CheckDownloadedPackages(TestDevice& device) {
   device.Start();
   device.Do("wait 5");
   device.Quit();
+}
+
+// Makes the running game use `runner` for all frames.
+void StartMeasuring(TestDevice& device, drive::IFrameRunner& runner) {
+  core::ProjectContext::Current()->Services().BindExisting(runner);
+  device.Do("wait 2");
+  // Draw once, so that the benchmark doesn't include the initialisation of the graphics driver.
+  device.Process().Engine().GetRenderer().ReadScreen();
+}
+
+// Plays for three weeks. Returns the number of different screens that were opened.
+double PlayTourAndCountScreens(const app::StartOptions& options, drive::IFrameRunner& runner) {
+  const bool neverRestartsGame = true;
+  Year year(options, neverRestartsGame);
+  TestDevice& device = year.GetDevice();
+  CheckDownloadedPackages(device);
   while (year.Day() <= DaysPerTour) {
     device.Start();
-    if (!core::ProjectContext::GetInstance<drive::IFrameRunner>()) {
-      core::ProjectContext::Current()->Services().BindExisting(runner);
-      device.Do("wait 2");
-      // Draw once, so that the benchmark doesn't include the initialisation of the graphics driver.
-      device.Process().Engine().GetRenderer().ReadScreen();
-    }
+    const bool isMeasuring = core::ProjectContext::GetInstance<drive::IFrameRunner>() != nullptr;
+    if (!isMeasuring) StartMeasuring(device, runner);
     year.PlayDay();
   }
-  return static_cast<double>(device.occurrences["screens"].size());
+  return static_cast<double>(device.summaryCounts["screens"].size());
 }
 
 class SlowestFrameRecorder final : public drive::IFrameRunner {
@@ -94,7 +102,7 @@ void SlowestFrameOfTour(benchmark::State& state) {
   for (auto _ : state) {
     const YearOfHistory history;
     SlowestFrameRecorder recorder;
-    state.counters["screens"] = PlayTour(CreateTourOptions(history, state), recorder);
+    state.counters["screens"] = PlayTourAndCountScreens(CreateTourOptions(history, state), recorder);
     state.counters["start_ms"] = recorder.slowestFrameAtStart * 1000;
     std::vector<std::pair<double, std::string>> slowestScreens;
     for (const auto& [screen, seconds] : recorder.slowestFrameByScreen)
@@ -119,7 +127,7 @@ class RareDrawingRunner final : public drive::IFrameRunner {
   void RunFrame(engine::Engine& engine) override {
     constexpr int FramesPerDrawnFrame = 120;
     const bool mustDraw = engine.FrameNumber() % FramesPerDrawnFrame == 0;
-    engine.GetRenderer().DrawOnlyWhenRead(!mustDraw);
+    engine.GetRenderer().DrawOnlyForScreenshots(!mustDraw);
     _timer.Frame(engine);
   }
 
@@ -127,15 +135,15 @@ class RareDrawingRunner final : public drive::IFrameRunner {
   test::FrameTimer _timer;
 };
 
-// Measures the peak memory in three weeks of play. Target: less than 190 MB in a window. Run each of these
-// benchmarks in its own process, or the result includes the memory of earlier ones.
+// Measures the peak memory during three weeks of play. Target: less than 190 MB if the game runs in a visible
+// window. Run only one tour per process. Otherwise, the result may be the peak of an earlier tour.
 void PeakMemoryOfTour(benchmark::State& state) {
   for (auto _ : state) {
     const YearOfHistory history;
     app::StartOptions options = CreateTourOptions(history, state);
     options.engine.isOffscreen = !HasDisplay();
     RareDrawingRunner runner;
-    state.counters["screens"] = PlayTour(options, runner);
+    state.counters["screens"] = PlayTourAndCountScreens(options, runner);
     ReportPeakMemory(state, base::ReadText("/proc/self/status").value());
   }
 }

@@ -1,4 +1,4 @@
-// Measures the whole game after a year of play: the launch, the idle menu and a level.
+// Measures speed and memory usage after a year of play: at launch, in the idle menu and in a level.
 #include <benchmark/benchmark.h>
 
 #include <ctime>
@@ -45,10 +45,9 @@ struct GameInMenuAfterAYear {
 // Measures the CPU usage of all threads while the menu is open and nobody touches the screen. Target: less
 // than 1 %.
 void RunIdleMenuAfterAYear(benchmark::State& state) {
-  constexpr int MeasuredSeconds = 60;
   GameInMenuAfterAYear game;
   engine::Engine& engine = game.device.Process().Engine();
-  engine.GetRenderer().DrawOnlyWhenRead(false);
+  engine.GetRenderer().DrawOnlyForScreenshots(false);
   drive::PassTime(engine, 1);
   const std::uint64_t drawnFramesBefore = engine.GetRenderer().CountDrawnFrames();
   const std::clock_t start = std::clock();
@@ -58,8 +57,9 @@ void RunIdleMenuAfterAYear(benchmark::State& state) {
   }
   const double processorSeconds = static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
   const std::uint64_t drawnFrames = engine.GetRenderer().CountDrawnFrames() - drawnFramesBefore;
-  state.counters["percent"] = 100 * processorSeconds / MeasuredSeconds;
-  state.counters["pictures"] = static_cast<double>(drawnFrames);
+  const double measuredSeconds = static_cast<double>(state.iterations()) * drive::FrameSeconds;
+  state.counters["cpu_percent"] = 100 * processorSeconds / measuredSeconds;
+  state.counters["drawn_frames"] = static_cast<double>(drawnFrames);
 }
 BENCHMARK(RunIdleMenuAfterAYear)->Unit(benchmark::kMillisecond)->Iterations(60 * 60);
 
@@ -102,11 +102,13 @@ BENCHMARK(EnterDigitAfterAYear)->Unit(benchmark::kMillisecond)->UseManualTime()-
 void PeakMemoryInLevelAfterAYear(benchmark::State& state) {
   for (auto _ : state) {
     const YearOfHistory history;
-    const std::string shellCommand =
-        base::Format("'{0}' {1} --start classic hard {2} >&2 & sleep 10; cat /proc/$!/status; kill -9 $!",
-                     (base::ProgramFolder() / "sudoku").string(), history.CommandLine(),
-                     HasDisplay() ? "" : "--offscreen");
-    const std::string processStatus = base::RunProgram("/bin/sh", {"-c", shellCommand}).value().output;
+    const std::string startGame =
+        base::Format("'{0}' {1} --start classic hard {2} >&2 & ", (base::ProgramFolder() / "sudoku").string(),
+                     history.CommandLine(), HasDisplay() ? "" : "--offscreen");
+    const std::string waitForLevel = "sleep 10; ", printStatus = "cat /proc/$!/status; ",
+                      killGame = "kill -9 $!";
+    const std::string shellScript = startGame + waitForLevel + printStatus + killGame;
+    const std::string processStatus = base::RunProgram("/bin/sh", {"-c", shellScript}).value().output;
     ReportPeakMemory(state, processStatus);
   }
 }

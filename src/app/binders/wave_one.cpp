@@ -42,19 +42,23 @@ void BindSystem(Binding& project) {
 }
 
 namespace {
-// Only show alerts in the menu or in a running level. On other screens, the player might not have time to
-// read them.
-bool IsInMenuOrRunningLevel(const engine::Engine& engine, const ui::WindowsManager& windows) {
-  const ui::IWindowController* topWindow = windows.GetTop();
-  if (!topWindow || !engine.GetInput().IsOn()) return false;
-  if (topWindow->ScreenId() == base::WindowsId::MainMenuWindow) return true;
-  if (topWindow->ScreenId() != base::WindowsId::GameWindow) return false;
+bool IsLevelRunning(const engine::Engine& engine) {
   auto* boardScene = engine.GetScenes().FindFirst<game::BoardScene>();
   if (!boardScene || !boardScene->Level()) return false;
   const auto board = boardScene->Level()->BoardController().Model();
   if (!board) return false;
   const bool isBeingCompleted = Has(board->BoardState(), game::BoardState::AutocompleteAnimation);
   return !board->IsResolved() && !isBeingCompleted;
+}
+
+// Only show alerts in the menu or in a running level. On other screens, the player might not have time to
+// read them.
+bool IsInMenuOrRunningLevel(const engine::Engine& engine, const ui::WindowsManager& windows) {
+  const ui::IWindowController* topWindow = windows.GetTop();
+  if (!topWindow || !engine.GetInput().IsOn()) return false;
+  const bool isInMenu = topWindow->ScreenId() == base::WindowsId::MainMenuWindow;
+  const bool isInGameWindow = topWindow->ScreenId() == base::WindowsId::GameWindow;
+  return isInMenu || (isInGameWindow && IsLevelRunning(engine));
 }
 
 void ShowFailedSaveAlert(ui::WindowsManager& windows, const std::function<void()>& onAnswered) {
@@ -110,7 +114,7 @@ void BindDevice(Binding& project) {
   });
 }
 
-// Creates the service for advertisements as soon as the player's profile exists.
+// Creates the ad service as soon as the player's profile exists.
 void BindAdvertisements(Binding& project) {
   project.services.BindConstructed<platform::AdsManager>(
       [](core::UserProfileManager& profile, platform::VardAppController& controller) {

@@ -64,58 +64,67 @@ void BindHints(Binding& project) {
   project.Bind<game::HintsDataSerializationController>(project.SaveFile("hints.dat"), hints);
 }
 
-static game::FastGiantDeleteController& BindFastGiantDeletion(Binding& project) {
-  auto& quitData = project.Get<game::GameQuitDataSerializationController>();
-  const auto openMenuAtNextStart = [&quitData] {
-    game::GameData newQuitData = quitData.Data();
-    newQuitData.LoadGameScene = false;
-    quitData.SetData(newQuitData);
-  };
-  auto& savedLevels = project.Get<game::CommonSaveManager>();
-  auto& unfinishedLevels = project.Get<game::IProgressSaveManager>();
-  const auto countStartedGames = [&savedLevels, &unfinishedLevels](base::LevelDifficulty difficulty,
-                                                                   base::DateTime startTime) {
-    constexpr auto Mode = base::GameMode::Classic;
-    const int unfinishedCount = unfinishedLevels.LevelProgressExists(Mode, difficulty) ? 1 : 0;
-    return unfinishedCount + savedLevels.CountStartedLevels(Mode, difficulty, startTime);
-  };
-  return project.Bind<game::FastGiantDeleteController>(
-      project.SaveFile("fg_deleted.dat"),
-      game::FastGiantDeleteController::Player{project.Get<game::HintsData>(), countStartedGames,
-                                              openMenuAtNextStart});
+static void OpenMenuAtNextLaunch(game::GameQuitDataSerializationController& quitDataStore) {
+  game::GameData quitData = quitDataStore.Data();
+  quitData.LoadGameScene = false;
+  quitDataStore.SetData(quitData);
+}
+
+static int CountStartedClassicLevels(const game::CommonSaveManager& endedLevels,
+                                     game::IProgressSaveManager& unfinishedLevels,
+                                     base::LevelDifficulty difficulty, base::DateTime since) {
+  constexpr auto Mode = base::GameMode::Classic;
+  const int unfinishedCount = unfinishedLevels.LevelProgressExists(Mode, difficulty) ? 1 : 0;
+  return unfinishedCount + endedLevels.CountStartedLevels(Mode, difficulty, since);
 }
 
 // The difficulties Fast and Giant are no longer offered. Players who have updated from an older version get
 // free hints instead.
+static game::FastGiantDeleteController& BindRemovalOfFastAndGiantDifficulties(Binding& project) {
+  auto& quitDataStore = project.Get<game::GameQuitDataSerializationController>();
+  const auto& endedLevels = project.Get<game::CommonSaveManager>();
+  auto& unfinishedLevels = project.Get<game::IProgressSaveManager>();
+  const auto countStartedLevels = [&endedLevels, &unfinishedLevels](base::LevelDifficulty difficulty,
+                                                                    base::DateTime since) {
+    return CountStartedClassicLevels(endedLevels, unfinishedLevels, difficulty, since);
+  };
+  const game::FastGiantDeleteController::Player player{
+      .Hints = project.Get<game::HintsData>(),
+      .CountStartedGames = countStartedLevels,
+      .ClearSavedGame = [&quitDataStore] { OpenMenuAtNextLaunch(quitDataStore); }};
+  return project.Bind<game::FastGiantDeleteController>(project.SaveFile("fg_deleted.dat"), player);
+}
+
 void BindDifficulties(Binding& project) {
-  auto& fastGiantDeletion = BindFastGiantDeletion(project);
+  auto& fastGiantRemoval = BindRemovalOfFastAndGiantDifficulties(project);
   const auto& abTests = project.Get<platform::AppSpecificAbTestController>();
   project.Bind<game::LevelDataUtils>(project.Get<game::LevelDataUtilsSerializationController>(), [&] {
-    if (!abTests.IsNewUser()) fastGiantDeletion.TryToDeleteFastGiant();
+    if (!abTests.IsNewUser()) fastGiantRemoval.TryToDeleteFastGiant();
     return game::LevelsPack::DefaultExtreme;
   });
 }
 
 void BindLevels(Binding& project) {
   auto& levels = project.Bind<game::BoardStorageProvider>(project.engine.Settings().assetsFolder / "levels");
-  auto& difficulties = project.Get<game::LevelDataUtils>();
   const game::LevelSettings& settings = levels.Settings();
-  difficulties.ClassicDefaultDifficulty = settings.ClassicDefaultDifficulty;
-  difficulties.KillerDefaultDifficulty = settings.KillerDefaultDifficulty;
-  difficulties.SupportedDifficulties = settings.SupportedDifficulties;
-  difficulties.UnlockDifficultyData = settings.UnlockDifficultyData;
-  project.Bind<game::LevelProviders>(levels, project.Get<game::IExcludedLevelSaveManager>(), difficulties);
+  auto& difficultySettings = project.Get<game::LevelDataUtils>();
+  difficultySettings.ClassicDefaultDifficulty = settings.ClassicDefaultDifficulty;
+  difficultySettings.KillerDefaultDifficulty = settings.KillerDefaultDifficulty;
+  difficultySettings.SupportedDifficulties = settings.SupportedDifficulties;
+  difficultySettings.UnlockDifficultyData = settings.UnlockDifficultyData;
+  project.Bind<game::LevelProviders>(levels, project.Get<game::IExcludedLevelSaveManager>(),
+                                     difficultySettings);
   project.Bind<game::ProbabilityAlgorithmData>(settings.ProbabilityAlgorithm);
   project.Bind<game::LevelEventsProvider>();
 }
 
 void BindUserLevel(Binding& project) {
-  auto& difficulties = project.Get<game::LevelDataUtils>();
-  const auto& resolvers =
-      project.Bind<game::DifficultyResolverHelper>(project.Get<game::CommonSaveManager>(), difficulties);
+  auto& difficultySettings = project.Get<game::LevelDataUtils>();
+  const auto& difficultyResolvers = project.Bind<game::DifficultyResolverHelper>(
+      project.Get<game::CommonSaveManager>(), difficultySettings);
   const auto& services = project.Bind<game::UserLevelServices>(
-      game::UserLevelServices{.DifficultyResolvers = resolvers,
-                              .Difficulties = difficulties,
+      game::UserLevelServices{.DifficultyResolvers = difficultyResolvers,
+                              .Difficulties = difficultySettings,
                               .Weights = project.Get<game::ProbabilityAlgorithmData>(),
                               .Skills = project.Get<game::UserSkillDataSerializationController>(),
                               .Profile = project.Get<core::GameProfileManager>(),
@@ -127,13 +136,13 @@ void BindUserLevel(Binding& project) {
 
 static game::ILevelProvider& BindFixedLevelOrder(Binding& project, game::LevelOrder order,
                                                  game::ILevelProvider& levels) {
-  game::LevelOrderSerializationController orderFiles(
+  game::LevelOrderSerializationController orderedLevelIds(
       project.Get<game::BoardStorageProvider>().GetLevelOrderFiles(order));
-  return project.Bind<game::LevelOrderProvider>(
-      levels, std::move(orderFiles),
-      game::LevelOrderProvider::Player{project.SaveFile("diff_order.dat"),
-                                       project.Get<game::IExcludedLevelSaveManager>(),
-                                       project.Get<game::LevelEventsProvider>()});
+  const game::LevelOrderProvider::Player playerData{
+      .File = project.SaveFile("diff_order.dat"),
+      .ExcludedLevels = project.Get<game::IExcludedLevelSaveManager>(),
+      .Events = project.Get<game::LevelEventsProvider>()};
+  return project.Bind<game::LevelOrderProvider>(levels, std::move(orderedLevelIds), playerData);
 }
 
 // Chooses how new levels are selected: at random or, for players in an A/B test, in a fixed order.
@@ -144,8 +153,10 @@ void BindLevelOrder(Binding& project) {
       project.Get<core::IConfigController>(), isDisabled, project.Get<game::LevelDataUtils>());
   const game::LevelOrder order = levelOrderController.LevelOrder();
   game::ILevelProvider& randomLevels = project.Get<game::LevelProviders>().Default;
-  project.Bind<game::CoreOnlyLevelProviderResolver>(
-      order == game::LevelOrder::Default ? randomLevels : BindFixedLevelOrder(project, order, randomLevels));
+  const bool hasFixedOrder = order != game::LevelOrder::Default;
+  game::ILevelProvider& levelsForNewGames =
+      hasFixedOrder ? BindFixedLevelOrder(project, order, randomLevels) : randomLevels;
+  project.Bind<game::CoreOnlyLevelProviderResolver>(levelsForNewGames);
 }
 
 void BindStyles(Binding& project) {
@@ -163,27 +174,26 @@ void BindAreYouSure(Binding& project) {
   project.Bind<game::AreYouSureController>(project.Get<core::IConfigController>());
 }
 
-// Returns the name of the file with the reward settings. The files only differ in the text of the popups,
-// which is part of an A/B test.
-static std::string_view RewardedSettingsName(const core::IConfigController& config,
-                                             bool isAreYouSureEnabled) {
+// Returns the name of the file with the settings of rewarded ads. The files only differ in the text of the
+// popups, which is part of an A/B test.
+static std::string_view RewardedSettingsName(const core::IConfigController& config, bool mustConfirmDefeat) {
   constexpr int NewButtonTexts = 2;
-  if (isAreYouSureEnabled) return "config/rewarded_are_you_sure";
+  if (mustConfirmDefeat) return "config/rewarded_are_you_sure";
   return config.GetConfigValue("game_over_popup_button_text", 1) == NewButtonTexts
              ? "config/rewarded_new_wording"
              : "config/rewarded";
 }
 
-void BindRewards(Binding& project) {
+void BindRewardedAds(Binding& project) {
   auto& popups = project.services.Bind<platform::IRewardedUiAdapter>(std::make_unique<ui::RewardedUiAdapter>(
       [] { return core::ProjectContext::GetInstance<ui::WindowsManager>(); }));
   const auto& config = project.Get<core::IConfigController>();
-  const bool isAreYouSureEnabled = project.Get<game::AreYouSureController>().Enabled;
+  const bool mustConfirmDefeat = project.Get<game::AreYouSureController>().Enabled;
   const auto settings = engine::LoadRecord<platform::RewardedManagerSettings>(
-      project.engine, RewardedSettingsName(config, isAreYouSureEnabled));
-  auto& rewards =
+      project.engine, RewardedSettingsName(config, mustConfirmDefeat));
+  auto& rewardedAds =
       project.Bind<platform::RewardedManager>(project.Get<platform::AdsManager>(), config, popups, settings);
-  project.Listen(rewards.ClickSoundRequested, [] { ui::PlaySound(base::SoundType::Button); });
+  project.Listen(rewardedAds.ClickSoundRequested, [] { ui::PlaySound(base::SoundType::Button); });
 }
 
 void BindTabs(Binding& project) {
@@ -212,20 +222,28 @@ void BindCrossPromo(Binding& project) {
   project.Bind<platform::MainCrossPromoController>(project.Get<platform::AdsManager>());
 }
 
-void BindSleepController(Binding& project) {
-  const engine::Node& splashLayout = engine::CreateLayout(project.engine, "layouts/app/sleep_splash",
-                                                          &project.engine.GetScenes().PersistentRoot());
-  auto& splash = *splashLayout.GetInChildren<ui::SplashWindowView>();
+// Creates the splash screen that covers the game while it is in the background.
+static ui::SplashWindowView& CreateHiddenSplash(engine::Engine& engine) {
+  const engine::Node& layout =
+      engine::CreateLayout(engine, "layouts/app/sleep_splash", &engine.GetScenes().PersistentRoot());
+  auto& splash = *layout.GetInChildren<ui::SplashWindowView>();
   splash.Init();
   const bool isAnimated = false;
   const auto onHidden = [] {};
   splash.Hide(isAnimated, onHidden);
+  return splash;
+}
+
+void BindReturnAfterAbsence(Binding& project) {
+  ui::SplashWindowView& splash = CreateHiddenSplash(project.engine);
   project.Bind<game::SleepController>(
-      game::SleepController::Services{
-          project.Get<platform::VardAppController>(), project.Get<core::IConfigController>(),
-          project.Get<platform::AdsManager>(), project.Get<platform::RewardedManager>(),
-          project.Get<game::GameQuitDataSerializationController>(), project.Get<game::SceneHelper>(),
-          project.Get<game::CrossSceneData>()},
+      game::SleepController::Services{.App = project.Get<platform::VardAppController>(),
+                                      .Config = project.Get<core::IConfigController>(),
+                                      .Ads = project.Get<platform::AdsManager>(),
+                                      .Rewarded = project.Get<platform::RewardedManager>(),
+                                      .QuitData = project.Get<game::GameQuitDataSerializationController>(),
+                                      .Scenes = project.Get<game::SceneHelper>(),
+                                      .CrossSceneData = project.Get<game::CrossSceneData>()},
       splash);
 }
 
@@ -252,8 +270,9 @@ void BindGameWindow(Binding& project) {
 void BindPlay(Binding& project) {
   const auto& abTests = project.Get<platform::AppSpecificAbTestController>();
   auto& dataProvider = project.Get<core::IDataProvider>();
-  const auto& fastMode = project.Bind<game::FastModeHelper>(
-      dataProvider, [&abTests] { return abTests.IsNumberFirstInput2Enabled(); }, OpenFastModePopup);
+  const auto isFastModeAvailable = [&abTests] { return abTests.IsNumberFirstInput2Enabled(); };
+  const auto& fastMode =
+      project.Bind<game::FastModeHelper>(dataProvider, isFastModeAvailable, OpenFastModePopup);
   const auto& gameplayRules =
       project.services.Bind<game::IGameplayRules>(std::make_unique<game::GameplayRules>(fastMode));
   project.services.Bind<game::ILevelReports>(std::make_unique<game::LevelReports>(gameplayRules));
@@ -270,14 +289,20 @@ void BindEventLevels(Binding& project) {
       levels, dataProvider, project.Get<game::UserLevelServices>(), project.SaveFile("ex.dat")});
 }
 
+// Adds the popup that explains why the difficulties Fast and Giant are no longer offered.
+static void AddPopupAboutRemovedDifficulties(Binding& project) {
+  auto& fastGiantRemoval = project.Get<game::FastGiantDeleteController>();
+  const auto createPopup = [&fastGiantRemoval](const menu::MainScreenPopups::Menu& menu) {
+    return std::make_unique<menu::FastGiantDeleteMainScreenPopup>(menu.Windows, fastGiantRemoval);
+  };
+  project.Get<menu::MainScreenPopups>().Add(createPopup);
+}
+
 void BindMenu(Binding& project) {
   menu::BindMenu(project.services, project.Get<ui::WindowsByRecord>());
-  if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::DeleteFastGiant)) return;
-  project.Get<menu::MainScreenPopups>().Add(
-      [&fastGiantDeletion =
-           project.Get<game::FastGiantDeleteController>()](const menu::MainScreenPopups::Menu& menu) {
-        return std::make_unique<menu::FastGiantDeleteMainScreenPopup>(menu.Windows, fastGiantDeletion);
-      });
+  const bool isPopupDisabled =
+      project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::DeleteFastGiant);
+  if (!isPopupDisabled) AddPopupAboutRemovedDifficulties(project);
 }
 
 // Must run before all features, because some of them add their own game types.
@@ -296,7 +321,7 @@ void BindDeepLinks(Binding& project) {
       .files = databaseFiles, .url = project.Get<content::ServerAddresses>().SupportUpload};
   auto& deepLinks = project.Bind<game::DeepLinkHelper>(filesForSupport);
   game::AddFeatureLinks(deepLinks);
-  deepLinks.GetDeepLink();
+  deepLinks.GetDeepLink();  // also stores the link, which CachedLink() then returns
 }
 
 void DeleteDataOnRequest(Binding& project) {
@@ -338,7 +363,7 @@ static void AddNewBonusHints(game::HintsDataSerializationController& hints,
   const auto newHintCount =
       std::accumulate(hintsPerBonus.begin() + receivedBonusCount, hintsPerBonus.end(), std::int64_t{0});
   constexpr std::int64_t MaxHints = game::HintsData::MaxCount;
-  hints.AddCompensation(static_cast<int>(std::clamp(newHintCount, -MaxHints, MaxHints)), bonusCount);
+  hints.AddBonusHints(static_cast<int>(std::clamp(newHintCount, -MaxHints, MaxHints)), bonusCount);
 }
 
 // Gives the player the bonus hints that are listed in the remote configuration, for example as compensation
@@ -362,8 +387,8 @@ void BindWinScreenContent(Binding& project) {
   content.Add(Empty, menu::IsScoreWithoutBoard);
 }
 
-// Must run last. This request also triggers the report of the first session, and all services must have
-// subscribed to that report before.
+// Must run last. This request also makes the device send its first session message, and all services must
+// have subscribed to these messages by then.
 void AskForNotifications(Binding& project) {
   project.Get<platform::VardUtils>().RequestPermissionForNotifications();
 }

@@ -89,8 +89,8 @@ void BindWindowHistory(Binding& project) {
 }
 
 void BindDatabase(Binding& project) {
-  auto& database = project.Bind<core::DbProvider>(project.SaveFile(base::DbConstants::DbEngineName),
-                                                  project.engine.GetDevice().model);
+  const base::Path databaseFile = project.SaveFile(base::DbConstants::DbEngineName);
+  auto& database = project.Bind<core::DbProvider>(databaseFile, project.engine.GetDevice().model);
   database.Vacuum();
   // Write all changes to the file, because the system may end the game while it is in the background.
   project.Listen(project.engine.PauseChanged, [&database](bool isPaused) {
@@ -98,11 +98,15 @@ void BindDatabase(Binding& project) {
   });
 }
 
-void BindSaveManagers(Binding& project) {
+static void ConvertSavedGamesOfOldVersions(Binding& project, core::DbProvider& database) {
   using MigrationProgress = game::MigrationProgressSerializationController;
+  auto& progress = project.Bind<MigrationProgress>(project.SaveFile(MigrationProgress::FileName));
+  game::TryResaveAllSaveProgress(database, progress);
+}
+
+void BindSaveManagers(Binding& project) {
   auto& database = project.Get<core::DbProvider>();
-  game::TryResaveAllSaveProgress(
-      database, project.Bind<MigrationProgress>(project.SaveFile(MigrationProgress::FileName)));
+  ConvertSavedGamesOfOldVersions(project, database);
   project.services.Bind<game::IExcludedLevelSaveManager>(
       std::make_unique<game::ExcludedLevelSaveManager>(database));
   project.services.Bind<game::IDcSaveManager>(std::make_unique<game::DcSaveManager>(database));

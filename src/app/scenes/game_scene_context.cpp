@@ -37,15 +37,23 @@ void GameSceneContext::Describe(engine::Fields& fields) {
 
 void GameSceneContext::InitContainer() {
   BaseSceneContext::InitContainer();
+  BindServices();
+  CreateGameEndController();
+  RestoreStatusbar();
+  RememberLevelForNextLaunch();
+  Get<MainCrossPromoController>().ShowCrossPromo(MainCrossPromoController::Placement::Game);
+}
+
+void GameSceneContext::BindServices() {
   Services().BindExisting(Windows());
   Services().BindExisting(*_gameManager);
   Services().Bind(
       std::make_unique<game::FastModeController>(Get<game::FastModeHelper>(), Get<base::GlobalSignals>()));
-  CreateGameEndController();
-  RestoreStatusbar();
-  Get<game::GameQuitDataSerializationController>().SetData(
-      MakeQuitData(Get<game::CrossSceneData>().LevelMetaInfo.get()));
-  Get<MainCrossPromoController>().ShowCrossPromo(MainCrossPromoController::Placement::Game);
+}
+
+void GameSceneContext::RememberLevelForNextLaunch() {
+  const game::ILevelMetaInfo* level = Get<game::CrossSceneData>().LevelMetaInfo.get();
+  Get<game::GameQuitDataSerializationController>().SetData(MakeQuitData(level));
 }
 
 void GameSceneContext::CreateGameEndController() {

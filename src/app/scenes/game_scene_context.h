@@ -21,7 +21,9 @@ class GameSceneContext final : public BaseSceneContext {
   void OnUnload() override;
 
  private:
+  void BindServices();
   void CreateGameEndController();
+  void RememberLevelForNextLaunch();
   bool OpenGameWindow();
 
   base::Ref<game::GameManager> _gameManager;

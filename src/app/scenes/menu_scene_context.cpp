@@ -17,6 +17,11 @@ using platform::MainCrossPromoController;
 void MenuSceneContext::InitContainer() {
   BaseSceneContext::InitContainer();
   Services().BindExisting(Windows());
+  OpenMenu();
+}
+
+// Opens the first window. If a part of the game didn't start, informs the player.
+void MenuSceneContext::OpenMenu() {
   const bool isWindowOpen = OpenFirstWindow();
   const bool hasFailed = Get<SudokuProjectContext>().TakeUnreportedFailure() || !isWindowOpen;
   if (hasFailed) {

@@ -11,6 +11,7 @@ class MenuSceneContext final : public BaseSceneContext {
   void OnUnload() override;
 
  private:
+  void OpenMenu();
   bool OpenFirstWindow();
   void ShowStartFailurePopup();
 };

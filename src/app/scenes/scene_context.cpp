@@ -1,6 +1,6 @@
 #include "app/scenes/scene_context.h"
 
-#include <algorithm>
+#include <utility>
 
 #include "engine/engine.h"
 #include "game/flow/scenes/scene_helper.h"
@@ -38,6 +38,13 @@ void BaseSceneContext::Describe(engine::Fields& fields) {
 }
 
 void BaseSceneContext::InitContainer() {
+  InitWindowsManager();
+  ui::BackButtonListener::Instance(engine());  // creates the listener
+  Get<ui::WindowHistoryManager>().Init(*_windowsManager);
+  _subscriptionsUntilUnload.Listen(Get<game::SceneHelper>().BeforeSceneUnloaded, [this] { OnUnload(); });
+}
+
+void BaseSceneContext::InitWindowsManager() {
   auto& globalWindowEvents = Get<ui::WindowsManager::GlobalEvents>();
   _windowsManager->Initialize(&Get<ui::ILocalizationListener>(), &globalWindowEvents);
   _subscriptionsUntilUnload.Listen(_windowsManager->OpenWindow,
@@ -45,9 +52,6 @@ void BaseSceneContext::InitContainer() {
   _subscriptionsUntilUnload.Listen(
       globalWindowEvents.WindowClosed,
       [this](ui::IWindowController& window, ui::WindowsManager&) { OnClosedWindow(window); });
-  ui::BackButtonListener::Instance(engine());
-  Get<ui::WindowHistoryManager>().Init(*_windowsManager);
-  _subscriptionsUntilUnload.Listen(Get<game::SceneHelper>().BeforeSceneUnloaded, [this] { OnUnload(); });
 }
 
 void BaseSceneContext::OnUnload() {
@@ -68,19 +72,23 @@ void BaseSceneContext::OnClosedWindow(const ui::IWindowController& window) {
   if (window.GetStatusBarRules().restoresStyleOnClose) RestoreStatusbar();
 }
 
+bool BaseSceneContext::IsDarkBackgroundVisible(std::string_view previousScreenId) const {
+  using enum ui::StatusBarRules::DarkBackground;
+  for (const auto& [screenId, visibility] : _darkBackgrounds) {
+    const bool isVisible = (visibility == ForNextWindow && screenId == previousScreenId) ||
+                           (visibility == ForAllAbove && _windowsManager->IsOpened(screenId));
+    if (isVisible) return true;
+  }
+  return false;
+}
+
 ui::StatusBarStyle BaseSceneContext::ChooseStatusBarStyle(const ui::IWindowController& window,
                                                           std::string_view previousScreenId) const {
-  const auto isDarkBackgroundVisible = [&](const auto& background) {
-    using enum ui::StatusBarRules::DarkBackground;
-    const auto& [screenId, darkness] = background;
-    if (darkness == ForAllAbove) return _windowsManager->IsOpened(screenId);
-    return darkness == ForNextWindow && screenId == previousScreenId;
-  };
-  if (window.GetStatusBarRules().isLightOverDarkBackground &&
-      std::ranges::any_of(_darkBackgrounds, isDarkBackgroundVisible))
-    return ui::StatusBarStyle::Light;
-  const auto* styleProvider = dynamic_cast<const ui::IStatusBarChangeable*>(&window);
-  return styleProvider ? styleProvider->GetStatusBarStyle() : window.StatusBar();
+  const bool needsLightStyle =
+      window.GetStatusBarRules().isLightOverDarkBackground && IsDarkBackgroundVisible(previousScreenId);
+  if (needsLightStyle) return ui::StatusBarStyle::Light;
+  const auto* windowWithOwnStyle = dynamic_cast<const ui::IStatusBarChangeable*>(&window);
+  return windowWithOwnStyle ? windowWithOwnStyle->GetStatusBarStyle() : window.StatusBar();
 }
 
 void BaseSceneContext::ShowStatusBar(ui::StatusBarStyle style) {

@@ -60,8 +60,11 @@ class BaseSceneContext : public SceneContext {
   static void RestoreStatusbar();
 
  private:
+  void InitWindowsManager();
   void OnOpenWindow(ui::IWindowController& window);
   void OnClosedWindow(const ui::IWindowController& window);
+  // Returns true if the dark background of another window is visible behind a new window.
+  bool IsDarkBackgroundVisible(std::string_view previousScreenId) const;
   ui::StatusBarStyle ChooseStatusBarStyle(const ui::IWindowController& window,
                                           std::string_view previousScreenId) const;
 

@@ -26,23 +26,23 @@ struct UnfinishedLevel {
   std::shared_ptr<game::ILevelMetaInfo> metaInfo;
 };
 
-// Returns the unfinished daily challenge of a date. Also tells the daily challenges the level's id, for
-// analytics.
+// Returns the unfinished daily challenge for a date. Also passes the level's id to the daily challenges
+// feature, which needs it for analytics.
 UnfinishedLevel PrepareDailyChallenge(const std::string& ticks) {
   const auto date = game::ParseTicks(ticks, base::DateKind::Unspecified);
-  auto* dailyChallenges = ProjectContext::GetInstance<game::ISudokuDcAppStateSender>();
-  if (!dailyChallenges || !date) return {};
+  auto* dailyChallengeAnalytics = ProjectContext::GetInstance<game::IDailyChallengeAnalytics>();
+  if (!dailyChallengeAnalytics || !date) return {};
   const bool canStillBePlayed = ProjectContext::Get<game::SleepController>().IsCorrectDcDate(*date);
   if (!canStillBePlayed) return {};
   auto progress = ProjectContext::Get<game::StartLevelController>().TryGetDcSavedProgress(*date);
   if (!progress || !progress->Level) return {};
-  dailyChallenges->SetLevelId(
+  dailyChallengeAnalytics->SetLevelId(
       game::SudokuAnalytics::GetGameId(*progress->Level, base::GameType::DailyChallenge));
   return {std::move(progress), std::make_shared<game::DcLevelInfo>(*date)};
 }
 
-// Returns true if the game was closed during a puzzle of the day that can be reopened. This requires the date
-// from the server.
+// Returns true if the game was closed during a puzzle of the day that can be reopened. Before reopening it,
+// wait for the date from the server.
 bool WasInPuzzleOfTheDay() {
   const game::GameData& quitData = ProjectContext::Get<game::GameQuitDataSerializationController>().Data();
   return quitData.LoadGameScene && quitData.IsSudokuOfTheDay &&
@@ -110,20 +110,23 @@ engine::Routine BootstrapSceneContext::Load() {
   auto& project = Get<SudokuProjectContext>();
   project.OnGdprAccepted();
   while (!project.IsInit()) co_await engine::EndOfFrame();
-  if (!engine::RunSafely(*this, "Load", [this] { BaseSceneContext::InitContainer(); })) {
+  const bool canOpenWindows = engine::RunSafely(*this, "Load", [this] { BaseSceneContext::InitContainer(); });
+  if (!canOpenWindows) {
     ShowStartFailureAlert();
     co_return;
   }
   bool needsServerDate = false;
   engine::RunSafely(*this, "Load", [&] { needsServerDate = WasInPuzzleOfTheDay(); });
   if (needsServerDate) co_await WaitForServerDate();
-  const bool hasLoadedScene = engine::RunSafely(*this, "Load", [this] {
-    const bool wasOpenedByLink = !Get<game::DeepLinkHelper>().CachedLink().empty();
-    if (!wasOpenedByLink) return LoadNextScene();
-    const auto followLink = [] { Get<game::DeepLinkHelper>().ProcessDeepLink(); };
-    Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu, followLink);
-  });
+  const bool hasLoadedScene = engine::RunSafely(*this, "Load", [this] { FollowLinkOrLoadNextScene(); });
   if (!hasLoadedScene) Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu);
+}
+
+void BootstrapSceneContext::FollowLinkOrLoadNextScene() {
+  const bool wasOpenedByLink = !Get<game::DeepLinkHelper>().CachedLink().empty();
+  if (!wasOpenedByLink) return LoadNextScene();
+  const auto followLink = [] { Get<game::DeepLinkHelper>().ProcessDeepLink(); };
+  Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu, followLink);
 }
 
 void BootstrapSceneContext::LoadNextScene() {

@@ -22,6 +22,7 @@ class BootstrapSceneContext final : public BaseSceneContext {
 
  private:
   engine::Routine Load();
+  void FollowLinkOrLoadNextScene();
   void LoadNextScene();
 
   base::Ref<ui::LoadingView> _loadingView;

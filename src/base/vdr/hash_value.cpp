@@ -21,6 +21,10 @@ void MixWords(Words& words) {
     c = (c - a - b) ^ (b >> shiftC);
   }
 }
+
+void AddUnit(Words& words, char16_t unit, std::size_t byteIndex) {
+  words[byteIndex / 4] += static_cast<std::uint32_t>(unit) << (byteIndex % 4 * 8);
+}
 }  // namespace
 
 // This is Bob Jenkins's hash function lookup2, applied to the UTF-16 code units of the name. Each round adds
@@ -30,20 +34,16 @@ void MixWords(Words& words) {
 std::uint32_t HashValue(std::string_view name) {
   const std::u16string units = ToUtf16(name);
   Words words{0x9E3779B9, 0x9E3779B9, 0};
-  const auto addUnit = [&](char16_t unit, std::size_t byteIndex) {
-    words[byteIndex / 4] += static_cast<std::uint32_t>(unit) << (byteIndex % 4 * 8);
-  };
-  const std::size_t lastRoundStart = units.size() / UnitsPerRound * UnitsPerRound;
-  for (std::size_t i = 0; i < lastRoundStart; ++i) {
-    const std::size_t unitInRound = i % UnitsPerRound;
-    addUnit(units[i], unitInRound);
-    if (unitInRound == UnitsPerRound - 1) MixWords(words);
+  std::u16string_view remainingUnits = units;
+  while (remainingUnits.size() >= UnitsPerRound) {
+    for (std::size_t i = 0; i < UnitsPerRound; ++i) AddUnit(words, remainingUnits[i], i);
+    MixWords(words);
+    remainingUnits.remove_prefix(UnitsPerRound);
   }
   words[2] += static_cast<std::uint32_t>(units.size());
-  for (std::size_t i = lastRoundStart; i < units.size(); ++i) {
-    const std::size_t unitInRound = i - lastRoundStart;
-    const bool mustSkipLengthByte = unitInRound >= LengthByte;
-    addUnit(units[i], mustSkipLengthByte ? unitInRound + 1 : unitInRound);
+  for (std::size_t i = 0; i < remainingUnits.size(); ++i) {
+    const bool mustSkipLengthByte = i >= LengthByte;
+    AddUnit(words, remainingUnits[i], mustSkipLengthByte ? i + 1 : i);
   }
   MixWords(words);
   return words[2];

@@ -5,13 +5,13 @@
 namespace base {
 
 bool SingleResourceVdrPackageParser::Initialize(const Path& path, std::uint32_t resourceHash) {
-  const std::optional<VdrSource> source = OpenVdrFile(path);
+  const std::optional<PackageSource> source = OpenPackageFile(path);
   return source && Initialize(*source, resourceHash);
 }
 
-bool SingleResourceVdrPackageParser::Initialize(const VdrSource& source, std::uint32_t resourceHash) {
+bool SingleResourceVdrPackageParser::Initialize(const PackageSource& source, std::uint32_t resourceHash) {
   _resourceData.reset();
-  const std::optional<VDRFileHeader> fileHeader = ReadVdrFileHeader(source);
+  const std::optional<VDRFileHeader> fileHeader = ReadPackageHeader(source);
   if (!fileHeader || fileHeader->resources_count == 0) return false;
   const std::uint64_t headersPosition = fileHeader->ResourceHeadersPosition();
   const std::uint64_t dataPosition = fileHeader->DataPosition();
@@ -22,12 +22,12 @@ bool SingleResourceVdrPackageParser::Initialize(const VdrSource& source, std::ui
     if (header.hash_name == resourceHash) resource = header;
     return resource ? HeaderVisit::Stop : HeaderVisit::Continue;
   };
-  if (!ReadVdrHeaders(source, headersPosition, fileHeader->resources_count, findResource)) return false;
-  constexpr bool IsPackageReadable = true;
-  if (!resource) return IsPackageReadable;
-  _resourceData = ReadVdrResource(source, fileHeader->data_type, dataPosition, *resource);
-  if (_resourceData && _resourceData->empty()) _resourceData.reset();
-  return _resourceData.has_value();
+  if (!VisitPackageHeaders(source, headersPosition, fileHeader->resources_count, findResource)) return false;
+  if (!resource) return true;  // the package itself is valid
+  std::optional<Bytes> data = ReadPackageResource(source, fileHeader->data_type, dataPosition, *resource);
+  const bool isDamaged = !data || data->empty();
+  if (!isDamaged) _resourceData = std::move(data);
+  return !isDamaged;
 }
 
 std::optional<std::string> SingleResourceVdrPackageParser::TryGetResourceString() const {

@@ -16,14 +16,14 @@ class SingleResourceVdrPackageParser {
     return Initialize(path, HashValue(resourceName));
   }
   bool Initialize(std::span<const std::uint8_t> content, std::string_view resourceName) {
-    return Initialize(OpenVdrBytes(content), HashValue(resourceName));
+    return Initialize(OpenPackageBytes(content), HashValue(resourceName));
   }
 
   const std::optional<Bytes>& TryGetResourceBytes() const { return _resourceData; }
   std::optional<std::string> TryGetResourceString() const;
 
  private:
-  bool Initialize(const VdrSource& source, std::uint32_t resourceHash);
+  bool Initialize(const PackageSource& source, std::uint32_t resourceHash);
 
   std::optional<Bytes> _resourceData;
 };

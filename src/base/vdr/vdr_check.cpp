@@ -8,7 +8,7 @@ namespace base {
 
 namespace {
 // Decompresses a resource without storing the result. At the end, zlib verifies the checksum.
-bool IsGzipIntact(const VdrSource& source, std::uint64_t position, std::uint32_t unpackedSize) {
+bool IsGzipIntact(const PackageSource& source, std::uint64_t position, std::uint32_t unpackedSize) {
   constexpr int GzipWindowBits = 16 + MAX_WBITS;
   z_stream stream{};
   if (inflateInit2(&stream, GzipWindowBits) != Z_OK) return false;
@@ -28,36 +28,40 @@ bool IsGzipIntact(const VdrSource& source, std::uint64_t position, std::uint32_t
   inflateEnd(&stream);
   return isIntact;
 }
-bool IsResourceIntact(const VdrSource& source, VDRDataType type, std::uint64_t position,
+bool IsResourceIntact(const PackageSource& source, VDRDataType type, std::uint64_t position,
                       std::uint32_t length) {
   if (type == VDRDataType::TYPE_COMPRESSED) return IsGzipIntact(source, position, length);
   return position + length <= source.size;
 }
+
+// Returns false if a resource is damaged, if the resources are too large together, or if a header is missing.
+bool AreResourcesIntact(const PackageSource& source, const VDRFileHeader& fileHeader) {
+  std::uint64_t remainingUnpackedSize = MaxUnpackedSize(source);
+  bool isDamaged = false;
+  const auto stopAtDamagedResource = [&](const VDRResourceHeader& resource) {
+    if (resource.length == 0) return HeaderVisit::Continue;
+    const std::uint64_t position = fileHeader.DataPosition() + resource.offset;
+    isDamaged = resource.length > remainingUnpackedSize ||
+                !IsResourceIntact(source, fileHeader.data_type, position, resource.length);
+    remainingUnpackedSize -= resource.length;
+    return isDamaged ? HeaderVisit::Stop : HeaderVisit::Continue;
+  };
+  const bool hasAllHeaders = VisitPackageHeaders(source, fileHeader.ResourceHeadersPosition(),
+                                                 fileHeader.resources_count, stopAtDamagedResource);
+  return hasAllHeaders && !isDamaged;
+}
 }  // namespace
 
-bool IsDamagedVdr(const VdrSource& source) {
-  const std::optional<VDRFileHeader> header = ReadVdrFileHeader(source);
+bool IsDamagedPackage(const PackageSource& source) {
+  const std::optional<VDRFileHeader> header = ReadPackageHeader(source);
   const bool isPackage = header.has_value();
   if (!isPackage) return false;
-  const std::uint64_t dataPosition = header->DataPosition();
-  if (dataPosition > source.size) return true;
-  bool areResourcesIntact = true;
-  std::uint64_t unpackedBytesLeft = MaxUnpackedSize(source);
-  const auto checkResource = [&](const VDRResourceHeader& resource) {
-    if (resource.length == 0) return HeaderVisit::Continue;
-    const bool isTooLarge = resource.length > unpackedBytesLeft;
-    areResourcesIntact = !isTooLarge && IsResourceIntact(source, header->data_type,
-                                                         dataPosition + resource.offset, resource.length);
-    unpackedBytesLeft -= resource.length;
-    return areResourcesIntact ? HeaderVisit::Continue : HeaderVisit::Stop;
-  };
-  const bool hasAllHeaders =
-      ReadVdrHeaders(source, header->ResourceHeadersPosition(), header->resources_count, checkResource);
-  return !hasAllHeaders || !areResourcesIntact;
+  const bool isTruncated = header->DataPosition() > source.size;
+  return isTruncated || !AreResourcesIntact(source, *header);
 }
 
-bool IsIntactVdr(const VdrSource& source) {
-  return ReadVdrFileHeader(source) && !IsDamagedVdr(source);
+bool IsIntactPackage(const PackageSource& source) {
+  return ReadPackageHeader(source) && !IsDamagedPackage(source);
 }
 
 }  // namespace base

@@ -9,14 +9,14 @@ namespace base {
 // The maximum total size of a package's unpacked resources, in bytes. Packages that exceed it are rejected.
 // Otherwise, a small package could unpack to a huge amount of data, because many of its headers could refer
 // to the same few bytes.
-constexpr std::uint64_t MaxUnpackedSize(const VdrSource& package) {
+constexpr std::uint64_t MaxUnpackedSize(const PackageSource& package) {
   return (16 << 20) + 16 * package.size;
 }
 
 // Returns true if the source begins like a package, but is truncated or contains a damaged resource. Doesn't
 // log errors. Reads the whole package, so call it on a worker thread.
-bool IsDamagedVdr(const VdrSource& source);
+bool IsDamagedPackage(const PackageSource& source);
 // Returns true only for an intact package. Returns false for a damaged one and for data that isn't a package.
-bool IsIntactVdr(const VdrSource& source);
+bool IsIntactPackage(const PackageSource& source);
 
 }  // namespace base

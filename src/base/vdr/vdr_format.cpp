@@ -19,9 +19,9 @@ constexpr std::size_t BlockSize = 4096;
 constexpr std::uint64_t MaxCompressionRatio = 1032;
 constexpr std::uint64_t MaxZeroPadding = 1 << 20;
 
-std::uint64_t MaxResourceSize(const VdrSource& source, std::uint64_t position) {
+std::uint64_t MaxResourceSize(const PackageSource& source, std::uint64_t position) {
   const std::uint64_t bytesLeft = source.size - std::min(source.size, position);
-  return std::min(MaxVdrResourceSize, MaxZeroPadding + bytesLeft * MaxCompressionRatio);
+  return std::min(MaxPackageResourceSize, MaxZeroPadding + bytesLeft * MaxCompressionRatio);
 }
 
 void ParseHeader(VDRCategoryHeader& header, const std::uint8_t* headerBytes) {
@@ -36,7 +36,7 @@ void ParseHeader(VDRResourceHeader& header, const std::uint8_t* headerBytes) {
 }
 
 template <class Header, class Visit>
-bool ReadHeaders(const VdrSource& source, std::uint64_t position, std::uint32_t headersLeft,
+bool ReadHeaders(const PackageSource& source, std::uint64_t position, std::uint32_t headersLeft,
                  const Visit& visitHeader) {
   std::array<std::uint8_t, BlockSize> block;
   while (headersLeft > 0) {
@@ -59,7 +59,7 @@ bool ReadHeaders(const VdrSource& source, std::uint64_t position, std::uint32_t 
 
 // Decompresses the gzip data at `position` into `unpacked`, and ignores any data after it. Returns the number
 // of bytes written, or std::nullopt if the data is damaged.
-std::optional<std::size_t> Inflate(const VdrSource& source, std::uint64_t position,
+std::optional<std::size_t> Inflate(const PackageSource& source, std::uint64_t position,
                                    std::span<std::uint8_t> unpacked) {
   constexpr int GzipWindowBits = 16 + MAX_WBITS;
   z_stream stream{};
@@ -82,7 +82,7 @@ std::optional<std::size_t> Inflate(const VdrSource& source, std::uint64_t positi
 }
 }  // namespace
 
-std::optional<VdrSource> OpenVdrFile(const Path& path) {
+std::optional<PackageSource> OpenPackageFile(const Path& path) {
   std::error_code error;
   const std::uint64_t size = std::filesystem::file_size(path, error);
   const auto file = std::make_shared<std::ifstream>(path, std::ios::binary);
@@ -96,10 +96,10 @@ std::optional<VdrSource> OpenVdrFile(const Path& path) {
     file->read(reinterpret_cast<char*>(buffer.data()), static_cast<std::streamsize>(buffer.size()));
     return static_cast<std::size_t>(std::max<std::streamsize>(file->gcount(), 0));
   };
-  return VdrSource{.size = size, .readAt = readFromFile};
+  return PackageSource{.size = size, .readAt = readFromFile};
 }
 
-VdrSource OpenVdrBytes(std::span<const std::uint8_t> content) {
+PackageSource OpenPackageBytes(std::span<const std::uint8_t> content) {
   const auto copyFromContent = [content](std::uint64_t position, std::span<std::uint8_t> buffer) {
     if (position >= content.size()) return std::size_t{0};
     const std::size_t count = std::min<std::uint64_t>(buffer.size(), content.size() - position);
@@ -109,29 +109,30 @@ VdrSource OpenVdrBytes(std::span<const std::uint8_t> content) {
   return {.size = content.size(), .readAt = copyFromContent};
 }
 
-std::optional<VDRFileHeader> ReadVdrFileHeader(const VdrSource& source) {
+std::optional<VDRFileHeader> ReadPackageHeader(const PackageSource& source) {
   std::array<std::uint8_t, VDRFileHeader::Size> bytes;
   if (!source.CanContainHeaders(0, bytes.size()) || source.readAt(0, bytes) < bytes.size())
     return std::nullopt;
-  if (LoadNumber<std::uint16_t>(&bytes[0]) != VdrResourceDefinition) return std::nullopt;
-  if (LoadNumber<std::uint16_t>(&bytes[2]) != VdrFormatVersion) return std::nullopt;
+  const auto magicNumber = LoadNumber<std::uint16_t>(&bytes[0]);
+  const auto formatVersion = LoadNumber<std::uint16_t>(&bytes[2]);
+  if (magicNumber != VdrResourceDefinition || formatVersion != VdrFormatVersion) return std::nullopt;
   return VDRFileHeader{.data_type = static_cast<VDRDataType>(bytes[4]),
                        .categories_count = LoadNumber<std::uint32_t>(&bytes[5]),
                        .resources_count = LoadNumber<std::uint32_t>(&bytes[9])};
 }
 
-bool ReadVdrHeaders(const VdrSource& source, std::uint64_t position, std::uint32_t count,
-                    const std::function<HeaderVisit(const VDRCategoryHeader&)>& visit) {
+bool VisitPackageHeaders(const PackageSource& source, std::uint64_t position, std::uint32_t count,
+                         const std::function<HeaderVisit(const VDRCategoryHeader&)>& visit) {
   return ReadHeaders<VDRCategoryHeader>(source, position, count, visit);
 }
 
-bool ReadVdrHeaders(const VdrSource& source, std::uint64_t position, std::uint32_t count,
-                    const std::function<HeaderVisit(const VDRResourceHeader&)>& visit) {
+bool VisitPackageHeaders(const PackageSource& source, std::uint64_t position, std::uint32_t count,
+                         const std::function<HeaderVisit(const VDRResourceHeader&)>& visit) {
   return ReadHeaders<VDRResourceHeader>(source, position, count, visit);
 }
 
-std::optional<Bytes> ReadVdrResource(const VdrSource& source, VDRDataType type, std::uint64_t dataOffset,
-                                     const VDRResourceHeader& header) {
+std::optional<Bytes> ReadPackageResource(const PackageSource& source, VDRDataType type,
+                                         std::uint64_t dataOffset, const VDRResourceHeader& header) {
   const std::string logSource = "VDR resource " + std::to_string(header.hash_name);
   const std::uint64_t position = dataOffset + header.offset;
   if (header.length > MaxResourceSize(source, position)) {

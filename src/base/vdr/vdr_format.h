@@ -13,7 +13,7 @@ namespace base {
 
 inline constexpr std::uint16_t VdrResourceDefinition = 2020;
 inline constexpr std::uint16_t VdrFormatVersion = 1000;
-inline constexpr std::uint64_t MaxVdrResourceSize = 128 << 20;
+inline constexpr std::uint64_t MaxPackageResourceSize = 128 << 20;
 
 enum class VDRDataType : std::uint8_t { TYPE_UNCOMPRESSED = 1, TYPE_COMPRESSED = 2 };
 
@@ -45,7 +45,7 @@ struct VDRFileHeader {
 };
 
 // The bytes of a package, which may be in a file or in memory.
-struct VdrSource {
+struct PackageSource {
   std::uint64_t size = 0;
   // Reads into `buffer` and returns the number of bytes read. This is less than `buffer.size()` if the
   // package ends before `buffer` is full.
@@ -59,24 +59,24 @@ struct VdrSource {
 };
 
 // Opens a package. If this fails, logs an error and returns std::nullopt.
-std::optional<VdrSource> OpenVdrFile(const Path& path);
+std::optional<PackageSource> OpenPackageFile(const Path& path);
 // `content` must outlive the returned object.
-VdrSource OpenVdrBytes(std::span<const std::uint8_t> content);
+PackageSource OpenPackageBytes(std::span<const std::uint8_t> content);
 
 // Returns std::nullopt if the source isn't a package of this format.
-std::optional<VDRFileHeader> ReadVdrFileHeader(const VdrSource& source);
+std::optional<VDRFileHeader> ReadPackageHeader(const PackageSource& source);
 
 // These functions call `visit` for each header until it returns `Stop`. They return false if the package is
 // too short to contain the headers.
 enum class HeaderVisit { Continue, Stop };
-bool ReadVdrHeaders(const VdrSource& source, std::uint64_t position, std::uint32_t count,
-                    const std::function<HeaderVisit(const VDRCategoryHeader&)>& visit);
-bool ReadVdrHeaders(const VdrSource& source, std::uint64_t position, std::uint32_t count,
-                    const std::function<HeaderVisit(const VDRResourceHeader&)>& visit);
+bool VisitPackageHeaders(const PackageSource& source, std::uint64_t position, std::uint32_t count,
+                         const std::function<HeaderVisit(const VDRCategoryHeader&)>& visit);
+bool VisitPackageHeaders(const PackageSource& source, std::uint64_t position, std::uint32_t count,
+                         const std::function<HeaderVisit(const VDRResourceHeader&)>& visit);
 
 // Returns the uncompressed data of one resource. If the package is too short, missing bytes are replaced by
 // zeros. Returns std::nullopt if the data is damaged or the resource claims to be implausibly large.
-std::optional<Bytes> ReadVdrResource(const VdrSource& source, VDRDataType type, std::uint64_t dataOffset,
-                                     const VDRResourceHeader& header);
+std::optional<Bytes> ReadPackageResource(const PackageSource& source, VDRDataType type,
+                                         std::uint64_t dataOffset, const VDRResourceHeader& header);
 
 }  // namespace base

@@ -38,8 +38,8 @@ void OwnedBytes::ReleasePages() const {
 }
 
 std::optional<OwnedBytes> MapVdrResource(const Path& package, std::string_view name) {
-  const std::optional<VdrSource> source = OpenVdrFile(package);
-  const std::optional<VDRFileHeader> header = source ? ReadVdrFileHeader(*source) : std::nullopt;
+  const std::optional<PackageSource> source = OpenPackageFile(package);
+  const std::optional<VDRFileHeader> header = source ? ReadPackageHeader(*source) : std::nullopt;
   if (!header || header->data_type == VDRDataType::TYPE_COMPRESSED) return std::nullopt;
   std::optional<OwnedBytes> mapped;
   const std::uint32_t requestedHash = HashValue(name);
@@ -50,7 +50,7 @@ std::optional<OwnedBytes> MapVdrResource(const Path& package, std::string_view n
     if (isComplete) mapped = MapPart(package, position, resource.length);
     return HeaderVisit::Stop;
   };
-  ReadVdrHeaders(*source, header->ResourceHeadersPosition(), header->resources_count, mapIfRequested);
+  VisitPackageHeaders(*source, header->ResourceHeadersPosition(), header->resources_count, mapIfRequested);
   return mapped;
 }
 

@@ -13,55 +13,62 @@ constexpr std::uint32_t MaxContentListSize = 4 << 20;
 }  // namespace
 
 bool VDRPackageParser::Initialize(const Path& path) {
-  std::optional<VdrSource> source = OpenVdrFile(path);
+  std::optional<PackageSource> source = OpenPackageFile(path);
   return source && Initialize(std::move(*source));
 }
 
 bool VDRPackageParser::Initialize(Bytes content) {
   _content = std::move(content);
-  return Initialize(OpenVdrBytes(_content));
+  return Initialize(OpenPackageBytes(_content));
 }
 
-bool VDRPackageParser::Initialize(VdrSource source) {
+bool VDRPackageParser::Initialize(PackageSource source) {
   _source = std::move(source);
   _categories = {};
   _resources = {};
-  const std::optional<VDRFileHeader> fileHeader = ReadVdrFileHeader(_source);
+  const std::optional<VDRFileHeader> fileHeader = ReadPackageHeader(_source);
   if (!fileHeader) return false;
   _dataType = fileHeader->data_type;
   _dataOffset = VDRFileHeader::Size;
-  const bool keepsCategories = _kind != VdrParserKind::Simple && _kind != VdrParserKind::Quick;
-  const HeaderUse categoryUse = keepsCategories ? HeaderUse::Keep : HeaderUse::Skip;
-  if (!ReadHeaders(fileHeader->categories_count, categoryUse, _categories)) return false;
-  const bool mayBeEmpty = _kind == VdrParserKind::Full;
-  if (fileHeader->resources_count == 0 && !mayBeEmpty) return false;
-  return ReadHeaders(fileHeader->resources_count, HeaderUse::Keep, _resources) && !IsZipBomb();
+  const bool needsCategories = _kind != PackageParserKind::Simple && _kind != PackageParserKind::Quick;
+  const bool hasCategoryHeaders = needsCategories
+                                      ? StoreHeaders(fileHeader->categories_count, _categories)
+                                      : SkipHeaders<VDRCategoryHeader>(fileHeader->categories_count);
+  if (!hasCategoryHeaders) return false;
+  const bool isEmpty = fileHeader->resources_count == 0;
+  if (isEmpty && !IsLenient()) return false;
+  return StoreHeaders(fileHeader->resources_count, _resources) && !IsZipBomb();
 }
 
 bool VDRPackageParser::IsZipBomb() const {
   std::uint64_t unpackedSize = 0;
   for (const VDRResourceHeader& header : _resources.list)
-    if (header.length <= MaxVdrResourceSize)
+    if (header.length <= MaxPackageResourceSize)
       unpackedSize += header.length;  // larger resources are never read
   return unpackedSize > MaxUnpackedSize(_source);
 }
 
-// Reads `count` headers and moves `_dataOffset` past them.
+// Moves `_dataOffset` past `count` headers. Returns false if the package is too short to contain them.
 template <class Header>
-bool VDRPackageParser::ReadHeaders(std::uint32_t count, HeaderUse use, Headers<Header>& headers) {
+bool VDRPackageParser::SkipHeaders(std::uint32_t count) {
   const std::uint64_t totalSize = std::uint64_t{count} * Header::Size;
-  // The `Full` parser only checks whether the first header fits.
-  const std::uint64_t checkedSize = _kind == VdrParserKind::Full ? Header::Size : totalSize;
+  const std::uint64_t checkedSize = IsLenient() ? Header::Size : totalSize;
   if (!_source.CanContainHeaders(_dataOffset, checkedSize)) return false;
-  const bool hasIndex = _kind == VdrParserKind::Quick || _kind == VdrParserKind::CategorizedQuick;
-  const auto keepHeader = [&](const Header& header) {
+  _dataOffset += totalSize;
+  return true;
+}
+
+template <class Header>
+bool VDRPackageParser::StoreHeaders(std::uint32_t count, Headers<Header>& headers) {
+  const std::uint64_t firstHeader = _dataOffset;
+  if (!SkipHeaders<Header>(count)) return false;
+  const bool hasIndex = _kind == PackageParserKind::Quick || _kind == PackageParserKind::CategorizedQuick;
+  const auto storeHeader = [&](const Header& header) {
     if (hasIndex) headers.indexOfHash.try_emplace(header.hash_name, headers.list.size());
     headers.list.push_back(header);
     return HeaderVisit::Continue;
   };
-  if (use == HeaderUse::Keep && !ReadVdrHeaders(_source, _dataOffset, count, keepHeader)) return false;
-  _dataOffset += totalSize;
-  return true;
+  return VisitPackageHeaders(_source, firstHeader, count, storeHeader);
 }
 
 template <class Header>
@@ -76,7 +83,7 @@ const Header* VDRPackageParser::Headers<Header>::Find(std::uint32_t hashName) co
 
 std::optional<Bytes> VDRPackageParser::ResourceBytes(std::uint32_t hashName) const {
   const VDRResourceHeader* header = _resources.Find(hashName);
-  return header ? ReadVdrResource(_source, _dataType, _dataOffset, *header) : std::nullopt;
+  return header ? ReadPackageResource(_source, _dataType, _dataOffset, *header) : std::nullopt;
 }
 
 std::optional<std::string> VDRPackageParser::TryGetResourceString(std::uint32_t hashName) const {
@@ -95,7 +102,7 @@ int VDRPackageParser::CategoryCount(std::uint32_t hashName) const {
 
 std::optional<VdrContentData> VDRPackageParser::ReadContent(const VDRResourceHeader& header) const {
   if (header.length > MaxContentListSize) return std::nullopt;
-  const std::optional<Bytes> text = ReadVdrResource(_source, _dataType, _dataOffset, header);
+  const std::optional<Bytes> text = ReadPackageResource(_source, _dataType, _dataOffset, header);
   return text ? VdrContentData::FromJson(ReplaceInvalidUtf8(std::string(AsText(*text)))) : std::nullopt;
 }
 
@@ -131,7 +138,7 @@ bool VDRPackageParser::UnpackByContentFile(const Path& destination) const {
 bool VDRPackageParser::UnpackByHashes(const Path& destination) const {
   if (!MakeFolder(destination)) return false;
   for (const VDRResourceHeader& header : _resources.list) {
-    const auto bytes = ReadVdrResource(_source, _dataType, _dataOffset, header);
+    const auto bytes = ReadPackageResource(_source, _dataType, _dataOffset, header);
     if (!bytes || !WriteFileSafely(destination / std::to_string(header.hash_name), *bytes)) {
       LogError("VDRPackageParser", "cannot unpack resource " + std::to_string(header.hash_name));
       return false;

@@ -17,7 +17,7 @@ namespace base {
 struct VdrContentData;
 
 // Selects which headers a parser keeps. All kinds except `Full` reject a package without resources.
-enum class VdrParserKind {
+enum class PackageParserKind {
   Full,               // resources and categories
   Simple,             // only resources
   Quick,              // like `Simple`, but finds resources in constant time
@@ -27,7 +27,7 @@ enum class VdrParserKind {
 
 class VDRPackageParser {
  public:
-  explicit VDRPackageParser(VdrParserKind kind = VdrParserKind::Full) : _kind(kind) {}
+  explicit VDRPackageParser(PackageParserKind kind = PackageParserKind::Full) : _kind(kind) {}
   VDRPackageParser(VDRPackageParser&&) = default;
   VDRPackageParser& operator=(VDRPackageParser&&) = default;
 
@@ -57,23 +57,26 @@ class VDRPackageParser {
   template <class Header>
   struct Headers {
     std::vector<Header> list;
-    // Maps hashes to indices in `list`. Only the quick kinds use it.
+    // Maps hashes to indices in `list`. Only used by the parser kinds `Quick` and `CategorizedQuick`.
     std::unordered_map<std::uint32_t, std::size_t> indexOfHash;
 
     const Header* Find(std::uint32_t hashName) const;
   };
 
-  enum class HeaderUse { Keep, Skip };
-
-  bool Initialize(VdrSource source);
+  bool Initialize(PackageSource source);
+  // A lenient parser accepts packages without resources. Before it reads headers, it only checks whether the
+  // first one fits into the package.
+  bool IsLenient() const { return _kind == PackageParserKind::Full; }
   bool IsZipBomb() const;
   std::optional<VdrContentData> ReadContent(const VDRResourceHeader& header) const;
   template <class Header>
-  bool ReadHeaders(std::uint32_t count, HeaderUse use, Headers<Header>& headers);
+  bool SkipHeaders(std::uint32_t count);
+  template <class Header>
+  bool StoreHeaders(std::uint32_t count, Headers<Header>& headers);
 
-  VdrParserKind _kind;
+  PackageParserKind _kind;
   Bytes _content;  // for a package in memory; `_source` refers to it
-  VdrSource _source;
+  PackageSource _source;
   VDRDataType _dataType = VDRDataType::TYPE_UNCOMPRESSED;
   Headers<VDRCategoryHeader> _categories;
   Headers<VDRResourceHeader> _resources;

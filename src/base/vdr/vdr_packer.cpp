@@ -33,6 +33,11 @@ VdrContentResource DescribeFile(const Path& path) {
           .path = (Path("/") / path).generic_string()};
 }
 
+// Returns true for files such as ".gitignore".
+bool IsDotFile(const Path& file) {
+  return file.filename().string().starts_with('.') && !file.has_extension();
+}
+
 // Adds the folder's own files first, then its subfolders.
 void AddFolder(const Path& root, const Path& folder, VdrContentData& content) {
   const std::vector<Path> entries = SortedEntries(folder);
@@ -41,10 +46,8 @@ void AddFolder(const Path& root, const Path& folder, VdrContentData& content) {
   for (const Path& file : entries) {
     const bool isOldContentList = isRoot && file.filename() == VdrContentData::ContentFile;
     if (!FileExists(file) || isOldContentList) continue;
-    ++category.count;
-    // Skip files such as ".gitignore".
-    const bool isHidden = file.filename().string().starts_with('.') && !file.has_extension();
-    if (!isHidden) content.resources.push_back(DescribeFile(file.lexically_relative(root)));
+    ++category.count;  // includes files that aren't packed
+    if (!IsDotFile(file)) content.resources.push_back(DescribeFile(file.lexically_relative(root)));
   }
   content.categories.push_back(std::move(category));
   for (const Path& subfolder : entries)
@@ -95,32 +98,37 @@ void AppendResourceHeader(Bytes& headers, std::uint32_t nameHash, std::size_t da
   AppendNumber(headers, static_cast<std::uint32_t>(unpackedSize));
 }
 
-bool WritePackage(const VdrContentData& content, const ReadResource& readResource, const Path& package,
-                  std::string& message) {
-  const auto fail = [&](std::string reason) {
-    message = std::move(reason);
-    return false;
-  };
-  message.clear();
-  Bytes headers = MakeFileAndCategoryHeaders(content);
-  Bytes data;
+// Appends the header and the data of each resource. Returns the reason if this fails, or an empty string.
+std::string AppendResources(const VdrContentData& content, const ReadResource& readResource, Bytes& headers,
+                            Bytes& data) {
   std::unordered_map<std::uint32_t, std::string_view> pathsByHash;
   for (const VdrContentResource& resource : content.resources) {
     const std::uint32_t hash = HashValue(resource.name);
     const auto [firstPath, isUniqueHash] = pathsByHash.try_emplace(hash, resource.path);
     const std::optional<Bytes> bytes = ReadOrCreateResource(content, resource, readResource);
-    if (data.size() > UINT32_MAX) return fail("the package would be larger than 4 GB");
-    if (!bytes) return fail("cannot read " + resource.path);
+    if (data.size() > UINT32_MAX) return "the package would be larger than 4 GB";
+    if (!bytes) return "cannot read " + resource.path;
     if (!isUniqueHash)
-      return fail(resource.path + " and " + std::string(firstPath->second) +
-                  " would have the same name hash");
+      return resource.path + " and " + std::string(firstPath->second) + " would have the same name hash";
     AppendResourceHeader(headers, hash, data.size(), bytes->size());
     const Bytes& storedBytes = content.compress ? CompressResource(resource, *bytes) : *bytes;
     data.insert(data.end(), storedBytes.begin(), storedBytes.end());
   }
-  if (data.empty()) data.push_back(0);  // readers expect data after the headers
+  return {};
+}
+
+bool WritePackage(const VdrContentData& content, const ReadResource& readResource, const Path& package,
+                  std::string& message) {
+  Bytes headers = MakeFileAndCategoryHeaders(content);
+  Bytes data;
+  message = AppendResources(content, readResource, headers, data);
+  if (!message.empty()) return false;
+  constexpr std::uint8_t Placeholder = 0;
+  if (data.empty()) data.push_back(Placeholder);  // readers expect data after the headers
   headers.insert(headers.end(), data.begin(), data.end());
-  return WriteFileSafely(package, headers) || fail("cannot write " + package.string());
+  const bool isWritten = WriteFileSafely(package, headers);
+  if (!isWritten) message = "cannot write " + package.string();
+  return isWritten;
 }
 }  // namespace
 
@@ -193,7 +201,8 @@ bool VDRDataPacker::CreateVdrDataContentFileData(const Path& dataPath, std::stri
 
 bool VDRDataPacker::PackData(const Path& packerPath, const Path& dataPath, const Path& outputPath,
                              std::string& message) const {
-  if (!CreateVdrDataContentFileData(dataPath, message)) return false;
+  const bool isContentListWritten = CreateVdrDataContentFileData(dataPath, message);
+  if (!isContentListWritten) return false;
   const auto fail = [&](std::string reason) {
     message = std::move(reason);
     return false;

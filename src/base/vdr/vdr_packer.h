@@ -13,9 +13,9 @@ namespace base {
 // and folders are sorted by name, so that the same folder always results in the same package.
 VdrContentData DescribeFolder(const Path& folder, bool skipContentFile = false);
 
-// Packs the files that `content` lists. If the content list is one of them, it is created from `content`
-// instead of being read from the folder. On failure, for example if a file is missing or two names have the
-// same hash, returns false and stores the reason in `message`.
+// Packs the files that are listed in `content`. If the file "vdr_content.json" is one of them, it is created
+// from `content` instead of being read from the folder. On failure, for example if a file is missing or two
+// names have the same hash, returns false and stores the reason in `message`.
 bool WriteVdrPackage(const VdrContentData& content, const Path& folder, const Path& package,
                      std::string& message);
 

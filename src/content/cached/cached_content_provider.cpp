@@ -13,16 +13,20 @@ constexpr const char* ReportedObject = "CachedContentProvider";
 CachedContentProvider::CachedContentProvider(engine::Engine& engine, core::FileBinaryDataProvider files)
     : _files(std::move(files)), _tasks(engine) {
   try {
-    const auto bytes = _files.GetData(ListFileName);
-    if (!bytes) return;
-    if (bytes->empty())
-      CachedPackagesModule.Report(FailureReason::no_data, ReportedObject, "data is null or empty");
-    else if (const auto data = serialization::TryDeserialize<VDCSCachedContentData>(*bytes))
-      _cachedContent.insert(data->CachedData.begin(), data->CachedData.end());
-  } catch (const std::bad_alloc&) {
+    LoadList();
+  } catch (const std::bad_alloc&) {  // an intact list is small, so the file must be damaged
     _cachedContent.clear();
-    CachedPackagesModule.Report(FailureReason::read_exception, ReportedObject, "Issue with retrieving file");
+    CachedPackageErrors.Report(FailureReason::read_exception, ReportedObject, "Issue with retrieving file");
   }
+}
+
+void CachedContentProvider::LoadList() {
+  const std::optional<base::Bytes> bytes = _files.GetData(ListFileName);
+  if (!bytes) return;
+  if (bytes->empty())
+    CachedPackageErrors.Report(FailureReason::no_data, ReportedObject, "data is null or empty");
+  else if (const auto list = serialization::TryDeserialize<VDCSCachedContentData>(*bytes))
+    _cachedContent.insert(list->CachedData.begin(), list->CachedData.end());
 }
 
 void CachedContentProvider::AddContent(const std::string& contentName) {
@@ -46,7 +50,7 @@ void CachedContentProvider::SaveList() {
   };
   _tasks.RunInBackground(write, [](bool isSaved) {
     if (!isSaved)
-      CachedPackagesModule.Report(FailureReason::write_exception, ReportedObject, "issue with updating file");
+      CachedPackageErrors.Report(FailureReason::write_exception, ReportedObject, "issue with updating file");
   });
 }
 

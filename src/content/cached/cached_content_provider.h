@@ -26,6 +26,7 @@ class CachedContentProvider {
   std::optional<base::Path> GetContentPath(const std::string& contentName) const;
 
  private:
+  void LoadList();
   void SaveList();
 
   const core::FileBinaryDataProvider _files;

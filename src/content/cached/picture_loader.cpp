@@ -40,7 +40,7 @@ bool PictureLoader::IsLoaded(const std::string& path) const {
   return picture != _loadedPictures.end() && !picture->second.expired();
 }
 
-VDCSContentRequest PictureLoader::MakeCdnRequest(const PictureSource& source) const {
+BundleRequest PictureLoader::MakeCdnRequest(const PictureSource& source) const {
   return {.Path = source.Path,
           .Crc = source.Crc,
           .Cdns = source.Cdns,
@@ -55,23 +55,25 @@ void PictureLoader::LoadBundle(const PictureSource& source) {
 }
 
 void PictureLoader::LoadShippedBundle(const PictureSource& source) {
-  VDCSContentRequest request = MakeCdnRequest(source);
-  request.Cdns = {(_settings.ShippedFolder / "").string()};
+  BundleRequest request = MakeCdnRequest(source);
+  const std::string localFolder = (_settings.ShippedFolder / "").string();
+  request.Cdns = {localFolder};
   request.InternetCheck = false;
   request.AllowsLocalFile = true;
-  // If the installed file has a wrong checksum, the picture has changed since, so the new version is
-  // downloaded. Cached pictures aren't checked again, so a changed picture needs a new path.
+  // If the picture has changed since this version of the game was released, the installed file has the wrong
+  // checksum. In this case, download the new picture. Cached pictures aren't checked again, so players who
+  // have already seen the old picture keep it, unless the new one has another path.
   request.OnFailed = _scope.WhileAlive([this, source] { LoadBundleFromCdn(source); });
   RequestBundle(std::move(request), source);
 }
 
 void PictureLoader::LoadBundleFromCdn(const PictureSource& source) {
-  VDCSContentRequest request = MakeCdnRequest(source);
+  BundleRequest request = MakeCdnRequest(source);
   request.OnFailed = _scope.WhileAlive([this, path = source.Path] { Finish(path, nullptr); });
   RequestBundle(std::move(request), source);
 }
 
-void PictureLoader::RequestBundle(VDCSContentRequest request, const PictureSource& source) {
+void PictureLoader::RequestBundle(BundleRequest request, const PictureSource& source) {
   const auto wasDownloaded = std::make_shared<bool>(false);
   request.OnCached = [wasDownloaded] { *wasDownloaded = true; };  // only called for downloads
   request.OnSuccess = _scope.WhileAlive([this, source, wasDownloaded](const Bundle& bundle) {

@@ -41,12 +41,12 @@ class PictureLoader {
  private:
   using PictureSignal = base::Signal<engine::SharedPicture>;
 
-  VDCSContentRequest MakeCdnRequest(const PictureSource& source) const;
+  BundleRequest MakeCdnRequest(const PictureSource& source) const;
   bool IsShipped(const std::string& path) const;
   void LoadBundle(const PictureSource& source);
   void LoadShippedBundle(const PictureSource& source);
   void LoadBundleFromCdn(const PictureSource& source);
-  void RequestBundle(VDCSContentRequest request, const PictureSource& source);
+  void RequestBundle(BundleRequest request, const PictureSource& source);
   void OnBundleLoaded(const PictureSource& source, const engine::ContentPackage& bundle, bool wasDownloaded);
   void Finish(const std::string& path, const engine::SharedPicture& picture);
 

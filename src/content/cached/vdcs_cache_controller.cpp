@@ -27,7 +27,7 @@ bool VDCSCacheController::FileExists(const base::Path& file) {
   std::error_code error;
   const auto type = std::filesystem::status(file, error).type();
   if (error && type != std::filesystem::file_type::not_found)
-    CachedPackagesModule.Report(FailureReason::no_file, file.string(), error.message());
+    CachedPackageErrors.Report(FailureReason::no_file, file.string(), error.message());
   return type == std::filesystem::file_type::regular;
 }
 
@@ -41,8 +41,8 @@ Bundle VDCSCacheController::GetContent(const std::string& path) const {
   const base::Path file = *GetContentAbsolutePath(path);
   Bundle bundle = LoadBundle(_engine, file);
   if (!bundle)
-    CachedPackagesModule.Report(FailureReason::read_exception, file.string(),
-                                "error on load asset bundle from file");
+    CachedPackageErrors.Report(FailureReason::read_exception, file.string(),
+                               "error on load asset bundle from file");
   return bundle;
 }
 
@@ -59,7 +59,7 @@ void VDCSCacheController::InvalidateCachedFile(const std::string& path) {
   const auto deleteFile = [file] { return base::DeleteFile(*file); };
   _tasks.RunInBackground(deleteFile, [this, path, wasCached](bool isDeleted) {
     if (isDeleted) return;
-    CachedPackagesModule.Report(FailureReason::write_exception, path, "cannot delete the file");
+    CachedPackageErrors.Report(FailureReason::write_exception, path, "cannot delete the file");
     if (wasCached) _cachedFiles.AddContent(path);
   });
 }
@@ -74,7 +74,7 @@ void VDCSCacheController::CacheContent(const std::string& path, std::shared_ptr<
   _tasks.RunInBackground(checkAndWrite, [this, path](Result result) {
     if (result == Result::Written) MarkContentCached(path);
     if (result == Result::Failed)
-      CachedPackagesModule.Report(FailureReason::write_exception, path, "cannot write the file");
+      CachedPackageErrors.Report(FailureReason::write_exception, path, "cannot write the file");
   });
 }
 
@@ -94,7 +94,7 @@ void VDCSCacheController::CacheDownload(const std::string& path, std::uint32_t c
     return failure;
   };
   const auto onMoved = [this, path, whenDone = std::move(whenDone)](const std::optional<Failure>& failure) {
-    CachedPackagesModule.Report(failure);
+    CachedPackageErrors.ReportIfFailed(failure);
     if (!failure) MarkContentCached(path);
     whenDone(!failure);
   };

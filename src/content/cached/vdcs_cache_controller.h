@@ -22,7 +22,7 @@ class VDCSCacheController {
   VDCSCacheController(engine::Engine& engine, core::FileBinaryDataProvider files)
       : _engine(engine), _cachedFiles(engine, std::move(files)), _tasks(engine) {}
 
-  // Returns std::nullopt if the path leaves the cache folder, has no file name, or is reserved.
+  // Returns std::nullopt if the path points outside the cache folder, has no file name, or is reserved.
   std::optional<base::Path> GetContentAbsolutePath(const std::string& path) const {
     return _cachedFiles.GetContentPath(path);
   }
@@ -40,9 +40,10 @@ class VDCSCacheController {
 
   // Writes `data` to the cache, unless its CRC-32 differs from `crc`. If `crc` is 0, the data isn't checked.
   void CacheContent(const std::string& path, std::shared_ptr<const base::Bytes> data, std::uint32_t crc);
-  // Checks a file that was downloaded to DownloadPath(), and moves it into the cache. Calls `whenDone` in a
-  // later frame.
+  // Returns where to store a file while it is being downloaded, before CacheDownload() checks it.
   base::Path DownloadPath(const std::string& path) const;
+  // Moves the file at DownloadPath() into the cache, unless its CRC-32 differs from `crc`. If `crc` is 0, the
+  // file isn't checked. Calls `whenDone` in a later frame.
   void CacheDownload(const std::string& path, std::uint32_t crc, std::function<void(bool isCached)> whenDone);
 
  private:

@@ -13,7 +13,7 @@ bool VDCSContentProvider::Download::OnlyFillsCache() const {
 }
 
 bool VDCSContentProvider::Download::AnyRequestUsesCache() const {
-  return std::ranges::any_of(requests, &VDCSContentRequest::CacheAvailable);
+  return std::ranges::any_of(requests, &BundleRequest::CacheAvailable);
 }
 
 VDCSContentProvider::VDCSContentProvider(Services services, core::FileDataType contentType,
@@ -26,7 +26,7 @@ VDCSContentProvider::~VDCSContentProvider() {
   for (const auto& [path, download] : _downloads) _services.network.Abort(download.networkRequestId);
 }
 
-void VDCSContentProvider::RequestContent(VDCSContentRequest request) {
+void VDCSContentProvider::RequestContent(BundleRequest request) {
   const std::string path = request.Path;
   const bool isAlreadyDownloading = _downloads.contains(path);
   _downloads[path].requests.push_back(request);
@@ -34,7 +34,7 @@ void VDCSContentProvider::RequestContent(VDCSContentRequest request) {
   if (request.OnRegister) engine::RunSafely("VDCS.OnRegister", [&] { request.OnRegister(id); });
   if (isAlreadyDownloading) return;
   if (!CacheController.GetContentAbsolutePath(path)) {
-    CachedPackagesModule.Report(FailureReason::invalid_value, path, "the path leaves the cache");
+    CachedPackageErrors.Report(FailureReason::invalid_value, path, "the path leaves the cache");
     return FinishDownload(path, nullptr);
   }
   if (const Bundle cached = request.CacheAvailable ? CacheController.GetContent(path) : nullptr)
@@ -44,47 +44,46 @@ void VDCSContentProvider::RequestContent(VDCSContentRequest request) {
 
 void VDCSContentProvider::RequestFromServer(const std::string& path) {
   const Download& download = _downloads.at(path);
-  const VDCSContentRequest& firstRequest = download.requests.front();
-  if (download.cdnIndex >= firstRequest.Cdns.size()) return FinishDownload(path, nullptr);
+  const BundleRequest& settings = download.Settings();
+  if (download.cdnIndex >= settings.Cdns.size()) return FinishDownload(path, nullptr);
 
   ENetworkRequestModel model{
-      .Url = firstRequest.Cdns[download.cdnIndex] + path,
-      .Priority = firstRequest.Priority,
+      .Url = settings.Cdns[download.cdnIndex] + path,
+      .Priority = settings.Priority,
       .Headers = {{"user-agent", _services.application.UserAgent()}},
-      .TimeOutSeconds = firstRequest.TimeOutSeconds,
+      .TimeOutSeconds = settings.TimeOutSeconds,
       .OnFailed = [this, path](const auto& failure) { OnRequestFailed(path, failure.Reason); },
-      .InternetCheck = firstRequest.InternetCheck,
-      .AllowsLocalFile = firstRequest.AllowsLocalFile};
+      .InternetCheck = settings.InternetCheck,
+      .AllowsLocalFile = settings.AllowsLocalFile};
   SetDownloadTarget(model, path);
-  // Get() returns 0 if it refuses the request. It has then already called OnFailed, and the download may no
-  // longer exist.
+  // Get() returns 0 if it refuses the request. In this case, it has already called OnFailed, and the download
+  // may no longer exist.
   if (const ENetwork::Id id = _services.network.Get(std::move(model)))
     _downloads.at(path).networkRequestId = id;
 }
 
 // Makes the request download the package into a file or, if this isn't possible, into memory.
 void VDCSContentProvider::SetDownloadTarget(ENetworkRequestModel& model, const std::string& path) {
-  if (TryPrepareFile(path)) {
-    model.DownloadHandlerProvider =
-        ENetworkDownloadHandlerProviders::FileHandlerProvider(CacheController.DownloadPath(path));
-    model.OnSuccess = [this, path](const auto&) { OnFileDownloaded(path); };
-  } else {
+  Download& download = _downloads.at(path);
+  const bool canUseFile = download.AnyRequestUsesCache() && TryMakeDownloadFolder(path);
+  download.isInMemory = !canUseFile;
+  if (download.isInMemory) {
     model.OnSuccess = [this, path](const auto& result) {
       OnBodyDownloaded(path, std::move(result.DownloadHandler->Data));
     };
+  } else {
+    model.DownloadHandlerProvider =
+        ENetworkDownloadHandlerProviders::FileHandlerProvider(CacheController.DownloadPath(path));
+    model.OnSuccess = [this, path](const auto&) { OnFileDownloaded(path); };
   }
 }
 
-// Prepares the file into which a package is downloaded. Returns false if the package must be downloaded into
-// memory instead, for example because files can't be written.
-bool VDCSContentProvider::TryPrepareFile(const std::string& path) {
-  Download& download = _downloads.at(path);
-  download.isInMemory = !_canWriteFiles || !download.AnyRequestUsesCache();
-  if (download.isInMemory) return false;
+// After the first failure, doesn't try again, and all later packages are downloaded into memory.
+bool VDCSContentProvider::TryMakeDownloadFolder(const std::string& path) {
+  if (!_canWriteFiles) return false;
   if (base::MakeFolder(CacheController.DownloadPath(path).parent_path())) return true;
-  CachedPackagesModule.Report(FailureReason::invalid_value, path, "cannot make the file's folder");
+  CachedPackageErrors.Report(FailureReason::invalid_value, path, "cannot make the file's folder");
   _canWriteFiles = false;
-  download.isInMemory = true;
   return false;
 }
 
@@ -97,22 +96,29 @@ void VDCSContentProvider::OnRequestFailed(const std::string& path, ENetworkReque
 
 void VDCSContentProvider::OnFileDownloaded(const std::string& path) {
   if (!VDCSCacheController::FileExists(CacheController.DownloadPath(path))) return TryNextCdn(path);
-  CacheController.CacheDownload(path, _downloads.at(path).requests.front().Crc, [this, path](bool isCached) {
-    if (!isCached) return TryNextCdn(path);
-    NotifyCached(path);
-    DeliverBundle(path, [&] {
-      Bundle bundle = LoadBundle(_services.engine, *CacheController.GetContentAbsolutePath(path));
-      if (!bundle)
-        CachedPackagesModule.Report(FailureReason::read_exception, path,
-                                    "error on load asset bundle from file");
-      return bundle;
-    });
+  const std::uint32_t crc = _downloads.at(path).Settings().Crc;
+  CacheController.CacheDownload(path, crc, [this, path](bool isCached) {
+    if (isCached)
+      DeliverCachedFile(path);
+    else
+      TryNextCdn(path);
   });
+}
+
+void VDCSContentProvider::DeliverCachedFile(const std::string& path) {
+  NotifyCached(path);
+  const auto loadBundle = [&] {
+    Bundle bundle = LoadBundle(_services.engine, *CacheController.GetContentAbsolutePath(path));
+    if (!bundle)
+      CachedPackageErrors.Report(FailureReason::read_exception, path, "error on load asset bundle from file");
+    return bundle;
+  };
+  DeliverBundle(path, loadBundle);
 }
 
 void VDCSContentProvider::OnBodyDownloaded(const std::string& path, base::Bytes bytes) {
   const auto body = std::make_shared<base::Bytes>(std::move(bytes));
-  const std::uint32_t crc = _downloads.at(path).requests.front().Crc;
+  const std::uint32_t crc = _downloads.at(path).Settings().Crc;
   const auto checkBody = [body, crc] {
     const bool hasValidCrc = crc == 0 || base::Crc32(*body) == crc;
     return !body->empty() && hasValidCrc;
@@ -129,22 +135,25 @@ void VDCSContentProvider::CacheAndDeliverBody(const std::string& path,
                                               const std::shared_ptr<base::Bytes>& body) {
   // Another request that allows caching may have joined this download.
   const bool mayCache = _downloads.at(path).AnyRequestUsesCache();
+  const bool isBundleNeeded = !_downloads.at(path).OnlyFillsCache();
   Bundle bundle;
-  if (!_downloads.at(path).OnlyFillsCache()) {
+  if (isBundleNeeded) {
     bundle = LoadBundle(_services.engine, path, mayCache ? *body : std::move(*body));
     if (!bundle) return TryNextCdn(path);
   }
   if (mayCache) {
-    constexpr std::uint32_t AlreadyChecked = 0;
-    CacheController.CacheContent(path, body, AlreadyChecked);
+    constexpr std::uint32_t SkipCrcCheck = 0;  // the body has already been checked
+    CacheController.CacheContent(path, body, SkipCrcCheck);
     NotifyCached(path);
   }
-  DeliverBundle(path, [&] { return bundle ? bundle : LoadBundle(_services.engine, path, *body); });
+  // Even if no request needed the bundle at first, an OnCached callback may have added one that does.
+  const auto getOrLoadBundle = [&] { return bundle ? bundle : LoadBundle(_services.engine, path, *body); };
+  DeliverBundle(path, getOrLoadBundle);
 }
 
 // Calls the OnCached callbacks. Call this before DeliverBundle(), which removes the download from the list.
 void VDCSContentProvider::NotifyCached(const std::string& path) const {
-  for (const VDCSContentRequest& request : std::vector(_downloads.at(path).requests))
+  for (const BundleRequest& request : std::vector(_downloads.at(path).requests))
     if (request.OnCached) engine::RunSafely("VDCS.OnCached", request.OnCached);
 }
 
@@ -168,7 +177,7 @@ void VDCSContentProvider::TryNextCdn(const std::string& path) {
 // Removes the download first, so that the callbacks can request the same path again.
 void VDCSContentProvider::FinishDownload(const std::string& path, const Bundle& bundle) {
   const auto download = _downloads.extract(path);
-  for (const VDCSContentRequest& request : download.mapped().requests)
+  for (const BundleRequest& request : download.mapped().requests)
     engine::RunSafely("VDCS.End", [&] {
       if (bundle && request.OnSuccess) request.OnSuccess(bundle);
       if (!bundle && request.OnFailed) request.OnFailed();

@@ -19,7 +19,7 @@
 
 namespace content {
 
-struct VDCSContentRequest {
+struct BundleRequest {
   std::string Path;
   // If the path is already being downloaded, only the callbacks and `CacheAvailable` are used.
   std::uint32_t Crc = 0;          // 0 if the file isn't checked
@@ -49,7 +49,7 @@ class VDCSContentProvider {
   VDCSContentProvider(Services services, core::FileDataType contentType, std::string_view subfolder);
   ~VDCSContentProvider();
 
-  void RequestContent(VDCSContentRequest request);
+  void RequestContent(BundleRequest request);
   bool ContentCached(const std::string& path) const { return CacheController.ContentCached(path); }
   // Deletes a cached package that can't be used.
   void InvalidateContent(const std::string& path) { CacheController.InvalidateCachedFile(path); }
@@ -58,20 +58,22 @@ class VDCSContentProvider {
 
  private:
   struct Download {
-    std::vector<VDCSContentRequest> requests;  // the first request determines the settings
+    std::vector<BundleRequest> requests;
     std::size_t cdnIndex = 0;
     bool isInMemory = false;
     ENetwork::Id networkRequestId = 0;
 
+    const BundleRequest& Settings() const { return requests.front(); }  // later requests can't change them
     bool OnlyFillsCache() const;  // returns true if no request needs the package itself
     bool AnyRequestUsesCache() const;
   };
 
   void RequestFromServer(const std::string& path);
   void SetDownloadTarget(ENetworkRequestModel& model, const std::string& path);
-  bool TryPrepareFile(const std::string& path);  // returns false if the download is kept in memory
+  bool TryMakeDownloadFolder(const std::string& path);
   void OnRequestFailed(const std::string& path, ENetworkRequestFailedReason reason);
   void OnFileDownloaded(const std::string& path);
+  void DeliverCachedFile(const std::string& path);
   void OnBodyDownloaded(const std::string& path, base::Bytes body);
   void CacheAndDeliverBody(const std::string& path, const std::shared_ptr<base::Bytes>& body);
   void NotifyCached(const std::string& path) const;

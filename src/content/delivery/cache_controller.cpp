@@ -11,33 +11,38 @@ namespace {
 using Failures = std::vector<Failure>;
 
 constexpr std::string_view MetaExtension = ".vdm";
-constexpr std::string_view CoordName = "coord";
+constexpr std::string_view CdnListFileName = "coord";
 
 void ReportFailures(const Failures& failures) {
-  for (const Failure& failure : failures) ContentDeliveryModule.Report(failure);
+  for (const Failure& failure : failures) ContentDeliveryErrors.Report(failure);
 }
 
 base::Path GetMetaPath(base::Path file) {
   return file += MetaExtension;
 }
 
-std::optional<CachedResourceMeta> ReadMeta(const base::Path& file, const std::string& id,
-                                           Failures& failures) {
+std::optional<CachedResourceMeta> ParseMeta(const std::string& text, const std::string& id,
+                                            Failures& failures) {
+  std::string error;
+  auto meta = core::FromJson<CachedResourceMeta>(text, &error);
+  if (!meta) failures.push_back({FailureReason::parse_error, id, error});
+  return meta;
+}
+
+// Deletes the meta file if it is damaged, or if the resource itself is missing.
+std::optional<CachedResourceMeta> ReadMetaOrDeleteInvalid(const base::Path& file, const std::string& id,
+                                                          Failures& failures) {
   const base::Path metaFile = GetMetaPath(file);
   if (!base::FileExists(metaFile)) return std::nullopt;
-  if (!base::FileExists(file)) {
-    base::DeleteFile(metaFile);
-    return std::nullopt;
+  std::optional<CachedResourceMeta> meta;
+  if (base::FileExists(file)) {
+    const auto text = base::ReadText(metaFile);
+    if (!text) failures.push_back({FailureReason::read_exception, id, "cannot read the meta file"});
+    if (!text || text->empty()) return std::nullopt;
+    meta = ParseMeta(*text, id, failures);
   }
-  const auto text = base::ReadText(metaFile);
-  if (!text) failures.push_back({FailureReason::read_exception, id, "cannot read the meta file"});
-  if (!text || text->empty()) return std::nullopt;
-  std::string error;
-  const auto meta = core::FromJson<CachedResourceMeta>(*text, &error);
-  if (meta) return meta;
-  failures.push_back({FailureReason::parse_error, id, error});
-  base::DeleteFile(metaFile);
-  return std::nullopt;
+  if (!meta) base::DeleteFile(metaFile);
+  return meta;
 }
 
 void WriteMeta(const base::Path& file, const std::string& id, const CachedResourceMeta& meta,
@@ -54,9 +59,9 @@ Failures DeleteExpiredFiles(const base::Path& folder, base::DateTime now) {
        entry.increment(error)) {
     const base::Path& file = entry->path();
     const std::string id = file.filename().string();
-    const bool isResource = !id.ends_with(CoordName) && !id.ends_with(MetaExtension);
+    const bool isResource = !id.ends_with(CdnListFileName) && !id.ends_with(MetaExtension);
     if (!isResource || !base::FileExists(file)) continue;
-    const auto meta = ReadMeta(file, id, failures);
+    const auto meta = ReadMetaOrDeleteInvalid(file, id, failures);
     if (!meta || !meta->HasExpired(now)) continue;
     const bool isDeleted = base::DeleteFile(file) && base::DeleteFile(GetMetaPath(file));
     if (!isDeleted)
@@ -94,12 +99,12 @@ std::string CacheController::FormatCurrentTime() const {
 
 std::optional<base::Path> CacheController::GetValidatedPath(const std::string& id) const {
   const auto reject = [&](const char* message) {
-    ContentDeliveryModule.Report(FailureReason::invalid_value, id, message);
+    ContentDeliveryErrors.Report(FailureReason::invalid_value, id, message);
     return std::nullopt;
   };
   if (id.empty()) return reject("Validate resource id failed - resourceId is null or empty");
   if (id.ends_with(MetaExtension)) return reject("Resource can't have format .vdm");
-  if (id == CoordName) return reject("Resource id cant be equal to coords filename: coord");
+  if (id == CdnListFileName) return reject("Resource id cant be equal to coords filename: coord");
   // Also reject paths such as "a/../coord", which lead to a reserved file.
   const auto path = base::JoinPathSafely(_folder, id);
   const bool hasFileName = path && path->has_filename() && id != ".";
@@ -110,7 +115,7 @@ std::optional<base::Path> CacheController::GetValidatedPath(const std::string& i
 
 std::optional<base::Path> CacheController::ProvideResourcePath(const std::string& id) const {
   const auto path = GetValidatedPath(id);
-  return path && base::FileExists(*path) && !_clearedDuringWrite.contains(id) ? path : std::nullopt;
+  return path && base::FileExists(*path) && !_idsToDeleteAfterWrite.contains(id) ? path : std::nullopt;
 }
 
 ResourcePaths CacheController::ProvideResourcePaths(const ResourceIds& ids, ResourceIds* failed) const {
@@ -127,7 +132,8 @@ ResourcePaths CacheController::ProvideResourcePaths(const ResourceIds& ids, Reso
 std::optional<CachedResourceMeta> CacheController::GetCachedResourceMeta(const std::string& id) const {
   const auto file = GetValidatedPath(id);
   Failures failures;
-  const auto meta = file && !_clearedDuringWrite.contains(id) ? ReadMeta(*file, id, failures) : std::nullopt;
+  const bool mayRead = file && !_idsToDeleteAfterWrite.contains(id);
+  const auto meta = mayRead ? ReadMetaOrDeleteInvalid(*file, id, failures) : std::nullopt;
   ReportFailures(failures);
   return meta;
 }
@@ -136,15 +142,16 @@ std::optional<CachedResourceMeta> CacheController::GetCachedResourceMeta(const s
 
 void CacheController::ProvideResourceAsBytesArray(const std::string& id, float timeoutSeconds,
                                                   std::function<void(SharedBytes)> whenDone) {
-  // If the file is being written, reading waits until that is done.
-  const bool isBeingWritten = IsCachingResource(id) && !_clearedDuringWrite.contains(id);
-  const auto file = isBeingWritten ? GetValidatedPath(id) : ProvideResourcePath(id);
+  // Files are read after all earlier write operations, so a file that is still being written doesn't have to
+  // exist yet.
+  const bool willExistWhenRead = IsCachingResource(id) && !_idsToDeleteAfterWrite.contains(id);
+  const auto file = willExistWhenRead ? GetValidatedPath(id) : ProvideResourcePath(id);
   if (!file) return whenDone(nullptr);
   const auto pendingRead = std::make_shared<PendingRead>(std::move(whenDone));
   const auto readFile = [file] { return base::ReadFile(*file); };
   _tasks.RunInBackground(readFile, [this, id, pendingRead](std::optional<base::Bytes> bytes) {
     if (!bytes) {
-      ContentDeliveryModule.Report(FailureReason::write_exception, id, "cannot read the file");
+      ContentDeliveryErrors.Report(FailureReason::write_exception, id, "cannot read the file");
       return pendingRead->Finish(nullptr);
     }
     UpdateLastAccessTime(id);
@@ -187,8 +194,8 @@ void CacheController::CacheResource(const std::string& id, SharedBytes bytes, Ca
   };
   _tasks.RunInBackground(write, [this, id](const Failures& failures) {
     _beingWritten.erase(id);
-    const bool wasClearedDuringWrite = _clearedDuringWrite.erase(id) > 0;
-    if (wasClearedDuringWrite) ClearCachedResource(id);
+    const bool mustDelete = _idsToDeleteAfterWrite.erase(id) > 0;
+    if (mustDelete) ClearCachedResource(id);
     ReportFailures(failures);
   });
 }
@@ -199,7 +206,7 @@ void CacheController::ChangeMeta(const std::string& id,
   if (!file) return;
   const auto updateFile = [file, id, changeMeta = std::move(changeMeta)] {
     Failures failures;
-    auto meta = ReadMeta(*file, id, failures);
+    auto meta = ReadMetaOrDeleteInvalid(*file, id, failures);
     if (!base::FileExists(*file)) return failures;
     const bool hasChanged = changeMeta(meta);
     if (hasChanged) WriteMeta(*file, id, *meta, failures);
@@ -228,31 +235,31 @@ void CacheController::UpdateResourceExpirationSeconds(const std::string& id, int
 // called again when the file is complete.
 void CacheController::ClearCachedResource(const std::string& id) {
   const auto file = GetValidatedPath(id);
-  if (IsCachingResource(id)) _clearedDuringWrite.insert(id);
+  if (IsCachingResource(id)) _idsToDeleteAfterWrite.insert(id);
   if (file && !(base::DeleteFile(GetMetaPath(*file)) && base::DeleteFile(*file)))
-    ContentDeliveryModule.Report(FailureReason::delete_exeption, id, "cannot delete the file");
+    ContentDeliveryErrors.Report(FailureReason::delete_exeption, id, "cannot delete the file");
 }
 
 // --- the list of CDNs
 
 void CacheController::CacheCoord(const std::string& text) const {
-  const base::Path file = _folder / CoordName;
+  const base::Path file = _folder / CdnListFileName;
   if (!base::WriteFileSafely(file, text))
-    ContentDeliveryModule.Report(FailureReason::write_exception, file.string(), "cannot write the file");
+    ContentDeliveryErrors.Report(FailureReason::write_exception, file.string(), "cannot write the file");
 }
 
 std::optional<std::string> CacheController::GetCoordsContent() const {
-  const base::Path file = _folder / CoordName;
+  const base::Path file = _folder / CdnListFileName;
   const auto text = base::ReadText(file);
   if (!text && base::FileExists(file))
-    ContentDeliveryModule.Report(FailureReason::no_file, file.string(), "cannot read the file");
+    ContentDeliveryErrors.Report(FailureReason::no_file, file.string(), "cannot read the file");
   return text;
 }
 
 void CacheController::ClearCoordsContent() const {
-  const base::Path file = _folder / CoordName;
+  const base::Path file = _folder / CdnListFileName;
   if (!base::DeleteFile(file))
-    ContentDeliveryModule.Report(FailureReason::delete_exeption, file.string(), "cannot delete the file");
+    ContentDeliveryErrors.Report(FailureReason::delete_exeption, file.string(), "cannot delete the file");
 }
 
 }  // namespace content

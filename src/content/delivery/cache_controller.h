@@ -18,8 +18,8 @@ class CacheController {
   // Also starts to delete expired files in the background.
   CacheController(engine::Engine& engine, const base::Path& persistentFolder);
 
-  // A resource id is invalid if it is empty, is "coord", ends in ".vdm" or leaves the folder. Invalid ids are
-  // reported.
+  // A resource id is invalid if it is empty, is "coord", ends in ".vdm" or points outside the cache folder.
+  // Invalid ids are reported.
   bool IsResourceCached(const std::string& id) const { return ProvideResourcePath(id).has_value(); }
   bool IsCachingResource(const std::string& id) const { return _beingWritten.contains(id); }
   std::optional<base::Path> ProvideResourcePath(const std::string& id) const;
@@ -53,7 +53,7 @@ class CacheController {
   engine::Engine& _engine;
   const base::Path _folder;
   std::set<std::string> _beingWritten;
-  std::set<std::string> _clearedDuringWrite;  // resources that were cleared while they were being written
+  std::set<std::string> _idsToDeleteAfterWrite;  // resources that were cleared while they were being written
   core::Tasks _tasks{_engine};
 };
 

@@ -30,22 +30,22 @@ bool IsFinalResponse(const WebRequestResponse& response) {
 
 bool IsPackageCached(const CacheController& cache, const std::string& id) {
   const auto file = cache.ProvideResourcePath(id);
-  const auto cached = file ? base::OpenVdrFile(*file) : std::nullopt;
-  return cached && base::ReadVdrFileHeader(*cached);
+  const auto cached = file ? base::OpenPackageFile(*file) : std::nullopt;
+  return cached && base::ReadPackageHeader(*cached);
 }
 
-engine::Headers ContentHeaders(const IRequestsHeadersProvider& values) {
+engine::Headers MakeHeaders(const IRequestsHeadersProvider& device) {
   engine::Headers headers{{"keep-alive", KeepAliveParameters},
                           {"connection", "keep-alive"},
-                          {"x-vard-ram", values.RAM() > 0 ? std::to_string(values.RAM()) : ""},
-                          {"x-vard-eaid", values.EAID()},
-                          {"x-vard-euid", values.EUID()},
-                          {"x-vard-platform", values.Platform()},
-                          {"x-vard-app-version", values.AppVersion()},
-                          {"x-vard-screen-resolution", values.ScreenResolution()},
-                          {"x-vard-locale", values.Locale()},
-                          {"x-vard-status", values.Status()},
-                          {"user-agent", values.UserAgent()},
+                          {"x-vard-ram", device.RAM() > 0 ? std::to_string(device.RAM()) : ""},
+                          {"x-vard-eaid", device.EAID()},
+                          {"x-vard-euid", device.EUID()},
+                          {"x-vard-platform", device.Platform()},
+                          {"x-vard-app-version", device.AppVersion()},
+                          {"x-vard-screen-resolution", device.ScreenResolution()},
+                          {"x-vard-locale", device.Locale()},
+                          {"x-vard-status", device.Status()},
+                          {"user-agent", device.UserAgent()},
                           {"Content-Type", "application/json"}};
   std::erase_if(headers, [](const auto& header) { return header.second.empty(); });
   return headers;
@@ -58,14 +58,22 @@ std::optional<std::vector<ContentEntry>> ReadChangedResources(const WebRequestRe
   std::string parseError;
   auto changedResources = ContentEntry::ParseList(response.GetText(), parseError);
   if (!changedResources && !parseError.empty())
-    ContentDeliveryModule.Report(FailureReason::parse_error, base::Join(requestedIds, ", "), parseError);
+    ContentDeliveryErrors.Report(FailureReason::parse_error, base::Join(requestedIds, ", "), parseError);
   return changedResources;
+}
+
+// Returns the resources that are cached or being cached, with null instead of their bytes.
+ResourceBytes FindCachedWithoutBytes(const CacheController& cache, const ResourceIds& ids) {
+  ResourceBytes cached;
+  for (const std::string& id : ids)
+    if (cache.IsCachingResource(id) || cache.IsResourceCached(id)) cached.emplace(id, nullptr);
+  return cached;
 }
 
 void Deliver(ResourceReceiver& receiver, const ResourceBytes& resources) {
   if (resources.empty()) return;
   for (const auto& [id, bytes] : resources) {
-    receiver.missingIds.erase(id);
+    receiver.awaitedIds.erase(id);
     receiver.delivered[id] = bytes;
   }
   if (receiver.onSuccess)
@@ -75,18 +83,18 @@ void Deliver(ResourceReceiver& receiver, const ResourceBytes& resources) {
 
 ContentRequests::ContentRequests(CoordController::Services services, int maxRunningRequests)
     : _services(services), _maxRunningRequests(maxRunningRequests) {
-  _cdnsUpdated = _coord.OnCDNsUpdated.Subscribe([this] {
+  _cdnsUpdated = _cdnList.OnCDNsUpdated.Subscribe([this] {
     for (std::size_t count = _waitingRequests.size(); count > 0; --count) StartNextRequest();
   });
 }
 
 void ContentRequests::Start(RequestPointer request) {
   ReportProgress(*request, Started);
-  if (request->controlsRetries) StopRetries(request->ids);
+  if (!request->isRetry) StopRetries(request->ids);
   if (!core::ApplicationUtils::IsInternetConnection()) return FinishRequest(request, request->ids);
-  if (!_coord.HasCDNs()) {
+  if (!_cdnList.HasCDNs()) {
     EnqueueRequest(request);
-    return _coord.ResetRequestCoordCooldown();
+    return RequestCdnsNow();
   }
   ReportProgress(*request, CdnsAvailable);
   if (HasFreeSlot())
@@ -111,7 +119,8 @@ void ContentRequests::StartNextRequest() {
   const auto highestPriority = std::ranges::max_element(_waitingRequests, {}, &Request::priority);
   const RequestPointer request = *highestPriority;
   _waitingRequests.erase(highestPriority);
-  request->controlsRetries = true;
+  // If a retry had to wait in the queue and fails again, its retries start again with the first delay.
+  request->isRetry = false;
   Send(request);
 }
 
@@ -131,28 +140,32 @@ void ContentRequests::Send(const RequestPointer& request) {
   }
   const std::string body = core::Json(std::move(etags)).ToText();
   _services.web.Post(_services.link.Link + "content", {body.begin(), body.end()},
-                     {.TimeOut = _services.link.Timeout, .Headers = ContentHeaders(_services.headers)},
+                     {.TimeOut = _services.link.Timeout, .Headers = MakeHeaders(_services.headers)},
                      [this, request](const WebRequestResponse& response) { OnResponse(request, response); });
 }
 
 void ContentRequests::OnResponse(const RequestPointer& request, const WebRequestResponse& response) {
-  const bool isTemporaryError = !response.Success && !IsFinalResponse(response);
-  if (!response.Success && !isTemporaryError) StopRetries(request->ids);
   const auto changedResources = ReadChangedResources(response, request->ids);
-  if (!changedResources) {
-    const ResourceIds idsToRetry = isTemporaryError ? request->ids : ResourceIds();
-    FinishRequest(request, idsToRetry);
-    return ReleaseSlot();
-  }
+  if (!changedResources) return EndWithoutDownload(request, response);
   ReportProgress(*request, ResponseReceived);
-  const bool haveAllChanged = changedResources->size() == request->ids.size();
-  if (!haveAllChanged) {
+  const bool areSomeUpToDate = changedResources->size() != request->ids.size();
+  if (areSomeUpToDate) {
     StopRetries(request->ids);
     KeepUnchangedResources(request->ids, *changedResources);
     ReportProgress(*request, Done);
   }
-  _tasks.Start(DownloadAll(request, *changedResources, haveAllChanged));
-  if (!haveAllChanged) ReleaseSlot();
+  const bool holdsSlotDuringDownload = !areSomeUpToDate;
+  _tasks.Start(DownloadAll(request, *changedResources, holdsSlotDuringDownload));
+  if (!holdsSlotDuringDownload) ReleaseSlot();
+}
+
+// Ends a request for which the server didn't send a valid list of changes.
+void ContentRequests::EndWithoutDownload(const RequestPointer& request, const WebRequestResponse& response) {
+  const bool isTemporaryError = !response.Success && !IsFinalResponse(response);
+  const bool isFinalError = !response.Success && IsFinalResponse(response);
+  if (isFinalError) StopRetries(request->ids);
+  FinishRequest(request, isTemporaryError ? request->ids : ResourceIds());
+  ReleaseSlot();
 }
 
 // Cached resources that the server didn't list as changed are up to date, so they no longer expire.
@@ -168,7 +181,7 @@ void ContentRequests::KeepUnchangedResources(const ResourceIds& requestedIds,
 // --- downloads
 
 engine::Routine ContentRequests::DownloadAll(RequestPointer request, std::vector<ContentEntry> entries,
-                                             bool releasesSlot) {
+                                             bool holdsSlot) {
   ResourceIds stored;
   ResourceIds idsToRetry;
   for (const ContentEntry& entry : entries) {
@@ -183,7 +196,7 @@ engine::Routine ContentRequests::DownloadAll(RequestPointer request, std::vector
       StoreDownload(*request, entry, bytes);
       continue;
     }
-    ContentDeliveryModule.Report(
+    ContentDeliveryErrors.Report(
         FailureReason::download_error, result.url,
         response.ServerTimedOut ? "Server timedOut error on download file " : "Error on download file ");
     if (IsFinalResponse(response))
@@ -195,14 +208,14 @@ engine::Routine ContentRequests::DownloadAll(RequestPointer request, std::vector
     StopRetries(stored);
     ReportProgress(*request, Done);
   }
-  if (releasesSlot) ReleaseSlot();
+  if (holdsSlot) ReleaseSlot();
   FinishRequest(request, idsToRetry);
 }
 
 // Downloads a file. Only tries the next CDN if the previous one didn't respond in time.
 engine::Routine ContentRequests::DownloadFile(RequestPointer request, std::string path, FileResult& result) {
   result.url = path;
-  const std::vector<std::string> cdns = _coord.CDNs();
+  const std::vector<std::string> cdns = _cdnList.CDNs();
   for (const std::string& cdn : cdns) {
     result.url = cdn + "/" + path;
     const auto receivedResponse = std::make_shared<std::optional<WebRequestResponse>>();
@@ -221,53 +234,50 @@ engine::Routine ContentRequests::DownloadFile(RequestPointer request, std::strin
 // Checks whether a download is damaged. The server doesn't send checksums, so this only checks that packages
 // are intact, and that a cached package isn't replaced with anything but a package.
 engine::Routine ContentRequests::CheckDownload(std::string id, SharedBytes download, bool& isValid) {
-  const bool isPackage = bool(base::ReadVdrFileHeader(base::OpenVdrBytes(*download)));
+  const bool isPackage = bool(base::ReadPackageHeader(base::OpenPackageBytes(*download)));
   if (!isPackage) {
     const bool mustBePackage = IsPackageCached(_services.cache, id);
     isValid = !mustBePackage;
     co_return;
   }
-  const auto checkResult = std::make_shared<std::optional<bool>>();
-  const auto findDamage = [download] { return base::IsDamagedVdr(base::OpenVdrBytes(*download)); };
-  _tasks.RunInBackground(findDamage, [checkResult](bool isDamaged) { *checkResult = isDamaged; });
-  while (!*checkResult) co_await engine::NextFrame();
-  const bool isDamaged = **checkResult;
-  isValid = !isDamaged;
+  const auto isDamaged = std::make_shared<std::optional<bool>>();  // std::nullopt until the check is done
+  _tasks.RunInBackground([download] { return base::IsDamagedPackage(base::OpenPackageBytes(*download)); },
+                         [isDamaged](bool result) { *isDamaged = result; });
+  while (!isDamaged->has_value()) co_await engine::NextFrame();
+  isValid = !isDamaged->value();
 }
 
 void ContentRequests::StoreDownload(Request& request, const ContentEntry& entry, const SharedBytes& bytes) {
   _services.cache.CacheResource(entry.resource_id, bytes,
                                 {.ETag = entry.etag.empty() ? std::nullopt : std::optional(entry.etag),
                                  .ExpirationSeconds = std::max(entry.expiration_time, 0)});
-  if (request.receiver.missingIds.contains(entry.resource_id))
+  if (request.receiver.awaitedIds.contains(entry.resource_id))
     Deliver(request.receiver, {{entry.resource_id, request.receiver.needsBytes ? bytes : nullptr}});
 }
 
 // Ends a request. Resources that another request has cached in the meantime are delivered, and all others are
 // reported as failed.
 void ContentRequests::FinishRequest(const RequestPointer& request, const ResourceIds& idsToRetry) {
-  const auto finish = [this, request, idsToRetry](const ResourceBytes& cached) {
+  const auto deliverCachedAndEnd = [this, request, idsToRetry](const ResourceBytes& cached) {
     DeliverAndEnd(*request, cached, idsToRetry);
   };
-  CacheController& cache = _services.cache;
-  const ResourceIds missingIds(request->receiver.missingIds.begin(), request->receiver.missingIds.end());
+  const ResourceIds awaitedIds(request->receiver.awaitedIds.begin(), request->receiver.awaitedIds.end());
   if (request->receiver.needsBytes)
-    return cache.ProvideResourcesAsDictionary(missingIds, static_cast<float>(_services.link.Timeout), finish);
-  ResourceBytes cached;
-  for (const std::string& id : missingIds)
-    if (cache.IsCachingResource(id) || cache.IsResourceCached(id)) cached.emplace(id, nullptr);
-  finish(cached);
+    _services.cache.ProvideResourcesAsDictionary(awaitedIds, static_cast<float>(_services.link.Timeout),
+                                                 deliverCachedAndEnd);
+  else
+    deliverCachedAndEnd(FindCachedWithoutBytes(_services.cache, awaitedIds));
 }
 
 void ContentRequests::DeliverAndEnd(Request& request, const ResourceBytes& cached,
                                     const ResourceIds& idsToRetry) {
   ResourceReceiver& receiver = request.receiver;
   Deliver(receiver, cached);
-  if (request.controlsRetries && !idsToRetry.empty()) StartRetries(request, idsToRetry);
+  if (!request.isRetry && !idsToRetry.empty()) StartRetries(request, idsToRetry);
   request.hasEnded = true;
   ResourceIds failedIds;
   for (const std::string& id : request.ids)
-    if (receiver.missingIds.contains(id)) failedIds.push_back(id);
+    if (receiver.awaitedIds.contains(id)) failedIds.push_back(id);
   if (!failedIds.empty() && receiver.onFailed)
     engine::RunSafely("VGAS.OnFailed", [&] { receiver.onFailed(failedIds); });
 }
@@ -276,30 +286,32 @@ void ContentRequests::DeliverAndEnd(Request& request, const ResourceBytes& cache
 
 void ContentRequests::StartRetries(const Request& failedRequest, const ResourceIds& ids) {
   const ResourceReceiver& failedReceiver = failedRequest.receiver;
-  Request retryRequest{.ids = ids, .priority = failedRequest.priority, .controlsRetries = false};
-  retryRequest.receiver = {.missingIds = failedReceiver.missingIds,
+  Request retryRequest{.ids = ids, .priority = failedRequest.priority, .isRetry = true};
+  retryRequest.receiver = {.awaitedIds = failedReceiver.awaitedIds,
                            .needsBytes = failedReceiver.needsBytes,
                            .onSuccess = failedReceiver.onRetrySuccess,
                            .onRetrySuccess = failedReceiver.onRetrySuccess};
-  std::erase_if(retryRequest.receiver.missingIds,
+  std::erase_if(retryRequest.receiver.awaitedIds,
                 [&](const std::string& id) { return std::ranges::count(ids, id) == 0; });
   StopRetries(ids);
   std::erase_if(_retries, [](const auto& retry) { return !retry.second.IsRunning(); });
-  _retries[base::Join(ids, "_")] = _tasks.Start(Retry(std::move(retryRequest)));
+  _retries[base::Join(ids, "_")] = _tasks.Start(RetryUntilStopped(std::move(retryRequest)));
 }
 
 void ContentRequests::StopRetries(const ResourceIds& ids) {
   if (const auto retry = _retries.extract(base::Join(ids, "_"))) retry.mapped().Stop();
 }
 
-engine::Routine ContentRequests::Retry(Request retryRequest) {
-  const std::vector<int> delays = _services.link.RequestDelays;
-  for (const int delay : delays) {
-    co_await engine::Seconds(static_cast<float>(delay));
+// Repeats a request after each of the delays. StopRetries() ends this early, e.g. after a successful
+// download.
+engine::Routine ContentRequests::RetryUntilStopped(Request retryRequest) {
+  const std::vector<int> retryDelays = _services.link.RequestDelays;
+  for (const int seconds : retryDelays) {
+    co_await engine::Seconds(static_cast<float>(seconds));
     const RequestPointer attempt = std::make_shared<Request>(retryRequest);
     Start(attempt);
     while (!attempt->hasEnded) co_await engine::NextFrame();
-    retryRequest.receiver.missingIds = attempt->receiver.missingIds;
+    retryRequest.receiver.awaitedIds = attempt->receiver.awaitedIds;
   }
 }
 

@@ -11,7 +11,8 @@ namespace content {
 
 // Receives the resources of a request.
 struct ResourceReceiver {
-  std::set<std::string> missingIds;  // the ids that are still missing; empty if no one waits for them
+  // The ids that haven't been delivered yet. Empty if no one waits for them.
+  std::set<std::string> awaitedIds;
   ResourceBytes delivered;
   bool needsBytes = true;                               // if false, cached files aren't read
   std::function<void(const ResourceBytes&)> onSuccess;  // receives everything that has been delivered so far
@@ -27,7 +28,7 @@ class ContentRequests {
     ResourceReceiver receiver;
     int priority = 0;
     std::shared_ptr<VGASRequest> handle;
-    bool controlsRetries = true;  // if false, this request is itself a retry
+    bool isRetry = false;  // if false, this request replaces earlier retries for the same ids
     bool hasEnded = false;
   };
 
@@ -43,10 +44,12 @@ class ContentRequests {
   void EnqueueRequest(const RequestPointer& request);
   void StartNextRequest();
   void ReleaseSlot();
+  void RequestCdnsNow() { _cdnList.ResetRequestCoordCooldown(); }
 
   void Send(const RequestPointer& request);
   void OnResponse(const RequestPointer& request, const WebRequestResponse& response);
-  engine::Routine DownloadAll(RequestPointer request, std::vector<ContentEntry> entries, bool releasesSlot);
+  void EndWithoutDownload(const RequestPointer& request, const WebRequestResponse& response);
+  engine::Routine DownloadAll(RequestPointer request, std::vector<ContentEntry> entries, bool holdsSlot);
   engine::Routine DownloadFile(RequestPointer request, std::string path, FileResult& result);
   engine::Routine CheckDownload(std::string id, SharedBytes download, bool& isValid);
   void StoreDownload(Request& request, const ContentEntry& entry, const SharedBytes& bytes);
@@ -56,14 +59,14 @@ class ContentRequests {
 
   void StartRetries(const Request& failedRequest, const ResourceIds& ids);
   void StopRetries(const ResourceIds& ids);
-  engine::Routine Retry(Request retryRequest);
+  engine::Routine RetryUntilStopped(Request retryRequest);
 
   CoordController::Services _services;
   const int _maxRunningRequests;
   int _runningRequests = 0;
   std::list<RequestPointer> _waitingRequests;
   std::map<std::string, engine::RoutineHandle> _retries;  // the keys are the joined ids of the resources
-  CoordController _coord{_services};
+  CoordController _cdnList{_services};
   base::Subscription _cdnsUpdated;
   core::Tasks _tasks{_services.engine};
 };

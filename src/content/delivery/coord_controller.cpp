@@ -6,6 +6,10 @@
 
 namespace content {
 
+namespace {
+constexpr const char* CdnListName = "coord";
+}
+
 WebRequestOptions MakeOptionsWithTimeouts(const VGASServerLink& link) {
   return {.TimeOut = link.Timeout,
           .FirstByteDownloadedTimeOutSeconds = link.RequestStartedTimeOutSeconds,
@@ -18,14 +22,14 @@ CoordController::CoordController(Services services) : _services(services) {
 }
 
 void CoordController::LoadCachedCdns() {
-  const auto text = _services.cache.GetCoordsContent();
-  if (!text) return;
+  const auto cachedText = _services.cache.GetCoordsContent();
+  if (!cachedText) return;
   std::string error;
-  if (const auto cached = core::FromJson<CoordContentResponseModel>(*text, &error)) {
-    _cdns = cached->cdn;
+  if (const auto cdnList = core::FromJson<CoordContentResponseModel>(*cachedText, &error)) {
+    _cdns = cdnList->cdn;
     return;
   }
-  ContentDeliveryModule.Report(FailureReason::parse_error, "coord", error);
+  ContentDeliveryErrors.Report(FailureReason::parse_error, CdnListName, error);
   _services.cache.ClearCoordsContent();
 }
 
@@ -39,26 +43,27 @@ void CoordController::RequestCoordUntilGot() {
                      {"user-agent", _services.headers.UserAgent()}};
   const auto onResponse = [this](const WebRequestResponse& response) {
     _request = {};
-    const bool hasNewCdns = ProcessResponse(response);
+    const bool hasNewCdns = UpdateCdns(response);
     if (hasNewCdns)
       OnCDNsUpdated.Invoke();
     else
       RetryLater();
   };
-  _request = _services.web.Get(_services.link.Link + "coord", std::move(options), onResponse);
+  _request = _services.web.Get(_services.link.Link + CdnListName, std::move(options), onResponse);
 }
 
 // Replaces the list of CDNs with the one in the response. Returns false if the response contains no CDNs.
-bool CoordController::ProcessResponse(const WebRequestResponse& response) {
+bool CoordController::UpdateCdns(const WebRequestResponse& response) {
   if (!response.Success || response.Bytes.empty()) return false;
   std::string error = "there is no content";
-  const auto model = core::FromJson<CoordResponseModel>(response.GetText(), &error);
-  if (!model || !model->content) {
-    ContentDeliveryModule.Report(FailureReason::parse_error, _services.link.Link + "coord", error);
+  const auto parsedResponse = core::FromJson<CoordResponseModel>(response.GetText(), &error);
+  if (!parsedResponse || !parsedResponse->content) {
+    ContentDeliveryErrors.Report(FailureReason::parse_error, _services.link.Link + CdnListName, error);
     return false;
   }
-  _cdns = model->content->cdn;
-  _services.cache.CacheCoord(core::ToJson(*model->content));
+  const CoordContentResponseModel& cdnList = *parsedResponse->content;
+  _cdns = cdnList.cdn;
+  _services.cache.CacheCoord(core::ToJson(cdnList));
   return HasCDNs();
 }
 

@@ -34,7 +34,7 @@ class CoordController {
 
  private:
   void LoadCachedCdns();
-  bool ProcessResponse(const WebRequestResponse& response);
+  bool UpdateCdns(const WebRequestResponse& response);
   void RetryLater();
 
   Services _services;

@@ -26,6 +26,17 @@ auto PassBytesOf(const std::string& id, std::function<void(const base::Bytes&)> 
     CallSafely(callback, *resources.at(id));
   };
 }
+
+// Returns a callback for several paths that passes only the path of the resource `id` to `callback`. If this
+// path is missing, calls `onMissing` instead.
+auto PassPathOf(const std::string& id, std::function<void(const base::Path&)> callback,
+                std::function<void()> onMissing) {
+  return [id, callback = std::move(callback), onMissing = std::move(onMissing)](const ResourcePaths& paths) {
+    if (paths.contains(id)) return CallSafely(callback, paths.at(id));
+    ContentDeliveryErrors.Report(FailureReason::invalid_value, id, "Not path for resource");
+    onMissing();
+  };
+}
 }  // namespace
 
 ResourcesProvider::ResourcesProvider(const Services& services, int requestsQueueSize)
@@ -57,7 +68,7 @@ ResourcesProvider::Handle ResourcesProvider::GetResourceAsBytesArray(
 
 ResourcesProvider::Handle ResourcesProvider::GetResourcesAsBytesArrays(
     ResourceIds ids, ResourceCallbacks<ResourceBytes, ResourceIds> callbacks) {
-  const auto handle = std::make_shared<VGASRequest>(++_lastRequestId);
+  const Handle handle = CreateHandle();
   ids = RemoveDuplicates(std::move(ids));
   const auto onCacheRead = [this, ids, callbacks, handle](const ResourceBytes& cached) {
     const bool areAllCached = cached.size() == ids.size();
@@ -80,7 +91,7 @@ void ResourcesProvider::RequestMissingBytes(const ResourceIds& ids,
                             .onFailed = callbacks.OnFailed,
                             .onRetrySuccess = callbacks.OnRetrySuccess};
   for (const std::string& id : ids)
-    if (!cached.contains(id)) receiver.missingIds.insert(id);
+    if (!cached.contains(id)) receiver.awaitedIds.insert(id);
   _requests.Start(std::make_shared<ContentRequests::Request>(ids, receiver, callbacks.Priority, handle));
 }
 
@@ -102,49 +113,45 @@ ResourcesProvider::Handle ResourcesProvider::GetResourcePathAsync(const std::str
     *hasFailed = true;
     CallSafely(onFailed);
   };
-  const auto passPath = [id, failOnce](const ResourcePaths& paths,
-                                       const std::function<void(const base::Path&)>& callback) {
-    if (paths.contains(id)) return CallSafely(callback, paths.at(id));
-    ContentDeliveryModule.Report(FailureReason::invalid_value, id, "Not path for resource");
-    failOnce();
-  };
-  const auto onSuccess = [passPath, callbacks](const ResourcePaths& paths) {
-    passPath(paths, callbacks.OnSuccess);
-  };
-  const auto onRetrySuccess = [passPath, callbacks](const ResourcePaths& paths) {
-    passPath(paths, callbacks.OnRetrySuccess);
-  };
   const auto onFailed = [failOnce](const ResourceIds& failedIds) {
     if (!failedIds.empty()) failOnce();
   };
-  return GetResourcesPathsAsync({id}, {.OnSuccess = onSuccess,
+  return GetResourcesPathsAsync({id}, {.OnSuccess = PassPathOf(id, callbacks.OnSuccess, failOnce),
                                        .OnFailed = onFailed,
-                                       .OnRetrySuccess = onRetrySuccess,
+                                       .OnRetrySuccess = PassPathOf(id, callbacks.OnRetrySuccess, failOnce),
                                        .Priority = callbacks.Priority});
 }
 
 ResourcesProvider::Handle ResourcesProvider::GetResourcesPathsAsync(
     ResourceIds ids, ResourceCallbacks<ResourcePaths, ResourceIds> callbacks) {
-  const auto handle = std::make_shared<VGASRequest>(++_lastRequestId);
+  const Handle handle = CreateHandle();
   ids = RemoveDuplicates(std::move(ids));
-  if (const ResourcePaths cached = _cache.ProvideResourcePaths(ids); cached.size() == ids.size()) {
+  const ResourcePaths cached = _cache.ProvideResourcePaths(ids);
+  const bool areAllCached = cached.size() == ids.size();
+  if (areAllCached) {
     handle->SetProgress(100);
     CallSafely(callbacks.OnSuccess, cached);
     RequestUpdate(ids, callbacks.Priority);
-    return handle;
+  } else {
+    RequestPaths(ids, callbacks, handle);
   }
+  return handle;
+}
+
+void ResourcesProvider::RequestPaths(const ResourceIds& ids,
+                                     const ResourceCallbacks<ResourcePaths, ResourceIds>& callbacks,
+                                     const Handle& handle) {
   ResourceReceiver receiver{
-      .missingIds = {ids.begin(), ids.end()}, .needsBytes = false, .onFailed = callbacks.OnFailed};
+      .awaitedIds = {ids.begin(), ids.end()}, .needsBytes = false, .onFailed = callbacks.OnFailed};
   receiver.onSuccess =
-      CallWhenFilesExist([callbacks](const ResourcePaths& paths, const ResourceIds& missing) {
-        CallSafely(callbacks.OnSuccess, paths);
-        CallSafely(callbacks.OnFailed, missing);
+      CallWhenFilesExist([callbacks](const ResourcePaths& stored, const ResourceIds& notStored) {
+        CallSafely(callbacks.OnSuccess, stored);
+        CallSafely(callbacks.OnFailed, notStored);
       });
-  receiver.onRetrySuccess = CallWhenFilesExist([callbacks](const ResourcePaths& paths, const ResourceIds&) {
-    CallSafely(callbacks.OnRetrySuccess, paths);
+  receiver.onRetrySuccess = CallWhenFilesExist([callbacks](const ResourcePaths& stored, const ResourceIds&) {
+    CallSafely(callbacks.OnRetrySuccess, stored);
   });
   _requests.Start(std::make_shared<ContentRequests::Request>(ids, receiver, callbacks.Priority, handle));
-  return handle;
 }
 
 std::function<void(const ResourceBytes&)> ResourcesProvider::CallWhenFilesExist(PathsCallback callback) {
@@ -159,9 +166,9 @@ engine::Routine ResourcesProvider::WaitForFiles(ResourceIds ids, PathsCallback c
   const double deadline = _engine.Time() + FileTimeout;
   for (const std::string& id : ids)
     while (_cache.IsCachingResource(id) && _engine.Time() < deadline) co_await engine::NextFrame();
-  ResourceIds missing;
-  const ResourcePaths paths = _cache.ProvideResourcePaths(ids, &missing);
-  callback(paths, missing);
+  ResourceIds notStored;
+  const ResourcePaths stored = _cache.ProvideResourcePaths(ids, &notStored);
+  callback(stored, notStored);
 }
 
 }  // namespace content

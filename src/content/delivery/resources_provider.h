@@ -49,11 +49,14 @@ class ResourcesProvider {
   Handle GetResourcesPathsAsync(ResourceIds ids, ResourceCallbacks<ResourcePaths, ResourceIds> callbacks);
 
  private:
-  using PathsCallback = std::function<void(const ResourcePaths&, const ResourceIds& missing)>;
+  using PathsCallback = std::function<void(const ResourcePaths& stored, const ResourceIds& notStored)>;
+  Handle CreateHandle() { return std::make_shared<VGASRequest>(++_lastRequestId); }
   void RequestUpdate(ResourceIds ids, int priority);
   void RequestMissingBytes(const ResourceIds& ids,
                            const ResourceCallbacks<ResourceBytes, ResourceIds>& callbacks,
                            const Handle& handle, const ResourceBytes& cached);
+  void RequestPaths(const ResourceIds& ids, const ResourceCallbacks<ResourcePaths, ResourceIds>& callbacks,
+                    const Handle& handle);
   std::function<void(const ResourceBytes&)> CallWhenFilesExist(PathsCallback callback);
   engine::Routine WaitForFiles(ResourceIds ids, PathsCallback callback);
 

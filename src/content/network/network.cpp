@@ -178,25 +178,31 @@ ENetwork::Outcome ENetwork::HandleResponse(Request& request, engine::WebRequest&
   const ENetworkRequestModel& model = request.model;
   const engine::WebResponse& response = webRequest.Response();
   const std::shared_ptr<DownloadHandler> handler = std::move(request.handler);
-  // Don't repeat the request if the disk is full.
+  // If the download can't be stored, for example because the disk is full, don't repeat the request.
   const bool hasHandlerFailed =
       model.DownloadHandlerProvider &&
       (!handler || handler->IsDisposed || response.error.starts_with(engine::CannotWriteError));
   if (handler && !response.IsSuccess()) handler->Dispose();
 
-  if (hasHandlerFailed) {
+  if (!hasHandlerFailed && !response.IsSuccess()) return RepeatOrFail(request, response.status);
+  if (hasHandlerFailed)
     request.Fail(Reason::DownloadHandlerDisposed);
-  } else if (response.IsSuccess()) {
+  else
     request.Succeed(webRequest, handler);
-  } else if (std::ranges::count(ResponseCodesWithoutRetries, response.status) > 0) {
-    request.Fail(Reason::ResponseCode, response.status);
-  } else if (request.HasTimedOut()) {
+  return Outcome::Ended;
+}
+
+// Decides what happens after an attempt that has failed with `status`, which is 0 if there was no response.
+ENetwork::Outcome ENetwork::RepeatOrFail(const Request& request, int status) {
+  const bool isFinalStatus = std::ranges::count(ResponseCodesWithoutRetries, status) > 0;
+  if (isFinalStatus)
+    request.Fail(Reason::ResponseCode, status);
+  else if (request.HasTimedOut())
     request.Fail(Reason::TimeOut);
-  } else if (request.attempts <= RetryAttempts) {
+  else if (request.attempts <= RetryAttempts)
     return Outcome::Retry;
-  } else {
-    request.Fail(Reason::MaxRetryAttemptsAchieved, response.status);
-  }
+  else
+    request.Fail(Reason::MaxRetryAttemptsAchieved, status);
   return Outcome::Ended;
 }
 

@@ -116,6 +116,7 @@ class ENetwork final : private core::IEUpdate {
   void CheckWaitingRequests();
   Outcome CheckRunningRequest(Request& request);
   Outcome HandleResponse(Request& request, engine::WebRequest& webRequest);
+  Outcome RepeatOrFail(const Request& request, int status);
 
   engine::Engine& _engine;
   const std::size_t _maxRunningRequests;

@@ -1,5 +1,4 @@
-// Returns the local path of a file that was saved or installed with the game, or a URL with which it can be
-// requested.
+// Builds the full path or file URL of a file that the game has saved or that was installed with the game.
 #pragma once
 
 #include <exception>

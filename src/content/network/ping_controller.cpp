@@ -46,6 +46,7 @@ void PingIpItem::Ping(std::function<void(bool)> callback) {
 
 engine::Routine PingIpItem::SendPing(std::function<void(bool)> callback) {
   constexpr double MillisecondsPerSecond = 1000;
+  const int timeoutMilliseconds = _settings.Max;
   const base::Clock& clock = *_engine.GetRuntime().clock;
   const double startTime = clock.Monotonic();
   const auto getElapsedMilliseconds = [&] { return (clock.Monotonic() - startTime) * MillisecondsPerSecond; };
@@ -55,9 +56,9 @@ engine::Routine PingIpItem::SendPing(std::function<void(bool)> callback) {
   std::optional<int> responseMilliseconds;
   do {
     co_await engine::Seconds(_settings.ResponseCheckRate);
-    responseMilliseconds = request.ResponseMilliseconds();
-  } while (!responseMilliseconds && getElapsedMilliseconds() <= _settings.Max);
-  _currentPing = responseMilliseconds.value_or(_settings.Max);
+    responseMilliseconds = request.PollResponseMilliseconds();
+  } while (!responseMilliseconds && getElapsedMilliseconds() <= timeoutMilliseconds);
+  _currentPing = responseMilliseconds.value_or(timeoutMilliseconds);
   _isInternetConnected = responseMilliseconds.has_value();
   if (callback) callback(_isInternetConnected);
 }
@@ -114,7 +115,7 @@ void PingController::Initialize(PingSettings settings) {
   _settings = std::move(settings);
   if (!_settings.IsValid()) return ReportNoConnection(std::string(PingTag) + " Initialize");
   _isInitialized = true;
-  PrepareAddresses();
+  PreparePings();
 }
 
 void PingController::LookUpHost(const std::string& host) {
@@ -124,7 +125,7 @@ void PingController::LookUpHost(const std::string& host) {
   }
 }
 
-void PingController::PrepareAddresses() {
+void PingController::PreparePings() {
   if (_settings.Ips.empty()) {
     const std::string host = GetHost(_settings.HostOrUrl);
     LookUpHost(host);
@@ -133,7 +134,11 @@ void PingController::PrepareAddresses() {
   _items.clear();
   for (const std::string& ip : _settings.Ips)
     _items.emplace_back(_engine, ip, _settings, static_cast<int>(_items.size()));
-  if (!_isRepeatPingFlow) return;
+  if (_repeatsPings) StartRepeatedPings();
+}
+
+// Starts the repeated pings. They pause while the game is in the background.
+void PingController::StartRepeatedPings() {
   SetLoopsRunning(true);
   _sessionChanged =
       _application.SessionChanged.Subscribe([this](bool isRunning) { SetLoopsRunning(isRunning); });
@@ -143,7 +148,7 @@ void PingController::RetryLookupLater(const std::string& failure) {
   if (++_connectionAttempts == 1)
     ReportNoConnection(base::Format("{0} Connect attempt: {1}, {2}", PingTag, _connectionAttempts, failure));
   if (_settings.MaxConnectionAttempts >= 1 && _connectionAttempts >= _settings.MaxConnectionAttempts) return;
-  _tasks.CallAfter(static_cast<float>(_settings.ConnectionAttemptsInterval), [this] { PrepareAddresses(); });
+  _tasks.CallAfter(static_cast<float>(_settings.ConnectionAttemptsInterval), [this] { PreparePings(); });
 }
 
 void PingController::SetLoopsRunning(bool areRunning) {
@@ -153,7 +158,8 @@ void PingController::SetLoopsRunning(bool areRunning) {
 PingController::CallbackId PingController::Ping(std::function<void(bool)> callback) {
   constexpr CallbackId NoPendingCallback = 0;
   const bool isInternetAssumed = IsPingLogicSkipped();
-  // If the host name can't be looked up, there is no internet connection.
+  // If there is no address to ping, for example because the host lookup has failed, assume that there is no
+  // internet connection.
   if (isInternetAssumed || !IsConnected()) {
     if (callback) callback(isInternetAssumed);
     return NoPendingCallback;

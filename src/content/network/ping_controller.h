@@ -70,7 +70,7 @@ class PingController {
   using CallbackId = int;
 
   PingController(engine::Engine& engine, IApplication& application, bool isRepeatPingFlow)
-      : _engine(engine), _application(application), _isRepeatPingFlow(isRepeatPingFlow) {}
+      : _engine(engine), _application(application), _repeatsPings(isRepeatPingFlow) {}
   virtual ~PingController() = default;
 
   // If the settings are invalid, reports this and lets all checks succeed, so that no feature is blocked.
@@ -88,7 +88,8 @@ class PingController {
   static std::string GetHost(std::string hostOrUrl);
 
  private:
-  void PrepareAddresses();
+  void PreparePings();
+  void StartRepeatedPings();
   void LookUpHost(const std::string& host);
   void RetryLookupLater(const std::string& failure);
   void SetLoopsRunning(bool areRunning);
@@ -96,7 +97,7 @@ class PingController {
 
   engine::Engine& _engine;
   IApplication& _application;
-  const bool _isRepeatPingFlow;
+  const bool _repeatsPings;
   PingSettings _settings;
   bool _isInitialized = false;
   int _connectionAttempts = 0;

@@ -23,11 +23,11 @@ struct ServerAddresses {
   std::string SupportUpload = Root + "/support";
   // Complete addresses.
   std::string EventsConfig = Root + "/events/api/v2/event_core";
-  std::string EventsCoord = Root + "/events/api/v2/coord";
+  std::string EventsCdnList = Root + "/events/api/v2/coord";
   std::string TeamRace = Root + "/race/1.0";
   std::string TeamRaceTime = Root + "/race/timestamp";
   std::string SeasonsEvent = Root + "/seasons/api/v1/event";
-  std::string SeasonsCoord = Root + "/seasons/api/coord";
+  std::string SeasonsCdnList = Root + "/seasons/api/coord";
 };
 
 }  // namespace content

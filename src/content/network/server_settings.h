@@ -38,7 +38,7 @@ class TournamentsServerLink final : public BaseServerLink {
   int RequestTimeout = 5;
 };
 
-// The servers of all modules. If several have the same name, the first one is used.
+// The server links of all modules. If several links have the same module name, the first one is used.
 struct ServerLinks {
   std::vector<std::shared_ptr<BaseServerLink>> Links;
 

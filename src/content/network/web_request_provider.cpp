@@ -118,9 +118,12 @@ engine::Routine EngineWebRequestProvider::Run(std::shared_ptr<RunningWebRequest>
 
 WebRequestResponse EngineWebRequestProvider::MakeResponse(engine::WebRequest& webRequest) {
   const engine::WebResponse& response = webRequest.Response();
-  return {.Success = response.IsSuccess(),
-          .Headers = response.IsSuccess() ? response.headers : HandleRequestError(webRequest),
-          .Bytes = HandleRequest(webRequest),
+  const bool isSuccess = response.IsSuccess();
+  engine::Headers headers = isSuccess ? response.headers : HandleRequestError(webRequest);
+  base::Bytes decompressedBody = HandleRequest(webRequest);
+  return {.Success = isSuccess,
+          .Headers = std::move(headers),
+          .Bytes = std::move(decompressedBody),
           .ClientTimedOut = response.error == engine::RequestTimeoutError,
           .Code = response.status,
           .Error = response.error};

@@ -26,6 +26,7 @@ struct FailOver::DownloadSequence {
   bool hasEnded = false;
   base::Subscription transfer;
 
+  bool IsAttemptRunning(std::size_t attemptNumber) const { return !hasEnded && triedCdns == attemptNumber; }
   void End(bool isSuccess) {
     hasEnded = true;
     whenDone(isSuccess);
@@ -45,22 +46,22 @@ void FailOver::TryNextCdn(const std::shared_ptr<DownloadSequence>& sequence) {
   if (haveAllFailed) return sequence->End(false);
   const std::string& cdn = sequence->cdns[sequence->triedCdns];
   const std::size_t attemptNumber = ++sequence->triedCdns;
-  const auto isAttemptRunning = [attemptNumber](const DownloadSequence& downloads) {
-    return !downloads.hasEnded && downloads.triedCdns == attemptNumber;
-  };
-  const auto onDownloadEnded = [weakSequence = std::weak_ptr(sequence), isAttemptRunning](bool isSuccess) {
+  const auto onDownloadEnded = [weakSequence = std::weak_ptr(sequence), attemptNumber](bool isSuccess) {
     const std::shared_ptr<DownloadSequence> downloads = weakSequence.lock();
-    if (!downloads || !isAttemptRunning(*downloads)) return;
-    // End this transfer before the next one starts, because both may write to the same file. This line may
-    // also destroy the callback that is currently running.
-    downloads->transfer = {};
-    if (isSuccess)
-      downloads->End(isSuccess);
-    else
-      TryNextCdn(downloads);
+    if (downloads && downloads->IsAttemptRunning(attemptNumber)) EndAttempt(downloads, isSuccess);
   };
   base::Subscription transfer = sequence->startDownload(cdn, onDownloadEnded);
-  if (isAttemptRunning(*sequence)) sequence->transfer = std::move(transfer);
+  if (sequence->IsAttemptRunning(attemptNumber)) sequence->transfer = std::move(transfer);
+}
+
+void FailOver::EndAttempt(const std::shared_ptr<DownloadSequence>& sequence, bool isSuccess) {
+  // End this transfer before the next one starts, because both may write to the same file. This line may also
+  // destroy the callback that is currently running.
+  sequence->transfer = {};
+  if (isSuccess)
+    sequence->End(isSuccess);
+  else
+    TryNextCdn(sequence);
 }
 
 void FailOver::Abort() {

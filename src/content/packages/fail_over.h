@@ -40,6 +40,7 @@ class FailOver {
  private:
   struct DownloadSequence;
   static void TryNextCdn(const std::shared_ptr<DownloadSequence>& sequence);
+  static void EndAttempt(const std::shared_ptr<DownloadSequence>& sequence, bool isSuccess);
 
   std::shared_ptr<DownloadSequence> _sequence;
 };

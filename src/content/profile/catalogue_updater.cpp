@@ -25,18 +25,21 @@ void CatalogueUpdater::Abort() {
 bool CatalogueUpdater::ProcessResponse(const ENetworkRequestSucceedResult& response) {
   if (response.ResponseCode == NotModifiedStatus) return true;
   const Verdict verdict = _settings.Accept(response);
-  if (verdict == Verdict::Unreadable) return false;
-  if (verdict == Verdict::Refused) return true;
+  if (verdict == Verdict::Accepted) StoreCatalogue(response);
+  return verdict != Verdict::Unreadable;
+}
+
+void CatalogueUpdater::StoreCatalogue(const ENetworkRequestSucceedResult& response) {
   const std::string etag = response.Header("x-vard-etag");
   if (!etag.empty() || _settings.ClearsEtagIfMissing) _etag = etag;
-  if (_settings.Write(response.Body()) && !etag.empty()) _settings.StoreEtag(etag);
-  return true;
+  const bool isWritten = _settings.Write(response.Body());
+  if (isWritten && !etag.empty()) _settings.StoreEtag(etag);
 }
 
 void CatalogueUpdater::FinishUpdate(bool isSuccess) {
   _isUpdating = false;
   OnUpdated.Invoke(isSuccess);
-  if (_settings.RemovesSubscribers) OnUpdated.UnsubscribeAll();
+  if (_settings.EndsSubscriptionsAfterUpdate) OnUpdated.UnsubscribeAll();
 }
 
 }  // namespace content

@@ -21,15 +21,15 @@ class CatalogueUpdater {
     // Sends the request, with the header "If-None-Match" unless `etag` is empty, and then calls one of the
     // two callbacks.
     std::function<void(const std::string& etag, OnResponse, OnFailure)> Request;
-    // Starts to use the new catalogue, or refuses it.
+    // Switches to the new catalogue, or rejects it.
     std::function<Verdict(const ENetworkRequestSucceedResult&)> Accept;
     std::function<bool(std::span<const std::uint8_t> body)> Write;
     std::function<void(const std::string& etag)> StoreEtag;
-    // If true, Update() reports a failure while another update is running. If false, it does nothing then.
+    // If true, calling Update() during another update reports a failure. If false, such a call is ignored.
     bool FailsIfAlreadyUpdating = false;
     // If true, a response without an ETag clears the current ETag, but not the stored one.
     bool ClearsEtagIfMissing = false;
-    bool RemovesSubscribers = false;  // unsubscribes everyone from OnUpdated after each update
+    bool EndsSubscriptionsAfterUpdate = false;  // unsubscribes everyone from OnUpdated after each update
   };
   explicit CatalogueUpdater(Settings settings) : _settings(std::move(settings)) {}
 
@@ -43,6 +43,7 @@ class CatalogueUpdater {
 
  private:
   bool ProcessResponse(const ENetworkRequestSucceedResult& response);
+  void StoreCatalogue(const ENetworkRequestSucceedResult& response);
   void FinishUpdate(bool isSuccess);
 
   Settings _settings;

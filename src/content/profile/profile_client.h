@@ -7,8 +7,9 @@
 //   }));
 //   _profile.Post(Claims{…}, [this](const Claims& confirmed) { … });
 //
-// Store the merged record before the timestamp of the response. The server only sends items that are newer
-// than the stored timestamp, so they would be lost if the game were closed in between.
+// Store the merged record first, and then the timestamp of the response. The server only sends items that are
+// newer than this timestamp. If the game were closed after storing only the timestamp, the new items would be
+// lost.
 #pragma once
 
 #include <deque>
@@ -39,8 +40,8 @@ class ProfileClient {
   ProfileClient(ENetwork& network, Settings settings)
       : Service(network, settings.TimeOutSeconds), _settings(std::move(settings)) {}
 
-  // Requests the items that have changed since `sinceTimestamp`, the timestamp of an earlier response, or all
-  // items if it is 0. The last two callbacks are optional.
+  // Requests the items that have changed since `sinceTimestamp`, which is the timestamp of an earlier
+  // response. If it is 0, requests all items. The last two callbacks are optional.
   template <class Owned>
   void Fetch(std::int64_t sinceTimestamp, std::function<void(const Owned&)> onSuccess,
              std::function<void()> onNotModified, OnFailure onFailed) {

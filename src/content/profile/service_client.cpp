@@ -23,13 +23,13 @@ ENetwork::Id ServiceClient::Send(Request request) {
   request.Headers.emplace("Content-Type", "application/octet-stream");
   const auto onSuccess =
       [this, callback = std::move(request.OnSuccess)](const ENetworkRequestSucceedResult& result) {
-        StopAfterServerError(result.ResponseCode);
+        StopIfServerError(result.ResponseCode);
         if (callback) callback(result);
       };
   const bool stopsAfterServerError = request.StopsAfterServerError;
   const auto onFailed = [this, callback = std::move(request.OnFailed),
                          stopsAfterServerError](const ENetworkRequestFailedResult& result) {
-    if (stopsAfterServerError) StopAfterServerError(result.ResponseCode);
+    if (stopsAfterServerError) StopIfServerError(result.ResponseCode);
     if (callback) callback(result);
   };
   ENetworkRequestModel model{.Url = std::move(request.Url),
@@ -42,7 +42,7 @@ ENetwork::Id ServiceClient::Send(Request request) {
                                                : _network.Post(std::move(model));
 }
 
-void ServiceClient::StopAfterServerError(std::int64_t status) {
+void ServiceClient::StopIfServerError(std::int64_t status) {
   const bool isServerError = status >= 500 && status <= 599;
   if (!IsAvailable || !isServerError) return;
   IsAvailable = false;

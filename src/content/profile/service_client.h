@@ -40,7 +40,7 @@ class ServiceClient {
 
   ENetwork::Id Send(Request request);  // returns 0 if the request has already failed
   void Abort(ENetwork::Id id) { _network.Abort(id); }
-  void StopAfterServerError(std::int64_t status);
+  void StopIfServerError(std::int64_t status);
 
   bool IsAvailable = true;
   std::int64_t ErrorCode = 0;  // the status that switched the service off

@@ -1,5 +1,5 @@
-// Requests files that were installed with the game. Requests continue when the scene changes, and end when
-// this object is destroyed.
+// Loads files that were installed with the game, in the background. Loading continues when the scene changes,
+// and is cancelled when this object is destroyed.
 #pragma once
 
 #include <string>
@@ -14,7 +14,7 @@ class AssetRequestProvider {
   // If `applicationId` isn't empty, the user agent consists of this id and the game's version.
   explicit AssetRequestProvider(engine::Engine& engine, std::string applicationId = {});
 
-  // Downloads a file without a time limit. Doesn't call OnProgress.
+  // Loads a file without a time limit. Doesn't call OnProgress.
   void Download(std::string url, core::DownloadCallbacks callbacks);
 
  private:

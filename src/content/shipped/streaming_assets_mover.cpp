@@ -23,13 +23,14 @@ void StreamingAssetsMover::CopyAllFiles(bool deleteOld, std::function<void()> on
   if (deleteOld) DeleteFilesExcept(names);
   // Also copy files that already exist, because an update may have changed them.
   for (const std::string& name : names) {
-    const base::Path file = _paths.Local(name);
+    const base::Path file = _paths.GetCopyPath(name);
     const auto writeAsset = [this, file](const engine::WebResponse& asset) { Write(file, asset.body); };
     const auto keepExistingFile = [this, file](const auto&) {
       if (base::FileExists(file)) OnFileCopied();
     };
-    _requests.Download(_resolver.GetPath(_paths.Asset(name), DownloadSource::StreamingAssetDataWebRequest),
-                       {.OnError = keepExistingFile, .OnComplete = writeAsset});
+    _requests.Download(
+        _resolver.GetPath(_paths.GetShippedPath(name), DownloadSource::StreamingAssetDataWebRequest),
+        {.OnError = keepExistingFile, .OnComplete = writeAsset});
   }
 }
 
@@ -51,7 +52,7 @@ void StreamingAssetsMover::DeleteFilesExcept(const std::vector<std::string>& nam
   std::error_code error;
   for (const auto& entry :
        std::filesystem::directory_iterator(_paths.Directory / _files.FolderName(), error)) {
-    const auto isCopy = [&](const std::string& name) { return _paths.Local(name) == entry.path(); };
+    const auto isCopy = [&](const std::string& name) { return _paths.GetCopyPath(name) == entry.path(); };
     if (entry.is_regular_file(error) && std::ranges::none_of(names, isCopy)) base::DeleteFile(entry.path());
   }
 }

@@ -1,7 +1,7 @@
 // Copies files that were installed with the game into one of its data folders, in the background. After an
 // update of the game, replaces outdated copies.
 //
-//   _mover(engine, *this, {.Directory = folder, .Local = …, .Asset = …});
+//   _mover(engine, *this, {.Directory = folder, .GetCopyPath = …, .GetShippedPath = …});
 //   _mover.CopyAllFiles(/*deleteOld*/ false);
 #pragma once
 
@@ -25,8 +25,8 @@ class StreamingAssetsMover {
  public:
   struct Paths {
     base::Path Directory;
-    std::function<base::Path(const std::string& name)> Local;
-    std::function<std::string(const std::string& name)> Asset;  // relative to the game's assets
+    std::function<base::Path(const std::string& name)> GetCopyPath;
+    std::function<std::string(const std::string& name)> GetShippedPath;  // relative to the game's assets
   };
   StreamingAssetsMover(engine::Engine& engine, const IFilesPathProvider& files, Paths paths);
 

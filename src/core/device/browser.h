@@ -1,5 +1,5 @@
-// Shows web pages inside the game. If this service exists, ApplicationUtils::OpenURL() notifies it as well as
-// opening the system browser.
+// Shows web pages that only exist inside the game. ApplicationUtils::OpenURL() passes all addresses to this
+// service, if it exists. The system browser is only opened for other pages.
 #pragma once
 
 #include <string_view>

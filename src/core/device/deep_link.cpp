@@ -15,18 +15,20 @@ bool IsLinkWordCharacter(char c) {
   return std::isalnum(byte) || c == '_' || byte >= 0x80;
 }
 
+std::string_view GetLastWord(std::string_view text) {
+  std::size_t start = text.size();
+  while (start > 0 && IsLinkWordCharacter(text[start - 1])) --start;
+  return text.substr(start);
+}
+
 // Returns true if the text contains an app link such as "sudoku://start". Web addresses don't count.
 bool ContainsAppLink(std::string_view text) {
-  bool followsAppScheme = false;
-  for (std::string_view remaining = text; !remaining.empty(); remaining.remove_prefix(1)) {
-    const bool hasTarget = remaining.size() > SchemeEnd.size();
-    if (followsAppScheme && remaining.starts_with(SchemeEnd) && hasTarget) return true;
-    const char character = remaining[0];
-    const bool isWebSchemeLetter = WebSchemeLetters.find(character) != std::string_view::npos;
-    if (!IsLinkWordCharacter(character))
-      followsAppScheme = false;
-    else if (!isWebSchemeLetter)
-      followsAppScheme = true;
+  for (std::size_t schemeEnd = text.find(SchemeEnd); schemeEnd != std::string_view::npos;
+       schemeEnd = text.find(SchemeEnd, schemeEnd + 1)) {
+    const std::string_view scheme = GetLastWord(text.substr(0, schemeEnd));
+    const bool isAppScheme = scheme.find_first_not_of(WebSchemeLetters) != std::string_view::npos;
+    const bool hasTarget = schemeEnd + SchemeEnd.size() < text.size();
+    if (isAppScheme && hasTarget) return true;
   }
   return false;
 }

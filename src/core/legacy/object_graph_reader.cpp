@@ -307,7 +307,7 @@ class GraphReader {
     return SimplifyStandardClass(std::move(members));
   }
 
-  // Simplifies serialized .NET enums, lists and stacks: enums become numbers, and the others JSON lists.
+  // Simplifies serialized .NET objects: enums become numbers, and lists and stacks become JSON lists.
   static Json SimplifyStandardClass(Json object) {
     if (const Json* value = object.Find("value__")) return *value;
     const Json* size = object.Find("_size");

@@ -137,8 +137,8 @@ class GraphWriter {
 
 base::Bytes WriteObjectGraph(const Json& root) {
   if (root.IsObject() || root.IsList() || root.IsText()) return GraphWriter().Write(root);
-  // A plain value can't be a record by itself, so wrap it in an object with the member "value__", like an
-  // enum.
+  // A plain value can't be a record by itself, so wrap it in an object with the member "value__". Serialized
+  // .NET enums have the same form.
   return GraphWriter().Write(Json::Object{{"value__", root}});
 }
 

@@ -40,7 +40,7 @@ DataPathProvider::DataPathProvider(base::Path oldFolder, base::Path folder)
   base::MakeFolder(_folder);
 }
 
-base::Path DataPathProvider::GetMigratedPath(std::string_view name, FileType fileType) const {
+base::Path DataPathProvider::MigrateAndGetPath(std::string_view name, FileType fileType) const {
   const base::Path oldPath = _oldFolder / name;
   base::Path newPath = _folder / name;
   if (!HasFileType(oldPath, fileType)) return newPath;

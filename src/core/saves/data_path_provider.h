@@ -10,9 +10,9 @@ namespace core {
 
 class DataPathProvider {
  public:
-  base::Path GetFilePath(std::string_view name) const { return GetMigratedPath(name, FileType::regular); }
+  base::Path GetFilePath(std::string_view name) const { return MigrateAndGetPath(name, FileType::regular); }
   base::Path GetDirectoryPath(std::string_view name) const {
-    return GetMigratedPath(name, FileType::directory);
+    return MigrateAndGetPath(name, FileType::directory);
   }
 
  protected:
@@ -22,7 +22,7 @@ class DataPathProvider {
   using FileType = std::filesystem::file_type;
   // Returns the path in the new folder. If the file or folder is still in the old one, first moves it, and
   // returns its old path if that fails.
-  base::Path GetMigratedPath(std::string_view name, FileType fileType) const;
+  base::Path MigrateAndGetPath(std::string_view name, FileType fileType) const;
 
   base::Path _oldFolder;
   base::Path _folder;
@@ -35,7 +35,7 @@ class SaveDataPathProvider final : public DataPathProvider {
       : DataPathProvider(folders.PersistentDirectory(), folders.SaveDirectory()) {}
 };
 
-// Provides the paths of downloaded data, and of data that the game can create again.
+// Provides the paths of downloaded data, and of other data that the game can recreate.
 class ResourcesDataPathProvider final : public DataPathProvider {
  public:
   explicit ResourcesDataPathProvider(const ApplicationFolders& folders)

@@ -19,48 +19,48 @@ namespace core {
 namespace {
 using Page = std::span<std::uint8_t>;
 
-// Resets header fields that aren't needed to read a copy of the file in memory, where a write-ahead log isn't
-// possible.
+// Resets header fields that aren't needed to read the file in memory: the page count and the list of free
+// pages. Also turns off the write-ahead log, which doesn't work in memory.
 void ResetUnneededHeaderFields(Page page) {
   constexpr std::size_t WriteVersion = 18, ReadVersion = 19, PageCount = 28, AfterFreePages = 40;
   page[WriteVersion] = page[ReadVersion] = 1;
   std::ranges::fill(page.subspan(PageCount, AfterFreePages - PageCount), std::uint8_t{0});
 }
 
-base::Bytes CopyFirstPage(SQLite::Database& newDatabase) {
+base::Bytes MakeReplacementPage(SQLite::Database& referenceDatabase) {
   sqlite3_int64 size = 0;
   const std::unique_ptr<unsigned char, void (*)(void*)> content(
-      sqlite3_serialize(newDatabase.getHandle(), "main", &size, 0), sqlite3_free);
+      sqlite3_serialize(referenceDatabase.getHandle(), "main", &size, 0), sqlite3_free);
   if (!content) throw std::bad_alloc();
-  const int pageSize = newDatabase.execAndGet("PRAGMA page_size").getInt();
+  const int pageSize = referenceDatabase.execAndGet("PRAGMA page_size").getInt();
   base::Bytes firstPage(content.get(), content.get() + pageSize);
   ResetUnneededHeaderFields(firstPage);
   return firstPage;
 }
 
-// How many tables of a new database were found by name in the damaged page: `samePosition` in the same place
-// as in the new one, `otherPosition` elsewhere.
+// Counts the tables of a new database by where the damaged page lists them: at the same position as the new
+// page, at another position, or not at all.
 struct TableMatches {
   int samePosition = 0;
   int otherPosition = 0;
   int missing = 0;
 };
 
-TableMatches CountMatchingTables(Page damagedPage, Page newPage, SQLite::Database& newDatabase) {
-  SQLite::Statement tables(
-      newDatabase, "SELECT type || name || tbl_name, char(rootpage) FROM sqlite_master WHERE type = 'table'");
+TableMatches CompareTableLists(Page damagedPage, Page replacementPage, SQLite::Database& referenceDatabase) {
+  // In the page, the names in an entry are followed by the number of the table's root page.
+  SQLite::Statement expectedTables(
+      referenceDatabase,
+      "SELECT type || name || tbl_name, char(rootpage) FROM sqlite_master WHERE type = 'table'");
+  const std::string_view damagedText = base::AsText(damagedPage);
   TableMatches matches;
-  while (tables.executeStep()) {
-    const std::string tableNames = tables.getColumn(0).getString();
-    const std::string tableEntry = tableNames + tables.getColumn(1).getString();
-    const std::size_t offset = base::AsText(damagedPage).find(tableNames);
-    if (offset == std::string_view::npos) {
+  while (expectedTables.executeStep()) {
+    const std::string names = expectedTables.getColumn(0).getString();
+    const std::string entry = names + expectedTables.getColumn(1).getString();
+    const std::size_t position = damagedText.find(names);
+    const std::size_t expectedPosition = base::AsText(replacementPage).find(entry);
+    if (position == std::string_view::npos)
       ++matches.missing;
-      continue;
-    }
-    const bool isSameOffset = offset == base::AsText(newPage).find(tableEntry);
-    const bool isSameEntry = base::AsText(damagedPage).substr(offset).starts_with(tableEntry);
-    if (isSameOffset && isSameEntry)
+    else if (position == expectedPosition && damagedText.substr(position).starts_with(entry))
       ++matches.samePosition;
     else
       ++matches.otherPosition;
@@ -79,12 +79,12 @@ SQLite::Database OpenInMemory(base::Bytes& file) {
 
 // Checks the tables one by one. A check of the whole file would complain about free pages, which the new
 // first page doesn't list.
-bool HasIntactTables(base::Bytes& file, SQLite::Database& newDatabase) {
-  SQLite::Statement tables(newDatabase, "SELECT name FROM sqlite_master WHERE type = 'table'");
+bool HasIntactTables(base::Bytes& file, SQLite::Database& referenceDatabase) {
+  SQLite::Statement expectedTables(referenceDatabase, "SELECT name FROM sqlite_master WHERE type = 'table'");
   try {
     SQLite::Database database = OpenInMemory(file);
-    while (tables.executeStep()) {
-      const std::string table = tables.getColumn(0).getString();
+    while (expectedTables.executeStep()) {
+      const std::string table = expectedTables.getColumn(0).getString();
       const std::string checkResult = database.execAndGet("PRAGMA quick_check(" + table + ")").getString();
       if (checkResult != "ok") return false;
     }
@@ -109,13 +109,12 @@ struct ByteCandidate {
   friend auto operator<=>(const ByteCandidate&, const ByteCandidate&) = default;
 };
 
-// Searches `firstPage`, which is a part of `file`, for a single bit that must be flipped to make the file
-// readable.
-void RepairFlippedBit(base::Bytes& file, Page firstPage, const DbSchema& schema) {
-  for (std::uint8_t& byte : firstPage) {
+// Searches the first page of `file` for a single bit that must be flipped to make the file readable.
+void RepairFlippedBit(base::Bytes& file, std::size_t pageSize, const DbSchema& schema) {
+  for (std::uint8_t& byte : Page(file).first(pageSize)) {
     const std::uint8_t originalByte = byte;
-    // Several values may make the file readable: a comma instead of a space, for example, would add a column.
-    // So choose the value that results in the fewest columns.
+    // The file may be readable with several values of this byte. In the SQL definition of a table, for
+    // example, a comma instead of a space could add a column. So choose the value with the fewest columns.
     ByteCandidate fewestColumns{std::numeric_limits<int>::max(), originalByte};
     for (int bit = 0; bit < 8; ++bit) {
       byte = static_cast<std::uint8_t>(originalByte ^ 1 << bit);
@@ -123,24 +122,26 @@ void RepairFlippedBit(base::Bytes& file, Page firstPage, const DbSchema& schema)
         fewestColumns = std::min(fewestColumns, ByteCandidate{*columnCount, byte});
     }
     byte = fewestColumns.byte;
-    if (byte != originalByte) return;
+    const bool isRepaired = byte != originalByte;
+    if (isRepaired) return;
   }
 }
 
 // Replaces `firstPage`, which is a part of `file`, with the first page of a new database if both list the
 // same tables. If `firstPage` lists no known table, tries the new page anyway, and keeps it if all tables can
 // then be read. Otherwise, changes nothing and returns false.
-bool TryReplaceFirstPage(base::Bytes& file, Page firstPage, Page newPage, SQLite::Database& newDatabase,
-                         const TableMatches& matches) {
-  // Allow one table in a different position, because its entry may be the damaged part.
-  const bool hasSameTables = matches.samePosition > matches.otherPosition && matches.otherPosition <= 1;
-  const bool hasNoKnownTables = matches.samePosition + matches.otherPosition == 0;
-  if (!hasSameTables && !hasNoKnownTables) return false;
-  const auto exchangePages = [&] { std::ranges::swap_ranges(firstPage, newPage); };
+bool TryReplaceFirstPage(base::Bytes& file, Page firstPage, Page replacementPage,
+                         SQLite::Database& referenceDatabase, const TableMatches& matches) {
+  constexpr int MaxDamagedEntries = 1;
+  const bool hasSameTables =
+      matches.samePosition > matches.otherPosition && matches.otherPosition <= MaxDamagedEntries;
+  const bool isListDestroyed = matches.samePosition + matches.otherPosition == 0;
+  if (!hasSameTables && !isListDestroyed) return false;
+  const auto exchangePages = [&] { std::ranges::swap_ranges(firstPage, replacementPage); };
   exchangePages();
-  const bool doesNewPageFit = hasSameTables || HasIntactTables(file, newDatabase);
-  if (!doesNewPageFit) exchangePages();
-  return doesNewPageFit;
+  const bool doesReplacementFit = hasSameTables || HasIntactTables(file, referenceDatabase);
+  if (!doesReplacementFit) exchangePages();
+  return doesReplacementFit;
 }
 }  // namespace
 
@@ -148,18 +149,19 @@ void RepairFirstPage(base::Bytes& file, const DbSchema& schema) {
   Page firstPage;
   TableMatches matches;
   for (std::int64_t version = schema.version; version >= 0; --version) {
-    SQLite::Database newDatabase = CreateEmptyDatabase(schema, version);
-    base::Bytes newPage = CopyFirstPage(newDatabase);
-    if (file.size() < newPage.size()) return;
-    firstPage = Page(file).first(newPage.size());
-    matches = CountMatchingTables(firstPage, newPage, newDatabase);
-    if (TryReplaceFirstPage(file, firstPage, newPage, newDatabase, matches)) return;
+    SQLite::Database referenceDatabase = CreateEmptyDatabase(schema, version);
+    base::Bytes replacementPage = MakeReplacementPage(referenceDatabase);
+    if (file.size() < replacementPage.size()) return;
+    firstPage = Page(file).first(replacementPage.size());
+    matches = CompareTableLists(firstPage, replacementPage, referenceDatabase);
+    if (TryReplaceFirstPage(file, firstPage, replacementPage, referenceDatabase, matches)) return;
   }
   ResetUnneededHeaderFields(firstPage);
+  // `matches` now refers to the tables of the oldest version, which the files of all versions contain.
   const bool hasSeveralErrors = matches.missing > 1;
   if (hasSeveralErrors) return;
   const bool isReadable = CountColumns(file, schema).has_value();
-  if (!isReadable) RepairFlippedBit(file, firstPage, schema);
+  if (!isReadable) RepairFlippedBit(file, firstPage.size(), schema);
 }
 
 }  // namespace core

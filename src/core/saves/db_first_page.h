@@ -7,7 +7,8 @@
 
 namespace core {
 
-// If the page can't be repaired, changes at most some header fields that aren't needed to read the data.
+// Repairs the first page of `file` if possible. Otherwise, only changes header fields that aren't needed to
+// read the data.
 void RepairFirstPage(base::Bytes& file, const DbSchema& schema);
 
 }  // namespace core

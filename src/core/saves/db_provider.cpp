@@ -62,6 +62,16 @@ std::unique_ptr<SQLite::Database> CopyIntoMemory(SQLite::Database& database) {
     return nullptr;
   }
 }
+
+// Returns null if the file still can't be written.
+std::unique_ptr<SQLite::Database> TryCopyIntoFile(SQLite::Database& database, const base::Path& file) {
+  try {
+    auto copy = OpenDatabase(file);
+    return SQLite::Backup(*copy, database).executeStep() == SQLITE_DONE ? std::move(copy) : nullptr;
+  } catch (const SQLite::Exception&) {
+    return nullptr;
+  }
+}
 }  // namespace
 
 class DbProvider::Command final : public DbCommand {
@@ -152,10 +162,12 @@ DbProvider::DbProvider(base::Path file, const std::string& deviceModel, const Db
     base::RenameDamagedFile(_file, "a folder instead of a database");
   FinishSalvage(_file);
   OpenOrSalvage();
-  _beforePlayerFilesAreWritten = base::PlayerFile::BeforeWrite.Subscribe([this](bool& mayWrite) {
+  const auto postponeUntilDatabaseIsSaved = [this](bool& mayWrite) {
     TryWriteMemoryToFile();
-    mayWrite &= !_isInMemory;
-  });
+    const bool isDatabaseSaved = !_isInMemory;
+    mayWrite &= isDatabaseSaved;
+  };
+  _beforePlayerFilesAreWritten = base::PlayerFile::BeforeWrite.Subscribe(postponeUntilDatabaseIsSaved);
 }
 
 void DbProvider::OpenOrSalvage() {
@@ -234,19 +246,15 @@ void DbProvider::RecreateFile() {
 // Writes the in-memory copy of the database to the file, in a single transaction.
 void DbProvider::TryWriteMemoryToFile() {
   if (!_isInMemory || _runningCommand) return;
-  try {
-    auto database = OpenDatabase(_file);
-    const bool isCopied = SQLite::Backup(*database, *_connection).executeStep() == SQLITE_DONE;
-    if (!isCopied) return;
-    _connection = std::move(database);
-    _isInMemory = false;
-    // Write the player's other files immediately. Otherwise, a win could be saved without its rewards.
-    base::PlayerFile::WritePendingFiles();
-  } catch (const SQLite::Exception&) {  // the file still can't be written
-  }
+  auto savedDatabase = TryCopyIntoFile(*_connection, _file);
+  if (!savedDatabase) return;
+  _connection = std::move(savedDatabase);
+  _isInMemory = false;
+  // Write the player's other files immediately. Otherwise, a win could be saved without its rewards.
+  base::PlayerFile::WritePendingFiles();
 }
 
-void DbProvider::RunInTransaction(const Work& work, std::string_view sender, bool hasResult) {
+void DbProvider::RunInTransaction(const Work& work, std::string_view sender, bool callerNeedsResult) {
   if (!_isInitialized) return;
   try {
     if (_runningCommand) return _runningCommand->RunTransaction(work, sender);
@@ -254,24 +262,24 @@ void DbProvider::RunInTransaction(const Work& work, std::string_view sender, boo
                  OnFailure::Retry);
   } catch (const DbException& failure) {
     base::LogError(sender, failure.what());
-    const std::string reason = hasResult && IsDiskFull(failure) ? "Disk is full; " : "";
+    const std::string reason = callerNeedsResult && IsDiskFull(failure) ? "Disk is full; " : "";
     throw DbException(
         base::Format("Failed to execute db command: {0}DbException: {1}+{1}", reason, failure.what()));
   } catch (const std::exception& failure) {
     base::LogError(sender, failure.what());
-    if (hasResult) throw;
+    if (callerNeedsResult) throw;
     SendSqlError(base::Format("[{0}] {1}", sender, failure.what()));
   }
 }
 
-void DbProvider::RunWithoutTransaction(const Work& work, bool hasResult) {
+void DbProvider::RunWithoutTransaction(const Work& work, bool callerNeedsResult) {
   if (!_isInitialized) return;
   try {
     if (_runningCommand) return work(*_runningCommand);
     RunOutermost(work, "DbProvider", OnFailure::Throw);
   } catch (const std::exception& failure) {
     base::LogError("DbProvider", failure.what());
-    if (hasResult) throw;
+    if (callerNeedsResult) throw;
   }
 }
 

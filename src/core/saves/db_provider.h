@@ -120,15 +120,17 @@ class DbProvider {
   // logged, and only rethrown if `function` returns a value.
   template <class Function>
   auto DoTransactionCommand(Function function, std::string_view sender) {
-    return Run(std::move(function),
-               [&](const Work& work, bool hasResult) { RunInTransaction(work, sender, hasResult); });
+    return Run(std::move(function), [&](const Work& work, bool callerNeedsResult) {
+      RunInTransaction(work, sender, callerNeedsResult);
+    });
   }
   // Runs `function` without a transaction. Exceptions are logged, and only rethrown if `function` returns a
   // value.
   template <class Function>
   auto DoCommand(Function function) {
-    return Run(std::move(function),
-               [&](const Work& work, bool hasResult) { RunWithoutTransaction(work, hasResult); });
+    return Run(std::move(function), [&](const Work& work, bool callerNeedsResult) {
+      RunWithoutTransaction(work, callerNeedsResult);
+    });
   }
 
   void Vacuum();
@@ -152,8 +154,8 @@ class DbProvider {
       return result;
     }
   }
-  void RunInTransaction(const Work& work, std::string_view sender, bool hasResult);
-  void RunWithoutTransaction(const Work& work, bool hasResult);
+  void RunInTransaction(const Work& work, std::string_view sender, bool callerNeedsResult);
+  void RunWithoutTransaction(const Work& work, bool callerNeedsResult);
   // Executes the SQL statements of a call and of all calls nested in it, and remembers which errors have
   // occurred.
   class Command;

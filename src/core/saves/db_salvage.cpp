@@ -73,8 +73,8 @@ bool HasColumn(SQLite::Database& database, const std::string& table, const std::
                                        nullptr, nullptr, nullptr, nullptr) == SQLITE_OK;
 }
 
-// Executes a statement, and ignores errors such as damaged SQL text or a table that already exists. Throws an
-// exception only if the disk refuses the data.
+// Executes a statement, and ignores errors such as damaged SQL text or a table that already exists. Only
+// throws an exception if the file can't be written, for example because the disk is full.
 void TryExecute(SQLite::Database& target, const std::string& sql) {
   const auto statement = PrepareRaw(target, sql);
   const int result = statement ? sqlite3_step(statement.get()) : SQLITE_DONE;
@@ -90,7 +90,7 @@ std::int64_t DetermineVersion(SQLite::Database& damaged, const DbSchema& schema)
   return version;
 }
 
-// Drops each table that lacks a column of `newDatabase`.
+// Drops each table that lacks one of the columns that it has in `newDatabase`.
 void DropIncompleteTables(SQLite::Database& target, SQLite::Database& newDatabase) {
   for (const std::string& table :
        ReadFirstColumn(newDatabase, "SELECT name FROM sqlite_master WHERE type = 'table'"))
@@ -98,8 +98,8 @@ void DropIncompleteTables(SQLite::Database& target, SQLite::Database& newDatabas
       if (!HasColumn(target, table, column)) TryExecute(target, "DROP TABLE " + QuoteName(table));
 }
 
-// Creates the tables as in the damaged file. If one of the game's tables is missing or incomplete afterwards,
-// uses the game's own definition.
+// Creates the tables that are defined in the damaged file. If one of the game's tables is then missing or
+// incomplete, creates it from the game's own definition.
 void CreateTables(SQLite::Database& damaged, SQLite::Database& target, const DbSchema& schema) {
   for (const std::string& sql : ReadFirstColumn(damaged, SelectTableDefinitions)) TryExecute(target, sql);
   const std::int64_t version = DetermineVersion(damaged, schema);
@@ -140,16 +140,21 @@ bool CopyRowsUntilError(sqlite3_stmt* select, sqlite3_stmt* insert, std::int64_t
 void CopyReadableRows(sqlite3_stmt* select, sqlite3_stmt* insert) {
   constexpr std::int64_t MinId = std::numeric_limits<std::int64_t>::min();
   constexpr std::int64_t MaxId = std::numeric_limits<std::int64_t>::max();
+  constexpr std::int64_t BeforeUsualIds = 0;  // SQLite normally assigns ids from 1
   std::int64_t lastId = MinId;
-  for (int failures = 0; failures < SingleSteps + MaxDoublings; ++failures) {
+  int failuresInSuccession = 0;
+  while (failuresInSuccession < SingleSteps + MaxDoublings) {
     const std::int64_t startId = lastId;
-    if (CopyRowsUntilError(select, insert, lastId)) return;
+    const bool haveAllBeenRead = CopyRowsUntilError(select, insert, lastId);
+    if (haveAllBeenRead) return;
     const bool hasCopiedRows = lastId > startId;
-    if (hasCopiedRows) failures = 0;
-    const std::int64_t idsToSkip = std::int64_t{1} << std::max(0, failures - SingleSteps);
+    if (hasCopiedRows) failuresInSuccession = 0;
+    const int doublings = std::max(0, failuresInSuccession - SingleSteps);
+    const std::int64_t idsToSkip = std::int64_t{1} << doublings;
     const bool isAtEnd = lastId > MaxId - idsToSkip;
     if (isAtEnd) return;
-    lastId = lastId < 0 ? 0 : lastId + idsToSkip;
+    lastId = lastId < BeforeUsualIds ? BeforeUsualIds : lastId + idsToSkip;
+    ++failuresInSuccession;
   }
 }
 
@@ -181,9 +186,9 @@ void CopyAndRepair(const base::Path& file, const base::Path& copy, const DbSchem
 
 void CopyReadableData(const base::Path& damagedFile, const base::Path& newFile, const DbSchema& schema) {
   // Keep the index of the write-ahead log in memory, as OpenDatabase() does.
-  constexpr const char* IndexInMemory = "unix-excl";
+  constexpr const char* ExclusiveVfs = "unix-excl";
   constexpr int NoBusyTimeout = 0;
-  SQLite::Database damaged(damagedFile.string(), SQLite::OPEN_READWRITE, NoBusyTimeout, IndexInMemory);
+  SQLite::Database damaged(damagedFile.string(), SQLite::OPEN_READWRITE, NoBusyTimeout, ExclusiveVfs);
   // Without this setting, SQLite rejects the whole file if its end is missing.
   sqlite3_db_config(damaged.getHandle(), SQLITE_DBCONFIG_WRITABLE_SCHEMA, 1, nullptr);
   SQLite::Database target(newFile.string(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE);

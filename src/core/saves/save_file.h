@@ -27,7 +27,7 @@ class SaveFile {
       _file.RenameAsDamaged(failure);
   }
 
-  // Returns false if the file couldn't be read, so that the record started with default values.
+  // Returns false if the file couldn't be read. In this case, the record started with default values.
   bool WasRead() const { return _wasRead; }
   const Record& Get() const { return _record; }
 

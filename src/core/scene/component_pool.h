@@ -69,7 +69,7 @@ class ComponentPool {
     _idle.push_back(item);
   }
   // Keeps the first `keptCount` active objects, and returns all others to the pool.
-  void ReturnRest(std::size_t keptCount = 0) {
+  void ReturnAllExceptFirst(std::size_t keptCount) {
     while (Active().size() > keptCount) ReturnToPool(*_active.back());
   }
 

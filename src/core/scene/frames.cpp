@@ -7,7 +7,7 @@
 namespace core {
 
 namespace {
-// Calls objects that aren't components once per frame. Survives scene changes.
+// Provides per-frame callbacks for objects that aren't components. Survives scene changes.
 class FrameEvents final : public engine::Component {
  public:
   static FrameEvents& GetOrCreate() {

@@ -30,7 +30,8 @@ engine::RoutineHandle DelayFrames(std::function<void()> action, int frames,
 // and a negative delay means immediately.
 engine::RoutineHandle InvokeAction(std::function<void()> action, float delay,
                                    RealTime realTime = RealTime::No, engine::Component* host = nullptr);
-// Calls `action` the next time that components are updated. After a tap, this is still in the same frame.
+// Calls `action` the next time that components are updated. If a tap handler calls this function, that is
+// later in the same frame.
 void RunNextFrame(std::function<void()> action);
 
 class IEUpdate {

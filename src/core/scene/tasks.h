@@ -26,8 +26,8 @@ class Tasks {
   engine::RoutineHandle Start(engine::Routine routine);
   engine::RoutineHandle CallAfter(float gameSeconds, std::function<void()> action);
 
-  // Runs `work` on another thread, after all previous work of this object. `work` must not use shared data
-  // (see engine::Job). `onFinished` receives the result on the main thread.
+  // Runs `work` on another thread, after any work that this object has already queued. `work` must not use
+  // shared data (see engine::Job). `onFinished` receives the result on the main thread.
   template <class Work, class OnFinished>
   void RunInBackground(Work work, OnFinished onFinished) {
     const auto result = std::make_shared<std::optional<std::invoke_result_t<Work>>>();

@@ -21,17 +21,19 @@ void StartConditions::Start(const std::vector<StartCondition>& conditions, std::
   Abort();
   _isStarted = true;
   _watchedConditions.resize(conditions.size());
-  for (std::size_t i = 0; i < conditions.size(); ++i) {
-    const StartCondition& watchCondition = conditions[i];
-    base::Subscription subscription = watchCondition([this, i] {
-      _watchedConditions[i].isMet = true;
-      _watchedConditions[i].subscription = {};
-      FinishIfAllAreMet();
-    });
-    if (!_watchedConditions[i].isMet) _watchedConditions[i].subscription = std::move(subscription);
-  }
+  for (std::size_t i = 0; i < conditions.size(); ++i) Watch(conditions[i], _watchedConditions[i]);
+  // Set this after the loop. Otherwise, `onMet` could be called inside the loop and destroy this object.
   _onAllMet = std::move(onMet);
   FinishIfAllAreMet();
+}
+
+void StartConditions::Watch(const StartCondition& watchCondition, WatchedCondition& watched) {
+  base::Subscription subscription = watchCondition([this, &watched] {
+    watched.isMet = true;
+    watched.subscription = {};
+    FinishIfAllAreMet();
+  });
+  if (!watched.isMet) watched.subscription = std::move(subscription);
 }
 
 void StartConditions::Abort() {

@@ -59,6 +59,7 @@ class StartConditions {
     bool isMet = false;
     base::Subscription subscription;
   };
+  void Watch(const StartCondition& watchCondition, WatchedCondition& watched);
   void FinishIfAllAreMet();
 
   std::vector<WatchedCondition> _watchedConditions;

@@ -33,7 +33,7 @@ struct TimerPurpose {
   friend bool operator==(const TimerPurpose&, const TimerPurpose&) = default;
 };
 
-// The order in which timers are called if they are due in the same frame.
+// The order in which callbacks run if several timers are due in the same frame.
 enum class TimerOrder { OldestFirst, NewestFirst };
 
 class WallTimers {
@@ -41,8 +41,8 @@ class WallTimers {
   WallTimers(const WallTimers&) = delete;
   // Stops the timer, even if other code still has handles to it. `timer` may be null.
   static void StopTimer(const TimerHandle& timer);
-  // Calls the timers that are due. Call this when the clock has been set, for example when a server has
-  // reported its time.
+  // Recalculates when the timers are due, and runs the callbacks of those that are due now. Call this after
+  // the clock has been set, for example when a server has reported its time.
   void UpdateAllTimers();
 
  protected:

@@ -30,7 +30,7 @@ void ContextBase::BindObject(TypeKey key, BoundObject object, TypeBoundSignal si
   if (signal == TypeBoundSignal::Raise) TypeBound.Invoke(key);
   if (object.unload) AddIfMissing(_unloadableServices, object.unload);
   const bool isNewStartable = object.initialize && AddIfMissing(_startableServices, object.initialize);
-  if (isNewStartable && _isInitialized) Start(*object.initialize);
+  if (isNewStartable && _isInitialized) StartService(*object.initialize);
 }
 
 void ContextBase::BindFactory(TypeKey key, CreateService create) {
@@ -66,11 +66,11 @@ std::vector<TypeKey> ContextBase::GetBoundTypes() const {
 void ContextBase::Initialize() {
   if (_isInitialized || _isUnloaded) return;
   _isInitialized = true;
-  for (IEInitialize* object : std::vector(_startableServices)) Start(*object);
+  for (IEInitialize* object : std::vector(_startableServices)) StartService(*object);
   Initialized.Invoke(*this);
 }
 
-void ContextBase::Start(IEInitialize& service) {
+void ContextBase::StartService(IEInitialize& service) {
   if (service.IsInitialized()) {
     ObjectInitialized.Invoke(service);
     return;

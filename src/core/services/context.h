@@ -124,7 +124,7 @@ class ContextBase : public IEInitialize, public IEUnload {
 
   void BindObject(TypeKey key, BoundObject object, TypeBoundSignal signal);
   void BindFactory(TypeKey key, CreateService create);
-  void Start(IEInitialize& service);
+  void StartService(IEInitialize& service);
   void StoreRequest(base::Subscription request) { _pendingRequests.Own(std::move(request)); }
 
   GlobalContext& _registry;

@@ -60,9 +60,9 @@ class GlobalContext {
     return static_cast<T*>(Find(TypeKey::Of<T>()).object);
   }
 
-  // Calls `callback` once, as soon as all services in its parameter list are ready or, with
-  // `ServiceState::Bound`, exist. This may happen before the function returns. Destroy the returned handle to
-  // stop waiting.
+  // Calls `callback` once, as soon as all services in its parameter list are ready. With
+  // `ServiceState::Bound`, they only have to exist. The call may happen before this function returns. Destroy
+  // the returned handle to stop waiting.
   template <class Callback>
   [[nodiscard]] base::Subscription AddCallback(Callback callback,
                                                ServiceState requiredState = ServiceState::Ready) {

@@ -55,14 +55,14 @@ void GlobalSettingsSerializationController::Migrate(const IPreferences& preferen
       preferences.GetNumber(KeyValueConsts::IsZendeskMyTicketsButtonActiveKey).value_or(0);
   const Json oldSettings =
       Json::Parse(preferences.GetText(KeyValueConsts::Settings).value_or("{}")).value_or(Json());
-  if (!ImportOldSettings(oldSettings)) InitDefault();
+  ImportOldSettings(oldSettings);
   _file.Save();
 }
 
-// Earlier versions stored each setting under its name or number, as "True" or "False". Returns false if a
-// value can't be read.
-bool GlobalSettingsSerializationController::ImportOldSettings(const Json& oldSettings) {
-  auto& settings = _file.Edit().Settings;
+// Earlier versions stored each setting under its name or number, as "True" or "False". If a value can't be
+// read, no setting is imported.
+void GlobalSettingsSerializationController::ImportOldSettings(const Json& oldSettings) {
+  auto settings = _file.Get().Settings;
   bool isReadable = oldSettings.IsObject();
   for (const auto& [name, setting] : oldSettings.Members()) {
     SettingsItemType type{};
@@ -74,7 +74,7 @@ bool GlobalSettingsSerializationController::ImportOldSettings(const Json& oldSet
     isReadable &= value.has_value();
     item->second = {value.value_or(false), setting.Get("hideInSettingsPanel").AsBool().value_or(false)};
   }
-  return isReadable;
+  if (isReadable) _file.Edit().Settings = std::move(settings);
 }
 
 GlobalSettingsItemSaveData GlobalSettingsSerializationController::GetSettings(SettingsItemType type) const {

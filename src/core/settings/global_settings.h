@@ -35,7 +35,7 @@ class GlobalSettingsSerializationController {
   serialization::GlobalSettingsItemSaveData MakeInitialValue(const SettingsConfigItem& item) const;
   void InitDefault();
   void Migrate(const IPreferences& preferences);
-  bool ImportOldSettings(const Json& oldSettings);
+  void ImportOldSettings(const Json& oldSettings);
   void AddMissingSettings();
 
   SaveFile<serialization::GlobalSettingsSaveData> _file;

@@ -27,7 +27,8 @@ class GameProfileManager {
   // Returns the number of wins that count for seasonal events: daily challenges, ordinary levels and secret
   // levels.
   unsigned TotalFinishedLevelsForLo() const;
-  // Raised when TotalFinishedLevels changes. The argument is the result of TotalFinishedLevelsForLo().
+  // Raised when TotalFinishedLevels() changes, even if the new win doesn't count for seasonal events. The
+  // argument is the result of TotalFinishedLevelsForLo().
   base::Signal<unsigned> TotalFinishedLevelsForLoChanged;
 
   std::string ToString() const;  // for the log

@@ -78,7 +78,7 @@ void Canvas::FitToScreen() {
 void OpacityGroup::Describe(Fields& fields) {
   fields("alpha", _alpha);
   fields("interactable", _isInteractable);
-  fields("blocksInput", _blocksInput);
+  fields("blocksInput", _acceptsTouches);
 }
 
 void OpacityGroup::SetAlpha(float alpha) {

@@ -64,14 +64,15 @@ class OpacityGroup final : public Component {
   bool IsInteractable() const { return _isInteractable; }
   // If `isInteractable` is false, the controls in the subtree are greyed out and disabled.
   void SetInteractable(bool isInteractable);
-  bool BlocksInput() const { return _blocksInput; }
-  void SetBlocksInput(bool blocks) { _blocksInput = blocks; }  // if false, touches pass through the subtree
+  bool AcceptsTouches() const { return _acceptsTouches; }
+  // If `acceptsTouches` is false, touches pass through the subtree.
+  void SetAcceptsTouches(bool acceptsTouches) { _acceptsTouches = acceptsTouches; }
 
  private:
   void NotifyMembers();
   float _alpha = 1;
   bool _isInteractable = true;
-  bool _blocksInput = true;
+  bool _acceptsTouches = true;
 };
 
 // Returns false if an OpacityGroup on this node or above it has disabled the controls in its subtree.

@@ -134,24 +134,24 @@ void LinearLayout::Describe(Fields& fields) {
   fields("spacing", spacing);
   DescribeAlignment(fields, "align", align);
   fields("reversed", isReversed);
-  fields("controlWidth", control.width);
-  fields("controlHeight", control.height);
+  fields("controlWidth", resizesChildren.width);
+  fields("controlHeight", resizesChildren.height);
   fields("expandWidth", expand.width);
   fields("expandHeight", expand.height);
-  fields("countScaleWidth", countScale.width);
-  fields("countScaleHeight", countScale.height);
+  fields("countScaleWidth", includesChildScale.width);
+  fields("countScaleHeight", includesChildScale.height);
 }
 
 RequestedSize LinearLayout::SizeOf(const Node& child, Axis axis) const {
   const float currentSize = ValueOn(axis, child.Size());
   RequestedSize size{.minimum = currentSize, .preferred = currentSize, .flexible = 0};
-  if (control.IsOn(axis)) size = RequestedSizeOf(child, axis);
+  if (resizesChildren.IsOn(axis)) size = RequestedSizeOf(child, axis);
   if (expand.IsOn(axis)) size.flexible = std::max(size.flexible, 1.0f);
   return size;
 }
 
 float LinearLayout::ScaleOf(const Node& child, Axis axis) const {
-  return countScale.IsOn(axis) ? std::abs(ValueOn(axis, child.Scale())) : 1;
+  return includesChildScale.IsOn(axis) ? std::abs(ValueOn(axis, child.Scale())) : 1;
 }
 
 RequestedSize LinearLayout::GetRequestedSize(Axis axis) {
@@ -188,8 +188,7 @@ void LinearLayout::Arrange(Axis axis) {
 // the slot.
 void LinearLayout::PlaceInSlot(Node& child, Axis axis, float slotStart, float slotSize) const {
   const float scale = ScaleOf(child, axis);
-  const bool setsChildSize = control.IsOn(axis);
-  if (setsChildSize) {
+  if (resizesChildren.IsOn(axis)) {
     PlaceChild(child, axis, slotStart, slotSize, scale);
     return;
   }
@@ -201,6 +200,12 @@ void LinearLayout::PlaceInSlot(Node& child, Axis axis, float slotStart, float sl
 static float GetGrowth(const RequestedSize& total, float availableSize) {
   if (total.preferred <= total.minimum) return 1;
   return std::clamp((availableSize - total.minimum) / (total.preferred - total.minimum), 0.0f, 1.0f);
+}
+
+// Returns the size that a child gets. A `growth` of 0 leads to its minimum size, and 1 to its preferred size.
+static float GetGrownSize(const RequestedSize& requested, float growth, float surplusPerFlexibility) {
+  return requested.minimum + (requested.preferred - requested.minimum) * growth +
+         requested.flexible * surplusPerFlexibility;
 }
 
 // Places the children one after another. If there isn't enough space, all of them shrink by the same ratio
@@ -215,13 +220,11 @@ void LinearLayout::ArrangeAlongAxis() {
   const float alignmentOffset = hasFlexibleChildren ? 0 : surplus * AlignmentOn(_axis, align);
   const float growth = GetGrowth(total, availableSize);
   float childStart = PaddingBefore(_axis, padding) + alignmentOffset;
-  const int last = static_cast<int>(node().Children().size()) - 1;
-  for (int i = 0; i <= last; ++i) {
-    Node& child = *node().Children()[static_cast<std::size_t>(isReversed ? last - i : i)];
+  const std::span<Node* const> children = node().Children();
+  for (std::size_t i = 0; i < children.size(); ++i) {
+    Node& child = *children[isReversed ? children.size() - 1 - i : i];
     if (!TakesPartInLayout(child)) continue;
-    const RequestedSize requested = SizeOf(child, _axis);
-    const float childSize = requested.minimum + (requested.preferred - requested.minimum) * growth +
-                            requested.flexible * surplusPerFlexibility;
+    const float childSize = GetGrownSize(SizeOf(child, _axis), growth, surplusPerFlexibility);
     PlaceInSlot(child, _axis, childStart, childSize);
     childStart += childSize * ScaleOf(child, _axis) + spacing;
   }
@@ -316,7 +319,7 @@ base::Vec2 Grid::FindFirstCell(int columns, int rows) const {
 }
 
 // The numbers of columns and rows of a grid, and the order in which its cells are filled.
-struct CellOrder {
+struct Grid::CellOrder {
   int columns;
   int rows;
   bool isFilledByRows;
@@ -335,19 +338,23 @@ struct CellOrder {
   }
 };
 
-// The number of columns can depend on the height, which isn't known yet when the widths are calculated.
-// Therefore, the horizontal pass is only preliminary, and the vertical pass sets the positions on both axes.
-void Grid::Arrange(Axis axis) {
+Grid::CellOrder Grid::GetCellOrder() const {
   const int childCount = CountChildren();
   const bool isFilledByRows = startAxis == Axis::Horizontal;
   const int cellsPerLine =
       std::clamp(isFilledByRows ? ColumnsThatFit() : RowsThatFit(), 1, std::max(childCount, 1));
   const int lineCount = DivideRoundingUp(childCount, cellsPerLine);
-  const CellOrder order{.columns = isFilledByRows ? cellsPerLine : lineCount,
-                        .rows = isFilledByRows ? lineCount : cellsPerLine,
-                        .isFilledByRows = isFilledByRows,
-                        .startsAtRight = corner.x > 0.5f,
-                        .startsAtBottom = corner.y < 0.5f};
+  return {.columns = isFilledByRows ? cellsPerLine : lineCount,
+          .rows = isFilledByRows ? lineCount : cellsPerLine,
+          .isFilledByRows = isFilledByRows,
+          .startsAtRight = corner.x > 0.5f,
+          .startsAtBottom = corner.y < 0.5f};
+}
+
+// The number of columns can depend on the height, which isn't known yet when the widths are calculated.
+// Therefore, the horizontal pass is only preliminary, and the vertical pass sets the positions on both axes.
+void Grid::Arrange(Axis axis) {
+  const CellOrder order = GetCellOrder();
   const base::Vec2 firstCell = FindFirstCell(order.columns, order.rows);
   int childIndex = 0;
   for (Node* child : node().Children()) {

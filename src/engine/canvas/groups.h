@@ -61,13 +61,13 @@ class LinearLayout : public Component, public ILayoutElement, public ILayoutGrou
     bool width = false, height = false;
     bool IsOn(Axis axis) const { return axis == Axis::Horizontal ? width : height; }
   };
-  Flags control{true, true};  // whether the group sets the size of its children
-  Flags expand;               // whether all children grow if there is space left
-  Flags countScale;           // whether scaling a child changes the space that it takes up
+  Flags resizesChildren{true, true};  // whether the group sets the size of its children
+  Flags expand;                       // whether all children grow if there is space left
+  Flags includesChildScale;           // whether scaling a child changes the space that it takes up
   bool isReversed = false;
 
  protected:
-  // Returns the size that a child requests, taking `control` and `expand` into account.
+  // Returns the size that a child requests, taking `resizesChildren` and `expand` into account.
   virtual RequestedSize SizeOf(const Node& child, Axis axis) const;
 
  private:
@@ -111,6 +111,8 @@ class Grid final : public Component, public ILayoutElement, public ILayoutGroup 
   int CountChildren() const;
   int ColumnsThatFit() const;
   int RowsThatFit() const;
+  struct CellOrder;
+  CellOrder GetCellOrder() const;
   // Returns the distances of the top left cell from the left and top edges of the node.
   base::Vec2 FindFirstCell(int columns, int rows) const;
 };

@@ -1,6 +1,7 @@
 #include "engine/canvas/layout_system.h"
 
 #include <algorithm>
+#include <limits>
 #include <span>
 
 #include "engine/engine.h"
@@ -39,9 +40,9 @@ void FitSize(const Node& node, Axis axis) {
   });
 }
 
-// Arranges parents before their children. If a child is resized to fit its content, this happens before the
-// group arranges it. Nodes below an inactive parent are included, so that a hidden panel can be measured
-// before it is shown.
+// Lays out `node`, and then its children. If the node has a layout group, children that fit their size to
+// their content are resized before the group arranges them. This also works if `node` itself is inactive, so
+// that a hidden panel can be measured before it is shown.
 void ArrangeSubtree(Node& node, Axis axis) {
   FitSize(node, axis);
   if (HasGroup(node)) {
@@ -54,6 +55,19 @@ void ArrangeSubtree(Node& node, Axis axis) {
   for (std::size_t i = 0; i < node.Children().size(); ++i)
     if (Node* child = node.Children()[i]; child->IsSelfActive()) ArrangeSubtree(*child, axis);
 }
+
+// One value of a RequestedSize. If several components request it, the one with the highest priority wins.
+struct CombinedRequest {
+  float value = 0;
+  int priority = std::numeric_limits<int>::min();
+
+  void Add(float requestedValue, int requestPriority) {
+    const bool isRequested = requestedValue >= 0;
+    if (!isRequested || requestPriority < priority) return;
+    value = requestPriority > priority ? requestedValue : std::max(value, requestedValue);
+    priority = requestPriority;
+  }
+};
 
 // Returns the topmost group whose size may depend on `node`, or the node itself if its parent isn't a group.
 // Doesn't look further up than `enclosingNode`, unless it is null.
@@ -81,6 +95,8 @@ struct LayoutSystem::Impl {
   void RemoveNestedRoots(std::size_t firstRoot, const Node* enclosingNode);
   void ClearMarks(const Node& subtree);
   void LayOut(std::size_t firstRoot);
+  void ArrangeRoots(std::size_t firstRoot);
+  void NotifyResized(std::size_t firstResized);
   void CollectResized(Node& node, Vec2 parentSize);
   void RepeatUntilStable(Node* subtree);
 };
@@ -100,9 +116,9 @@ void LayoutSystem::RemoveDestroyed() {
   std::erase_if(_impl->markedNodes, [](const Node* node) { return node->IsDestroyed(); });
 }
 
-// Collects the subtrees that need a new layout in `subtreeRoots`, and clears the marks. If `enclosingNode`
-// isn't null, only handles nodes inside it. Each subtree starts at the topmost group whose size may depend on
-// a marked node. Subtrees inside other subtrees are left out.
+// Finds the subtrees that need a new layout because of marked nodes. Adds them to `subtreeRoots`, and unmarks
+// the nodes. If `enclosingNode` isn't null, only handles nodes inside it. Each subtree starts at the topmost
+// group whose size may depend on a marked node. Subtrees inside other subtrees are left out.
 void LayoutSystem::Impl::CollectRoots(const Node* enclosingNode) {
   const std::size_t firstRoot = subtreeRoots.size();
   const auto isOutside = [enclosingNode](const Node* node) {
@@ -118,8 +134,8 @@ void LayoutSystem::Impl::CollectRoots(const Node* enclosingNode) {
   RemoveNestedRoots(firstRoot, enclosingNode);
 }
 
-// Removes roots that are listed twice or lie inside another root. Uses `_isLayoutMarked` to mark the roots
-// while it runs.
+// Removes roots that are listed twice or lie inside another root. While it runs, `_isLayoutMarked` marks the
+// roots that must stay in the list.
 void LayoutSystem::Impl::RemoveNestedRoots(std::size_t firstRoot, const Node* enclosingNode) {
   const auto isInsideAnotherRoot = [&](const Node* root) {
     for (const Node* node = root; node != enclosingNode && node->Parent(); node = node->Parent())
@@ -127,19 +143,17 @@ void LayoutSystem::Impl::RemoveNestedRoots(std::size_t firstRoot, const Node* en
     return false;
   };
   const std::span<Node*> roots = std::span(subtreeRoots).subspan(firstRoot);
-  for (Node*& root : roots) {
-    const bool isDuplicate = root->_isLayoutMarked;
-    root->_isLayoutMarked = true;
-    if (isDuplicate) root = nullptr;
-  }
-  for (Node*& root : roots) {
-    if (!root || !isInsideAnotherRoot(root)) continue;
-    root->_isLayoutMarked = false;
-    root = nullptr;
-  }
+  for (Node* root : roots) root->_isLayoutMarked = true;
   for (Node* root : roots)
-    if (root) root->_isLayoutMarked = false;
-  std::erase(subtreeRoots, nullptr);
+    if (isInsideAnotherRoot(root)) root->_isLayoutMarked = false;
+
+  std::size_t rootCount = firstRoot;
+  for (Node* root : roots) {
+    if (!root->_isLayoutMarked) continue;
+    root->_isLayoutMarked = false;  // so that a second entry for the same node is removed
+    subtreeRoots[rootCount++] = root;
+  }
+  subtreeRoots.resize(rootCount);
 }
 
 void LayoutSystem::Impl::CollectResized(Node& node, Vec2 parentSize) {
@@ -159,6 +173,12 @@ void LayoutSystem::Impl::CollectResized(Node& node, Vec2 parentSize) {
 // new components, and on components whose nodes have a new size.
 void LayoutSystem::Impl::LayOut(std::size_t firstRoot) {
   const std::size_t firstResized = resizedComponents.size();
+  ArrangeRoots(firstRoot);
+  NotifyResized(firstResized);
+  RunSafely("LayoutSystem.LaidOut", [&] { system.LaidOut.Invoke(); });
+}
+
+void LayoutSystem::Impl::ArrangeRoots(std::size_t firstRoot) {
   const Node* previousSubtree = subtreeBeingArranged;
   for (std::size_t i = firstRoot; i < subtreeRoots.size(); ++i) {
     Node& root = *subtreeRoots[i];
@@ -168,12 +188,13 @@ void LayoutSystem::Impl::LayOut(std::size_t firstRoot) {
   }
   subtreeBeingArranged = previousSubtree;
   subtreeRoots.resize(firstRoot);
+}
 
+void LayoutSystem::Impl::NotifyResized(std::size_t firstResized) {
   for (std::size_t i = firstResized; i < resizedComponents.size(); ++i)
     if (Component& component = *resizedComponents[i]; component.node().IsActive())
       RunSafely(component, "OnRectChanged", [&] { component.OnRectChanged(); });
   resizedComponents.resize(firstResized);
-  RunSafely("LayoutSystem.LaidOut", [&] { system.LaidOut.Invoke(); });
 }
 
 void LayoutSystem::Impl::RepeatUntilStable(Node* subtree) {
@@ -223,25 +244,17 @@ void LayoutAllNow(Engine& engine) {
 }
 
 RequestedSize RequestedSizeOf(const Node& node, Axis axis) {
-  constexpr float LowestPriority = -1e9f;
-  RequestedSize combined{0, 0, 0};
-  RequestedSize priorities{LowestPriority, LowestPriority, LowestPriority};
+  CombinedRequest minimum, preferred, flexible;
   ForEachComponentAs(node, &TypeInfo::asLayoutElement, [&](ILayoutElement& element, Component&) {
     const RequestedSize requested = element.GetRequestedSize(axis);
-    const auto priority = static_cast<float>(element.LayoutPriority());
-    const auto combineField = [&](float RequestedSize::*field) {
-      const bool isRequested = requested.*field >= 0;
-      if (!isRequested || priority < priorities.*field) return;
-      const bool overridesOthers = priority > priorities.*field;
-      combined.*field = overridesOthers ? requested.*field : std::max(combined.*field, requested.*field);
-      priorities.*field = priority;
-    };
-    combineField(&RequestedSize::minimum);
-    combineField(&RequestedSize::preferred);
-    combineField(&RequestedSize::flexible);
+    const int priority = element.LayoutPriority();
+    minimum.Add(requested.minimum, priority);
+    preferred.Add(requested.preferred, priority);
+    flexible.Add(requested.flexible, priority);
   });
-  combined.preferred = std::max(combined.preferred, combined.minimum);
-  return combined;
+  return {.minimum = minimum.value,
+          .preferred = std::max(preferred.value, minimum.value),
+          .flexible = flexible.value};
 }
 
 bool TakesPartInLayout(const Node& child) {
@@ -255,7 +268,7 @@ bool TakesPartInLayout(const Node& child) {
 void PlaceChild(Node& child, Axis axis, float start, float size, float scale) {
   const bool isHorizontal = axis == Axis::Horizontal;
   float Vec2::*coordinate = isHorizontal ? &Vec2::x : &Vec2::y;
-  // Rows start at the left edge, columns at the top edge.
+  // Rows start at the left edge, columns at the top edge. The y axis points up.
   const float startEdge = isHorizontal ? 0.0f : 1.0f;
   Anchors anchors = child.GetAnchors();
   anchors.min.*coordinate = anchors.max.*coordinate = startEdge;
@@ -264,9 +277,10 @@ void PlaceChild(Node& child, Axis axis, float start, float size, float scale) {
   // If the child is mirrored, its rectangle lies on the other side of the pivot.
   const bool isMirrored = child.Scale().*coordinate < 0;
   const float pivot = isMirrored ? 1 - child.Pivot().*coordinate : child.Pivot().*coordinate;
-  const float scaledSize = size * scale;
+  const float pivotFromStart = isHorizontal ? pivot : 1 - pivot;
+  const float distanceFromEdge = start + size * scale * pivotFromStart;
   Vec2 position = child.Position();
-  position.*coordinate = isHorizontal ? start + scaledSize * pivot : -start - scaledSize * (1 - pivot);
+  position.*coordinate = isHorizontal ? distanceFromEdge : -distanceFromEdge;
   child.SetAnchors(anchors);
   child.SetSizeDelta(sizeDelta);
   child.SetPosition(position);

@@ -87,7 +87,7 @@ Assets::Assets(Engine& engine, const base::Path& folder) : _impl(std::make_uniqu
   std::error_code error;
   for (const auto& entry : std::filesystem::directory_iterator(folder, error))
     if (entry.path().extension() == ".vdr") packageFiles.insert(entry.path());
-  for (const base::Path& file : packageFiles) _impl->Open(file.string(), file, PackageFile::ShippedNumber);
+  for (const base::Path& file : packageFiles) _impl->Open(file.string(), file, PackageFile::ShippedPackage);
   if (packageFiles.empty()) base::LogError("Assets", "no packages in " + folder.string());
   if (const auto fallbacks = ReadText("fonts/fallbacks"))
     SetFallbackFonts(engine, base::Split(*fallbacks, '\n'));

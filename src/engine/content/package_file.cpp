@@ -32,20 +32,21 @@ constexpr int MinPixelsForBackgroundDecoding = 160 * 160;
 // Estimates how much a picture can be reduced (see picture_reduction.h) without looking blurred in the
 // current window. If the picture is later shown larger than expected, the renderer decodes it again at a
 // higher resolution.
-float GuessReduction(Engine& engine, float pixelsPerUnit) {
+float GuessReduction(Engine& engine, float pixelsPerCanvasUnit) {
   constexpr float ScreenHeightInUnits = 812;
-  return ChooseReduction(pixelsPerUnit * ScreenHeightInUnits / engine.GetWindow().PictureArea().height);
+  return ChooseReduction(pixelsPerCanvasUnit * ScreenHeightInUnits / engine.GetWindow().PictureArea().height);
 }
 
 std::shared_ptr<Texture> DecodeTexture(Engine& engine, base::Bytes file, std::string_view name,
-                                       float pixelsPerUnit) {
+                                       float pixelsPerCanvasUnit) {
   Renderer& renderer = engine.GetRenderer();
   const auto pngSize = ReadPlainPngSize(file);
   const bool isLargePng = pngSize && pngSize->width * pngSize->height >= MinPixelsForBackgroundDecoding;
   if (isLargePng) {
     const auto texture =
         std::static_pointer_cast<GpuTexture>(renderer.MakeTarget(pngSize->width, pngSize->height));
-    texture->DecodeInBackground(std::move(file), std::string(name), GuessReduction(engine, pixelsPerUnit));
+    texture->DecodeInBackground(std::move(file), std::string(name),
+                                GuessReduction(engine, pixelsPerCanvasUnit));
     return texture;
   }
   std::optional<Bitmap> bitmap = DecodeBitmap(file);
@@ -66,20 +67,20 @@ std::string_view PackPrefixOf(std::string_view name) {
 
 std::unique_ptr<Picture> DecodePicture(Engine& engine, base::Bytes file, std::string_view name,
                                        const PictureSettings& settings) {
-  constexpr float UnitsPerWorldUnit = 100;
-  const float pixelsPerUnit =
+  constexpr float CanvasUnitsPerWorldUnit = 100;
+  const float pixelsPerCanvasUnit =
       settings.scale > 0 ? settings.scale : base::ReadPngScale(file).value_or(DefaultPixelsPerUnit);
-  const std::shared_ptr<Texture> texture = DecodeTexture(engine, std::move(file), name, pixelsPerUnit);
+  const std::shared_ptr<Texture> texture = DecodeTexture(engine, std::move(file), name, pixelsPerCanvasUnit);
   if (!texture) {
     base::LogError("Assets.Find", "damaged picture: " + std::string(name));
     return nullptr;
   }
   auto picture = std::make_unique<Picture>(texture);
   const auto& [left, right, top, bottom] = settings.border;
-  picture->border = {left * pixelsPerUnit, right * pixelsPerUnit, top * pixelsPerUnit,
-                     bottom * pixelsPerUnit};
+  picture->border = {left * pixelsPerCanvasUnit, right * pixelsPerCanvasUnit, top * pixelsPerCanvasUnit,
+                     bottom * pixelsPerCanvasUnit};
   picture->pivot = settings.pivot;
-  picture->pixelsPerUnit = UnitsPerWorldUnit * pixelsPerUnit;
+  picture->pixelsPerUnit = CanvasUnitsPerWorldUnit * pixelsPerCanvasUnit;
   return picture;
 }
 
@@ -94,7 +95,7 @@ PackageFile::PackageFile(Engine& engine, std::string name, int number)
     : _engine(engine),
       _name(std::move(name)),
       _number(number),
-      _prefix(number == ShippedNumber ? "" : std::string(PacksFolder) + std::to_string(number) + "/") {}
+      _prefix(number == ShippedPackage ? "" : std::string(PacksFolder) + std::to_string(number) + "/") {}
 
 bool PackageFile::LogInvalidPackage() const {
   base::LogError("Assets.Open", "no package, or a damaged one: " + _name);
@@ -116,7 +117,7 @@ std::optional<base::Bytes> PackageFile::Read(std::string_view name) const {
 }
 
 std::optional<base::OwnedBytes> PackageFile::ReadOrMap(std::string_view name) const {
-  if (_number == ShippedNumber)
+  if (_number == ShippedPackage)
     if (auto mapped = base::MapVdrResource(_name, Find(name))) return mapped;
   std::optional<base::Bytes> bytes = Read(name);
   return bytes ? std::optional(base::OwnedBytes::FromBytes(*std::move(bytes))) : std::nullopt;

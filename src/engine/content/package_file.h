@@ -28,7 +28,7 @@ std::unique_ptr<Picture> DecodePicture(Engine& engine, base::Bytes file, std::st
 
 class PackageFile final : public ContentPackage {
  public:
-  static constexpr int ShippedNumber = 0;  // the number of all packages that ship with the game
+  static constexpr int ShippedPackage = 0;  // the number of all packages that ship with the game
 
   PackageFile(Engine& engine, std::string name, int number);
   // Returns false and logs an error if the content isn't a valid package.
@@ -68,7 +68,7 @@ class PackageFile final : public ContentPackage {
   int _number;
   std::string _prefix;
   std::string _tag;
-  base::VDRPackageParser _parser{base::VdrParserKind::Quick};
+  base::VDRPackageParser _parser{base::PackageParserKind::Quick};
   // Both lists are read on first use.
   mutable std::optional<std::vector<base::VdrContentResource>> _resources;
   mutable std::optional<std::vector<PictureSettings>> _pictureSettings;

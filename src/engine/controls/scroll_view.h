@@ -60,7 +60,7 @@ class ScrollView : public Component,
   bool hasInertia = true;
 
  protected:
-  // Returns how far beyond its ends the content would be after this move, in the viewport's units.
+  // Returns how far this move would take the content out of its normal scroll range, in the viewport's units.
   base::Vec2 Overshoot(base::Vec2 move) const;
   base::Rect ContentBounds() const;  // in the viewport's units
   void MoveContent(base::Vec2 offset);
@@ -73,8 +73,10 @@ class ScrollView : public Component,
 
  private:
   bool HasReportedPosition() const { return _reportedView.x >= 0; }
+  void StoreStartPosition();
   base::Vec2 KeepScrollableAxes(base::Vec2 move) const;
   void UpdateVelocity();
+  float ContinueMovementOnAxis(float overshoot, float& speed, float seconds) const;
   void ContinueMovement(float seconds);
 
   base::Ref<Node> _viewport;

@@ -22,7 +22,7 @@ void PagerSettings::Describe(Fields& fields) {
   fields("sidewaysOnly", ignoresVerticalDrags);
   fields("waitsForRest", ignoresDragsWhileMoving);
   fields("snapTime", snapTime);
-  fields("timePerPage", isTimePerPage);
+  fields("timePerPage", isSnapTimePerPage);
   fields("ease", ease);
   fields("skipsBetween", skipsPagesBetween);
   fields("spacing", spacing);
@@ -38,14 +38,14 @@ void SnapPager::Describe(Fields& fields) {
 // --- pages
 
 int SnapPager::CountPages() const {
-  if (_pageCount) return *_pageCount;
+  if (_virtualPageCount) return *_virtualPageCount;
   const auto children = Content().Children();
   return static_cast<int>(std::count_if(children.begin(), children.end(),
                                         [](const Node* child) { return TakesPartInLayout(*child); }));
 }
 
 void SnapPager::SetPageCount(int count) {
-  _pageCount = count;
+  _virtualPageCount = count;
   Remeasure();
 }
 
@@ -63,14 +63,16 @@ float SnapPager::ArrangePages() {
 
 void SnapPager::Remeasure() {
   const int last = std::max(CountPages() - 1, 0);
-  Content().SetSize(Axis::Horizontal, _pageCount ? Viewport().Size().x - PositionOf(last) : ArrangePages());
+  Content().SetSize(Axis::Horizontal,
+                    _virtualPageCount ? Viewport().Size().x - PositionOf(last) : ArrangePages());
   _page = std::clamp(_page, 0, last);
   FinishPageChange();
 }
 
 float SnapPager::PositionOf(int page) const {
   const float viewWidth = Viewport().Size().x;
-  const bool haveSameWidth = !settings.keepsPageWidths || _pageCount;
+  const bool arePagesVirtual = _virtualPageCount.has_value();
+  const bool haveSameWidth = arePagesVirtual || !settings.keepsPageWidths;
   if (haveSameWidth) return -(viewWidth + settings.spacing) * static_cast<float>(page);
   const float freeSpace = viewWidth - Content().Size().x;
   const bool areAllPagesVisible = freeSpace >= 0;
@@ -121,7 +123,7 @@ void SnapPager::GoToPage(int page) {
     MoveContentTo(PositionOf(pageNextToTarget));
   }
   const float pagesToMove =
-      settings.isTimePerPage ? std::abs(GetPagePosition() - static_cast<float>(_page)) : 1;
+      settings.isSnapTimePerPage ? std::abs(GetPagePosition() - static_cast<float>(_page)) : 1;
   _pageAnimation.Kill();  // a subscriber may have started another move
   _pageAnimation = Animate(*this, ContentBounds().x, PositionOf(_page), settings.snapTime * pagesToMove,
                            [this](float position) { MoveContentTo(position); });

@@ -36,7 +36,7 @@ struct PagerSettings {
   bool ignoresVerticalDrags = false;     // ignores drags that start out more vertical than horizontal
   bool ignoresDragsWhileMoving = false;  // ignores drags that start while the pager is moving
   float snapTime = 0.2f;
-  bool isTimePerPage = false;  // `snapTime` is the time per page instead of the time for the whole move
+  bool isSnapTimePerPage = false;  // `snapTime` is the time per page instead of the time for the whole move
   Ease ease = Ease::OutQuad;
   // If the target is several pages away, jumps to the page next to it and only animates the last step.
   bool skipsPagesBetween = false;
@@ -49,7 +49,7 @@ struct PagerSettings {
 class SnapPager final : public ScrollView {
  public:
   SnapPager() { isVertical = false; }
-  // Fields: those of ScrollView, swipes, and one for each setting in PagerSettings
+  // Fields: swipes (true if the player can swipe), those of ScrollView, and those of PagerSettings
   void Describe(Fields& fields) override;
   void OnDisable() override;
   void OnRectChanged() override { Remeasure(); }
@@ -92,7 +92,7 @@ class SnapPager final : public ScrollView {
   void FinishPageChange();
 
   int _page = 0;
-  std::optional<int> _pageCount;
+  std::optional<int> _virtualPageCount;
   bool _isChangingPage = false;
   Tween _pageAnimation;
 };

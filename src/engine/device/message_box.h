@@ -1,5 +1,4 @@
-// Shows a message box of the operating system, for errors that occur while the game itself can't show
-// anything.
+// Shows a native message box, for errors that occur while the game itself can't show anything.
 #pragma once
 
 #include <string>

@@ -64,9 +64,9 @@ void Preferences::RecoverEntries(std::string_view line) {
   constexpr std::string_view EntryStart = " \"";
   for (std::size_t start = line.find(EntryStart); start != std::string_view::npos;
        start = line.find(EntryStart, start + 1)) {
-    const bool isSecondEntry = ReadEntry(line.substr(start));
-    if (!isSecondEntry) continue;
-    const std::string_view firstEntry = line.substr(0, start - 1);
+    const std::string_view firstEntry = line.substr(0, start - 1), nextEntry = line.substr(start);
+    const bool isLineBreakMissing = ReadEntry(nextEntry);
+    if (!isLineBreakMissing) continue;
     ReadEntry(firstEntry);
     return;
   }

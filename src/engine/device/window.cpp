@@ -22,7 +22,8 @@ constexpr int MirroredFinger = 1;
 constexpr int FirstTouch = 2;
 // Unless the player resizes it, the window covers at most this fraction of the desktop's width and height.
 constexpr float MaxDesktopFraction = 0.9f;
-// If another program takes the keyboard for more than this many seconds, the screen counts as locked.
+// A global shortcut takes the keyboard only for a moment. If another program keeps it for more than this many
+// seconds, assume that the screen is locked.
 constexpr double MaxShortcutSeconds = 1;
 
 Key ToKey(SDL_Keycode code) {
@@ -50,7 +51,7 @@ struct Window::Impl {
   bool hasFocus = true;
   bool isPaused = false;
   // The time at which another program took the keyboard while the window still had the focus.
-  std::optional<double> keyboardGrabTime;
+  std::optional<double> possibleLockTime;
   bool hasMirroredFinger = false;
   base::Vec2 fittedDeviceSize;                  // the device's size when the window was last fitted to it
   std::vector<SDL_FingerID> touches;            // the index of a touch determines its finger number
@@ -73,7 +74,7 @@ struct Window::Impl {
   void ReleaseMouse();
   void TurnWheel(const SDL_MouseWheelEvent& event);
   void HandleTouch(const SDL_TouchFingerEvent& event);
-  void HandleSystem(const SDL_SysWMmsg& message);
+  void DetectScreenLock(const SDL_SysWMmsg& message);
   void LoseFocusIfLocked();
   void SetFocus(bool newHasFocus);
   void SetPaused(bool newIsPaused);
@@ -118,8 +119,7 @@ void SetGraphicsAttributes() {
 }
 
 // Opens the video system and the graphics driver once more than necessary, so that closing a window never
-// unloads them. Loading the driver takes longer than the rest of the startup, and each unloading leaks
-// memory.
+// unloads them. Loading the driver takes longer than the rest of the startup, and unloading it leaks memory.
 void KeepDriverLoaded() {
   SDL_InitSubSystem(SDL_INIT_VIDEO);
   SDL_GL_LoadLibrary(nullptr);
@@ -143,7 +143,7 @@ bool Window::Impl::InitialiseVideo() {
 bool Window::Impl::Open() {
   if (window) return true;
   if (hasFailed || !InitialiseVideo()) return false;
-  // Off-screen, frames are drawn into a texture, so the window itself can be tiny.
+  // In off-screen mode, frames are drawn into a texture, so the window itself can be tiny.
   constexpr base::Vec2 OffscreenSize{16, 16};
   const base::Vec2 size = IsOffscreen() ? OffscreenSize : FitToDesktop();
   const Uint32 flags = IsOffscreen() ? 0u : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
@@ -190,12 +190,12 @@ base::Vec2 Window::Impl::ToDevicePixels(float x, float y) const {
   int windowWidth = 1;
   int windowHeight = 1;
   SDL_GetWindowSize(window, &windowWidth, &windowHeight);
-  const base::Vec2 contentSize = Size();
-  const base::Vec2 contentPixels{x * contentSize.x / static_cast<float>(windowWidth),
-                                 contentSize.y - y * contentSize.y / static_cast<float>(windowHeight)};
-  const base::Rect screenArea = PictureArea();
-  const float scale = static_cast<float>(engine.GetDevice().Width()) / screenArea.width;
-  return (contentPixels - screenArea.Min()) * scale;
+  const base::Vec2 sizeInPixels = Size();
+  const base::Vec2 windowPixels{x * sizeInPixels.x / static_cast<float>(windowWidth),
+                                sizeInPixels.y - y * sizeInPixels.y / static_cast<float>(windowHeight)};
+  const base::Rect pictureArea = PictureArea();
+  const float devicePixelsPerWindowPixel = static_cast<float>(engine.GetDevice().Width()) / pictureArea.width;
+  return (windowPixels - pictureArea.Min()) * devicePixelsPerWindowPixel;
 }
 
 base::Vec2 Window::Impl::Mirror(base::Vec2 pixels) const {
@@ -203,7 +203,7 @@ base::Vec2 Window::Impl::Mirror(base::Vec2 pixels) const {
 }
 
 void Window::Impl::SetFocus(bool newHasFocus) {
-  keyboardGrabTime.reset();
+  possibleLockTime.reset();
   if (hasFocus == newHasFocus) return;
   hasFocus = newHasFocus;
   engine.SetFocus(newHasFocus);
@@ -216,7 +216,7 @@ void Window::Impl::SetPaused(bool newIsPaused) {
   engine.SetPaused(newIsPaused);
 }
 
-// Off-screen, the only event that needs to be handled is a request to end the program.
+// Called in off-screen mode, where the only relevant event is a request to end the program.
 void Window::Impl::QuitIfRequested() {
   if (!window || engine.Settings().hasSimulatedClock) return;
   SDL_PumpEvents();
@@ -268,7 +268,7 @@ void Window::Impl::HandleEvent(const SDL_Event& event) {
     case SDL_FINGERUP:
       return HandleTouch(event.tfinger);
     case SDL_SYSWMEVENT:
-      return HandleSystem(*event.syswm.msg);
+      return DetectScreenLock(*event.syswm.msg);
     default:
       return;
   }
@@ -276,18 +276,19 @@ void Window::Impl::HandleEvent(const SDL_Event& event) {
 
 // Detects a screen locker on X11, which takes the keyboard but not the focus. Global shortcuts do the same,
 // but only for a moment, so LoseFocusIfLocked waits before it reacts.
-void Window::Impl::HandleSystem(const SDL_SysWMmsg& message) {
+void Window::Impl::DetectScreenLock(const SDL_SysWMmsg& message) {
 #ifdef SDL_VIDEO_DRIVER_X11
   if (message.subsystem != SDL_SYSWM_X11) return;
   const XEvent& event = message.msg.x11.event;
-  if (event.type == FocusOut && event.xfocus.mode == NotifyGrab && hasFocus)
-    keyboardGrabTime = engine.GetRuntime().clock->Monotonic();
-  if (event.type == FocusIn && event.xfocus.mode == NotifyUngrab) SetFocus(true);
+  const bool isKeyboardTaken = event.type == FocusOut && event.xfocus.mode == NotifyGrab;
+  const bool isKeyboardReturned = event.type == FocusIn && event.xfocus.mode == NotifyUngrab;
+  if (isKeyboardTaken && hasFocus) possibleLockTime = engine.GetRuntime().clock->Monotonic();
+  if (isKeyboardReturned) SetFocus(true);
 #endif
 }
 
 void Window::Impl::LoseFocusIfLocked() {
-  if (keyboardGrabTime && engine.GetRuntime().clock->Monotonic() - *keyboardGrabTime > MaxShortcutSeconds)
+  if (possibleLockTime && engine.GetRuntime().clock->Monotonic() - *possibleLockTime > MaxShortcutSeconds)
     SetFocus(false);
 }
 

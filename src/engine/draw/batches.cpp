@@ -12,8 +12,8 @@ namespace engine {
 namespace {
 constexpr float FilledOutlineWidth = 1e5f;  // width of an outline that fills the whole shape
 constexpr float UnlimitedHalfSize = 1e4f;   // half the size of a shape so large that it cuts nothing off
-constexpr int MaxBatchDistance = 12;      // how many previous batches are searched for one with the same look
-constexpr float MaxAlignedTextSize = 36;  // pixels; smaller text is aligned with whole pixels
+constexpr int MaxBatchDistance = 12;        // how many previous batches are searched for a suitable one
+constexpr float MaxAlignedTextSize = 36;    // pixels; smaller text is aligned with whole pixels
 // Width of a shape's soft edge, in blur radii. With this value, the edge looks like the blur of a CSS shadow.
 constexpr float EdgeWidthPerBlur = 1.9f;
 // The corners of the two triangles that make up a rectangle.
@@ -31,8 +31,8 @@ bool IsUpright(const Affine& transform) {
   return transform.b == 0 && transform.c == 0;
 }
 
-// Adjusts a transform without rotation, so that the edges of the rectangle lie exactly between pixels.
-// Rectangles that touch still touch afterwards, and lines of the same width keep the same width.
+// Adjusts a transform that has no rotation, so that the edges of `rect` lie on pixel boundaries. Lines of the
+// same width still have the same width afterwards. Larger rectangles that touch each other still touch.
 Affine SnapToPixels(Affine transform, const Rect& rect) {
   constexpr float MaxLineWidth = 4;  // pixels; a thinner rectangle is treated as a line
   const auto snapAxis = [](float& scale, float& offset, float start, float size) {
@@ -50,42 +50,47 @@ Affine SnapToPixels(Affine transform, const Rect& rect) {
   return transform;
 }
 
-// Rounds the width of a horizontal or vertical line to whole pixels, and returns it. All lines of the same
-// width get the same result. The ends are rounded as if another line crossed there, so that four lines around
-// a rectangle meet exactly at the corners. Leaves other lines unchanged.
+// Aligns a horizontal or vertical line with whole pixels, and returns its new width. Lines of the same width
+// still have the same width afterwards. The ends are rounded like the edges of a perpendicular line of this
+// width, so that four lines around a rectangle meet exactly at the corners. Doesn't change diagonal lines.
 float SnapStroke(Vec2& from, Vec2& to, float width) {
   const bool isHorizontal = std::abs(to.y - from.y) < 0.01f;
   const bool isVertical = std::abs(to.x - from.x) < 0.01f;
   if (!isHorizontal && !isVertical) return width;
   const float snappedWidth = std::max(1.0f, std::round(width));
-  float Vec2::*along = isHorizontal ? &Vec2::x : &Vec2::y;
-  float Vec2::*across = isHorizontal ? &Vec2::y : &Vec2::x;
-  const bool isForwards = from.*along < to.*along;
-  float& start = isForwards ? from.*along : to.*along;
-  float& end = isForwards ? to.*along : from.*along;
-  start = std::round(start);
-  end = std::max(start + 1, std::round(end - width) + snappedWidth);
-  from.*across = to.*across = std::round(from.*across - width / 2) + snappedWidth / 2;
+  const auto snapCentre = [&](float centre) { return std::round(centre - width / 2) + snappedWidth / 2; };
+  const auto snapEnds = [&](float& first, float& second) {
+    const bool isForwards = first < second;
+    float& start = isForwards ? first : second;
+    float& end = isForwards ? second : first;
+    start = std::round(start);
+    end = std::max(start + 1, std::round(end - width) + snappedWidth);
+  };
+  if (isHorizontal) {
+    snapEnds(from.x, to.x);
+    from.y = to.y = snapCentre(from.y);
+  } else {
+    snapEnds(from.y, to.y);
+    from.x = to.x = snapCentre(from.x);
+  }
   return snappedWidth;
 }
 
-// Returns an empty batch with the texture and the other properties that the graphic needs. Graphics that need
-// equal properties can share a batch.
-Batch GetRequiredProperties(const Graphic& graphic, const Mesh& mesh, int clipArea) {
-  Batch properties{.texture = mesh.hasGlyphs ? nullptr : graphic.GetTexture(), .area = clipArea};
+// Returns true if the shader program of the batch depends on the material.
+bool NeedsMaterial(Material::Shader shader) {
+  using Shader = Material::Shader;
+  return shader == Shader::Grey || shader == Shader::Overlay || shader == Shader::Additive;
+}
+
+BatchProperties GetBatchProperties(const Graphic& graphic, const Mesh& mesh, int clipArea) {
+  BatchProperties properties{.texture = mesh.hasGlyphs ? nullptr : graphic.GetTexture(), .area = clipArea};
   if (mesh.hasGlyphs)
     properties.kind = Batch::Kind::Glyphs;
   else if (properties.texture)
     properties.kind = Batch::Kind::Picture;
   const Material* material = graphic.GetMaterial().get();
-  const bool needsMaterial = material && material->GetShader() >= Material::Shader::Grey;
-  if (needsMaterial) properties.material = material;
+  if (material && NeedsMaterial(material->GetShader())) properties.material = material;
   return properties;
-}
-
-bool HaveSameProperties(const Batch& first, const Batch& second) {
-  return first.kind == second.kind && first.texture == second.texture && first.material == second.material &&
-         first.area == second.area;
 }
 }  // namespace
 
@@ -97,7 +102,7 @@ void Batches::Build(const DrawOrder& order, const Affine& worldToPixels, Vec2 si
   _contents.clear();
   _triangles.clear();
   _vertices.clear();
-  _unsortedIndices.clear();
+  _indicesInDrawingOrder.clear();
   for (const DrawnGraphic& drawn : order.All()) AddGraphic(drawn);
   WriteIndices();
 }
@@ -125,15 +130,15 @@ void Batches::AddGraphic(const DrawnGraphic& drawn) {
   const bool isInvisible = tint.a <= 0 || _clipping[clipArea].IsEmpty();
   if (isInvisible) return;
   const Affine toPixels = GetLocalToPixels(graphic, mesh);
-  const Batch requiredProperties = GetRequiredProperties(graphic, mesh, clipArea);
-  _firstVertex = static_cast<std::uint32_t>(_vertices.size());
-  _firstUnsortedIndex = static_cast<std::uint32_t>(_unsortedIndices.size());
+  const BatchProperties batchProperties = GetBatchProperties(graphic, mesh, clipArea);
+  _firstVertexOfGraphic = static_cast<std::uint32_t>(_vertices.size());
+  _firstIndexOfGraphic = static_cast<std::uint32_t>(_indicesInDrawingOrder.size());
   if (mesh.shape)
-    AddShape(mesh, toPixels, tint, requiredProperties.texture != nullptr);
+    AddShape(mesh, toPixels, tint, batchProperties.texture != nullptr);
   else
     AddMesh(mesh, toPixels, tint);
   for (const Stroke& stroke : mesh.strokes) AddStroke(stroke, toPixels, tint);
-  AddToBatch(requiredProperties);
+  AddToBatch(batchProperties);
 }
 
 void Batches::AddMesh(const Mesh& mesh, const Affine& toPixels, Colour tint) {
@@ -149,9 +154,9 @@ void Batches::AddMesh(const Mesh& mesh, const Affine& toPixels, Colour tint) {
     gpuVertex.outlineWidth = FilledOutlineWidth;
     if (mesh.hasGlyphs) gpuVertex.edgeWidth = vertex.weight * TexelsPerEm;
   }
-  _unsortedIndices.resize(_firstUnsortedIndex + mesh.triangles.size());
-  std::ranges::transform(mesh.triangles, _unsortedIndices.begin() + _firstUnsortedIndex,
-                         [first = _firstVertex](std::uint16_t index) { return first + index; });
+  _indicesInDrawingOrder.resize(_firstIndexOfGraphic + mesh.triangles.size());
+  std::ranges::transform(mesh.triangles, _indicesInDrawingOrder.begin() + _firstIndexOfGraphic,
+                         [first = _firstVertexOfGraphic](std::uint16_t index) { return first + index; });
 }
 
 void Batches::AddShape(const Mesh& mesh, const Affine& toPixels, Colour tint, bool hasTexture) {
@@ -188,7 +193,8 @@ void Batches::AddShape(const Mesh& mesh, const Affine& toPixels, Colour tint, bo
     gpuVertex.offsetFromCentre = (position - shape.rect.Center()) * scale;
     _vertices.push_back(gpuVertex);
   }
-  for (const std::uint16_t index : mesh.triangles) _unsortedIndices.push_back(_firstVertex + index);
+  for (const std::uint16_t index : mesh.triangles)
+    _indicesInDrawingOrder.push_back(_firstVertexOfGraphic + index);
 }
 
 void Batches::AddStroke(const Stroke& stroke, const Affine& toPixels, Colour tint) {
@@ -198,43 +204,53 @@ void Batches::AddStroke(const Stroke& stroke, const Affine& toPixels, Colour tin
   if (exactWidth <= 0) return;
   const float exactLength = (to - from).Length();
   const Vec2 direction = exactLength > 0 ? (to - from) / exactLength : Vec2{1, 0};
-  const Vec2 normal{-direction.y, direction.x};
 
-  const float halfWidth = SnapStroke(from, to, exactWidth) / 2;
-  const float halfLength = (to - from).Length() / 2;
-  const Vec2 middle = (from + to) * 0.5f;
-  GpuVertex gpuVertex{.halfSize = {halfLength, halfWidth}, .outlineWidth = FilledOutlineWidth};
+  const float snappedWidth = SnapStroke(from, to, exactWidth);
+  const Vec2 halfSize = Vec2{(to - from).Length(), snappedWidth} / 2;
+  AddLine((from + to) * 0.5f, direction, halfSize, MultiplyColour(stroke.colourFrom, tint),
+          MultiplyColour(stroke.colourTo, tint));
+}
+
+// Adds a rectangle with a soft edge. Its x axis points in the line's `direction`.
+void Batches::AddLine(Vec2 middle, Vec2 direction, Vec2 halfSize, std::uint32_t startColour,
+                      std::uint32_t endColour) {
+  const Vec2 normal{-direction.y, direction.x};
+  GpuVertex gpuVertex{.halfSize = halfSize, .outlineWidth = FilledOutlineWidth};
   const auto firstVertex = static_cast<std::uint32_t>(_vertices.size());
-  constexpr float SoftEdge = 1;
-  const float outerLength = halfLength + SoftEdge;
-  const float outerWidth = halfWidth + SoftEdge;
-  for (const Vec2 offset : {Vec2{-outerLength, -outerWidth}, Vec2{-outerLength, outerWidth},
-                            Vec2{outerLength, outerWidth}, Vec2{outerLength, -outerWidth}}) {
+  constexpr Vec2 SoftEdge{1, 1};
+  const Vec2 outer = halfSize + SoftEdge;
+  for (const Vec2 offset :
+       {Vec2{-outer.x, -outer.y}, Vec2{-outer.x, outer.y}, outer, Vec2{outer.x, -outer.y}}) {
     gpuVertex.offsetFromCentre = offset;
     gpuVertex.position = middle + direction * offset.x + normal * offset.y;
     const bool isAtStart = offset.x < 0;
-    gpuVertex.colour = MultiplyColour(isAtStart ? stroke.colourFrom : stroke.colourTo, tint);
+    gpuVertex.colour = isAtStart ? startColour : endColour;
     _vertices.push_back(gpuVertex);
   }
-  for (const std::uint32_t index : QuadIndices) _unsortedIndices.push_back(firstVertex + index);
+  for (const std::uint32_t index : QuadIndices) _indicesInDrawingOrder.push_back(firstVertex + index);
 }
 
-void Batches::AddToBatch(const Batch& requiredProperties) {
+// Adds the new graphic to a batch, or discards its triangles if they lie outside the clip area.
+void Batches::AddToBatch(const BatchProperties& properties) {
   GraphicTriangles triangles{
-      .firstIndex = _firstUnsortedIndex,
-      .indexCount = static_cast<std::uint32_t>(_unsortedIndices.size()) - _firstUnsortedIndex};
-  for (std::size_t i = _firstVertex; i < _vertices.size(); ++i) triangles.bounds.Add(_vertices[i].position);
-  const ClipArea& area = _clipping[requiredProperties.area];
+      .firstIndex = _firstIndexOfGraphic,
+      .indexCount = static_cast<std::uint32_t>(_indicesInDrawingOrder.size()) - _firstIndexOfGraphic};
+  for (std::size_t i = _firstVertexOfGraphic; i < _vertices.size(); ++i)
+    triangles.bounds.Add(_vertices[i].position);
+  const ClipArea& area = _clipping[properties.area];
   const bool isVisible =
       triangles.indexCount > 0 && triangles.bounds.Overlaps({area.lowerLeft, area.upperRight});
   if (!isVisible) {
-    _vertices.resize(_firstVertex);
-    _unsortedIndices.resize(_firstUnsortedIndex);
+    _vertices.resize(_firstVertexOfGraphic);
+    _indicesInDrawingOrder.resize(_firstIndexOfGraphic);
     return;
   }
+  const int batch = GetBatch(properties, triangles.bounds);
+  Append(_contents[static_cast<std::size_t>(batch)], triangles);
+}
+
+void Batches::Append(BatchContent& content, const GraphicTriangles& triangles) {
   const int newIndex = static_cast<int>(_triangles.size());
-  const int batch = GetBatch(requiredProperties, triangles.bounds);
-  BatchContent& content = _contents[static_cast<std::size_t>(batch)];
   const bool isBatchEmpty = content.last < 0;
   if (isBatchEmpty)
     content.first = newIndex;
@@ -253,15 +269,17 @@ bool Batches::HasOverlap(const BatchContent& content, const base::Bounds& bounds
   return false;
 }
 
-// Returns the latest batch with the same look. It must be one of the last MaxBatchDistance batches, and
-// nothing in later batches may overlap the new graphic. If there is no such batch, adds a new one.
-int Batches::GetBatch(const Batch& requiredProperties, const base::Bounds& bounds) {
+// Returns the index of a batch with these properties that the new graphic can join. Searches backwards
+// through the last MaxBatchDistance batches, but not beyond one that overlaps the graphic. If there is no
+// such batch, adds a new one.
+int Batches::GetBatch(const BatchProperties& properties, const base::Bounds& bounds) {
   const int last = static_cast<int>(_batches.size()) - 1;
   for (int i = last; i >= 0 && i > last - MaxBatchDistance; --i) {
-    if (HaveSameProperties(_batches[static_cast<std::size_t>(i)], requiredProperties)) return i;
+    const BatchProperties& existing = _batches[static_cast<std::size_t>(i)];
+    if (existing == properties) return i;
     if (HasOverlap(_contents[static_cast<std::size_t>(i)], bounds)) break;
   }
-  _batches.push_back(requiredProperties);
+  _batches.push_back({properties});
   _contents.push_back({});
   return last + 1;
 }
@@ -275,8 +293,9 @@ void Batches::CoverTarget(Colour colour) {
     gpuVertex.position = corner;
     _vertices.push_back(gpuVertex);
   }
-  _batches.push_back(
-      {.firstIndex = static_cast<std::uint32_t>(_indices.size()), .indexCount = QuadIndices.size()});
+  Batch& batch = _batches.emplace_back();
+  batch.firstIndex = static_cast<std::uint32_t>(_indices.size());
+  batch.indexCount = QuadIndices.size();
   for (const std::uint32_t index : QuadIndices) _indices.push_back(firstVertex + index);
 }
 
@@ -287,7 +306,7 @@ void Batches::WriteIndices() {
     int graphic = _contents[i].first;
     while (graphic >= 0) {
       const GraphicTriangles& triangles = _triangles[static_cast<std::size_t>(graphic)];
-      const auto firstIndex = _unsortedIndices.begin() + triangles.firstIndex;
+      const auto firstIndex = _indicesInDrawingOrder.begin() + triangles.firstIndex;
       _indices.insert(_indices.end(), firstIndex, firstIndex + triangles.indexCount);
       graphic = triangles.next;
     }

@@ -29,12 +29,18 @@ struct GpuVertex {
   float edgeWidth = 1;
 };
 
-struct Batch {
+// Graphics can share a batch if all of these properties are equal.
+struct BatchProperties {
   enum class Kind { Shape, Picture, Glyphs };
   Kind kind = Kind::Shape;
   Texture* texture = nullptr;
   const Material* material = nullptr;  // null unless its shader is Grey, Overlay or Additive
   int area = 0;                        // an index into the clip areas
+
+  bool operator==(const BatchProperties&) const = default;
+};
+
+struct Batch : BatchProperties {
   std::uint32_t firstIndex = 0;
   std::uint32_t indexCount = 0;
 };
@@ -70,9 +76,12 @@ class Batches {
   void AddMesh(const Mesh& mesh, const base::Affine& toPixels, Colour tint);
   void AddShape(const Mesh& mesh, const base::Affine& toPixels, Colour tint, bool hasTexture);
   void AddStroke(const Stroke& stroke, const base::Affine& toPixels, Colour tint);
-  void AddToBatch(const Batch& requiredProperties);
+  void AddLine(base::Vec2 middle, base::Vec2 direction, base::Vec2 halfSize, std::uint32_t startColour,
+               std::uint32_t endColour);
+  void AddToBatch(const BatchProperties& properties);
+  void Append(BatchContent& content, const GraphicTriangles& triangles);
   bool HasOverlap(const BatchContent& content, const base::Bounds& bounds) const;
-  int GetBatch(const Batch& requiredProperties, const base::Bounds& bounds);
+  int GetBatch(const BatchProperties& properties, const base::Bounds& bounds);
   void WriteIndices();
 
   base::Affine _worldToPixels;
@@ -82,10 +91,10 @@ class Batches {
   std::vector<BatchContent> _contents;  // one per batch
   std::vector<GraphicTriangles> _triangles;
   std::vector<GpuVertex> _vertices;
-  std::vector<std::uint32_t> _unsortedIndices;  // the indices of all triangles in drawing order
-  std::vector<std::uint32_t> _indices;          // the same indices, sorted by batch
-  std::uint32_t _firstUnsortedIndex = 0;
-  std::uint32_t _firstVertex = 0;
+  std::vector<std::uint32_t> _indicesInDrawingOrder;  // of all triangles
+  std::vector<std::uint32_t> _indices;                // the same indices, sorted by batch
+  std::uint32_t _firstIndexOfGraphic = 0;
+  std::uint32_t _firstVertexOfGraphic = 0;
 };
 
 }  // namespace engine

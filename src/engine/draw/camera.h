@@ -50,9 +50,8 @@ struct ScreenPart {
   std::shared_ptr<Picture> picture;  // null if drawing isn't possible
   base::Rect area;                   // the part of the world that the picture shows
 };
-// Draws the subtrees into a new picture, with exactly the same pixels as on the screen. The picture includes
-// every pixel that `area` touches, so it can be slightly larger than `area`. If it is shown in the returned
-// area, it looks the same as the subtrees.
+// Draws the subtrees into a new picture, with exactly the same pixels as on the screen. The picture contains
+// all screen pixels that `area` touches, so the returned area can be slightly larger.
 ScreenPart DrawScreenToPicture(Engine& engine, std::span<Node* const> subtrees, const base::Rect& area,
                                Colour background);
 

@@ -80,7 +80,7 @@ void DrawOrder::AddNode(Node& node, Inherited inherited) {
     } else if (&type == &TypeOf<OpacityGroup>()) {
       const auto& group = static_cast<const OpacityGroup&>(*component);
       inherited.alpha *= group.Alpha();
-      inherited.acceptsPointers &= group.BlocksInput();
+      inherited.acceptsPointers &= group.AcceptsTouches();
     } else if (&type == &TypeOf<Canvas>()) {
       if (!component->IsEnabled()) return _drawn.resize(firstOfNode);
       inherited.isOnCanvas = true;

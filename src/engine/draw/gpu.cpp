@@ -81,16 +81,18 @@ struct ChosenTexture {
 ChosenTexture ChooseTexture(const Batches& batches, const Batch& batch,
                             Gpu::UnfinishedPictures unfinishedPictures) {
   auto& texture = static_cast<GpuTexture&>(*batch.texture);
-  const bool waitsForPictures = unfinishedPictures != Gpu::UnfinishedPictures::Skip;
-  const auto isTooLate = [&] { return !waitsForPictures && !texture.IsReadyInTime(); };
+  const bool mayWait = unfinishedPictures == Gpu::UnfinishedPictures::WaitFor;
+  const auto canGetPixels = [&] { return mayWait || texture.IsReadyInTime(); };
   const bool isReduced = texture.Reduction() > 1;
-  if (isReduced && !isTooLate()) {
+  if (isReduced && canGetPixels()) {
     // Upload the current pixels, which are shown until the picture has been decoded at a higher resolution.
-    if (!waitsForPictures) texture.PrepareHandle();
-    texture.Refine(ChooseReduction(batches, batch));
+    if (!mayWait) texture.UploadAndGetHandle();
+    texture.LimitReduction(ChooseTextureReduction(batches, batch));
   }
-  if (isTooLate()) return {.handle = texture.CurrentHandle(), .isComplete = false};
-  return {.handle = texture.PrepareHandle(), .isComplete = true};
+  // Check this again, because LimitReduction may have started to decode the picture at a higher resolution.
+  const bool mustShowOldPixels = !canGetPixels();
+  if (mustShowOldPixels) return {.handle = texture.CurrentHandle(), .isComplete = false};
+  return {.handle = texture.UploadAndGetHandle(), .isComplete = true};
 }
 }  // namespace
 
@@ -122,8 +124,8 @@ std::string Gpu::Program::MakeDefinitions() const {
   };
   define("MAX_CLIP_SHAPES", std::to_string(Clipping::MaxShapes));
   define("PAGE_TEXELS", std::to_string(GlyphPages::Size) + ".0");
-  define("FIELD_MIDDLE", base::ToText(FieldMiddle / 255.0f));
-  define("FIELD_TEXELS", base::ToText(255.0f * FieldSpread / FieldSteps));
+  define("DISTANCE_FIELD_MIDDLE", base::ToText(DistanceFieldMiddle / 255.0f));
+  define("DISTANCE_FIELD_TEXELS", base::ToText(255.0f * DistanceFieldSpread / DistanceFieldSteps));
   if (kind == Batch::Kind::Picture) define("PICTURE");
   if (kind == Batch::Kind::Glyphs) define("GLYPHS");
   if (shader == Material::Shader::Grey) define("GREY");
@@ -279,8 +281,8 @@ void Gpu::SetClip(const Program& program, const ClipArea& area) {
     } else if (pictureRegions.size() < Clipping::MaxPictures) {
       glActiveTexture(static_cast<GLenum>(GL_TEXTURE0 + FirstClipUnit + pictures.Count()));
       auto& texture = static_cast<GpuTexture&>(shape.picture->GetTexture());
-      texture.Refine(1);
-      glBindTexture(GL_TEXTURE_2D, texture.PrepareHandle());
+      texture.LimitReduction(1);
+      glBindTexture(GL_TEXTURE_2D, texture.UploadAndGetHandle());
       pictures.Add(shape);
       const base::Rect region = shape.picture->TextureRegion();
       pictureRegions.push_back({region.x, region.y, region.width, region.height});

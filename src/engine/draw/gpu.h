@@ -45,7 +45,8 @@ class GpuTexture final : public Texture {
   // picture_reduction.h), its file is kept, so that it can be decoded again when the picture is shown larger.
   void DecodeInBackground(base::Bytes file, std::string name, float reduction);
   float Reduction() const { return _file.empty() ? 1 : _reduction; }
-  void Refine(float reduction);  // decodes the file again if the current reduction is greater than this
+  // Decodes the file again if the current reduction is greater than `maxReduction`.
+  void LimitReduction(float maxReduction);
   bool IsDecoding() const;
   // Waits until the pixels are decoded, but no longer than a frame can afford. Returns true if they are
   // ready.
@@ -57,7 +58,7 @@ class GpuTexture final : public Texture {
   bool IsMultiplied() const { return _isPremultiplied; }  // whether the colours are multiplied by alpha
 
   // The drawing context must be current for the following functions.
-  unsigned PrepareHandle();  // uploads new pixels, and returns the texture's OpenGL id
+  unsigned UploadAndGetHandle();  // uploads new pixels, and returns the texture's OpenGL id
   // Returns the texture's OpenGL id without uploading pixels, or 0 if there is no texture yet. While a finer
   // texture is being decoded, returns the id of the coarser one.
   unsigned CurrentHandle() const { return _handle; }
@@ -68,12 +69,12 @@ class GpuTexture final : public Texture {
   struct Pixels {
     // The colours are multiplied by alpha. Empty once the pixels have been uploaded to the driver.
     std::vector<std::uint8_t> rgba;
-    // Whether each pixel is at least half opaque. Masks don't need to know more than that. Empty if the whole
-    // picture is opaque.
-    std::vector<bool> isSolid;
+    // The results of AlphaAt(): whether each pixel is at least half opaque. Empty if the whole picture is
+    // opaque.
+    std::vector<bool> roundedAlpha;
     float reduction = 1;
   };
-  static Pixels MultiplyByAlpha(std::vector<std::uint8_t> rgba);
+  static Pixels PreparePixels(std::vector<std::uint8_t> unmultiplied);
   static Pixels Decode(const base::Bytes& file, float reduction);
   void BeginDecoding(float reduction);
   Pixels& GetPixels() const;

@@ -11,8 +11,8 @@ constexpr auto NamesOf(Image::Form) {
   using Form = Image::Form;
   return base::EnumNames<Image::Form>({{Form::Simple, "simple"},
                                        {Form::Sliced, "sliced"},
-                                       {Form::FilledAlong, "filledAlong"},
-                                       {Form::FilledAround, "filledAround"},
+                                       {Form::FilledLinearly, "filledAlong"},
+                                       {Form::FilledRadially, "filledAround"},
                                        {Form::Tiled, "tiled"}});
 }
 constexpr auto NamesOf(Image::Origin) {
@@ -36,9 +36,9 @@ void Image::Describe(Fields& fields) {
   fields("flipX", _flipX);
   fields("flipY", _flipY);
   fields("sliceScale", _sliceScale);
-  fields("amount", _amount);
-  fields("origin", _origin);
-  fields("clockwise", _isClockwise);
+  fields("amount", _fillAmount);
+  fields("origin", _fillOrigin);
+  fields("clockwise", _isFilledClockwise);
   fields("crisp", _isCrisp);
 }
 
@@ -98,14 +98,14 @@ void Image::SetForm(Form form) {
 }
 
 void Image::SetFillAmount(float amount) {
-  if (amount == _amount) return;
-  _amount = amount;
+  if (amount == _fillAmount) return;
+  _fillAmount = amount;
   InvalidateMesh();
 }
 
 void Image::SetOrigin(Origin origin, bool isClockwise) {
-  _origin = origin;
-  _isClockwise = isClockwise;
+  _fillOrigin = origin;
+  _isFilledClockwise = isClockwise;
   InvalidateMesh();
 }
 

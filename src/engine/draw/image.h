@@ -19,7 +19,7 @@ class Picture;
 
 class Image : public Graphic, public ILayoutElement {
  public:
-  enum class Form { Simple, Sliced, FilledAlong, FilledAround, Tiled };
+  enum class Form { Simple, Sliced, FilledLinearly, FilledRadially, Tiled };
   // The side where a partly filled image begins.
   enum class Origin { Bottom = 0, Right = 1, Top = 2, Left = 3 };
 
@@ -41,7 +41,7 @@ class Image : public Graphic, public ILayoutElement {
   const std::string& PictureName() const { return _asset.Name(); }  // empty if the picture has no name
   void SetForm(Form form);
   void SetFillAmount(float amount);  // from 0 to 1
-  float FillAmount() const { return _amount; }
+  float FillAmount() const { return _fillAmount; }
   void SetOrigin(Origin origin, bool isClockwise = true);
   void SetMirrored(bool isMirrored);     // mirrors the picture horizontally inside the node's rectangle
   void SetSliceScale(float multiplier);  // the borders of a sliced picture are divided by this number
@@ -60,20 +60,20 @@ class Image : public Graphic, public ILayoutElement {
   Placement GetPlacement() const;
   void BuildSliced(Mesh& mesh, const Placement& placement, const Picture& picture) const;
   void BuildTiled(Mesh& mesh, const Placement& placement, const Picture& picture) const;
-  void BuildFilledAlong(Mesh& mesh, const Placement& placement) const;
-  void BuildFilledAround(Mesh& mesh, const Placement& placement) const;
+  void BuildFilledLinearly(Mesh& mesh, const Placement& placement) const;
+  void BuildFilledRadially(Mesh& mesh, const Placement& placement) const;
   float UnitsPerPixel(const Picture& picture) const;
 
   Asset<Picture> _asset;
   base::Ref<Picture> _picture;
   Form _form = Form::Simple;
-  Origin _origin = Origin::Top;
-  bool _isClockwise = true;
+  Origin _fillOrigin = Origin::Top;
+  bool _isFilledClockwise = true;
   bool _keepsAspect = false;
   bool _flipX = false;
   bool _flipY = false;
   bool _isCrisp = false;
-  float _amount = 1;
+  float _fillAmount = 1;
   float _sliceScale = 1;
   base::Vec2 _topCorners;  // x is the radius of the left corner, y of the right one
   base::Vec2 _bottomCorners;

@@ -1,6 +1,7 @@
 // Builds the meshes for the different forms of an image: simple, sliced, tiled, and partly filled along an
 // axis or around the centre.
 #include <algorithm>
+#include <array>
 #include <numbers>
 
 #include "engine/draw/image.h"
@@ -33,6 +34,19 @@ struct SliceEdge {
   float inRect;
   float inPicture;
 };
+
+// Returns the edges of the three slices on one axis. The borders and `pictureSize` are in pixels. If the
+// rectangle is too small for both borders, shrinks them by the same factor.
+std::array<SliceEdge, 4> FindSliceEdges(float lowBorder, float highBorder, float pictureSize, float rectSize,
+                                        float unitsPerPixel) {
+  const float shrinkFactor =
+      std::min(1.0f, rectSize / std::max((lowBorder + highBorder) * unitsPerPixel, 1e-6f));
+  const float fractionPerPixel = unitsPerPixel * shrinkFactor / std::max(rectSize, 1e-6f);
+  return {{{0, 0},
+           {lowBorder * fractionPerPixel, lowBorder / pictureSize},
+           {1 - highBorder * fractionPerPixel, 1 - highBorder / pictureSize},
+           {1, 1}}};
+}
 
 // Adds a strip beside the line between two vertices. It fades out over its width. A positive width is on the
 // right side of the line, a negative one on the left.
@@ -97,10 +111,10 @@ void Image::BuildMesh(Mesh& mesh) {
     case Form::Tiled:
       if (picture) return BuildTiled(mesh, placement, *picture);
       break;
-    case Form::FilledAlong:
-      return BuildFilledAlong(mesh, placement);
-    case Form::FilledAround:
-      return BuildFilledAround(mesh, placement);
+    case Form::FilledLinearly:
+      return BuildFilledLinearly(mesh, placement);
+    case Form::FilledRadially:
+      return BuildFilledRadially(mesh, placement);
     case Form::Simple:
       break;
   }
@@ -111,18 +125,10 @@ void Image::BuildSliced(Mesh& mesh, const Placement& placement, const Picture& p
   const base::Insets& border = picture.border;
   const base::Vec2 pictureSize = picture.Pixels().Size();
   const float unitsPerPixel = UnitsPerPixel(picture) / std::max(_sliceScale, MinSliceScale);
-  // If the rectangle is too small for both borders on an axis, shrink them by the same factor.
-  const auto findEdges = [&](float lowBorder, float highBorder, float pixels, float size) {
-    const float shrinkFactor =
-        std::min(1.0f, size / std::max((lowBorder + highBorder) * unitsPerPixel, 1e-6f));
-    const float fractionPerPixel = unitsPerPixel * shrinkFactor / std::max(size, 1e-6f);
-    return std::array<SliceEdge, 4>{{{0, 0},
-                                     {lowBorder * fractionPerPixel, lowBorder / pixels},
-                                     {1 - highBorder * fractionPerPixel, 1 - highBorder / pixels},
-                                     {1, 1}}};
-  };
-  const auto xEdges = findEdges(border.left, border.right, pictureSize.x, placement.rect.width);
-  const auto yEdges = findEdges(border.bottom, border.top, pictureSize.y, placement.rect.height);
+  const std::array xEdges =
+      FindSliceEdges(border.left, border.right, pictureSize.x, placement.rect.width, unitsPerPixel);
+  const std::array yEdges =
+      FindSliceEdges(border.bottom, border.top, pictureSize.y, placement.rect.height, unitsPerPixel);
   for (std::size_t row = 0; row < 3; ++row)
     for (std::size_t column = 0; column < 3; ++column) {
       const SliceEdge left = xEdges[column], right = xEdges[column + 1];
@@ -153,10 +159,10 @@ void Image::BuildTiled(Mesh& mesh, const Placement& placement, const Picture& pi
     }
 }
 
-void Image::BuildFilledAlong(Mesh& mesh, const Placement& placement) const {
-  const float amount = std::clamp(_amount, 0.0f, 1.0f);
+void Image::BuildFilledLinearly(Mesh& mesh, const Placement& placement) const {
+  const float amount = std::clamp(_fillAmount, 0.0f, 1.0f);
   if (amount == 0) return;
-  switch (_origin) {
+  switch (_fillOrigin) {
     case Origin::Left:
       return placement.AddPart(mesh, {0, 0}, {amount, 1}, GetColour());
     case Origin::Right:
@@ -168,16 +174,16 @@ void Image::BuildFilledAlong(Mesh& mesh, const Placement& placement) const {
   }
 }
 
-void Image::BuildFilledAround(Mesh& mesh, const Placement& placement) const {
-  const float amount = std::clamp(_amount, 0.0f, 1.0f);
+void Image::BuildFilledRadially(Mesh& mesh, const Placement& placement) const {
+  const float amount = std::clamp(_fillAmount, 0.0f, 1.0f);
   if (amount == 0) return;
   if (amount == 1) return placement.AddPart(mesh, {0, 0}, {1, 1}, GetColour());
 
   // Draw triangles around the centre, with an additional vertex at each corner of the rectangle that the
   // filled part reaches. Angles are measured clockwise from the top in eighths of a turn, so the corners have
   // odd numbers.
-  const float start = std::array{4.0f, 2.0f, 0.0f, 6.0f}[static_cast<std::size_t>(_origin)];
-  const float direction = _isClockwise ? 1.0f : -1.0f;
+  const float start = std::array{4.0f, 2.0f, 0.0f, 6.0f}[static_cast<std::size_t>(_fillOrigin)];
+  const float direction = _isFilledClockwise ? 1.0f : -1.0f;
   const auto pointOnRim = [&](float sweep) {
     const float angle = (start + direction * sweep) * std::numbers::pi_v<float> / 4;
     const base::Vec2 ray{std::sin(angle), std::cos(angle)};

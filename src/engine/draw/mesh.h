@@ -53,8 +53,8 @@ class Mesh {
   float baseline = 0;
   float emSize = 0;
 
-  // Removes the vertices, triangles and strokes, but keeps the shape. Vertices that are added later therefore
-  // get the same rounded corners.
+  // Removes the vertices, triangles and strokes, but keeps `shape`. Triangles that are added later are
+  // clipped to the same shape.
   void Clear();
   void AddQuad(const base::Rect& rect, const base::Rect& texture, Colour colour);
   // The corners are in the order bottom left, top left, top right, bottom right.

@@ -120,14 +120,14 @@ bool Particles::IsInShape(base::Vec2 fraction) const {
 }
 
 // Chooses a random position for a new particle, as fractions of the rectangle's width and height.
-base::Vec2 Particles::ChooseStartPosition() const {
+base::Vec2 Particles::ChooseRelativeStartPosition() const {
   base::Random& random = engine().GetRuntime().random;
   base::Vec2 fraction;
   for (int attempt = 0; attempt < MaxAttemptsInShape; ++attempt) {
     fraction = {random.Range(0.0f, 1.0f), random.Range(0.0f, 1.0f)};
     if (IsInShape(fraction)) break;
   }
-  if (settings.area == ParticleArea::Edges) fraction.y = std::round(fraction.y);
+  if (settings.area == ParticleArea::TopAndBottom) fraction.y = std::round(fraction.y);
   return fraction;
 }
 
@@ -137,12 +137,12 @@ Particles::Particle Particles::CreateParticle(base::Vec2 offset) const {
   const auto chooseFrom = [&](base::Vec2 range) { return random.Range(range.x, range.y); };
   const auto chooseIndex = [&](const auto& list) { return random.Range(0, static_cast<int>(list.size())); };
   const base::Rect area = node().LocalRect();
-  const base::Vec2 fraction = ChooseStartPosition();
+  const base::Vec2 fraction = ChooseRelativeStartPosition();
   Particle particle;
   particle.position = area.Min() + area.Size() * fraction + offset;
   const float direction = ToRadians(chooseFrom(settings.direction));
   particle.velocity = base::Vec2{std::cos(direction), std::sin(direction)} * chooseFrom(settings.speed);
-  if (settings.area == ParticleArea::Edges && fraction.y == 0) particle.velocity.y *= -1;
+  if (settings.area == ParticleArea::TopAndBottom && fraction.y == 0) particle.velocity.y *= -1;
   particle.lifetime = std::max(chooseFrom(settings.lifetime), 0.001f);
   particle.angle = chooseFrom(settings.angle);
   particle.spin = chooseFrom(settings.spin);
@@ -226,18 +226,22 @@ void Particles::AddParticle(Mesh& mesh, const Particle& particle, const Picture*
   const float swing =
       std::sin((particle.age * SwingsPerSecond + particle.phase) * 2 * std::numbers::pi_v<float>);
   const base::Vec2 centre = particle.position + base::Vec2{particle.sway * swing, 0};
-  if (picture) {
+  if (picture)
     AddPictureQuad(mesh, *picture, centre, particle.angle, width, colour.ToRgba8());
-    return;
-  }
+  else
+    AddPlainRectangle(mesh, centre, particle.angle, width, colour.ToRgba8());
+}
+
+void Particles::AddPlainRectangle(Mesh& mesh, base::Vec2 centre, float degrees, float width,
+                                  std::uint32_t rgba) const {
   // Use a short stroke, because strokes have smooth edges at any angle.
-  const base::Affine transform = base::Affine::FromPlacement(centre, particle.angle, {width / 2, 1});
+  const base::Affine transform = base::Affine::FromPlacement(centre, degrees, {width / 2, 1});
   const float strokeWidth = width * RelativeStrokeHeight * std::abs(node().WorldScale().y);
   mesh.strokes.push_back({.from = transform.Apply({-1, 0}),
                           .to = transform.Apply({1, 0}),
                           .width = strokeWidth,
-                          .colourFrom = colour.ToRgba8(),
-                          .colourTo = colour.ToRgba8()});
+                          .colourFrom = rgba,
+                          .colourTo = rgba});
 }
 
 }  // namespace engine

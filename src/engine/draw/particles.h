@@ -18,10 +18,12 @@ class Picture;
 // Where in the rectangle new particles appear.
 enum class ParticleArea {
   Whole,
-  Edges  // on the upper and lower edge; particles on the lower edge start in the opposite vertical direction
+  // On the upper and lower edge. Particles on the lower edge start in the opposite vertical direction.
+  TopAndBottom
 };
 constexpr auto NamesOf(ParticleArea) {
-  return base::EnumNames<ParticleArea>({{ParticleArea::Whole, "whole"}, {ParticleArea::Edges, "edges"}});
+  return base::EnumNames<ParticleArea>(
+      {{ParticleArea::Whole, "whole"}, {ParticleArea::TopAndBottom, "edges"}});
 }
 
 struct ParticleSettings {
@@ -92,13 +94,14 @@ class Particles final : public Graphic {
     int picture = -1;  // an index into the settings, because the pictures can be unloaded at any time
   };
   bool IsInShape(base::Vec2 fraction) const;
-  base::Vec2 ChooseStartPosition() const;
+  base::Vec2 ChooseRelativeStartPosition() const;
   Particle CreateParticle(base::Vec2 offset) const;
   void Emit(int count, base::Vec2 toPreviousPosition = {});
   void EmitContinuously(float elapsed, float distance, base::Vec2 toPreviousPosition);
   void Move(float seconds, base::Vec2 offset);
   const Picture* FindPicture(const Particle& particle) const;
   void AddParticle(Mesh& mesh, const Particle& particle, const Picture* picture) const;
+  void AddPlainRectangle(Mesh& mesh, base::Vec2 centre, float degrees, float width, std::uint32_t rgba) const;
 
   std::vector<Particle> _particles;
   base::Ref<Picture> _shape;

@@ -17,9 +17,15 @@ struct PixelPair {
   std::uint32_t secondWeight;  // weight of the second pixel, in 256ths
 };
 
-PixelPair FindSourcePixels(int pixel, int length, int wholeLength) {
-  const double middle = (pixel + 0.5) * wholeLength / length - 0.5;
-  return {static_cast<std::size_t>(middle), static_cast<std::uint32_t>((middle - std::floor(middle)) * 256)};
+// Returns the source pixels for each pixel of a reduced row or column.
+std::vector<PixelPair> FindSourcePixels(int originalLength, int reducedLength) {
+  std::vector<PixelPair> pairs;
+  for (int pixel = 0; pixel < reducedLength; ++pixel) {
+    const double middle = (pixel + 0.5) * originalLength / reducedLength - 0.5;
+    const double secondWeight = middle - std::floor(middle);
+    pairs.push_back({static_cast<std::size_t>(middle), static_cast<std::uint32_t>(secondWeight * 256)});
+  }
+  return pairs;
 }
 
 // Mixes two pixels, two colour channels at a time.
@@ -62,17 +68,17 @@ float MeasureTexelsPerPixel(const GpuVertex& first, const GpuVertex& second, con
 Bitmap ShrinkBitmap(const Bitmap& bitmap, float reduction) {
   const int width = ReducedSide(bitmap.width, reduction), height = ReducedSide(bitmap.height, reduction);
   Bitmap reduced{width, height, std::vector<std::uint8_t>(std::size_t{4} * width * height)};
-  std::vector<PixelPair> columnPairs;
-  for (int x = 0; x < width; ++x) columnPairs.push_back(FindSourcePixels(x, width, bitmap.width));
+  const std::vector<PixelPair> columnPairs = FindSourcePixels(bitmap.width, width);
+  const std::vector<PixelPair> rowPairs = FindSourcePixels(bitmap.height, height);
   const std::size_t bytesPerRow = std::size_t{4} * bitmap.width;
   std::uint8_t* destination = reduced.rgba.data();
-  for (int y = 0; y < height; ++y) {
-    const PixelPair rowPair = FindSourcePixels(y, height, bitmap.height);
-    const std::uint8_t* const firstRow = &bitmap.rgba[rowPair.first * bytesPerRow];
-    const std::uint8_t* const secondRow = firstRow + bytesPerRow;
+  for (const PixelPair rowPair : rowPairs) {
+    const std::uint8_t* const upperRow = &bitmap.rgba[rowPair.first * bytesPerRow];
+    const std::uint8_t* const lowerRow = upperRow + bytesPerRow;
     for (const PixelPair columnPair : columnPairs) {
-      const std::uint32_t pixel =
-          MixPixels(MixInRow(firstRow, columnPair), MixInRow(secondRow, columnPair), rowPair.secondWeight);
+      const std::uint32_t upperPixel = MixInRow(upperRow, columnPair);
+      const std::uint32_t lowerPixel = MixInRow(lowerRow, columnPair);
+      const std::uint32_t pixel = MixPixels(upperPixel, lowerPixel, rowPair.secondWeight);
       std::memcpy(destination, &pixel, sizeof pixel);
       destination += sizeof pixel;
     }
@@ -87,18 +93,19 @@ float ChooseReduction(float texelsPerPixel) {
   return 1;
 }
 
-float ChooseReduction(const Batches& batches, const Batch& batch) {
+float ChooseTextureReduction(const Batches& batches, const Batch& batch) {
   const base::Vec2 textureSize{static_cast<float>(batch.texture->Width()),
                                static_cast<float>(batch.texture->Height())};
   const auto indices = batches.Indices().subspan(batch.firstIndex, batch.indexCount);
-  float fewestTexels = std::numeric_limits<float>::max();
+  float fewestTexelsPerPixel = std::numeric_limits<float>::max();
   for (std::size_t i = 0; i + 2 < indices.size(); i += 3) {
     const GpuVertex& first = batches.Vertices()[indices[i]];
     const GpuVertex& second = batches.Vertices()[indices[i + 1]];
     const GpuVertex& third = batches.Vertices()[indices[i + 2]];
-    fewestTexels = std::min(fewestTexels, MeasureTexelsPerPixel(first, second, third, textureSize));
+    const float texelsPerPixel = MeasureTexelsPerPixel(first, second, third, textureSize);
+    fewestTexelsPerPixel = std::min(fewestTexelsPerPixel, texelsPerPixel);
   }
-  return ChooseReduction(fewestTexels);
+  return ChooseReduction(fewestTexelsPerPixel);
 }
 
 }  // namespace engine

@@ -12,7 +12,7 @@ namespace engine {
 // `texelsPerPixel` is the number of texels per screen pixel without a reduction.
 float ChooseReduction(float texelsPerPixel);
 // Returns the reduction for the texture of a batch, based on the triangle that shows it at the largest scale.
-float ChooseReduction(const Batches& batches, const Batch& batch);
+float ChooseTextureReduction(const Batches& batches, const Batch& batch);
 
 inline int ReducedSide(int side, float reduction) {
   return static_cast<int>(static_cast<float>(side) / reduction);

@@ -166,13 +166,13 @@ std::optional<Bitmap> DecodePlainPng(std::span<const std::uint8_t> file) {
   const std::size_t bytesPerRow = width * 4;
   // Decompress the stored rows into the end of the bitmap's own memory. The restored pixels are written from
   // its beginning, and never overwrite rows that are still needed.
-  constexpr std::size_t SpareBytes = 5;
+  constexpr std::size_t ByteAfterLastPixel = 1;  // needed because an RGB pixel is read as four bytes
   Bitmap bitmap{static_cast<int>(width), static_cast<int>(height),
-                base::Bytes((1 + bytesPerRow) * height + SpareBytes)};
+                base::Bytes((1 + bytesPerRow) * height + ByteAfterLastPixel)};
   const std::size_t filteredRowSize = 1 + width * bytesPerPixel;
   const std::size_t filteredSize = filteredRowSize * height;
-  std::uint8_t* const lastByte = &bitmap.rgba.back();
-  const std::span<std::uint8_t> filteredRows(lastByte - filteredSize, filteredSize);
+  const std::span<std::uint8_t> filteredRows =
+      std::span(bitmap.rgba).last(filteredSize + ByteAfterLastPixel).first(filteredSize);
   if (!DecompressZlib(JoinPieces(chunks->compressed), filteredRows)) return std::nullopt;
   const base::Bytes emptyRow(bytesPerRow);
   const std::uint8_t* rowAbove = emptyRow.data();

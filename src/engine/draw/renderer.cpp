@@ -67,13 +67,13 @@ struct Renderer::Impl {
   void DrawSubtrees(std::span<Node* const> subtrees, const base::Affine& toPixels, const Gpu::Target& target,
                     Colour background);
   void Darken(const Gpu::Target& target);
-  void CreateReusableTarget();
+  void PreallocateReusableTarget();
   bool FitsReusableTarget(base::Vec2 size) const;
   void RememberDrawnState();
   bool HasDrawnStateChanged() const;
 };
 
-// Makes the drawing context current, and creates `gpu` before the first drawing. Returns false if drawing
+// Makes the drawing context current, and creates `gpu` if it doesn't exist yet. Returns false if drawing
 // isn't possible.
 bool Renderer::Impl::PrepareDrawing() {
   if (!engine.GetWindow().MakeCurrent()) return false;
@@ -128,7 +128,7 @@ void Renderer::Impl::Darken(const Gpu::Target& target) {
 
 // Creates a square texture whose sides are as long as the shorter side of the screen. This way, every board
 // fits into it in both orientations.
-void Renderer::Impl::CreateReusableTarget() {
+void Renderer::Impl::PreallocateReusableTarget() {
   const base::Vec2 size = engine.GetWindow().PictureArea().Size();
   const float side = std::min(size.x, size.y);
   reusableTarget = MakeTarget({side, side});
@@ -168,7 +168,7 @@ void Renderer::RequestRedraw() {
   _impl->mustRedraw = true;
 }
 
-void Renderer::DrawOnlyWhenRead(bool isLazy) {
+void Renderer::DrawOnlyForScreenshots(bool isLazy) {
   _impl->isLazy = isLazy;
 }
 
@@ -207,9 +207,9 @@ bool Renderer::DrawNow() {
   if (!isComplete) RequestRedraw();
   if (impl.brightness < 1) impl.Darken(target);
   ++impl.drawnFrames;
-  constexpr std::uint64_t StartupFrames = 2;
-  const bool hasJustStarted = impl.drawnFrames == StartupFrames;
-  if (hasJustStarted) impl.CreateReusableTarget();
+  constexpr std::uint64_t StartupFrame = 2;
+  const bool isStillStarting = impl.drawnFrames == StartupFrame;
+  if (isStillStarting) impl.PreallocateReusableTarget();
   return true;
 }
 
@@ -274,18 +274,19 @@ std::shared_ptr<Picture> Renderer::Impl::CopyPixels(const Gpu::Target& source, c
   const auto texture = FitsReusableTarget(partSize) ? reusableTarget : MakeTarget(partSize);
   // If the reused texture is larger than the requested part, it also receives the pixels around that part.
   const base::Vec2 copiedSize{static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
-  const base::Vec2 copiedCorner{std::min(part.low.x, sourceSize.x - copiedSize.x),
-                                std::min(part.low.y, sourceSize.y - copiedSize.y)};
+  const base::Vec2 maxCorner = sourceSize - copiedSize;
+  const base::Vec2 copiedCorner{std::min(part.low.x, maxCorner.x), std::min(part.low.y, maxCorner.y)};
   gpu->Copy(source, copiedCorner, *texture);
   texture->UpdateMipmaps();
-  const base::Rect partInTexture{part.low.x - copiedCorner.x, copiedCorner.y + copiedSize.y - part.high.y,
-                                 partSize.x, partSize.y};
+  const float distanceFromLeft = part.low.x - copiedCorner.x;
+  const float distanceFromTop = copiedCorner.y + copiedSize.y - part.high.y;  // textures begin at the top
+  const base::Rect partInTexture{distanceFromLeft, distanceFromTop, partSize.x, partSize.y};
   return std::make_shared<Picture>(texture, partInTexture);
 }
 
-// Draws the subtrees in place of the current frame, and copies the pixels from there. With another target or
-// position, edges would be rounded to other pixels, and the edges of glyphs would get slightly different
-// shades. The screen is drawn again before it is shown.
+// Draws the subtrees into the screen's buffer, at their usual position, and copies the pixels from there. In
+// another buffer or position, edges could be rounded to different pixels, and the edges of glyphs could get
+// slightly different shades. The whole screen is drawn again before the buffer is shown.
 ScreenPart Renderer::DrawScreenPart(std::span<Node* const> subtrees, const base::Rect& area,
                                     Colour background) {
   Impl& impl = *_impl;

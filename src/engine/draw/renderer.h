@@ -34,7 +34,7 @@ class Renderer {
   std::uint64_t CountDrawnFrames() const;
   // If `isLazy` is true, the screen is only drawn when its pixels are read or saved. This saves time when the
   // engine runs off-screen, where nobody looks at most frames.
-  void DrawOnlyWhenRead(bool isLazy);
+  void DrawOnlyForScreenshots(bool isLazy);
 
   std::shared_ptr<Texture> MakeTexture(int width, int height, std::span<const std::uint8_t> rgba,
                                        Texture::Filter filter = Texture::Filter::Smooth);
@@ -58,7 +58,7 @@ class Renderer {
   ScreenPart DrawScreenPart(std::span<Node* const> subtrees, const base::Rect& area, base::Colour background);
   void AddCamera(const Camera& camera) { _cameras.push_back(&camera); }
   void RemoveCamera(const Camera& camera) { std::erase(_cameras, &camera); }
-  // The masks that clip another part of the tree (see Mask::ClipSubtree).
+  // The masks that clip a subtree other than their own (see Mask::ClipSubtree).
   const std::vector<const Mask*>& SubtreeMasks() const { return _subtreeMasks; }
   void AddSubtreeMask(const Mask& mask) { _subtreeMasks.push_back(&mask); }
   void RemoveSubtreeMask(const Mask& mask) { std::erase(_subtreeMasks, &mask); }

@@ -62,7 +62,8 @@ float GetCoverage() {
   float page = floor(vTexturePosition.x);
   vec2 positionOnPage = vec2(vTexturePosition.x - page, vTexturePosition.y);
   float fieldValue = texture(glyphs, vec3(positionOnPage, page)).r;
-  float texelsInside = (fieldValue - FIELD_MIDDLE) * FIELD_TEXELS + vOutlineAndEdgeWidth.y;
+  float distanceToOutline = (fieldValue - DISTANCE_FIELD_MIDDLE) * DISTANCE_FIELD_TEXELS;
+  float texelsInside = distanceToOutline + vOutlineAndEdgeWidth.y;
 
   vec2 pixelWidth = dFdx(vTexturePosition) * PAGE_TEXELS;
   vec2 pixelHeight = dFdy(vTexturePosition) * PAGE_TEXELS;
@@ -112,10 +113,11 @@ vec2 GetOffsetFromMask(vec4 maskX, vec4 maskY) {
 // Returns how much of the pixel a picture mask lets through, from 0 to 1.
 float GetPictureMaskVisibility(int i, sampler2D picture) {
   vec2 offset = GetOffsetFromMask(clipPictureX[i], clipPictureY[i]);
-  vec2 halfSize = vec2(clipPictureX[i].w, clipPictureY[i].w);
-  vec2 positionInPicture = vec2(offset.x, -offset.y) / halfSize * 0.5 + 0.5;
-  vec2 textureOffset = positionInPicture * clipPicturePart[i].zw;
-  float alpha = texture(picture, clipPicturePart[i].xy + textureOffset).a;
+  vec2 maskHalfSize = vec2(clipPictureX[i].w, clipPictureY[i].w);
+  vec2 positionInPicture = vec2(offset.x, -offset.y) / maskHalfSize * 0.5 + 0.5;
+  vec2 regionCorner = clipPicturePart[i].xy;
+  vec2 regionSize = clipPicturePart[i].zw;
+  float alpha = texture(picture, regionCorner + positionInPicture * regionSize).a;
   float inside = clamp((alpha - 0.5) / max(fwidth(alpha), 0.001) + 0.5, 0.0, 1.0);
   bool isOutside =
       any(lessThan(positionInPicture, vec2(0.0))) || any(greaterThan(positionInPicture, vec2(1.0)));
@@ -128,9 +130,11 @@ float GetMaskVisibility() {
   float visibility = 1.0;
   for (int i = 0; i < clipCount; ++i) {
     vec2 offset = GetOffsetFromMask(clipX[i], clipY[i]);
-    float outside = DistanceToRect(offset, vec2(clipX[i].w, clipY[i].w), clipCorner[i].x);
-    float inside = clamp(0.5 - outside, 0.0, 1.0);
+    vec2 maskHalfSize = vec2(clipX[i].w, clipY[i].w);
+    float cornerRadius = clipCorner[i].x;
     float isInverted = clipCorner[i].y;
+    float distanceToMask = DistanceToRect(offset, maskHalfSize, cornerRadius);
+    float inside = clamp(0.5 - distanceToMask, 0.0, 1.0);
     visibility *= abs(isInverted - inside);
   }
   if (clipPictureCount > 0) visibility *= GetPictureMaskVisibility(0, clipPicture0);
@@ -146,15 +150,20 @@ uniform vec4 colour2;
 
 vec3 ChangeColour(vec3 rgb) {
 #ifdef GREY
+  float greyStrength = colour1.a;
   float brightness = dot(rgb, vec3(0.299, 0.587, 0.114));
-  rgb = mix(rgb, vec3(brightness), colour1.a);
+  rgb = mix(rgb, vec3(brightness), greyStrength);
 #endif
 #ifdef OVERLAY
-  rgb *= mix(vec3(1.0), colour1.rgb, colour1.a);
-  vec3 multiplied = 2.0 * rgb * colour2.rgb;
-  vec3 screened = 1.0 - 2.0 * (1.0 - rgb) * (1.0 - colour2.rgb);
+  vec3 tint = colour1.rgb;
+  float tintStrength = colour1.a;
+  rgb *= mix(vec3(1.0), tint, tintStrength);
+  vec3 overlay = colour2.rgb;
+  float overlayStrength = colour2.a;
+  vec3 multiplied = 2.0 * rgb * overlay;
+  vec3 screened = 1.0 - 2.0 * (1.0 - rgb) * (1.0 - overlay);
   vec3 overlaid = mix(multiplied, screened, step(0.5, rgb));
-  rgb = mix(rgb, overlaid, colour2.a);
+  rgb = mix(rgb, overlaid, overlayStrength);
 #endif
   return rgb;
 }

@@ -4,9 +4,9 @@
 
 namespace engine {
 
-// PICTURE and GLYPHS read a texture. CLIPPED applies masks. GREY and OVERLAY change the colours of a picture,
-// and ADDITIVE adds them to the colours below. MULTIPLIES_BY_ALPHA is for textures whose colours aren't
-// multiplied by alpha yet.
+// These macros select what the fragment shader does. PICTURE and GLYPHS read a texture. CLIPPED applies
+// masks. GREY and OVERLAY change the colours of a picture. ADDITIVE adds the colours to those that are
+// already drawn. MULTIPLIES_BY_ALPHA is for textures whose colours aren't multiplied by alpha yet.
 extern const char* const VertexShader;
 extern const char* const FragmentShader;
 

@@ -96,20 +96,21 @@ static std::size_t FindFirstTranslucentPixel(std::span<const std::uint8_t> rgba)
   return pixel;
 }
 
-GpuTexture::Pixels GpuTexture::MultiplyByAlpha(std::vector<std::uint8_t> unmultiplied) {
+GpuTexture::Pixels GpuTexture::PreparePixels(std::vector<std::uint8_t> unmultiplied) {
   Pixels pixels{.rgba = std::move(unmultiplied)};
   const std::span<std::uint8_t> rgba(pixels.rgba);
   const std::size_t pixelCount = rgba.size() / 4;
   const std::size_t firstTranslucent = FindFirstTranslucentPixel(rgba);
   const bool isOpaque = firstTranslucent == pixelCount;
   if (isOpaque) return pixels;
-  pixels.isSolid.assign(pixelCount, true);
+  constexpr unsigned HalfOpaque = 128;
+  pixels.roundedAlpha.assign(pixelCount, true);
   // Nearly all pixels are either transparent or opaque. Handle these without a multiplication, which is
   // faster.
   for (std::size_t pixel = firstTranslucent; pixel < pixelCount; ++pixel) {
     std::uint8_t* const channels = &rgba[pixel * 4];
     const unsigned alpha = channels[3];
-    if (alpha < 128) pixels.isSolid[pixel] = false;
+    if (alpha < HalfOpaque) pixels.roundedAlpha[pixel] = false;
     if (alpha == 0)
       std::memset(channels, 0, 4);
     else if (alpha != 255)
@@ -123,7 +124,7 @@ GpuTexture::GpuTexture(std::weak_ptr<UnusedTextures> unusedTextures, Bitmap bitm
       _width(bitmap.width),
       _height(bitmap.height),
       _filter(filter),
-      _pixels(MultiplyByAlpha(std::move(bitmap.rgba))) {}
+      _pixels(PreparePixels(std::move(bitmap.rgba))) {}
 
 GpuTexture::GpuTexture(std::weak_ptr<UnusedTextures> unusedTextures, int width, int height, Filter filter)
     : _unusedTextures(std::move(unusedTextures)), _width(width), _height(height), _filter(filter) {}
@@ -138,7 +139,7 @@ GpuTexture::~GpuTexture() {
 GpuTexture::Pixels GpuTexture::Decode(const base::Bytes& file, float reduction) {
   std::optional<Bitmap> bitmap = DecodePlainPng(file);
   if (!bitmap) return {};
-  Pixels pixels = MultiplyByAlpha(std::move(bitmap->rgba));
+  Pixels pixels = PreparePixels(std::move(bitmap->rgba));
   if (reduction > 1)
     pixels.rgba = ShrinkBitmap({bitmap->width, bitmap->height, std::move(pixels.rgba)}, reduction).rgba;
   pixels.reduction = reduction;
@@ -159,8 +160,8 @@ void GpuTexture::DecodeInBackground(base::Bytes file, std::string name, float re
   BeginDecoding(std::min(_width, _height) > 1 ? reduction : 1);
 }
 
-void GpuTexture::Refine(float reduction) {
-  if (reduction < Reduction()) BeginDecoding(reduction);
+void GpuTexture::LimitReduction(float maxReduction) {
+  if (Reduction() > maxReduction) BeginDecoding(maxReduction);
 }
 
 bool GpuTexture::IsDecoding() const {
@@ -183,13 +184,13 @@ GpuTexture::Pixels& GpuTexture::GetPixels() const {
   if (!_pixels.rgba.empty()) return _pixels;
   base::LogError("Assets.Find", "damaged picture: " + _name);
   _file.clear();
-  return _pixels = MultiplyByAlpha(base::Bytes(std::size_t{4} * _width * _height));
+  return _pixels = PreparePixels(base::Bytes(std::size_t{4} * _width * _height));
 }
 
 float GpuTexture::AlphaAt(int x, int y) const {
   if (x < 0 || y < 0 || x >= _width || y >= _height) return 0;
-  const std::vector<bool>& isSolid = GetPixels().isSolid;
-  return isSolid.empty() || isSolid[static_cast<std::size_t>(y) * _width + x] ? 1 : 0;
+  const std::vector<bool>& roundedAlpha = GetPixels().roundedAlpha;
+  return roundedAlpha.empty() || roundedAlpha[static_cast<std::size_t>(y) * _width + x] ? 1 : 0;
 }
 
 void GpuTexture::CreateEmptyTexture() {
@@ -202,7 +203,7 @@ void GpuTexture::CreateEmptyTexture() {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, isSmooth ? GL_LINEAR : GL_NEAREST);
 }
 
-unsigned GpuTexture::PrepareHandle() {
+unsigned GpuTexture::UploadAndGetHandle() {
   Pixels& pixels = GetPixels();
   const bool areAllUploaded = _handle && pixels.rgba.empty();
   if (areAllUploaded) return _handle;
@@ -226,8 +227,8 @@ unsigned GpuTexture::PrepareHandle() {
 unsigned GpuTexture::PrepareFramebuffer() {
   if (_framebuffer) return _framebuffer;
   constexpr float NoReduction = 1;
-  Refine(NoReduction);
-  const unsigned texture = PrepareHandle();
+  LimitReduction(NoReduction);
+  const unsigned texture = UploadAndGetHandle();
   glGenFramebuffers(1, &_framebuffer);
   glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
@@ -235,7 +236,7 @@ unsigned GpuTexture::PrepareFramebuffer() {
 }
 
 void GpuTexture::UpdateMipmaps() {
-  glBindTexture(GL_TEXTURE_2D, PrepareHandle());
+  glBindTexture(GL_TEXTURE_2D, UploadAndGetHandle());
   glGenerateMipmap(GL_TEXTURE_2D);
 }
 

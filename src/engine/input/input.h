@@ -55,9 +55,9 @@ class Input {
   bool IgnoresPress(base::Vec2 pixels) const;
   // Accepts the next tap even if it follows immediately. Call this if the last tap only removed something
   // that was in the way, or if the new content is meant to be tapped right away.
-  void AcceptNextTap();
-  // Call this when something opens without a tap on it, for example a popup after a loss. The player may
-  // still be tapping the content that is now covered.
+  void AcceptImmediateTap();
+  // Call this when something opens that the player hasn't asked for, for example a popup after a loss. The
+  // player may still be tapping the content that is now covered.
   void IgnorePressesUntilPause();
   // Returns `target` or the nearest node above it that has an enabled component for this kind of event.
   template <class Handler>

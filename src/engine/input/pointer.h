@@ -7,16 +7,16 @@
 //
 // The events are sent in this order:
 //   Press:    OnPointerEnter, OnDragPossible, OnPointerDown
-//   Move:     OnPointerExit for each node that is left, and OnPointerEnter for each new one. If the finger
-//             has moved further than a tap allows: OnDragBegin once, then OnDrag. They are sent to the node
-//             that handled IDrag when the press began.
+//   Move:     OnPointerExit for each node that the finger has left, and OnPointerEnter for each node that it
+//             has reached. If the finger has moved further than a tap allows: OnDragBegin once, then OnDrag.
+//             They are sent to the node that handled IDrag when the press began.
 //   Release:  OnPointerUp, OnPointerClick, OnDragEnd, OnPointerExit
 //
 // If the press and the drag belong to different nodes, the press ends when the drag begins. This way,
 // dragging a list doesn't click one of its rows.
 //
-// If `endsWithNextPress` is set, a press ends as soon as another finger presses something else, as on a
-// phone's keyboard. If the first finger has already been down for a second, it was probably only resting
+// If `endsWhenOtherFingerPresses` is set, a press ends as soon as another finger presses something else, as
+// on a phone's keyboard. If the first finger has already been down for a second, it was probably only resting
 // there, and its press is cancelled.
 #pragma once
 
@@ -41,14 +41,14 @@ struct Pointer {
   // Whether the drag has begun. This is still true in OnPointerClick if the finger is lifted over the node
   // that was dragged. A handler of OnPointerDown can set it to true to follow the finger immediately.
   bool isDragging = false;
-  bool isPrimary = true;     // a finger or the left mouse button
-  bool isCancelled = false;  // the press or drag has ended although the player hasn't lifted the finger
-  base::Ref<Node> pressed;   // the node that received the press
-  base::Ref<Node> dragged;   // the node that receives the drag; already set before the drag begins
-  base::Ref<Node> target;    // the topmost node at the current position
+  bool isPrimary = true;        // a finger or the left mouse button
+  bool isCancelled = false;     // the press or drag has ended although the player hasn't lifted the finger
+  base::Ref<Node> pressedNode;  // the node that received the press
+  base::Ref<Node> draggedNode;  // the node that receives the drag; already set before the drag begins
+  base::Ref<Node> target;       // the topmost node at the current position
   // Whether the press ends when another finger presses something else. Can be set by a handler of
   // OnPointerDown.
-  bool endsWithNextPress = false;
+  bool endsWhenOtherFingerPresses = false;
 };
 
 class IPointerEnter {

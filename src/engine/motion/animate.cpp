@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <optional>
 
 #include "engine/canvas/canvas.h"
 #include "engine/controls/scroll_view.h"
@@ -179,16 +180,14 @@ Tween ColourTo(Line& line, Colour beginning, Colour end, float seconds) {
   struct LineColours {
     Colour beginning, end;
   };
-  const auto startColours = std::make_shared<LineColours>();
-  const auto rememberStartColours = [&line, startColours] {
-    *startColours = {.beginning = line.GetColour(), .end = line.EndColour()};
-    return Numbers{};
+  const auto blendColours = [&line, beginning, end, start = std::optional<LineColours>()](
+                                const Numbers&, float progress) mutable {
+    const bool isFirstCall = !start;
+    if (isFirstCall) start = LineColours{.beginning = line.GetColour(), .end = line.EndColour()};
+    line.SetColours(base::Lerp(start->beginning, beginning, progress), base::Lerp(start->end, end, progress));
   };
-  const auto blendColours = [&line, startColours, beginning, end](const Numbers&, float progress) {
-    line.SetColours(base::Lerp(startColours->beginning, beginning, progress),
-                    base::Lerp(startColours->end, end, progress));
-  };
-  return AddTween(line, seconds, {.get = rememberStartColours, .set = blendColours});
+  const auto getNoNumbers = [] { return Numbers{}; };
+  return AddTween(line, seconds, {.get = getNoNumbers, .set = blendColours});
 }
 
 Tween ColourTo(Material& material, std::string name, Colour colour, float seconds) {

@@ -30,10 +30,10 @@ Tween JumpTo(Node& node, base::Vec2 position, float height, float seconds);
 Tween SizeTo(Node& node, base::Vec2 size, float seconds);
 Tween ScaleTo(Node& node, base::Vec2 scale, float seconds);
 Tween ScaleTo(Node& node, float scale, float seconds);
-// ThroughNumbers passes through all angles between the two numbers, so 0 to −360 is a full clockwise turn.
+// ThroughAllAngles passes through all angles between the two numbers, so 0 to −360 is a full clockwise turn.
 // ShortWay turns by at most 180 degrees.
-enum class Turn { ThroughNumbers, ShortWay };
-Tween RotateTo(Node& node, float degrees, float seconds, Turn turn = Turn::ThroughNumbers);
+enum class Turn { ThroughAllAngles, ShortWay };
+Tween RotateTo(Node& node, float degrees, float seconds, Turn turn = Turn::ThroughAllAngles);
 // These functions swing a node's scale or rotation back and forth `vibrato` times, with decreasing strength.
 // `elasticity`, from 0 to 1, is the relative strength of the swings to the opposite side.
 Tween PunchScale(Node& node, base::Vec2 amount, float seconds, int vibrato = 10, float elasticity = 1);

@@ -4,9 +4,9 @@
 //   const Job check(engine, [file, crc] { *crc = base::Crc32OfFile(file); });
 //   while (!check.IsDone()) co_await NextFrame();
 //
-// With the simulated clock, many frames can pass before the disk has finished. Therefore, the constructor
-// waits until the work has ended, and IsDone returns true from the next frame on. This way, tests get the
-// same result every time.
+// With the simulated clock, the constructor blocks until the work is done, and IsDone returns true from the
+// next frame on. Otherwise, the work could take a different number of frames in each run, and tests could get
+// different results.
 #pragma once
 
 #include <cstdint>

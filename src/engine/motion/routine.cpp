@@ -43,10 +43,11 @@ struct Routines::Impl {
   bool IsDueAtEndOfFrame(RoutineState& state);
   // Resumes all routines for which `isDue` returns true.
   void ResumeDue(bool (Impl::*isDue)(RoutineState&));
-  // Returns the result of `isDue`. If it throws an exception or stops the routine, ends the routine and
+  // Returns the result of `isDue`. If it throws an exception or stops the routine, finishes the routine and
   // returns false.
-  bool MustResume(RoutineState& state, bool (Impl::*isDue)(RoutineState&));
+  bool FinishOrCheckIfDue(RoutineState& state, bool (Impl::*isDue)(RoutineState&));
   void Resume(const State& state);
+  static bool RunUntilWait(RoutineState& state);
   void ResumeRoutinesAwaiting(const RoutineState& endedRoutine);
   void Stop(const State& state);
   void Finish(RoutineState& state, std::exception_ptr exception);
@@ -118,19 +119,19 @@ void WaitForRoutine::await_suspend(Routine::Coroutine coroutine) {
 
 // --- running
 
-bool Routines::Impl::MustResume(RoutineState& state, bool (Impl::*isDue)(RoutineState&)) {
-  bool mustResume = false;
+bool Routines::Impl::FinishOrCheckIfDue(RoutineState& state, bool (Impl::*isDue)(RoutineState&)) {
+  bool isDueNow = false;
   std::exception_ptr exception;
   state.isExecuting = true;
   try {
-    mustResume = (this->*isDue)(state);
+    isDueNow = (this->*isDue)(state);
   } catch (...) {
     exception = std::current_exception();
   }
   state.isExecuting = false;
   const bool mustFinish = exception || state.isStopped;
   if (mustFinish) Finish(state, exception);
-  return mustResume && !mustFinish;
+  return isDueNow && !mustFinish;
 }
 
 void Routines::Impl::ResumeDue(bool (Impl::*isDue)(RoutineState&)) {
@@ -138,7 +139,7 @@ void Routines::Impl::ResumeDue(bool (Impl::*isDue)(RoutineState&)) {
   for (std::size_t i = 0; i < count; ++i) {
     const State state = all[i];
     if (state->HasEnded() || state->isExecuting) continue;
-    if (MustResume(*state, isDue)) Resume(state);
+    if (FinishOrCheckIfDue(*state, isDue)) Resume(state);
   }
   std::erase_if(all, [](const State& state) { return state->HasEnded(); });
 }
@@ -146,26 +147,33 @@ void Routines::Impl::ResumeDue(bool (Impl::*isDue)(RoutineState&)) {
 void Routines::Impl::Resume(const State& state) {
   state->isExecuting = true;
   state->awaitedRoutine = {};
-  while (true) {
-    const Routine::Coroutine current = state->innermost;
-    current.resume();
-    // If the routine has started an inner one, run that one immediately.
-    const bool hasStartedInnerRoutine = state->innermost != current;
-    if (hasStartedInnerRoutine && !state->isStopped) continue;
-    if (!current.done()) break;
-    const Routine::Coroutine outer = current.promise().outer;
-    if (!outer) {
-      Finish(*state, current.promise().failure);
-      ResumeRoutinesAwaiting(*state);
-      return;
-    }
-    state->innermost = outer;
+  const bool hasReachedEnd = RunUntilWait(*state);
+  if (hasReachedEnd) {
+    Finish(*state, state->outermost.promise().failure);
+    ResumeRoutinesAwaiting(*state);
+    return;
   }
   state->isExecuting = false;
   if (state->isStopped) Finish(*state, nullptr);
 }
 
-// Routines that wait for the one that has ended continue in the same step.
+// Runs the innermost coroutine, and then the ones around it, until one of them waits or is stopped. Returns
+// true if the outermost one has reached its end.
+bool Routines::Impl::RunUntilWait(RoutineState& state) {
+  while (true) {
+    const Routine::Coroutine current = state.innermost;
+    current.resume();
+    // If the routine has started an inner one, run that one immediately.
+    const bool hasStartedInnerRoutine = state.innermost != current;
+    if (hasStartedInnerRoutine && !state.isStopped) continue;
+    if (!current.done()) return false;
+    const Routine::Coroutine outer = current.promise().outer;
+    if (!outer) return true;
+    state.innermost = outer;
+  }
+}
+
+// Immediately continues the routines that are waiting for `endedRoutine`.
 void Routines::Impl::ResumeRoutinesAwaiting(const RoutineState& endedRoutine) {
   for (std::size_t i = 0; i < all.size(); ++i) {
     const State state = all[i];

@@ -11,8 +11,8 @@
 // of a routine that is already running, or a new Routine, which then becomes a part of the waiting one.
 //
 // If a condition is already true, or a tween or routine has already ended, the waiting routine continues
-// immediately. Otherwise, a wait lasts until the next frame at least. Only EndOfFrame() and waiting for
-// another routine can end in the same frame.
+// immediately. Otherwise, it continues in the next frame at the earliest, unless it waits for EndOfFrame() or
+// another routine. These waits can end in the same frame.
 //
 // Pass parameters by value, because the routine continues after the call has returned.
 #pragma once

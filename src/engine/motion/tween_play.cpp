@@ -31,19 +31,25 @@ static int GetLastLoop(const TweenState& tween) {
 
 // --- forwards, with callbacks
 
-bool Tweens::Impl::Play(TweenState& tween, Ticks time) {
-  if (tween.IsOver() || time < tween.delay) return !tween.IsOver();
-  if (!tween.hasBegun && !Begin(tween)) return false;
-  return tween.isSequence ? PlaySequence(tween, time - tween.delay)
-                          : PlayAnimation(tween, time - tween.delay);
+void Tweens::Impl::Play(TweenState& tween, Ticks time) {
+  if (tween.IsOver() || time < tween.delay) return;
+  if (!tween.hasBegun) {
+    Begin(tween);
+    if (tween.IsOver()) return;
+  }
+  if (tween.isSequence)
+    PlaySequence(tween, time - tween.delay);
+  else
+    PlayAnimation(tween, time - tween.delay);
 }
 
-bool Tweens::Impl::Begin(TweenState& tween) {
+void Tweens::Impl::Begin(TweenState& tween) {
   tween.hasBegun = true;
-  return Notify(tween, &TweenCallbacks::start, "TweenStart");
+  Notify(tween, &TweenCallbacks::start, "TweenStart");
 }
 
-bool Tweens::Impl::ReadStartValue(TweenState& tween) {
+// Reads the start value if it isn't known yet, and makes a relative target value absolute.
+void Tweens::Impl::PrepareStartAndTarget(TweenState& tween) {
   if (!tween.hasStart) {
     tween.hasStart = true;
     RunCallback(tween, "TweenStart", [&] { tween.from = tween.action.get(); });
@@ -52,7 +58,6 @@ bool Tweens::Impl::ReadStartValue(TweenState& tween) {
     tween.isRelative = false;
     for (std::size_t i = 0; i < tween.from.size(); ++i) tween.action.to[i] += tween.from[i];
   }
-  return !tween.IsOver();
 }
 
 static int FindCurrentLoop(const TweenState& tween, Ticks time) {
@@ -60,9 +65,12 @@ static int FindCurrentLoop(const TweenState& tween, Ticks time) {
   return isPreviousLoopOver ? static_cast<int>(time / tween.duration) : tween.loop;
 }
 
-bool Tweens::Impl::PlayAnimation(TweenState& tween, Ticks time) {
-  const bool needsStartValue = tween.action.set && (!tween.hasStart || tween.isRelative);
-  if (needsStartValue && !ReadStartValue(tween)) return false;
+void Tweens::Impl::PlayAnimation(TweenState& tween, Ticks time) {
+  const bool needsPreparation = tween.action.set && (!tween.hasStart || tween.isRelative);
+  if (needsPreparation) {
+    PrepareStartAndTarget(tween);
+    if (tween.IsOver()) return;
+  }
   const bool isAtEnd = time >= tween.TotalDuration();
   const int loopIndex = isAtEnd ? GetLastLoop(tween) : FindCurrentLoop(tween, time);
   double progress = 1;
@@ -70,11 +78,12 @@ bool Tweens::Impl::PlayAnimation(TweenState& tween, Ticks time) {
     const Ticks loopStart = loopIndex * tween.duration;
     progress = static_cast<double>(time - loopStart) / static_cast<double>(tween.duration);
   }
-  if (!ApplyValue(tween, loopIndex, static_cast<float>(progress))) return false;
-  if (!Notify(tween, &TweenCallbacks::update, "TweenUpdate")) return false;
+  ApplyValue(tween, loopIndex, static_cast<float>(progress));
+  if (tween.IsOver()) return;
+  Notify(tween, &TweenCallbacks::update, "TweenUpdate");
+  if (tween.IsOver()) return;
   tween.loop = loopIndex;
   if (isAtEnd) Finish(tween);
-  return !isAtEnd;
 }
 
 void Tweens::Impl::Finish(TweenState& tween) {
@@ -83,28 +92,34 @@ void Tweens::Impl::Finish(TweenState& tween) {
   Notify(tween, &TweenCallbacks::complete, "TweenComplete");
 }
 
-bool Tweens::Impl::PlaySequence(TweenState& sequence, Ticks time) {
+void Tweens::Impl::PlaySequence(TweenState& sequence, Ticks time) {
   time = std::min(time, sequence.TotalDuration());
   while (true) {
     const Ticks elapsed = std::min(time - sequence.loop * sequence.duration, sequence.duration);
     const Ticks childTime = sequence.ToChildTime(elapsed);
-    if (sequence.IsBackwardLoop(sequence.loop))
+    if (sequence.IsBackwardLoop(sequence.loop)) {
       SeekChildren(sequence, childTime);
-    else if (!AdvanceChildren(sequence, std::max(childTime, sequence.childTime)))
-      return false;
-    const bool isLoopUnfinished = elapsed < sequence.duration;
-    if (isLoopUnfinished) return Notify(sequence, &TweenCallbacks::update, "TweenUpdate");
-
-    const bool isLastLoop = sequence.duration == 0 || sequence.loop + 1 == sequence.loops;
-    if (isLastLoop) {
-      if (Notify(sequence, &TweenCallbacks::update, "TweenUpdate")) Finish(sequence);
-      return false;
+    } else {
+      AdvanceChildren(sequence, std::max(childTime, sequence.childTime));
+      if (sequence.IsOver()) return;
     }
-    ++sequence.loop;
-    if (sequence.IsBackwardLoop(sequence.loop)) continue;
-    SeekChildren(sequence, 0);
-    ResetChildren(sequence);
+    const bool isLoopOver = elapsed >= sequence.duration;
+    const bool isLastLoop = sequence.duration == 0 || sequence.loop + 1 == sequence.loops;
+    if (isLoopOver && !isLastLoop) {
+      StartNextLoop(sequence);
+      continue;
+    }
+    Notify(sequence, &TweenCallbacks::update, "TweenUpdate");
+    if (isLoopOver && !sequence.IsOver()) Finish(sequence);
+    return;
   }
+}
+
+void Tweens::Impl::StartNextLoop(TweenState& sequence) {
+  ++sequence.loop;
+  if (sequence.IsBackwardLoop(sequence.loop)) return;
+  SeekChildren(sequence, 0);
+  ResetChildren(sequence);
 }
 
 // Returns the time of the tween's next event, measured on its own timeline.
@@ -112,12 +127,12 @@ Ticks Tweens::Impl::FindNextEventTime(const TweenState& tween) {
   if (tween.isDone) return Forever;
   if (!tween.hasBegun) return tween.delay;
   if (!tween.isSequence) return tween.delay + tween.TotalDuration();
-  Ticks timeInLoop = tween.duration;
   // If the sequence has an ease or plays backwards, the times of the events inside it can't be calculated in
   // advance. In that case, the next event is the end of the loop.
-  const bool isPredictable =
+  const bool isChildTimeEqualToLoopTime =
       !tween.hasCurve && tween.ease == Ease::Linear && !tween.IsBackwardLoop(tween.loop);
-  if (isPredictable) timeInLoop = FindNextEvent(tween, tween.duration).time;
+  const Ticks loopEnd = tween.duration;
+  const Ticks timeInLoop = isChildTimeEqualToLoopTime ? FindNextEvent(tween, loopEnd).time : loopEnd;
   return tween.delay + tween.loop * tween.duration + timeInLoop;
 }
 
@@ -134,13 +149,13 @@ Tweens::Impl::NextEvent Tweens::Impl::FindNextEvent(const TweenState& sequence, 
   return next;
 }
 
-bool Tweens::Impl::AdvanceChildren(TweenState& sequence, Ticks to) {
+void Tweens::Impl::AdvanceChildren(TweenState& sequence, Ticks to) {
   while (true) {
     const NextEvent next = FindNextEvent(sequence, to);
     if (!next.child) break;
     sequence.childTime = next.time;
     Play(*Find(next.child->id), next.time - next.child->start);
-    if (sequence.IsOver()) return false;
+    if (sequence.IsOver()) return;
   }
   sequence.childTime = to;
   for (const TweenState::Child& child : sequence.children) {
@@ -148,15 +163,14 @@ bool Tweens::Impl::AdvanceChildren(TweenState& sequence, Ticks to) {
     const bool isRunning = childTween && childTween->hasBegun && !childTween->isDone;
     if (!isRunning) continue;
     Play(*childTween, to - child.start);
-    if (sequence.IsOver()) return false;
+    if (sequence.IsOver()) return;
   }
-  return true;
 }
 
 // --- forwards or backwards, without callbacks
 
-bool Tweens::Impl::ApplyValue(TweenState& tween, int loopIndex, float progress) {
-  if (!tween.action.set) return true;
+void Tweens::Impl::ApplyValue(TweenState& tween, int loopIndex, float progress) {
+  if (!tween.action.set) return;
   float easedProgress = tween.ApplyEase(tween.IsBackwardLoop(loopIndex) ? 1 - progress : progress);
   if (tween.loopKind == LoopKind::Add) easedProgress += static_cast<float>(loopIndex);
   TweenAction::Numbers value = tween.action.to;
@@ -165,27 +179,32 @@ bool Tweens::Impl::ApplyValue(TweenState& tween, int loopIndex, float progress) 
     for (std::size_t i = 0; i < value.size(); ++i)
       value[i] = tween.from[i] + (tween.action.to[i] - tween.from[i]) * easedProgress;
   RunCallback(tween, "TweenStep", [&] { tween.action.set(value, easedProgress); });
-  return !tween.IsOver();
+}
+
+static int FindLoopAt(const TweenState& tween, Ticks time) {
+  const bool isBeforeStart = time < 0;
+  if (isBeforeStart) return 0;
+  const int lastLoop = GetLastLoop(tween);
+  return tween.duration > 0 ? std::min(static_cast<int>(time / tween.duration), lastLoop) : lastLoop;
+}
+
+static float GetLoopProgress(const TweenState& tween, Ticks time, int loopIndex) {
+  const bool isBeforeStart = time < 0;
+  if (isBeforeStart) return 0;
+  if (tween.duration == 0) return 1;
+  const Ticks elapsed = time - loopIndex * tween.duration;
+  return static_cast<float>(static_cast<double>(elapsed) / static_cast<double>(tween.duration));
 }
 
 void Tweens::Impl::SeekTo(TweenState& tween, Ticks time) {
-  const bool isBeforeStart = time < 0;
-  int loopIndex = GetLastLoop(tween);
-  if (isBeforeStart)
-    loopIndex = 0;
-  else if (tween.duration > 0)
-    loopIndex = std::min(static_cast<int>(time / tween.duration), loopIndex);
-  const Ticks elapsedInLoop = std::max(time, Ticks{0}) - loopIndex * tween.duration;
+  const int loopIndex = FindLoopAt(tween, time);
   if (tween.isSequence) {
     tween.loop = loopIndex;
+    const Ticks elapsedInLoop = std::max(time, Ticks{0}) - loopIndex * tween.duration;
     SeekChildren(tween, tween.ToChildTime(elapsedInLoop));
-    return;
+  } else if (tween.hasStart) {
+    ApplyValue(tween, loopIndex, GetLoopProgress(tween, time, loopIndex));
   }
-  if (!tween.hasStart) return;
-  float progress = isBeforeStart ? 0.0f : 1.0f;
-  if (tween.duration > 0)
-    progress = static_cast<float>(static_cast<double>(elapsedInLoop) / static_cast<double>(tween.duration));
-  ApplyValue(tween, loopIndex, progress);
 }
 
 void Tweens::Impl::SeekChildren(TweenState& sequence, Ticks to) {
@@ -223,18 +242,26 @@ void Tweens::Impl::ResetChildren(TweenState& sequence) {
 void Tweens::Impl::Complete(TweenState& tween) {
   if (tween.IsOver()) return;
   const bool isEndless = tween.TotalDuration() >= Forever;
-  if (isEndless) return End(tween, Ending::Killed);
-  if (!tween.isSequence) {
+  if (isEndless)
+    End(tween, Ending::Killed);
+  else if (tween.isSequence)
+    CompleteSequence(tween);
+  else
     Play(tween, tween.delay + tween.TotalDuration());
-    return;
-  }
-  if (!tween.hasBegun && !Begin(tween)) return;
+}
+
+void Tweens::Impl::CompleteSequence(TweenState& sequence) {
+  if (!sequence.hasBegun) Begin(sequence);
+  if (sequence.IsOver()) return;
   // Call the remaining callbacks of the current loop. Those of later loops are skipped.
-  if (!tween.IsBackwardLoop(tween.loop) && !AdvanceChildren(tween, tween.duration)) return;
-  tween.loop = GetLastLoop(tween);
-  const Ticks endPosition = tween.IsBackwardLoop(tween.loop) ? 0 : tween.duration;
-  SeekChildren(tween, endPosition);
-  if (Notify(tween, &TweenCallbacks::update, "TweenUpdate")) Finish(tween);
+  const bool hasRemainingCallbacks = !sequence.IsBackwardLoop(sequence.loop);
+  if (hasRemainingCallbacks) AdvanceChildren(sequence, sequence.duration);
+  if (sequence.IsOver()) return;
+  sequence.loop = GetLastLoop(sequence);
+  const Ticks endPosition = sequence.IsBackwardLoop(sequence.loop) ? 0 : sequence.duration;
+  SeekChildren(sequence, endPosition);
+  Notify(sequence, &TweenCallbacks::update, "TweenUpdate");
+  if (!sequence.IsOver()) Finish(sequence);
 }
 
 }  // namespace engine

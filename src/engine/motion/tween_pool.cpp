@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/engine.h"
 #include "engine/scene/component.h"
@@ -75,9 +76,9 @@ void Tweens::Impl::DeleteEnded() {
     const std::uint32_t index = _endedIndices.back();
     _endedIndices.pop_back();
     TweenState& slot = GetSlot(index);
-    const TweenId newId = slot.id;
-    const TweenState endedTween = std::move(slot);  // destroyed when the slot can be used again
-    slot = TweenState{.id = newId};
+    const TweenId idOfNextTween = slot.id;
+    // Destroyed at the end of this block, when the slot can already be used again.
+    const TweenState endedTween = std::exchange(slot, TweenState{.id = idOfNextTween});
     _freeIndices.push_back(index);
   }
 }
@@ -86,7 +87,7 @@ void Tweens::Impl::Step(float scaledSeconds, float unscaledSeconds) {
   const BusyScope busyScope(*this);
   const auto isObsolete = [](const TweenState* tween) { return !tween || tween->parent; };
   bool hasObsoleteIds = false;
-  // Tweens that callbacks create during this step start in the next one.
+  // Leave out tweens that callbacks create during this step. They start in the next step.
   const std::size_t count = _topLevel.size();
   for (std::size_t i = 0; i < count; ++i) {
     TweenState* tween = Find(_topLevel[i]);
@@ -145,37 +146,36 @@ void Tweens::Impl::EndAfterException(TweenState& tween, const char* callbackName
   End(*outermost, Ending::Killed);
 }
 
-bool Tweens::Impl::Notify(TweenState& tween, std::function<void()> TweenCallbacks::*callback,
+void Tweens::Impl::Notify(TweenState& tween, std::function<void()> TweenCallbacks::*callback,
                           const char* callbackName) {
-  if (!tween.callbacks) return !tween.IsOver();
-  std::function<void()>& callbackSlot = (*tween.callbacks).*callback;
-  if (!callbackSlot) return !tween.IsOver();
-  // Take the callback out of its slot while it runs. This way, it can't call itself, but can set a new
-  // callback.
-  std::function<void()> action = std::move(callbackSlot);
-  callbackSlot = nullptr;
-  RunCallback(tween, callbackName, action);
-  if (!callbackSlot) callbackSlot = std::move(action);
-  return !tween.IsOver();
+  if (!tween.callbacks) return;
+  std::function<void()>& storedCallback = (*tween.callbacks).*callback;
+  if (!storedCallback) return;
+  // Remove the stored callback while it runs. This way, it can't call itself, but can set a new callback.
+  std::function<void()> runningCallback = std::exchange(storedCallback, nullptr);
+  RunCallback(tween, callbackName, runningCallback);
+  const bool hasNewCallback = storedCallback != nullptr;
+  if (!hasNewCallback) storedCallback = std::move(runningCallback);
 }
 
 std::vector<TweenId> Tweens::Impl::FindMatching(const std::function<bool(const TweenState&)>& matches) {
   const BusyScope busyScope(*this);
   std::vector<TweenId> found;
-  const std::function<void(TweenId)> visit = [&](TweenId id) {
-    TweenState* tween = Find(id);
-    if (!tween) return;
-    if (matches(*tween)) {
-      found.push_back(id);
-      return;
-    }
-    for (std::size_t i = 0; i < tween->children.size(); ++i) visit(tween->children[i].id);
-  };
-  for (std::size_t i = 0; i < _topLevel.size(); ++i) {
-    const TweenState* tween = Find(_topLevel[i]);
-    if (tween && !tween->parent) visit(_topLevel[i]);
+  for (const TweenId id : _topLevel) {
+    const TweenState* tween = Find(id);
+    const bool isInSequence = tween && tween->parent;
+    if (!isInSequence) CollectMatching(id, matches, found);
   }
   return found;
+}
+
+// Adds the tween, or the matching tweens inside it if it doesn't match itself.
+void Tweens::Impl::CollectMatching(TweenId id, const std::function<bool(const TweenState&)>& matches,
+                                   std::vector<TweenId>& found) {
+  const TweenState* tween = Find(id);
+  if (!tween) return;
+  if (matches(*tween)) return found.push_back(id);
+  for (const TweenState::Child& child : tween->children) CollectMatching(child.id, matches, found);
 }
 
 std::vector<TweenId> Tweens::Impl::FindByTarget(const base::Tracked& target) {

@@ -3,9 +3,9 @@
 // children from one event to the next. This way, all callbacks are called in the right order, however long a
 // frame lasts.
 //
-// Times are whole microseconds, so that durations add up exactly. Any callback may end any tween, so check a
-// tween again after calling one. The memory of an ended tween isn't reused until no function of the pool is
-// running any more.
+// Times are whole microseconds, so that durations add up exactly. Any callback may end any tween, so check
+// after each callback whether the tween is still running. Ended tweens aren't deleted while a BusyScope
+// exists.
 #pragma once
 
 #include <cstddef>
@@ -88,7 +88,8 @@ struct TweenState {
   }
   Ticks TotalDuration() const;            // of all loops, without the delay
   float ApplyEase(float progress) const;  // for a progress from 0 to 1 in one loop
-  // Converts the time since the start of the current loop to the time of the children.
+  // Only for sequences. `elapsed` is the time since the start of the current loop. Returns the corresponding
+  // time for the children, which also depends on the sequence's ease and on the direction of the loop.
   Ticks ToChildTime(Ticks elapsed) const;
 };
 
@@ -109,31 +110,34 @@ class Tweens::Impl {
  private:
   struct BusyScope;
 
-  // Advances a tween to `time` on its timeline, and calls the callbacks up to that time. Returns false if the
-  // tween has ended.
-  bool Play(TweenState& tween, Ticks time);
-  bool Begin(TweenState& tween);
-  bool ReadStartValue(TweenState& tween);
-  bool PlayAnimation(TweenState& tween, Ticks time);
-  bool PlaySequence(TweenState& sequence, Ticks time);
-  // The child of a sequence whose next event comes first, and the time of this event.
+  // Advances a tween to `time` on its timeline, and calls the callbacks up to that time.
+  void Play(TweenState& tween, Ticks time);
+  void Begin(TweenState& tween);
+  void PrepareStartAndTarget(TweenState& tween);
+  void PlayAnimation(TweenState& tween, Ticks time);
+  void PlaySequence(TweenState& sequence, Ticks time);
+  void StartNextLoop(TweenState& sequence);
+  // The next event inside a sequence: the child to which it belongs, and its time.
   struct NextEvent {
     const TweenState::Child* child = nullptr;  // null if there is no event
     Ticks time = 0;
   };
   NextEvent FindNextEvent(const TweenState& sequence, Ticks latestTime);
-  bool AdvanceChildren(TweenState& sequence, Ticks to);
+  void AdvanceChildren(TweenState& sequence, Ticks to);
   void Finish(TweenState& tween);
+  void CompleteSequence(TweenState& sequence);
   Ticks FindNextEventTime(const TweenState& tween);
 
   // These functions move a tween forwards or backwards to a time. They only set values and don't call any
   // callbacks.
-  bool ApplyValue(TweenState& tween, int loopIndex, float progress);
+  void ApplyValue(TweenState& tween, int loopIndex, float progress);
   void SeekTo(TweenState& tween, Ticks time);
   void SeekChildren(TweenState& sequence, Ticks to);
   void ResetChildren(TweenState& sequence);
 
-  bool Notify(TweenState& tween, std::function<void()> TweenCallbacks::*callback, const char* callbackName);
+  void CollectMatching(TweenId id, const std::function<bool(const TweenState&)>& matches,
+                       std::vector<TweenId>& found);
+  void Notify(TweenState& tween, std::function<void()> TweenCallbacks::*callback, const char* callbackName);
   template <class Action>
   void RunCallback(TweenState& tween, const char* callbackName, Action&& action) {
     try {

@@ -106,7 +106,8 @@ class ValueAssigner final : public Fields {
   Node& _copy;
 };
 
-std::unique_ptr<Node> CopyTree(const Node& original) {
+// Copies the nodes and adds the same components. The fields of the components keep their default values.
+std::unique_ptr<Node> CopyTreeWithoutFields(const Node& original) {
   auto copy = std::make_unique<Node>(original.engine(), original.Name());
   copy->SetAnchors(original.GetAnchors());
   copy->SetPivot(original.Pivot());
@@ -122,13 +123,14 @@ std::unique_ptr<Node> CopyTree(const Node& original) {
     added.SetEnabled(component->IsEnabled());
     added.SetThemeColours(component->GetThemeColours());
   }
-  for (const Node* child : original.Children()) CopyTree(*child).release()->SetParent(copy.get());
+  for (const Node* child : original.Children())
+    CopyTreeWithoutFields(*child).release()->SetParent(copy.get());
   return copy;
 }
 }  // namespace
 
 Node& CopyNode(Node& original, Node* parent) {
-  Node& copy = *CopyTree(original).release();
+  Node& copy = *CopyTreeWithoutFields(original).release();
   const std::vector<Component*> originals = original.GetAllInChildren<Component>();
   const std::vector<Component*> copies = copy.GetAllInChildren<Component>();
   ValueRecorder recorder;

@@ -33,7 +33,8 @@ class Fields;
 class Node;
 class Template;
 
-// Refers to an asset by name and loads it on first use: `Asset<Picture> icon` reads icon="icons/star".
+// Refers to an asset by name and loads it on first use. For example, the XML attribute icon="icons/star" sets
+// a field `Asset<Picture> icon`.
 template <class T>
 class Asset {
  public:

@@ -48,10 +48,10 @@ class Loader {
     auto content = std::make_unique<Content>();
     content->name = std::move(name);
     content->text = std::move(text);
-    if (content->text.size() > LayoutFile::MaxFileSize) content->FailAt(0, "the file is too large");
+    if (content->text.size() > LayoutFile::MaxFileSize) content->ThrowErrorAt(0, "the file is too large");
     const pugi::xml_parse_result result =
         content->document.load_buffer(content->text.data(), content->text.size());
-    if (!result) content->FailAt(result.offset, result.description());
+    if (!result) content->ThrowErrorAt(result.offset, result.description());
     _filesBeingRead.push_back(content->name);
     const LayoutSize layoutSize = LoadUsedLayouts(*content, content->document, depth);
     _filesBeingRead.pop_back();
@@ -60,14 +60,14 @@ class Loader {
 
  private:
   LayoutSize LoadUsedLayouts(Content& content, pugi::xml_node element, int depth) {
-    if (depth > MaxLayoutDepth) content.Fail(element, "", "nested too deeply");
+    if (depth > MaxLayoutDepth) content.ThrowError(element, "", "nested too deeply");
     if (const std::string_view prefix = PackPrefixOf(content.name); !prefix.empty())
       ExpandPackNames(element, prefix);
     LayoutSize layoutSize{1, 1};
     const auto addSize = [&](const LayoutSize& inner) {
       layoutSize = {std::max(layoutSize.depth, inner.depth + 1), layoutSize.elements + inner.elements};
-      if (layoutSize.depth > MaxLayoutDepth) content.Fail(element, "", "nested too deeply");
-      if (layoutSize.elements > MaxLayoutElements) content.Fail(element, "", "too many elements");
+      if (layoutSize.depth > MaxLayoutDepth) content.ThrowError(element, "", "nested too deeply");
+      if (layoutSize.elements > MaxLayoutElements) content.ThrowError(element, "", "too many elements");
     };
     for (const pugi::xml_node child : element.children()) addSize(LoadUsedLayouts(content, child, depth + 1));
     if (element.name() == std::string_view("use")) addSize(LoadUsedLayout(content, element, depth + 1));
@@ -77,11 +77,11 @@ class Loader {
   LayoutSize LoadUsedLayout(Content& content, pugi::xml_node useElement, int depth) {
     const std::string usedName = useElement.attribute("layout").value();
     if (std::find(_filesBeingRead.begin(), _filesBeingRead.end(), usedName) != _filesBeingRead.end())
-      content.Fail(useElement, "layout", base::Format("'{0}' would contain itself", usedName));
+      content.ThrowError(useElement, "layout", base::Format("'{0}' would contain itself", usedName));
     LoadedLayout& loaded = _loaded[usedName];
     if (!loaded.file) {
       std::optional<std::string> text = _engine.GetAssets().ReadText(usedName);
-      if (!text) content.Fail(useElement, "layout", base::Format("no layout '{0}'", usedName));
+      if (!text) content.ThrowError(useElement, "layout", base::Format("no layout '{0}'", usedName));
       loaded = Parse(usedName, std::move(*text), depth);
     }
     content.used[usedName] = loaded.file;
@@ -136,7 +136,7 @@ class Builder {
       return BuildInsertedLayout(content, element, *names.base, names);
     }
     if (element.name() != std::string_view("node"))
-      content.Fail(element, "", "the root element of a layout must be 'node' or 'use'");
+      content.ThrowError(element, "", "the root element of a layout must be 'node' or 'use'");
     auto root = std::make_unique<Node>(_engine, "");
     FillNode(*root, content, element, names);
     return root;
@@ -148,8 +148,8 @@ class Builder {
       ReadComponentFields(pending, missing[pending.component]);
     for (const PendingFields& pending : _pendingFields)
       for (const auto& [field, file, element] : missing[pending.component])
-        file->Fail(element, "",
-                   base::Format("{0} requires the field '{1}'", pending.component->Type().name, field));
+        file->ThrowError(element, "",
+                         base::Format("{0} requires the field '{1}'", pending.component->Type().name, field));
     for (const PendingFields& pending : _pendingFields)
       RunSafely(*pending.component, "OnFieldsChanged", [&] { pending.component->OnFieldsChanged(); });
   }
@@ -190,7 +190,7 @@ class Builder {
   void AddChildElements(Node& node, const Content& file, pugi::xml_node element, LayoutNames& names) {
     for (const pugi::xml_node child : element.children()) {
       const std::string_view elementName = child.name();
-      if (child.type() != pugi::node_element) file.Fail(child, "", "unexpected text between elements");
+      if (child.type() != pugi::node_element) file.ThrowError(child, "", "unexpected text between elements");
       if (elementName == "node")
         FillNode(node.AddChild(""), file, child, names);
       else if (elementName == "use")
@@ -202,7 +202,7 @@ class Builder {
 
   void AddComponent(Node& node, const Content& file, pugi::xml_node element, const LayoutNames& names) {
     const TypeInfo* type = _engine.GetTypes().Find(element.name());
-    if (!type) file.Fail(element, "", base::Format("unknown component '{0}'", element.name()));
+    if (!type) file.ThrowError(element, "", base::Format("unknown component '{0}'", element.name()));
     _pendingFields.push_back({&node.Add(*type), &file, element, &names});
   }
 
@@ -232,7 +232,8 @@ class Builder {
   void ApplyOverride(Node& root, const LayoutNames& insertedNames, const Content& file,
                      pugi::xml_node element, LayoutNames& names) {
     const std::string_view elementName = element.name();
-    if (element.type() != pugi::node_element) file.Fail(element, "", "unexpected text between elements");
+    if (element.type() != pugi::node_element)
+      file.ThrowError(element, "", "unexpected text between elements");
     if (elementName == "use") return InsertLayout(root, file, element, names);
     XmlFields nodeFields({_engine, file, &insertedNames}, element);
     if (elementName == "node" && !nodeFields.Has("of"))
@@ -259,13 +260,14 @@ class Builder {
   std::vector<PendingFields> _pendingFields;
 };
 
-// Calculates the size and position on each axis along which the anchors stretch the node.
+// If the anchors stretch the node along an axis, calculates its size and position on this axis from the
+// insets.
 void ApplyInsets(const Insets& insets, const Anchors& anchors, Vec2 pivot, const XmlFields& fields,
                  Vec2& size, Vec2& position) {
   const bool fillsWidth = anchors.min.x != anchors.max.x;
   const bool fillsHeight = anchors.min.y != anchors.max.y;
   if (!fillsWidth && !fillsHeight)
-    fields.Fail("insets", "insets require anchors that fill the width or height of the parent");
+    fields.ThrowError("insets", "insets require anchors that fill the width or height of the parent");
   if (fillsWidth) {
     size.x = -insets.left - insets.right;
     position.x = insets.left + size.x * pivot.x;
@@ -303,7 +305,7 @@ void Builder::ReadNodeFields(Node& node, XmlFields& fields) {
 
   if (!anchorWords.empty()) {
     const std::optional<Anchors> anchors = ParseAnchors(anchorWords);
-    if (!anchors) fields.Fail("anchors", base::Format("invalid anchors '{0}'", anchorWords));
+    if (!anchors) fields.ThrowError("anchors", base::Format("invalid anchors '{0}'", anchorWords));
     node.SetAnchors(*anchors);
   }
   if (fields.Has("insets")) ApplyInsets(insets, node.GetAnchors(), pivot, fields, size, position);
@@ -331,8 +333,8 @@ void LayoutFile::ReadRecord(Engine& engine, std::string_view rootElement, void (
                             void* record) const {
   const pugi::xml_node root = _content->document.document_element();
   if (root.name() != rootElement)
-    _content->Fail(root, "",
-                   base::Format("the root element is '{0}' instead of '{1}'", root.name(), rootElement));
+    _content->ThrowError(
+        root, "", base::Format("the root element is '{0}' instead of '{1}'", root.name(), rootElement));
   XmlFields fields({engine, *_content}, root);
   describe(record, fields);
   fields.Finish();

@@ -30,12 +30,12 @@ void NodeLifecycle::UpdateActiveStates(Node& subtree) {
   // A hook may show or hide other nodes, which calls this function again. The nested call appends its nodes
   // to `_changedNodes`, and removes them again before it returns.
   const std::size_t firstChanged = _changedNodes.size();
-  SetSubtreeActive(subtree, isActive);
+  SetSubtreeActive(subtree, isActive, _changedNodes);
   _engine.GetRenderer().RequestRedraw();
   if (isActive) {
     CreateAndEnable(firstChanged);
-    // Mark the layout after calling the hooks, because one of them may have calculated the layout before the
-    // subtree was complete.
+    // Request a new layout after calling the hooks, because one of them may have calculated the layout before
+    // the subtree was complete.
     subtree.RequestLayout();
   } else {
     DisableComponents(firstChanged);
@@ -43,9 +43,10 @@ void NodeLifecycle::UpdateActiveStates(Node& subtree) {
   _changedNodes.resize(firstChanged);
 }
 
-void NodeLifecycle::SetSubtreeActive(Node& node, bool isActive) {
+// Changes the node and its active descendants, and adds them to `changedNodes`, parents first.
+void NodeLifecycle::SetSubtreeActive(Node& node, bool isActive, std::vector<Node*>& changedNodes) {
   node._isActive = isActive;
-  _changedNodes.push_back(&node);
+  changedNodes.push_back(&node);
   for (const auto& component : node._components) {
     if (isActive) {
       AddToFrameHooks(*component);
@@ -55,7 +56,8 @@ void NodeLifecycle::SetSubtreeActive(Node& node, bool isActive) {
     }
   }
   for (Node* child : node._children)
-    if (child->_isSelfActive && child->_isActive != isActive) SetSubtreeActive(*child, isActive);
+    if (child->_isSelfActive && child->_isActive != isActive)
+      SetSubtreeActive(*child, isActive, changedNodes);
 }
 
 // Adds the component to the lists of components that are called in every frame. When a subtree becomes
@@ -89,19 +91,19 @@ void NodeLifecycle::QueueStart(Component& component) {
 }
 
 void NodeLifecycle::CreateAndEnable(std::size_t firstChanged) {
-  // A hook may hide or destroy nodes later in the list, so check each node again before calling its hooks.
+  ForEachActiveComponent(firstChanged, &NodeLifecycle::CreateIfNew);
+  ForEachActiveComponent(firstChanged, &NodeLifecycle::Enable);
+}
+
+void NodeLifecycle::ForEachActiveComponent(std::size_t firstChanged,
+                                           void (NodeLifecycle::*action)(Component&)) {
   for (std::size_t nodeIndex = firstChanged; nodeIndex < _changedNodes.size(); ++nodeIndex) {
     const Node& node = *_changedNodes[nodeIndex];
-    for (std::size_t i = 0; node._isActive && i < node._components.size(); ++i) {
-      Component& component = *node._components[i];
-      if (component._isCreated) continue;
-      component._isCreated = true;
-      Call(component, "OnCreate", &Component::OnCreate);
+    for (std::size_t i = 0; i < node._components.size(); ++i) {
+      // The action calls hooks, and each of them may hide or destroy this node or later ones.
+      if (!node._isActive) break;
+      (this->*action)(*node._components[i]);
     }
-  }
-  for (std::size_t nodeIndex = firstChanged; nodeIndex < _changedNodes.size(); ++nodeIndex) {
-    const Node& node = *_changedNodes[nodeIndex];
-    for (std::size_t i = 0; node._isActive && i < node._components.size(); ++i) Enable(*node._components[i]);
   }
 }
 
@@ -116,8 +118,7 @@ void NodeLifecycle::OnComponentAdded(Component& component) {
   if (!component.node().IsActive()) return;
   AddToFrameHooks(component);
   QueueStart(component);
-  component._isCreated = true;
-  Call(component, "OnCreate", &Component::OnCreate);
+  CreateIfNew(component);
   Enable(component);
   component.node().RequestLayout();
 }
@@ -132,6 +133,12 @@ void NodeLifecycle::OnEnabledChanged(Component& component) {
     Enable(component);
   else
     Disable(component);
+}
+
+void NodeLifecycle::CreateIfNew(Component& component) {
+  if (component._isCreated) return;
+  component._isCreated = true;
+  Call(component, "OnCreate", &Component::OnCreate);
 }
 
 void NodeLifecycle::Enable(Component& component) {
@@ -171,27 +178,27 @@ void NodeLifecycle::StartNewComponents() {
   _unstartedComponents.clear();
 }
 
-void NodeLifecycle::CallOnAll(FrameHook& frameHook) {
+void NodeLifecycle::CallOnRunningComponents(FrameHook& frameHook) {
   // Components that are added during the loop are first called in the next frame.
   const std::size_t count = frameHook.components.size();
   for (std::size_t i = 0; i < count; ++i) {
     Component* component = frameHook.components[i];
     const bool isReady = component && component->_isRunning && component->_isStarted;
-    if (isReady) Call(*component, frameHook.hook, frameHook.call);
+    if (isReady) Call(*component, frameHook.name, frameHook.function);
   }
 }
 
 void NodeLifecycle::Update() {
-  CallOnAll(_frameHooks[0]);
+  CallOnRunningComponents(_frameHooks[0]);
 }
 void NodeLifecycle::LateUpdate() {
-  CallOnAll(_frameHooks[1]);
-  CallOnAll(_frameHooks[2]);
+  CallOnRunningComponents(_frameHooks[1]);
+  CallOnRunningComponents(_frameHooks[2]);
 }
 
 // --- destruction
 
-// Also lists the nodes, parents first.
+// Marks the node and its descendants as destroyed, and adds them to `destroyedNodes`, parents first.
 void NodeLifecycle::MarkSubtreeDestroyed(Node& node, std::vector<Node*>& destroyedNodes) {
   node._isDestroyed = true;
   destroyedNodes.push_back(&node);
@@ -209,24 +216,28 @@ void NodeLifecycle::Destroy(Node& node) {
     std::erase(node._parent->_children, &node);
   }
   UpdateActiveStates(node);
-  for (Node* destroyedNode : destroyedNodes)
-    for (std::size_t i = 0; i < destroyedNode->_components.size(); ++i) {
-      Component& component = *destroyedNode->_components[i];
-      if (component._isCreated) Call(component, "OnDestroy", &Component::OnDestroy);
-    }
-  for (Node* destroyedNode : destroyedNodes) {
-    for (std::size_t i = 0; i < destroyedNode->_components.size(); ++i)
-      Disconnect(*destroyedNode->_components[i]);
-    destroyedNode->ClearReferences();
-  }
+  for (const Node* destroyedNode : destroyedNodes) CallOnDestroy(*destroyedNode);
+  for (Node* destroyedNode : destroyedNodes) Disconnect(*destroyedNode);
   node._parent = nullptr;
   _destroyed.emplace_back(&node);
 }
 
-void NodeLifecycle::Disconnect(Component& component) {
-  _engine.GetRoutines().StopAll(component);
-  component._owned.Clear();
-  component.ClearReferences();
+void NodeLifecycle::CallOnDestroy(const Node& node) {
+  for (std::size_t i = 0; i < node._components.size(); ++i) {
+    Component& component = *node._components[i];
+    if (component._isCreated) Call(component, "OnDestroy", &Component::OnDestroy);
+  }
+}
+
+// Stops everything that could still call the node's components or refer to them.
+void NodeLifecycle::Disconnect(Node& node) {
+  for (std::size_t i = 0; i < node._components.size(); ++i) {
+    Component& component = *node._components[i];
+    _engine.GetRoutines().StopAll(component);
+    component._owned.Clear();
+    component.ClearReferences();
+  }
+  node.ClearReferences();
 }
 
 // Removes the null pointers that removed components have left in the lists of the frame hooks.

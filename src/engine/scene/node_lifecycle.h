@@ -45,23 +45,28 @@ class NodeLifecycle {
   // A function that is called in every frame, and the components that override it. They are listed in the
   // order in which they became active.
   struct FrameHook {
-    std::string_view hook;
-    void (Component::*call)();
+    std::string_view name;
+    void (Component::*function)();
     std::vector<Component*> components;  // null where a component was removed; compacted after the frame
   };
 
   void AddToFrameHooks(Component& component);
   void RemoveFromFrameHooks(Component& component);
   void QueueStart(Component& component);
-  void SetSubtreeActive(Node& node, bool isActive);
+  void SetSubtreeActive(Node& node, bool isActive, std::vector<Node*>& changedNodes);
+  // These functions visit the components of all changed nodes, starting at index `firstChanged`.
   void CreateAndEnable(std::size_t firstChanged);
   void DisableComponents(std::size_t firstChanged);
+  void ForEachActiveComponent(std::size_t firstChanged, void (NodeLifecycle::*action)(Component&));
+
+  void CreateIfNew(Component& component);  // calls OnCreate
   void Enable(Component& component);
   void Disable(Component& component);
   void Call(Component& component, std::string_view hook, void (Component::*call)());
-  void CallOnAll(FrameHook& frameHook);
+  void CallOnRunningComponents(FrameHook& frameHook);
   void MarkSubtreeDestroyed(Node& node, std::vector<Node*>& destroyedNodes);
-  void Disconnect(Component& component);
+  void CallOnDestroy(const Node& node);
+  void Disconnect(Node& node);
   void RemoveEmptySlots();
 
   Engine& _engine;

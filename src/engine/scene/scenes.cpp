@@ -1,5 +1,6 @@
 #include "engine/scene/scenes.h"
 
+#include "base/text.h"
 #include "engine/engine.h"
 #include "engine/scene/component.h"
 #include "engine/scene/layout.h"
@@ -53,24 +54,31 @@ void Scenes::ChangeScenes() {
 }
 
 void Scenes::Close(std::size_t index) {
-  // Destroy the nodes first. The last hooks of their components may still look for the scene.
+  // Destroy the nodes before removing the scene, because hooks such as OnDestroy may still look it up.
   _scenes[index]->Root().Destroy();
   _scenes.erase(_scenes.begin() + static_cast<std::ptrdiff_t>(index));
   _engine.GetLifecycle().DeleteDestroyedNodes();
 }
 
+// Crash reports read the place of an error from a stack frame of this form. Line 0 means that the line is
+// unknown.
+static std::string FormatStackFrame(std::string_view function, std::string_view sceneLayout) {
+  return base::Format("{0} () (at {1}:0)", function, sceneLayout);
+}
+
 void Scenes::Open(const std::string& name) {
+  const std::string layout = "scenes/" + name;
   Node* sceneRoot = nullptr;
   Node* const noParent = nullptr;
-  RunSafely("Scenes.Load () (at scenes/" + name + ":0)",
-            [&] { sceneRoot = &CreateLayout(_engine, "scenes/" + name, noParent); });
+  RunSafely(FormatStackFrame("Scenes.Load", layout),
+            [&] { sceneRoot = &CreateLayout(_engine, layout, noParent); });
   if (!sceneRoot) return;
   sceneRoot->SetName(name);
   // Add the scene to the list before MakeRoot calls the first hooks, because they may need it. For example,
   // the menu scene opens a window in one of them.
   _scenes.push_back(std::make_unique<Scene>(name, *sceneRoot));
   _engine.GetLifecycle().MakeRoot(*sceneRoot);
-  RunSafely("Scenes.Loaded () (at scenes/" + name + ":0)", [&] { Loaded.Invoke(name); });
+  RunSafely(FormatStackFrame("Scenes.Loaded", layout), [&] { Loaded.Invoke(name); });
   CallOnComponents("OnSceneLoaded", [&](Component& component) { component.OnSceneLoaded(name); });
 }
 

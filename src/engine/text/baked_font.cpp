@@ -60,21 +60,21 @@ void AppendNumber(std::vector<std::uint8_t>& file, T value) {
   for (std::size_t i = 0; i < sizeof(T); ++i) file.push_back(static_cast<std::uint8_t>(value >> (8 * i)));
 }
 
-// The description of one distance field in the file. Its texels are stored elsewhere.
-struct FieldEntry {
+// The description of one glyph in the file. The texels of its distance field are stored elsewhere.
+struct GlyphEntry {
   static constexpr std::size_t Size = 16;
   std::uint32_t glyph;
-  DistanceField field;
+  DistanceField distanceField;
   std::size_t texelOffset;
 };
 
-FieldEntry ReadFieldEntry(std::span<const std::uint8_t> entry) {
+GlyphEntry ReadGlyphEntry(std::span<const std::uint8_t> entry) {
   return {.glyph = ReadNumber<std::uint32_t>(entry, 0),
-          .field = {.left = static_cast<std::int16_t>(ReadNumber<std::uint16_t>(entry, 4)),
-                    .bottom = static_cast<std::int16_t>(ReadNumber<std::uint16_t>(entry, 6)),
-                    .width = ReadNumber<std::uint16_t>(entry, 8),
-                    .height = ReadNumber<std::uint16_t>(entry, 10),
-                    .texels = {}},
+          .distanceField = {.left = static_cast<std::int16_t>(ReadNumber<std::uint16_t>(entry, 4)),
+                            .bottom = static_cast<std::int16_t>(ReadNumber<std::uint16_t>(entry, 6)),
+                            .width = ReadNumber<std::uint16_t>(entry, 8),
+                            .height = ReadNumber<std::uint16_t>(entry, 10),
+                            .texels = {}},
           .texelOffset = ReadNumber<std::uint32_t>(entry, 12)};
 }
 
@@ -82,10 +82,11 @@ std::size_t CountTexels(const DistanceField& field) {
   return static_cast<std::size_t>(field.width) * static_cast<std::size_t>(field.height);
 }
 
-bool IsValidEntry(const FieldEntry& entry, std::size_t availableTexels) {
-  const bool fitsOnPage = entry.field.width < GlyphPages::Size && entry.field.height < GlyphPages::Size;
+bool IsValidEntry(const GlyphEntry& entry, std::size_t availableTexels) {
+  const DistanceField& field = entry.distanceField;
+  const bool fitsOnPage = field.width < GlyphPages::Size && field.height < GlyphPages::Size;
   const bool hasTexels =
-      entry.texelOffset <= availableTexels && CountTexels(entry.field) <= availableTexels - entry.texelOffset;
+      entry.texelOffset <= availableTexels && CountTexels(field) <= availableTexels - entry.texelOffset;
   return fitsOnPage && hasTexels;
 }
 
@@ -129,25 +130,25 @@ std::vector<std::uint8_t> CreateSubset(hb_face_t* face, std::u32string_view char
 }  // namespace
 
 BakedFont ReadBakedFont(std::span<const std::uint8_t> file) {
-  const bool hasFields =
+  const bool isBakedFont =
       file.size() >= HeaderSize && std::equal(FileSignature.begin(), FileSignature.end(), file.begin());
-  if (!hasFields) return {.font = file, .fields = {}};
+  if (!isBakedFont) return {.font = file, .glyphs = {}};
   const std::size_t fontSize = ReadNumber<std::uint32_t>(file, 8);
-  const std::size_t fieldCount = ReadNumber<std::uint32_t>(file, 12);
+  const std::size_t glyphCount = ReadNumber<std::uint32_t>(file, 12);
   const std::span<const std::uint8_t> content = file.subspan(HeaderSize);
   const bool isComplete =
-      fontSize <= content.size() && fieldCount <= (content.size() - fontSize) / FieldEntry::Size;
+      fontSize <= content.size() && glyphCount <= (content.size() - fontSize) / GlyphEntry::Size;
   if (!isComplete) return {};
-  BakedFont baked{.font = content.first(fontSize), .fields = {}};
-  const std::span<const std::uint8_t> entries = content.subspan(fontSize, fieldCount * FieldEntry::Size);
+  BakedFont baked{.font = content.first(fontSize), .glyphs = {}};
+  const std::span<const std::uint8_t> entries = content.subspan(fontSize, glyphCount * GlyphEntry::Size);
   const std::span<const std::uint8_t> texels = content.subspan(fontSize + entries.size());
-  baked.fields.reserve(fieldCount);
-  for (std::size_t i = 0; i < fieldCount; ++i) {
-    FieldEntry entry = ReadFieldEntry(entries.subspan(i * FieldEntry::Size, FieldEntry::Size));
+  baked.glyphs.reserve(glyphCount);
+  for (std::size_t i = 0; i < glyphCount; ++i) {
+    GlyphEntry entry = ReadGlyphEntry(entries.subspan(i * GlyphEntry::Size, GlyphEntry::Size));
     if (!IsValidEntry(entry, texels.size())) return {};
-    const std::span<const std::uint8_t> fieldTexels =
-        texels.subspan(entry.texelOffset, CountTexels(entry.field));
-    baked.fields.emplace(entry.glyph, BakedField{std::move(entry.field), fieldTexels});
+    const std::span<const std::uint8_t> texelsOfGlyph =
+        texels.subspan(entry.texelOffset, CountTexels(entry.distanceField));
+    baked.glyphs.emplace(entry.glyph, BakedGlyph{std::move(entry.distanceField), texelsOfGlyph});
   }
   return baked;
 }

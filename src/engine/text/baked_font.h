@@ -17,18 +17,18 @@
 
 namespace engine {
 
-struct BakedField {
-  DistanceField field;  // without its texels
+struct BakedGlyph {
+  DistanceField distanceField;  // without its texels
   std::span<const std::uint8_t> texels;
 };
 
 struct BakedFont {
   std::span<const std::uint8_t> font;
-  std::unordered_map<std::uint32_t, BakedField> fields;
+  std::unordered_map<std::uint32_t, BakedGlyph> glyphs;
 };
 
-// Reads the parts of a font file without copying them, so `file` must outlive the result. The result has no
-// fields if this is a normal font file, and is empty if the file is damaged.
+// Reads the parts of a font file without copying them, so `file` must outlive the result. For a normal font
+// file, `glyphs` is empty. If the distance fields are damaged, `font` is empty, too.
 BakedFont ReadBakedFont(std::span<const std::uint8_t> file);
 
 }  // namespace engine

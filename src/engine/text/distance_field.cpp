@@ -126,14 +126,14 @@ class FieldPainter {
     base::Bounds bounds;
     for (const Segment& segment : segments) bounds.Add(segment.start);
     const auto& [low, high] = bounds;
-    _field.left = static_cast<int>(std::floor(low.x)) - FieldSpread;
-    _field.bottom = static_cast<int>(std::floor(low.y)) - FieldSpread;
-    _field.width = static_cast<int>(std::ceil(high.x)) + FieldSpread - _field.left;
-    _field.height = static_cast<int>(std::ceil(high.y)) + FieldSpread - _field.bottom;
+    _field.left = static_cast<int>(std::floor(low.x)) - DistanceFieldSpread;
+    _field.bottom = static_cast<int>(std::floor(low.y)) - DistanceFieldSpread;
+    _field.width = static_cast<int>(std::ceil(high.x)) + DistanceFieldSpread - _field.left;
+    _field.height = static_cast<int>(std::ceil(high.y)) + DistanceFieldSpread - _field.bottom;
   }
 
   DistanceField Paint() {
-    constexpr float MaxSquaredDistance = FieldSpread * FieldSpread;
+    constexpr float MaxSquaredDistance = DistanceFieldSpread * DistanceFieldSpread;
     _squaredDistances.assign(static_cast<std::size_t>(_field.width) * static_cast<std::size_t>(_field.height),
                              MaxSquaredDistance);
     for (const Segment& edge : FindEdges(_segments)) UpdateDistances(edge);
@@ -155,10 +155,10 @@ class FieldPainter {
 
   void UpdateDistances(const Segment& edge) {
     const auto lowerBound = [](float a, float b) {
-      return static_cast<int>(std::floor(std::min(a, b))) - FieldSpread;
+      return static_cast<int>(std::floor(std::min(a, b))) - DistanceFieldSpread;
     };
     const auto upperBound = [](float a, float b) {
-      return static_cast<int>(std::ceil(std::max(a, b))) + FieldSpread;
+      return static_cast<int>(std::ceil(std::max(a, b))) + DistanceFieldSpread;
     };
     const int top = _field.bottom + _field.height;
     for (int row = top - upperBound(edge.start.y, edge.end.y);
@@ -185,8 +185,8 @@ class FieldPainter {
       for (; next != _crossings.end() && next->first < TexelCentre(column, row).x; ++next)
         winding += next->second;
       const float distance = std::sqrt(_squaredDistances[Index(column, row)]) * (winding != 0 ? 1.0f : -1.0f);
-      _field.texels[Index(column, row)] =
-          static_cast<std::uint8_t>(std::lround(FieldMiddle + distance * FieldSteps / FieldSpread));
+      _field.texels[Index(column, row)] = static_cast<std::uint8_t>(
+          std::lround(DistanceFieldMiddle + distance * DistanceFieldSteps / DistanceFieldSpread));
     }
   }
 

@@ -23,7 +23,7 @@ class Font;
 
 // All lengths are fractions of the em.
 struct Glyph {
-  base::Rect plane;    // the rectangle of the glyph, relative to the pen on the baseline; empty for a space
+  base::Rect bounds;   // the rectangle of the glyph, relative to the pen on the baseline; empty for a space
   base::Rect texture;  // where the glyph is stored on the glyph pages
 };
 

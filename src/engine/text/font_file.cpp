@@ -58,8 +58,18 @@ class FontFile final : public Font {
   void ReadMetrics();
   Glyph CreateGlyph(std::uint32_t glyph) const;
   Glyph PlaceOnPage(const DistanceField& field, std::span<const std::uint8_t> texels) const;
-  void ShapeSection(std::u32string_view text, std::size_t first, std::size_t end, hb_script_t script,
-                    ShapeOptions options, std::vector<ShapedGlyph>& glyphs) const;
+
+  // Consecutive characters with the same font and script.
+  struct Section {
+    const FontFile* font;
+    hb_script_t script;
+    std::size_t start;
+    std::size_t end;
+  };
+  Section FindSection(std::u32string_view text, std::size_t start) const;
+  // Shapes the section with this font.
+  void ShapeSection(std::u32string_view text, const Section& section, ShapeOptions options,
+                    std::vector<ShapedGlyph>& glyphs) const;
 
   Engine& _engine;
   base::OwnedBytes _file;
@@ -101,44 +111,42 @@ hb_script_t ScriptOf(char32_t character) {
 }
 
 void FontFile::Shape(std::u32string_view text, ShapeOptions options, std::vector<ShapedGlyph>& glyphs) const {
-  // Divide the text into sections that each have one font and one script. A character without a script, such
-  // as a space, belongs to the section before it.
-  Fonts& fonts = _engine.GetRenderer().GetFonts();
-  const Font* sectionFont = this;
-  hb_script_t sectionScript = HB_SCRIPT_COMMON;
   std::size_t sectionStart = 0;
-  const auto shapeSectionUntil = [&](std::size_t sectionEnd) {
-    if (sectionEnd == sectionStart) return;
-    static_cast<const FontFile*>(sectionFont)
-        ->ShapeSection(text, sectionStart, sectionEnd, sectionScript, options, glyphs);
-    sectionStart = sectionEnd;
-  };
-  for (std::size_t i = 0; i < text.size(); ++i) {
-    const Font* characterFont = &fonts.ChooseFont(*this, text[i]);
-    const hb_script_t characterScript = ScriptOf(text[i]);
-    const bool hasScript = characterScript != HB_SCRIPT_COMMON;
-    const bool isOtherScript =
-        hasScript && sectionScript != HB_SCRIPT_COMMON && characterScript != sectionScript;
-    if (characterFont != sectionFont || isOtherScript) {
-      shapeSectionUntil(i);
-      sectionFont = characterFont;
-      sectionScript = characterScript;
-    } else if (hasScript) {
-      sectionScript = characterScript;
-    }
+  while (sectionStart < text.size()) {
+    const Section section = FindSection(text, sectionStart);
+    section.font->ShapeSection(text, section, options, glyphs);
+    sectionStart = section.end;
   }
-  shapeSectionUntil(text.size());
 }
 
-void FontFile::ShapeSection(std::u32string_view text, std::size_t first, std::size_t end, hb_script_t script,
-                            ShapeOptions options, std::vector<ShapedGlyph>& glyphs) const {
+// Characters without a script, such as spaces, belong to the section before them.
+FontFile::Section FontFile::FindSection(std::u32string_view text, std::size_t start) const {
+  Fonts& fonts = _engine.GetRenderer().GetFonts();
+  const auto chooseFont = [&](char32_t character) {
+    return static_cast<const FontFile*>(&fonts.ChooseFont(*this, character));
+  };
+  Section section{
+      .font = chooseFont(text[start]), .script = ScriptOf(text[start]), .start = start, .end = start + 1};
+  for (; section.end < text.size(); ++section.end) {
+    const char32_t character = text[section.end];
+    if (chooseFont(character) != section.font) break;
+    const hb_script_t script = ScriptOf(character);
+    if (script == HB_SCRIPT_COMMON) continue;
+    if (section.script == HB_SCRIPT_COMMON) section.script = script;
+    if (script != section.script) break;
+  }
+  return section;
+}
+
+void FontFile::ShapeSection(std::u32string_view text, const Section& section, ShapeOptions options,
+                            std::vector<ShapedGlyph>& glyphs) const {
   hb_buffer_t* buffer = _buffer.get();
   hb_buffer_clear_contents(buffer);
   hb_buffer_add_utf32(buffer, reinterpret_cast<const std::uint32_t*>(text.data()),
-                      static_cast<int>(text.size()), static_cast<unsigned>(first),
-                      static_cast<int>(end - first));
+                      static_cast<int>(text.size()), static_cast<unsigned>(section.start),
+                      static_cast<int>(section.end - section.start));
   hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
-  hb_buffer_set_script(buffer, script);
+  hb_buffer_set_script(buffer, section.script);
   hb_buffer_set_language(buffer, hb_language_from_string("en", -1));
   const auto switchFeature = [](hb_tag_t tag, bool isOn) {
     return hb_feature_t{tag, isOn ? 1u : 0u, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END};
@@ -169,8 +177,8 @@ const Glyph& FontFile::GetGlyph(std::uint32_t glyph) const {
 }
 
 Glyph FontFile::CreateGlyph(std::uint32_t glyph) const {
-  const auto baked = _baked.fields.find(glyph);
-  if (baked != _baked.fields.end()) return PlaceOnPage(baked->second.field, baked->second.texels);
+  const auto baked = _baked.glyphs.find(glyph);
+  if (baked != _baked.glyphs.end()) return PlaceOnPage(baked->second.distanceField, baked->second.texels);
   if (!_fieldMaker) _fieldMaker = std::make_unique<DistanceFieldMaker>(_baked.font);
   const DistanceField field = _fieldMaker->Make(glyph);
   return PlaceOnPage(field, field.texels);
@@ -181,7 +189,7 @@ Glyph FontFile::PlaceOnPage(const DistanceField& field, std::span<const std::uin
   if (isSpace) return {};
   const auto toEms = [](int fieldTexels) { return static_cast<float>(fieldTexels) * (1.0f / TexelsPerEm); };
   Glyph glyph;
-  glyph.plane = {toEms(field.left), toEms(field.bottom), toEms(field.width), toEms(field.height)};
+  glyph.bounds = {toEms(field.left), toEms(field.bottom), toEms(field.width), toEms(field.height)};
   glyph.texture = _engine.GetRenderer().GetFonts().pages.Add(field.width, field.height, texels);
   return glyph;
 }

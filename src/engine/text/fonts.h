@@ -39,7 +39,7 @@ class Fonts {
   std::unordered_set<char32_t> _missing;
 };
 
-// Like LoadFont in font.h, but for a file that can also be mapped into memory.
+// Like LoadFont in font.h, but also accepts a file that is mapped into memory.
 std::unique_ptr<Font> LoadFont(Engine& engine, std::string_view name, base::OwnedBytes file);
 
 }  // namespace engine

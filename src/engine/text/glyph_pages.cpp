@@ -11,7 +11,7 @@ constexpr int ShelfHeightStep = 4;  // the heights of shelves (rows of glyphs on
 constexpr int MaxUnusedHeight = 8;  // a shelf may be this much taller than the glyph
 }  // namespace
 
-GlyphPages::Shelf* GlyphPages::FindShelf(Page& page, int width, int height) {
+GlyphPages::Shelf* GlyphPages::FindOrAddShelf(Page& page, int width, int height) {
   for (Shelf& shelf : page.shelves) {
     const bool hasSuitableHeight = shelf.height >= height && shelf.height <= height + MaxUnusedHeight;
     if (hasSuitableHeight && shelf.usedWidth + width <= Size) return &shelf;
@@ -24,14 +24,21 @@ GlyphPages::Shelf* GlyphPages::FindShelf(Page& page, int width, int height) {
 
 GlyphPages::Shelf& GlyphPages::GetShelfOnLastPage(int width, int height) {
   if (!_pages.empty())
-    if (Shelf* shelf = FindShelf(_pages.back(), width, height)) return *shelf;
+    if (Shelf* shelf = FindOrAddShelf(_pages.back(), width, height)) return *shelf;
   Page& newPage = _pages.emplace_back();
   newPage.texels.resize(static_cast<std::size_t>(Size) * Size);
-  return *FindShelf(newPage, width, height);
+  return *FindOrAddShelf(newPage, width, height);
 }
 
 void GlyphPages::Rows::Add(Rows rows) {
   *this = IsEmpty() ? rows : Rows{.first = std::min(first, rows.first), .end = std::max(end, rows.end)};
+}
+
+void GlyphPages::Page::Write(int left, int bottom, int width, int height,
+                             std::span<const std::uint8_t> field) {
+  for (int row = 0; row < height; ++row)
+    std::copy_n(field.begin() + row * width, width, texels.begin() + (bottom + row) * Size + left);
+  changedRows.Add({.first = bottom, .end = bottom + height});
 }
 
 base::Rect GlyphPages::Add(int width, int height, std::span<const std::uint8_t> field) {
@@ -41,13 +48,14 @@ base::Rect GlyphPages::Add(int width, int height, std::span<const std::uint8_t> 
   const int left = shelf.usedWidth;
   const int bottom = shelf.bottom;
   shelf.usedWidth += width + Gap;
-  Page& page = _pages.back();
-  for (int row = 0; row < height; ++row)
-    std::copy_n(field.begin() + row * width, width, page.texels.begin() + (bottom + row) * Size + left);
-  page.changedRows.Add({.first = bottom, .end = bottom + height});
+  _pages.back().Write(left, bottom, width, height, field);
   const auto toFraction = [](int texels) { return static_cast<float>(texels) * (1.0f / Size); };
+  // The shader finds the page by rounding down x.
   const auto pageIndex = static_cast<float>(_pages.size() - 1);
-  return {toFraction(left) + pageIndex, toFraction(bottom), toFraction(width), toFraction(height)};
+  return {.x = pageIndex + toFraction(left),
+          .y = toFraction(bottom),
+          .width = toFraction(width),
+          .height = toFraction(height)};
 }
 
 GlyphPages::Rows GlyphPages::TakeChangedRows(int page) {

@@ -1,6 +1,6 @@
 // The distance fields of all fonts are stored on shared pages, so that text in different fonts can be drawn
 // together. Each texel of a field stores the distance to the glyph's outline. On the outline, the value is
-// FieldMiddle. Inside the glyph, it is higher.
+// DistanceFieldMiddle. Inside the glyph, it is higher.
 #pragma once
 
 #include <cstdint>
@@ -13,16 +13,16 @@ namespace engine {
 
 constexpr int TexelsPerEm = 64;
 // The distance from the outline, in texels, at which the value reaches its minimum or maximum.
-constexpr int FieldSpread = 6;
-constexpr int FieldMiddle = 128;
-constexpr int FieldSteps = 127;  // difference between FieldMiddle and the minimum or maximum
+constexpr int DistanceFieldSpread = 6;
+constexpr int DistanceFieldMiddle = 128;
+constexpr int DistanceFieldSteps = 127;  // difference between DistanceFieldMiddle and the minimum or maximum
 
 class GlyphPages {
  public:
   static constexpr int Size = 1024;  // width and height of a page
 
-  // Copies a field to a free position on a page. Returns its rectangle in fractions of the page, with the
-  // index of the page added to x.
+  // Copies a glyph's distance field to a free position on a page. Returns its rectangle in fractions of the
+  // page, with the index of the page added to x.
   base::Rect Add(int width, int height, std::span<const std::uint8_t> field);
 
   // --- for the renderer
@@ -52,9 +52,10 @@ class GlyphPages {
     std::vector<std::uint8_t> texels;
     std::vector<Shelf> shelves;
     Rows changedRows;
+    void Write(int left, int bottom, int width, int height, std::span<const std::uint8_t> field);
   };
-  Shelf* FindShelf(Page& page, int width, int height);
-  Shelf& GetShelfOnLastPage(int width, int height);  // adds a page if the last one is full
+  Shelf* FindOrAddShelf(Page& page, int width, int height);  // returns null if the page is full
+  Shelf& GetShelfOnLastPage(int width, int height);          // adds a page if the last one is full
 
   std::vector<Page> _pages;
 };

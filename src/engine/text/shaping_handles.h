@@ -1,4 +1,4 @@
-// Smart pointers for the objects of HarfBuzz, the library that shapes text.
+// Smart pointers for HarfBuzz, the library that shapes text.
 #pragma once
 
 #include <hb-subset.h>

@@ -62,13 +62,13 @@ struct Text::Layout {
   base::Ref<const Font> font;  // null if the font is missing or its package has been closed
   std::uint32_t fontChanges = 0;
   bool isShaped = false;
-  bool hasLines = false;
-  base::Vec2 availableSize;  // the available space, in font units
+  bool areLinesUpToDate = false;  // with the text and its style
+  base::Vec2 availableSize;       // the available space, in font units
   float size = 0;
   bool isCut = false;
-  std::vector<LayoutLine> lines;
-  std::vector<TextLine> textLines;
-  std::vector<LayoutLine> trialLines;  // temporary, for measuring other widths and font sizes
+  std::vector<LayoutLine> lines;           // in font units
+  std::vector<TextLine> linesInNodeUnits;  // including lines that are cut off
+  std::vector<LayoutLine> trialLines;      // temporary, for measuring other widths and font sizes
 
   LineSettings MakeLineSettings(const Text& owner, float width, float fontSize) const {
     LineSettings settings{
@@ -91,7 +91,7 @@ struct Text::Layout {
            textSize.y - emptyHeight <= availableSize.y + SizeTolerance;
   }
   void Update(const Text& owner, base::Vec2 newAvailableSize);
-  void UpdateTextLines(float unit);
+  void ConvertLinesToNodeUnits(float fontUnitLength);
   float FindSize(const Text& owner);
   void BalanceLines(const Text& owner);
   float EllipsisWidth() const;
@@ -102,10 +102,10 @@ struct Text::Layout {
 // Breaks the text into lines again, for example because the size of the node has changed.
 void Text::Layout::Update(const Text& owner, base::Vec2 newAvailableSize) {
   availableSize = newAvailableSize;
-  hasLines = true;
+  areLinesUpToDate = true;
   isCut = false;
   lines.clear();
-  textLines.clear();
+  linesInNodeUnits.clear();
   size = owner._size;
   if (!font || text.Tagged().characters.empty()) return;
   size = FindSize(owner);
@@ -114,17 +114,19 @@ void Text::Layout::Update(const Text& owner, base::Vec2 newAvailableSize) {
   const bool showsAllLines =
       owner._overflow == Overflow::Show || TextLayout::HeightOf(lines) <= availableSize.y;
   if (isCentred && showsAllLines) BalanceLines(owner);
-  UpdateTextLines(owner.Unit());
+  ConvertLinesToNodeUnits(owner.FontUnitLength());
   if (owner._overflow != Overflow::Show) CutOverflow(owner);
 }
 
-void Text::Layout::UpdateTextLines(float unit) {
+void Text::Layout::ConvertLinesToNodeUnits(float fontUnitLength) {
   for (std::size_t i = 0; i < lines.size(); ++i) {
     const LayoutLine& line = lines[i];
     const bool isLast = i + 1 == lines.size();
     const float height = isLast ? line.ascent + line.descent : lines[i + 1].baseline - line.baseline;
-    textLines.push_back(
-        {.first = line.first, .count = line.count, .height = height * unit, .width = line.width * unit});
+    linesInNodeUnits.push_back({.first = line.first,
+                                .count = line.count,
+                                .height = height * fontUnitLength,
+                                .width = line.width * fontUnitLength});
   }
 }
 
@@ -146,8 +148,8 @@ float Text::Layout::FindSize(const Text& owner) {
   return fittingSize;
 }
 
-// Makes the lines of a centred text as equal in length as possible, without adding a line. Otherwise, the
-// last line could consist of a single word, which would look like a mistake.
+// Makes the lines of centred text as equal in length as possible, without adding a line. Otherwise, the last
+// line could consist of a single word, which would look like a mistake.
 void Text::Layout::BalanceLines(const Text& owner) {
   const auto writtenBreaks = std::ranges::count(text.Tagged().characters, U'\n');
   const bool hasWrappedLine = std::ssize(lines) >= writtenBreaks + 2;
@@ -244,7 +246,7 @@ void Text::InvalidateGlyphs() {
   InvalidateLines();
 }
 void Text::InvalidateLines() {
-  _layout->hasLines = false;
+  _layout->areLinesUpToDate = false;
   InvalidateMesh();
   node().RequestLayout();
 }
@@ -256,15 +258,15 @@ void Text::SetText(std::string_view text) {
 }
 
 void Text::SetFont(std::string font) {
-  if (font == _font.Name() && !_unnamedFont) return;
+  if (font == _font.Name() && !_fontOverride) return;
   _font.SetName(std::move(font));
-  _unnamedFont = nullptr;
+  _fontOverride = nullptr;
   InvalidateGlyphs();
 }
 
 void Text::SetFont(Font* font) {
-  if (_unnamedFont == font) return;
-  _unnamedFont = font;
+  if (_fontOverride == font) return;
+  _fontOverride = font;
   InvalidateGlyphs();
 }
 
@@ -335,20 +337,20 @@ bool Text::IsMeshOutdated() const {
   return _layout->fontChanges != *engine().GetRenderer().GetFonts().changes;
 }
 
-float Text::Unit() const {
+float Text::FontUnitLength() const {
   return IsOnCanvas(node()) ? 1 : UnitOutsideCanvas;
 }
 
 Text::Layout& Text::GetShapedLayout() const {
   Layout& layout = *_layout;
-  const Font* font = _unnamedFont ? _unnamedFont.Get() : _font.Get();
+  const Font* font = _fontOverride ? _fontOverride.Get() : _font.Get();
   Fonts& fonts = engine().GetRenderer().GetFonts();
   const bool isUpToDate = layout.isShaped && font == layout.font && layout.fontChanges == *fonts.changes;
   if (isUpToDate) return layout;
   layout.font = font;
   layout.fontChanges = *fonts.changes;
   layout.isShaped = true;
-  layout.hasLines = false;
+  layout.areLinesUpToDate = false;
   const ShapeOptions options{.hasTabularDigits = _isTabular, .hasLigatures = _letterSpacing == 0};
   if (font) layout.text.Shape(_text, *font, fonts, options);
   return layout;
@@ -359,8 +361,8 @@ Text::Layout& Text::GetLayout() const {
   const base::Vec2 nodeSize = node().Size();
   const base::Vec2 innerSize{nodeSize.x - _margins.left - _margins.right,
                              nodeSize.y - _margins.top - _margins.bottom};
-  const base::Vec2 availableSize = innerSize / Unit();
-  const bool isUpToDate = layout.hasLines && availableSize == layout.availableSize;
+  const base::Vec2 availableSize = innerSize / FontUnitLength();
+  const bool isUpToDate = layout.areLinesUpToDate && availableSize == layout.availableSize;
   if (!isUpToDate) layout.Update(*this, availableSize);
   return layout;
 }
@@ -372,7 +374,7 @@ void Text::BuildMesh(Mesh& mesh) {
   TextPlacement placement{
       .space = {rect.x + _margins.left, rect.y + _margins.bottom, rect.width - _margins.left - _margins.right,
                 rect.height - _margins.top - _margins.bottom},
-      .unit = Unit(),
+      .unit = FontUnitLength(),
       .settings = layout.MakeLineSettings(*this, layout.availableSize.x, layout.size),
       .alignX = _alignX,
       .alignY = _alignY,
@@ -391,7 +393,7 @@ float Text::FontSize() const {
 }
 
 const std::vector<TextLine>& Text::Lines() const {
-  return GetLayout().textLines;
+  return GetLayout().linesInNodeUnits;
 }
 
 bool Text::Fits() const {
@@ -407,7 +409,7 @@ float Text::PreferredWidth() const {
   Layout& layout = GetShapedLayout();
   const float size = _autoSize.y > 0 ? _autoSize.y : _size;
   const float width = layout.font ? layout.Measure(*this, std::numeric_limits<float>::max(), size).x : 0;
-  return width * Unit() + _margins.left + _margins.right;
+  return width * FontUnitLength() + _margins.left + _margins.right;
 }
 
 float Text::PreferredHeight() const {
@@ -416,7 +418,7 @@ float Text::PreferredHeight() const {
 
 float Text::PreferredHeight(float width) const {
   Layout& layout = GetShapedLayout();
-  const float unit = Unit();
+  const float unit = FontUnitLength();
   const float size = _autoSize.y > 0 ? _autoSize.y : _size;
   const float inner = (width - _margins.left - _margins.right) / unit;
   const float height = layout.font ? layout.Measure(*this, inner, size).y : 0;

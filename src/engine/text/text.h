@@ -102,11 +102,11 @@ class Text : public Graphic, public ILayoutElement {
   Layout& GetLayout() const;        // also up to date with the node's size
   void InvalidateGlyphs();
   void InvalidateLines();
-  float Unit() const;  // the length of one font unit, in units of the node
+  float FontUnitLength() const;  // the length of one font unit, in units of the node
 
   std::string _text;
   Asset<Font> _font{"fonts/manrope-semibold"};
-  base::Ref<Font> _unnamedFont;
+  base::Ref<Font> _fontOverride;
   float _size = 16;
   base::Vec2 _autoSize;  // smallest and largest size; 0 0 disables automatic sizes
   AlignX _alignX = AlignX::Left;

@@ -1,6 +1,7 @@
 #include "engine/text/text_layout.h"
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 
 #include "engine/text/fonts.h"
@@ -26,10 +27,10 @@ void TextLayout::Shape(std::string_view text, const Font& font, Fonts& fonts, co
   // If only colours have changed, keep the glyphs. For example, this happens to the notes on the board after
   // every move.
   const Shaping shaping{.font = &font, .fontChanges = *fonts.changes, .options = options};
-  const bool isShapingUnchanged = shaping == _shaping;
+  const bool hasShapingChanged = shaping != _shaping;
   _shaping = shaping;
-  const bool areCharactersUnchanged = !UpdateCharacters();
-  if (!areCharactersUnchanged || !isShapingUnchanged) FindGlyphs();
+  const bool haveCharactersChanged = UpdateCharacters();
+  if (haveCharactersChanged || hasShapingChanged) FindGlyphs();
 }
 
 bool TextLayout::UpdateCharacters() {
@@ -55,26 +56,32 @@ void TextLayout::ShapeSection(std::size_t start, std::size_t end) {
     _glyphs[i].cluster += static_cast<std::uint32_t>(start);
 }
 
-void TextLayout::FindGlyphs() {
+// Returns the end of the characters on the same line that have the same kind of spacing as the first one.
+std::size_t TextLayout::FindSectionEnd(std::size_t start) const {
+  const std::size_t count = _tagged.characters.size();
+  std::size_t end = start + 1;
+  while (end < count && !IsLineBreak(end) && HasCustomSpacing(end) == HasCustomSpacing(start)) ++end;
+  return end;
+}
+
+void TextLayout::ShapeAllSections() {
   _glyphs.clear();
-  const std::u32string_view characters = _tagged.characters;
-  _isRightToLeft = std::any_of(characters.begin(), characters.end(), IsRightToLeftLetter);
-  const auto findSectionEnd = [&](std::size_t start) {
-    std::size_t end = start + 1;
-    while (end < characters.size() && !IsLineBreak(end) && HasCustomSpacing(end) == HasCustomSpacing(start))
-      ++end;
-    return end;
-  };
-  std::size_t sectionStart = 0;
-  while (sectionStart < characters.size()) {
-    if (IsLineBreak(sectionStart)) {
-      ++sectionStart;
+  std::size_t start = 0;
+  while (start < _tagged.characters.size()) {
+    if (IsLineBreak(start)) {
+      ++start;
       continue;
     }
-    const std::size_t sectionEnd = findSectionEnd(sectionStart);
-    ShapeSection(sectionStart, sectionEnd);
-    sectionStart = sectionEnd;
+    const std::size_t end = FindSectionEnd(start);
+    ShapeSection(start, end);
+    start = end;
   }
+}
+
+void TextLayout::FindGlyphs() {
+  const std::u32string_view characters = _tagged.characters;
+  _isRightToLeft = std::any_of(characters.begin(), characters.end(), IsRightToLeftLetter);
+  ShapeAllSections();
   _advances.assign(characters.size(), 0);
   for (const ShapedGlyph& glyph : _glyphs) _advances[glyph.cluster] += glyph.advance;
 }
@@ -117,26 +124,33 @@ float TextLayout::CentringOffset(std::size_t character, const LineSettings& sett
 // Returns the end of the line that begins at `first`. The line ends after a line break in the text, or else
 // at the last position where the Unicode rules allow a break. If a single word is too long, it is broken
 // where the line is full.
-std::size_t TextLayout::FindLineEnd(std::size_t first, const LineSettings& settings, bool& isBrokenInWord) {
+TextLayout::LineBreak TextLayout::FindLineEnd(std::size_t first, const LineSettings& settings) {
   const std::size_t count = _tagged.characters.size();
   const bool hasUnlimitedWidth = settings.width == std::numeric_limits<float>::max();
-  std::size_t lastBreak = first;
+  std::size_t lastAllowedBreak = first;
   float width = 0;
   for (std::size_t i = first; i < count; ++i) {
-    if (IsLineBreak(i)) return i + 1;
+    if (IsLineBreak(i)) return {.position = i + 1};
     width += GapBefore(i) + AdvanceOf(i, settings);
     // Spaces at the end of a line may extend beyond its width.
     const bool isLineFull = width > settings.width + WidthTolerance && !IsBlank(i);
     if (isLineFull) {
-      if (lastBreak > first) return lastBreak;
-      std::size_t end = std::max(i, first + 1);
-      while (end < count && _advances[end] == 0 && !IsLineBreak(end)) ++end;
-      isBrokenInWord = end < count;
-      return end;
+      const bool hasAllowedBreak = lastAllowedBreak > first;
+      return hasAllowedBreak ? LineBreak{.position = lastAllowedBreak} : BreakWord(first, i);
     }
-    if (!hasUnlimitedWidth && MayBreakAfter(i)) lastBreak = i + 1;
+    if (!hasUnlimitedWidth && MayBreakAfter(i)) lastAllowedBreak = i + 1;
   }
-  return count;
+  return {.position = count};
+}
+
+// Breaks a line that begins at `first` before the character that doesn't fit. The line contains at least one
+// character, and characters that share a glyph stay together.
+TextLayout::LineBreak TextLayout::BreakWord(std::size_t first, std::size_t tooWideCharacter) const {
+  const std::size_t count = _tagged.characters.size();
+  const auto sharesPreviousGlyph = [this](std::size_t i) { return _advances[i] == 0 && !IsLineBreak(i); };
+  std::size_t position = std::max(tooWideCharacter, first + 1);
+  while (position < count && sharesPreviousGlyph(position)) ++position;
+  return {.position = position, .isInWord = position < count};
 }
 
 bool TextLayout::MayBreakAfter(std::size_t character) {
@@ -150,25 +164,28 @@ std::size_t TextLayout::FindVisibleEnd(std::size_t first, std::size_t end) const
   return end;
 }
 
-// Like FindLineEnd, but for right-to-left text. Its last words are read first, so this function searches
-// backwards for the start of the line. Lines are only broken at spaces. The Unicode rules can't be used,
-// because in visual order, punctuation marks are on the wrong side of their words.
-std::size_t TextLayout::FindLineStart(std::size_t paragraphStart, std::size_t end,
-                                      const LineSettings& settings, bool& isBrokenInWord) const {
+// Like FindLineEnd, but for right-to-left text. Such text is in visual order: the words at its end are read
+// first. Therefore, this function starts at the end of the line and searches backwards for its start. It
+// breaks lines at spaces instead of using the Unicode rules, because in visual order, punctuation marks are
+// on the wrong side of their words.
+TextLayout::LineBreak TextLayout::FindRightToLeftLineStart(std::size_t paragraphStart, std::size_t end,
+                                                           const LineSettings& settings) const {
   const std::size_t visibleEnd = FindVisibleEnd(paragraphStart, end);
-  std::size_t lastBreak = end;
+  std::optional<std::size_t> startOfFittingWords;
   float width = 0;
   for (std::size_t i = visibleEnd; i-- > paragraphStart;) {
     width += GapBefore(i) + AdvanceOf(i, settings);
     if (IsBlank(i)) {
-      lastBreak = i + 1;
-    } else if (width > settings.width + WidthTolerance) {
-      if (lastBreak < end) return lastBreak;
-      isBrokenInWord = true;
-      return std::min(i + 1, visibleEnd - 1);
+      startOfFittingWords = i + 1;
+      continue;
     }
+    const bool isLineFull = width > settings.width + WidthTolerance;
+    if (!isLineFull) continue;
+    if (startOfFittingWords) return {.position = *startOfFittingWords};
+    const std::size_t lastVisible = visibleEnd - 1;  // a line contains at least this character
+    return {.position = std::min(i + 1, lastVisible), .isInWord = true};
   }
-  return paragraphStart;
+  return {.position = paragraphStart};
 }
 
 LayoutLine TextLayout::MeasureLine(std::size_t first, std::size_t end, const LineSettings& settings) const {
@@ -182,8 +199,8 @@ LayoutLine TextLayout::MeasureLine(std::size_t first, std::size_t end, const Lin
     largestSize = std::max(largestSize, SizeOf(i, settings.size));
     if (i < visibleEnd) line.width += GapBefore(i) + AdvanceOf(i, settings);
   }
-  // Add half of the line spacing above the line and half below, so that text of the same size stays
-  // vertically aligned.
+  // Add half of the line spacing above the line and half below. This way, the spacing doesn't shift
+  // vertically centred text.
   const float halfSpacing = settings.lineSpacing / 200 * settings.size;
   line.ascent = _font->Ascent() * largestSize + halfSpacing;
   line.descent = _font->Descent() * largestSize + halfSpacing;
@@ -217,12 +234,11 @@ std::size_t TextLayout::FindParagraphEnd(std::size_t start) const {
 
 void TextLayout::AddRightToLeftLines(std::size_t paragraphStart, std::size_t paragraphEnd,
                                      const LineSettings& settings, std::vector<LayoutLine>& lines) const {
-  bool isBrokenInWord = false;
   std::size_t lineEnd = paragraphEnd;
   while (lineEnd > paragraphStart) {
-    const std::size_t lineStart = FindLineStart(paragraphStart, lineEnd, settings, isBrokenInWord);
-    AddLine(lineStart, lineEnd, isBrokenInWord, settings, lines);
-    lineEnd = lineStart;
+    const LineBreak lineStart = FindRightToLeftLineStart(paragraphStart, lineEnd, settings);
+    AddLine(lineStart.position, lineEnd, lineStart.isInWord, settings, lines);
+    lineEnd = lineStart.position;
   }
 }
 
@@ -235,10 +251,9 @@ void TextLayout::AddLineBreaks(const LineSettings& settings, std::vector<LayoutL
       AddRightToLeftLines(lineStart, paragraphEnd, settings, lines);
       lineStart = paragraphEnd;
     } else {
-      bool isBrokenInWord = false;
-      const std::size_t lineEnd = FindLineEnd(lineStart, settings, isBrokenInWord);
-      AddLine(lineStart, lineEnd, isBrokenInWord, settings, lines);
-      lineStart = lineEnd;
+      const LineBreak lineEnd = FindLineEnd(lineStart, settings);
+      AddLine(lineStart, lineEnd.position, lineEnd.isInWord, settings, lines);
+      lineStart = lineEnd.position;
     }
   } while (lineStart < _tagged.characters.size());
 }

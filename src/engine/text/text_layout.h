@@ -67,13 +67,20 @@ class TextLayout {
   }
   bool UpdateCharacters();  // returns true if they differ from those of the current glyphs
   void FindGlyphs();
+  void ShapeAllSections();
+  std::size_t FindSectionEnd(std::size_t start) const;
   void ShapeSection(std::size_t start, std::size_t end);  // adds the glyphs of these characters
   std::size_t FindParagraphEnd(std::size_t start) const;
   bool MayBreakAfter(std::size_t character);
   std::size_t FindVisibleEnd(std::size_t first, std::size_t end) const;  // excludes spaces at the end
-  std::size_t FindLineEnd(std::size_t first, const LineSettings& settings, bool& isBrokenInWord);
-  std::size_t FindLineStart(std::size_t paragraphStart, std::size_t end, const LineSettings& settings,
-                            bool& isBrokenInWord) const;
+  struct LineBreak {
+    std::size_t position = 0;
+    bool isInWord = false;
+  };
+  LineBreak FindLineEnd(std::size_t first, const LineSettings& settings);
+  LineBreak BreakWord(std::size_t first, std::size_t tooWideCharacter) const;
+  LineBreak FindRightToLeftLineStart(std::size_t paragraphStart, std::size_t end,
+                                     const LineSettings& settings) const;
   void AddLine(std::size_t first, std::size_t end, bool isBrokenInWord, const LineSettings& settings,
                std::vector<LayoutLine>& lines) const;
   void AddRightToLeftLines(std::size_t paragraphStart, std::size_t paragraphEnd, const LineSettings& settings,

@@ -27,7 +27,7 @@ class MeshWriter {
   }
 
  private:
-  // These lengths are in font units, measured from the lower left corner of the available space.
+  // Lengths are in font units. Positions are relative to the lower left corner of the available space.
   float Width() const { return _placement.space.width / _placement.unit; }
   float Height() const { return _placement.space.height / _placement.unit; }
 
@@ -124,11 +124,11 @@ class MeshWriter {
     colour.a *= style.colour.a;
     if (colour.a <= 0) return;
     const Glyph& glyph = shaped.font->GetGlyph(shaped.glyph);
-    if (glyph.plane.width <= 0) return;
-    const base::Vec2 corner = pen + (shaped.offset + glyph.plane.Min()) * size;
+    if (glyph.bounds.width <= 0) return;
+    const base::Vec2 corner = pen + (shaped.offset + glyph.bounds.Min()) * size;
     const base::Rect quad{
         _placement.space.x + corner.x * _placement.unit, _placement.space.y + corner.y * _placement.unit,
-        glyph.plane.width * size * _placement.unit, glyph.plane.height * size * _placement.unit};
+        glyph.bounds.width * size * _placement.unit, glyph.bounds.height * size * _placement.unit};
     const std::size_t first = _mesh.vertices.size();
     _mesh.AddQuad(quad, glyph.texture, colour);
     const float weight =

@@ -21,7 +21,7 @@ struct CharacterStyle {
   float extraAdvance = 0;
   float verticalOffset = 0;
   float lineHeight = 0;  // distance to the next baseline; 0 means that of the font
-  // If true, the font's normal line distance is multiplied by `lineHeight`.
+  // If true, the normal distance to the next baseline is multiplied by `lineHeight`.
   bool isLineHeightRelative = false;
   friend bool operator==(const CharacterStyle&, const CharacterStyle&) = default;
 };

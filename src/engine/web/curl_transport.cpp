@@ -18,10 +18,10 @@ namespace {
 constexpr long MaxRedirects = 10;
 constexpr int FrameMilliseconds = 16;
 
-// Returns the hosts that are requested without a proxy. This computer must be one of them, because a proxy
-// would look for the server on its own machine. If the program sets this list, libcurl ignores the user's
-// list in `no_proxy`, so add the user's list here. If it is "*" (all hosts), return it alone, because "*"
-// isn't valid in a longer list.
+// Returns the hosts to which libcurl connects directly instead of through a proxy. They include this
+// computer, because a proxy would interpret "localhost" as its own machine. If the program sets this list,
+// libcurl ignores the environment variable `no_proxy`, so add the user's list from there. If it is "*" (all
+// hosts), return it alone, because "*" isn't valid in a longer list.
 std::string HostsWithoutProxy() {
   const std::string localHosts = "localhost,127.0.0.1,::1";
   for (const char* variableName : {"no_proxy", "NO_PROXY"}) {

@@ -20,6 +20,18 @@ bool DeliverHeaders(Transfer& transfer, const ServerResponse& response, std::uin
   transfer.response.headers = response.headers;
   return transfer.Expect(announcedSize);
 }
+
+// Returns the fraction of the response that the server has sent by now.
+double GetDueFraction(const ServerResponse& response, double secondsSinceFirstByte) {
+  return response.duration > 0 ? std::min(secondsSinceFirstByte / response.duration, 1.0) : 1;
+}
+
+// Ends a transfer after the server has sent its last byte. A stalled transfer stays open.
+void EndTransfer(Transfer& transfer, const ServerResponse& response) {
+  using enum ServerResponse::Ending;
+  if (response.end == Complete) transfer.Finish("HTTP/1.1 " + std::to_string(response.status));
+  if (response.end == Truncated) transfer.Fail("Transferred a partial file");
+}
 }  // namespace
 
 void InProcessTransport::Begin(Transfer& transfer) {
@@ -85,40 +97,39 @@ void InProcessTransport::Download(Exchange& exchange, double now) {
   if (!DeliverHeaders(transfer, response, announcedSize)) return;
 
   const std::uint64_t sentSize = response.end == Complete ? announcedSize : announcedSize / 2;
-  const double secondsPassed = now - exchange.responseTime;
-  const double dueFraction = response.duration > 0 ? std::min(secondsPassed / response.duration, 1.0) : 1;
+  const double dueFraction = GetDueFraction(response, now - exchange.responseTime);
   const auto dueSize = static_cast<std::uint64_t>(std::ceil(dueFraction * static_cast<double>(sentSize)));
   const std::uint64_t targetSize = std::min(dueSize, transfer.ReceivedBytes() + MaxBytesPerFrame);
   if (!Deliver(exchange, targetSize)) return;
 
   const bool isEverythingSent = targetSize >= sentSize && dueFraction >= 1;
-  if (!isEverythingSent) return;
-  if (response.end == Complete) transfer.Finish("HTTP/1.1 " + std::to_string(response.status));
-  if (response.end == Truncated) transfer.Fail("Transferred a partial file");
+  if (isEverythingSent) EndTransfer(transfer, response);
 }
 
 // Delivers the next bytes of the response, until `targetSize` bytes have arrived. Returns false if the
 // transfer has failed.
 bool InProcessTransport::Deliver(Exchange& exchange, std::uint64_t targetSize) {
-  Transfer& transfer = exchange.transfer;
-  const std::uint64_t receivedSize = transfer.ReceivedBytes();
-  if (!exchange.file) {
-    const std::span<const std::uint8_t> body = exchange.response->body;
-    return transfer.Receive(body.subspan(receivedSize, targetSize - receivedSize));
-  }
+  if (exchange.file) return DeliverFromFile(exchange, targetSize);
+  const std::span<const std::uint8_t> body = exchange.response->body;
+  const std::uint64_t receivedSize = exchange.transfer.ReceivedBytes();
+  return exchange.transfer.Receive(body.subspan(receivedSize, targetSize - receivedSize));
+}
 
+bool InProcessTransport::DeliverFromFile(Exchange& exchange, std::uint64_t targetSize) {
+  Transfer& transfer = exchange.transfer;
   // Copy the file in blocks that are small enough for the processor's cache.
   std::array<std::uint8_t, 64 << 10> block;
-  do {
+  while (transfer.ReceivedBytes() < targetSize) {
     const std::uint64_t remainingSize = targetSize - transfer.ReceivedBytes();
     const std::size_t blockSize = std::min<std::uint64_t>(remainingSize, block.size());
-    const bool isRead = blockSize == 0 || std::fread(block.data(), blockSize, 1, exchange.file.get()) == 1;
-    if (isRead)
-      transfer.Receive(std::span(block).first(blockSize));
-    else
+    const bool isRead = std::fread(block.data(), blockSize, 1, exchange.file.get()) == 1;
+    if (!isRead) {
       transfer.Fail("Cannot read " + exchange.response->file.filename().string());
-  } while (transfer.IsTransferring() && transfer.ReceivedBytes() < targetSize);
-  return transfer.IsTransferring();
+      return false;
+    }
+    if (!transfer.Receive(std::span(block).first(blockSize))) return false;
+  }
+  return true;
 }
 
 void InProcessTransport::ResetHangingRequests(std::string_view addressStart) {

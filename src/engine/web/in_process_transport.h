@@ -64,6 +64,7 @@ class InProcessTransport final : public Transport {
   void PrepareResponse(Exchange& exchange);
   void Download(Exchange& exchange, double now);
   bool Deliver(Exchange& exchange, std::uint64_t targetSize);
+  bool DeliverFromFile(Exchange& exchange, std::uint64_t targetSize);
   void RemoveEndedExchanges();
 
   const Engine& _engine;

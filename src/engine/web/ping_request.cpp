@@ -22,17 +22,16 @@ PingRequest::PingRequest(Engine& engine)
   _probeRequest->Start();
 }
 
-std::optional<int> PingRequest::ResponseMilliseconds() {
+std::optional<int> PingRequest::PollResponseMilliseconds() {
   if (_responseMilliseconds) return _responseMilliseconds;
 
-  constexpr double DeviceDelay = 0.03;
+  constexpr double SimulatedResponseSeconds = 0.03;
   const double secondsPassed = _engine.GetRuntime().clock->Monotonic() - _startTime;
+  const bool isSimulated = !_probeRequest;
   // An HTTP error also shows that the host is reachable.
-  const bool hasServerResponded =
-      _probeRequest && _probeRequest->IsDone() && _probeRequest->Response().status > 0;
-  const bool hasDeviceResponded = !_probeRequest && _wasOnline && secondsPassed >= DeviceDelay;
-  if (hasServerResponded || hasDeviceResponded)
-    _responseMilliseconds = static_cast<int>(std::min(secondsPassed * 1000, 1e9));
+  const bool hasResponse = isSimulated ? _wasOnline && secondsPassed >= SimulatedResponseSeconds
+                                       : _probeRequest->IsDone() && _probeRequest->Response().status > 0;
+  if (hasResponse) _responseMilliseconds = static_cast<int>(std::min(secondsPassed * 1000, 1e9));
   return _responseMilliseconds;
 }
 

@@ -15,8 +15,8 @@ bool IsIpAddress(const std::string& text);  // IPv4 or IPv6
 
 class PingRequest {
  public:
-  explicit PingRequest(Engine& engine);       // sends the ping; destroying the object cancels it
-  std::optional<int> ResponseMilliseconds();  // std::nullopt until there is a reply
+  explicit PingRequest(Engine& engine);           // sends the ping; destroying the object cancels it
+  std::optional<int> PollResponseMilliseconds();  // std::nullopt until there is a reply
 
  private:
   Engine& _engine;

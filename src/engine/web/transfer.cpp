@@ -80,7 +80,10 @@ void Transfer::Finish(std::string statusLine) {
   response.isHttpError = response.status >= 400;
   if (response.isHttpError) response.error = std::move(statusLine);
   if (!WritesToFile() || response.status == NotModified) return End();
-  if (!Receive({})) return;  // an empty response creates an empty file
+  // If the response is empty, the file hasn't been created yet.
+  constexpr std::span<const std::uint8_t> noMoreBytes{};
+  const bool isFileCreated = Receive(noMoreBytes);
+  if (!isFileCreated) return;
   _state = State::Flushing;
   _flush = Job(_engine, [file = _openFile.get(), isFlushed = &_isFlushed] {
     *isFlushed = std::fflush(file) == 0 && fsync(fileno(file)) == 0;
@@ -88,7 +91,7 @@ void Transfer::Finish(std::string statusLine) {
 }
 
 // Replaces the old file, but only once the new one is completely on disk.
-void Transfer::FinishIfFlushed() {
+void Transfer::FinishIfFileIsWritten() {
   if (_state != State::Flushing || !_flush.IsDone()) return;
   if (!_isFlushed || !base::MoveFileOver(TemporaryFile(), targetFile)) return FailToWrite();
   _openFile.reset();

@@ -52,7 +52,7 @@ class Transfer {
   // --- for Web
   bool Begin();  // returns false if the transfer has already failed
   bool IsTransferring() const { return _state == State::Transferring; }
-  void FinishIfFlushed();
+  void FinishIfFileIsWritten();
   bool HasEnded() const { return _state == State::Ended; }
   void End();  // ends the transfer and deletes a partly written file
 

@@ -64,9 +64,9 @@ struct RequestState {
       : transfer(engine, method, std::move(address)) {}
 
   Transfer transfer;
-  WebRequest* request = nullptr;       // null after the request was aborted
-  Transport* usedTransport = nullptr;  // null until the transfer begins
-  std::shared_ptr<SentRequest> sent;
+  WebRequest* request = nullptr;                 // null after the request was aborted
+  Transport* usedTransport = nullptr;            // null until the transfer begins
+  std::shared_ptr<SentRequest> recordedRequest;  // null unless requests are recorded
   std::uint32_t startFrame = 0;
   bool isDone = false;  // the transfer has ended, and the owner of the request can see this
 };
@@ -85,14 +85,14 @@ struct Web::Impl {
   InProcessTransport localFiles{engine, ReadLocalFile};
   std::vector<std::shared_ptr<RequestState>> running;
   bool recordsRequests = false;
-  std::deque<std::shared_ptr<SentRequest>> sent;
+  std::deque<std::shared_ptr<SentRequest>> recordedRequests;
 
   void BeginNewTransfers();
   void Begin(RequestState& state);
   void Record(RequestState& state);
   void End(RequestState& state);
   void FailRunningTransfers(const std::string& reason);
-  std::vector<std::shared_ptr<RequestState>> RemoveEndedRequests();
+  std::vector<std::shared_ptr<RequestState>> UpdateAndRemoveEndedRequests();
 };
 
 class Request final : public WebRequest {
@@ -168,7 +168,7 @@ void Web::KeepSentRequests() {
 
 std::vector<SentRequest> Web::TakeSentRequests() {
   std::vector<SentRequest> requests;
-  for (const auto& request : std::exchange(_impl->sent, {})) requests.push_back(*request);
+  for (const auto& request : std::exchange(_impl->recordedRequests, {})) requests.push_back(*request);
   return requests;
 }
 
@@ -194,11 +194,11 @@ void Web::Impl::Begin(RequestState& state) {
 // Keeps a copy of the request for TakeSentRequests.
 void Web::Impl::Record(RequestState& state) {
   const Transfer& transfer = state.transfer;
-  state.sent =
+  state.recordedRequest =
       std::make_shared<SentRequest>(SentRequest{transfer.method, transfer.address, transfer.headers});
-  if (transfer.BodySize() <= MaxRecordedBodySize) state.sent->body = *transfer.body;
-  if (sent.size() == MaxSentRequests) sent.pop_front();
-  sent.push_back(state.sent);
+  if (transfer.BodySize() <= MaxRecordedBodySize) state.recordedRequest->body = *transfer.body;
+  if (recordedRequests.size() == MaxSentRequests) recordedRequests.pop_front();
+  recordedRequests.push_back(state.recordedRequest);
 }
 
 void Web::Impl::End(RequestState& state) {
@@ -215,12 +215,12 @@ void Web::Impl::FailRunningTransfers(const std::string& reason) {
   }
 }
 
-// Marks all ended requests as done, removes them from the running ones, and returns them.
-std::vector<std::shared_ptr<RequestState>> Web::Impl::RemoveEndedRequests() {
+// Updates the state of all running requests. Removes those that have ended, and returns them.
+std::vector<std::shared_ptr<RequestState>> Web::Impl::UpdateAndRemoveEndedRequests() {
   std::vector<std::shared_ptr<RequestState>> ended;
   for (const auto& state : running) {
-    if (state->sent) state->sent->status = state->transfer.response.status;
-    state->transfer.FinishIfFlushed();
+    if (state->recordedRequest) state->recordedRequest->status = state->transfer.response.status;
+    state->transfer.FinishIfFileIsWritten();
     state->isDone = state->transfer.HasEnded();
     if (state->isDone) ended.push_back(state);
   }
@@ -238,7 +238,7 @@ void Web::Step() {
 
   // Mark all ended requests before calling the first callback. This way, each callback sees the final state
   // of the other requests.
-  const auto endedRequests = _impl->RemoveEndedRequests();
+  const auto endedRequests = _impl->UpdateAndRemoveEndedRequests();
   for (const auto& state : endedRequests) {
     if (!state->request) continue;
     // Copy the callback, because it may destroy the request.

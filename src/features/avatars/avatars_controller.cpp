@@ -198,13 +198,13 @@ bool AvatarsController::TryOpenRewardScreen(std::string placement,
 
 void AvatarsController::ResetRewardScreenQueue() {
   if (!IsBasicEnabled()) return;
-  constexpr bool forceIsShownOnWidget = true;
-  bool hasRewards = false;
-  while (AvatarBasicModel* reward = DataController().GetRewardScreenModel(forceIsShownOnWidget)) {
-    MarkRewardShown(*reward);
-    hasRewards = true;
+  constexpr bool evenIfNotYetOnWidget = true;
+  bool hasSkippedRewards = false;
+  while (AvatarBasicModel* pendingReward = DataController().GetRewardScreenModel(evenIfNotYetOnWidget)) {
+    MarkRewardShown(*pendingReward);
+    hasSkippedRewards = true;
   }
-  if (hasRewards) DataController().Save();
+  if (hasSkippedRewards) DataController().Save();
 }
 
 }  // namespace avatars

@@ -26,6 +26,15 @@ AvatarsSettings LoadShippedSettings(core::Binding& project, AvatarsCostType cost
           .DefaultCatalog = serialization::Serialize(catalogue).value()};
 }
 
+// Makes the avatars available to leaderboards, and their window to everything that opens windows by name.
+void ShareWithOtherFeatures(core::Binding& project, AvatarsController& avatars, AvatarsAdapter& adapter,
+                            AvatarsCostType costType) {
+  project.services.BindWithImplementation<IAvatarsProvider>(
+      std::make_unique<AvatarsProvider>(avatars, costType));
+  const auto openAvatarsScreen = [&adapter](ui::WindowsManager&) { adapter.OpenAvatarsScreen(); };
+  project.Get<ui::NamedWindows>().Add("avatars", openAvatarsScreen);
+}
+
 // Returns null if avatars are unavailable.
 std::unique_ptr<ISudokuAvatarsController> CreateController(core::Binding& project) {
   const AvatarsConfigProvider config(project.Get<core::IConfigController>());
@@ -38,10 +47,8 @@ std::unique_ptr<ISudokuAvatarsController> CreateController(core::Binding& projec
   avatars.Init(AvatarsControllerSetup::FromContainer(project.engine, adapter, {.Basic = true}),
                LoadShippedSettings(project, config.CostType()));
   if (!avatars.IsEnabled()) return nullptr;
-  project.services.BindWithImplementation<IAvatarsProvider>(
-      std::make_unique<AvatarsProvider>(avatars, config.CostType()));
-  const auto openAvatarsScreen = [&adapter](ui::WindowsManager&) { adapter.OpenAvatarsScreen(); };
-  project.Get<ui::NamedWindows>().Add("avatars", openAvatarsScreen);
+
+  ShareWithOtherFeatures(project, avatars, adapter, config.CostType());
   const SudokuAvatarsController::Services services{.avatars = avatars,
                                                    .themes = project.Get<ui::IThemeManager>(),
                                                    .signals = project.Get<base::GlobalSignals>()};

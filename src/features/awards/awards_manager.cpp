@@ -64,15 +64,22 @@ void AwardsManager::Init(const AwardsManagerSetup& setup, AwardsManagerSettings 
   _scope.Listen(_parts->profile.AwardsRestored, [this] { AwardsCountChanged.Invoke(); });
   _scope.Listen(MetaManager().OnUpdated(), [this](bool isSuccess) { OnCatalogUpdated.Invoke(isSuccess); });
   MetaManager().Initialize();
+  ImportOldAwards();
+  _isInitialized = true;
+  OnInitialized.Invoke();
+}
 
-  if (Migrator().ActualizeFor160(settings)) DataManager().SaveLegacy();
+// Converts the data of older versions, first to version 1.6.0, then to 2.0.0. The second step may have to
+// wait for a response from the awards server.
+void AwardsManager::ImportOldAwards() {
+  const bool hasChangedOldData = Migrator().ActualizeFor160(_settings);
+  if (hasChangedOldData) DataManager().SaveLegacy();
   _migrationSubscription = Migrator().OnMigrationCompleted.Subscribe(
       [this](bool isAnyMigrated) { DataActualizedConfirmed(isAnyMigrated); });
   Migrator().ActualizeFor200();
+  const bool isAlreadyCompleted = Migrator().MigrationCompleted();
   constexpr bool anyAwardMigrated = false;
-  if (Migrator().MigrationCompleted()) DataActualizedConfirmed(anyAwardMigrated);
-  _isInitialized = true;
-  OnInitialized.Invoke();
+  if (isAlreadyCompleted) DataActualizedConfirmed(anyAwardMigrated);
 }
 
 void AwardsManager::DataActualizedConfirmed(bool anyAwardMigrated) {
@@ -81,10 +88,14 @@ void AwardsManager::DataActualizedConfirmed(bool anyAwardMigrated) {
   OnDataActualized.Invoke();
   AwardsCountChanged.Invoke();
   if (anyAwardMigrated)
-    _parts->profile.OnUserClaimedAwards(_parts->profile.GetUnconfirmedAwards(),
-                                        [this] { SyncWhenUserIsKnown(); });
+    SendUnconfirmed(_parts->profile.GetUnconfirmedAwards(), [this] { SyncWhenUserIsKnown(); });
   else
     SyncWhenUserIsKnown();
+}
+
+void AwardsManager::SendUnconfirmed(std::span<const AbstractAwardModel> awards,
+                                    std::function<void()> onConfirmed) {
+  _parts->profile.OnUserClaimedAwards(awards, std::move(onConfirmed));
 }
 
 void AwardsManager::SyncWhenUserIsKnown() {
@@ -101,21 +112,21 @@ void AwardsManager::SaveChangedAwards() {
 
 void AwardsManager::ClaimAward(ClaimAwardModel model) {
   model.IsWatched = false;
-  const AbstractAwardModel* award = ClaimAwardInternal(DataManager().Data, model);
-  if (!award) return;
+  const AbstractAwardModel* newAward = ClaimAwardInternal(DataManager().Data, model);
+  if (!newAward) return;
   // Copy the award, because a subscriber may add another one, which moves this one in memory.
-  const std::array claimed{*award};
+  const std::array claimed{*newAward};
   CheckUnwatched();
   SaveChangedAwards();
-  _parts->profile.OnUserClaimedAwards(claimed);
+  SendUnconfirmed(claimed);
 }
 
 bool AwardsManager::ClaimAwards(const std::vector<ClaimAwardModel>& models, bool saveAwardsData) {
-  std::vector<AbstractAwardModel> claimed;
+  std::vector<AbstractAwardModel> newAwards;
   for (const ClaimAwardModel& model : models)
-    if (const auto* award = ClaimAwardInternal(DataManager().Data, model)) claimed.push_back(*award);
-  if (claimed.empty()) return false;
-  _parts->profile.OnUserClaimedAwards(claimed);
+    if (const auto* newAward = ClaimAwardInternal(DataManager().Data, model)) newAwards.push_back(*newAward);
+  if (newAwards.empty()) return false;
+  SendUnconfirmed(newAwards);
   if (saveAwardsData) SaveChangedAwards();
   CheckUnwatched();
   return true;
@@ -132,7 +143,7 @@ void AwardsManager::SetChallengeAwardsValues(const std::vector<ChallengeAwardVal
     if (cup) cups.push_back(*cup);
   }
   if (hasChanged) SaveChangedAwards();
-  _parts->profile.OnUserClaimedAwards(cups);
+  SendUnconfirmed(cups);
 }
 
 // --- pictures
@@ -262,7 +273,7 @@ bool AwardsManager::SetSyncData(std::span<const std::uint8_t> bytes) {
   }
   const std::vector<AbstractAwardModel> unconfirmed = ImportCollected(DataManager().Data, *collected);
   if (unconfirmed.empty()) return true;
-  _parts->profile.OnUserClaimedAwards(unconfirmed);
+  SendUnconfirmed(unconfirmed);
   SaveChangedAwards();
   return true;
 }

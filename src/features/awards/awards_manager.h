@@ -95,8 +95,11 @@ class AwardsManager final : public menu::IAwardsManager, public base::Tracked {
  private:
   struct Parts;
 
+  void ImportOldAwards();
   void DataActualizedConfirmed(bool anyAwardMigrated);
   void SyncWhenUserIsKnown();
+  // Sends those awards in the list that the user-profile server hasn't confirmed yet.
+  void SendUnconfirmed(std::span<const AbstractAwardModel> awards, std::function<void()> onConfirmed = {});
   void SaveChangedAwards();
 
   AwardsManagerSettings _settings;

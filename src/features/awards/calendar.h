@@ -9,8 +9,8 @@ namespace awards {
 class ICalendar {
  public:
   virtual ~ICalendar() = default;
-  // Called after the gallery has closed. Analytics receives "awards" as the place from which the calendar was
-  // opened.
+  // Called after the gallery has closed. Reports "awards" to analytics as the place from which the calendar
+  // was opened.
   virtual void OpenCalendarFromAwards(base::DateTime firstDayOfMonth) = 0;
 };
 

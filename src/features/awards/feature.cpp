@@ -49,6 +49,17 @@ void BindGallery(core::Binding& project, AwardsManager& manager) {
                      .ContentTemplateTablet = engine::Template("layouts/awards/me_pane_tablet"),
                      .GetData = createContentData});
 }
+
+// Converts the medals that the player earned in the game's older Android app into awards.
+void ImportAndroidMedals(core::Binding& project, AwardsManager& manager) {
+  const auto readMedalTable = [&] {
+    return project.engine.GetAssets().Read(core::SudokuProjectSettings{}.AwardsList).value_or(base::Bytes());
+  };
+  SudokuFixMedalsController importer({.store = project.Get<core::IDataProvider>(),
+                                      .database = project.Get<core::DbProvider>(),
+                                      .readMedalTable = readMedalTable});
+  importer.ReMigrationMedals(manager);
+}
 }  // namespace
 
 void RegisterTypes(engine::Types& types) {
@@ -67,13 +78,7 @@ void RegisterTypes(engine::Types& types) {
 void Bind(core::Binding& project) {
   AwardsManager& manager = BindManager(project);
   BindGallery(project, manager);
-  const auto readMedalTable = [&] {
-    return project.engine.GetAssets().Read(core::SudokuProjectSettings{}.AwardsList).value_or(base::Bytes());
-  };
-  SudokuFixMedalsController oldMedals({.store = project.Get<core::IDataProvider>(),
-                                       .database = project.Get<core::DbProvider>(),
-                                       .readMedalTable = readMedalTable});
-  oldMedals.ReMigrationMedals(manager);
+  ImportAndroidMedals(project, manager);
 }
 
 }  // namespace awards

@@ -16,9 +16,12 @@ void ListenToLevels(core::Binding& project, BestScoresController& scores) {
   project.Listen(signals.NewGameStarted, [&scores] { scores.OnNewGameStarted(); });
   project.Listen(signals.PreLevelStarted, [&scores](const auto& level) { scores.OnPreLevelStarted(level); });
   project.Listen(signals.LevelResolved, [&scores](const auto& level) { scores.OnLevelResolved(level); });
+}
+
+void AddToAnalytics(core::Binding& project, BestScoresController& scores) {
   project.Get<game::FeatureAnalytics>().BestScores = [&scores](base::LevelDifficulty difficulty) {
     using enum BestScoreType;
-    const auto getScore = [&](BestScoreType type) { return scores.GetScoreToday(difficulty, type); };
+    const auto getScore = [&](BestScoreType type) { return scores.GetCurrentBestScore(difficulty, type); };
     return game::FeatureAnalytics::Scores{.Day = getScore(Daily),
                                           .Week = getScore(Weekly),
                                           .Month = getScore(Monthly),
@@ -58,6 +61,7 @@ void Bind(core::Binding& project) {
   project.services.BindExisting<game::IBestScoresController>(scores);
   project.services.BindExisting<statistics::IBestScoresStatistics>(scores);
   ListenToLevels(project, scores);
+  AddToAnalytics(project, scores);
   AddToScreens(project, scores);
 }
 

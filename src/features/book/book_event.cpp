@@ -25,21 +25,21 @@ void ReportChapterEnd(const events::AnalyticsEventMeta& meta, int chapter, std::
                                   {"module_ver", meta.ModuleVersion}});
 }
 
-void ReportClaimedAwards(const events::AnalyticsEventMeta& meta, std::uint32_t secondsFromStart,
-                         std::span<const events::MasterConfigEventAward> awards,
-                         const events::Additions& chapterAddition) {
-  for (const events::MasterConfigEventAward& award : awards) {
-    events::Additions extraParameters = chapterAddition;
-    extraParameters.emplace_back("message",
-                                 "{" + base::Format("'{0}':'{1}'", award.AwardId, award.Value) + "}");
+void ReportClaimedMedals(const events::AnalyticsEventMeta& meta, std::uint32_t secondsFromStart,
+                         std::span<const events::MasterConfigEventAward> medals,
+                         const events::Additions& commonParameters) {
+  for (const events::MasterConfigEventAward& medal : medals) {
+    const std::string medalMessage = "{" + base::Format("'{0}':'{1}'", medal.AwardId, medal.Value) + "}";
+    events::Additions parameters = commonParameters;
+    parameters.emplace_back("message", medalMessage);
     constexpr std::span<const events::EventsReward> noRewards;
-    analytics::RewardClaim(meta, secondsFromStart, award.AwardId, noRewards, extraParameters);
+    analytics::RewardClaim(meta, secondsFromStart, medal.AwardId, noRewards, parameters);
   }
 }
 }  // namespace
 
-BookStoryEvent::BookStoryEvent(EventsBookStoryController& module, const events::MasterConfigEvent& config)
-    : ChainEventOf(module, config), _controller(module) {}
+BookStoryEvent::BookStoryEvent(EventsBookStoryController& controller, const events::MasterConfigEvent& config)
+    : ChainEventOf(controller, config), _controller(controller) {}
 
 // --- levels
 
@@ -73,7 +73,7 @@ void BookStoryEvent::RequestLevel(base::Ref<engine::Node> playButton) {
 
 void BookStoryEvent::EventLevelStarted(const EventPlayRequest& level) {
   Onboarding().LevelStarted();
-  analytics::LevelStart(level, Meta(), Stage(), ChapterAddition());
+  analytics::LevelStart(level, Meta(), Stage(), ChapterParameter());
 }
 
 void BookStoryEvent::EventLevelProgressChanged(const EventPlayRequest&, float progress) {
@@ -83,7 +83,7 @@ void BookStoryEvent::EventLevelProgressChanged(const EventPlayRequest&, float pr
 }
 
 void BookStoryEvent::EventLevelLose(const EventPlayRequest& level, std::uint32_t seconds) {
-  analytics::LevelLose(level, Meta(), Stage(), seconds, ChapterAddition());
+  analytics::LevelLose(level, Meta(), Stage(), seconds, ChapterParameter());
 }
 
 void BookStoryEvent::EventLevelCompleted(const EventPlayRequest& level, std::uint32_t seconds,
@@ -92,9 +92,9 @@ void BookStoryEvent::EventLevelCompleted(const EventPlayRequest& level, std::uin
   const auto& levels = SegmentBalance()->Levels;
   const int index = CurrentLevelIndex();
   Onboarding().LevelFinished();
-  analytics::LevelFinish(level, Meta(), Stage(), boosters, seconds, ChapterAddition());
-  if (levels.at(static_cast<std::size_t>(index)).IsOpenChapter)
-    ReportChapterEnd(Meta(), Data().CurrentChapter, SecondsFromStart());
+  analytics::LevelFinish(level, Meta(), Stage(), boosters, seconds, ChapterParameter());
+  const bool isLastOfChapter = levels.at(static_cast<std::size_t>(index)).IsOpenChapter;
+  if (isLastOfChapter) ReportChapterEnd(Meta(), Data().CurrentChapter, SecondsFromStart());
   const bool isLastLevel = index + 1 >= std::ssize(levels);
   if (isLastLevel)
     Complete();
@@ -102,20 +102,20 @@ void BookStoryEvent::EventLevelCompleted(const EventPlayRequest& level, std::uin
     SetCurrentLevel(index + 1);
 }
 
-// Claims the awards before marking the book as completed, so that they aren't lost if the game is closed in
+// Claims the medals before marking the book as completed, so that they aren't lost if the game is closed in
 // between. Copies the event's data first, because SetState() may remove the event.
 void BookStoryEvent::Complete() {
   const events::AnalyticsEventMeta meta = Meta();
   const std::uint32_t stage = Stage(), secondsFromStart = SecondsFromStart();
-  const events::Additions chapterAddition = ChapterAddition();
+  const events::Additions chapterParameter = ChapterParameter();
   const auto rewards = GetRewards();
-  for (const auto& award : Config().Awards) ClaimAward(award.AwardId);
+  for (const auto& medal : Config().Awards) ClaimAward(medal.AwardId);
   SetState(ChainState::Completed);
-  ReportClaimedAwards(meta, secondsFromStart, Config().Awards, chapterAddition);
+  ReportClaimedMedals(meta, secondsFromStart, Config().Awards, chapterParameter);
   if (!rewards.empty()) {
     Framework().Game().AdapterRewards.ClaimRewards(rewards);
-    constexpr std::nullopt_t noAward = std::nullopt;
-    analytics::RewardClaim(meta, secondsFromStart, noAward, rewards);
+    constexpr std::nullopt_t noMedal = std::nullopt;
+    analytics::RewardClaim(meta, secondsFromStart, noMedal, rewards);
   }
   analytics::EventFinish(meta, events::EventFinishReason::win, stage);
 }
@@ -179,7 +179,7 @@ std::optional<ui::EventActionSheetData> BookStoryEvent::GetActionSheetData() {
 
 // --- states
 
-void BookStoryEvent::OnStateStored() {
+void BookStoryEvent::OnBeforeStateSaved() {
   Data().IsCompleted |= State() == ChainState::Completed;
   Data().WasSegmentSet |= State() == ChainState::Active;
 }

@@ -13,7 +13,7 @@ class EventsBookStoryController;
 
 class BookStoryEvent final : public events::ChainEventOf<EventPersistantData, EventBalance> {
  public:
-  BookStoryEvent(EventsBookStoryController& module, const events::MasterConfigEvent& config);
+  BookStoryEvent(EventsBookStoryController& controller, const events::MasterConfigEvent& config);
 
   EventsBookStoryController& Controller() const { return _controller; }
   BookUi& Ui() { return _ui; }
@@ -46,7 +46,7 @@ class BookStoryEvent final : public events::ChainEventOf<EventPersistantData, Ev
   std::optional<ui::EventActionSheetData> GetActionSheetData() override;
 
  private:
-  void OnStateStored() override;
+  void OnBeforeStateSaved() override;
   void OnStateEntered() override;
   bool EndsWithoutPopup() const override;
   std::string FinishedStateName() const override;
@@ -60,7 +60,7 @@ class BookStoryEvent final : public events::ChainEventOf<EventPersistantData, Ev
                                      const SegmentRecord* newSegment) const override;
   void AdaptProgress(const SegmentRecord& newSegment) override;
 
-  events::Additions ChapterAddition() const { return {{"chapter", int{Data().CurrentChapter}}}; }
+  events::Additions ChapterParameter() const { return {{"chapter", int{Data().CurrentChapter}}}; }
   void Complete();
 
   EventsBookStoryController& _controller;

@@ -12,6 +12,10 @@ namespace countdown {
 using game::TimerFreezeFactors;
 using platform::AdsPlacements;
 
+namespace {
+constexpr float DelayTimerTickPeriod = 1;  // seconds
+}
+
 game::IGameInterAnimation* GameInterAnimConfig::GetAnimation(std::size_t index, engine::Node& parent) const {
   if (index >= AnimationOptions.size() || AnimationOptions[index].empty()) return nullptr;
   engine::Node& overlay = engine::Template(AnimationOptions[index]).Make(parent);
@@ -21,7 +25,7 @@ game::IGameInterAnimation* GameInterAnimConfig::GetAnimation(std::size_t index, 
 }
 
 GameInterController::GameInterController(const Services& services, GameInterAnimConfig animations)
-    : _services(services), _animations(std::move(animations)), _delayTimer(1) {
+    : _services(services), _animations(std::move(animations)), _delayTimer(DelayTimerTickPeriod) {
   _delayTimer.Start();
   _scope.Listen(services.Engine.PauseChanged, [this](bool isPaused) {
     SetTimerFreezeFactor(TimerFreezeFactors::ApplicationPaused, isPaused);

@@ -56,9 +56,9 @@ bool CrocoQuestController::TryShowPreWinScreenAnimation(const Action& onDone) {
   if (!_settings.ShowPreWinAnimation) return false;
   for (const auto& quest : Events()) {
     const CrocoQuestEventProgressController& progress = quest->Progress();
-    const bool hasNewProgress =
-        !progress.UseSequence() && progress.EventData().ProgressDiff.HasProgressToShowOnScreen;
-    if (hasNewProgress && quest->Ui().TryOpenEventScreenFromPreWin(onDone)) return true;
+    const bool countsAnyLevel = !progress.UseSequence();
+    const bool hasNewProgress = progress.EventData().ProgressDiff.HasProgressToShowOnScreen;
+    if (countsAnyLevel && hasNewProgress && quest->Ui().TryOpenEventScreenFromPreWin(onDone)) return true;
   }
   return false;
 }

@@ -29,7 +29,7 @@ class CrocoQuestEvent final : public events::ContestEvent {
   // counts, because the player may have started that level in time.
   void AnyLevelCompleted();
   void AnyLevelLose();
-  // Called for quests that have a sequence of their own levels. These levels count even after the quest has
+  // Called for quests that have their own sequence of levels. These levels count even after the quest has
   // expired.
   void EventLevelStarted(const events::EventPlayRequest& level) override;
   void EventLevelCompleted(const events::EventPlayRequest& level, std::uint32_t seconds,

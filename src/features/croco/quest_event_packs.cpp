@@ -123,7 +123,8 @@ std::optional<ui::EventActionSheetData> CrocoQuestEvent::GetActionSheetData() {
 void CrocoQuestEvent::ReportMissingColours(std::string_view windowName, std::string_view missingKeys) const {
   base::TextList reportedNames;
   for (const auto& [keySuffix, reportedName] : ReportedColours) {
-    const bool isMissing = missingKeys.find(base::Format("_{0},", keySuffix)) != std::string_view::npos;
+    const std::string endOfKey = base::Format("_{0},", keySuffix);  // each key in the list ends with a comma
+    const bool isMissing = missingKeys.find(endOfKey) != std::string_view::npos;
     if (isMissing) reportedNames.Add(reportedName);
   }
   if (const auto* resourcePackage = events::GetPackage(StoredPackages().Current, EventPackageType::Resources))

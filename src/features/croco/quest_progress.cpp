@@ -15,12 +15,13 @@ CrocoQuestEventProgressController::CrocoQuestEventProgressController(events::Con
 // is saved in another file, and either file may be lost.
 void CrocoQuestEventProgressController::ApplyBalances(const CrocoQuestEventBalanceData& balance,
                                                       const CrocoQuestEventSequenceData& sequence) {
-  if (EventData().GameplayData.LevelsTotal == 0) {
+  const bool hasRules = EventData().GameplayData.LevelsTotal != 0;
+  if (!hasRules) {
     FillInitialProgress(EventData(), balance, sequence, base::Runtime::Current().random);
     Save();
   }
   _event.SetFlag(EventFlags::BalanceApplied);
-  ApplyAndSaveProgress();
+  ApplyPendingProgress();
 }
 
 // --- levels
@@ -28,7 +29,7 @@ void CrocoQuestEventProgressController::ApplyBalances(const CrocoQuestEventBalan
 void CrocoQuestEventProgressController::FinishLevel() {
   if (EventData().ProgressDiff.IsLockedForUpdate) return;
   croco::FinishLevel(EventData(), base::Runtime::Current().random);
-  ApplyAndSaveProgress();
+  ApplyPendingProgress();
 }
 
 // Saves the loss and the wait for the next try together. Otherwise, the quest could stay locked forever if
@@ -39,13 +40,13 @@ void CrocoQuestEventProgressController::LoseLevel() {
   CrocoQuestEventGameplayData& gameplay = EventData().GameplayData;
   gameplay.IsInNextTryTimeout = true;
   gameplay.NextTryTimeoutFinishDate = events::LocalUnixTime() + gameplay.NextTryDelay;
-  ApplyAndSaveProgress();
+  ApplyPendingProgress();
   NextTryTimerStarted.Invoke();
   UpdateTimerState();
 }
 
 // Grants the award before saving the last win, so that the award isn't lost if the game is killed in between.
-void CrocoQuestEventProgressController::ApplyAndSaveProgress() {
+void CrocoQuestEventProgressController::ApplyPendingProgress() {
   CrocoQuestEventData& questData = EventData();
   if (!questData.ProgressDiff.HasProgressToApply) return;
   ApplyCurrentProgress(questData);
@@ -71,15 +72,16 @@ Rewards CrocoQuestEventProgressController::GetRewards() const {
 void CrocoQuestEventProgressController::GrantRewards() {
   const std::uint32_t awardId = _event.FirstAwardId();
   if (awardId != 0) _event.ClaimAward(awardId);
-  std::vector<events::EventsReward> grantedRewards;
-  for (const auto& [type, amount] : GetRewards()) grantedRewards.push_back({type, amount});
-  if (!grantedRewards.empty() && !_event.HasFlag(EventFlags::RewardsApplied)) {
-    _event.Framework().Game().AdapterRewards.ClaimRewards(grantedRewards);
+  std::vector<events::EventsReward> rewards;
+  for (const auto& [type, amount] : GetRewards()) rewards.push_back({type, amount});
+  const bool wereRewardsGranted = _event.HasFlag(EventFlags::RewardsApplied);
+  if (!rewards.empty() && !wereRewardsGranted) {
+    _event.Framework().Game().AdapterRewards.ClaimRewards(rewards);
     _event.SetFlag(EventFlags::RewardsApplied);
   }
   const std::uint32_t secondsSinceStart =
       std::max(events::LocalUnixTime(), _event.StartDate()) - _event.StartDate();
-  events::analytics::RewardClaim(_event.Meta(), secondsSinceStart, awardId, grantedRewards);
+  events::analytics::RewardClaim(_event.Meta(), secondsSinceStart, awardId, rewards);
 }
 
 // --- wait for the next try

@@ -49,7 +49,7 @@ class CrocoQuestEventProgressController {
   void SetProgressShownOnWidget();
 
  private:
-  void ApplyAndSaveProgress();
+  void ApplyPendingProgress();
   void GrantRewards();
   void BeginNextTry();
 

@@ -1,4 +1,4 @@
-// Constants that several files of the croco quest share.
+// Constants that are shared by the files of the croco quest.
 #pragma once
 
 #include <cstdint>

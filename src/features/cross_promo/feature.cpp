@@ -8,17 +8,18 @@
 namespace cross_promo {
 
 namespace {
-void CountWonLevels(core::Binding& project, CrossPromoController& promo) {
-  const auto countIfWon = [&promo](bool isWin, const game::ILevelMetaInfo* info,
-                                   const game::LevelConfig& level, const game::LevelStatistics&) {
+void StartCountingWins(core::Binding& project, CrossPromoController& promo) {
+  const auto countWin = [&promo](bool isWin, const game::ILevelMetaInfo* info, const game::LevelConfig& level,
+                                 const game::LevelStatistics&) {
     using enum CrossPromoController::TriggerType;
     if (!isWin) return;
     promo.SaveLevelsWin(LevelsWin, 1);
     const base::GameType type = game::GameTypeOf(info);
     const bool isEventLevel = type == base::GameType::LiveOps || type == base::GameType::EventsLimited;
-    if (isEventLevel && level.Mode == base::GameMode::Killer) promo.SaveLevelsWin(BrambleWin, 1);
+    const bool isKillerEventLevel = isEventLevel && level.Mode == base::GameMode::Killer;
+    if (isKillerEventLevel) promo.SaveLevelsWin(BrambleWin, 1);
   };
-  project.Listen(project.Get<game::LevelEventsProvider>().LevelFinished, countIfWon);
+  project.Listen(project.Get<game::LevelEventsProvider>().LevelFinished, countWin);
 }
 }  // namespace
 
@@ -32,7 +33,7 @@ void Bind(core::Binding& project) {
   if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::CrossPromo)) return;
   auto& promo = project.services.BindWithImplementation<game::ICrossPromoController>(
       std::make_unique<CrossPromoController>(project.Get<core::IConfigController>(), data));
-  CountWonLevels(project, promo);
+  StartCountingWins(project, promo);
   project.Get<menu::MainScreenPopups>().Add([&promo](const menu::MainScreenPopups::Menu& menu) {
     return std::make_unique<CrossPromoMainScreenPopup>(promo, menu);
   });

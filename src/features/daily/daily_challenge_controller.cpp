@@ -24,8 +24,9 @@ DailyChallengeController::DailyChallengeController(DailyChallengeInitializationD
   _scope.Listen(_windows->OpenWindow, [this](ui::IWindowController&) { SetStatusBar(); });
   _scope.Listen(_context.AppStateSender.CloseDailyUI, [this] { _windows->CloseAll(); });
 
-  _scope.Listen(OnDateChanged, [this] { _context.Calendar.OnDateChanged(); });
-  _scope.Listen(_context.Game.Themes.OnThemeChanged, [this] { _context.Calendar.OnDateChanged(); });
+  const auto refreshCalendar = [this] { _context.Calendar.OnDateChanged(); };
+  _scope.Listen(OnDateChanged, refreshCalendar);
+  _scope.Listen(_context.Game.Themes.OnThemeChanged, refreshCalendar);
   SubscribeToLevels();
   SubscribeToContent();
   _scope.Own(core::EUpdater::Add(*this));
@@ -66,21 +67,23 @@ void DailyChallengeController::OnLevelStarted(base::DateTime date, float progres
 
 void DailyChallengeController::SubscribeToContent() {
   DailyChallengeResourceManager& resources = _context.Resources;
-  _scope.Listen(OnDateChanged, [&resources] { resources.DownloadContentNextFrame(); });
   const auto onSessionStateChanged = [this](platform::VardSessionState state) {
     if (state != platform::VardSessionState::started) return;
     _context.LastReportedBannerState.reset();
     _context.Resources.OnSessionStarted();
   };
-  _scope.Listen(_context.Game.VardAppController.SessionStateChanged, onSessionStateChanged);
-  _scope.Listen(resources.OnContentUpdated, [this] { OnContentUpdated.Invoke(); });
-  _scope.Listen(resources.OnVdrDownloaded(), [this](const std::string& monthKey) {
+  const auto onPackageDownloaded = [this](const std::string& monthKey) {
     if (const auto month = FromDateStringBackend(monthKey))
       OnResourceBecameAvailable.Invoke(month->Month(), month->Year());
-  });
-  _scope.Listen(_context.Game.AwardsManager.OnShowChallengesAwardsRetry, [&resources] {
+  };
+  const auto retryMissingContent = [&resources] {
     if (resources.Data().Content.empty()) resources.DownloadContent();
-  });
+  };
+  _scope.Listen(OnDateChanged, [&resources] { resources.DownloadContentNextFrame(); });
+  _scope.Listen(_context.Game.VardAppController.SessionStateChanged, onSessionStateChanged);
+  _scope.Listen(resources.OnContentUpdated, [this] { OnContentUpdated.Invoke(); });
+  _scope.Listen(resources.OnVdrDownloaded(), onPackageDownloaded);
+  _scope.Listen(_context.Game.AwardsManager.OnShowChallengesAwardsRetry, retryMissingContent);
   resources.DownloadContentNextFrame();
 }
 
@@ -116,8 +119,10 @@ void DailyChallengeController::OpenCalendarWindow(ShowCalendarPlacement placemen
       .OnTabBarClick = [&game](base::TabBarButtonType tab) { game.OnTabBarClick(tab); },
       .OnBackEscape = [&game] { game.OnBackEscape(); },
       .StarCorners = starCorners});
-  const int framesUntilMenuCloses = starCorners ? 1 : 0;
-  core::DelayFrames(_scope.WhileAlive([&game] { game.CloseProjectUI(); }), framesUntilMenuCloses);
+  constexpr int Immediately = 0, AtEndOfFrame = 1;
+  const bool isOpenedAfterWin = starCorners.has_value();
+  core::DelayFrames(_scope.WhileAlive([&game] { game.CloseProjectUI(); }),
+                    isOpenedAfterWin ? AtEndOfFrame : Immediately);
 
   const auto& openingMonth = _context.Calendar.GetMonthByIndex(_context.Calendar.OpeningMonthIndex);
   DailyChallengeAnalytics::DailyChallengeCalendarShow(placement,

@@ -47,16 +47,24 @@ SudokuDcAppStateSender& BindAppStateSender(core::Binding& project) {
       .ClientWindows = *project.Get<ui::AdditionalWindowsManagerProvider>().WindowsManager});
 }
 
+DailyChallengeSettings LoadSettings(core::Binding& project) {
+  auto settings = engine::LoadRecord<DailyChallengeSettings>(project.engine, "config/daily");
+  settings.Url = project.Get<content::ServerAddresses>().Daily;
+  return settings;
+}
+
+base::DayOfWeek GetFirstDayOfWeek(const platform::VardUtils& device) {
+  const auto languages = device.GetDevicePreferredLanguages();
+  const platform::Language preferredLanguage = languages.empty() ? platform::Language() : languages.front();
+  return FirstDayOfWeek(preferredLanguage.Code, preferredLanguage.Country);
+}
+
 DailyChallengeController& BindChallengeController(core::Binding& project,
                                                   SudokuDcAppStateSender& appStateSender,
                                                   SudokuDcNotificationAdapter& reminders) {
-  auto settings = engine::LoadRecord<DailyChallengeSettings>(project.engine, "config/daily");
-  settings.Url = project.Get<content::ServerAddresses>().Daily;
-  const auto languages = project.Get<platform::VardUtils>().GetDevicePreferredLanguages();
-  const platform::Language preferredLanguage = languages.empty() ? platform::Language() : languages.front();
   return project.Bind<DailyChallengeController>(DailyChallengeInitializationData{
       .Engine = project.engine,
-      .Settings = std::move(settings),
+      .Settings = LoadSettings(project),
       .DataProvider = project.Get<core::IDataProvider>(),
       .Folders = project.Get<core::ApplicationFolders>(),
       .AppStateSender = appStateSender,
@@ -69,7 +77,7 @@ DailyChallengeController& BindChallengeController(core::Binding& project,
       .Application = project.Get<content::IApplication>(),
       .VardAbController = project.Get<platform::VardAbControllerDecorator>(),
       .AwardsManager = project.Get<awards::AwardsManager>(),
-      .FirstDayOfWeek = FirstDayOfWeek(preferredLanguage.Code, preferredLanguage.Country),
+      .FirstDayOfWeek = GetFirstDayOfWeek(project.Get<platform::VardUtils>()),
       .Orientations =
           core::ScreenUtils::IsTablet() ? &project.Get<ui::DeviceOrientationsManager>() : nullptr});
 }
@@ -141,7 +149,7 @@ void Bind(core::Binding& project) {
                                    .Scenes = project.Get<game::SceneHelper>(),
                                    .CrossSceneData = project.Get<game::CrossSceneData>()});
   project.services.BindExisting<game::ISudokuDcController>(controller);
-  project.services.BindExisting<game::ISudokuDcAppStateSender>(appStateSender);
+  project.services.BindExisting<game::IDailyChallengeAnalytics>(appStateSender);
   project.services.BindExisting<awards::ICalendar>(controller);
   project.gameScope.Own(project.Get<game::GameTypeController>().AddGameType(
       base::GameType::DailyChallenge, [&controller, &saves = project.Get<game::IDcSaveManager>()] {

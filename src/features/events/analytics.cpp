@@ -36,19 +36,23 @@ Additions EventParameters(const Meta& meta, const Additions& parameters) {
   return result;
 }
 
+struct LevelOutcome {
+  std::optional<std::uint32_t> SecondsPlayed;
+  const NamedAmounts* Boosters = nullptr;
+};
+
 void SendLevelEvent(Text name, const EventPlayRequest& level, Meta meta, std::uint32_t stage,
-                    std::optional<std::uint32_t> secondsPlayed, const NamedAmounts* boosters,
-                    const Additions& extraParameters) {
+                    const LevelOutcome& outcome, const Additions& extraParameters) {
   meta.AnalyticsId = level.EventAnalyticsId;
   meta.EventId = level.EventId;
   Additions parameters;
-  if (secondsPlayed) parameters.emplace_back("time_1s", JsonNumber(*secondsPlayed));
-  parameters.insert(parameters.end(),
-                    {{"level_num", JsonNumber(level.LevelNum)}, {"level_id", level.LevelId}});
-  if (boosters) parameters.emplace_back("boosters", FormatToString(*boosters));
-  parameters.insert(parameters.end(), {SegmentParameter(meta),
-                                       {"stage", JsonNumber(stage)},
-                                       {"difficulty_level", JsonNumber(level.Difficulty)}});
+  if (outcome.SecondsPlayed) parameters.emplace_back("time_1s", JsonNumber(*outcome.SecondsPlayed));
+  parameters.emplace_back("level_num", JsonNumber(level.LevelNum));
+  parameters.emplace_back("level_id", level.LevelId);
+  if (outcome.Boosters) parameters.emplace_back("boosters", FormatToString(*outcome.Boosters));
+  parameters.push_back(SegmentParameter(meta));
+  parameters.emplace_back("stage", JsonNumber(stage));
+  parameters.emplace_back("difficulty_level", JsonNumber(level.Difficulty));
   Send(name, EventParameters(meta, parameters), extraParameters);
 }
 }  // namespace
@@ -210,17 +214,18 @@ void RewardClaim(const Meta& meta, std::uint32_t seconds, std::optional<std::uin
 
 void LevelStart(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage,
                 const Additions& extraParameters) {
-  SendLevelEvent("lo_level_start", level, meta, stage, {}, nullptr, extraParameters);
+  SendLevelEvent("lo_level_start", level, meta, stage, {}, extraParameters);
 }
 
 void LevelFinish(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage,
                  const NamedAmounts& boosters, std::uint32_t seconds, const Additions& extraParameters) {
-  SendLevelEvent("lo_level_finish", level, meta, stage, seconds, &boosters, extraParameters);
+  SendLevelEvent("lo_level_finish", level, meta, stage, {.SecondsPlayed = seconds, .Boosters = &boosters},
+                 extraParameters);
 }
 
 void LevelLose(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage, std::uint32_t seconds,
                const Additions& extraParameters) {
-  SendLevelEvent("lo_level_lose", level, meta, stage, seconds, nullptr, extraParameters);
+  SendLevelEvent("lo_level_lose", level, meta, stage, {.SecondsPlayed = seconds}, extraParameters);
 }
 
 }  // namespace analytics

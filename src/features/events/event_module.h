@@ -70,7 +70,7 @@ class EventModule {
   virtual void SetEvents(std::span<const MasterConfigEvent> configs) = 0;
   // Like SetEvents(), but called at startup with the cached list, which may be older than the saved data of
   // the events.
-  virtual void SetStoredEvents(std::span<const MasterConfigEvent> configs) { SetEvents(configs); }
+  virtual void SetEventsFromCache(std::span<const MasterConfigEvent> configs) { SetEvents(configs); }
   // Returns the event ids that the game sends when it requests the server's list. By default, these are the
   // ids of all Instances().
   virtual std::vector<std::uint32_t> GetCachedEvents() const;

@@ -21,8 +21,8 @@ EventsController::EventsController(const Services& services, EventCoreSettings s
   _scope.Listen(services.Engine.FrameEnding, [this] { ReleaseKeptObjects(); });
 }
 
-// Destroys the modules and their events while this object still exists, because each event passes its packs
-// to KeepUntilFrameEnds(). Then releases these packs.
+// Destroys the modules and their events while this object still exists, because the events' destructors pass
+// their packs to KeepUntilFrameEnds(). Then releases these packs.
 EventsController::~EventsController() {
   _scope.Clear();
   ReleaseKeptObjects();

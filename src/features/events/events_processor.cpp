@@ -67,18 +67,18 @@ void EventsProcessor::PassEventsToModules(const MasterConfig& config, bool isFro
   const auto passEvents = [&](EventModule& module) {
     const auto events = EventsOfType(config, module.Info().EventTypeId);
     if (isFromCache)
-      module.SetStoredEvents(events);
+      module.SetEventsFromCache(events);
     else
       module.SetEvents(events);
   };
   for (EventModule* module : EnabledModules()) base::CatchExceptions(passEvents)(*module);
 }
 
-void EventsProcessor::SetSubDisabledNewEventsState(std::uint32_t eventType, bool isEnabled,
+void EventsProcessor::SetSubDisabledNewEventsState(std::uint32_t eventType, bool areNewEventsAllowed,
                                                    const MasterConfig* currentConfig) {
-  const bool wasEnabled = !_blockedTypes.contains(eventType);
-  if (isEnabled == wasEnabled) return;
-  if (isEnabled)
+  const bool wereAllowed = !_blockedTypes.contains(eventType);
+  if (areNewEventsAllowed == wereAllowed) return;
+  if (areNewEventsAllowed)
     _blockedTypes.erase(eventType);
   else
     _blockedTypes.insert(eventType);

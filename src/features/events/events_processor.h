@@ -21,9 +21,8 @@ class EventsProcessor {
   EventModule* GetSub(std::uint32_t eventType) const;  // may be disabled; null if there is none
 
   void PassEventsToModules(const MasterConfig& config, bool isFromCache) const;
-  // Allows new events of a type, or blocks them if `isEnabled` is false. `currentConfig` is the latest list
-  // of events, or null.
-  void SetSubDisabledNewEventsState(std::uint32_t eventType, bool isEnabled,
+  // Allows or blocks new events of a type. `currentConfig` is the latest list of events, or null.
+  void SetSubDisabledNewEventsState(std::uint32_t eventType, bool areNewEventsAllowed,
                                     const MasterConfig* currentConfig);
   void SendAnalyticsInitialAvailability() const;
 

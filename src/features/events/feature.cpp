@@ -63,17 +63,17 @@ EventsController& BindController(core::Binding& project, EventsAdapterLevels& le
   return project.Bind<EventsController>(services, EventCoreSettings{});
 }
 
-void AddEventLevels(core::Binding& project, EventsCoreWrapper& wrapper,
-                    CrocoQuestCacheController& crocoCache) {
+void RegisterEventLevels(core::Binding& project, EventsCoreWrapper& wrapper,
+                         CrocoQuestCacheController& crocoCache) {
   const auto createStrategy = [&wrapper, &crocoCache, &saves = project.Get<game::ILiveOpsSaveManager>()] {
     return std::make_unique<EventsGameStrategy>(wrapper, crocoCache, saves);
   };
   project.gameScope.Own(
       project.Get<game::GameTypeController>().AddGameType(base::GameType::EventsLimited, createStrategy));
-  const auto reportLostLevelInMenu = [&wrapper, &crocoCache](const ui::WindowsManager* menuWindows) {
-    if (menuWindows) ReportCachedFail(wrapper, crocoCache);
+  const auto reportPendingLossInMenu = [&wrapper, &crocoCache](const ui::WindowsManager* menuWindows) {
+    if (menuWindows) ReportPendingLoss(wrapper, crocoCache);
   };
-  project.Listen(project.Get<game::SceneHelper>().MenuWindowsChanged, reportLostLevelInMenu);
+  project.Listen(project.Get<game::SceneHelper>().MenuWindowsChanged, reportPendingLossInMenu);
 }
 
 void AddMenuAndWinScreenParts(core::Binding& project, EventsPublicApi& api) {
@@ -117,10 +117,10 @@ void Bind(core::Binding& project) {
                                   .Levels = levels,
                                   .Signals = project.Get<base::GlobalSignals>(),
                                   .Themes = project.Get<ui::GameThemeManager>()});
-  project.services.BindExisting<game::IEventsCoreWrapper>(wrapper);
+  project.services.BindExisting<game::ILiveEvents>(wrapper);
   project.services.BindExisting<game::IEventsLinks>(wrapper);
   project.services.BindExisting<menu::IWinEventColours>(wrapper);
-  AddEventLevels(project, wrapper, crocoCache);
+  RegisterEventLevels(project, wrapper, crocoCache);
 }
 
 void Start(core::Binding& project) {

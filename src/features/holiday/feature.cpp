@@ -29,8 +29,10 @@ void RegisterTypes(engine::Types& types) {
 
 void Bind(core::Binding& project) {
   auto* events = project.GetInstance<events::EventsController>();
-  const auto& tests = project.Get<platform::AppSpecificAbTestController>();
-  if (!events || tests.IsMathPuzzleEnabled() || !tests.IsNewUser()) return;
+  const auto& abTests = project.Get<platform::AppSpecificAbTestController>();
+  if (!events) return;
+  const bool isExcludedByTests = abTests.IsMathPuzzleEnabled() || !abTests.IsNewUser();
+  if (isExcludedByTests) return;
   const bool isDisabledRemotely =
       project.Get<core::IConfigController>().GetConfigValue("holiday_preparations_enable", 1) == 0;
   if (isDisabledRemotely) return;

@@ -46,7 +46,8 @@ std::vector<std::shared_ptr<PreparationEvent>> EventPreparationController::FindE
     const events::AnyLevel& level) const {
   if (std::ranges::count(_settings.CountedGameModes, level.GameType) == 0) return {};
   auto countingEvents = Events();
-  std::erase_if(countingEvents, [](const auto& event) { return !event->CountsLevels(LevelsMode::AnyLevel); });
+  std::erase_if(countingEvents,
+                [](const auto& event) { return !event->IsLevelsModeActive(LevelsMode::AnyLevel); });
   return countingEvents;
 }
 

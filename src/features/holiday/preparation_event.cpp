@@ -11,6 +11,8 @@ using Flags = PreparationEventFlags;
 namespace analytics = events::analytics;
 
 namespace {
+constexpr int UnknownIndex = -1;  // must be determined from the saved level id
+
 std::string GetLevelId(const SegmentBalance* segment, int index) {
   const LevelBalance* level = segment ? segment->FindLevel(index) : nullptr;
   return level ? level->LevelId : std::string();
@@ -35,27 +37,28 @@ void PreparationEvent::SetFlag(PreparationEventFlags flag, bool isSet) {
 
 int PreparationEvent::CurrentLevelIndex() const {
   const SegmentRecord* segment = SegmentBalance();
-  EventPersistantData& savedProgress = Data();
-  if (!segment) return std::max(savedProgress.CurrentLevelIndex, 0);
-  const bool isIndexUnknown = savedProgress.CurrentLevelIndex == -1;
-  if (isIndexUnknown) {
-    const int foundIndex =
-        savedProgress.CurrentLevelId.empty() ? 0 : segment->GetLevelIndexById(savedProgress.CurrentLevelId);
-    if (foundIndex >= 0) SaveCurrentLevel(segment, foundIndex, savedProgress.CurrentLevelProgress);
-  }
-  return std::max(std::min(savedProgress.CurrentLevelIndex, segment->LevelsCount() - 1), 0);
+  if (!segment) return std::max(Data().CurrentLevelIndex, 0);
+  if (Data().CurrentLevelIndex == UnknownIndex) RestoreCurrentLevelIndex(*segment);
+  return std::max(std::min(Data().CurrentLevelIndex, segment->LevelsCount() - 1), 0);
+}
+
+void PreparationEvent::RestoreCurrentLevelIndex(const SegmentRecord& segment) const {
+  const std::string& savedId = Data().CurrentLevelId;
+  const int foundIndex = savedId.empty() ? 0 : segment.GetLevelIndexById(savedId);
+  if (foundIndex >= 0) SaveCurrentLevel(&segment, foundIndex, Data().CurrentLevelProgress);
 }
 
 int PreparationEvent::LastAwardedLevelIndex() const {
   const SegmentRecord* segment = SegmentBalance();
-  EventPersistantData& savedProgress = Data();
-  if (!segment) return savedProgress.LastAwardedLevelIndex;
-  const bool isIndexUnknown = savedProgress.LastAwardedLevelIndex == -1;
-  if (isIndexUnknown) {
-    const int foundIndex = segment->GetLevelIndexById(savedProgress.LastAwardedLevelId);
-    if (foundIndex >= 0) SaveLastAwardedLevel(segment, foundIndex);
-  }
-  return std::clamp(savedProgress.LastAwardedLevelIndex, -1, segment->LevelsCount() - 1);
+  if (!segment) return Data().LastAwardedLevelIndex;
+  if (Data().LastAwardedLevelIndex == UnknownIndex) RestoreLastAwardedLevelIndex(*segment);
+  constexpr int noLevelAwarded = -1;
+  return std::clamp(Data().LastAwardedLevelIndex, noLevelAwarded, segment->LevelsCount() - 1);
+}
+
+void PreparationEvent::RestoreLastAwardedLevelIndex(const SegmentRecord& segment) const {
+  const int foundIndex = segment.GetLevelIndexById(Data().LastAwardedLevelId);
+  if (foundIndex >= 0) SaveLastAwardedLevel(&segment, foundIndex);
 }
 
 std::uint32_t PreparationEvent::Stage() const {
@@ -88,11 +91,11 @@ void PreparationEvent::SaveLastAwardedLevel(const SegmentRecord* segment, int in
 // --- levels
 
 void PreparationEvent::RequestLevel(engine::Node& playButton) {
-  if (CountsLevels(LevelsMode::AnyLevel))
+  if (IsLevelsModeActive(LevelsMode::AnyLevel))
     return RequestLevelStart({.Segment = Segment(), .UseAnyLevel = true, .PlayButton = playButton});
+  const bool usesListedLevels = IsLevelsModeActive(LevelsMode::Default);
   const int index = CurrentLevelIndex();
-  const LevelBalance* level =
-      CountsLevels(LevelsMode::Default) ? SegmentBalance()->FindLevel(index) : nullptr;
+  const LevelBalance* level = usesListedLevels ? SegmentBalance()->FindLevel(index) : nullptr;
   if (!level) return;
   RequestLevelStart({.Segment = Segment(),
                      .LevelNum = static_cast<std::uint32_t>(index + 1),
@@ -103,19 +106,19 @@ void PreparationEvent::RequestLevel(engine::Node& playButton) {
 }
 
 void PreparationEvent::EventLevelStarted(const events::EventPlayRequest& level) {
-  if (!CountsLevels(LevelsMode::Default)) return;
+  if (!IsLevelsModeActive(LevelsMode::Default)) return;
   analytics::LevelStart(level, Meta(), Stage());
   Onboarding().LevelStarted();
 }
 
 void PreparationEvent::EventLevelProgressChanged(const events::EventPlayRequest&, float progress) {
-  if (CountsLevels(LevelsMode::Default)) SetCurrentLevel(CurrentLevelIndex(), progress);
+  if (IsLevelsModeActive(LevelsMode::Default)) SetCurrentLevel(CurrentLevelIndex(), progress);
 }
 
 void PreparationEvent::EventLevelCompleted(const events::EventPlayRequest& level, std::uint32_t seconds,
                                            const events::NamedAmounts& boosters) {
   analytics::LevelFinish(level, Meta(), Stage(), boosters, seconds);
-  if (CountsLevels(LevelsMode::Default)) LevelCompleted();
+  if (IsLevelsModeActive(LevelsMode::Default)) LevelCompleted();
 }
 
 void PreparationEvent::EventLevelLose(const events::EventPlayRequest& level, std::uint32_t seconds) {
@@ -184,7 +187,7 @@ bool PreparationEvent::CanShowWidget() const {
 }
 
 std::optional<std::string> PreparationEvent::GetEventTitle() {
-  GetPack(events::EventPackageType::Resources);
+  LoadPack(events::EventPackageType::Resources);
   std::string title = Assets().Text("um_holiday_title");
   return title.empty() ? std::nullopt : std::optional(std::move(title));
 }

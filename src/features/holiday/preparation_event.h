@@ -35,7 +35,7 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
   // --- levels
   // Returns true if the holiday uses `mode` and its levels count. They count if the event has been active at
   // any time since the game was launched, even if it has ended in the meantime.
-  bool CountsLevels(LevelsMode mode) const {
+  bool IsLevelsModeActive(LevelsMode mode) const {
     return _areLevelsCounted && HasBalance() && Balance()->Mode == mode;
   }
   void RequestLevel(engine::Node& playButton);
@@ -67,6 +67,9 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
   enum class FinishPopupKind { Win, Lose };
   bool OpenFinishPopup(FinishPopupKind kind, const events::Action& onPopupClosed);
   void WinEvent();
+  // These functions determine an unknown index by searching the level configuration for the saved level id.
+  void RestoreCurrentLevelIndex(const SegmentRecord& segment) const;
+  void RestoreLastAwardedLevelIndex(const SegmentRecord& segment) const;
   void SaveCurrentLevel(const SegmentRecord* segment, int index, float progress) const;
   void SaveLastAwardedLevel(const SegmentRecord* segment, int index) const;
 

@@ -34,12 +34,13 @@ void Bind(core::Binding& project) {
                                      .Windows = core::ProjectContext::Get<ui::WindowsManager>});
   project.services.BindExisting<menu::IMathPuzzleController>(controller);
   project.services.BindExisting<game::IMathPuzzleResume>(controller);
-  menu::AddBanner(
-      project.services,
-      {.Layout = "layouts/math/banner", .Data = menu::BannerPriority::MathPuzzle, .IsShownSeparately = true});
-  project.Get<ui::NamedWindows>().Add("math_generator", [](ui::WindowsManager& windows) {
-    windows.Open<MathPuzzleWindowViewController>(MathPuzzleWindowSettings{});
-  });
+  menu::AddBanner(project.services, {.Layout = "layouts/math/banner",
+                                     .Data = menu::BannerPriority::MathPuzzle,
+                                     .IsMathPuzzleBanner = true});
+  const auto openPanelForLevelDesigners = [](ui::WindowsManager& windows) {
+    windows.Open<MathPuzzleWindowViewController>(MathPuzzleWindowSettings{.LevelData = std::nullopt});
+  };
+  project.Get<ui::NamedWindows>().Add("math_generator", openPanelForLevelDesigners);
 }
 
 }  // namespace math

@@ -50,14 +50,15 @@ void Bind(core::Binding& project) {
   const auto& settings =
       project.Bind<MeSettings>(engine::LoadRecord<MeSettings>(project.engine, "config/me"));
   auto& globalSettings = project.Get<core::GlobalSettingsSerializationController>();
-  auto& sender = project.Bind<MeWindowAppStateSender>(MeWindowAppStateSender::Services{
-      .Settings = settings,
-      .Entries = {.Panes = project.Get<MePanes>(),
-                  .Actions = project.Get<menu::OptionsButtonActions>(),
-                  .Settings = globalSettings,
-                  .Tests = project.Get<platform::AppSpecificAbTestController>()},
-      .Elements = project.Bind<MeElementsProvider>(),
-      .Tabs = project.Get<menu::TabBarTabsProvider>()});
+  const MeEntries entries{.Panes = project.Get<MePanes>(),
+                          .Actions = project.Get<menu::OptionsButtonActions>(),
+                          .Settings = globalSettings,
+                          .Tests = project.Get<platform::AppSpecificAbTestController>()};
+  auto& sender = project.Bind<MeWindowAppStateSender>(
+      MeWindowAppStateSender::Services{.Settings = settings,
+                                       .Entries = entries,
+                                       .Elements = project.Bind<MeElementsProvider>(),
+                                       .Tabs = project.Get<menu::TabBarTabsProvider>()});
   // Create the new controller before removing the dummy, which stays in use if this fails.
   auto controller = std::make_unique<SudokuMeController>(
       SudokuMeController::Services{.Settings = settings,

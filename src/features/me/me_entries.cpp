@@ -10,11 +10,13 @@ using menu::OptionsButtonActions;
 using enum MeWindowElementType;
 
 namespace {
+constexpr int NoGroup = 0;
+
 struct EntryDescription {
   MeWindowElementType type;
   std::string_view titleKey;
   std::string_view name;  // in analytics
-  int group = 0;          // 0 for the big entries, which have no group
+  int group = NoGroup;    // entries without a group are big
   void (OptionsButtonActions::*action)() = nullptr;
   bool (*canRunAction)() = nullptr;  // by default, the action can always run
 };
@@ -41,13 +43,12 @@ constexpr auto Descriptions = std::to_array<EntryDescription>({
 // Shows an entry as a big row.
 void ConfigureBigElement(MeElement& element, bool isTablet) {
   using Padding = MeWindowElementContentPaddingSettings;
+  constexpr Padding NoPadding{.OverridePadding = true};
+  constexpr Padding StatisticsPadding{
+      .OverridePadding = true, .TabletPortraitValue = 16, .TabletLandscapeValue = 56};
   element.IsBig = true;
   element.NeedContentHeaderSeparator = isTablet;
-  element.ContentPadding = Padding{.OverridePadding = true};
-  if (element.Type == Statistics) {
-    element.ContentPadding->TabletPortraitValue = 16;
-    element.ContentPadding->TabletLandscapeValue = 56;
-  }
+  element.ContentPadding = element.Type == Statistics ? StatisticsPadding : NoPadding;
 }
 
 bool IsPaneAvailable(const MePane* pane) {
@@ -80,7 +81,7 @@ std::vector<MeElement> MeEntries::CreateElements(bool isTablet) const {
                                                          .LocalizationKeyTitle = entry.titleKey,
                                                          .StatisticsAction = entry.name,
                                                          .GroupId = entry.group});
-    const bool isBig = entry.group == 0;
+    const bool isBig = entry.group == NoGroup;
     if (isBig) ConfigureBigElement(element, isTablet);
     if (pane) element.Pane = *pane;
     if (HasUsableAction(entry))

@@ -15,24 +15,31 @@
 
 namespace migration {
 
+namespace {
+MigrationManager::Services GetServices(core::Binding& project, const base::Path& oldFolder,
+                                       Action startAwardsAndCalendar) {
+  return {.OldFolder = oldFolder,
+          .Engine = project.engine,
+          .Windows = *project.Get<ui::AdditionalWindowsManagerProvider>().WindowsManager,
+          .Store = project.Get<core::IDataProvider>(),
+          .Database = project.Get<core::DbProvider>(),
+          .GameProfile = project.Get<core::GameProfileManager>(),
+          .UserProfile = project.Get<core::UserProfileManager>(),
+          .Settings = project.Get<base::ISettings>(),
+          .SettingsFile = project.Get<core::GlobalSettingsSerializationController>(),
+          .Themes = project.Get<ui::GameThemeManager>(),
+          .Levels = project.Get<game::LevelProviders>(),
+          .LevelsFile = project.Get<game::LevelDataUtilsSerializationController>(),
+          .Tutorials = project.Get<game::PopupsSerializationController>(),
+          .Unlock = project.GetInstance<game::IUnlockDifficultyController>(),
+          .App = project.Get<platform::VardAppController>(),
+          .StartAwardsAndCalendar = std::move(startAwardsAndCalendar)};
+}
+}  // namespace
+
 void Import(core::Binding& project, ImportRequest request, ContinueStart continueStartupUntil) {
-  const MigrationManager::Services services{
-      .OldFolder = request.Folder,
-      .Engine = project.engine,
-      .Windows = *project.Get<ui::AdditionalWindowsManagerProvider>().WindowsManager,
-      .Store = project.Get<core::IDataProvider>(),
-      .Database = project.Get<core::DbProvider>(),
-      .GameProfile = project.Get<core::GameProfileManager>(),
-      .UserProfile = project.Get<core::UserProfileManager>(),
-      .Settings = project.Get<base::ISettings>(),
-      .SettingsFile = project.Get<core::GlobalSettingsSerializationController>(),
-      .Themes = project.Get<ui::GameThemeManager>(),
-      .Levels = project.Get<game::LevelProviders>(),
-      .LevelsFile = project.Get<game::LevelDataUtilsSerializationController>(),
-      .Tutorials = project.Get<game::PopupsSerializationController>(),
-      .Unlock = project.GetInstance<game::IUnlockDifficultyController>(),
-      .App = project.Get<platform::VardAppController>(),
-      .StartAwardsAndCalendar = [continueStartupUntil] { continueStartupUntil("seasons"); }};
+  const auto startAwardsAndCalendar = [continueStartupUntil] { continueStartupUntil("seasons"); };
+  const MigrationManager::Services services = GetServices(project, request.Folder, startAwardsAndCalendar);
   const auto finish = [continueStartupUntil,
                        onFinished = std::move(request.OnFinished)](const auto& failure) {
     constexpr std::string_view EndOfStartup;

@@ -63,7 +63,7 @@ void BindRules(core::Binding& project) {
       SudokuOfTheDayController::Services{.Model = model,
                                          .Data = data,
                                          .Serialization = serialization,
-                                         .Generator = leaderboardGenerator,
+                                         .LeaderboardGenerator = leaderboardGenerator,
                                          .Starter = levelStarter,
                                          .Analytics = analytics,
                                          .Signals = project.Get<base::GlobalSignals>(),

@@ -32,7 +32,7 @@ void SudokuOfTheDayController::OpenLeaderboard(std::string_view placement) {
 }
 
 void SudokuOfTheDayController::UpdateData() {
-  _services.Generator.Update(Model().UtcNow());
+  _services.LeaderboardGenerator.Update(Model().UtcNow());
 }
 
 void SudokuOfTheDayController::HandleLevelResolved(const base::LevelSignalData& level) {
@@ -45,29 +45,29 @@ void SudokuOfTheDayController::HandleLevelResolved(const base::LevelSignalData& 
 void SudokuOfTheDayController::OnSudokuOfTheDayWin(int levelId, int milliseconds,
                                                    base::LevelDifficulty difficulty) {
   SudokuOfTheDayModel& model = _services.Model;
-  const auto dayTimestamp = static_cast<std::uint64_t>(model.TodayTimestamp());
+  const auto today = static_cast<std::uint64_t>(model.TodayTimestamp());
   model.PassedLevel = _services.Data.GetLevelData(levelId, difficulty);
   model.PassedTime = milliseconds;
-  model.LastTimePassedTimestamp = dayTimestamp;
+  model.LastTimePassedTimestamp = today;
 
-  // Update the saved data first, because the calculation of the places may read it.
+  // Update the saved data first, because StorePredictedFinalPlaces() may read it.
   auto& savedData = _services.Serialization.Data();
   savedData.PrevLevel = savedData.PassedLevel;
-  savedData.PassedLevel = {.Timestamp = dayTimestamp,
+  savedData.PassedLevel = {.Timestamp = today,
                            .Time = milliseconds,
                            .LevelId = static_cast<std::uint16_t>(levelId),
                            .CountryCode = model.CountryCode,
                            .Difficulty = static_cast<std::uint8_t>(difficulty)};
-  StorePlacesAtEndOfDay(difficulty);
-  savedData.Statistic[dayTimestamp] = savedData.PassedLevel.Difficulty;
+  StorePredictedFinalPlaces(difficulty);
+  savedData.Statistic[today] = savedData.PassedLevel.Difficulty;
   _services.Serialization.SaveData();
   UpdateData();
 }
 
-void SudokuOfTheDayController::StorePlacesAtEndOfDay(base::LevelDifficulty difficulty) {
-  _services.Generator.GeneratePlayerScores();
+void SudokuOfTheDayController::StorePredictedFinalPlaces(base::LevelDifficulty difficulty) {
+  _services.LeaderboardGenerator.GeneratePlayerScores();
   const base::DateTime endOfDay = _services.Model.UtcNow().Date().AddDays(1) - base::TimeSpan::FromMinutes(1);
-  const PlayerPlaces places = _services.Generator.CalculatePlayerPlaces(endOfDay, difficulty);
+  const PlayerPlaces places = _services.LeaderboardGenerator.CalculatePlayerPlaces(endOfDay, difficulty);
   auto& passedLevel = _services.Serialization.Data().PassedLevel;
   passedLevel.GlobalPlace = places.Global;
   passedLevel.LocalPlace = places.Local;

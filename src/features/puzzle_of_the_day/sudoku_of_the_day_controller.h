@@ -13,7 +13,7 @@ class SudokuOfTheDayController {
     SudokuOfTheDayModel& Model;
     SudokuOfTheDayData& Data;
     SudokuOfTheDaySerializationController& Serialization;
-    SudokuOfTheDayLeaderboardGenerator& Generator;
+    SudokuOfTheDayLeaderboardGenerator& LeaderboardGenerator;
     SudokuOfTheDayLevelStarter& Starter;
     SudokuOfTheDayAnalytics& Analytics;
     base::GlobalSignals& Signals;
@@ -26,13 +26,14 @@ class SudokuOfTheDayController {
   void OpenLeaderboard(std::string_view placement);
   void UpdateData();  // updates the model's leaderboards to the current time
 
-  // Stores the result of a win, with the player's places at the end of the day.
+  // Stores the result of a win. The leaderboards are simulated, so the result already includes the player's
+  // places at the end of the day.
   void OnSudokuOfTheDayWin(int levelId, int milliseconds, base::LevelDifficulty difficulty);
 
  private:
   void HandleLevelResolved(const base::LevelSignalData& level);
   void OnWidgetClicked();
-  void StorePlacesAtEndOfDay(base::LevelDifficulty difficulty);
+  void StorePredictedFinalPlaces(base::LevelDifficulty difficulty);
 
   Services _services;
   base::Scope _scope;

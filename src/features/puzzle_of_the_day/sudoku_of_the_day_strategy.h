@@ -10,7 +10,7 @@ class ISudokuOfTheDaySaveManager;
 
 namespace puzzle_of_the_day {
 
-// Ignores levels of other types: they are neither saved nor loaded.
+// Doesn't save or load any levels except the puzzle of the day.
 class SudokuOfTheDayStrategy final : public game::BaseGameStrategy {
  public:
   explicit SudokuOfTheDayStrategy(game::ISudokuOfTheDaySaveManager& saves) : _saves(saves) {}

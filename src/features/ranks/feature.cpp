@@ -26,18 +26,21 @@ class RankOnWinScreen final : public menu::IUserProgressWinScreen {
 };
 
 UserProgressSettings ReadSettings(engine::Engine& engine, const UserProgressChoice& choice) {
-  const std::string name = choice.HasSecondSettings ? "config/ranks/userprogress1" : "config/ranks/main";
+  const std::string name =
+      choice.UsesAlternativeRankTable ? "config/ranks/userprogress1" : "config/ranks/main";
   auto settings = UserProgressSettings::Parse(engine.GetAssets().ReadText(name).value_or(""));
   if (!settings) throw std::runtime_error(name + " is not a valid table of ranks");
   return *std::move(settings);
 }
 
-void ListenToLevelsAndSessions(core::Binding& project, UserProgressManager& manager) {
-  auto& signals = project.Get<base::GlobalSignals>();
-  project.Listen(signals.LevelResolved,
+void ListenToWins(core::Binding& project, UserProgressManager& manager) {
+  project.Listen(project.Get<base::GlobalSignals>().LevelResolved,
                  [&manager](const auto& level) { manager.OnLevelResolved(level.Difficulty); });
-  project.Listen(project.Get<menu::WinScreenMainContentResolver>().WonWithoutLevel,
-                 [&manager] { manager.ClearLastGain(); });
+  project.Listen(project.Get<menu::WinScreenMainContentResolver>().MathPuzzleWon,
+                 [&manager] { manager.ForgetLastExperienceGain(); });
+}
+
+void ConnectToAnalytics(core::Binding& project, const UserProgressManager& manager) {
   project.Get<game::FeatureAnalytics>().Experience = [&manager] { return manager.Analytics(); };
   const auto reportAtSessionStart = [](platform::VardSessionState state) {
     if (state == platform::VardSessionState::started) game::SudokuAnalytics::SendUserProgressCondition();
@@ -82,7 +85,8 @@ void Bind(core::Binding& project) {
                                                     project.SaveFile("xp.dat"));
   project.services.BindExisting<game::IUserProgressManager>(manager);
   if (choice.Type == UserProgressType::None) return;
-  ListenToLevelsAndSessions(project, manager);
+  ListenToWins(project, manager);
+  ConnectToAnalytics(project, manager);
   AddToScreens(project, manager);
 }
 

@@ -13,9 +13,9 @@ Analytics::Type GetAnalyticsType(const RateUsConfig& config) {
 bool RateUsController::ShowRateDialog(Placement placement) {
   RateUsLogicController& logic = _services.Logic;
   const auto [config, isDue] = logic.NeedShowRateUs();
-  if (!logic.LastFailedReasons().empty())
-    Analytics::SendFailed(logic.SuccessCounter(), logic.LastFailedReasons(), GetAnalyticsType(config),
-                          placement);
+  const RateUsLogicController::Reasons& obstacles = logic.LastFailedReasons();
+  if (!obstacles.empty())
+    Analytics::SendFailed(logic.SuccessCounter(), obstacles, GetAnalyticsType(config), placement);
   if (!isDue || !ShowPrompt(config, placement, Analytics::Reason::planned)) return false;
   logic.RegisterEvent(RateEventType::ShowingRateUs);
   return true;
@@ -30,10 +30,10 @@ bool RateUsController::ShowRateDialogForced(Placement placement) {
 bool RateUsController::ShowSystemDialog(const RateUsConfig& config, Placement placement) {
   constexpr int NoDelay = 0;
   if (_services.Native.ShowRateDialog(NoDelay)) return true;
-  const bool isIos = dynamic_cast<const NativeRateUsProviderIos*>(&_services.Native) != nullptr;
   using enum Analytics::RateFailedReason;
-  Analytics::SendFailed(_services.Logic.SuccessCounter(), {isIos ? no_internet : other},
-                        GetAnalyticsType(config), placement);
+  const bool isIos = dynamic_cast<const NativeRateUsProviderIos*>(&_services.Native) != nullptr;
+  const Analytics::RateFailedReason reason = isIos ? no_internet : other;
+  Analytics::SendFailed(_services.Logic.SuccessCounter(), {reason}, GetAnalyticsType(config), placement);
   return false;
 }
 

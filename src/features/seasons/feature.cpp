@@ -34,7 +34,7 @@ namespace {
 LiveOpsSettings LoadSettings(Binding& project) {
   auto settings = engine::LoadRecord<LiveOpsSettings>(project.engine, "config/seasons/settings");
   settings.ConfigUrl = project.Get<content::ServerAddresses>().SeasonsEvent;
-  settings.CdnUrl = project.Get<content::ServerAddresses>().SeasonsCoord;
+  settings.CdnUrl = project.Get<content::ServerAddresses>().SeasonsCdnList;
   settings.AppVersion = project.Get<content::IApplication>().Version();
   return settings;
 }
@@ -46,10 +46,11 @@ ui::WindowsManager& CreateLiveOpsWindowsManager(Binding& project) {
                        .Get<ui::WindowsManager>();
   windows.Initialize(&project.Get<ui::ILocalizationListener>(),
                      &project.Get<ui::WindowsManager::GlobalEvents>());
-  project.Listen(windows.OpenWindow, [&advertisements = project.Get<platform::AdModuleScreenProvider>()](
-                                         const ui::IWindowController& window) {
-    advertisements.SetActiveScreenToModule(window.ScreenId());
-  });
+  const auto reportScreenToAds =
+      [&ads = project.Get<platform::AdModuleScreenProvider>()](const ui::IWindowController& openedWindow) {
+        ads.SetActiveScreenToModule(openedWindow.ScreenId());
+      };
+  project.Listen(windows.OpenWindow, reportScreenToAds);
   return windows;
 }
 

@@ -38,9 +38,9 @@ const LiveOpsBundleData* LiveOpsController::CurrentEventBundleData() const {
   return _currentEvent && _currentEvent->Assets().BundleData ? &*_currentEvent->Assets().BundleData : nullptr;
 }
 
-void LiveOpsController::UpdateState(bool allowFinish) {
+void LiveOpsController::UpdateState(bool endsWhenTimeIsUp) {
   if (const auto event = CurrentEvent())
-    event->UpdateState(allowFinish);
+    event->UpdateState(endsWhenTimeIsUp);
   else
     _parts->eventSelection.TryToSelectEvent();
 }
@@ -51,9 +51,9 @@ void LiveOpsController::SetEventFinished(int eventId) {
   // Finishing the event closes its popup, which calls this function again.
   if (!isCurrent || _parts->isFinishing) return;
   _parts->isFinishing = true;
-  _parts->analytics.LiveOpsState(
-      event->Tag(), AnalyticsEventState::state_finished,
-      event->IsCustomValue(LiveOpsEventProgress::BannerShown) ? "hidden" : "skipped");
+  const bool wasBannerShown = event->IsCustomValue(LiveOpsEventProgress::BannerShown);
+  _parts->analytics.LiveOpsState(event->Tag(), AnalyticsEventState::state_finished,
+                                 wasBannerShown ? "hidden" : "skipped");
   _parts->SetEventFinished(eventId, event->Progress(), event->IsStartEvent());
   _parts->SetNewCurrentEvent(nullptr);
 }

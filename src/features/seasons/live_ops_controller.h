@@ -61,7 +61,7 @@ class LiveOpsController : public base::Tracked {
   const LiveOpsBundleData* CurrentEventBundleData() const;
   bool IsUniversalEvent() const { return _currentEvent && _currentEvent->IsUniversal(); }
 
-  void UpdateState(bool allowFinish);  // updates the current event, or selects one if there is none
+  void UpdateState(bool endsWhenTimeIsUp);  // updates the current event, or selects one if there is none
   // Permanently finishes the event and closes its windows. Does nothing if it isn't the current event.
   void SetEventFinished(int eventId);
   static bool IsUiTimeFinished(core::LocalTime finishTime);
@@ -112,8 +112,8 @@ class LiveOpsController : public base::Tracked {
   std::optional<base::VDRPackageParser> GetCurrentLevelPackParser() const;
   engine::SharedPicture GetSprite(std::string_view path, PackId pack, VdrTextureType type) const;
   engine::SharedPicture GetSpriteFromLevelsPack(std::string_view path) const;
-  // Returns the name of picture number `quality` in the event's resource pack, or an empty string if it
-  // doesn't exist.
+  // Returns the name of the picture for award number `quality`, or an empty string if the event's resource
+  // pack has no such award.
   std::string GetCustomAward(int quality) const;
   std::optional<base::Path> GetPackFileByEventId(int eventId, LiveOpsResourceType type) const;
   base::Path GetPackByPackId(int packId, LiveOpsResourceType type) const;

@@ -1,4 +1,4 @@
-// Services of the game that seasonal events use. They must outlive LiveOpsController.
+// Game services that the seasonal events use. They must outlive LiveOpsController.
 #pragma once
 
 #include <functional>

@@ -143,11 +143,13 @@ void LiveOpsController::Parts::ListenToEvents() {
 int LiveOpsController::Parts::GetCurrentEventIdForBackend() const {
   const auto progress =
       services.ProgressCollection.GetProgress<LiveOpsEventProgress>(commonProgress.CurrentEventId());
-  if (!progress || !progress->IsCustomValue(LiveOpsEventProgress::BannerShown)) return NoEvent;
-  const bool hasStarted =
-      !progress->StartsInFuture() || progress->IsCustomValue(LiveOpsEventProgress::HasDoneLevels);
-  const bool canOpenScreen = !IsUiTimeFinished(LiveOpsTimeManager::FromLiveopsLong(progress->FinishTimeLong));
-  return hasStarted && canOpenScreen ? commonProgress.CurrentEventId() : NoEvent;
+  const bool wasBannerShown = progress && progress->IsCustomValue(LiveOpsEventProgress::BannerShown);
+  if (!wasBannerShown) return NoEvent;
+  const bool hasDoneLevels = progress->IsCustomValue(LiveOpsEventProgress::HasDoneLevels);
+  const bool willRestart = progress->HasStartedInFuture() && !hasDoneLevels;
+  const core::LocalTime finishTime = LiveOpsTimeManager::FromLiveopsLong(progress->FinishTimeLong);
+  const bool canOpenScreen = !willRestart && !IsUiTimeFinished(finishTime);
+  return canOpenScreen ? commonProgress.CurrentEventId() : NoEvent;
 }
 
 const LiveOpsEventConfig* LiveOpsController::Parts::GetPlayedEvent() const {
@@ -162,7 +164,8 @@ void LiveOpsController::Parts::OnConfigLoaded(const LiveOpsConfig& loadedConfig,
   isInitialized = true;
   if (isFirstConfig && services.InitializedCallback) services.InitializedCallback();
   // Only delete packs after the server has sent a new list. The stored one may be empty after a game update.
-  if (isChanged && !isFromCache && !_areOldPacksRemoved) {
+  const bool hasServerSentNewConfig = isChanged && !isFromCache;
+  if (hasServerSentNewConfig && !_areOldPacksRemoved) {
     _areOldPacksRemoved = true;
     packs.RemoveUnusedPackages(controller.CurrentEventConfig(), loadedConfig,
                                commonProgress.GetFinishedEventsIds());
@@ -191,7 +194,8 @@ void LiveOpsController::Parts::InitializeEvent(LiveOpsEvent& event) {
   event.StartChecking();
   if (!IsCurrentEvent(event) || event.State() != LiveOpsEventState::Started) return;
   SetFinishTimer(event.FinishDate());
-  if (!IsCurrentEvent(event)) return;
+  const bool hasFinishedImmediately = !IsCurrentEvent(event);
+  if (hasFinishedImmediately) return;
   _uiFinishTimer = timers.SetupTimer(event.FinishDate() + UiGracePeriod, [this] {
     if (services.WindowsManager.GetTop()) controller.OpenStartScreen();
   });
@@ -237,7 +241,8 @@ void LiveOpsController::Parts::OnEventStateChanged(LiveOpsEvent& event, LiveOpsE
 void LiveOpsController::Parts::SetFinishTimer(core::LocalTime finish) {
   // If `finish` has already passed, the callback runs immediately and may set the next event's timer, which
   // must not be overwritten.
-  core::TimerHandle timer = timers.SetupTimer(finish, [this] { controller.UpdateState(WithLastChance); });
+  core::TimerHandle timer =
+      timers.SetupTimer(finish, [this] { controller.UpdateState(WaitForCurrentLevel); });
   if (timer) _finishTimer = std::move(timer);
 }
 
@@ -247,9 +252,10 @@ void LiveOpsController::Parts::SetEventFinished(int eventId, LiveOpsEventProgres
   // `commonProgress` still lists these events as finished.
   for (const int earlierId : commonProgress.GetFinishedEventsIds())
     if (earlierId != eventId) services.ProgressCollection.DeleteEvent(earlierId);
-  if (progress.SetCustomValue(LiveOpsEventProgress::Finished))
-    services.ProgressCollection.SetProgress(eventId, progress);
-  if (progress.IsCustomValue(LiveOpsEventProgress::BannerShown)) commonProgress.SetOldUser();
+  const bool isNewlyFinished = progress.SetCustomValue(LiveOpsEventProgress::Finished);
+  if (isNewlyFinished) services.ProgressCollection.SetProgress(eventId, progress);
+  const bool wasBannerShown = progress.IsCustomValue(LiveOpsEventProgress::BannerShown);
+  if (wasBannerShown) commonProgress.SetOldUser();
   commonProgress.AddFinishedEvent(eventId, progress.State, progress.FinishTimeLong);
   if (isStartEvent) commonProgress.AdvanceStartEventState(progress.State);
   commonProgress.SaveCommonProgress();

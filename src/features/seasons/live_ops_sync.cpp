@@ -7,18 +7,6 @@ namespace {
 // If an event has both types of levels, only the first type in this list is synchronised.
 constexpr LiveOpsEventType SyncedTypes[]{LiveOpsEventType::postcard, LiveOpsEventType::map};
 
-// Returns false if the stored progress of the event is already up to date.
-bool MergeStoredProgress(const LiveOpsEventProgress& syncedProgress,
-                         ILiveOpsProgressCollection& storedCollection, int eventId) {
-  auto storedProgress = storedCollection.GetProgress<LiveOpsEventProgress>(eventId);
-  if (storedProgress && !storedProgress->IsNeedToMerge(syncedProgress)) return false;
-  if (!storedProgress)
-    storedCollection.SetProgress(eventId, syncedProgress);
-  else if (storedProgress->Merge(syncedProgress))
-    storedCollection.SetProgress(eventId, *storedProgress);
-  return true;
-}
-
 void SyncStageBasedProgress(const ILiveOpsProgressCollection& syncCollection,
                             ILiveOpsProgressCollection& storedCollection, int eventId,
                             bool syncLevelsInProgress) {
@@ -33,6 +21,20 @@ void SyncStageBasedProgress(const ILiveOpsProgressCollection& syncCollection,
       storedCollection.SetLevels(eventId, type, *storedLevels);
     return;
   }
+}
+
+void MergeIntoStoredProgress(const LiveOpsEventProgress& syncedProgress,
+                             const ILiveOpsProgressCollection& syncCollection,
+                             ILiveOpsProgressCollection& storedCollection, int eventId,
+                             bool syncLevelsInProgress) {
+  auto storedProgress = storedCollection.GetProgress<LiveOpsEventProgress>(eventId);
+  const bool isUpToDate = storedProgress && !storedProgress->IsNeedToMerge(syncedProgress);
+  if (isUpToDate) return;
+  if (!storedProgress)
+    storedCollection.SetProgress(eventId, syncedProgress);
+  else if (storedProgress->Merge(syncedProgress))
+    storedCollection.SetProgress(eventId, *storedProgress);
+  SyncStageBasedProgress(syncCollection, storedCollection, eventId, syncLevelsInProgress);
 }
 }  // namespace
 
@@ -52,23 +54,19 @@ void LiveOpsController::GetSyncData(core::IDataProvider& syncStore,
 
 void LiveOpsController::MergeSyncData(const core::IDataProvider& syncStore,
                                       ILiveOpsProgressCollection& syncCollection) {
-  const auto merged = CommonProgress().MergeProgressFromSync(syncStore, CurrentEventId());
-  if (!merged) return;
-  if (merged->MustFinishCurrent) CommonProgress().SetCurrentEventId(NoEvent);
-  const int eventId = merged->EventIdFromSync;
+  const auto syncedState = CommonProgress().MergeProgressFromSync(syncStore, CurrentEventId());
+  if (!syncedState) return;
+  if (syncedState->IsCurrentEventFinished) CommonProgress().SetCurrentEventId(NoEvent);
+  const int eventId = syncedState->EventId;
   const auto syncedProgress = syncCollection.GetProgress<LiveOpsEventProgress>(eventId);
   if (eventId < 1 || !syncedProgress) return;
   const bool isCurrent = eventId == CurrentEventId();
-  const auto event = isCurrent ? _currentEvent : _parts->eventSelection.GetSelectableById(eventId);
-  if (event) {
-    const bool mustMerge = !isCurrent || event->IsNeedToMerge(*syncedProgress);
-    if (mustMerge) event->Merge(syncCollection, *syncedProgress, _settings.SyncLevelsInProgress);
-    return;
-  }
-  ILiveOpsProgressCollection& storedCollection = _parts->services.ProgressCollection;
-  const bool wasOutdated = MergeStoredProgress(*syncedProgress, storedCollection, eventId);
-  if (wasOutdated)
-    SyncStageBasedProgress(syncCollection, storedCollection, eventId, _settings.SyncLevelsInProgress);
+  const auto loadedEvent = isCurrent ? _currentEvent : _parts->eventSelection.GetSelectableById(eventId);
+  if (!loadedEvent)
+    return MergeIntoStoredProgress(*syncedProgress, syncCollection, _parts->services.ProgressCollection,
+                                   eventId, _settings.SyncLevelsInProgress);
+  const bool mustMerge = !isCurrent || loadedEvent->IsNeedToMerge(*syncedProgress);
+  if (mustMerge) loadedEvent->Merge(syncCollection, *syncedProgress, _settings.SyncLevelsInProgress);
 }
 
 void LiveOpsController::MigrateToVardLiveOps(core::IDataProvider& store,

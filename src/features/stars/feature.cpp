@@ -13,7 +13,7 @@
 namespace stars {
 
 namespace {
-class StarsOnWinScreen final : public menu::IDiffProgressWinScreen {
+class StarsOnWinScreen final : public menu::IDifficultyProgressWinScreen {
  public:
   explicit StarsOnWinScreen(const DiffProgressController& progress) : _progress(progress) {}
   bool NeedShowStarsOnWinScreen() const override { return _progress.NeedShowStarsOnWinScreen(); }
@@ -23,12 +23,12 @@ class StarsOnWinScreen final : public menu::IDiffProgressWinScreen {
   const DiffProgressController& _progress;
 };
 
-void AddToScreens(core::Binding& project, DiffProgressController& progress) {
+void AddProgressToScreens(core::Binding& project, DiffProgressController& progress) {
   project.Bind<menu::DifficultyRowSlot>().Progress.Set("layouts/stars/sheet_item");
-  project.services.Bind<menu::IDiffProgressWinScreen>(std::make_unique<StarsOnWinScreen>(progress));
+  project.services.Bind<menu::IDifficultyProgressWinScreen>(std::make_unique<StarsOnWinScreen>(progress));
   project.Listen(project.Get<base::GlobalSignals>().PreLevelStarted,
                  [&progress](const auto&) { progress.ClearStarsToShow(); });
-  project.Listen(project.Get<menu::WinScreenMainContentResolver>().WonWithoutLevel,
+  project.Listen(project.Get<menu::WinScreenMainContentResolver>().MathPuzzleWon,
                  [&progress] { progress.ClearStarsToShow(); });
   auto& windows = project.Get<ui::WindowsByRecord>();
   const bool usesFirstPopupDesign = progress.TypeOfPopup() == 1;
@@ -65,9 +65,9 @@ void Bind(core::Binding& project) {
                                        .SavedGames = project.Get<game::IProgressSaveManager>(),
                                        .Profile = project.Get<core::GameProfileManager>(),
                                        .Events = project.Get<game::LevelEventsProvider>()});
-  project.services.BindExisting<game::IDiffProgressController>(progress);
+  project.services.BindExisting<game::IDifficultyProgressController>(progress);
   project.Get<game::FeatureAnalytics>().DiffProgress = [&progress] { return progress.Analytics(); };
-  AddToScreens(project, progress);
+  AddProgressToScreens(project, progress);
 }
 
 }  // namespace stars

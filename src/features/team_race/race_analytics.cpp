@@ -9,7 +9,7 @@ namespace team_race {
 
 namespace {
 constexpr int OnboardingTotalSteps = 3;
-constexpr int ReportedSlidesCount = 3;
+constexpr int SlidesWithScreenName = 3;
 
 int FindPlaceInTeam(const TeamRaceResponseDataModel& response) {
   constexpr int noPlace = -1;
@@ -27,16 +27,16 @@ events::Additions analytics::GetTimezoneAdditional() {
   return {{"time_zone", GetTimeZone()}};
 }
 
-events::Additions analytics::GetFinishAdditions(const TeamRaceResponseDataModel& response) {
-  std::string rewardedTeamPlace, rewardedPersonalPlace;
+events::Additions analytics::GetFinishReportParameters(const TeamRaceResponseDataModel& response) {
+  std::string maxPlaceForTeamAward, maxPlaceForPersonalAward;
   for (const auto& award : response.ResultAwards) {
-    if (award.RewardType() == TeamRaceRewardType::Team) rewardedTeamPlace = std::to_string(award.MaxPlace);
-    if (award.RewardType() == TeamRaceRewardType::Personal)
-      rewardedPersonalPlace = std::to_string(award.MaxPlace);
+    const std::string maxPlace = std::to_string(award.MaxPlace);
+    if (award.RewardType() == TeamRaceRewardType::Team) maxPlaceForTeamAward = maxPlace;
+    if (award.RewardType() == TeamRaceRewardType::Personal) maxPlaceForPersonalAward = maxPlace;
   }
 
-  return {{"award_sum", rewardedTeamPlace},
-          {"place_sum", rewardedPersonalPlace},
+  return {{"award_sum", maxPlaceForTeamAward},
+          {"place_sum", maxPlaceForPersonalAward},
           {"place_best", FindPlaceInTeam(response)},
           {"team_id", PlayerTeam(response).TeamId}};
 }
@@ -60,7 +60,7 @@ void analytics::OnScreenAction(const TeamRaceEvent& event, std::string_view scre
 
 void analytics::OnEventFinished(const TeamRaceEvent& event) {
   events::analytics::EventFinish(event.Meta(), events::EventFinishReason::time, 0,
-                                 GetFinishAdditions(event.Response()));
+                                 GetFinishReportParameters(event.Response()));
 }
 
 TeamRaceEventOnboardingController::TeamRaceEventOnboardingController(TeamRaceEvent& event)
@@ -74,7 +74,7 @@ TeamRaceEventOnboardingController::TeamRaceEventOnboardingController(TeamRaceEve
 void TeamRaceEventOnboardingController::OnTutorialSlideShown(int slideIndex) {
   SaveSlide(slideIndex);
   const std::string screen =
-      slideIndex < ReportedSlidesCount ? base::Format("tr_onboarding{0}", slideIndex + 1) : "none";
+      slideIndex < SlidesWithScreenName ? base::Format("tr_onboarding{0}", slideIndex + 1) : "none";
   analytics::OnScreenShow(_event, screen, base::WindowsId::TeamRaceEventScreen);
   analytics::OnScreenAction(_event, ScreenType::tr_tutorial, ScreenAction::tutorial);
 }

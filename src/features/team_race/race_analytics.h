@@ -28,7 +28,7 @@ namespace analytics {
 
 events::Additions GetAdditionsDict(const TeamRaceEvent& event);
 events::Additions GetTimezoneAdditional();
-events::Additions GetFinishAdditions(const TeamRaceResponseDataModel& response);
+events::Additions GetFinishReportParameters(const TeamRaceResponseDataModel& response);
 
 void OnCalibrationFinished(const TeamRaceEvent& event);
 void OnScreenShow(const TeamRaceEvent& event, std::string_view screen, std::string_view placement);

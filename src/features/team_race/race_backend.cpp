@@ -86,9 +86,7 @@ void TeamRaceEventBackend::OnResponse(const content::ENetworkRequestSucceedResul
     if (!response) return OnFailed(ExceptionReason::parse_error, NoErrorCode);
   }
   _requestInProgress = false;
-  _savedData.State = result.Header(RaceHeader::State);
-  const bool hasServerTime = StoreServerTime(result);
-  _savedData.UpdateTime = ParseSecondsHeader(result, RaceHeader::UpdateTime);
+  const bool hasServerTime = StoreHeaders(result);
   RemoveSentLevels();
 
   const std::string_view error = response ? FindResponseError(*response) : "";
@@ -99,6 +97,12 @@ void TeamRaceEventBackend::OnResponse(const content::ENetworkRequestSucceedResul
   _event.Save();
   if (hasServerTime && !_isStopped) ServerTimeUpdated.Invoke();
   if (!_isStopped) DataReceived.Invoke();
+}
+
+bool TeamRaceEventBackend::StoreHeaders(const content::ENetworkRequestSucceedResult& result) {
+  _savedData.State = result.Header(RaceHeader::State);
+  _savedData.UpdateTime = ParseSecondsHeader(result, RaceHeader::UpdateTime);
+  return StoreServerTime(result);
 }
 
 // `response` is std::nullopt if the standings haven't changed.

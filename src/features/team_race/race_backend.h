@@ -45,6 +45,8 @@ class TeamRaceEventBackend {
   void RejectResponse(std::string_view error);
   void RemoveSentLevels();
   void OnFailed(platform::HandledExceptionReason reason, std::int64_t responseCode);
+  // These functions return true if the response contains the server time.
+  bool StoreHeaders(const content::ENetworkRequestSucceedResult& result);
   bool StoreServerTime(const content::ENetworkRequestSucceedResult& result);
   void DelayNextRequest(DelayRange range);
   void WaitForNextRequest();

@@ -14,7 +14,9 @@ TeamRaceEvent::TeamRaceEvent(events::ContestModule& module, const events::Master
 
 void TeamRaceEvent::Initialize() {
   _subscriptions.Listen(_backend.DataReceived, [this] { OnDataReceived(); });
-  _subscriptions.Listen(_backend.DataReceiveFailed, [this](auto) { _wasHidden = _backend.IsHidden(); });
+  // The server reports an unpublished race as a failed request.
+  const auto rememberIfUnpublished = [this](events::ExceptionReason) { _wasHidden = _backend.IsHidden(); };
+  _subscriptions.Listen(_backend.DataReceiveFailed, rememberIfUnpublished);
   _subscriptions.Listen(_backend.ServerTimeUpdated, [this] { _timers.UpdateAllTimers(); });
   _backend.Initialize();
 }
@@ -23,7 +25,7 @@ void TeamRaceEvent::OnDataReceived() {
   const bool isNoLongerHidden = _wasHidden && !_backend.IsHidden();
   _wasHidden = _backend.IsHidden();
   if (isNoLongerHidden && IsCanShowFullUi()) RequestShowBanner();
-  StartPackages();
+  StartPackageDownloads();
   StartStateMachine();
   if (IsRetired()) return;
   CacheAwards();
@@ -42,14 +44,14 @@ std::uint32_t TeamRaceEvent::ServerDate() const {
 }
 
 base::TimeSpan TeamRaceEvent::UiTimeSpan() const {
-  const base::TimeSpan remaining =
+  const base::TimeSpan remainingAtResponse =
       core::ServerTime::FromUnix(FinishDate()) - core::ServerTime::FromUnix(ServerDate());
-  const std::uint32_t responseTime = RaceData().Backend.LocalTime;
-  if (responseTime == 0) return remaining;
+  const std::uint32_t localResponseTime = RaceData().Backend.LocalTime;
+  if (localResponseTime == 0) return remainingAtResponse;
   // The remaining time must not increase if the device clock is set back.
   const base::TimeSpan sinceResponse =
-      std::max(base::TimeSpan(), core::LocalNow() - core::LocalTime::FromUnix(responseTime));
-  return remaining - sinceResponse;
+      std::max(base::TimeSpan(), core::LocalNow() - core::LocalTime::FromUnix(localResponseTime));
+  return remainingAtResponse - sinceResponse;
 }
 
 core::TimerHandle TeamRaceEvent::SetTimer(std::uint32_t unixTime, events::Action callback) {

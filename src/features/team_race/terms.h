@@ -1,4 +1,4 @@
-// Constants that several files of the team race share.
+// Constants shared by several files of the team race.
 #pragma once
 
 #include <cstdint>

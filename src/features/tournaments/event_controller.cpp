@@ -39,8 +39,7 @@ void TournamentsEventController::ProceedUserLogIn(const std::string& token) {
 void TournamentsEventController::ProceedUserLogOut() {
   ClearCurrentTournament();
   _currentUser.clear();
-  constexpr bool isSubscribed = false;
-  SubscribeBackend(isSubscribed);
+  _responseSubscription = {};
   _whileLoggedIn.Clear();
   _controller.UserChanged.Invoke();
   ResourcesLoader.ClearAllData();
@@ -57,10 +56,12 @@ void TournamentsEventController::SubscribeBackend(bool isSubscribed) {
 
 void TournamentsEventController::OnResponseUpdated(const BackendSingleResponse& response) {
   TournamentsBackendController& backend = _controller.BackendController();
-  if (_currentTournament && _currentTournament->SkipTournamentUpdate) return;
+  const bool isFinishPopupOpen = _currentTournament && _currentTournament->SkipTournamentUpdate;
+  if (isFinishPopupOpen) return;
   if (!response.FinishedOrRunningTournament()) {
     ClearCurrentTournament();
-    if (!response.IsUpdatedFromServer) backend.SendRequestToServer(RequestReason::session);
+    const bool mayBeOutdated = !response.IsUpdatedFromServer;
+    if (mayBeOutdated) backend.SendRequestToServer(RequestReason::session);
     return;
   }
   if (_currentTournament) return TryUpdateCurrentTournament(response);
@@ -77,7 +78,8 @@ void TournamentsEventController::OnResponseUpdated(const BackendSingleResponse& 
 }
 
 void TournamentsEventController::CreateTournament() {
-  if (_currentUser.empty()) return ResourcesLoader.CleanUpAfterDownload();
+  const bool hasLoggedOut = _currentUser.empty();
+  if (hasLoggedOut) return ResourcesLoader.CleanUpAfterDownload();
   const auto response = std::exchange(_lastResponse, std::nullopt);
   if (!response) return;
   _currentTournament = std::make_shared<TournamentEvent>(
@@ -86,6 +88,7 @@ void TournamentsEventController::CreateTournament() {
                                            .Stats = _controller.StatsEventsController()});
   _tournamentSubscription =
       _currentTournament->OnTournamentUpdated.Subscribe([this] { _controller.TournamentUpdated.Invoke(); });
+  // The constructor only takes the general data from the response.
   TryUpdateCurrentTournament(*response);
 }
 
@@ -107,10 +110,9 @@ void TournamentsEventController::TryUpdateCurrentTournament(const BackendSingleR
   const bool isBundleReady = isFinished ? PrepareBundle() : PrepareBundleIfStarted();
   if (!isBundleReady) return;
   _lastResponse.reset();
-  if (isFinished)
-    UpdateFinishedTournament(*response.tournament_result);
-  else
-    UpdateRunningTournament(response);
+  if (isFinished) return UpdateFinishedTournament(*response.tournament_result);
+  UpdateRunningTournament(response);
+  _controller.BackendController().OnTournamentAssetsLoaded(response);
 }
 
 void TournamentsEventController::UpdateRunningTournament(const BackendSingleResponse& response) {
@@ -120,7 +122,6 @@ void TournamentsEventController::UpdateRunningTournament(const BackendSingleResp
   if (tournament->IsCalibrated() && tournament->Data.NeedShowCalibration())
     _controller.UiController().RequestShowPopUp(PopUpType::CalibrationPassed);
   _controller.AwardsController().TryLoadTrophyAssets(*tournament);
-  _controller.BackendController().OnTournamentAssetsLoaded(response);
 }
 
 void TournamentsEventController::UpdateFinishedTournament(const TournamentResponse& result) {
@@ -150,8 +151,8 @@ bool TournamentsEventController::PrepareBundle() {
   // A tournament can't be shown without its pack. Until the pack is ready, the tournament's state must not
   // change, even if a new server time arrives.
   _currentTournament->LockState(!isReady);
-  // If the downloaded pack is invalid, don't download it again for this response.
   if (isReady) return true;
+  // If the downloaded pack is invalid, don't download it again for this response.
   if (hadDownload)
     OnBundleMissing();
   else
@@ -192,8 +193,8 @@ void TournamentsEventController::OnBundleMissing() {
     result->info->vgas = UseDefaultPack;
     return DownloadBundle(*result->info);
   }
-  if (!_lastResponse->IsUpdatedFromServer)
-    _controller.BackendController().SendRequestToServer(RequestReason::session);
+  const bool mayBeOutdated = !_lastResponse->IsUpdatedFromServer;
+  if (mayBeOutdated) _controller.BackendController().SendRequestToServer(RequestReason::session);
 }
 
 void TournamentsEventController::ScheduleStateChange() {
@@ -214,12 +215,17 @@ void TournamentsEventController::ScheduleStateChange() {
 
 // --- the end of a tournament
 
+void TournamentsEventController::GrantTrophies() {
+  if (!_currentTournament) return;
+  const bool areGranted = _currentTournament->Data.IsCustomValue(TournamentEventData::RewardsApplied);
+  if (areGranted) return;
+  _controller.AwardsController().ApplyAchievements(_currentTournament->Achievements());
+  _currentTournament->Data.SetCustomValue(TournamentEventData::RewardsApplied);
+}
+
 void TournamentsEventController::OnEventEndedPopUpShown() {
   if (!_currentTournament) return;
-  if (!_currentTournament->Data.IsCustomValue(TournamentEventData::RewardsApplied)) {
-    _controller.AwardsController().ApplyAchievements(_currentTournament->Achievements());
-    _currentTournament->Data.SetCustomValue(TournamentEventData::RewardsApplied);
-  }
+  GrantTrophies();
   _currentTournament->SkipTournamentUpdate = true;
   _controller.BackendController().ClearTournamentFinishData();
 }

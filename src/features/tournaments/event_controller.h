@@ -31,6 +31,7 @@ class TournamentsEventController {
   void SubscribeBackend(bool isSubscribed);
 
   // --- the end of a tournament
+  void GrantTrophies();           // does nothing if the player already has them
   void OnEventEndedPopUpShown();  // grants the trophies and removes the stored result
   void OnFinishPopUpClosed(TournamentEvent& tournament);
   void FinishEventAndClearFinishData();

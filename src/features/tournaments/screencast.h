@@ -77,8 +77,9 @@ class DcScreenCasterProvider final : public IScreenCasterProvider {
   void Run(const std::map<std::string, std::any>&) override {}
 };
 
-// A queue with one entry for each slide of the recording. Copy the class name instead of typing it, because
-// the C of "Cast" is a Cyrillic letter.
+// The queue of slides to show while a video about tournaments is being recorded. A slide is a window, or a
+// page of the tutorial. Copy the class name instead of typing it, because the C of "Cast" is a Cyrillic
+// letter.
 class TournamentsScreenСastHelper {
  public:
   struct Data {

@@ -43,7 +43,8 @@ bool TournamentsController::OpenTournamentsScreenFromDeeplink(const std::string&
   const auto deepLink = core::DeepLink::Parse(link, {"tournaments", "universal"});
   if (!_uiController || !deepLink || !_data->UiAdapter.GetWindowsManager()) return false;
   if (_uiController->IsLeaderboardsScreenOpened()) return true;
-  const bool isOpened = _uiController->OpenCurrentTournamentInfoScreen({}, "deeplink", /*sendRequest*/ true);
+  const bool isOpened =
+      _uiController->OpenCurrentTournamentInfoScreen({}, "deeplink", /*requestsUpdate*/ true);
   TournamentsAnalytics::Deeplink(deepLink->Target, isOpened);
   return isOpened;
 }

@@ -20,6 +20,36 @@ Record ParseTable(std::string_view name, const std::optional<std::string>& text)
   if (!record) throw std::runtime_error(base::Format("{0}: {1}", name, error));
   return *std::move(record);
 }
+
+const TrendsConfigContainer& BindConfig(core::Binding& project) {
+  constexpr std::string_view AssetName = "config/trends";
+  const auto text = project.engine.GetAssets().ReadText(AssetName);
+  return project.Bind<TrendsConfigContainer>(ParseTable<TrendsConfigContainer>(AssetName, text));
+}
+
+const statistics::IUsersBeatenPercentileProvider& BindPercentiles(core::Binding& project) {
+  constexpr std::string_view FileName = "levels/percentiles.json";
+  const auto text = base::ReadText(project.engine.Settings().assetsFolder / FileName);
+  auto& tables = project.Bind<UsersBeatenTrendConfigProvider>(
+      ParseTable<UsersBeatenTrendConfigProvider>(FileName, text));
+  auto& percentiles = tables.CurrentConfig();
+  project.services.BindExisting<statistics::IUsersBeatenPercentileProvider>(percentiles);
+  return percentiles;
+}
+
+void BindTrends(core::Binding& project) {
+  const auto& config = BindConfig(project);
+  const auto& percentiles = BindPercentiles(project);
+  const auto& dates = project.services.Bind<IDateProvider>(std::make_unique<DateProvider>());
+  project.services.BindWithImplementation<game::ITrends>(
+      std::make_unique<Trends>(TrendServices{.Texts = project.Get<ui::LocalizationController>(),
+                                             .SavedValues = project.Get<core::IDataProvider>(),
+                                             .Dates = dates,
+                                             .Percentiles = percentiles,
+                                             .Config = config,
+                                             .Statistics = statistics::StatisticsUtils::GetData,
+                                             .DailyWins = statistics::StatisticsUtils::CountDailyWins}));
+}
 }  // namespace
 
 void RegisterTypes(engine::Types& types) {
@@ -29,23 +59,7 @@ void RegisterTypes(engine::Types& types) {
 }
 
 void Bind(core::Binding& project) {
-  constexpr std::string_view ConfigName = "config/trends";
-  constexpr std::string_view PercentilesName = "levels/percentiles.json";
-  const auto& config = project.Bind<TrendsConfigContainer>(
-      ParseTable<TrendsConfigContainer>(ConfigName, project.engine.GetAssets().ReadText(ConfigName)));
-  auto& tables = project.Bind<UsersBeatenTrendConfigProvider>(ParseTable<UsersBeatenTrendConfigProvider>(
-      PercentilesName, base::ReadText(project.engine.Settings().assetsFolder / PercentilesName)));
-  project.services.BindExisting<statistics::IUsersBeatenPercentileProvider>(tables.CurrentConfig());
-
-  const auto& dates = project.services.Bind<IDateProvider>(std::make_unique<DateProvider>());
-  project.services.BindWithImplementation<game::ITrends>(
-      std::make_unique<Trends>(TrendServices{.Texts = project.Get<ui::LocalizationController>(),
-                                             .SavedValues = project.Get<core::IDataProvider>(),
-                                             .Dates = dates,
-                                             .Percentiles = tables.CurrentConfig(),
-                                             .Config = config,
-                                             .Statistics = statistics::StatisticsUtils::GetData,
-                                             .DailyWins = statistics::StatisticsUtils::CountDailyWins}));
+  BindTrends(project);
   project.Get<ui::NamedWindows>().Add("trends_debug",
                                       [](ui::WindowsManager& windows) { windows.Open<TrendsDebugWindow>(); });
 }

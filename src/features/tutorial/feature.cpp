@@ -40,18 +40,24 @@ void RegisterTypes(engine::Types& types) {
   types.Add<KillerTutorialAnimationStepScale>("KillerTutorialAnimationStepScale");
 }
 
-void Bind(core::Binding& project) {
+namespace {
+void BindGameTutorials(core::Binding& project) {
   const auto& contents = project.Bind<TutorialContents>(
       engine::LoadRecord<TutorialContents>(project.engine, "config/tutorials"));
   const auto& pages = project.services.BindWithImplementation<game::ITutorialWindowContentProvider>(
       std::make_unique<TutorialWindowContentProvider>(contents.TutorialContentModels(
           core::ScreenUtils::IsTablet(), base::TutorialUtil::IsTutorialAnimated)));
-  project.services.BindWithImplementation<game::IGameTutorials>(std::make_unique<GameTutorials>(
-      std::make_unique<StandardTutorialController>(
-          StandardTutorialController::Services{project.Get<game::TutorialProvider>(), pages}),
-      std::make_unique<SudokuOfTheDayGameWindowTutorialController>(
-          core::ProjectContext::GetInstance<game::ISudokuOfTheDayTutorialController>)));
+  auto standardTutorials = std::make_unique<StandardTutorialController>(StandardTutorialController::Services{
+      .CompletedTutorials = project.Get<game::TutorialProvider>(), .Contents = pages});
+  auto puzzleOfTheDayTutorial = std::make_unique<SudokuOfTheDayGameWindowTutorialController>(
+      core::ProjectContext::GetInstance<game::ISudokuOfTheDayTutorialController>);
+  project.services.BindWithImplementation<game::IGameTutorials>(
+      std::make_unique<GameTutorials>(std::move(standardTutorials), std::move(puzzleOfTheDayTutorial)));
+}
+}  // namespace
 
+void Bind(core::Binding& project) {
+  BindGameTutorials(project);
   auto& windows = project.Get<ui::WindowsByRecord>();
   windows.Register<menu::TutorialWindowSettings, TutorialWindowControllerNew>();
   windows.Register<menu::HowToPlayWindowModel, HowToPlayWindowController>();

@@ -9,13 +9,14 @@ namespace win_rate {
 void RegisterTypes(engine::Types&) {}
 
 void Bind(core::Binding& project) {
-  const base::Path table = project.engine.Settings().assetsFolder / "levels/win_rates.json";
-  auto storage = WinRateStorageReduced::Parse(base::ReadText(table).value_or(""));
-  if (!storage) throw std::runtime_error(table.string() + " cannot be read");
-  const base::Path copyFolder =
+  const base::Path averagesFile = project.engine.Settings().assetsFolder / "levels/win_rates.json";
+  auto averages = WinRateStorageReduced::Parse(base::ReadText(averagesFile).value_or(""));
+  if (!averages) throw std::runtime_error(averagesFile.string() + " cannot be read");
+  // Despite its name, the folder "Android" is used on all devices.
+  const base::Path levelRatesFolder =
       project.Get<core::ResourcesDataPathProvider>().GetDirectoryPath("Android") / "WinRate";
   project.services.BindWithImplementation<game::IWinRateController>(
-      std::make_unique<WinRateController>(project.engine, *std::move(storage), copyFolder));
+      std::make_unique<WinRateController>(project.engine, *std::move(averages), levelRatesFolder));
 }
 
 }  // namespace win_rate

@@ -32,13 +32,13 @@ bool FeatureAnalytics::AddExperience(platform::VardimontAnalytics& event) {
 }
 
 bool FeatureAnalytics::AddDiffProgress(platform::VardimontAnalytics& event) {
-  const auto stars = GetData(&FeatureAnalytics::DiffProgress);
-  if (!stars) return false;
-  event.AddParam("stars", stars->OfLevel)
-      .AddParam("stars_sum", stars->OfDifficulty)
-      .AddParam("ab_diffprogress_new_games", stars->Progress)
-      .AddParam("level_progress", stars->ProgressLevel)
-      .AddParam("streak_series", stars->StreakSeries);
+  const auto progress = GetData(&FeatureAnalytics::DiffProgress);
+  if (!progress) return false;
+  event.AddParam("stars", progress->EarnedStars)
+      .AddParam("stars_sum", progress->CollectedStars)
+      .AddParam("ab_diffprogress_new_games", progress->CollectedWins)
+      .AddParam("level_progress", progress->ProgressLevel)
+      .AddParam("streak_series", progress->LevelsSolvedInARow);
   return true;
 }
 

@@ -26,12 +26,13 @@ struct FeatureAnalytics {
     int Experience = 0;
     int Number = 0;
   };
-  struct Stars {
-    int OfLevel = 0;
-    int OfDifficulty = 0;
-    int Progress = 0;
+  // The player collects either stars or wins to reach the next progress level of a difficulty.
+  struct DifficultyProgress {
+    int EarnedStars = 0;  // for the last win
+    int CollectedStars = 0;
+    int CollectedWins = 0;
     int ProgressLevel = 0;
-    int StreakSeries = 0;
+    int LevelsSolvedInARow = 0;
   };
   // The player's place in the global and local leaderboards of the puzzle of the day.
   struct Place {
@@ -41,7 +42,7 @@ struct FeatureAnalytics {
 
   std::function<std::optional<Scores>(base::LevelDifficulty)> BestScores;
   std::function<std::optional<Rank>()> Experience;
-  std::function<std::optional<Stars>()> DiffProgress;  // for the level that was just won
+  std::function<std::optional<DifficultyProgress>()> DiffProgress;  // for the level that was just won
   std::function<std::optional<Place>()> SudokuOfTheDay;
 
   // These functions add the data to `event`. They return false if there is none.

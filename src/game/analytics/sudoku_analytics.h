@@ -34,8 +34,8 @@ struct SudokuAnalytics : platform::SudokuAnalytics {
   static void SendUserProgressCondition();
 
   static void SendStartMessage(const BoardModel& model, base::GameType gameType, float winRate);
-  // Reports a speech bubble that explains why the player can't do something, for example why `action` "erase"
-  // is impossible in a "solved" cell.
+  // Reports a speech bubble that explains why the player can't change a cell. `cellKind` is "prefiled" or
+  // "solved". `action` is what the player tried to do, for example "erase".
   static void SendBubbleShow(const BoardModel& model, base::GameType gameType, std::string_view cellKind,
                              std::string_view action);
 

@@ -158,7 +158,7 @@ class EquationFiller {
     return true;
   }
 
-  // Returns true with a probability of 20 %.
+  // Returns true 20% of the time.
   bool IsSubtractionChosen() { return _random.Next(0, 10) >= 8; }
 
   // Chooses the missing numbers at random and calculates the last one, so that the equation is true.

@@ -9,8 +9,8 @@
 
 namespace game {
 
-// Fills the equations whose equals signs are among `cells`, in that order. Starts over if one can't be
-// filled, up to eight passes. Returns the number of passes.
+// Fills the equations whose equals signs are in `cells`, in the order of `cells`. If an equation can't be
+// filled, starts over, but makes at most eight passes. Returns the number of passes.
 int FillEquations(WorkingField& field, std::span<const int> cells, base::SeededRandom& random);
 
 }  // namespace game

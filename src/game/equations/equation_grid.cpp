@@ -112,25 +112,36 @@ std::optional<GridPoint> EquationGrid::FindReadingDirection(GridPoint equalsSign
   return std::nullopt;
 }
 
-// Returns true if the equation is correct. An equation that still has holes isn't marked as wrong.
-bool EquationGrid::CheckEquality(GridPoint equalsSign, GridPoint direction) {
-  constexpr float Tolerance = 0.001f;
-  // Operands and operators alternate, so the operands are two cells apart.
+// Operands and operators alternate, so the operands are two cells apart.
+int EquationGrid::CountOperands(GridPoint equalsSign, GridPoint direction) const {
   int operandCount = 2;
   while (TypeAt(equalsSign - 2 * operandCount * direction) == CellType::Operator) ++operandCount;
-  GridPoint operandPoint = equalsSign - (2 * operandCount - 1) * direction;
-  const std::optional<float> expectedResult = NumberAt(equalsSign + direction);
-  std::optional<float> runningResult = NumberAt(operandPoint);
-  if (!expectedResult || !runningResult) return false;
-  for (int i = 1; i < operandCount; ++i) {
-    const GridPoint operatorPoint = operandPoint + direction;
-    operandPoint = operatorPoint + direction;
+  return operandCount;
+}
+
+// Applies the operators in reading order. Returns std::nullopt if an operand is missing.
+std::optional<float> EquationGrid::CalculateResult(GridPoint firstOperand, GridPoint direction,
+                                                   int operandCount) const {
+  std::optional<float> result = NumberAt(firstOperand);
+  for (int i = 1; result && i < operandCount; ++i) {
+    const GridPoint operandPoint = firstOperand + 2 * i * direction;
     const std::optional<float> operand = NumberAt(operandPoint);
-    if (!operand) return false;
-    const char16_t operatorSign = CharacterOf(IndexOf(operatorPoint));
-    runningResult = Apply(operatorSign, *runningResult, *operand);
+    if (!operand) return std::nullopt;
+    const char16_t operatorSign = CharacterOf(IndexOf(operandPoint - direction));
+    result = Apply(operatorSign, *result, *operand);
   }
-  const bool isCorrect = std::abs(*runningResult - *expectedResult) < Tolerance;
+  return result;
+}
+
+// If the equation is complete, marks it as right or wrong. Returns true if it is complete and correct.
+bool EquationGrid::CheckEquality(GridPoint equalsSign, GridPoint direction) {
+  constexpr float Tolerance = 0.001f;
+  const int operandCount = CountOperands(equalsSign, direction);
+  const GridPoint firstOperand = equalsSign - (2 * operandCount - 1) * direction;
+  const std::optional<float> actualResult = CalculateResult(firstOperand, direction, operandCount);
+  const std::optional<float> expectedResult = NumberAt(equalsSign + direction);
+  if (!actualResult || !expectedResult) return false;
+  const bool isCorrect = std::abs(*actualResult - *expectedResult) < Tolerance;
   MarkEquation(equalsSign, direction, operandCount, isCorrect);
   return isCorrect;
 }

@@ -49,6 +49,8 @@ class EquationGrid {
   CellType TypeAt(GridPoint point) const;
   std::optional<float> NumberAt(GridPoint point) const;
   std::optional<GridPoint> FindReadingDirection(GridPoint equalsSign) const;
+  int CountOperands(GridPoint equalsSign, GridPoint direction) const;
+  std::optional<float> CalculateResult(GridPoint firstOperand, GridPoint direction, int operandCount) const;
   bool CheckEquality(GridPoint equalsSign, GridPoint direction);
   void MarkEquation(GridPoint equalsSign, GridPoint direction, int operandCount, bool isCorrect);
 

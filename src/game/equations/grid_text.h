@@ -1,6 +1,6 @@
-// A grid as text, with one 16-bit character per cell, row by row. Numbers are stored as 'A' + value. They are
-// only in cells whose row and column are both even, counted from 0. In other cells, the same character is an
-// operator.
+// A grid as text, with one 16-bit character per cell, row by row. Numbers are stored as 'A' + value, and only
+// in cells whose row and column are both even (counted from 0). The position matters because '×' and '÷' are
+// operators, but would also be the characters for 150 and 182.
 #pragma once
 
 #include <optional>
@@ -33,8 +33,9 @@ struct GridText {
   friend bool operator==(const GridText&, const GridText&) = default;
 };
 
-// Converts an equation that a designer has written, such as "10+5=15", to the characters of a grid: "K+F=P".
-// "*" and "/" become "×" and "÷". If `skipsLineBreaks` is true, line breaks are removed.
+// Converts an equation written by a designer to the characters of a grid. Each number becomes a single
+// character, so "10+5=15" becomes "K+F=P". "*" and "/" become "×" and "÷". If `skipsLineBreaks` is true, line
+// breaks are removed.
 std::string TranslateToGridText(std::string_view equation, bool skipsLineBreaks);
 
 }  // namespace game

@@ -95,7 +95,7 @@ class GridAttempt {
 
  private:
   // Returns the positions of the numbers that remain after removing some at random. For a symmetric grid,
-  // returns only one half or quarter. The rest is a copy.
+  // returns only the positions in one half or quarter. AddSymmetricPoints() adds the others.
   std::vector<GridPoint> ChooseNumberPositions() {
     const int firstPartSize = _field.Size / 2 + 1;
     const int rowCount = _symY ? firstPartSize : _field.Size;
@@ -256,6 +256,10 @@ std::int32_t FindNextSeed(std::int32_t seed) {
   return static_cast<std::int32_t>(static_cast<std::uint32_t>(seed) + 1);
 }
 
+std::string DescribeAttempts(int attemptCount, int fillPasses) {
+  return base::Format(" Gen: {0} ({1} fills) ]", attemptCount, fillPasses);
+}
+
 }  // namespace
 
 GridText MathPuzzleGenerator::GenerateLevel(std::string_view code) {
@@ -264,7 +268,7 @@ GridText MathPuzzleGenerator::GenerateLevel(std::string_view code) {
   return GenerateField(*params);
 }
 
-std::optional<GridText> MathPuzzleGenerator::TryOnce(const MpGenParams& params) {
+std::optional<GridText> MathPuzzleGenerator::TryGenerateWithSeed(const MpGenParams& params) {
   if (!params.IsWithinLimits()) return std::nullopt;
   GridAttempt attempt(params);
   std::u16string clues;
@@ -274,24 +278,27 @@ std::optional<GridText> MathPuzzleGenerator::TryOnce(const MpGenParams& params) 
 
 GridText MathPuzzleGenerator::GenerateField(MpGenParams params) {
   if (!params.IsWithinLimits()) throw std::invalid_argument(params.Encode() + " is outside the limits");
-  constexpr std::string_view AttemptsFormat = " Gen: {0} ({1} fills) ]";
   std::u16string clues;
-  for (int iteration = 1; iteration <= GenMaxIterations; ++iteration) {
+  for (int attemptCount = 1; attemptCount <= GenMaxIterations; ++attemptCount) {
     GridAttempt attempt(params);
     const bool isGoodGrid = attempt.FillAndCreateHoles(clues);
     if (isGoodGrid) {
-      _resultInfo = attempt.Summary() + base::Format(AttemptsFormat, iteration, attempt.FillPasses());
+      _resultInfo = attempt.Summary() + DescribeAttempts(attemptCount, attempt.FillPasses());
       OnGenerationDone.Invoke(params);
       return {attempt.Field(), clues, params.size};
     }
     params.seed = FindNextSeed(params.seed);
   }
-  _resultInfo = "GENERATION ERROR: " + base::Format(AttemptsFormat, GenMaxIterations + 1, 0);
+  ReportFailure();
+  const GridAttempt unfinishedGrid(params);
+  return {unfinishedGrid.Field(), clues, params.size};
+}
+
+void MathPuzzleGenerator::ReportFailure() {
+  _resultInfo = "GENERATION ERROR: " + DescribeAttempts(GenMaxIterations + 1, 0);
   base::LogError("MathPuzzleGenerator",
                  base::Format("Very long attempts to generate. Try another parameters. ({0} iterations)",
                               GenMaxIterations));
-  const GridAttempt unfinishedGrid(params);
-  return {unfinishedGrid.Field(), clues, params.size};
 }
 
 }  // namespace game

@@ -19,7 +19,7 @@ class MathPuzzleGenerator {
   GridText GenerateField(MpGenParams params);
   // Tries only the seed in `params`. Returns std::nullopt if it produces no usable grid, or if `params` are
   // invalid.
-  static std::optional<GridText> TryOnce(const MpGenParams& params);
+  static std::optional<GridText> TryGenerateWithSeed(const MpGenParams& params);
 
   // Describes the last result: the number of cells, equations, attempts and filling passes. Example:
   //   [Set 61; Eq (13);  Gen: 2 (1 fills) ]
@@ -28,6 +28,8 @@ class MathPuzzleGenerator {
   base::Signal<const MpGenParams&> OnGenerationDone;
 
  private:
+  void ReportFailure();
+
   std::string _resultInfo;
 };
 

@@ -21,10 +21,11 @@ const SmartHintSolution* SmartHintProvider::LastFreeCell() {
   for (int cell : _emptyCells) {
     const int digit = SolutionOf(cell);
     if (!ContainsOnly(possibleDigits[cell], digit)) continue;
-    for (ZoneType zoneKind : ZoneKinds) {
-      const CellSet emptyCellsOfZone = grid.ZoneOfCell(cell, zoneKind).cellSet & _emptyCells;
-      if (emptyCellsOfZone.IsSingle())
-        return &CreateHint(HintSolution::last_free_cell, zoneKind, digit,
+    for (ZoneType zoneType : ZoneKinds) {
+      const CellSet emptyCellsOfZone = grid.ZoneOfCell(cell, zoneType).cellSet & _emptyCells;
+      const bool isLastFreeCell = emptyCellsOfZone.IsSingle();
+      if (isLastFreeCell)
+        return &CreateHint(HintSolution::last_free_cell, zoneType, digit,
                            SmartHintHelper::IndexToCoord(cell));
     }
   }
@@ -42,17 +43,20 @@ int FindDigitsWithOneCell(const Zone& zone, const std::array<int, GridCells>& po
   }
   return digitsWithAnyCell & ~digitsWithSeveralCells;
 }
+
+int FindFirstCellFor(int digit, const Zone& zone, const std::array<int, GridCells>& possibleDigits) {
+  return *std::ranges::find_if(
+      zone.cells, [&](int cell) { return SmartHintHelper::HasEdit(possibleDigits[cell], digit); });
+}
 }  // namespace
 
 const SmartHintSolution* SmartHintProvider::LastRemainingCell() {
   const auto& possibleDigits = PossibleDigits();
   return ZoneSearchGeneral([&](const Zone& zone) -> const SmartHintSolution* {
     for (int digit : Bits(FindDigitsWithOneCell(zone, possibleDigits))) {
-      const auto canContainDigit = [&](int cell) {
-        return SmartHintHelper::HasEdit(possibleDigits[cell], digit);
-      };
-      const int onlyCell = *std::ranges::find_if(zone.cells, canContainDigit);
-      if (SolutionOf(onlyCell) != digit) continue;
+      const int onlyCell = FindFirstCellFor(digit, zone, possibleDigits);
+      const bool isCorrect = SolutionOf(onlyCell) == digit;
+      if (!isCorrect) continue;
       SmartHintSolution& hint = CreateHint(HintSolution::last_remaining_cell, zone.kind, digit,
                                            SmartHintHelper::IndexToCoord(onlyCell));
       const bool canBeExplained = FindDigitsThatRuleOutOtherCells(zone, digit, hint);
@@ -63,35 +67,51 @@ const SmartHintSolution* SmartHintProvider::LastRemainingCell() {
   });
 }
 
+namespace {
+// Returns the first of the `cells` that shares a box, column or row with `cellWithDigit`. Returns an empty
+// set if there is none.
+CellSet FindFirstCellInSameZone(CellSet cells, int cellWithDigit, ZoneType zoneType) {
+  const CellSet cellsInSameZone = cells & grid.ZoneOfCell(cellWithDigit, zoneType).cellSet;
+  return cellsInSameZone.Any() ? CellSet::Of(cellsInSameZone.First()) : CellSet();
+}
+
+void AddReason(SmartHintSolution& hint, std::vector<CellPosition>& reasonsOfThisType, int cellWithDigit) {
+  hint.InterestingCells.push_back(SmartHintHelper::IndexToCoord(cellWithDigit));
+  reasonsOfThisType.push_back(SmartHintHelper::IndexToCoord(cellWithDigit));
+}
+}  // namespace
+
 // Finds the reason why the digit can't be in the zone's other empty cells: the same digit in their box,
 // column or row. Adds the cells with these digits to the hint. Returns false if there are none.
+//
+// Each digit on the board explains only one cell: one in its box, otherwise one in its column, otherwise one
+// in its row.
 bool SmartHintProvider::FindDigitsThatRuleOutOtherCells(const Zone& zone, int digit,
                                                         SmartHintSolution& hint) const {
-  const auto ruleOutCell = [&](int cellWithDigit, ZoneType zoneKind, CellSet openCells,
-                               std::vector<CellPosition>& reasons) {
-    const CellSet affectedCells = openCells & grid.ZoneOfCell(cellWithDigit, zoneKind).cellSet;
-    if (!affectedCells.Any()) return CellSet();
-    reasons.push_back(SmartHintHelper::IndexToCoord(cellWithDigit));
-    hint.InterestingCells.push_back(reasons.back());
-    return CellSet::Of(affectedCells.First());
-  };
-
-  CellSet openCells = zone.cellSet & _emptyCells;
-  CellSet ruledOutByBoxes;
+  CellSet cellsToExplain = zone.cellSet & _emptyCells;
+  CellSet explainedByBoxes;
   CellSet unusedCellsWithDigit;
-  for (int cell = 0; cell < GridCells; ++cell) {
-    if (_cells[cell] != digit) continue;
-    const CellSet ruledOutCell = ruleOutCell(cell, ZoneType::BOX, openCells, hint.InterestingBoxes);
-    ruledOutByBoxes |= ruledOutCell;
-    if (!ruledOutCell.Any()) unusedCellsWithDigit |= CellSet::Of(cell);
+  for (int cellWithDigit : CellSet::Where([&](int cell) { return _cells[cell] == digit; })) {
+    const CellSet explainedCell = FindFirstCellInSameZone(cellsToExplain, cellWithDigit, ZoneType::BOX);
+    if (explainedCell.Any())
+      AddReason(hint, hint.InterestingBoxes, cellWithDigit);
+    else
+      unusedCellsWithDigit |= CellSet::Of(cellWithDigit);
+    explainedByBoxes |= explainedCell;
   }
-  openCells -= ruledOutByBoxes;
-  CellSet ruledOutByColumns;
-  for (int cell : unusedCellsWithDigit) {
-    const CellSet ruledOutCell = ruleOutCell(cell, ZoneType::COL, openCells, hint.InterestingCols);
-    ruledOutByColumns |= ruledOutCell;
-    if (!ruledOutCell.Any())
-      ruleOutCell(cell, ZoneType::ROW, openCells - ruledOutByColumns, hint.InterestingRows);
+  cellsToExplain -= explainedByBoxes;
+
+  CellSet explainedByColumns;
+  for (int cellWithDigit : unusedCellsWithDigit) {
+    const CellSet explainedCell = FindFirstCellInSameZone(cellsToExplain, cellWithDigit, ZoneType::COL);
+    explainedByColumns |= explainedCell;
+    if (explainedCell.Any()) {
+      AddReason(hint, hint.InterestingCols, cellWithDigit);
+      continue;
+    }
+    const CellSet otherCells = cellsToExplain - explainedByColumns;
+    const bool explainsCellInRow = FindFirstCellInSameZone(otherCells, cellWithDigit, ZoneType::ROW).Any();
+    if (explainsCellInRow) AddReason(hint, hint.InterestingRows, cellWithDigit);
   }
   return !hint.InterestingCells.empty();
 }
@@ -115,7 +135,7 @@ const SmartHintSolution* SmartHintProvider::IncorrectNumbers() {
   const CellSet wrongCells = TreatMistakesAsEmpty();
   if (!wrongCells.Any()) return nullptr;
   SmartHintSolution& hint = CreateHint(HintSolution::incorrect_numbers, ZoneType::NONE);
-  for (int cell : wrongCells) hint.WrongDigits.push_back({cell, CorrectNotesFor(cell)});
+  for (int cell : wrongCells) hint.NotesForWrongCells.push_back({cell, CorrectNotesFor(cell)});
   return &hint;
 }
 
@@ -130,11 +150,12 @@ const SmartHintSolution* SmartHintProvider::Notes() {
     // wrong ones.
     const bool lacksSolution = !SmartHintHelper::HasEdit(currentNotes, SolutionOf(cell));
     const int missingNotes = lacksSolution ? correctNotes & ~currentNotes : 0;
-    if (!missingNotes && !wrongNotes) continue;
+    const int correctedNotes = (currentNotes & ~wrongNotes) | missingNotes;
+    if (correctedNotes == currentNotes) continue;
     hint.InterestingCells.push_back(SmartHintHelper::IndexToCoord(cell));
-    hint.MissingEdits.push_back(missingNotes);
+    hint.MissingNotes.push_back(missingNotes);
     hint.WrongEdits.push_back(wrongNotes);
-    hint.CorrectedEdits.push_back({cell, (currentNotes & ~wrongNotes) | missingNotes});
+    hint.CorrectedEdits.push_back({cell, correctedNotes});
   }
   return hint.InterestingCells.empty() ? nullptr : &hint;
 }

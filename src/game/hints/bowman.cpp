@@ -151,8 +151,19 @@ bool ExplainWrongDigit(int cell, int wrongDigit, const ValueOfEachCell& notes, c
   hint.Type = HintSolution::bowman;
   hint.Num = wrongDigit;
   hint.Cell = SmartHintHelper::IndexToCoord(cell);
-  hint.CorrectedEdits = {{cell, SmartHintHelper::RemoveEdit(notes[cell], wrongDigit)}};
+  const int remainingNotes = SmartHintHelper::RemoveEdit(notes[cell], wrongDigit);
+  hint.CorrectedEdits = {{cell, remainingNotes}};
   return true;
+}
+
+// Returns the cells with several notes, those with the fewest notes first.
+std::vector<int> ListCellsWithSeveralNotes(const ValueOfEachCell& notes) {
+  std::vector<int> cells;
+  cells.reserve(GridCells);
+  for (int noteCount = 2; noteCount <= GridSize; ++noteCount)
+    for (int cell = 0; cell < GridCells; ++cell)
+      if (CountBits(notes[cell]) == noteCount) cells.push_back(cell);
+  return cells;
 }
 
 }  // namespace
@@ -163,14 +174,11 @@ const SmartHintSolution* SmartHintProvider::Bowman() {
   ValueOfEachCell givens{};
   for (int cell = 0; cell < GridCells; ++cell) givens[cell] = isGiven[cell] ? SolutionOf(cell) : 0;
   ContradictionTest contradictionTest(notes, givens);
-  for (int noteCount = 2; noteCount <= GridSize; ++noteCount) {
-    for (int cell = 0; cell < GridCells; ++cell) {
-      if (CountBits(notes[cell]) != noteCount) continue;
-      const int wrongNotes = SmartHintHelper::RemoveEdit(notes[cell], SolutionOf(cell));
-      for (int wrongDigit : Bits(wrongNotes)) {
-        if (!contradictionTest.LeadsToContradiction(cell, wrongDigit)) continue;
-        if (ExplainWrongDigit(cell, wrongDigit, notes, givens, _bowmanHint)) return &_bowmanHint;
-      }
+  for (int cell : ListCellsWithSeveralNotes(notes)) {
+    const int wrongNotes = SmartHintHelper::RemoveEdit(notes[cell], SolutionOf(cell));
+    for (int wrongDigit : Bits(wrongNotes)) {
+      if (!contradictionTest.LeadsToContradiction(cell, wrongDigit)) continue;
+      if (ExplainWrongDigit(cell, wrongDigit, notes, givens, _bowmanHint)) return &_bowmanHint;
     }
   }
   return nullptr;

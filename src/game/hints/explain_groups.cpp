@@ -15,80 +15,108 @@ bool IsTriple(HintSolution type) {
 
 // Returns true if the hint contains everything that its explanation needs.
 bool IsGroupDataComplete(const SmartHintSolution& hint) {
-  const bool isHidden = IsHiddenGroup(hint.Type);
-  const bool isTriple = IsTriple(hint.Type);
-  const std::size_t groupSize = isTriple ? 3 : 2;
-  if (!AllHaveSize(groupSize, hint.InterestingCells, hint.InterestingNumbers)) return false;
-  const bool needsNotesOfGroup = isHidden || isTriple;
-  if (needsNotesOfGroup && !AllHaveSize(groupSize, hint.AllEdits)) return false;
-  if (!isHidden) return hint.WrongEdits.size() == hint.CorrectedEdits.size();
-  if (!AllHaveSize(groupSize, hint.WrongEdits)) return false;
-  return !isTriple || hint.CorrectedEdits.size() >= groupSize;
+  const std::vector<CellPosition>& cells = hint.InterestingCells;
+  const std::vector<int>& digits = hint.InterestingNumbers;
+  const std::vector<int>& notesOfCells = hint.AllEdits;
+  const std::vector<int>& removedNotes = hint.WrongEdits;
+  const std::vector<CellNotes>& remainingNotes = hint.CorrectedEdits;
+  switch (hint.Type) {
+    case HintSolution::obvious_pairs:
+      return AllHaveSize(2, cells, digits) && removedNotes.size() == remainingNotes.size();
+    case HintSolution::obvious_triples:
+      return AllHaveSize(3, cells, digits, notesOfCells) && removedNotes.size() == remainingNotes.size();
+    case HintSolution::hidden_pairs:
+      return AllHaveSize(2, cells, digits, notesOfCells, removedNotes);
+    case HintSolution::hidden_triples:
+      return AllHaveSize(3, cells, digits, notesOfCells, removedNotes) && remainingNotes.size() >= 3;
+    default:
+      return false;
+  }
 }
 
-// Returns the notes that make up the pair or triple, for one of its cells. `cellIndex` is 0 to 2.
+// Returns those notes of a cell that belong to the pair or triple. `cellIndex` is the index in
+// `InterestingCells`.
 int GetNotesOfGroup(const SmartHintSolution& hint, std::size_t cellIndex) {
   if (!IsTriple(hint.Type)) return hint.Mask;
   return IsHiddenGroup(hint.Type) ? hint.CorrectedEdits[cellIndex].Mask : hint.AllEdits[cellIndex];
 }
 
-Highlights HighlightZoneAndGroup(const SmartHintSolution& hint, Appearance appearance) {
-  Highlights highlights{HighlightArea(hint.Zone, hint.Cell, appearance),
-                        HighlightBorder(hint.Zone, hint.Cell, appearance)};
-  for (const CellPosition cell : hint.InterestingCells)
-    highlights.push_back(ColourTargetCell(cell, appearance));
+// One of the cells of the pair or triple.
+struct CellOfGroup {
+  CellPosition Position;
+  int NotesOfGroup = 0;
+  int OtherNotes = 0;  // these are removed; always 0 for an obvious pair or triple
+};
+
+std::vector<CellOfGroup> GetCellsOfGroup(const SmartHintSolution& hint) {
+  std::vector<CellOfGroup> cells;
+  for (std::size_t i = 0; i < hint.InterestingCells.size(); ++i)
+    cells.push_back({.Position = hint.InterestingCells[i],
+                     .NotesOfGroup = GetNotesOfGroup(hint, i),
+                     .OtherNotes = IsHiddenGroup(hint.Type) ? hint.WrongEdits[i] : 0});
+  return cells;
+}
+
+Highlights HighlightZoneAndGroup(const SmartHintSolution& hint, ZoneAnimation animation) {
+  Highlights highlights{HighlightArea(hint.Zone, hint.Cell, animation),
+                        HighlightBorder(hint.Zone, hint.Cell, animation)};
+  for (const CellOfGroup& cell : GetCellsOfGroup(hint))
+    highlights.push_back(ColourTargetCell(cell.Position, animation));
   return highlights;
 }
 
 Highlights HighlightGroupWithAllNotes(const SmartHintSolution& hint) {
-  Highlights highlights = HighlightZoneAndGroup(hint, Animated);
-  for (std::size_t i = 0; i < hint.InterestingCells.size(); ++i) {
-    const CellPosition cell = hint.InterestingCells[i];
-    const ZoneHighlight notes =
-        IsHiddenGroup(hint.Type)
-            ? ColourNotes(cell, HintColour::Target, hint.AllEdits[i], Animation)
-            : ColourNotes(cell, HintColour::NoteGood, GetNotesOfGroup(hint, i), Animation);
-    highlights.push_back(notes);
+  Highlights highlights = HighlightZoneAndGroup(hint, AnimatedZone);
+  const HintColour colour = IsHiddenGroup(hint.Type) ? HintColour::Target : HintColour::NoteGood;
+  for (const CellOfGroup& cell : GetCellsOfGroup(hint)) {
+    const int allNotes = cell.NotesOfGroup | cell.OtherNotes;
+    highlights.push_back(HighlightNotesWithoutDiscs(cell.Position, colour, allNotes, AnimatedNotes));
   }
   return highlights;
 }
 
-Highlights HighlightNotesOfGroup(const SmartHintSolution& hint, NotesAnimationType animation) {
-  Highlights highlights = HighlightZoneAndGroup(hint, NotAnimated);
-  for (std::size_t i = 0; i < hint.InterestingCells.size(); ++i)
+Highlights HighlightNotesOfGroup(const SmartHintSolution& hint, NotesAnimationType notesAnimation) {
+  Highlights highlights = HighlightZoneAndGroup(hint, StaticZone);
+  for (const CellOfGroup& cell : GetCellsOfGroup(hint))
     highlights.push_back(
-        HighlightNotes(hint.InterestingCells[i], HintColour::NoteGood, GetNotesOfGroup(hint, i), animation));
+        HighlightNotes(cell.Position, HintColour::NoteGood, cell.NotesOfGroup, notesAnimation));
   return highlights;
 }
 
 Highlights HighlightNotesInAndOutsideGroup(const SmartHintSolution& hint) {
-  Highlights highlights = HighlightNotesOfGroup(hint, AnimationBackOnly);
-  if (!IsHiddenGroup(hint.Type)) return highlights;
-  for (std::size_t i = 0; i < hint.InterestingCells.size(); ++i) {
-    const CellPosition cell = hint.InterestingCells[i];
-    const int notesOutsideGroup = hint.WrongEdits[i];
-    if (notesOutsideGroup > 0)
-      highlights.push_back(ColourNotes(cell, HintColour::Target, notesOutsideGroup, NoAnimation));
-  }
+  Highlights highlights = HighlightNotesOfGroup(hint, AnimatedDiscs);
+  for (const CellOfGroup& cell : GetCellsOfGroup(hint))
+    if (cell.OtherNotes != 0)
+      highlights.push_back(
+          HighlightNotesWithoutDiscs(cell.Position, HintColour::Target, cell.OtherNotes, StaticNotes));
   return highlights;
 }
 
-// A hidden pair or triple removes notes from its own cells, an obvious one from other cells of the same row,
-// column or box.
-Highlights HighlightRemovedNotes(const SmartHintSolution& hint) {
-  Highlights highlights = HighlightNotesOfGroup(hint, NoAnimation);
-  for (std::size_t i = 0; i < hint.WrongEdits.size(); ++i) {
+// An obvious pair or triple removes notes from other cells of the same row, column or box.
+void AddNotesRemovedFromOtherCells(Highlights& highlights, const SmartHintSolution& hint) {
+  for (std::size_t i = 0; i < hint.CorrectedEdits.size(); ++i) {
+    const CellPosition cell = SmartHintHelper::IndexToCoord(hint.CorrectedEdits[i].Cell);
     const int removedNotes = hint.WrongEdits[i];
-    if (removedNotes <= 0) continue;
-    if (IsHiddenGroup(hint.Type)) {
-      const CellPosition cell = hint.InterestingCells[i];
-      highlights.push_back(ColourNotes(cell, HintColour::NoteBad, removedNotes, NoAnimation));
-      highlights.push_back(HighlightNotes(cell, HintColour::NoteBad, removedNotes, Animation));
-    } else {
-      const CellPosition cell = SmartHintHelper::IndexToCoord(hint.CorrectedEdits[i].Cell);
-      highlights.push_back(HighlightNotes(cell, HintColour::NoteBad, removedNotes, Animation));
-    }
+    highlights.push_back(HighlightNotes(cell, HintColour::NoteBad, removedNotes, AnimatedNotes));
   }
+}
+
+// A hidden pair or triple removes notes from its own cells.
+void AddNotesRemovedFromGroup(Highlights& highlights, const SmartHintSolution& hint) {
+  for (const auto& [cell, notesOfGroup, removedNotes] : GetCellsOfGroup(hint)) {
+    if (removedNotes == 0) continue;
+    // The digits stay visible while copies of them fade in and out on their discs.
+    highlights.push_back(HighlightNotesWithoutDiscs(cell, HintColour::NoteBad, removedNotes, StaticNotes));
+    highlights.push_back(HighlightNotes(cell, HintColour::NoteBad, removedNotes, AnimatedNotes));
+  }
+}
+
+Highlights HighlightRemovedNotes(const SmartHintSolution& hint) {
+  Highlights highlights = HighlightNotesOfGroup(hint, StaticNotes);
+  if (IsHiddenGroup(hint.Type))
+    AddNotesRemovedFromGroup(highlights, hint);
+  else
+    AddNotesRemovedFromOtherCells(highlights, hint);
   return highlights;
 }
 
@@ -99,9 +127,9 @@ Explanation ExplainGroup(const SmartHintSolution& hint) {
   const std::string prefix = TextKeyPrefix(hint.Type);
   const std::vector<int>& digits = hint.InterestingNumbers;
   const ZoneType clearedZone = IsHiddenGroup(hint.Type) ? ZoneType::NONE : hint.Zone;
-  return ExplainNoteCorrection(
+  return MakeExplanation(
       hint, prefix,
-      {MakeStep("smarthints_common_cells", hint.Zone, {}, HighlightGroupWithAllNotes(hint)),
+      {MakeStep("smarthints_common_cells", hint.Zone, HighlightGroupWithAllNotes(hint)),
        MakeStep(prefix + "_step2", ZoneType::NONE, digits, HighlightNotesInAndOutsideGroup(hint)),
        MakeStep(prefix + "_step3", clearedZone, digits, HighlightRemovedNotes(hint))});
 }
@@ -109,70 +137,73 @@ Explanation ExplainGroup(const SmartHintSolution& hint) {
 namespace {
 
 Highlights HighlightPointingCells(const SmartHintSolution& hint) {
-  Highlights highlights{HighlightArea(ZoneType::BOX, hint.Cell, Animated),
-                        HighlightBorder(ZoneType::BOX, hint.Cell, Animated)};
-  for (const CellPosition cell : hint.InterestingCells)
-    highlights.push_back(ColourTargetCell(cell, Animated));
-  for (const auto& [cell, notes] : GetPatternCells(hint))
-    highlights.push_back(ColourNotes(cell, HintColour::Target, notes, Animation));
+  const std::vector<PatternCell> pointingCells = GetPatternCells(hint);
+  Highlights highlights{HighlightArea(ZoneType::BOX, hint.Cell, AnimatedZone),
+                        HighlightBorder(ZoneType::BOX, hint.Cell, AnimatedZone)};
+  for (const auto& [cell, notes] : pointingCells) highlights.push_back(ColourTargetCell(cell, AnimatedZone));
+  for (const auto& [cell, notes] : pointingCells)
+    highlights.push_back(HighlightNotesWithoutDiscs(cell, HintColour::Target, notes, AnimatedNotes));
   return highlights;
 }
 
-Highlights HighlightLineThroughBox(const SmartHintSolution& hint, Appearance lineAppearance,
-                                   NotesAnimationType animation) {
+Highlights HighlightLineThroughBox(const SmartHintSolution& hint, ZoneAnimation lineAnimation,
+                                   NotesAnimationType notesAnimation) {
   const int digitMask = 1 << hint.Num;
-  Highlights highlights{HighlightArea(hint.Zone, hint.Cell, lineAppearance),
-                        HighlightArea(ZoneType::BOX, hint.Cell, NotAnimated),
-                        HighlightBorder(ZoneType::BOX, hint.Cell, NotAnimated)};
-  for (const CellPosition cell : hint.InterestingCells)
-    highlights.push_back(ColourTargetCell(cell, NotAnimated));
-  for (const auto& [cell, notes] : GetPatternCells(hint)) {
-    const int otherNotes = notes & ~digitMask;
-    highlights.push_back(ColourNotes(cell, HintColour::Target, otherNotes, NoAnimation));
+  const std::vector<PatternCell> pointingCells = GetPatternCells(hint);
+  Highlights highlights{HighlightArea(hint.Zone, hint.Cell, lineAnimation),
+                        HighlightArea(ZoneType::BOX, hint.Cell, StaticZone),
+                        HighlightBorder(ZoneType::BOX, hint.Cell, StaticZone)};
+  Highlights otherNotes;
+  Highlights notesOfDigit;
+  for (const auto& [cell, notes] : pointingCells) {
+    highlights.push_back(ColourTargetCell(cell, StaticZone));
+    otherNotes.push_back(
+        HighlightNotesWithoutDiscs(cell, HintColour::Target, notes & ~digitMask, StaticNotes));
+    notesOfDigit.push_back(HighlightNotes(cell, HintColour::NoteGood, digitMask, notesAnimation));
   }
-  for (const CellPosition cell : hint.InterestingCells)
-    highlights.push_back(HighlightNotes(cell, HintColour::NoteGood, digitMask, animation));
+  AddHighlights(highlights, otherNotes);
+  AddHighlights(highlights, notesOfDigit);
   return highlights;
 }
 
 Explanation ExplainPointingCells(const SmartHintSolution& hint) {
   const std::size_t cellCount = hint.Type == HintSolution::pointing_pairs ? 2 : 3;
   if (!AllHaveSize(cellCount, hint.InterestingCells, hint.AllEdits)) return {};
-  Highlights withRemovedNotes = HighlightLineThroughBox(hint, NotAnimated, NoAnimation);
-  AddRemovedNotes(withRemovedNotes, hint);
+  Highlights lineAndRemovedNotes = HighlightLineThroughBox(hint, StaticZone, StaticNotes);
+  AddRemovedNotes(lineAndRemovedNotes, hint);
 
   // Pairs and triples share the text of all steps. Only their titles differ.
   const std::string prefix = TextKeyPrefix(HintSolution::pointing_pairs);
-  return ExplainNoteCorrection(
+  return MakeExplanation(
       hint, TextKeyPrefix(hint.Type),
-      {MakeStep("smarthints_common_cells", ZoneType::BOX, {}, HighlightPointingCells(hint)),
+      {MakeStep("smarthints_common_cells", ZoneType::BOX, HighlightPointingCells(hint)),
        MakeStep(prefix + "_step2", hint.Zone, {hint.Num},
-                HighlightLineThroughBox(hint, Animated, AnimationBackOnly)),
-       MakeStep(prefix + "_step3", hint.Zone, {hint.Num}, std::move(withRemovedNotes))});
+                HighlightLineThroughBox(hint, AnimatedZone, AnimatedDiscs)),
+       MakeStep(prefix + "_step3", hint.Zone, {hint.Num}, std::move(lineAndRemovedNotes))});
 }
 
 Highlights HighlightCellsInLine(const SmartHintSolution& hint) {
   const int digitMask = 1 << hint.Num;
-  Highlights highlights{HighlightArea(hint.Zone, hint.Cell, Animated),
-                        HighlightBorder(hint.Zone, hint.Cell, Animated)};
+  Highlights highlights{HighlightArea(hint.Zone, hint.Cell, AnimatedZone),
+                        HighlightBorder(hint.Zone, hint.Cell, AnimatedZone)};
   for (const auto& [cell, otherNotes] : GetPatternCells(hint)) {
-    highlights.push_back(ColourTargetCell(cell, Animated));
-    highlights.push_back(ColourNotes(cell, HintColour::NoteGood, digitMask, Animation));
-    highlights.push_back(ColourNotes(cell, HintColour::NoteGood, otherNotes, Animation));
+    highlights.push_back(ColourTargetCell(cell, AnimatedZone));
+    highlights.push_back(HighlightNotesWithoutDiscs(cell, HintColour::NoteGood, digitMask, AnimatedNotes));
+    highlights.push_back(HighlightNotesWithoutDiscs(cell, HintColour::NoteGood, otherNotes, AnimatedNotes));
   }
   return highlights;
 }
 
-Highlights HighlightBoxAcrossLine(const SmartHintSolution& hint, Appearance boxAppearance,
-                                  NotesAnimationType animation) {
+Highlights HighlightBoxAcrossLine(const SmartHintSolution& hint, ZoneAnimation boxAnimation,
+                                  NotesAnimationType notesAnimation) {
   const int digitMask = 1 << hint.Num;
-  Highlights highlights{HighlightArea(hint.Zone, hint.Cell, NotAnimated),
-                        HighlightBorder(hint.Zone, hint.Cell, NotAnimated),
-                        HighlightArea(ZoneType::BOX, hint.Cell, boxAppearance)};
+  Highlights highlights{HighlightArea(hint.Zone, hint.Cell, StaticZone),
+                        HighlightBorder(hint.Zone, hint.Cell, StaticZone),
+                        HighlightArea(ZoneType::BOX, hint.Cell, boxAnimation)};
   for (const auto& [cell, otherNotes] : GetPatternCells(hint)) {
-    highlights.push_back(ColourTargetCell(cell, NotAnimated));
-    highlights.push_back(HighlightNotes(cell, HintColour::NoteGood, digitMask, animation));
-    highlights.push_back(ColourNotes(cell, HintColour::NoteGood, otherNotes, NoAnimation));
+    highlights.push_back(ColourTargetCell(cell, StaticZone));
+    highlights.push_back(HighlightNotes(cell, HintColour::NoteGood, digitMask, notesAnimation));
+    highlights.push_back(HighlightNotesWithoutDiscs(cell, HintColour::NoteGood, otherNotes, StaticNotes));
   }
   return highlights;
 }
@@ -181,16 +212,15 @@ Explanation ExplainBoxLineReduction(const SmartHintSolution& hint) {
   const std::size_t cellCount = hint.InterestingCells.size();
   const bool isPairOrTriple = cellCount == 2 || cellCount == 3;
   if (!isPairOrTriple || !AllHaveSize(cellCount, hint.AllEdits)) return {};
-  Highlights withRemovedNotes = HighlightBoxAcrossLine(hint, NotAnimated, NoAnimation);
-  AddRemovedNotes(withRemovedNotes, hint);
+  Highlights boxAndRemovedNotes = HighlightBoxAcrossLine(hint, StaticZone, StaticNotes);
+  AddRemovedNotes(boxAndRemovedNotes, hint);
 
   const std::string prefix = "smarthints_box_line_reduction";
-  return ExplainNoteCorrection(
-      hint, prefix,
-      {MakeStep("smarthints_common_cells", hint.Zone, {}, HighlightCellsInLine(hint)),
-       MakeStep(prefix + "_step2", hint.Zone, {hint.Num},
-                HighlightBoxAcrossLine(hint, Animated, AnimationBackOnly)),
-       MakeStep(prefix + "_step3", hint.Zone, {hint.Num}, std::move(withRemovedNotes))});
+  return MakeExplanation(hint, prefix,
+                         {MakeStep("smarthints_common_cells", hint.Zone, HighlightCellsInLine(hint)),
+                          MakeStep(prefix + "_step2", hint.Zone, {hint.Num},
+                                   HighlightBoxAcrossLine(hint, AnimatedZone, AnimatedDiscs)),
+                          MakeStep(prefix + "_step3", hint.Zone, {hint.Num}, std::move(boxAndRemovedNotes))});
 }
 
 }  // namespace

@@ -9,10 +9,10 @@ namespace {
 Explanation ExplainInThreeSteps(const SmartHintSolution& hint, Highlights firstStep, Highlights secondStep,
                                 Highlights thirdStep) {
   const std::string prefix = TextKeyPrefix(hint.Type);
-  return ExplainNoteCorrection(hint, prefix,
-                               {MakeStep(prefix + "_step1", hint.Zone, {hint.Num}, std::move(firstStep)),
-                                MakeStep(prefix + "_step2", hint.Zone, {hint.Num}, std::move(secondStep)),
-                                MakeStep(prefix + "_step3", hint.Zone, {hint.Num}, std::move(thirdStep))});
+  return MakeExplanation(hint, prefix,
+                         {MakeStep(prefix + "_step1", hint.Zone, {hint.Num}, std::move(firstStep)),
+                          MakeStep(prefix + "_step2", hint.Zone, {hint.Num}, std::move(secondStep)),
+                          MakeStep(prefix + "_step3", hint.Zone, {hint.Num}, std::move(thirdStep))});
 }
 
 // An X-wing: in two rows (the base lines), a digit can only be at the corners of a rectangle. So it can be
@@ -28,38 +28,46 @@ struct XWingCorners {
   CellPosition topLeft, topRight, bottomLeft, bottomRight;
 };
 
-Highlights HighlightBaseLines(const SmartHintSolution& hint, Appearance appearance) {
+Highlights HighlightBaseLines(const SmartHintSolution& hint, ZoneAnimation animation) {
   const XWingCorners corners(hint);
   const CellPosition firstLine = corners.topLeft;
   const CellPosition secondLine = hint.Zone == ZoneType::ROW ? corners.bottomLeft : corners.topRight;
-  return {HighlightArea(hint.Zone, firstLine, appearance), HighlightBorder(hint.Zone, firstLine, appearance),
-          HighlightArea(hint.Zone, secondLine, appearance),
-          HighlightBorder(hint.Zone, secondLine, appearance)};
+  return {HighlightArea(hint.Zone, firstLine, animation), HighlightBorder(hint.Zone, firstLine, animation),
+          HighlightArea(hint.Zone, secondLine, animation), HighlightBorder(hint.Zone, secondLine, animation)};
 }
 
 Highlights HighlightXWingCorners(const SmartHintSolution& hint) {
-  Highlights highlights = HighlightBaseLines(hint, Animated);
+  Highlights highlights = HighlightBaseLines(hint, AnimatedZone);
   for (const auto& [corner, otherNotes] : GetPatternCells(hint))
-    AddHighlights(highlights, {ColourTargetCell(corner, Animated),
-                               ColourNotes(corner, HintColour::Target, otherNotes, Animation),
-                               HighlightNotes(corner, HintColour::NoteGood, 1 << hint.Num, NoAnimation)});
+    AddHighlights(highlights,
+                  {ColourTargetCell(corner, AnimatedZone),
+                   HighlightNotesWithoutDiscs(corner, HintColour::Target, otherNotes, AnimatedNotes),
+                   HighlightNotes(corner, HintColour::NoteGood, 1 << hint.Num, StaticNotes)});
   return highlights;
 }
 
+struct DiagonalColours {
+  HintColour Notes;
+  HintColour Line;  // differs from the notes at its ends
+};
+
 // The digit must be at both ends of one of the two diagonals. Shows both possibilities.
 Highlights HighlightXWingDiagonals(const SmartHintSolution& hint) {
-  Highlights highlights = HighlightBaseLines(hint, NotAnimated);
+  Highlights highlights = HighlightBaseLines(hint, StaticZone);
   for (const auto& [corner, otherNotes] : GetPatternCells(hint))
-    AddHighlights(highlights, {ColourTargetCell(corner, NotAnimated),
-                               ColourNotes(corner, HintColour::Target, otherNotes, NoAnimation)});
+    AddHighlights(highlights,
+                  {ColourTargetCell(corner, StaticZone),
+                   HighlightNotesWithoutDiscs(corner, HintColour::Target, otherNotes, StaticNotes)});
+  constexpr DiagonalColours Falling{.Notes = HintColour::NoteGood, .Line = HintColour::NoteAdd};
+  constexpr DiagonalColours Rising{.Notes = HintColour::NoteAdd, .Line = HintColour::NoteGood};
   const int digitMask = 1 << hint.Num;
   const auto& [topLeft, topRight, bottomLeft, bottomRight] = XWingCorners(hint);
-  AddHighlights(highlights, {HighlightNotes(topLeft, HintColour::NoteGood, digitMask, NoAnimation),
-                             HighlightNotes(bottomRight, HintColour::NoteGood, digitMask, NoAnimation),
-                             ConnectNotes(topLeft, bottomRight, HintColour::NoteAdd, hint.Num),
-                             HighlightNotes(topRight, HintColour::NoteAdd, digitMask, NoAnimation),
-                             HighlightNotes(bottomLeft, HintColour::NoteAdd, digitMask, NoAnimation),
-                             ConnectNotes(bottomLeft, topRight, HintColour::NoteGood, hint.Num)});
+  AddHighlights(highlights, {HighlightNotes(topLeft, Falling.Notes, digitMask, StaticNotes),
+                             HighlightNotes(bottomRight, Falling.Notes, digitMask, StaticNotes),
+                             ConnectNotes(topLeft, bottomRight, Falling.Line, hint.Num),
+                             HighlightNotes(topRight, Rising.Notes, digitMask, StaticNotes),
+                             HighlightNotes(bottomLeft, Rising.Notes, digitMask, StaticNotes),
+                             ConnectNotes(bottomLeft, topRight, Rising.Line, hint.Num)});
   return highlights;
 }
 
@@ -68,48 +76,58 @@ Explanation ExplainXWing(const SmartHintSolution& hint, ZoneType crossingKind) {
   const CellPosition secondCrossingLine = hint.Zone == ZoneType::ROW ? corners.topRight : corners.bottomLeft;
   Highlights withDiagonals = HighlightXWingDiagonals(hint);
   Highlights withRemovedNotes = withDiagonals;
-  AddHighlights(withRemovedNotes, {HighlightArea(crossingKind, corners.topLeft, Animated),
-                                   HighlightArea(crossingKind, secondCrossingLine, Animated)});
+  AddHighlights(withRemovedNotes, {HighlightArea(crossingKind, corners.topLeft, AnimatedZone),
+                                   HighlightArea(crossingKind, secondCrossingLine, AnimatedZone)});
   AddRemovedNotes(withRemovedNotes, hint);
   return ExplainInThreeSteps(hint, HighlightXWingCorners(hint), std::move(withDiagonals),
                              std::move(withRemovedNotes));
 }
 
-Highlights HighlightSwordfish(const SmartHintSolution& hint, Appearance appearance,
-                              NotesAnimationType animation) {
+Highlights HighlightSwordfish(const SmartHintSolution& hint, ZoneAnimation zoneAnimation,
+                              NotesAnimationType notesAnimation) {
+  // The pattern has six cells, two in each base line.
   const std::vector<CellPosition>& cells = hint.InterestingCells;
-  // Each line has two of the pattern's six cells.
-  const CellPosition baseLines[] = {cells[0], cells[2], cells[4]};
+  const CellPosition firstCellsOfBaseLines[] = {cells[0], cells[2], cells[4]};
   const int digitMask = 1 << hint.Num;
   Highlights highlights;
-  for (const CellPosition line : baseLines) highlights.push_back(HighlightArea(hint.Zone, line, appearance));
-  for (const CellPosition line : baseLines)
-    highlights.push_back(HighlightBorder(hint.Zone, line, appearance));
+  for (const CellPosition cell : firstCellsOfBaseLines)
+    highlights.push_back(HighlightArea(hint.Zone, cell, zoneAnimation));
+  for (const CellPosition cell : firstCellsOfBaseLines)
+    highlights.push_back(HighlightBorder(hint.Zone, cell, zoneAnimation));
   for (const auto& [cell, otherNotes] : GetPatternCells(hint))
-    AddHighlights(highlights, {ColourTargetCell(cell, appearance),
-                               HighlightNotes(cell, HintColour::NoteGood, digitMask, animation),
-                               ColourNotes(cell, HintColour::NoteGood, otherNotes, animation)});
+    AddHighlights(highlights,
+                  {ColourTargetCell(cell, zoneAnimation),
+                   HighlightNotes(cell, HintColour::NoteGood, digitMask, notesAnimation),
+                   HighlightNotesWithoutDiscs(cell, HintColour::NoteGood, otherNotes, notesAnimation)});
   return highlights;
 }
 
-Explanation ExplainSwordfish(const SmartHintSolution& hint, ZoneType crossingKind) {
+Highlights HighlightConnectedSwordfish(const SmartHintSolution& hint) {
   const std::vector<CellPosition>& cells = hint.InterestingCells;
-  Highlights withConnections = HighlightSwordfish(hint, NotAnimated, NoAnimation);
+  Highlights highlights = HighlightSwordfish(hint, StaticZone, StaticNotes);
   for (const CellPosition from : cells)
     for (const CellPosition to : cells) {
       const bool areInSameLine = from.x == to.x || from.y == to.y;
       if (areInSameLine && !(from == to))
-        withConnections.push_back(ConnectNotes(from, to, HintColour::NoteGood, hint.Num));
+        highlights.push_back(ConnectNotes(from, to, HintColour::NoteGood, hint.Num));
     }
+  return highlights;
+}
 
-  Highlights withRemovedNotes = withConnections;
-  // The cells of the first two base lines already include one in each crossing line.
-  const std::span cellsOfTwoBaseLines = std::span(cells).first(4);
-  for (const CellPosition cell : cellsOfTwoBaseLines)
-    withRemovedNotes.push_back(HighlightArea(crossingKind, cell, Animated));
-  AddRemovedNotes(withRemovedNotes, hint);
-  return ExplainInThreeSteps(hint, HighlightSwordfish(hint, Animated, AnimationBackOnly),
-                             std::move(withConnections), std::move(withRemovedNotes));
+Highlights HighlightNotesRemovedBySwordfish(const SmartHintSolution& hint, ZoneType crossingKind) {
+  Highlights highlights = HighlightConnectedSwordfish(hint);
+  // The four cells of two base lines are enough to reach all three crossing lines.
+  const std::span cellsInAllCrossingLines = std::span(hint.InterestingCells).first(4);
+  for (const CellPosition cell : cellsInAllCrossingLines)
+    highlights.push_back(HighlightArea(crossingKind, cell, AnimatedZone));
+  AddRemovedNotes(highlights, hint);
+  return highlights;
+}
+
+Explanation ExplainSwordfish(const SmartHintSolution& hint, ZoneType crossingKind) {
+  return ExplainInThreeSteps(hint, HighlightSwordfish(hint, AnimatedZone, AnimatedDiscs),
+                             HighlightConnectedSwordfish(hint),
+                             HighlightNotesRemovedBySwordfish(hint, crossingKind));
 }
 
 }  // namespace
@@ -127,79 +145,88 @@ namespace {
 struct YWingCells {
   explicit YWingCells(const SmartHintSolution& hint)
       : pivot(hint.InterestingCells[0]),
-        firstWing(hint.InterestingCells[1]),
-        secondWing(hint.InterestingCells[2]),
-        isFirstInPivotsBox(SmartHintHelper::IsCellsInSamePiece(pivot, firstWing, ZoneType::BOX)),
-        isSecondInPivotsBox(SmartHintHelper::IsCellsInSamePiece(pivot, secondWing, ZoneType::BOX)) {}
+        rowWing(hint.InterestingCells[1]),
+        columnWing(hint.InterestingCells[2]),
+        isRowWingInPivotsBox(SmartHintHelper::IsCellsInSamePiece(pivot, rowWing, ZoneType::BOX)),
+        isColumnWingInPivotsBox(SmartHintHelper::IsCellsInSamePiece(pivot, columnWing, ZoneType::BOX)) {}
 
   CellPosition pivot;
-  CellPosition firstWing;
-  CellPosition secondWing;
-  bool isFirstInPivotsBox;
-  bool isSecondInPivotsBox;
+  CellPosition rowWing;     // in the pivot's row or box
+  CellPosition columnWing;  // in the pivot's column or box
+  bool isRowWingInPivotsBox;
+  bool isColumnWingInPivotsBox;
 };
 
 // Highlights the row, column or box that the pivot shares with each wing.
-void AddZonesOfPivotAndWings(Highlights& highlights, const YWingCells& cells, Appearance appearance) {
-  if (cells.isFirstInPivotsBox || cells.isSecondInPivotsBox)
-    highlights.push_back(HighlightArea(ZoneType::BOX, cells.pivot, appearance));
-  if (!cells.isFirstInPivotsBox) highlights.push_back(HighlightArea(ZoneType::ROW, cells.pivot, appearance));
-  if (!cells.isSecondInPivotsBox) highlights.push_back(HighlightArea(ZoneType::COL, cells.pivot, appearance));
+void AddZonesOfPivotAndWings(Highlights& highlights, const YWingCells& cells, ZoneAnimation animation) {
+  if (cells.isRowWingInPivotsBox || cells.isColumnWingInPivotsBox)
+    highlights.push_back(HighlightArea(ZoneType::BOX, cells.pivot, animation));
+  if (!cells.isRowWingInPivotsBox) highlights.push_back(HighlightArea(ZoneType::ROW, cells.pivot, animation));
+  if (!cells.isColumnWingInPivotsBox)
+    highlights.push_back(HighlightArea(ZoneType::COL, cells.pivot, animation));
 }
 
-// Highlights the column of the first wing and the row of the second, where notes can be removed. If the pivot
-// and both wings are in the same box, highlights the line that the wings share, if any.
-void AddLinesThroughWings(Highlights& highlights, const YWingCells& cells) {
-  const bool areAllInOneBox = cells.isFirstInPivotsBox && cells.isSecondInPivotsBox;
-  if (!areAllInOneBox) {
-    highlights.push_back(HighlightArea(ZoneType::COL, cells.firstWing, Animated));
-    highlights.push_back(HighlightArea(ZoneType::ROW, cells.secondWing, Animated));
-  } else if (cells.firstWing.x == cells.secondWing.x) {
-    highlights.push_back(HighlightArea(ZoneType::COL, cells.firstWing, Animated));
-  } else if (cells.firstWing.y == cells.secondWing.y) {
-    highlights.push_back(HighlightArea(ZoneType::ROW, cells.firstWing, Animated));
-  }
+// Highlights the column of one wing and the row of the other. They cross in the cell that loses a note. If
+// the pivot and both wings are in the same box, only highlights the row or column that the wings share, if
+// there is one.
+void AddLinesWithRemovedNotes(Highlights& highlights, const YWingCells& cells) {
+  const auto& [pivot, rowWing, columnWing, isRowWingInPivotsBox, isColumnWingInPivotsBox] = cells;
+  const bool areAllInOneBox = isRowWingInPivotsBox && isColumnWingInPivotsBox;
+  const bool areWingsInSameColumn = rowWing.x == columnWing.x;
+  const bool areWingsInSameRow = rowWing.y == columnWing.y;
+  if (!areAllInOneBox)
+    AddHighlights(highlights, {HighlightArea(ZoneType::COL, rowWing, AnimatedZone),
+                               HighlightArea(ZoneType::ROW, columnWing, AnimatedZone)});
+  else if (areWingsInSameColumn)
+    highlights.push_back(HighlightArea(ZoneType::COL, rowWing, AnimatedZone));
+  else if (areWingsInSameRow)
+    highlights.push_back(HighlightArea(ZoneType::ROW, rowWing, AnimatedZone));
 }
 
-Highlights HighlightPivotAndWings(const YWingCells& cells, Appearance pivotAppearance) {
-  return {ColourTargetCell(cells.pivot, pivotAppearance),
-          HighlightArea(ZoneType::CELL, cells.firstWing, NotAnimated),
-          HighlightArea(ZoneType::CELL, cells.secondWing, NotAnimated)};
+Highlights HighlightPivotAndWings(const YWingCells& cells, ZoneAnimation pivotAnimation) {
+  return {ColourTargetCell(cells.pivot, pivotAnimation),
+          HighlightArea(ZoneType::CELL, cells.rowWing, StaticZone),
+          HighlightArea(ZoneType::CELL, cells.columnWing, StaticZone)};
 }
 
 Highlights HighlightYWing(const SmartHintSolution& hint) {
   Highlights highlights;
   for (const auto& [cell, notes] : GetPatternCells(hint))
-    AddHighlights(highlights, {HighlightArea(ZoneType::CELL, cell, Animated),
-                               HighlightBorder(ZoneType::CELL, cell, Animated),
-                               HighlightNotes(cell, HintColour::NoteGood, notes, NoAnimation)});
+    AddHighlights(highlights, {HighlightArea(ZoneType::CELL, cell, AnimatedZone),
+                               HighlightBorder(ZoneType::CELL, cell, AnimatedZone),
+                               HighlightNotes(cell, HintColour::NoteGood, notes, StaticNotes)});
   return highlights;
 }
 
 Highlights HighlightYWingWithZones(const SmartHintSolution& hint, const YWingCells& cells) {
-  Highlights highlights = HighlightPivotAndWings(cells, Animated);
+  Highlights highlights = HighlightPivotAndWings(cells, AnimatedZone);
   for (const auto& [cell, notes] : GetPatternCells(hint))
-    AddHighlights(highlights, {HighlightBorder(ZoneType::CELL, cell, NotAnimated),
-                               HighlightNotes(cell, HintColour::NoteGood, notes, NoAnimation)});
-  AddZonesOfPivotAndWings(highlights, cells, Animated);
+    AddHighlights(highlights, {HighlightBorder(ZoneType::CELL, cell, StaticZone),
+                               HighlightNotes(cell, HintColour::NoteGood, notes, StaticNotes)});
+  AddZonesOfPivotAndWings(highlights, cells, AnimatedZone);
   return highlights;
 }
 
-Highlights HighlightNotesRemovedByYWing(const SmartHintSolution& hint, const YWingCells& cells) {
-  const int digitMask = 1 << hint.Num;
+// Uses one colour for each possible digit of the pivot, and for the wing that must then contain the hint's
+// digit.
+Highlights HighlightDigitsOfYWing(const SmartHintSolution& hint, const YWingCells& cells) {
+  const int sharedDigitOfWings = 1 << hint.Num;
   const int pivotNotes = hint.AllEdits[0];
-  const int firstWingNotes = hint.AllEdits[1];
-  const int secondWingNotes = hint.AllEdits[2];
-  Highlights highlights = HighlightPivotAndWings(cells, NotAnimated);
-  for (const CellPosition cell : hint.InterestingCells)
-    highlights.push_back(HighlightBorder(ZoneType::CELL, cell, NotAnimated));
-  AddHighlights(highlights,
-                {HighlightNotes(cells.pivot, HintColour::NoteGood, pivotNotes & firstWingNotes, NoAnimation),
-                 HighlightNotes(cells.pivot, HintColour::NoteAdd, pivotNotes & secondWingNotes, NoAnimation),
-                 HighlightNotes(cells.firstWing, HintColour::NoteGood, digitMask, NoAnimation),
-                 HighlightNotes(cells.secondWing, HintColour::NoteAdd, digitMask, NoAnimation)});
-  AddZonesOfPivotAndWings(highlights, cells, NotAnimated);
-  AddLinesThroughWings(highlights, cells);
+  const int rowWingNotes = hint.AllEdits[1];
+  const int columnWingNotes = hint.AllEdits[2];
+  return {HighlightNotes(cells.pivot, HintColour::NoteGood, pivotNotes & rowWingNotes, StaticNotes),
+          HighlightNotes(cells.pivot, HintColour::NoteAdd, pivotNotes & columnWingNotes, StaticNotes),
+          HighlightNotes(cells.rowWing, HintColour::NoteGood, sharedDigitOfWings, StaticNotes),
+          HighlightNotes(cells.columnWing, HintColour::NoteAdd, sharedDigitOfWings, StaticNotes)};
+}
+
+Highlights HighlightNotesRemovedByYWing(const SmartHintSolution& hint, const YWingCells& cells) {
+  Highlights highlights = HighlightPivotAndWings(cells, StaticZone);
+  for (const CellPosition cell : {cells.pivot, cells.rowWing, cells.columnWing})
+    highlights.push_back(HighlightBorder(ZoneType::CELL, cell, StaticZone));
+  AddHighlights(highlights, HighlightDigitsOfYWing(hint, cells));
+  AddZonesOfPivotAndWings(highlights, cells, StaticZone);
+  AddLinesWithRemovedNotes(highlights, cells);
   AddRemovedNotes(highlights, hint);
   return highlights;
 }
@@ -210,7 +237,7 @@ Explanation ExplainYWing(const SmartHintSolution& hint) {
   if (!AllHaveSize(3, hint.InterestingCells, hint.AllEdits, hint.InterestingNumbers)) return {};
   const YWingCells cells(hint);
   const std::string prefix = TextKeyPrefix(hint.Type);
-  return ExplainNoteCorrection(
+  return MakeExplanation(
       hint, prefix,
       {MakeStep(prefix + "_step1", ZoneType::NONE, hint.InterestingNumbers, HighlightYWing(hint)),
        MakeStep(prefix + "_step2", ZoneType::NONE, {hint.Num}, HighlightYWingWithZones(hint, cells)),
@@ -219,77 +246,96 @@ Explanation ExplainYWing(const SmartHintSolution& hint) {
 
 namespace {
 
-NotesAnimationType NotesAnimationOf(Appearance appearance) {
-  return appearance == Animated ? AnimationBackOnly : NoAnimation;
+NotesAnimationType NotesAnimationOf(ZoneAnimation animation) {
+  return animation == AnimatedZone ? AnimatedDiscs : StaticNotes;
 }
 
 void AddNotes(Highlights& highlights, const std::vector<CellNotes>& notesOfCells, HintColour colour,
-              Appearance appearance) {
+              ZoneAnimation animation) {
   for (const CellNotes notes : notesOfCells)
     highlights.push_back(HighlightNotes(SmartHintHelper::IndexToCoord(notes.Cell), colour, notes.Mask,
-                                        NotesAnimationOf(appearance)));
+                                        NotesAnimationOf(animation)));
 }
 
 void AddCellsWithNotes(Highlights& highlights, const std::vector<CellNotes>& notesOfCells, HintColour colour,
-                       Appearance appearance) {
+                       ZoneAnimation animation) {
   for (const CellNotes notes : notesOfCells) {
     const CellPosition cell = SmartHintHelper::IndexToCoord(notes.Cell);
-    highlights.push_back(HighlightArea(ZoneType::CELL, cell, appearance));
-    highlights.push_back(HighlightNotes(cell, colour, notes.Mask, NotesAnimationOf(appearance)));
+    highlights.push_back(HighlightArea(ZoneType::CELL, cell, animation));
+    highlights.push_back(HighlightNotes(cell, colour, notes.Mask, NotesAnimationOf(animation)));
   }
 }
 
 // Shows what the assumed digit changes in its own row, column and box.
-Highlights HighlightFirstConsequences(const SmartHintBowmanSolution& hint, Appearance appearance) {
+Highlights HighlightDirectConsequences(const SmartHintBowmanSolution& hint, ZoneAnimation animation) {
   const std::vector<CellNotes>& removedNotes = hint.BowmanBad1;
   const std::vector<CellNotes>& cellsWithOneNoteLeft = hint.BowmanIsolated1;
-  Highlights highlights{HighlightBorder(ZoneType::CELL, hint.Cell, NotAnimated),
-                        HighlightArea(ZoneType::ROW, hint.Cell, appearance),
-                        HighlightArea(ZoneType::COL, hint.Cell, appearance),
-                        HighlightArea(ZoneType::BOX, hint.Cell, appearance), ShowDigit(hint.Cell, hint.Num)};
-  AddNotes(highlights, removedNotes, HintColour::NoteBad, appearance);
-  AddNotes(highlights, cellsWithOneNoteLeft, HintColour::NoteAdd, appearance);
+  const int assumedDigit = hint.Num;
+  Highlights highlights{
+      HighlightBorder(ZoneType::CELL, hint.Cell, StaticZone),
+      HighlightArea(ZoneType::ROW, hint.Cell, animation), HighlightArea(ZoneType::COL, hint.Cell, animation),
+      HighlightArea(ZoneType::BOX, hint.Cell, animation), ShowDigit(hint.Cell, assumedDigit)};
+  AddNotes(highlights, removedNotes, HintColour::NoteBad, animation);
+  AddNotes(highlights, cellsWithOneNoteLeft, HintColour::NoteAdd, animation);
   return highlights;
 }
 
 Highlights HighlightAllConsequences(const SmartHintBowmanSolution& hint) {
-  const std::vector<CellNotes>& removedNotes = hint.BowmanBad2;
+  const std::vector<CellNotes>& indirectlyRemovedNotes = hint.BowmanBad2;
   const std::vector<CellNotes>& cellsWithOneNoteLeft = hint.BowmanIsolated2;
-  Highlights highlights = HighlightFirstConsequences(hint, NotAnimated);
-  AddCellsWithNotes(highlights, removedNotes, HintColour::NoteBad, Animated);
-  AddCellsWithNotes(highlights, cellsWithOneNoteLeft, HintColour::NoteAdd, Animated);
+  Highlights highlights = HighlightDirectConsequences(hint, StaticZone);
+  AddCellsWithNotes(highlights, indirectlyRemovedNotes, HintColour::NoteBad, AnimatedZone);
+  AddCellsWithNotes(highlights, cellsWithOneNoteLeft, HintColour::NoteAdd, AnimatedZone);
   return highlights;
 }
 
+// Highlights the two cells that would need the same digit. The second one may contain a given digit instead
+// of notes.
 Highlights HighlightConflictingCells(const SmartHintBowmanSolution& hint) {
   const auto& [firstIndex, firstNotes] = hint.BowmanInvalidCells[0];
   const auto& [secondIndex, secondNotes] = hint.BowmanInvalidCells[1];
   const CellPosition firstCell = SmartHintHelper::IndexToCoord(firstIndex);
   const CellPosition secondCell = SmartHintHelper::IndexToCoord(secondIndex);
-  Highlights highlights{ColourTargetCell(firstCell, Animated),
-                        HighlightNotes(firstCell, HintColour::NoteGood, firstNotes, AnimationBackOnly),
-                        ColourTargetCell(secondCell, Animated),
-                        HighlightArea(ZoneType::CELL, secondCell, Animated)};
-  const bool hasSecondCellNotes = !hint.BowmanInvalidCellIsNum;
-  if (hasSecondCellNotes)
-    highlights.push_back(HighlightNotes(secondCell, HintColour::NoteGood, secondNotes, AnimationBackOnly));
+  Highlights highlights{ColourTargetCell(firstCell, AnimatedZone),
+                        HighlightNotes(firstCell, HintColour::NoteGood, firstNotes, AnimatedDiscs),
+                        ColourTargetCell(secondCell, AnimatedZone),
+                        HighlightArea(ZoneType::CELL, secondCell, AnimatedZone)};
+  const bool isSecondCellGiven = hint.BowmanInvalidCellIsNum;
+  if (!isSecondCellGiven)
+    highlights.push_back(HighlightNotes(secondCell, HintColour::NoteGood, secondNotes, AnimatedDiscs));
   return highlights;
 }
 
 Highlights HighlightContradiction(const SmartHintBowmanSolution& hint) {
-  const CellNotes firstConflict = hint.BowmanInvalidCells[0];
-  const CellNotes secondConflict = hint.BowmanInvalidCells[1];
-  const auto isInConflict = [&](CellNotes notes) {
-    return notes.Cell == firstConflict.Cell || notes.Cell == secondConflict.Cell;
+  const int firstConflictingCell = hint.BowmanInvalidCells[0].Cell;
+  const int secondConflictingCell = hint.BowmanInvalidCells[1].Cell;
+  const auto isConflicting = [&](CellNotes notes) {
+    return notes.Cell == firstConflictingCell || notes.Cell == secondConflictingCell;
   };
-  const std::vector<CellNotes>& removedNotes = hint.BowmanBad2;
+  const std::vector<CellNotes>& indirectlyRemovedNotes = hint.BowmanBad2;
   std::vector<CellNotes> otherCellsWithOneNoteLeft = hint.BowmanIsolated2;
-  std::erase_if(otherCellsWithOneNoteLeft, isInConflict);
-  Highlights highlights = HighlightFirstConsequences(hint, NotAnimated);
-  AddCellsWithNotes(highlights, removedNotes, HintColour::NoteBad, NotAnimated);
-  AddCellsWithNotes(highlights, otherCellsWithOneNoteLeft, HintColour::NoteAdd, NotAnimated);
+  std::erase_if(otherCellsWithOneNoteLeft, isConflicting);
+  Highlights highlights = HighlightDirectConsequences(hint, StaticZone);
+  AddCellsWithNotes(highlights, indirectlyRemovedNotes, HintColour::NoteBad, StaticZone);
+  AddCellsWithNotes(highlights, otherCellsWithOneNoteLeft, HintColour::NoteAdd, StaticZone);
   AddHighlights(highlights, HighlightConflictingCells(hint));
   return highlights;
+}
+
+Highlights HighlightAssumption(const SmartHintBowmanSolution& hint) {
+  const int assumedNote = 1 << hint.Num;
+  const int otherNotes = hint.CorrectedEdits[0].Mask;
+  return {HighlightBorder(ZoneType::CELL, hint.Cell, AnimatedZone),
+          HighlightArea(ZoneType::CELL, hint.Cell, AnimatedZone),
+          HighlightNotes(hint.Cell, HintColour::NoteGood, assumedNote, StaticNotes),
+          HighlightNotes(hint.Cell, HintColour::NoteBad, otherNotes, StaticNotes)};
+}
+
+Highlights HighlightDisprovedAssumption(const SmartHintBowmanSolution& hint) {
+  const int assumedNote = 1 << hint.Num;
+  return {HighlightBorder(ZoneType::CELL, hint.Cell, AnimatedZone),
+          HighlightArea(ZoneType::CELL, hint.Cell, AnimatedZone),
+          HighlightNotes(hint.Cell, HintColour::NoteBad, assumedNote, StaticNotes)};
 }
 
 }  // namespace
@@ -300,26 +346,17 @@ Explanation ExplainBowman(const SmartHintSolution& anyHint) {
                           !hint->CorrectedEdits.empty() && AllHaveSize(2, hint->BowmanInvalidCells);
   if (!isComplete) return {};
 
-  const CellPosition cell = hint->Cell;
-  const int assumedNote = 1 << hint->Num;
-  const int otherNotes = hint->CorrectedEdits[0].Mask;
-  const Highlights assumedCell{HighlightBorder(ZoneType::CELL, cell, Animated),
-                               HighlightArea(ZoneType::CELL, cell, Animated)};
-  Highlights assumption = assumedCell;
-  assumption.push_back(HighlightNotes(cell, HintColour::NoteGood, assumedNote, NoAnimation));
-  assumption.push_back(HighlightNotes(cell, HintColour::NoteBad, otherNotes, NoAnimation));
-  Highlights removedNote = assumedCell;
-  removedNote.push_back(HighlightNotes(cell, HintColour::NoteBad, assumedNote, NoAnimation));
-
   const std::string prefix = TextKeyPrefix(hint->Type);
-  const std::vector<int> digits{hint->Num};
-  return ExplainNoteCorrection(
+  const std::vector<int> assumedDigit{hint->Num};
+  const auto makeStep = [&](const std::string& suffix, Highlights highlights) {
+    return MakeStep(prefix + suffix, ZoneType::NONE, assumedDigit, std::move(highlights));
+  };
+  return MakeExplanation(
       *hint, prefix,
-      {MakeStep(prefix + "_step1", ZoneType::NONE, digits, std::move(assumption)),
-       MakeStep(prefix + "_step2", ZoneType::NONE, digits, HighlightFirstConsequences(*hint, Animated)),
-       MakeStep(prefix + "_step3", ZoneType::NONE, digits, HighlightAllConsequences(*hint)),
-       MakeStep(prefix + "_step4", ZoneType::NONE, digits, HighlightContradiction(*hint)),
-       MakeStep(prefix + "_step5", ZoneType::NONE, digits, std::move(removedNote))});
+      {makeStep("_step1", HighlightAssumption(*hint)),
+       makeStep("_step2", HighlightDirectConsequences(*hint, AnimatedZone)),
+       makeStep("_step3", HighlightAllConsequences(*hint)), makeStep("_step4", HighlightContradiction(*hint)),
+       makeStep("_step5", HighlightDisprovedAssumption(*hint))});
 }
 
 }  // namespace game::explaining

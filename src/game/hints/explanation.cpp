@@ -4,7 +4,7 @@
 
 namespace game {
 
-std::string ZoneSuffix(ZoneType zone) {
+std::string ZoneTextKeySuffix(ZoneType zone) {
   switch (zone) {
     case ZoneType::BOX:
       return "_block";
@@ -28,8 +28,8 @@ std::string TextKeyPrefix(HintSolution type) {
   return "smarthints_" + std::string(ToString(type));
 }
 
-Explanation ExplainNoteCorrection(const SmartHintSolution& hint, const std::string& textKeyPrefix,
-                                  std::vector<ExplanationStep> steps) {
+Explanation MakeExplanation(const SmartHintSolution& hint, const std::string& textKeyPrefix,
+                            std::vector<ExplanationStep> steps) {
   Explanation explanation;
   explanation.TextCaption = {.Key = textKeyPrefix + "_title", .HasTags = false};
   explanation.Steps = std::move(steps);
@@ -41,22 +41,22 @@ namespace {
 
 // Creates an explanation for a hint that places a digit.
 Explanation ExplainDigitPlacement(const SmartHintSolution& hint, std::vector<ExplanationStep> steps) {
-  Explanation explanation = ExplainNoteCorrection(hint, TextKeyPrefix(hint.Type), std::move(steps));
-  explanation.Applies = Explanation::Apply::PlaceDigit;
+  Explanation explanation = MakeExplanation(hint, TextKeyPrefix(hint.Type), std::move(steps));
+  explanation.BoardChange = Explanation::Change::PlaceDigit;
   explanation.Cell = hint.Cell;
   explanation.Num = hint.Num;
   return explanation;
 }
 
 Explanation ExplainLastFreeCell(const SmartHintSolution& hint) {
+  Highlights zoneOfCell{HighlightArea(hint.Zone, hint.Cell, AnimatedZone),
+                        HighlightBorder(hint.Zone, hint.Cell, AnimatedZone)};
+  Highlights digitInCell{HighlightArea(ZoneType::CELL, hint.Cell, AnimatedZone),
+                         HighlightBorder(hint.Zone, hint.Cell, StaticZone), ShowDigit(hint.Cell, hint.Num)};
   const std::string prefix = TextKeyPrefix(hint.Type);
   return ExplainDigitPlacement(
-      hint, {MakeStep(prefix + "_step1", hint.Zone, {},
-                      {HighlightArea(hint.Zone, hint.Cell, Animated),
-                       HighlightBorder(hint.Zone, hint.Cell, Animated)}),
-             MakeStep(prefix + "_step2", ZoneType::NONE, {hint.Num},
-                      {HighlightArea(ZoneType::CELL, hint.Cell, Animated),
-                       HighlightBorder(hint.Zone, hint.Cell, NotAnimated), ShowDigit(hint.Cell, hint.Num)})});
+      hint, {MakeStep(prefix + "_step1", hint.Zone, std::move(zoneOfCell)),
+             MakeStep(prefix + "_step2", ZoneType::NONE, {hint.Num}, std::move(digitInCell))});
 }
 
 // Shows why the digit can't be anywhere else in the row, column or box: first the areas that rule out cells,
@@ -65,7 +65,7 @@ Highlights HighlightReasons(const SmartHintSolution& hint) {
   Highlights reasons;
   const auto addZones = [&](ZoneType zone, const std::vector<CellPosition>& cells) {
     for (const CellPosition cell : cells) {
-      reasons.push_back(HighlightArea(zone, cell, NotAnimated));
+      reasons.push_back(HighlightArea(zone, cell, StaticZone));
       reasons.push_back(ColourCells(zone, cell, HintColour::Alternative, AtOnce));
     }
   };
@@ -79,35 +79,38 @@ Highlights HighlightReasons(const SmartHintSolution& hint) {
   return reasons;
 }
 
-Explanation ExplainLastRemainingCell(const SmartHintSolution& hint) {
-  const Highlights reasons = HighlightReasons(hint);
-  // The digits are coloured first, then their rows, columns and boxes.
+// Colours the digits first, then their rows, columns and boxes.
+Highlights AnimateReasons(Highlights reasons) {
   constexpr int DigitsAnimationStep = 2, ZonesAnimationStep = 3;
-  Highlights animatedReasons = reasons;
-  for (ZoneHighlight& reason : animatedReasons) {
+  for (ZoneHighlight& reason : reasons) {
     int& animationStep = reason.Param;
     animationStep = reason.Zone == ZoneType::CELL ? DigitsAnimationStep : ZonesAnimationStep;
   }
-  Highlights withCell = reasons;
-  AddHighlights(withCell, {HighlightBorder(hint.Zone, hint.Cell, Animated),
-                           HighlightArea(ZoneType::CELL, hint.Cell, Animated)});
-  Highlights withDigit = reasons;
-  AddHighlights(withDigit,
-                {HighlightBorder(hint.Zone, hint.Cell, NotAnimated),
-                 HighlightArea(ZoneType::CELL, hint.Cell, NotAnimated), ShowDigit(hint.Cell, hint.Num)});
+  return reasons;
+}
+
+Explanation ExplainLastRemainingCell(const SmartHintSolution& hint) {
+  const Highlights reasons = HighlightReasons(hint);
+  Highlights reasonsAndCell = reasons;
+  AddHighlights(reasonsAndCell, {HighlightBorder(hint.Zone, hint.Cell, AnimatedZone),
+                                 HighlightArea(ZoneType::CELL, hint.Cell, AnimatedZone)});
+  Highlights reasonsAndDigit = reasons;
+  AddHighlights(reasonsAndDigit,
+                {HighlightBorder(hint.Zone, hint.Cell, StaticZone),
+                 HighlightArea(ZoneType::CELL, hint.Cell, StaticZone), ShowDigit(hint.Cell, hint.Num)});
   const std::string prefix = TextKeyPrefix(hint.Type);
   return ExplainDigitPlacement(
-      hint, {MakeStep(prefix + "_step1", ZoneType::NONE, {}, std::move(animatedReasons)),
-             MakeStep(prefix + "_step2", hint.Zone, {hint.Num}, std::move(withCell)),
-             MakeStep(prefix + "_step3", ZoneType::NONE, {hint.Num}, std::move(withDigit))});
+      hint, {MakeStep(prefix + "_step1", ZoneType::NONE, AnimateReasons(reasons)),
+             MakeStep(prefix + "_step2", hint.Zone, {hint.Num}, std::move(reasonsAndCell)),
+             MakeStep(prefix + "_step3", ZoneType::NONE, {hint.Num}, std::move(reasonsAndDigit))});
 }
 
 Explanation ExplainLastPossibleNumber(const SmartHintSolution& hint) {
-  const auto highlightZonesOfCell = [&](Appearance appearance) -> Highlights {
-    return {HighlightArea(ZoneType::BOX, hint.Cell, appearance),
-            HighlightArea(ZoneType::COL, hint.Cell, appearance),
-            HighlightArea(ZoneType::ROW, hint.Cell, appearance),
-            HighlightBorder(ZoneType::CELL, hint.Cell, appearance)};
+  const auto highlightZonesOfCell = [&](ZoneAnimation animation) -> Highlights {
+    return {HighlightArea(ZoneType::BOX, hint.Cell, animation),
+            HighlightArea(ZoneType::COL, hint.Cell, animation),
+            HighlightArea(ZoneType::ROW, hint.Cell, animation),
+            HighlightBorder(ZoneType::CELL, hint.Cell, animation)};
   };
   const auto addOtherDigits = [&](Highlights& highlights, int animationStep) {
     for (const CellPosition cell : hint.InterestingCells) {
@@ -115,10 +118,10 @@ Explanation ExplainLastPossibleNumber(const SmartHintSolution& hint) {
       highlights.push_back(ColourDigit(cell, HintColour::White, animationStep));
     }
   };
-  Highlights withOtherDigits = highlightZonesOfCell(NotAnimated);
+  Highlights withOtherDigits = highlightZonesOfCell(StaticZone);
   constexpr int FirstAnimationStep = 1;
   addOtherDigits(withOtherDigits, FirstAnimationStep);
-  Highlights withDigit = highlightZonesOfCell(NotAnimated);
+  Highlights withDigit = highlightZonesOfCell(StaticZone);
   withDigit.push_back(ShowDigit(hint.Cell, hint.Num));
   addOtherDigits(withDigit, AtOnce);
 
@@ -128,92 +131,97 @@ Explanation ExplainLastPossibleNumber(const SmartHintSolution& hint) {
   const std::string prefix = TextKeyPrefix(hint.Type);
   ExplanationStep otherDigitsStep =
       MakeStep(prefix + "_step2", ZoneType::NONE, std::move(otherDigits), std::move(withOtherDigits));
-  otherDigitsStep.TextMessage.FillsEachPlace = true;
+  otherDigitsStep.TextMessage.RepeatsPlaceholder = true;
   return ExplainDigitPlacement(
-      hint, {MakeStep(prefix + "_step1", ZoneType::NONE, {}, highlightZonesOfCell(Animated)),
+      hint, {MakeStep(prefix + "_step1", ZoneType::NONE, highlightZonesOfCell(AnimatedZone)),
              std::move(otherDigitsStep),
              MakeStep(prefix + "_step3", ZoneType::NONE, {hint.Num}, std::move(withDigit))});
 }
 
 Explanation ExplainIncorrectNumbers(const SmartHintSolution& hint) {
   Highlights wrongCells;
-  for (const auto& [cellIndex, newNotes] : hint.WrongDigits)
-    wrongCells.push_back(
-        HighlightArea(ZoneType::CELL, SmartHintHelper::IndexToCoord(cellIndex), NotAnimated));
-  Highlights withMistakes = wrongCells;
-  Highlights withNewNotes = wrongCells;
-  for (const auto& [cellIndex, newNotes] : hint.WrongDigits) {
+  Highlights wrongDigits;
+  Highlights newNotes;
+  for (const auto& [cellIndex, notes] : hint.NotesForWrongCells) {
     const CellPosition cell = SmartHintHelper::IndexToCoord(cellIndex);
-    withMistakes.push_back(ColourDigit(cell, HintColour::Mistake, AtOnce));
-    withNewNotes.push_back(HideDigit(cell));
-    withNewNotes.push_back(HighlightNotes(cell, HintColour::NoteAdd, newNotes, AnimationBackOnly));
+    wrongCells.push_back(HighlightArea(ZoneType::CELL, cell, StaticZone));
+    wrongDigits.push_back(ColourDigit(cell, HintColour::Mistake, AtOnce));
+    AddHighlights(newNotes,
+                  {HideDigit(cell), HighlightNotes(cell, HintColour::NoteAdd, notes, AnimatedDiscs)});
   }
+  Highlights cellsWithDigits = wrongCells;
+  AddHighlights(cellsWithDigits, wrongDigits);
+  Highlights cellsWithNotes = wrongCells;
+  AddHighlights(cellsWithNotes, newNotes);
   const std::string prefix = TextKeyPrefix(hint.Type);
   Explanation explanation =
-      ExplainNoteCorrection(hint, prefix,
-                            {MakePlainTextStep(prefix + "_step1", std::move(withMistakes)),
-                             MakePlainTextStep(prefix + "_step2", std::move(withNewNotes))});
-  explanation.Applies = Explanation::Apply::RemoveMistakes;
-  explanation.Edits = hint.WrongDigits;
+      MakeExplanation(hint, prefix,
+                      {MakePlainTextStep(prefix + "_step1", std::move(cellsWithDigits)),
+                       MakePlainTextStep(prefix + "_step2", std::move(cellsWithNotes))});
+  explanation.BoardChange = Explanation::Change::RemoveMistakes;
+  explanation.Edits = hint.NotesForWrongCells;
   return explanation;
 }
 
 Explanation ExplainWrongAndMissingNotes(const SmartHintSolution& hint) {
-  const std::size_t cellCount = hint.InterestingCells.size();
-  if (!AllHaveSize(cellCount, hint.MissingEdits, hint.WrongEdits)) return {};
-  Highlights correctedCells;
-  for (const CellPosition cell : hint.InterestingCells)
-    correctedCells.push_back(HighlightArea(ZoneType::CELL, cell, NotAnimated));
-  Highlights withChangedNotes = correctedCells;
-  for (std::size_t i = 0; i < cellCount; ++i) {
-    const CellPosition cell = hint.InterestingCells[i];
-    const int missingNotes = hint.MissingEdits[i];
+  const std::vector<CellPosition>& cellsToCorrect = hint.InterestingCells;
+  if (!AllHaveSize(cellsToCorrect.size(), hint.MissingNotes, hint.WrongEdits)) return {};
+  Highlights cells;
+  Highlights changedNotes;
+  for (std::size_t i = 0; i < cellsToCorrect.size(); ++i) {
+    const CellPosition cell = cellsToCorrect[i];
+    cells.push_back(HighlightArea(ZoneType::CELL, cell, StaticZone));
+    const int missingNotes = hint.MissingNotes[i];
     const int wrongNotes = hint.WrongEdits[i];
     if (missingNotes == 0 && wrongNotes == 0) continue;
-    withChangedNotes.push_back(HighlightNotes(cell, HintColour::NoteAdd, missingNotes, AnimationBackOnly));
-    withChangedNotes.push_back(HighlightNotes(cell, HintColour::NoteBad, wrongNotes, Animation));
+    AddHighlights(changedNotes, {HighlightNotes(cell, HintColour::NoteAdd, missingNotes, AnimatedDiscs),
+                                 HighlightNotes(cell, HintColour::NoteBad, wrongNotes, AnimatedNotes)});
   }
+  Highlights cellsWithChangedNotes = cells;
+  AddHighlights(cellsWithChangedNotes, changedNotes);
   const std::string prefix = TextKeyPrefix(hint.Type);
-  return ExplainNoteCorrection(hint, prefix,
-                               {MakePlainTextStep(prefix + "_step1", std::move(correctedCells)),
-                                MakePlainTextStep(prefix + "_step2", std::move(withChangedNotes))});
+  return MakeExplanation(hint, prefix,
+                         {MakePlainTextStep(prefix + "_step1", std::move(cells)),
+                          MakePlainTextStep(prefix + "_step2", std::move(cellsWithChangedNotes))});
 }
 
 Explanation ExplainObviousSingles(const SmartHintSolution& hint) {
+  Highlights cell{HighlightArea(ZoneType::CELL, hint.Cell, AnimatedZone),
+                  HighlightBorder(ZoneType::CELL, hint.Cell, AnimatedZone)};
+  Highlights digitInCell{HighlightArea(ZoneType::CELL, hint.Cell, StaticZone),
+                         HighlightBorder(ZoneType::CELL, hint.Cell, StaticZone),
+                         ShowDigit(hint.Cell, hint.Num)};
   const std::string prefix = TextKeyPrefix(hint.Type);
-  return ExplainDigitPlacement(hint, {MakeStep(prefix + "_step1", ZoneType::NONE, {},
-                                               {HighlightArea(ZoneType::CELL, hint.Cell, Animated),
-                                                HighlightBorder(ZoneType::CELL, hint.Cell, Animated)}),
-                                      MakeStep(prefix + "_step2", ZoneType::NONE, {hint.Num},
-                                               {HighlightArea(ZoneType::CELL, hint.Cell, NotAnimated),
-                                                HighlightBorder(ZoneType::CELL, hint.Cell, NotAnimated),
-                                                ShowDigit(hint.Cell, hint.Num)})});
+  return ExplainDigitPlacement(
+      hint, {MakeStep(prefix + "_step1", ZoneType::NONE, std::move(cell)),
+             MakeStep(prefix + "_step2", ZoneType::NONE, {hint.Num}, std::move(digitInCell))});
 }
 
 Explanation ExplainHiddenSingles(const SmartHintSolution& hint) {
+  Highlights zoneOfCell{HighlightArea(hint.Zone, hint.Cell, AnimatedZone),
+                        HighlightBorder(hint.Zone, hint.Cell, AnimatedZone)};
+  Highlights noteInCell{HighlightArea(ZoneType::CELL, hint.Cell, AnimatedZone),
+                        HighlightBorder(hint.Zone, hint.Cell, StaticZone),
+                        HighlightNotes(hint.Cell, HintColour::NoteGood, 1 << hint.Num, AnimatedDiscs)};
+  Highlights digitInCell{HighlightArea(ZoneType::CELL, hint.Cell, StaticZone),
+                         HighlightBorder(hint.Zone, hint.Cell, StaticZone), ShowDigit(hint.Cell, hint.Num)};
   const std::string prefix = TextKeyPrefix(hint.Type);
-  const int digitMask = 1 << hint.Num;
   return ExplainDigitPlacement(
-      hint, {MakeStep(prefix + "_step1", hint.Zone, {},
-                      {HighlightArea(hint.Zone, hint.Cell, Animated),
-                       HighlightBorder(hint.Zone, hint.Cell, Animated)}),
-             MakeStep(prefix + "_step2", ZoneType::NONE, {hint.Num},
-                      {HighlightArea(ZoneType::CELL, hint.Cell, Animated),
-                       HighlightBorder(hint.Zone, hint.Cell, NotAnimated),
-                       HighlightNotes(hint.Cell, HintColour::NoteGood, digitMask, AnimationBackOnly)}),
-             MakeStep(prefix + "_step3", ZoneType::NONE, {hint.Num},
-                      {HighlightArea(ZoneType::CELL, hint.Cell, NotAnimated),
-                       HighlightBorder(hint.Zone, hint.Cell, NotAnimated), ShowDigit(hint.Cell, hint.Num)})});
+      hint, {MakeStep(prefix + "_step1", hint.Zone, std::move(zoneOfCell)),
+             MakeStep(prefix + "_step2", ZoneType::NONE, {hint.Num}, std::move(noteInCell)),
+             MakeStep(prefix + "_step3", ZoneType::NONE, {hint.Num}, std::move(digitInCell))});
 }
 
+// Lets the player choose an empty cell to solve.
 Explanation ExplainFreeCell(const SmartHintSolution& hint) {
-  Highlights emptyCells;
-  for (const CellPosition cell : hint.InterestingCells)
-    emptyCells.push_back(HighlightArea(ZoneType::CELL, cell, NotAnimated));
+  const std::vector<CellPosition>& emptyCells = hint.InterestingCells;
+  Highlights cellsToChooseFrom;
+  for (const CellPosition cell : emptyCells)
+    cellsToChooseFrom.push_back(HighlightArea(ZoneType::CELL, cell, StaticZone));
   const std::string prefix = TextKeyPrefix(hint.Type);
-  Explanation explanation = ExplainNoteCorrection(
-      hint, prefix, {MakeStep(prefix + "_step", ZoneType::NONE, {}, std::move(emptyCells))});
-  explanation.Applies = Explanation::Apply::PlayersChoice;
+  Explanation explanation = MakeExplanation(
+      hint, prefix, {MakeStep(prefix + "_step", ZoneType::NONE, std::move(cellsToChooseFrom))});
+  explanation.BoardChange = Explanation::Change::SolveTappedCell;
   return explanation;
 }
 

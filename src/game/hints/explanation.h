@@ -1,8 +1,8 @@
-// The explanation of a hint: up to five steps with a text and highlights on the board, and the change that
-// the hint makes.
+// The explanation of a hint: up to five steps, each with text and highlights on the board, and the change
+// that the hint makes to the board.
 //
 //   const Explanation explanation = Explain(hint);
-//   if (explanation.Steps.empty()) …  // the data of the hint is incomplete
+//   if (explanation.Steps.empty()) …  // the hint's data is incomplete
 #pragma once
 
 #include <string>
@@ -21,9 +21,9 @@ enum class HighlightType {
   Number = 2,           // shows the digit `Param` in each cell of the zone; 0 shows the notes
   NumberColor = 3,      // colours digits: at once if `Param` is 0, or in step `Param` of the animation
   CellColor = 4,        // like `NumberColor`, but colours the cells
-  Note = 5,             // a marker for each digit in the mask `Param`
+  Note = 5,             // the notes in the mask `Param`, each on a disc
   NoteWt = 6,           // like `Note`, with white digits
-  NoteWtOnlyDigit = 7,  // like `NoteWt`, but without markers
+  NoteWtOnlyDigit = 7,  // like `NoteWt`, but without discs
   LineConnection = 8    // a line from the note `Param` in `Coord` to the note `Param2` in `Coord2`
 };
 
@@ -44,8 +44,8 @@ struct HintText {
   ZoneType Modifier = ZoneType::NONE;  // appends "_block", "_column", "_row" and so on to the key
   bool HasTags = true;
   std::vector<int> Numbers;  // replace {0}, {1} and {2} in the text
-  // `Numbers` replace the occurrences of {0} one after another.
-  bool FillsEachPlace = false;
+  // If true, each {0} in the text is replaced with the next of the `Numbers`.
+  bool RepeatsPlaceholder = false;
 };
 
 struct ExplanationStep {
@@ -54,15 +54,15 @@ struct ExplanationStep {
 };
 
 struct Explanation {
-  enum class Apply {
+  enum class Change {
     PlaceDigit,      // writes `Num` into `Cell`
     CorrectNotes,    // writes `Edits` with SmartHintProvider::SetCorrectedEdits
     RemoveMistakes,  // writes `Edits` with SmartHintProvider::ApplyIncorrectNumbers
-    PlayersChoice    // solves an empty cell that the player taps
+    SolveTappedCell  // solves an empty cell that the player taps
   };
   HintText TextCaption;  // the title above all steps
   std::vector<ExplanationStep> Steps;
-  Apply Applies = Apply::CorrectNotes;
+  Change BoardChange = Change::CorrectNotes;
   CellPosition Cell;
   int Num = 0;
   std::vector<CellNotes> Edits;
@@ -71,6 +71,6 @@ struct Explanation {
 Explanation Explain(const SmartHintSolution& hint);
 
 // Returns the suffix for localization keys, such as "_block" or "_row", or an empty string.
-std::string ZoneSuffix(ZoneType zone);
+std::string ZoneTextKeySuffix(ZoneType zone);
 
 }  // namespace game

@@ -11,23 +11,29 @@
 namespace game::explaining {
 
 using Highlights = std::vector<ZoneHighlight>;
-using enum NotesAnimationType;
 
-enum class Appearance { NotAnimated = 0, Animated = 1 };
-using enum Appearance;
+// Whether a highlighted cell, row, column or box appears with an animation.
+enum class ZoneAnimation { StaticZone = 0, AnimatedZone = 1 };
+using enum ZoneAnimation;
+
+// Whether highlighted notes are animated. A disc is the coloured marker behind a note.
+inline constexpr NotesAnimationType StaticNotes = NotesAnimationType::NoAnimation;
+inline constexpr NotesAnimationType AnimatedNotes = NotesAnimationType::Animation;
+inline constexpr NotesAnimationType AnimatedDiscs = NotesAnimationType::AnimationBackOnly;
+
 inline constexpr int AtOnce = 0;  // for colours that appear without an animation
 
-inline ZoneHighlight HighlightArea(ZoneType zone, CellPosition cell, Appearance appearance) {
-  return {HighlightType::Area, zone, cell, HintColour::None, static_cast<int>(appearance)};
+inline ZoneHighlight HighlightArea(ZoneType zone, CellPosition cell, ZoneAnimation animation) {
+  return {HighlightType::Area, zone, cell, HintColour::None, static_cast<int>(animation)};
 }
-inline ZoneHighlight HighlightBorder(ZoneType zone, CellPosition cell, Appearance appearance) {
-  return {HighlightType::Border, zone, cell, HintColour::None, static_cast<int>(appearance)};
+inline ZoneHighlight HighlightBorder(ZoneType zone, CellPosition cell, ZoneAnimation animation) {
+  return {HighlightType::Border, zone, cell, HintColour::None, static_cast<int>(animation)};
 }
 inline ZoneHighlight ColourCells(ZoneType zone, CellPosition cell, HintColour colour, int animationStep) {
   return {HighlightType::CellColor, zone, cell, colour, animationStep};
 }
-inline ZoneHighlight ColourTargetCell(CellPosition cell, Appearance appearance) {
-  return ColourCells(ZoneType::CELL, cell, HintColour::Target, static_cast<int>(appearance));
+inline ZoneHighlight ColourTargetCell(CellPosition cell, ZoneAnimation animation) {
+  return ColourCells(ZoneType::CELL, cell, HintColour::Target, static_cast<int>(animation));
 }
 inline ZoneHighlight ColourDigit(CellPosition cell, HintColour colour, int animationStep) {
   return {HighlightType::NumberColor, ZoneType::CELL, cell, colour, animationStep};
@@ -40,13 +46,13 @@ inline ZoneHighlight HideDigit(CellPosition cell) {
   constexpr int NoDigit = 0;
   return {HighlightType::Number, ZoneType::CELL, cell, HintColour::None, NoDigit};
 }
+// Highlights notes with coloured discs behind them.
 inline ZoneHighlight HighlightNotes(CellPosition cell, HintColour colour, int mask,
                                     NotesAnimationType animation) {
   return {HighlightType::NoteWt, ZoneType::CELL, cell, colour, mask, static_cast<int>(animation)};
 }
-// Highlights only the digits, without a marker behind them.
-inline ZoneHighlight ColourNotes(CellPosition cell, HintColour colour, int mask,
-                                 NotesAnimationType animation) {
+inline ZoneHighlight HighlightNotesWithoutDiscs(CellPosition cell, HintColour colour, int mask,
+                                                NotesAnimationType animation) {
   return {HighlightType::NoteWtOnlyDigit, ZoneType::CELL, cell, colour, mask, static_cast<int>(animation)};
 }
 inline ZoneHighlight ConnectNotes(CellPosition from, CellPosition to, HintColour colour, int digit) {
@@ -75,7 +81,7 @@ inline void AddRemovedNotes(Highlights& list, const SmartHintSolution& hint) {
   const int digitMask = 1 << hint.Num;
   for (const auto& [cell, remainingNotes] : hint.CorrectedEdits)
     list.push_back(
-        HighlightNotes(SmartHintHelper::IndexToCoord(cell), HintColour::NoteBad, digitMask, Animation));
+        HighlightNotes(SmartHintHelper::IndexToCoord(cell), HintColour::NoteBad, digitMask, AnimatedNotes));
 }
 
 // Creates a step of an explanation. `numbers` replace {0}, {1} and {2} in the text.
@@ -83,6 +89,10 @@ inline ExplanationStep MakeStep(std::string textKey, ZoneType textModifier, std:
                                 Highlights highlights) {
   constexpr bool HasTags = true;
   return {{std::move(textKey), textModifier, HasTags, std::move(numbers)}, std::move(highlights)};
+}
+// Creates a step whose text contains no numbers.
+inline ExplanationStep MakeStep(std::string textKey, ZoneType textModifier, Highlights highlights) {
+  return MakeStep(std::move(textKey), textModifier, {}, std::move(highlights));
 }
 // Creates a step whose text has no formatting tags and no numbers.
 inline ExplanationStep MakePlainTextStep(std::string textKey, Highlights highlights) {
@@ -103,10 +113,10 @@ Explanation ExplainFish(const SmartHintSolution& hint);  // x-wing, swordfish
 Explanation ExplainYWing(const SmartHintSolution& hint);
 Explanation ExplainBowman(const SmartHintSolution& hint);
 
-// Creates an explanation for a hint that corrects notes. The localization key of its title is `textKeyPrefix`
-// + "_title".
-Explanation ExplainNoteCorrection(const SmartHintSolution& hint, const std::string& textKeyPrefix,
-                                  std::vector<ExplanationStep> steps);
+// The localization key of the title is `textKeyPrefix` + "_title". Applying the hint corrects notes, unless
+// the caller changes `BoardChange`.
+Explanation MakeExplanation(const SmartHintSolution& hint, const std::string& textKeyPrefix,
+                            std::vector<ExplanationStep> steps);
 std::string TextKeyPrefix(HintSolution type);  // for example "smarthints_x_wing"
 
 }  // namespace game::explaining

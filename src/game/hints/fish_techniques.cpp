@@ -47,9 +47,9 @@ struct CornerRectangle {
     return {GridSize * top + left, GridSize * top + right, GridSize * bottom + left,
             GridSize * bottom + right};
   }
-  // Returns ROW if the digit is noted in the two rows only at the corners, and can be removed elsewhere in
-  // the two columns. Returns COL if it is the other way round, or NONE if there is no X-wing or nothing to
-  // remove.
+  // Returns ROW if the rectangle's corners are the only cells of both rows in which the digit is noted, and
+  // if it can be removed from other cells of the two columns. Returns COL if this is true with rows and
+  // columns swapped. Otherwise, returns NONE.
   ZoneType FindBaseKind(const DigitPositions& digitPositions) const {
     const bool isAloneInRows = CountBits(digitPositions.rows[top] | digitPositions.rows[bottom]) == 2;
     const bool isAloneInColumns =
@@ -59,18 +59,24 @@ struct CornerRectangle {
   }
 };
 
+std::optional<CornerRectangle> FindXWingBelow(int top, int left, int right,
+                                              const DigitPositions& digitPositions) {
+  const int rowsWithBothCorners = digitPositions.columns[left] & digitPositions.columns[right];
+  for (int bottom : Bits(BitsAbove(rowsWithBothCorners, top))) {
+    const CornerRectangle rectangle{top, left, right, bottom};
+    const bool isXWing = rectangle.FindBaseKind(digitPositions) != ZoneType::NONE;
+    if (isXWing) return rectangle;
+  }
+  return std::nullopt;
+}
+
 std::optional<CornerRectangle> FindXWing(const DigitPositions& digitPositions) {
-  const auto& [rows, columns] = digitPositions;
-  for (int top = 0; top < GridSize; ++top)
-    for (int left : Bits(rows[top]))
-      for (int right : Bits(BitsAbove(rows[top], left))) {
-        const int rowsWithBothCorners = columns[left] & columns[right];
-        for (int bottom : Bits(BitsAbove(rowsWithBothCorners, top))) {
-          const CornerRectangle rectangle{top, left, right, bottom};
-          const bool isXWing = rectangle.FindBaseKind(digitPositions) != ZoneType::NONE;
-          if (isXWing) return rectangle;
-        }
-      }
+  for (int top = 0; top < GridSize; ++top) {
+    const int columnsOfDigit = digitPositions.rows[top];
+    for (int left : Bits(columnsOfDigit))
+      for (int right : Bits(BitsAbove(columnsOfDigit, left)))
+        if (const auto xWing = FindXWingBelow(top, left, right, digitPositions)) return xWing;
+  }
   return std::nullopt;
 }
 
@@ -104,7 +110,8 @@ void DescribeSwordfish(SmartHintSolution& hint, const Candidates& notedDigits, s
   }
 }
 
-// The positions at which each digit is noted in the rows, or in the columns.
+// Finds the positions at which a digit is noted in a line. The lines are rows or columns, depending on
+// `lineKind`.
 struct LinePositions {
   const Candidates& notedDigits;
   ZoneType lineKind;
@@ -119,7 +126,7 @@ struct LinePositions {
     return digits;
   }
   // Only accepts swordfish with two cells in each of the three rows and columns.
-  bool FormSwordfish(int digit, int line1, int line2, int line3) const {
+  bool IsSwordfish(int digit, int line1, int line2, int line3) const {
     return (Of(digit, line1) ^ Of(digit, line2)) == Of(digit, line3);
   }
 };
@@ -158,10 +165,11 @@ const SmartHintSolution* SmartHintProvider::Swordfish() {
       const int digitsWithTwoCellsInEachLine =
           digitsWithTwoCells[line1] & digitsWithTwoCells[line2] & digitsWithTwoCells[line3];
       for (int digit : Bits(digitsWithTwoCellsInEachLine)) {
-        if (!positions.FormSwordfish(digit, line1, line2, line3)) continue;
+        if (!positions.IsSwordfish(digit, line1, line2, line3)) continue;
         SmartHintSolution& hint = CreateHint(HintSolution::swordfish, baseKind, digit);
         DescribeSwordfish(hint, notedDigits, {line1, line2, line3});
-        if (!hint.CorrectedEdits.empty()) return &hint;
+        const bool removesNotes = !hint.CorrectedEdits.empty();
+        if (removesNotes) return &hint;
       }
     }
   }

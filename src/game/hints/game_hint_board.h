@@ -1,4 +1,4 @@
-// Lets the search for hints read and change the board of a running level.
+// Gives the hint search read and write access to the board of a running level.
 #pragma once
 
 #include "game/core/board/board_model.h"

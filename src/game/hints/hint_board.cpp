@@ -13,20 +13,20 @@ void HintBoard::Start(std::span<const int> newSolution, std::span<const int> new
   const TakenDigits takenDigits(cells);
   for (int cell = 0; cell < GridCells; ++cell) {
     const bool isEmpty = cells[cell] == 0;
-    edits[cell] = isEmpty ? takenDigits.FindPossibleDigits(cell) : 0;
+    notes[cell] = isEmpty ? takenDigits.FindPossibleDigits(cell) : 0;
   }
 }
 
 void HintBoard::Place(int cell, int digit) {
   cells[cell] = digit;
-  edits[cell] = 0;
-  for (int peer : grid.peers[cell]) edits[peer] &= ~(1 << digit);
+  notes[cell] = 0;
+  for (int peer : grid.peers[cell]) notes[peer] &= ~(1 << digit);
 }
 
 void HintBoard::SetEditsBits(int cell, int mask) {
   constexpr int PlacedByHintBit = 1 << (GridSize + 1);
   cells[cell] = 0;
-  edits[cell] = mask | PlacedByHintBit;
+  notes[cell] = mask | PlacedByHintBit;
 }
 
 }  // namespace game

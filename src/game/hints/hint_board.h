@@ -40,14 +40,14 @@ class HintBoard final : public IHintBoard {
   void Place(int cell, int digit);
 
   std::span<const int> Cells() const override { return cells; }
-  std::span<const int> Edits() const override { return edits; }
+  std::span<const int> Edits() const override { return notes; }
   std::span<const int> Solution() const override { return solution; }
   std::span<const int> Givens() const override { return givens; }
   int MaxNumber() const override { return GridSize; }
   void SetEditsBits(int cell, int mask) override;
 
   std::array<int, GridCells> cells{};
-  std::array<int, GridCells> edits{};
+  std::array<int, GridCells> notes{};
   std::array<int, GridCells> solution{};
   std::array<int, GridCells> givens{};
 };

@@ -10,8 +10,8 @@
 namespace game {
 namespace {
 
-// Returns the row or column that contains all these cells of the box, or null. Bit p of `digitPositions`
-// stands for the cell at position p.
+// Returns the row or column that contains all the given cells of the box, or null if there is none. Bit p of
+// `digitPositions` stands for the cell at position p of the box.
 const Zone* FindCommonLine(const Zone& box, int digitPositions) {
   const int firstCell = box.cells[LowestBit(digitPositions)];
   for (ZoneType kind : {ZoneType::ROW, ZoneType::COL}) {
@@ -24,7 +24,8 @@ const Zone* FindCommonLine(const Zone& box, int digitPositions) {
   return nullptr;
 }
 
-// Returns the box that contains all these cells of the row or column, or null.
+// Returns the box that contains all the given cells of the row or column, or null if there is none. Bit p of
+// `digitPositions` stands for the cell at position p of `line`.
 const Zone* FindCommonBox(const Zone& line, int digitPositions) {
   // The first, middle and last three cells of a line each lie in one box.
   const int firstPositionInBox = LowestBit(digitPositions) / 3 * 3;
@@ -57,7 +58,8 @@ struct Intersection {
   const Zone* otherZone;
 };
 
-// `findOtherZone` returns the zone that also contains the cells at these positions, or null.
+// `findOtherZone` receives `zone` and some positions in it. It returns another zone that contains all the
+// cells at these positions, or null.
 template <class FindOtherZone>
 std::optional<Intersection> FindIntersection(const Zone& zone, const Candidates& notedDigits, int cellCount,
                                              FindOtherZone findOtherZone) {

@@ -56,11 +56,12 @@ std::vector<int> SmartHintHelper::GetPieceByCellAndType(std::span<const int> cel
 
 std::vector<int> SmartHintHelper::GetPieceByIdAndType(std::span<const int> cells, int zoneIndex,
                                                       ZoneType zoneKind, bool returnsIndexes) {
+  const auto indexOrValueOf = [&](int cell) { return returnsIndexes ? cell : cells[cell]; };
   switch (zoneKind) {
     case ZoneType::NONE:
       return {};
     case ZoneType::CELL:
-      return {returnsIndexes ? zoneIndex : cells[zoneIndex]};
+      return {indexOrValueOf(zoneIndex)};
     case ZoneType::BOX:
       return GetBoxByIndex(cells, zoneIndex, returnsIndexes);
     case ZoneType::ROW:
@@ -71,7 +72,7 @@ std::vector<int> SmartHintHelper::GetPieceByIdAndType(std::span<const int> cells
       break;
   }
   std::vector<int> allCells(GridCells);
-  for (int cell = 0; cell < GridCells; ++cell) allCells[cell] = returnsIndexes ? cell : cells[cell];
+  for (int cell = 0; cell < GridCells; ++cell) allCells[cell] = indexOrValueOf(cell);
   return allCells;
 }
 
@@ -82,15 +83,17 @@ std::vector<int> SmartHintHelper::GetAllRelatedCells(CellPosition coord) {
   return related;
 }
 
-std::vector<CellPosition> SmartHintHelper::GetCellsInRowColBox(int mainCell, std::span<const int> cells,
+std::vector<CellPosition> SmartHintHelper::GetCellsInRowColBox(int mainCell,
+                                                               std::span<const int> digitsOfCells,
                                                                bool skipsEmptyCells,
                                                                bool skipsRepeatedDigits) {
   std::vector<CellPosition> foundCells;
   int foundDigits = 0;
   for (int cell : grid.peers[mainCell]) {
-    const int digit = cells[cell];
+    const int digit = digitsOfCells[cell];
     if (IsEmpty(digit) && (skipsEmptyCells || skipsRepeatedDigits)) continue;
-    if (skipsRepeatedDigits && HasEdit(foundDigits, digit)) continue;
+    const bool isRepeatedDigit = HasEdit(foundDigits, digit);
+    if (isRepeatedDigit && skipsRepeatedDigits) continue;
     foundDigits = SetEdit(foundDigits, digit);
     foundCells.push_back(IndexToCoord(cell));
   }
@@ -130,14 +133,14 @@ std::vector<int> SmartHintHelper::GetIntersection(std::span<const int> first, st
 }
 
 std::map<int, std::vector<int>> SmartHintHelper::GetCellIndexForEachEdit(std::span<const int> notesOfCells,
-                                                                         int usedBits,
+                                                                         int checkedNotes,
                                                                          std::span<const int> digits) {
   std::map<int, std::vector<int>> cellsOfDigit;
   for (int digit : digits) {
-    std::vector<int>& cells = cellsOfDigit[digit];
-    cells.clear();
+    std::vector<int> cellsWithNote;
     for (int cell = 0; cell < static_cast<int>(notesOfCells.size()); ++cell)
-      if (HasEdit(notesOfCells[cell] & usedBits, digit)) cells.push_back(cell);
+      if (HasEdit(notesOfCells[cell] & checkedNotes, digit)) cellsWithNote.push_back(cell);
+    cellsOfDigit[digit] = std::move(cellsWithNote);
   }
   return cellsOfDigit;
 }

@@ -1,6 +1,6 @@
-// Helper functions for finding and explaining hints. `cells` is always a list of 81 values. If
-// `returnsIndexes` is true, a function returns the indexes of cells, otherwise their values. Don't change the
-// order of the results, because the search returns the first hint that it finds.
+// Helper functions for finding and explaining hints. `cells` and `digitsOfCells` are always lists of 81
+// values. If `returnsIndexes` is true, a function returns the indexes of cells, otherwise their values. Don't
+// change the order of the results, because the search returns the first hint that it finds.
 #pragma once
 
 #include <bit>
@@ -26,7 +26,7 @@ struct SmartHintHelper {
   // These functions return the cells of a row, column or box, in the order of their indexes.
   static std::vector<int> GetRowByIndex(std::span<const int> cells, int row, bool returnsIndexes);
   static std::vector<int> GetColumnByIndex(std::span<const int> cells, int column, bool returnsIndexes);
-  // If `box` isn't from 0 to 8, returns the cells of box 0.
+  // If `box` isn't between 0 and 8, returns the cells of box 0.
   static std::vector<int> GetBoxByIndex(std::span<const int> cells, int box, bool returnsIndexes);
   static std::vector<int> GetPieceByCellAndType(std::span<const int> cells, CellPosition position,
                                                 ZoneType zoneKind, bool returnsIndexes);
@@ -37,7 +37,7 @@ struct SmartHintHelper {
   static std::vector<int> GetAllRelatedCells(CellPosition coord);
   // Returns the other cells in the row, column and box of `mainCell`. If `skipsRepeatedDigits` is true,
   // returns only one cell for each digit, and no empty cells.
-  static std::vector<CellPosition> GetCellsInRowColBox(int mainCell, std::span<const int> cells,
+  static std::vector<CellPosition> GetCellsInRowColBox(int mainCell, std::span<const int> digitsOfCells,
                                                        bool skipsEmptyCells, bool skipsRepeatedDigits);
   // Sets `cellsInRow` to the cells from `cellIndexes` that are in the same row as `position`, and
   // `cellsInColumn` to those in the same column.
@@ -51,9 +51,10 @@ struct SmartHintHelper {
   static std::vector<int> GetCellsWithNum(std::span<const int> cells, int digit, int excludedCell);
   static bool DoesSetHaveNum(std::span<const int> values, int value);
   static std::vector<int> GetIntersection(std::span<const int> first, std::span<const int> second);
-  // Returns the cells in which each digit is noted. Ignores bits that aren't in `usedBits`.
+  // Returns the cells in which each digit is noted. Ignores notes that aren't in `checkedNotes`.
   static std::map<int, std::vector<int>> GetCellIndexForEachEdit(std::span<const int> notesOfCells,
-                                                                 int usedBits, std::span<const int> digits);
+                                                                 int checkedNotes,
+                                                                 std::span<const int> digits);
   static std::vector<int> GetIndexesWithEdit(std::span<const int> cellIndexes,
                                              std::span<const int> notesOfCells, int digit);
   // Returns the cells in which exactly `noteCount` of the digits are noted.

@@ -162,24 +162,32 @@ const Candidates& SmartHintProvider::NotedDigits() {
   return _notedDigits;
 }
 
+namespace {
+// Keeps the memory of the lists, so that they can be filled again without allocations.
+void ClearLists(SmartHintSolution& hint) {
+  hint.InterestingCells.clear();
+  hint.InterestingRows.clear();
+  hint.InterestingCols.clear();
+  hint.InterestingBoxes.clear();
+  hint.InterestingNumbers.clear();
+  hint.NotesForWrongCells.clear();
+  hint.CorrectedEdits.clear();
+  hint.MissingNotes.clear();
+  hint.AllEdits.clear();
+  hint.WrongEdits.clear();
+}
+}  // namespace
+
 SmartHintSolution& SmartHintProvider::CreateHint(HintSolution type, ZoneType zone, int digit,
                                                  CellPosition cell) {
-  _hint.Type = type;
-  _hint.Zone = zone;
-  _hint.Num = digit;
-  _hint.Mask = 0;
-  _hint.Cell = cell;
-  _hint.InterestingCells.clear();
-  _hint.InterestingRows.clear();
-  _hint.InterestingCols.clear();
-  _hint.InterestingBoxes.clear();
-  _hint.InterestingNumbers.clear();
-  _hint.WrongDigits.clear();
-  _hint.CorrectedEdits.clear();
-  _hint.MissingEdits.clear();
-  _hint.AllEdits.clear();
-  _hint.WrongEdits.clear();
-  return _hint;
+  SmartHintSolution& hint = _reusedHint;
+  ClearLists(hint);
+  hint.Type = type;
+  hint.Zone = zone;
+  hint.Num = digit;
+  hint.Mask = 0;
+  hint.Cell = cell;
+  return hint;
 }
 
 }  // namespace game

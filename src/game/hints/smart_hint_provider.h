@@ -54,18 +54,20 @@ class SmartHintProvider {
 
   // --- techniques that don't depend on the player's notes
   const SmartHintSolution* LastFreeCell();
-  // InterestingCells contains the digits that rule out the zone's other cells. Each is also in
-  // InterestingRows, InterestingCols or InterestingBoxes, depending on whether it is in the same row, column
-  // or box as the cell it rules out.
+  // The result contains:
+  //   InterestingCells: the cells whose digits rule out the other empty cells of the zone
+  //   InterestingRows, InterestingCols, InterestingBoxes: the same cells, grouped by whether they rule out a
+  //     cell of their row, column or box
   const SmartHintSolution* LastRemainingCell();
-  // InterestingCells contains one cell for each of the eight other digits. Each is in the same row, column or
-  // box as `Cell`.
+  // In the result, InterestingCells contains one cell for each of the eight other digits. All of them share a
+  // row, column or box with `Cell`.
   const SmartHintSolution* LastPossibleNumber();
-  // WrongDigits contains the cells with wrong digits, and the notes that can replace them.
+  // In the result, NotesForWrongCells contains the cells with wrong digits, and the notes that can replace
+  // them.
   const SmartHintSolution* IncorrectNumbers();
   // Finds wrong and missing notes. The lists in the result have one entry for each cell to correct.
   const SmartHintSolution* Notes();
-  // InterestingCells contains all empty cells.
+  // In the result, InterestingCells contains all empty cells.
   const SmartHintSolution* FreeCell();
 
   // --- techniques that use the player's notes
@@ -76,8 +78,9 @@ class SmartHintProvider {
   //   Mask, InterestingNumbers: the digits of the pair or triple
   //   InterestingCells, AllEdits: its cells and their notes
   //   CorrectedEdits: the notes to write when the hint is applied
-  //   WrongEdits: the notes to remove. For obvious pairs and triples, one entry per cell in CorrectedEdits.
-  //     For hidden ones, one entry per cell in InterestingCells, which is 0 if the cell keeps all notes
+  //   WrongEdits: the notes to remove. For obvious pairs and triples, there is one entry for each cell in
+  //     CorrectedEdits. For hidden pairs and triples, there is one for each cell in InterestingCells. Cells
+  //     that keep all their notes have the entry 0
   const SmartHintSolution* ObviousPairs();  // leaves AllEdits empty
   const SmartHintSolution* ObviousTriples();
   const SmartHintSolution* HiddenPairs();
@@ -98,7 +101,8 @@ class SmartHintProvider {
   const SmartHintSolution* XWing();
   const SmartHintSolution* Swordfish();
   // The result contains (see also y_wing.cpp):
-  //   InterestingCells, AllEdits: the pivot, the first wing and the second wing, and their notes
+  //   InterestingCells, AllEdits: the pivot, the wing in its row or box, the wing in its column or box, and
+  //     their notes
   //   InterestingNumbers: the three digits of the pattern
   //   Num: the digit that both wings have in common
   const SmartHintSolution* YWing();
@@ -129,7 +133,7 @@ class SmartHintProvider {
   std::optional<std::array<int, GridCells>> _possibleNotesMap;
   std::array<int, GridCells> _lastNotes{};  // the notes from which `_notedDigits` was calculated
   Candidates _notedDigits;
-  SmartHintSolution _hint;
+  SmartHintSolution _reusedHint;
   SmartHintBowmanSolution _bowmanHint;
 };
 

@@ -41,7 +41,7 @@ std::string_view ToString(HintSolution solution);
 
 enum class ZoneType { NONE = 0, CELL = 1, BOX = 2, ROW = 3, COL = 4, ALL = 5 };
 
-// Notes of one cell. What they mean depends on the list that contains them.
+// Notes of one cell, for example the notes that a hint writes or removes.
 struct CellNotes {
   int Cell = 0;
   int Mask = 0;
@@ -68,20 +68,22 @@ struct SmartHintSolution {
   std::vector<CellPosition> InterestingCols;
   std::vector<CellPosition> InterestingBoxes;
   std::vector<int> InterestingNumbers;
-  std::vector<CellNotes> WrongDigits;     // cells with wrong digits, and the notes that can replace them
-  std::vector<CellNotes> CorrectedEdits;  // the notes to write when the hint is applied
-  std::vector<int> MissingEdits;
+  std::vector<CellNotes> NotesForWrongCells;  // cells with wrong digits, and the notes that can replace them
+  std::vector<CellNotes> CorrectedEdits;      // the notes to write when the hint is applied
+  std::vector<int> MissingNotes;
   std::vector<int> AllEdits;
   std::vector<int> WrongEdits;
 };
 
 struct SmartHintBowmanSolution : SmartHintSolution {
   std::vector<CellNotes> BowmanBad1;  // notes that the assumed digit removes from its row, column and box
-  std::vector<CellNotes> BowmanIsolated1;  // cells that then have only one note left
+  // Cells with only one note left after the notes in BowmanBad1 have been removed.
+  std::vector<CellNotes> BowmanIsolated1;
   // The two cells that contradict each other.
   std::vector<CellNotes> BowmanInvalidCells;
-  std::vector<CellNotes> BowmanBad2;  // notes that are removed by cells with only one note left
-  // Cells that then have only one note left. A cell can be listed more than once.
+  std::vector<CellNotes> BowmanBad2;  // notes that are removed because another cell has only one note left
+  // Cells with only one note left after the notes in BowmanBad2 have been removed. A cell can be listed more
+  // than once.
   std::vector<CellNotes> BowmanIsolated2;
   bool BowmanInvalidCellIsNum = false;  // the second of the contradicting cells has a given digit
 };

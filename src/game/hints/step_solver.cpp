@@ -18,10 +18,11 @@ void StepSolver::ApplyStep(const SmartHintSolution& step) {
       _board.Place(SmartHintHelper::CoordToIndex(step.Cell), step.Num);
       break;
     case HintSolution::incorrect_numbers:
-      _provider.ApplyIncorrectNumbers(step.WrongDigits);
+      _provider.ApplyIncorrectNumbers(step.NotesForWrongCells);
       break;
     case HintSolution::free_cell: {
-      const int cell = SmartHintHelper::CoordToIndex(step.InterestingCells.front());
+      const std::vector<CellPosition>& emptyCells = step.InterestingCells;
+      const int cell = SmartHintHelper::CoordToIndex(emptyCells.front());
       _board.Place(cell, _board.solution[cell]);
       break;
     }

@@ -1,7 +1,7 @@
 // Pairs and triples: two or three cells of a zone (a row, column or box) that must contain the same two or
-// three digits. If the cells have no other notes (an obvious pair or triple), these digits can be removed
-// from the rest of the zone. If the digits aren't possible elsewhere in the zone (a hidden one), all other
-// notes can be removed from the cells.
+// three digits. In an obvious pair or triple, the cells have no other notes, so these digits can be removed
+// from the rest of the zone. In a hidden pair or triple, the digits aren't noted elsewhere in the zone, so
+// all other notes can be removed from the cells.
 #include "game/hints/bits.h"
 #include "game/hints/smart_hint_helper.h"
 #include "game/hints/smart_hint_provider.h"
@@ -47,8 +47,8 @@ int OtherPositions(int group) {
   return 0b1'1111'1111 & ~group;
 }
 
-// Returns the first two cells that have the same two notes and no others, if the hint can remove notes
-// elsewhere. Returns 0 if there is no such pair.
+// Returns the positions of the first two cells that have the same two notes and no others. Skips pairs that
+// don't remove notes from other cells. Returns 0 if there is no such pair.
 int FindObviousPair(const ZoneNotes& notes) {
   const int cellsWithTwoNotes = notes.PositionsWithCount(2, 2);
   for (int first : Bits(cellsWithTwoNotes))
@@ -60,28 +60,34 @@ int FindObviousPair(const ZoneNotes& notes) {
   return 0;
 }
 
-// Returns the first three cells with only three different notes, each in at least two of the cells, if the
-// hint can remove notes elsewhere. Returns 0 if there is no such triple.
+// Returns true if the cells have only three different notes between them, each in at least two of the cells.
+bool AreObviousTriple(int notesOfFirst, int notesOfSecond, int notesOfThird) {
+  const int digits = notesOfFirst | notesOfSecond | notesOfThird;
+  const int digitsNotedTwice =
+      (notesOfFirst & notesOfSecond) | (notesOfFirst & notesOfThird) | (notesOfSecond & notesOfThird);
+  return CountBits(digits) == 3 && digitsNotedTwice == digits;
+}
+
+// Returns the positions of the first three cells that form an obvious triple and have two or three notes
+// each. Skips triples that don't remove notes from other cells. Returns 0 if there is no such triple.
 int FindObviousTriple(const ZoneNotes& notes) {
   const int cellsWithFewNotes = notes.PositionsWithCount(2, 3);
   for (int first : Bits(cellsWithFewNotes)) {
     for (int second : Bits(BitsAbove(cellsWithFewNotes, first))) {
-      const int digitsOfFirstTwo = notes[first] | notes[second];
-      if (CountBits(digitsOfFirstTwo) > 3) continue;
+      const bool haveTooManyNotes = CountBits(notes[first] | notes[second]) > 3;
+      if (haveTooManyNotes) continue;
       for (int third : Bits(BitsAbove(cellsWithFewNotes, second))) {
-        const int digits = digitsOfFirstTwo | notes[third];
-        const int digitsNotedTwice = (notes[first] & notes[second]) | (digitsOfFirstTwo & notes[third]);
-        const bool isTriple = CountBits(digits) == 3 && digitsNotedTwice == digits;
-        if (!isTriple) continue;
+        if (!AreObviousTriple(notes[first], notes[second], notes[third])) continue;
         const int group = 1 << first | 1 << second | 1 << third;
-        if (notes.HasAnyDigit(OtherPositions(group), digits)) return group;
+        const bool removesNotes = notes.HasAnyDigit(OtherPositions(group), notes.DigitsOf(group));
+        if (removesNotes) return group;
       }
     }
   }
   return 0;
 }
 
-// Returns true if `group` contains the first position that isn't in both groups.
+// Finds the first position that is in only one of the groups. Returns true if that group is `group`.
 bool ComesBefore(int group, int otherGroup) {
   const int differingPositions = group ^ otherGroup;
   return (group & differingPositions & -differingPositions) != 0;
@@ -101,7 +107,8 @@ void DescribeObviousGroup(SmartHintSolution& hint, const ZoneNotes& notes, int g
   for (int position : Bits(OtherPositions(group))) {
     const int removedNotes = notes[position] & digits;
     if (removedNotes == 0) continue;
-    hint.CorrectedEdits.push_back({notes.Cell(position), notes[position] & ~removedNotes});
+    const int remainingNotes = notes[position] & ~digits;
+    hint.CorrectedEdits.push_back({notes.Cell(position), remainingNotes});
     hint.WrongEdits.push_back(removedNotes);
   }
 }
@@ -120,8 +127,8 @@ struct HiddenPair {
   int secondDigit = 0;
 };
 
-// Returns the first two digits that are only noted in the same two cells, if these cells have other notes to
-// remove. The group is 0 if there is no such pair.
+// Returns the first two digits that are only noted in the same two cells. Skips pairs whose cells have no
+// other notes to remove. The group is 0 if there is no such pair.
 HiddenPair FindHiddenPair(const ZoneNotes& notes, const Candidates::PositionMasks& positions) {
   for (int firstDigit = 1; firstDigit <= GridSize; ++firstDigit) {
     const int group = positions[firstDigit];
@@ -140,11 +147,15 @@ struct HiddenTriple {
   int digits = 0;
 };
 
-// Returns true if any two of the cells have a note in common, and if there are other notes to remove.
+// Returns true if there are three cells with at least three notes each, if each cell has a note in common
+// with each of the others, and if the cells have other notes to remove.
 bool IsHiddenTriple(const ZoneNotes& notes, HiddenTriple triple) {
-  for (int first : Bits(triple.group))
+  if (CountBits(triple.group) != 3) return false;
+  for (int first : Bits(triple.group)) {
+    if (CountBits(notes[first]) < 3) return false;
     for (int second : Bits(BitsAbove(triple.group, first)))
       if (!(notes[first] & notes[second])) return false;
+  }
   return notes.HasAnyDigit(triple.group, AllDigitsMask & ~triple.digits);
 }
 
@@ -158,22 +169,20 @@ int FindDigitsWithTwoOrThreeCells(const Candidates::PositionMasks& positions) {
 }
 
 // Trying combinations of three digits is faster than trying combinations of cells. If there are several
-// triples, returns the one with the first cells and then the lowest digits.
+// triples, returns the one whose cells come first in the zone. If several have the same cells, returns the
+// one with the lowest digits.
 HiddenTriple FindHiddenTriple(const ZoneNotes& notes, const Candidates::PositionMasks& positions) {
   const int digitsWithFewCells = FindDigitsWithTwoOrThreeCells(positions);
-  const int cellsWithEnoughNotes = notes.PositionsWithCount(3, GridSize);
   HiddenTriple firstTriple;
   for (int firstDigit : Bits(digitsWithFewCells)) {
     for (int secondDigit : Bits(BitsAbove(digitsWithFewCells, firstDigit))) {
-      if (CountBits(positions[firstDigit] | positions[secondDigit]) > 3) continue;
+      const bool haveTooManyCells = CountBits(positions[firstDigit] | positions[secondDigit]) > 3;
+      if (haveTooManyCells) continue;
       for (int thirdDigit : Bits(BitsAbove(digitsWithFewCells, secondDigit))) {
         const HiddenTriple triple{positions[firstDigit] | positions[secondDigit] | positions[thirdDigit],
                                   1 << firstDigit | 1 << secondDigit | 1 << thirdDigit};
-        if (CountBits(triple.group) != 3) continue;
-        const bool haveEnoughNotes = (triple.group & ~cellsWithEnoughNotes) == 0;
-        if (!haveEnoughNotes) continue;
-        const bool isFirst = !firstTriple.group || ComesBefore(triple.group, firstTriple.group);
-        if (isFirst && IsHiddenTriple(notes, triple)) firstTriple = triple;
+        const bool comesFirst = !firstTriple.group || ComesBefore(triple.group, firstTriple.group);
+        if (comesFirst && IsHiddenTriple(notes, triple)) firstTriple = triple;
       }
     }
   }
@@ -182,7 +191,7 @@ HiddenTriple FindHiddenTriple(const ZoneNotes& notes, const Candidates::Position
 
 // Lists the digits in the order in which the hint's text mentions them: first those that the first two cells
 // have in common, then the first and third, then the second and third.
-std::vector<int> ListDigitsOfHiddenTriple(std::span<const int> notesOfCells, int digitsOfTriple) {
+std::vector<int> ListDigitsInOrderOfHintText(std::span<const int> notesOfCells, int digitsOfTriple) {
   std::vector<int> listedDigits;
   int remainingDigits = digitsOfTriple;
   for (const auto& [firstCell, secondCell] : {std::pair(0, 1), std::pair(0, 2), std::pair(1, 2)}) {
@@ -249,7 +258,7 @@ const SmartHintSolution* SmartHintProvider::HiddenTriples() {
     for (int position : Bits(triple.group))
       hint.CorrectedEdits.push_back({notes.Cell(position), notes[position] & triple.digits});
     const std::vector<int>& notesOfCells = hint.AllEdits;
-    hint.InterestingNumbers = ListDigitsOfHiddenTriple(notesOfCells, triple.digits);
+    hint.InterestingNumbers = ListDigitsInOrderOfHintText(notesOfCells, triple.digits);
     return &hint;
   });
 }

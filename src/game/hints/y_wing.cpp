@@ -9,28 +9,30 @@ namespace game {
 namespace {
 
 // Returns cells that share a row, column or box with both wings, in the order in which the hint lists them.
-// Can contain duplicates.
-std::vector<int> FindCellsNearBothWings(int pivot, int firstWing, int secondWing) {
-  std::vector<int> nearCells;
+// Can contain duplicates. `rowWing` is in the pivot's row or box, `columnWing` in its column or box.
+std::vector<int> FindCellsSeenByBothWings(int pivot, int rowWing, int columnWing) {
+  std::vector<int> seenCells;
   const auto addIfNotInPattern = [&](const CellSet& cells) {
     for (int cell : cells)
-      if (cell != pivot && cell != firstWing && cell != secondWing) nearCells.push_back(cell);
+      if (cell != pivot && cell != rowWing && cell != columnWing) seenCells.push_back(cell);
   };
   const CellSet boxOfPivot = grid.ZoneOfCell(pivot, ZoneType::BOX).cellSet;
-  const auto [firstColumn, firstRow] = SmartHintHelper::IndexToCoord(firstWing);
-  const auto [secondColumn, secondRow] = SmartHintHelper::IndexToCoord(secondWing);
-  const bool areAllInOneBox = boxOfPivot.Has(firstWing) && boxOfPivot.Has(secondWing);
+  const CellPosition rowWingPosition = SmartHintHelper::IndexToCoord(rowWing);
+  const CellPosition columnWingPosition = SmartHintHelper::IndexToCoord(columnWing);
+  const bool areAllInOneBox = boxOfPivot.Has(rowWing) && boxOfPivot.Has(columnWing);
   if (!areAllInOneBox) {
-    const int crossing = SmartHintHelper::CoordToIndex({firstColumn, secondRow});
+    const int crossing = SmartHintHelper::CoordToIndex({rowWingPosition.x, columnWingPosition.y});
     addIfNotInPattern(CellSet::Of(crossing));
-    return nearCells;
+    return seenCells;
   }
+  const bool areWingsInSameColumn = rowWingPosition.x == columnWingPosition.x;
+  const bool areWingsInSameRow = rowWingPosition.y == columnWingPosition.y;
   addIfNotInPattern(boxOfPivot);
-  if (firstColumn == secondColumn)
-    addIfNotInPattern(grid.GetZone(ZoneType::COL, firstColumn).cellSet);
-  else if (secondRow == firstRow)
-    addIfNotInPattern(grid.GetZone(ZoneType::ROW, secondRow).cellSet);
-  return nearCells;
+  if (areWingsInSameColumn)
+    addIfNotInPattern(grid.GetZone(ZoneType::COL, rowWingPosition.x).cellSet);
+  else if (areWingsInSameRow)
+    addIfNotInPattern(grid.GetZone(ZoneType::ROW, rowWingPosition.y).cellSet);
+  return seenCells;
 }
 
 }  // namespace
@@ -45,18 +47,18 @@ const SmartHintSolution* SmartHintProvider::YWing() {
   };
 
   for (int pivot : cellsWithTwoNotes) {
-    for (int firstWing : findPossibleWings(pivot, ZoneType::ROW)) {
-      for (int secondWing : findPossibleWings(pivot, ZoneType::COL)) {
-        const bool isYWing = (notes[firstWing] ^ notes[secondWing]) == notes[pivot];
+    for (int rowWing : findPossibleWings(pivot, ZoneType::ROW)) {
+      for (int columnWing : findPossibleWings(pivot, ZoneType::COL)) {
+        const bool isYWing = (notes[rowWing] ^ notes[columnWing]) == notes[pivot];
         if (!isYWing) continue;
-        const int sharedDigitMask = notes[firstWing] & notes[secondWing];
+        const int sharedDigitMask = notes[rowWing] & notes[columnWing];
         SmartHintSolution& hint =
             CreateHint(HintSolution::y_wing, ZoneType::NONE, LowestBit(sharedDigitMask));
-        for (int cell : FindCellsNearBothWings(pivot, firstWing, secondWing))
+        for (int cell : FindCellsSeenByBothWings(pivot, rowWing, columnWing))
           if (notes[cell] & sharedDigitMask)
             hint.CorrectedEdits.push_back({cell, notes[cell] & ~sharedDigitMask});
         if (hint.CorrectedEdits.empty()) continue;
-        for (int cell : {pivot, firstWing, secondWing}) {
+        for (int cell : {pivot, rowWing, columnWing}) {
           hint.InterestingCells.push_back(SmartHintHelper::IndexToCoord(cell));
           hint.AllEdits.push_back(notes[cell]);
         }

@@ -20,8 +20,11 @@ int GetRandomWithExclude(int firstId, int endId, std::span<const int> excludedId
 }
 
 std::optional<LevelConfig> BoardCollection::TryGetLevel(const LevelProperties& criteria) {
-  const bool canLoadSingleLevels = _settings.IsUsedSerializer;
-  if (canLoadSingleLevels) return LoadSingleLevel(criteria.id.value_or(1));
+  const bool areLevelsStoredSeparately = _settings.IsUsedSerializer;
+  if (areLevelsStoredSeparately) {
+    constexpr int DefaultId = 1;
+    return LoadSingleLevel(criteria.id.value_or(DefaultId));
+  }
   if (criteria.id) {
     const std::optional<int> pack = FindPack(*criteria.id);
     if (!pack) return {};
@@ -78,14 +81,14 @@ std::optional<int> BoardCollection::FindPack(int id) const {
 
 std::optional<StoredBoard> BoardCollection::LoadLevelFromPack(int pack, int id) {
   const base::Path& file = _settings.BoardDataFiles[pack];
-  base::SingleResourceVdrPackageParser parser;
-  if (parser.Initialize(file, std::to_string(id))) {
-    const std::optional<base::Bytes>& level = parser.TryGetResourceBytes();
-    if (level) return ReadLevel(_settings.Mode, *level);
+  base::SingleResourceVdrPackageParser packReader;
+  if (packReader.Initialize(file, std::to_string(id))) {
+    const std::optional<base::Bytes>& levelBytes = packReader.TryGetResourceBytes();
+    if (levelBytes) return ReadLevel(_settings.Mode, *levelBytes);
   }
 
   // If the pack itself can be opened, only this level is missing.
-  const bool canOpenPack = parser.Initialize(file, WholePackResource);
+  const bool canOpenPack = packReader.Initialize(file, WholePackResource);
   if (canOpenPack)
     base::LogError("BoardCollection", "no level " + std::to_string(id) + " in " + file.filename().string());
   else
@@ -116,8 +119,10 @@ void BoardCollection::LoadLevelPack(int pack) {
   if (!boards) return MarkPackAsDamaged(pack);
 
   const bool isJigsaw = _settings.Mode == GameMode::Jigsaw;
-  for (const StoredBoard& board : *boards)
-    if (!isJigsaw || ContainsDifficultyFactor(board.Difficulty)) _loadedBoards.push_back(board);
+  for (const StoredBoard& board : *boards) {
+    const bool belongsToCollection = !isJigsaw || ContainsDifficultyFactor(board.Difficulty);
+    if (belongsToCollection) _loadedBoards.push_back(board);
+  }
   if (isJigsaw && _patterns.empty())
     _patterns = ParsePatterns(base::ReadText(_settings.PatternsJson).value_or(""));
 }

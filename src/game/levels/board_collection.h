@@ -31,8 +31,8 @@ struct BoardCollectionSettings {
   int ToDifficulty = std::numeric_limits<int>::max();
 };
 
-// A randomly selected level. `IsRepeated` is true if it is one of the excluded levels, because there was no
-// other.
+// A randomly selected level. `IsRepeated` is true if all valid levels were excluded, and one of them was
+// selected anyway.
 struct SelectedLevel {
   LevelConfig Config;
   bool IsRepeated = false;
@@ -46,8 +46,8 @@ class BoardCollection {
   bool ContainsDifficultyFactor(int difficultyFactor) const {
     return difficultyFactor >= _settings.FromDifficulty && difficultyFactor <= _settings.ToDifficulty;
   }
-  // If `criteria` contains no id, returns level 1 for classic and killer, and otherwise the first suitable
-  // level that is already loaded.
+  // If `criteria` contains no id, the result depends on the mode. For classic and killer, it is level 1. For
+  // the other modes, it is the first suitable level that is already loaded.
   std::optional<LevelConfig> TryGetLevel(const LevelProperties& criteria);
   // Selects a random level and skips damaged ones. Returns std::nullopt only if there is no valid level.
   std::optional<SelectedLevel> TryGetLevelFilteredOrAny(std::span<const int> excludedIds);

@@ -73,7 +73,7 @@ BoardStorage BoardStorageProvider::CreateStorage(const LevelPacks::Index& index,
     SetBoardSize(collection);
     collection.LevelsCount = levelCount;
     collection.SplitFactor = LevelPacks::SplitFactor;
-    collection.IsUsedSerializer = HasResourceForEachLevel(mode);
+    collection.IsUsedSerializer = AreLevelsStoredSeparately(mode);
     collection.PatternsJson = _folder / LevelPacks::PatternsFile;
     collection.BoardDataFiles = ListPackFiles(collectionName, difficulty, levelCount);
   }
@@ -99,7 +99,7 @@ BoardStorageProvider::Storages BoardStorageProvider::DcGameStorage() {
   return {{GameMode::Classic, &_dailyStorage}};
 }
 
-BoardStorageProvider::Storages BoardStorageProvider::OtherVariants() {
+BoardStorageProvider::Storages BoardStorageProvider::DeveloperLevels() {
   Storages otherStorages;
   for (auto& [mode, storage] : _storages)
     if (mode != GameMode::Classic && mode != GameMode::Killer) otherStorages.emplace(mode, &storage);

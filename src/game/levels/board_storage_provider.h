@@ -7,7 +7,8 @@
 
 namespace game {
 
-// The names and size of the files with levels. `tools/pack-levels` uses these definitions to create them.
+// The names of the level files, and the number of levels in each pack. `tools/pack-levels` uses these
+// definitions to create the files.
 struct LevelPacks {
   static constexpr int SplitFactor = 500;
   // Contains the number of levels in each collection: {"classic":{"Easy":2000,…},…}.
@@ -29,7 +30,7 @@ class BoardStorageProvider {
   Storages NormalGameStorage();
   Storages DcGameStorage();
   // Levels that only developers can start.
-  Storages OtherVariants();
+  Storages DeveloperLevels();
 
   std::vector<DifficultyOrderFile> GetLevelOrderFiles(LevelOrder order) const;
   const LevelSettings& Settings() const { return _settings; }

@@ -34,8 +34,8 @@ class DifficultyResolverHelper {
 
   // The returned resolver counts each win towards the difficulty that the level had.
   std::unique_ptr<IDifficultyResolver> GetDefaultResolver() const;
-  // Like GetDefaultResolver(), but wins from before the update that added the "Extreme" difficulty count
-  // towards the next harder one, except in killer mode.
+  // Like GetDefaultResolver(), but if a win is older than the "Extreme" levels, the resolver counts it
+  // towards the next harder difficulty. This doesn't apply to killer mode.
   std::unique_ptr<IDifficultyResolver> GetResolver() const;
 
  private:

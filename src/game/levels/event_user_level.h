@@ -55,7 +55,7 @@ class EventSegmentResolverBase {
   EventSegmentResolverBase(const ILiveOpsStartEvent* startEvent, const LevelDataUtils& difficulties);
 
   int GetSegment() const { return 10 * GetSegmentPrimaryNumber() + GetSegmentSecondaryNumber(); }
-  // Returns 1 if the player lost or missed the start event, 2 if they won it, and 0 otherwise.
+  // Returns 2 if the player won the start event, 1 if they lost or missed it, and 0 if there is no result.
   int GetSegmentPrimaryNumber() const;
   int GetSegmentSecondaryNumber() const { return LiveOpsDifficultyConverter::ToLiveOps(GetUserLevel()); }
   base::LevelDifficulty GetUserLevel() const { return _userLevel(); }

@@ -13,15 +13,17 @@ constexpr int RecentDays = 7;
 }  // namespace
 
 void FastGiantDeleteController::TryToDeleteFastGiant() {
-  if (_file.Get().FastGiantDeleted) {
-    if (NeedShowPopup()) ChooseOpenDifficulty();
+  const bool areDifficultiesRemoved = _file.Get().FastGiantDeleted;
+  if (areDifficultiesRemoved) {
+    const bool mustStillExplainRemoval = NeedShowPopup();
+    if (mustStillExplainRemoval) ChooseSuggestedDifficulty();
     return;
   }
   // Save this first, so that players can't get the hints twice if the game is killed in between.
   _file.Change([](auto& data) { data.FastGiantDeleted = data.NeedShowPopup = true; });
   _player.Hints.AddHints(BonusHintCount);
   _player.ClearSavedGame();
-  ChooseOpenDifficulty();
+  ChooseSuggestedDifficulty();
   core::SendAnalyticsEvent("level_database_updated", {});
 }
 
@@ -29,7 +31,7 @@ void FastGiantDeleteController::SetNeedShowPopup(bool value) {
   _file.Change([value](auto& data) { data.NeedShowPopup = value; });
 }
 
-void FastGiantDeleteController::ChooseOpenDifficulty() {
+void FastGiantDeleteController::ChooseSuggestedDifficulty() {
   const base::DateTime since = base::Runtime::Current().clock->Now().AddDays(-RecentDays);
   if (_player.CountStartedGames(LevelDifficulty::Giant, since) > 0)
     _openDifficulty = LevelDifficulty::Extreme;

@@ -21,7 +21,7 @@ class FastGiantDeleteController {
     std::function<int(base::LevelDifficulty, base::DateTime since)> CountStartedGames;
     std::function<void()> ClearSavedGame;  // the next launch then opens the menu
   };
-  // `file` is "fg_deleted.dat".
+  // `file` is the path of "fg_deleted.dat".
   FastGiantDeleteController(base::Path file, Player player)
       : _file(std::move(file)), _player(std::move(player)) {}
 
@@ -35,7 +35,7 @@ class FastGiantDeleteController {
   base::LevelDifficulty OpenDifficulty() const { return _openDifficulty; }
 
  private:
-  void ChooseOpenDifficulty();
+  void ChooseSuggestedDifficulty();
 
   core::SaveFile<serialization::FastGiantDeletedSerializableData> _file;
   Player _player;

@@ -74,15 +74,15 @@ void MoveDamagedGameToFiles(DbCommand& command, const base::Path& database, cons
   if (isCopied) command.Execute("DELETE FROM " + table + " WHERE id = @id", {{"@id", row.Integer("id")}});
 }
 
-// Damaged saved games are moved to files.
+// Returns the first valid saved game. Damaged ones before it are moved from the database to files.
 std::optional<LevelProgress> LoadFirstValidGame(DbCommand& command, const base::Path& database,
                                                 const std::string& table, const std::vector<DbRow>& rows) {
   for (const DbRow& row : rows) {
     LevelProgress progress = ParseSavedGame(row);
     const bool isPuzzleOnly = progress.Level && row.IsNull("data");
-    const auto error = isPuzzleOnly ? FindError(*progress.Level) : FixProgressIfNeed(progress);
-    if (error) {
-      MoveDamagedGameToFiles(command, database, table, row, *error);
+    const auto remainingError = isPuzzleOnly ? FindError(*progress.Level) : FixProgressIfNeed(progress);
+    if (remainingError) {
+      MoveDamagedGameToFiles(command, database, table, row, *remainingError);
       continue;
     }
     const bool isCurrentFormat = row.Integer("serializer") == CurrentSerializer;
@@ -160,8 +160,8 @@ void DcSaveManager::AddCompletedDcLevel(const BoardModel& model, base::DateTime 
   });
 }
 
-// Replace a row in the old format completely, because its column "serializer" states the format of all other
-// columns.
+// If the saved game is in the old format, replace its whole row instead of only the column "data". The column
+// "serializer" states the format of the whole row.
 void DcSaveManager::SaveDcLevelProgress(base::DateTime date, const BoardModel& model) {
   const auto data = LevelProgressSerializer::SerializeLevelData(model.Data());
   if (!data) return;
@@ -178,17 +178,17 @@ void DcSaveManager::SaveDcLevelProgress(base::DateTime date, const BoardModel& m
 
 std::optional<LevelProgress> DcSaveManager::LoadDcLevelProgress(base::DateTime date) {
   return RunInTransaction("LoadDcLevelProgress", [&](DbCommand& command) {
-    std::optional<LevelProgress> bestGame;
+    std::optional<LevelProgress> fullestGame;
     for (const std::int64_t id : FindRowsOfDay(command, date)) {
       auto game = LoadFirstValidGame(
           command, DatabaseFile(), DaysTable,
           command.Select("SELECT id, config, data, version, serializer FROM dc_saved_progress WHERE id = @id",
                          {{"@id", id}}));
       if (!game) continue;
-      const bool isBest = !bestGame || CountFilledCells(*game) > CountFilledCells(*bestGame);
-      if (isBest) bestGame = std::move(game);
+      const bool isFullest = !fullestGame || CountFilledCells(*game) > CountFilledCells(*fullestGame);
+      if (isFullest) fullestGame = std::move(game);
     }
-    return bestGame;
+    return fullestGame;
   });
 }
 

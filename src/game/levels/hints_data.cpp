@@ -21,7 +21,7 @@ HintsDataSerializationController::HintsDataSerializationController(base::Path fi
   });
 }
 
-void HintsDataSerializationController::AddCompensation(int hintCount, int bonusListLength) {
+void HintsDataSerializationController::AddBonusHints(int hintCount, int bonusListLength) {
   _file.Edit().lastHintsCompensationArraySize =
       static_cast<std::uint16_t>(std::clamp(bonusListLength, 0, HintsData::MaxCount));
   _hints.AddHints(hintCount);

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// The number is always between 0 and `MaxCount`, the largest one that the file can store.
+// The number of hints is always between 0 and `MaxCount`, the largest number that the file can store.
 class HintsData {
  public:
   static constexpr int MaxCount = 65535;
@@ -34,7 +34,7 @@ class HintsDataSerializationController {
   int LastHintsCompensationArraySize() const { return _file.Get().lastHintsCompensationArraySize; }
   // Adds the hints and stores the new length of the list in a single write, so that no bonus is lost or given
   // twice.
-  void AddCompensation(int hintCount, int bonusListLength);
+  void AddBonusHints(int hintCount, int bonusListLength);
 
  private:
   core::SaveFile<serialization::HintsSerializableData> _file;

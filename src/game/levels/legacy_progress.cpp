@@ -101,17 +101,20 @@ using base::GameMode;
 using core::Json;
 
 namespace {
-// Removes the leading underscores from the names of private members.
-Json RemoveLeadingUnderscores(const Json& json) {
+// Old versions also stored private members, whose names begin with an underscore. Removes these underscores,
+// because the names of our records have none.
+Json RemoveUnderscoresOfPrivateMembers(const Json& json) {
   if (json.IsList()) {
     Json::List items;
-    for (const Json& item : json.Items()) items.push_back(RemoveLeadingUnderscores(item));
+    for (const Json& item : json.Items()) items.push_back(RemoveUnderscoresOfPrivateMembers(item));
     return items;
   }
   if (!json.IsObject()) return json;
   Json::Object members;
-  for (const auto& [name, value] : json.Members())
-    members.emplace_back(name.starts_with('_') ? name.substr(1) : name, RemoveLeadingUnderscores(value));
+  for (const auto& [name, value] : json.Members()) {
+    const bool isPrivateMember = name.starts_with('_');
+    members.emplace_back(isPrivateMember ? name.substr(1) : name, RemoveUnderscoresOfPrivateMembers(value));
+  }
   return members;
 }
 
@@ -141,7 +144,7 @@ std::optional<Json> ParseSavedObject(std::span<const std::uint8_t> objectGraph, 
   const std::string className = ClassNameOf(*json);
   const bool isExpectedClass = className == classicClass || className == killerClass;
   if (!isExpectedClass || !HasOnlyKnownClasses(*json)) return {};
-  return RemoveLeadingUnderscores(*json);
+  return RemoveUnderscoresOfPrivateMembers(*json);
 }
 
 std::uint8_t SettingsTypeOf(const Json& settings) {

@@ -28,13 +28,13 @@ std::string GetDatabaseName(LevelsPack pack) {
 LevelDataUtilsSerializationController::LevelDataUtilsSerializationController(base::Path file,
                                                                              const core::IDataProvider& store)
     : _file(std::move(file)) {
-  _file.Edit().IsMigrated = true;
-  if (_file.WasRead()) return;
-  _file.Change([&](serialization::LevelDataUtilsData& data) {
+  const auto importFromPreferences = [&](serialization::LevelDataUtilsData& data) {
     data.IosLevelPack = store.GetValue(KeyValueConsts::LevelsPack, static_cast<int>(LevelsPack::Old));
     data.ExtremeLevelsEnableFrom = store.GetValue<std::int64_t>(KeyValueConsts::ExtremeLevelsFrom);
     data.DatabaseInfoEventState = store.GetValue<int>(KeyValueConsts::DatabaseInfoEventKey);
-  });
+  };
+  _file.Edit().IsMigrated = true;  // written with the next change
+  if (!_file.WasRead()) _file.Change(importFromPreferences);
 }
 
 void LevelDataUtilsSerializationController::SetIosLevelPack(LevelsPack pack) {
@@ -48,14 +48,18 @@ void LevelDataUtilsSerializationController::SetDatabaseInfoEventState(LevelsPack
 }
 
 LevelsPack LevelDataUtils::GetLevelsPack() {
-  if (_levelsPack) return *_levelsPack;
-  const LevelsPack pack = _selectPack();
-  _levelsPack = pack;
-  ReportLevelsPackOnce(pack);
-  const bool areExtremeLevelsNew = pack == LevelsPack::DefaultExtreme && _file.ExtremeLevelsEnableFrom() == 0;
-  if (areExtremeLevelsNew)
-    _file.SetExtremeLevelsEnableFrom(base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow()));
-  return pack;
+  if (!_levelsPack) {
+    _levelsPack = _selectPack();
+    ReportLevelsPackOnce(*_levelsPack);
+    if (*_levelsPack == LevelsPack::DefaultExtreme) StoreStartOfExtremeLevels();
+  }
+  return *_levelsPack;
+}
+
+void LevelDataUtils::StoreStartOfExtremeLevels() {
+  const bool isStored = _file.ExtremeLevelsEnableFrom() != 0;
+  if (isStored) return;
+  _file.SetExtremeLevelsEnableFrom(base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow()));
 }
 
 void LevelDataUtils::ReportLevelsPackOnce(LevelsPack pack) {

@@ -1,4 +1,4 @@
-// Which difficulties this installation has, and how they are ordered.
+// The difficulties that are available in this installation, and their order.
 #pragma once
 
 #include <functional>
@@ -65,6 +65,7 @@ class LevelDataUtils {
 
  private:
   void ReportLevelsPackOnce(LevelsPack pack);
+  void StoreStartOfExtremeLevels();
 
   LevelDataUtilsSerializationController& _file;
   SelectPack _selectPack;

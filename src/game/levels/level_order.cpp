@@ -20,7 +20,8 @@ constexpr std::string_view ConfigKey = "level_order";
 LevelOrderController::LevelOrderController(const core::IConfigController& config, bool isAlwaysDisabled,
                                            LevelDataUtils& difficulties) {
   if (isAlwaysDisabled) return;
-  if (difficulties.GetLevelsPack() != LevelsPack::DefaultExtreme) {
+  const bool hasExtremeLevels = difficulties.GetLevelsPack() == LevelsPack::DefaultExtreme;
+  if (!hasExtremeLevels) {
     core::ReportConfigError("DB did not contain extreme difficulty. level_order parameter cannot be applied",
                             core::HandleError::ReasonType::logic_error);
     return;
@@ -101,18 +102,18 @@ LevelConfig LevelOrderProvider::GetLevelData(GameMode mode, const LevelPropertie
 }
 
 std::optional<LevelConfig> LevelOrderProvider::TryGetNextInOrder(LevelDifficulty difficulty) {
-  int index = _nextIndexes.GetNextIndexByDifficulty(difficulty);
+  int firstUnsolvedIndex = _nextIndexes.GetNextIndexByDifficulty(difficulty);
   const int levelCount = _levelIds.GetLevelsCount(difficulty);
-  const bool hasFixedOrder = index >= 0 && levelCount > 0;
+  const bool hasFixedOrder = firstUnsolvedIndex >= 0 && levelCount > 0;
   if (!hasFixedOrder) return {};
-  const bool areAllLevelsPlayed = index >= levelCount;
-  if (areAllLevelsPlayed) {
+  const bool areAllLevelsSolved = firstUnsolvedIndex >= levelCount;
+  if (areAllLevelsSolved) {
     _nextIndexes.ResetNextIndexByDifficulty(difficulty);
     _excludedLevels.ResetExcludedLevels(GameMode::Classic, difficulty, GameType::Default);
-    index = 0;
+    firstUnsolvedIndex = 0;
   }
-  auto level = Levels().TryGetLevelData(
-      GameMode::Classic, {.id = _levelIds.GetLevelId(difficulty, index), .difficulty = difficulty});
+  const int levelId = _levelIds.GetLevelId(difficulty, firstUnsolvedIndex);
+  auto level = Levels().TryGetLevelData(GameMode::Classic, {.id = levelId, .difficulty = difficulty});
   if (level) _excludedLevels.AddExcludedLevel(*level, GameType::Default);
   return level;
 }

@@ -38,7 +38,7 @@ class LevelOrderSerializationController {
   std::map<base::LevelDifficulty, std::vector<int>> _levels;
 };
 
-// Stores how far the player has got in each list.
+// Stores how far the player has got in each difficulty's list of levels.
 class DifficultiesOrderSerializationController {
  public:
   explicit DifficultiesOrderSerializationController(base::Path file) : _file(std::move(file)) {}
@@ -81,7 +81,7 @@ class LevelOrderProvider final : public ForwardingLevelProvider, public base::Di
   IExcludedLevelSaveManager& _excludedLevels;
 };
 
-// Selects the new levels that players start in the menu or after another level.
+// Selects the level when a player starts a new one from the menu or after another level.
 struct CoreOnlyLevelProviderResolver {
   ILevelProvider& LevelProvider;
 };

@@ -11,7 +11,7 @@ namespace game {
 
 enum class LevelOrder { Default = 0, Line1 = 1, Line2 = 2 };
 
-// The difficulties that have a fixed order.
+// The difficulties whose levels can be played in a fixed order.
 inline constexpr std::array OrderedDifficulties{base::LevelDifficulty::Easy, base::LevelDifficulty::Medium,
                                                 base::LevelDifficulty::Hard, base::LevelDifficulty::Expert,
                                                 base::LevelDifficulty::Evil, base::LevelDifficulty::Extreme};

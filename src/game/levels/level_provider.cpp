@@ -87,7 +87,8 @@ std::optional<LevelConfig> Provider::TryGetLevelData(GameMode mode, LevelDifficu
   const std::vector<int> excludedIds = excludedLevels.GetExcludedLevels(mode, difficulty, gameType);
   std::optional<SelectedLevel> selectedLevel = levels->TryGetLevelFilteredOrAny(difficulty, excludedIds);
   if (!selectedLevel) return {};
-  if (selectedLevel->IsRepeated) excludedLevels.ResetExcludedLevels(mode, difficulty, gameType);
+  const bool wereAllLevelsExcluded = selectedLevel->IsRepeated;
+  if (wereAllLevelsExcluded) excludedLevels.ResetExcludedLevels(mode, difficulty, gameType);
   excludedLevels.AddExcludedLevel(selectedLevel->Config, gameType);
   return std::move(selectedLevel->Config);
 }

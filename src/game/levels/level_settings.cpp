@@ -11,8 +11,8 @@ using base::LevelDifficulty;
 using Points = game::ScoreHandlersSettings::ModeSettings;
 
 namespace {
-// The points for these modes. There can be several versions, one of which is selected by the remote
-// configuration.
+// The points that players get in each of the `Modes`. If there are several versions, the remote configuration
+// selects one.
 struct ScoreTable {
   std::vector<GameMode> Modes;
   int Version = 0;

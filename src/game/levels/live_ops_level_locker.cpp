@@ -43,8 +43,11 @@ std::optional<LevelConfig> LiveOpsLevelLocker::TryGetLockedLevel(int eventId, in
 }
 
 void LiveOpsLevelLocker::LockLevel(int eventId, int eventLevelId, const LevelConfig& config) {
-  std::vector<StoredPuzzle> puzzles =
-      _store.GetValue<LiveOpsLockedLevelInfo>(SaveKeyLevelsLocked).ByEvent[eventId];
+  auto storedPuzzles = _store.GetValue<LiveOpsLockedLevelInfo>(SaveKeyLevelsLocked);
+  const auto isOtherEvent = [&](const auto& event) { return event.first != eventId; };
+  std::erase_if(storedPuzzles.ByEvent, isOtherEvent);
+
+  std::vector<StoredPuzzle>& puzzles = storedPuzzles.ByEvent[eventId];
   const StoredPuzzle newPuzzle{.Mode = config.Mode,
                                .Difficulty = config.Difficulty,
                                .EventLevelId = eventLevelId,
@@ -54,8 +57,7 @@ void LiveOpsLevelLocker::LockLevel(int eventId, int eventLevelId, const LevelCon
     puzzles.push_back(newPuzzle);
   else
     *oldPuzzle = newPuzzle;
-  const LiveOpsLockedLevelInfo puzzlesOfOnlyThisEvent{{{eventId, std::move(puzzles)}}};
-  _store.SetValue(SaveKeyLevelsLocked, puzzlesOfOnlyThisEvent);
+  _store.SetValue(SaveKeyLevelsLocked, storedPuzzles);
 }
 
 }  // namespace game

@@ -1,5 +1,7 @@
 #include "game/levels/next_level_providers.h"
 
+#include <functional>
+
 #include "base/runtime.h"
 #include "base/text.h"
 #include "core/reports/error_handler.h"
@@ -85,15 +87,13 @@ std::optional<LevelConfig> SequentialLevelProvider::GetLevelConfig(GameMode mode
 
 std::optional<LevelConfig> EventRandomLevelProvider::GetNextLevel(GameType gameType, GameMode mode,
                                                                   LevelDifficulty difficulty) {
+  constexpr GameType IgnoredGameType = GameType::Default;  // `_excludedLevels` doesn't use it
   const auto availableDifficulties = Levels().GetAvailableDifficulties(mode);
   const auto selectLevel = [&](LevelDifficulty wantedDifficulty) -> std::optional<LevelConfig> {
     if (!availableDifficulties.contains(wantedDifficulty)) return std::nullopt;
-    return Levels().TryGetLevelData(mode, wantedDifficulty, _excludedLevels, GameType::Default);
+    return Levels().TryGetLevelData(mode, wantedDifficulty, _excludedLevels, IgnoredGameType);
   };
-  const auto reportMissing = [&](LevelDifficulty missingDifficulty, LevelDifficulty easierDifficulty) {
-    ReportMissingDifficulty(gameType, missingDifficulty, easierDifficulty);
-  };
-  return SelectLevelOrEasier(difficulty, selectLevel, reportMissing);
+  return SelectLevelOrEasier(difficulty, selectLevel, std::bind_front(ReportMissingDifficulty, gameType));
 }
 
 std::optional<LevelConfig> EventRandomLevelProvider::GetLevelConfig(GameMode mode, LevelDifficulty difficulty,

@@ -1,5 +1,5 @@
 // Selects the levels of daily challenges and events. Daily challenges and seasonal events use the levels in
-// the order of their ids, live events use random ones.
+// the order of their ids. Live events use random levels.
 #pragma once
 
 #include <map>
@@ -34,7 +34,7 @@ class SequentialLevelProvider final : public ForwardingLevelProvider, public INe
 
 class EventRandomLevelProvider final : public ForwardingLevelProvider, public INextLevelProvider {
  public:
-  // `file` is "ex.dat".
+  // `file` is the path of "ex.dat", which stores the levels that each event has already used.
   EventRandomLevelProvider(ILevelProvider& levels, base::Path file)
       : ForwardingLevelProvider(levels), _excludedLevels(std::move(file)) {}
 

@@ -17,14 +17,16 @@ namespace {
 constexpr std::string_view LegacyMarker = "LEGACY";
 
 // Returns the id of the level's row in "excluded_levels", which also identifies its saved game. Adds a row if
-// there is none. Prefers rows with `game_type` 0 (an ordinary level), because LoadLevelProgress() ignores the
-// others.
+// there is none. Prefers the rows of ordinary levels, because LoadLevelProgress() ignores the others.
 std::int64_t FindOrAddPlayedLevel(DbCommand& command, const LevelConfig& config) {
   const auto rows = command.Select(
       "SELECT id FROM excluded_levels "
       "WHERE level_id = @level_id AND mode = @mode AND difficulty = @difficulty "
-      "ORDER BY game_type <> 0, id LIMIT 1",
-      {{"@level_id", config.LevelId}, {"@mode", config.Mode}, {"@difficulty", config.Difficulty}});
+      "ORDER BY game_type <> @ordinary_level, id LIMIT 1",
+      {{"@level_id", config.LevelId},
+       {"@mode", config.Mode},
+       {"@difficulty", config.Difficulty},
+       {"@ordinary_level", GameType::Default}});
   if (!rows.empty()) return rows[0].Integer("id");
   command.Execute(
       "INSERT INTO excluded_levels (level_id, mode, game_type, difficulty) "
@@ -54,9 +56,10 @@ void ConvertRowToCurrentFormat(DbCommand& command, const core::DbRow& row, const
 }
 
 // Returns false if the level has no saved game yet.
-bool UpdateSavedGame(DbCommand& command, std::int64_t id, const base::Bytes& data) {
-  const auto updatedRowCount = command.Execute(
-      "UPDATE saved_progress SET data = @data WHERE excluded_id = @id", {{"@data", data}, {"@id", id}});
+bool UpdateSavedGame(DbCommand& command, std::int64_t playedLevelId, const base::Bytes& data) {
+  const auto updatedRowCount =
+      command.Execute("UPDATE saved_progress SET data = @data WHERE excluded_id = @id",
+                      {{"@data", data}, {"@id", playedLevelId}});
   return updatedRowCount > 0;
 }
 
@@ -67,17 +70,28 @@ void DeleteSavedGames(DbCommand& command, const LevelConfig& config) {
       {{"@level_id", config.LevelId}, {"@mode", config.Mode}, {"@difficulty", config.Difficulty}});
 }
 
-void InsertSavedGame(DbCommand& command, std::int64_t id, const base::Bytes& data, const base::Bytes& level) {
+void InsertSavedGame(DbCommand& command, std::int64_t playedLevelId, const base::Bytes& data,
+                     const base::Bytes& level) {
   command.Execute(
       "INSERT INTO saved_progress (excluded_id, data, level, version, serializer, time_unix) "
       "VALUES (@id, @data, @level, @version, @serializer, @now)",
-      {{"@id", id},
+      {{"@id", playedLevelId},
        // The statistics use the game's clock, not the database's.
        {"@now", base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow())},
        {"@data", data},
        {"@level", level},
        {"@version", base::ModuleConstants::Version},
        {"@serializer", CurrentSerializer}});
+}
+
+// Returns the saved games of ordinary levels, each with the data of its level. The level that was started
+// last comes first.
+std::vector<core::DbRow> SelectSavedGames(DbCommand& command, GameMode mode) {
+  return command.Select(
+      "SELECT excluded_id, level_id, data, level, difficulty, version, serializer FROM saved_progress "
+      "JOIN excluded_levels ON excluded_id = excluded_levels.id "
+      "WHERE mode = @mode AND game_type = @game_type ORDER BY excluded_id DESC",
+      {{"@mode", mode}, {"@game_type", GameType::Default}});
 }
 }  // namespace
 
@@ -98,27 +112,24 @@ void ProgressSaveManager::SaveLevelProgress(const BoardModel& model) {
   const auto data = LevelProgressSerializer::SerializeLevelData(model.Data());
   if (!data) return;
   RunInTransaction("SaveLevelProgress", [&](DbCommand& command) {
-    const std::int64_t id = FindOrAddPlayedLevel(command, config);
-    const bool isUpdated = UpdateSavedGame(command, id, *data);
+    const std::int64_t playedLevelId = FindOrAddPlayedLevel(command, config);
+    const bool isUpdated = UpdateSavedGame(command, playedLevelId, *data);
     if (isUpdated) return;
     const auto level = LevelProgressSerializer::SerializeLevelConfig(config);
     if (!level) return;
     DeleteSavedGames(command, config);
-    InsertSavedGame(command, id, *data, *level);
+    InsertSavedGame(command, playedLevelId, *data, *level);
   });
 }
 
 std::optional<LevelProgress> ProgressSaveManager::LoadLevelProgress(GameMode mode) {
   return RunInTransaction("LoadLevelProgress", [&](DbCommand& command) -> std::optional<LevelProgress> {
-    for (const core::DbRow& row : command.Select(
-             "SELECT excluded_id, level_id, data, level, difficulty, version, serializer FROM saved_progress "
-             "JOIN excluded_levels ON excluded_id = excluded_levels.id "
-             "WHERE mode = @mode AND game_type = @game_type ORDER BY excluded_id DESC",
-             {{"@mode", mode}, {"@game_type", GameType::Default}})) {
+    for (const core::DbRow& row : SelectSavedGames(command, mode)) {
       std::optional<LevelProgress> progress = ReadRow(mode, row);
       if (!progress) continue;
-      if (const auto error = FixProgressIfNeed(*progress)) {
-        MoveDamagedRowToFiles(command, row, *error);
+      const std::optional<std::string> remainingError = FixProgressIfNeed(*progress);
+      if (remainingError) {
+        MoveDamagedRowToFiles(command, row, *remainingError);
         continue;
       }
       if (!IsInCurrentFormat(row)) ConvertRowToCurrentFormat(command, row, *progress);
@@ -133,21 +144,22 @@ std::optional<LevelProgress> ProgressSaveManager::ReadRow(GameMode mode, const c
                          .Difficulty = static_cast<LevelDifficulty>(row.Integer("difficulty")),
                          .Id = static_cast<int>(row.Integer("level_id")),
                          .Version = row.Text("version")};
-  const base::Bytes& data = row.Blob("data");
+  if (!IsInCurrentFormat(row)) return ReadLegacyRow(row, std::move(progress));
+  progress.Data = LevelProgressSerializer::TryDeserializeLevelData(row.Blob("data"));
+  progress.Level = LevelProgressSerializer::TryDeserializeLevelConfig(row.Blob("level"));
+  return progress;
+}
+
+std::optional<LevelProgress> ProgressSaveManager::ReadLegacyRow(const core::DbRow& row,
+                                                                LevelProgress progress) const {
   const base::Bytes& level = row.Blob("level");
-  if (IsInCurrentFormat(row)) {
-    progress.Data = LevelProgressSerializer::TryDeserializeLevelData(data);
-    progress.Level = LevelProgressSerializer::TryDeserializeLevelConfig(level);
-    return progress;
-  }
-  const bool containsOnlyPuzzleId = base::AsText(level) == LegacyMarker;
-  if (containsOnlyPuzzleId && !_legacyLevels) return std::nullopt;
-  progress.Data = ReadLegacyData(mode, data);
-  if (containsOnlyPuzzleId)
-    progress.Level =
-        _legacyLevels->TryGetLevelData(mode, {.id = progress.Id, .difficulty = progress.Difficulty});
-  else
-    progress.Level = ReadLegacyConfig(level);
+  const bool isPuzzleMissing = base::AsText(level) == LegacyMarker;
+  if (isPuzzleMissing && !_legacyLevels) return std::nullopt;
+  progress.Data = ReadLegacyData(progress.Mode, row.Blob("data"));
+  progress.Level = isPuzzleMissing
+                       ? _legacyLevels->TryGetLevelData(
+                             progress.Mode, {.id = progress.Id, .difficulty = progress.Difficulty})
+                       : ReadLegacyConfig(level);
   return progress;
 }
 

@@ -1,5 +1,5 @@
-// Saves levels in an SQL database. If the database can't be used, errors are only reported, and reading
-// returns an empty result.
+// Saves levels in an SQL database. Database errors are reported, but not thrown. Functions that read data
+// then return an empty result.
 #pragma once
 
 #include <limits>
@@ -95,6 +95,8 @@ class ProgressSaveManager final : public IProgressSaveManager, private BaseSaveM
   // Returns std::nullopt if the saved game contains only the puzzle's number and there are no `legacyLevels`.
   // Parts that are damaged or can't be found are missing from the result.
   std::optional<LevelProgress> ReadRow(base::GameMode mode, const core::DbRow& row) const;
+  // `progress` must already contain everything except `Data` and `Level`.
+  std::optional<LevelProgress> ReadLegacyRow(const core::DbRow& row, LevelProgress progress) const;
   void MoveDamagedRowToFiles(core::DbCommand& command, const core::DbRow& row, std::string_view error) const;
 
   ILevelProvider* _legacyLevels;

@@ -14,8 +14,8 @@ class MigrationProgressSerializationController final
   using SaveFile::SaveFile;
 };
 
-// If a table can't be converted, reports the error, leaves the table unchanged and doesn't try again. The
-// original rows are kept in a table whose name ends in "_old".
+// Converts each table with saved games once, and keeps the original rows in a table whose name ends in
+// "_old". If a table can't be converted, reports the error, leaves the table unchanged and doesn't try again.
 void TryResaveAllSaveProgress(core::DbProvider& database, MigrationProgressSerializationController& progress);
 
 }  // namespace game

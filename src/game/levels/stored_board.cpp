@@ -87,14 +87,13 @@ std::optional<std::vector<StoredBoard>> ReadWholePack(GameMode mode, std::span<c
 }
 
 base::Bytes WriteLevel(GameMode mode, const StoredBoard& board) {
+  const std::vector<std::uint8_t> givens = ToBytes(board.ConstValues);
+  const std::vector<std::uint8_t> solution = ToBytes(board.IdealValues);
   if (mode != GameMode::Killer)
-    return *serialization::Serialize(serialization::ClassicData{.Id = board.Id,
-                                                                .ConstValues = ToBytes(board.ConstValues),
-                                                                .IdealValues = ToBytes(board.IdealValues)});
-  serialization::KillerData record{.Id = board.Id,
-                                   .ConstValues = ToBytes(board.ConstValues),
-                                   .IdealValues = ToBytes(board.IdealValues),
-                                   .Groups = {}};
+    return *serialization::Serialize(
+        serialization::ClassicData{.Id = board.Id, .ConstValues = givens, .IdealValues = solution});
+  serialization::KillerData record{
+      .Id = board.Id, .ConstValues = givens, .IdealValues = solution, .Groups = {}};
   for (const auto& cage : board.Groups) record.Groups.push_back(ToBytes(cage));
   return *serialization::Serialize(record);
 }
@@ -107,6 +106,19 @@ base::Bytes WriteWholePack(GameMode mode, const std::vector<StoredBoard>& boards
   return {text.begin(), text.end()};
 }
 
+namespace {
+// Adds the data that only some game modes have. Returns false if it has the wrong length for the board.
+bool FillVariantData(const StoredBoard& board, const JigsawPatterns& patterns, LevelConfig& config) {
+  if (config.Mode == GameMode::EvenOdd) FillEvenCells(config);
+  if (config.Mode == GameMode::Kakuro) return FillKakuroBoard(config, board.CellsData, board.VisibilityData);
+  if (config.Mode == GameMode::Jigsaw) {
+    const auto pattern = patterns.find(board.PatternId);
+    if (pattern != patterns.end()) config.Groups = pattern->second;
+  }
+  return true;
+}
+}  // namespace
+
 bool FillLevelConfig(const StoredBoard& board, const JigsawPatterns& patterns, LevelConfig& config) {
   config.LevelId = board.Id;
   config.MaxMistakesCount = core::MechanicsHelper::GetMaxMistakesCount(config.Mode);
@@ -115,14 +127,7 @@ bool FillLevelConfig(const StoredBoard& board, const JigsawPatterns& patterns, L
   config.Groups = board.Groups;
   config.SignsInfo = board.SignsInfo;
   config.PatternId = board.PatternId;
-  if (config.Mode == GameMode::Jigsaw) {
-    const auto pattern = patterns.find(board.PatternId);
-    if (pattern != patterns.end()) config.Groups = pattern->second;
-  }
-  if (config.Mode == GameMode::EvenOdd) FillEvenCells(config);
-  bool isLengthValid = true;
-  if (config.Mode == GameMode::Kakuro)
-    isLengthValid = FillKakuroBoard(config, board.CellsData, board.VisibilityData);
+  const bool isLengthValid = FillVariantData(board, patterns, config);
   const std::optional<std::string> error =
       isLengthValid ? FindError(config) : "its data has the wrong length for the board";
   if (error)

@@ -41,7 +41,7 @@ std::optional<std::vector<StoredBoard>> ReadWholePack(base::GameMode mode,
 base::Bytes WriteLevel(base::GameMode mode, const StoredBoard& board);
 base::Bytes WriteWholePack(base::GameMode mode, const std::vector<StoredBoard>& boards);
 
-constexpr bool HasResourceForEachLevel(base::GameMode mode) {
+constexpr bool AreLevelsStoredSeparately(base::GameMode mode) {
   return mode == base::GameMode::Classic || mode == base::GameMode::Killer;
 }
 

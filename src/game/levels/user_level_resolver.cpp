@@ -40,7 +40,8 @@ LevelDifficulty FindSuitableDifficulty(const CompletedGames& games,
       *std::ranges::max_element(games, {}, &CompletedGames::value_type::second);
   if (supported.empty()) return mostWonDifficulty;
   const LevelDifficulty hardestWonDifficulty = FindHardestWonDifficulty(games, supported.back());
-  if (hardestWonDifficulty == LevelDifficulty::Easy) return mostWonDifficulty;
+  const bool hasWonHarderThanEasy = hardestWonDifficulty != LevelDifficulty::Easy;
+  if (!hasWonHarderThanEasy) return mostWonDifficulty;
 
   constexpr int MinWinsInPercent = 80;
   const bool hasSimilarWins = 100 * CountWins(games, hardestWonDifficulty) >= MinWinsInPercent * mostWins;
@@ -54,19 +55,27 @@ CompletedGames UserLevelResolverBase::GetCompletedGames() const {
 }
 
 LevelDifficulty UserLevelResolverBase::GetUserLevel(const CompletedGames& games, UserSkillType type) {
-  const auto& supported = _services.Difficulties.SupportedDifficulties;
-  const int recentWinCount = CountAllWins(games);
   const bool remembersDifficulty =
       core::ConfigHelper(_services.Config).GetIntLikeBool(base::ExtendedParams::CommonUserSkill, 0) == 1;
-  if (!remembersDifficulty) {
-    const bool hasEnoughWins = recentWinCount >= MinWins;
-    return hasEnoughWins ? FindSuitableDifficulty(games, supported) : DefaultDifficulty();
-  }
+  return remembersDifficulty ? UpdateRememberedDifficulty(games, type) : FindDifficultyForRecentWins(games);
+}
 
-  if (_services.Profile.TotalFinishedMainLevels() < MinWins) return DefaultDifficulty();
-  if (recentWinCount > 0) _services.Skills.SetPrevSkillByType(type, FindSuitableDifficulty(games, supported));
-  const LevelDifficulty lastDifficulty = _services.Skills.GetPrevSkillByType(type);
-  return lastDifficulty == LevelDifficulty::Undefined ? DefaultDifficulty() : lastDifficulty;
+LevelDifficulty UserLevelResolverBase::FindDifficultyForRecentWins(const CompletedGames& games) const {
+  const bool hasEnoughWins = CountAllWins(games) >= MinWins;
+  return hasEnoughWins ? FindSuitableDifficulty(games, _services.Difficulties.SupportedDifficulties)
+                       : DefaultDifficulty();
+}
+
+LevelDifficulty UserLevelResolverBase::UpdateRememberedDifficulty(const CompletedGames& games,
+                                                                  UserSkillType type) {
+  const bool hasEnoughWins = _services.Profile.TotalFinishedMainLevels() >= MinWins;
+  if (!hasEnoughWins) return DefaultDifficulty();
+  const bool hasRecentWins = CountAllWins(games) > 0;
+  if (hasRecentWins)
+    _services.Skills.SetPrevSkillByType(
+        type, FindSuitableDifficulty(games, _services.Difficulties.SupportedDifficulties));
+  const LevelDifficulty rememberedDifficulty = _services.Skills.GetPrevSkillByType(type);
+  return rememberedDifficulty == LevelDifficulty::Undefined ? DefaultDifficulty() : rememberedDifficulty;
 }
 
 LevelDifficulty FavoriteLevelDifficultyResolver::GetNextDifficulty() {

@@ -37,18 +37,21 @@ class UserLevelResolverBase {
   base::LevelDifficulty DefaultDifficulty() const { return _difficultyResolver->GetDefaultDifficulty(); }
   // Counts the wins of the last week at each supported difficulty.
   CompletedGames GetCompletedGames() const;
-  // Returns the difficulty that suits the player. This is the one with the most wins in `games`, or the
-  // hardest one with a win, if that has at least 80 % as many. If there are fewer than three wins, returns
-  // the default difficulty.
+  // Returns the difficulty that suits the player. Normally, this is the one with the most wins in `games`.
+  // But if the hardest difficulty that they have won has at least 80 % as many wins, returns that one. If
+  // `games` contains fewer than three wins, returns the default difficulty.
   //
-  // If "new_common_user_skill" is 1 in the remote configuration, only players with fewer than three wins in
-  // total get the default difficulty. If `games` is empty, the last result for `type` is used again.
+  // If "new_common_user_skill" is 1 in the remote configuration, the player's older wins also count towards
+  // these three, and if `games` is empty, the last result for `type` is returned again.
   base::LevelDifficulty GetUserLevel(const CompletedGames& games, UserSkillType type);
 
  protected:
   const UserLevelServices& Services() const { return _services; }
 
  private:
+  base::LevelDifficulty FindDifficultyForRecentWins(const CompletedGames& games) const;
+  base::LevelDifficulty UpdateRememberedDifficulty(const CompletedGames& games, UserSkillType type);
+
   UserLevelServices _services;
   std::unique_ptr<IDifficultyResolver> _difficultyResolver;
 };

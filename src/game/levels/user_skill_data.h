@@ -1,4 +1,5 @@
-// Stores which difficulty suited the player last. It is used if they haven't won a level in the last week.
+// Stores the difficulty that most recently suited the player. It can be used again if they haven't won a
+// level in the last week.
 #pragma once
 
 #include "base/terms/game_terms.h"

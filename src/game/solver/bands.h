@@ -1,5 +1,5 @@
-// `Bands` is a set of cells of a 9 × 9 board that fits into one vector register. `ThreeCellSets` contains
-// three such sets.
+// `Bands` is a set of cells of a 9 × 9 board that fits into one vector register. `CellsOfThreeDigits`
+// contains three such sets.
 #pragma once
 
 #include <cstdint>
@@ -28,63 +28,78 @@ inline bool IsEmpty(Bands bands) {
 
 // Sets of cells for three digits, which are processed together. The right operand of an operator can also be
 // a single value for all three.
-struct ThreeCellSets {
-  Bands sets[3];
+struct CellsOfThreeDigits {
+  Bands ofDigit[3];
 };
 template <class Operation>
-inline ThreeCellSets CombineSets(Operation operation) {
+inline CellsOfThreeDigits CombineSets(Operation operation) {
   return {operation(0), operation(1), operation(2)};
 }
-inline ThreeCellSets operator&(const ThreeCellSets& a, const ThreeCellSets& b) {
-  return CombineSets([&](int i) { return a.sets[i] & b.sets[i]; });
+inline CellsOfThreeDigits operator&(const CellsOfThreeDigits& a, const CellsOfThreeDigits& b) {
+  return CombineSets([&](int i) { return a.ofDigit[i] & b.ofDigit[i]; });
 }
-inline ThreeCellSets operator|(const ThreeCellSets& a, const ThreeCellSets& b) {
-  return CombineSets([&](int i) { return a.sets[i] | b.sets[i]; });
+inline CellsOfThreeDigits operator|(const CellsOfThreeDigits& a, const CellsOfThreeDigits& b) {
+  return CombineSets([&](int i) { return a.ofDigit[i] | b.ofDigit[i]; });
 }
-inline ThreeCellSets operator+(const ThreeCellSets& a, const ThreeCellSets& b) {
-  return CombineSets([&](int i) { return a.sets[i] + b.sets[i]; });
+inline CellsOfThreeDigits operator+(const CellsOfThreeDigits& a, const CellsOfThreeDigits& b) {
+  return CombineSets([&](int i) { return a.ofDigit[i] + b.ofDigit[i]; });
 }
-inline ThreeCellSets operator-(const ThreeCellSets& a, const ThreeCellSets& b) {
-  return CombineSets([&](int i) { return a.sets[i] - b.sets[i]; });
-}
-template <class Value>
-inline ThreeCellSets operator&(const ThreeCellSets& a, Value b) {
-  return CombineSets([&](int i) { return a.sets[i] & b; });
+inline CellsOfThreeDigits operator-(const CellsOfThreeDigits& a, const CellsOfThreeDigits& b) {
+  return CombineSets([&](int i) { return a.ofDigit[i] - b.ofDigit[i]; });
 }
 template <class Value>
-inline ThreeCellSets operator|(const ThreeCellSets& a, Value b) {
-  return CombineSets([&](int i) { return a.sets[i] | b; });
+inline CellsOfThreeDigits operator&(const CellsOfThreeDigits& a, Value b) {
+  return CombineSets([&](int i) { return a.ofDigit[i] & b; });
 }
 template <class Value>
-inline ThreeCellSets operator+(const ThreeCellSets& a, Value b) {
-  return CombineSets([&](int i) { return a.sets[i] + b; });
+inline CellsOfThreeDigits operator|(const CellsOfThreeDigits& a, Value b) {
+  return CombineSets([&](int i) { return a.ofDigit[i] | b; });
 }
 template <class Value>
-inline ThreeCellSets operator-(const ThreeCellSets& a, Value b) {
-  return CombineSets([&](int i) { return a.sets[i] - b; });
+inline CellsOfThreeDigits operator+(const CellsOfThreeDigits& a, Value b) {
+  return CombineSets([&](int i) { return a.ofDigit[i] + b; });
 }
-inline ThreeCellSets operator~(const ThreeCellSets& a) {
-  return CombineSets([&](int i) { return ~a.sets[i]; });
+template <class Value>
+inline CellsOfThreeDigits operator-(const CellsOfThreeDigits& a, Value b) {
+  return CombineSets([&](int i) { return a.ofDigit[i] - b; });
 }
-inline ThreeCellSets operator<<(const ThreeCellSets& a, int bitCount) {
-  return CombineSets([&](int i) { return a.sets[i] << bitCount; });
+inline CellsOfThreeDigits operator~(const CellsOfThreeDigits& a) {
+  return CombineSets([&](int i) { return ~a.ofDigit[i]; });
 }
-inline ThreeCellSets operator>>(const ThreeCellSets& a, int bitCount) {
-  return CombineSets([&](int i) { return a.sets[i] >> bitCount; });
+inline CellsOfThreeDigits operator<<(const CellsOfThreeDigits& a, int bitCount) {
+  return CombineSets([&](int i) { return a.ofDigit[i] << bitCount; });
+}
+inline CellsOfThreeDigits operator>>(const CellsOfThreeDigits& a, int bitCount) {
+  return CombineSets([&](int i) { return a.ofDigit[i] >> bitCount; });
 }
 
 // Replace each band with the next or the previous one. The first band follows the last.
-inline ThreeCellSets NextBand(const ThreeCellSets& a) {
-  return CombineSets([&](int i) { return __builtin_shufflevector(a.sets[i], a.sets[i], 1, 2, 0, 3); });
+inline CellsOfThreeDigits NextBand(const CellsOfThreeDigits& a) {
+  return CombineSets([&](int i) { return __builtin_shufflevector(a.ofDigit[i], a.ofDigit[i], 1, 2, 0, 3); });
 }
-inline ThreeCellSets PreviousBand(const ThreeCellSets& a) {
-  return CombineSets([&](int i) { return __builtin_shufflevector(a.sets[i], a.sets[i], 2, 0, 1, 3); });
+inline CellsOfThreeDigits PreviousBand(const CellsOfThreeDigits& a) {
+  return CombineSets([&](int i) { return __builtin_shufflevector(a.ofDigit[i], a.ofDigit[i], 2, 0, 1, 3); });
 }
 
 // Returns all cells of the rows that contain at least one of `cells`.
-inline ThreeCellSets FillRowsWithCells(const ThreeCellSets& cells) {
-  const ThreeCellSets rows = (cells + AllCells) & SpareBits;
+inline CellsOfThreeDigits FillRowsWithCells(const CellsOfThreeDigits& cells) {
+  const CellsOfThreeDigits rows = (cells + AllCells) & SpareBits;
   return rows - (rows >> 9);
+}
+
+// Removes the leftmost cell of each row. The result is only correct if no row is empty.
+inline CellsOfThreeDigits RemoveFirstInEachRow(const CellsOfThreeDigits& cells) {
+  return cells & (cells - FirstColumn);
+}
+
+// Copies the first row of each band to the other two rows, which must be empty.
+inline CellsOfThreeDigits CopyToAllRows(const CellsOfThreeDigits& firstRows) {
+  return firstRows | firstRows << BitsPerRow | firstRows << 2 * BitsPerRow;
+}
+
+// Extends each cell to the width of a box. The cells must be in the first column of a box.
+inline CellsOfThreeDigits FillWidthOfBox(const CellsOfThreeDigits& leftCells) {
+  return (leftCells << 3) - leftCells;
 }
 
 }  // namespace game::solver

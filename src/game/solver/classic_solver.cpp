@@ -3,9 +3,9 @@
 // faster.
 //
 // One sweep applies these rules to all nine digits:
-//  - A digit can be in the three cells where a row crosses a box only if the other two rows can contain it in
-//    the other two boxes, one in each. Otherwise, it is removed from these cells. The same rule is applied to
-//    columns.
+//  - In three boxes side by side, each digit occurs once in each row and once in each box. If it is in one of
+//    the three cells where a row crosses a box, the other two rows must contain it in the other two boxes. If
+//    they can't, the digit is removed from the three cells. The same rule is applied to columns.
 //  - If a digit has only one possible cell in a row, the other digits are removed from that cell. If a cell
 //    has only one possible digit, that digit is removed from the rest of its row.
 //
@@ -27,36 +27,42 @@ namespace {
 
 using namespace solver;
 
-// Applies the first rule from the top of this file to rows. `boxRows` has one bit for each place where a row
-// crosses a box and the digit is possible. `adjacentPairs` and `distantPairs` mark two such places in
-// different boxes, which are one or two boxes apart.
-inline ThreeCellSets RemoveCellsThatBlockOtherRows(const ThreeCellSets& cells) {
+// Applies the first rule of the list at the top of this file to rows. `boxesOfRow` has one bit for each place
+// where a row crosses a box and the digit is possible. A box is usable for a row if the other two rows of the
+// band can contain the digit in the other two boxes.
+inline CellsOfThreeDigits RemoveCellsThatBlockOtherRows(const CellsOfThreeDigits& cells) {
   constexpr int OneBox = 3;
   constexpr int TwoBoxes = 2 * OneBox;
-  const ThreeCellSets boxRows = (cells | cells >> 1 | cells >> 2) & BoxEdges;
-  const ThreeCellSets nextRow = boxRows >> BitsPerRow | boxRows << 2 * BitsPerRow;
-  const ThreeCellSets rowAfterNext = boxRows >> 2 * BitsPerRow | boxRows << BitsPerRow;
-  const ThreeCellSets adjacentPairs = (nextRow & rowAfterNext >> OneBox) | (nextRow >> OneBox & rowAfterNext);
-  const ThreeCellSets distantPairs =
-      (nextRow & rowAfterNext >> TwoBoxes) | (nextRow >> TwoBoxes & rowAfterNext);
-  const ThreeCellSets usableBoxRows =
-      boxRows & (adjacentPairs >> OneBox | adjacentPairs << TwoBoxes | distantPairs << OneBox);
-  const ThreeCellSets usableCells = (usableBoxRows << OneBox) - usableBoxRows;
-  return cells & usableCells;
+  const CellsOfThreeDigits boxesOfRow = (cells | cells >> 1 | cells >> 2) & BoxEdges;
+  const CellsOfThreeDigits boxesOfNextRow = boxesOfRow >> BitsPerRow | boxesOfRow << 2 * BitsPerRow;
+  const CellsOfThreeDigits boxesOfThirdRow = boxesOfRow >> 2 * BitsPerRow | boxesOfRow << BitsPerRow;
+  const CellsOfThreeDigits othersFitSideBySide =
+      (boxesOfNextRow & boxesOfThirdRow >> OneBox) | (boxesOfNextRow >> OneBox & boxesOfThirdRow);
+  const CellsOfThreeDigits othersFitAtBothEnds =
+      (boxesOfNextRow & boxesOfThirdRow >> TwoBoxes) | (boxesOfNextRow >> TwoBoxes & boxesOfThirdRow);
+  const CellsOfThreeDigits usableLeftBoxes = othersFitSideBySide >> OneBox;
+  const CellsOfThreeDigits usableRightBoxes = othersFitSideBySide << TwoBoxes;
+  const CellsOfThreeDigits usableMiddleBoxes = othersFitAtBothEnds << OneBox;
+  const CellsOfThreeDigits usableBoxes =
+      boxesOfRow & (usableLeftBoxes | usableRightBoxes | usableMiddleBoxes);
+  return cells & FillWidthOfBox(usableBoxes);
 }
 
-// Applies the first rule from the top of this file to columns.
-inline ThreeCellSets RemoveCellsThatBlockOtherColumns(const ThreeCellSets& cells) {
-  const ThreeCellSets boxColumns = (cells | cells >> BitsPerRow | cells >> 2 * BitsPerRow) & OneRow;
-  const ThreeCellSets nextBand = NextBand(boxColumns);
-  const ThreeCellSets previousBand = PreviousBand(boxColumns);
-  const ThreeCellSets adjacentPairs = (nextBand & previousBand >> 1) | (nextBand >> 1 & previousBand);
-  const ThreeCellSets distantPairs = (nextBand & previousBand >> 2) | (nextBand >> 2 & previousBand);
-  const ThreeCellSets usableBoxColumns = (adjacentPairs >> 1 & StackEdges) |
-                                         (adjacentPairs & StackEdges) << 2 | (distantPairs & StackEdges) << 1;
-  const ThreeCellSets usableCells =
-      usableBoxColumns | usableBoxColumns << BitsPerRow | usableBoxColumns << 2 * BitsPerRow;
-  return cells & usableCells;
+// Applies the same rule to columns. `columnsOfBand` has one bit for each column of a band in which the digit
+// is possible. A column is usable in a band if the other two columns that cross the same box can contain the
+// digit in the other two bands.
+inline CellsOfThreeDigits RemoveCellsThatBlockOtherColumns(const CellsOfThreeDigits& cells) {
+  const CellsOfThreeDigits columnsOfBand = (cells | cells >> BitsPerRow | cells >> 2 * BitsPerRow) & OneRow;
+  const CellsOfThreeDigits columnsOfNextBand = NextBand(columnsOfBand);
+  const CellsOfThreeDigits columnsOfThirdBand = PreviousBand(columnsOfBand);
+  const CellsOfThreeDigits othersFitSideBySide =
+      (columnsOfNextBand & columnsOfThirdBand >> 1) | (columnsOfNextBand >> 1 & columnsOfThirdBand);
+  const CellsOfThreeDigits othersFitAtBothEnds =
+      (columnsOfNextBand & columnsOfThirdBand >> 2) | (columnsOfNextBand >> 2 & columnsOfThirdBand);
+  const CellsOfThreeDigits usableLeftColumns = othersFitSideBySide >> 1 & StackEdges;
+  const CellsOfThreeDigits usableRightColumns = (othersFitSideBySide & StackEdges) << 2;
+  const CellsOfThreeDigits usableMiddleColumns = (othersFitAtBothEnds & StackEdges) << 1;
+  return cells & CopyToAllRows(usableLeftColumns | usableRightColumns | usableMiddleColumns);
 }
 
 // The cells with at least one possible digit, and those with at least two.
@@ -70,13 +76,13 @@ struct DigitCounts {
 
 // Counts a digit's possible cells in many groups of cells at once.
 struct CellCounts {
-  ThreeCellSets atLeastOne, atLeastTwo, atLeastThree;
+  CellsOfThreeDigits atLeastOne, atLeastTwo, atLeastThree;
 
   template <class Transformation>
   CellCounts Transformed(Transformation transform) const {
     return {transform(atLeastOne), transform(atLeastTwo), transform(atLeastThree)};
   }
-  ThreeCellSets ExactlyTwo() const { return atLeastTwo & ~atLeastThree; }
+  CellsOfThreeDigits ExactlyTwo() const { return atLeastTwo & ~atLeastThree; }
 };
 inline CellCounts operator+(const CellCounts& a, const CellCounts& b) {
   return {a.atLeastOne | b.atLeastOne, a.atLeastTwo | b.atLeastTwo | (a.atLeastOne & b.atLeastOne),
@@ -86,33 +92,47 @@ inline CellCounts operator+(const CellCounts& a, const CellCounts& b) {
 // If a digit has exactly two possible cells in a row, column or box, these cells are linked: one of them must
 // contain the digit.
 enum Unit { InRow, InColumn, InBox };
-using Links = std::array<ThreeCellSets, 3>;  // the linked cells, for each kind of unit
+using Links = std::array<CellsOfThreeDigits, 3>;  // the linked cells, for each kind of unit
 
-inline Links FindLinks(const ThreeCellSets& cells) {
-  const ThreeCellSets withoutFirstInRow = cells & (cells - FirstColumn);
-  const ThreeCellSets withoutFirstTwoInRow =
-      withoutFirstInRow & ((withoutFirstInRow | SpareBits) - FirstColumn);
-  const ThreeCellSets linkedRows =
-      FillRowsWithCells(withoutFirstInRow) & ~FillRowsWithCells(withoutFirstTwoInRow);
+inline CellsOfThreeDigits FindLinksInRows(const CellsOfThreeDigits& cells) {
+  const CellsOfThreeDigits withoutFirst = RemoveFirstInEachRow(cells);
+  // Rows can be empty now. Their spare bits keep the subtraction from changing the next row.
+  const CellsOfThreeDigits withoutFirstTwo = withoutFirst & ((withoutFirst | SpareBits) - FirstColumn);
+  const CellsOfThreeDigits rowsWithAtLeastTwo = FillRowsWithCells(withoutFirst);
+  const CellsOfThreeDigits rowsWithAtLeastThree = FillRowsWithCells(withoutFirstTwo);
+  return cells & (rowsWithAtLeastTwo & ~rowsWithAtLeastThree);
+}
 
-  // Columns and boxes both consist of groups of three stacked cells, so count the cells in these groups
-  // first.
-  const ThreeCellSets top = cells & OneRow, middle = cells >> BitsPerRow & OneRow,
-                      bottom = cells >> 2 * BitsPerRow;
-  const CellCounts columnsInBand{top | middle | bottom, (top & middle) | ((top | middle) & bottom),
-                                 top & middle & bottom};
-  const ThreeCellSets linkedColumns =
-      (columnsInBand + columnsInBand.Transformed(NextBand) + columnsInBand.Transformed(PreviousBand))
-          .ExactlyTwo();
-  const auto shiftedColumns = [&](int offset) {
-    return columnsInBand.Transformed([offset](const ThreeCellSets& columns) { return columns >> offset; });
+// Counts the possible cells in each column of each band. A column of the board consists of three such groups
+// above each other, and a box consists of three side by side.
+inline CellCounts CountCellsInColumnsOfBands(const CellsOfThreeDigits& cells) {
+  const CellsOfThreeDigits top = cells & OneRow;
+  const CellsOfThreeDigits middle = cells >> BitsPerRow & OneRow;
+  const CellsOfThreeDigits bottom = cells >> 2 * BitsPerRow;
+  return {top | middle | bottom, (top & middle) | ((top | middle) & bottom), top & middle & bottom};
+}
+
+inline CellsOfThreeDigits FindLinksInColumns(const CellsOfThreeDigits& cells,
+                                             const CellCounts& columnsOfBand) {
+  const CellCounts columnsOfBoard =
+      columnsOfBand + columnsOfBand.Transformed(NextBand) + columnsOfBand.Transformed(PreviousBand);
+  return cells & CopyToAllRows(columnsOfBoard.ExactlyTwo());
+}
+
+inline CellsOfThreeDigits FindLinksInBoxes(const CellsOfThreeDigits& cells, const CellCounts& columnsOfBand) {
+  const auto columnsToTheRight = [&](int distance) {
+    return columnsOfBand.Transformed(
+        [distance](const CellsOfThreeDigits& columns) { return columns >> distance; });
   };
-  const ThreeCellSets linkedBoxEdges =
-      (columnsInBand + shiftedColumns(1) + shiftedColumns(2)).ExactlyTwo() & StackEdges;
-  const ThreeCellSets linkedBoxes = (linkedBoxEdges << 3) - linkedBoxEdges;
-  return {cells & linkedRows,
-          cells & (linkedColumns | linkedColumns << BitsPerRow | linkedColumns << 2 * BitsPerRow),
-          cells & (linkedBoxes | linkedBoxes << BitsPerRow | linkedBoxes << 2 * BitsPerRow)};
+  const CellCounts threeColumns = columnsOfBand + columnsToTheRight(1) + columnsToTheRight(2);
+  const CellsOfThreeDigits leftColumnsOfLinkedBoxes = threeColumns.ExactlyTwo() & StackEdges;
+  return cells & CopyToAllRows(FillWidthOfBox(leftColumnsOfLinkedBoxes));
+}
+
+inline Links FindLinks(const CellsOfThreeDigits& cells) {
+  const CellCounts columnsOfBand = CountCellsInColumnsOfBands(cells);
+  return {FindLinksInRows(cells), FindLinksInColumns(cells, columnsOfBand),
+          FindLinksInBoxes(cells, columnsOfBand)};
 }
 
 struct Cell {
@@ -160,11 +180,11 @@ enum class SweepResult { Changed, Unchanged, Contradiction, Solved };
 constexpr int MostPossibleSweeps = 81 * 9;
 
 struct Board {
-  ThreeCellSets digitSets[3];
+  CellsOfThreeDigits possibleCells[3];
   Bands openCells;  // the cells that had more than one possible digit in the last sweep
 
-  Bands& CellsOf(int digit) { return digitSets[digit / 3].sets[digit % 3]; }
-  int DigitAt(Cell cell) {
+  Bands& CellsOf(int digit) { return possibleCells[digit / 3].ofDigit[digit % 3]; }
+  int FirstDigitOf(Cell cell) {
     int digit = 0;
     while (!(CellsOf(digit)[cell.lane] & cell.Mask())) ++digit;
     return digit;
@@ -178,6 +198,7 @@ struct Board {
   void Remove(Guess guess) { CellsOf(guess.digit)[guess.cell.lane] &= ~guess.cell.Mask(); }
 
   SweepResult Sweep();
+  bool RemoveDigitsExcludedBySingles(const CellsOfThreeDigits (&rowSingles)[3], Bands cellsWithRowSingle);
   SweepResult SweepUntilStable(int maxSweeps = MostPossibleSweeps) {
     SweepResult result;
     do result = Sweep();
@@ -190,33 +211,44 @@ struct Board {
   int CountCandidates() const;
 };
 
+// Applies all rules once.
 SweepResult Board::Sweep() {
   DigitCounts digitCounts;
   DigitCounts rowSingleCounts;
-  ThreeCellSets rowSingles[3];  // the cells that are a digit's only possible cell in their row
+  CellsOfThreeDigits rowSingles[3];  // the cells that are a digit's only possible cell in their row
   for (int i = 0; i < 3; ++i) {
-    digitSets[i] = RemoveCellsThatBlockOtherColumns(RemoveCellsThatBlockOtherRows(digitSets[i]));
-    rowSingles[i] = digitSets[i] & ~FillRowsWithCells(digitSets[i] & (digitSets[i] - FirstColumn));
+    possibleCells[i] = RemoveCellsThatBlockOtherColumns(RemoveCellsThatBlockOtherRows(possibleCells[i]));
+    const CellsOfThreeDigits rowsWithSeveralCells = FillRowsWithCells(RemoveFirstInEachRow(possibleCells[i]));
+    rowSingles[i] = possibleCells[i] & ~rowsWithSeveralCells;
     for (int j = 0; j < 3; ++j) {
-      digitCounts.Add(digitSets[i].sets[j]);
-      rowSingleCounts.Add(rowSingles[i].sets[j]);
+      digitCounts.Add(possibleCells[i].ofDigit[j]);
+      rowSingleCounts.Add(rowSingles[i].ofDigit[j]);
     }
   }
-  if (!IsEmpty((digitCounts.atLeastOne ^ FullBoard) | rowSingleCounts.atLeastTwo))
-    return SweepResult::Contradiction;
-  if (IsEmpty(rowSingleCounts.atLeastOne ^ FullBoard)) return SweepResult::Solved;
+  const Bands cellsWithoutDigit = digitCounts.atLeastOne ^ FullBoard;
+  const Bands cellsNeededForTwoDigits = rowSingleCounts.atLeastTwo;
+  if (!IsEmpty(cellsWithoutDigit | cellsNeededForTwoDigits)) return SweepResult::Contradiction;
+  const Bands undecidedCells = rowSingleCounts.atLeastOne ^ FullBoard;
+  if (IsEmpty(undecidedCells)) return SweepResult::Solved;
 
-  Bands changed{};
   openCells = digitCounts.atLeastTwo;
-  for (int i = 0; i < 3; ++i) {
-    const ThreeCellSets before = digitSets[i];
-    const ThreeCellSets cells = before & (rowSingles[i] | ~rowSingleCounts.atLeastOne);
-    const ThreeCellSets cellSingles = cells & ~openCells;
-    digitSets[i] = cells & (cellSingles | ~FillRowsWithCells(cellSingles));
-    for (int j = 0; j < 3; ++j) changed |= digitSets[i].sets[j] ^ before.sets[j];
-  }
-  if (!IsEmpty(changed)) return SweepResult::Changed;
+  if (RemoveDigitsExcludedBySingles(rowSingles, rowSingleCounts.atLeastOne)) return SweepResult::Changed;
   return IsEmpty(openCells) ? SweepResult::Contradiction : SweepResult::Unchanged;
+}
+
+// Removes the other digits from cells that a digit needs in its row. Then removes the only digit of a cell
+// from the rest of its row. Returns true if this has changed anything.
+bool Board::RemoveDigitsExcludedBySingles(const CellsOfThreeDigits (&rowSingles)[3],
+                                          Bands cellsWithRowSingle) {
+  Bands changedCells{};
+  for (int i = 0; i < 3; ++i) {
+    const CellsOfThreeDigits before = possibleCells[i];
+    const CellsOfThreeDigits remainingCells = before & (rowSingles[i] | ~cellsWithRowSingle);
+    const CellsOfThreeDigits cellSingles = remainingCells & ~openCells;
+    possibleCells[i] = remainingCells & (cellSingles | ~FillRowsWithCells(cellSingles));
+    for (int j = 0; j < 3; ++j) changedCells |= possibleCells[i].ofDigit[j] ^ before.ofDigit[j];
+  }
+  return !IsEmpty(changedCells);
 }
 
 // Counts the possible digits of all cells, by adding up the bits in groups of two, four and eight.
@@ -226,11 +258,12 @@ int Board::CountCandidates() const {
   constexpr std::uint32_t EverySecondHalfByte = 0x0F0F0F0F;
   constexpr std::uint32_t EverySecondByte = 0x00FF00FF;
   Bands sumsInBytes{};
-  for (const ThreeCellSets& cells : digitSets) {
-    const ThreeCellSets sumsInPairs = cells - (cells >> 1 & EverySecondBit);
-    const ThreeCellSets sumsInHalfBytes =
+  for (const CellsOfThreeDigits& cells : possibleCells) {
+    const CellsOfThreeDigits sumsInPairs = cells - (cells >> 1 & EverySecondBit);
+    const CellsOfThreeDigits sumsInHalfBytes =
         (sumsInPairs & EverySecondPair) + (sumsInPairs >> 2 & EverySecondPair);
-    for (const Bands sums : sumsInHalfBytes.sets) sumsInBytes += (sums + (sums >> 4)) & EverySecondHalfByte;
+    for (const Bands sums : sumsInHalfBytes.ofDigit)
+      sumsInBytes += (sums + (sums >> 4)) & EverySecondHalfByte;
   }
   const Bands sumsInHalves = (sumsInBytes & EverySecondByte) + (sumsInBytes >> 8 & EverySecondByte);
   const std::uint32_t sumOfBands = sumsInHalves[0] + sumsInHalves[1] + sumsInHalves[2];
@@ -238,36 +271,46 @@ int Board::CountCandidates() const {
 }
 
 // Returns the first digit that is linked to another cell. There must be one.
-inline int FindLinkedDigit(const ThreeCellSets (&linkedCells)[3], Cell cell) {
+inline int FindLinkedDigit(const CellsOfThreeDigits (&linkedCells)[3], Cell cell) {
   int digit = 0;
-  while (!(linkedCells[digit / 3].sets[digit % 3][cell.lane] & cell.Mask())) ++digit;
+  while (!(linkedCells[digit / 3].ofDigit[digit % 3][cell.lane] & cell.Mask())) ++digit;
   return digit;
 }
 
-// Guesses a digit for the cell in which the most digits have a link (see FindLinks()). The guess then places
-// each of the other digits at the other end of its link.
-Guess GuessQuickly(Board& board) {
-  constexpr int MaxLinks = 5;
-  ThreeCellSets linkedCells[3];
+// Returns the cells in which the most digits have a link. The result is empty if there are no links.
+inline Bands FindMostLinkedCells(const CellsOfThreeDigits (&linkedCells)[3]) {
+  constexpr int MaxLinks = 5;           // further links of a cell aren't counted
   Bands withMoreLinksThan[MaxLinks]{};  // [n]: the cells in which more than n digits have a link
-  for (int i = 0; i < 3; ++i) {
-    const Links links = FindLinks(board.digitSets[i]);
-    linkedCells[i] = links[InRow] | links[InColumn] | links[InBox];
-    for (const Bands& cells : linkedCells[i].sets) {
-      for (int n = MaxLinks - 1; n > 0; --n) withMoreLinksThan[n] |= withMoreLinksThan[n - 1] & cells;
-      withMoreLinksThan[0] |= cells;
+  for (const CellsOfThreeDigits& threeDigits : linkedCells)
+    for (const Bands& cellsOfDigit : threeDigits.ofDigit) {
+      for (int n = MaxLinks - 1; n > 0; --n) withMoreLinksThan[n] |= withMoreLinksThan[n - 1] & cellsOfDigit;
+      withMoreLinksThan[0] |= cellsOfDigit;
     }
-  }
-  for (int n = MaxLinks - 1; n >= 0; --n) {
-    if (IsEmpty(withMoreLinksThan[n])) continue;
-    const Cell cell = FindFirst(withMoreLinksThan[n]);
-    return {FindLinkedDigit(linkedCells, cell), cell};
-  }
-  const Cell cell = FindFirst(board.openCells);
-  return {board.DigitAt(cell), cell};
+  int n = MaxLinks - 1;
+  while (n > 0 && IsEmpty(withMoreLinksThan[n])) --n;
+  return withMoreLinksThan[n];
 }
 
-// Calls `visit` for one digit of each cell that has exactly two possible digits.
+// If a digit has only two possible cells in a row, column or box, these cells are linked. This function finds
+// the cell in which the most digits have a link, and guesses one of these digits. Each of the others must
+// then be in the cell to which it is linked.
+Guess GuessQuickly(Board& board) {
+  CellsOfThreeDigits linkedCells[3];
+  for (int i = 0; i < 3; ++i) {
+    const Links links = FindLinks(board.possibleCells[i]);
+    linkedCells[i] = links[InRow] | links[InColumn] | links[InBox];
+  }
+  const Bands mostLinkedCells = FindMostLinkedCells(linkedCells);
+  if (IsEmpty(mostLinkedCells)) {
+    const Cell openCell = FindFirst(board.openCells);
+    return {board.FirstDigitOf(openCell), openCell};
+  }
+  const Cell cell = FindFirst(mostLinkedCells);
+  return {FindLinkedDigit(linkedCells, cell), cell};
+}
+
+// Calls `visit` for each cell that has exactly two possible digits, with one of them. If this guess is wrong,
+// the cell contains the other digit.
 template <class Visit>
 void ForEachGuessBetweenTwoDigits(Board& board, Visit visit) {
   DigitCounts digitCounts;
@@ -279,32 +322,35 @@ void ForEachGuessBetweenTwoDigits(Board& board, Visit visit) {
   Bands cellsWithTwoDigits = digitCounts.atLeastTwo & ~cellsWithMoreThanTwoDigits;
   while (!IsEmpty(cellsWithTwoDigits)) {
     const Cell cell = RemoveFirst(cellsWithTwoDigits);
-    visit(Guess{board.DigitAt(cell), cell});
+    const int oneOfTwoDigits = board.FirstDigitOf(cell);
+    visit(Guess{oneOfTwoDigits, cell});
   }
 }
 
-// Calls `visit` for one end of each link. Skips links that share a cell with an earlier link of the same
-// digit.
+// Calls `visit` for one of the two cells of each link. If this guess is wrong, the digit is in the other
+// cell. Skips links that share a cell with a link in an earlier kind of unit.
+template <class Visit>
+void ForEachGuessBetweenLinkedCells(int digit, const Links& links, Visit visit) {
+  Bands cellsOfEarlierUnits{};
+  for (const Unit unit : {InRow, InColumn, InBox}) {
+    const Bands linkedCells = links[unit].ofDigit[digit % 3];
+    Bands unvisitedCells = linkedCells & ~cellsOfEarlierUnits;
+    while (!IsEmpty(unvisitedCells)) {
+      const Cell cell = RemoveFirst(unvisitedCells);
+      const Bands linkedCell = unvisitedCells & cell.Others(unit);
+      if (IsEmpty(linkedCell)) continue;
+      unvisitedCells &= ~linkedCell;
+      visit(Guess{digit, cell});
+    }
+    cellsOfEarlierUnits |= linkedCells;
+  }
+}
+
 template <class Visit>
 void ForEachGuessBetweenLinkedCells(const Board& board, Visit visit) {
-  for (int i = 0; i < 3; ++i) {
-    const Links links = FindLinks(board.digitSets[i]);
-    for (int j = 0; j < 3; ++j) {
-      const int digit = 3 * i + j;
-      Bands visitedCells{};
-      for (const Unit unit : {InRow, InColumn, InBox}) {
-        const Bands linkedCells = links[unit].sets[j];
-        Bands unvisitedCells = linkedCells & ~visitedCells;
-        while (!IsEmpty(unvisitedCells)) {
-          const Cell cell = RemoveFirst(unvisitedCells);
-          const Bands otherEnd = unvisitedCells & cell.Others(unit);
-          if (IsEmpty(otherEnd)) continue;
-          unvisitedCells &= ~otherEnd;
-          visit(Guess{digit, cell});
-        }
-        visitedCells |= linkedCells;
-      }
-    }
+  for (int firstDigit = 0; firstDigit < 9; firstDigit += 3) {
+    const Links linksOfThreeDigits = FindLinks(board.possibleCells[firstDigit / 3]);
+    for (int i = 0; i < 3; ++i) ForEachGuessBetweenLinkedCells(firstDigit + i, linksOfThreeDigits, visit);
   }
 }
 
@@ -341,8 +387,8 @@ struct SolutionSearch {
   int solutionCount = 0;
   Board firstSolution{};
 
-  // GuessCarefully() selects the first `carefulLevels` guesses.
-  void Run(Board board, int carefulLevels) {
+  // GuessCarefully() selects the first `carefulGuesses` guesses.
+  void Run(Board board, int carefulGuesses) {
     while (solutionCount < maxSolutions && guessesLeft >= 0) {
       const SweepResult result = board.SweepUntilStable();
       if (result == SweepResult::Solved) {
@@ -351,11 +397,11 @@ struct SolutionSearch {
       }
       if (result != SweepResult::Unchanged) return;
       --guessesLeft;
-      const Guess guess = carefulLevels > 0 ? GuessCarefully(board) : GuessQuickly(board);
-      --carefulLevels;
+      const Guess guess = carefulGuesses > 0 ? GuessCarefully(board) : GuessQuickly(board);
+      --carefulGuesses;
       Board boardIfRight = board;
       boardIfRight.Place(guess);
-      Run(boardIfRight, carefulLevels);
+      Run(boardIfRight, carefulGuesses);
       board.Remove(guess);
     }
   }
@@ -364,8 +410,25 @@ struct SolutionSearch {
 Digits ReadDigits(Board& solvedBoard) {
   Digits digits{};
   for (int index = 0; index < 81; ++index)
-    digits[index] = static_cast<std::uint8_t>(solvedBoard.DigitAt(CellAt(index)) + 1);
+    digits[index] = static_cast<std::uint8_t>(solvedBoard.FirstDigitOf(CellAt(index)) + 1);
   return digits;
+}
+
+// Most puzzles are solved after a few quick guesses. If not, starts again, allows more guesses, and chooses
+// one more of the first ones carefully.
+SolutionSearch SearchUntilFinished(const Board& board, int maxSolutions) {
+  constexpr long FirstMaxGuesses = 24;
+  constexpr long MaxGuessesGrowth = 32;
+  long maxGuesses = FirstMaxGuesses;
+  int carefulGuesses = 0;
+  while (true) {
+    SolutionSearch search{.maxSolutions = maxSolutions, .guessesLeft = maxGuesses};
+    search.Run(board, carefulGuesses);
+    const bool isFinished = search.guessesLeft >= 0;
+    if (isFinished) return search;
+    maxGuesses *= MaxGuessesGrowth;
+    ++carefulGuesses;
+  }
 }
 
 }  // namespace
@@ -376,20 +439,10 @@ int CountSolutions(const Digits& givens, int limit, Digits* firstSolution) {
   for (int index = 0; index < 81; ++index)
     if (givens[index]) board.Place({givens[index] - 1, CellAt(index)});
 
-  // Most puzzles are solved after a few quick guesses. If not, start again, with one more careful guess and a
-  // higher limit.
-  constexpr long FirstMaxGuesses = 24;
-  constexpr long MaxGuessesGrowth = 32;
-  long maxGuesses = FirstMaxGuesses;
-  for (int carefulLevels = 0;; ++carefulLevels, maxGuesses *= MaxGuessesGrowth) {
-    SolutionSearch search{.maxSolutions = limit, .guessesLeft = maxGuesses};
-    search.Run(board, carefulLevels);
-    const bool tookTooLong = search.guessesLeft < 0;
-    if (tookTooLong) continue;
-    const bool hasSolution = search.solutionCount > 0;
-    if (hasSolution && firstSolution) *firstSolution = ReadDigits(search.firstSolution);
-    return search.solutionCount;
-  }
+  SolutionSearch search = SearchUntilFinished(board, limit);
+  const bool hasSolution = search.solutionCount > 0;
+  if (hasSolution && firstSolution) *firstSolution = ReadDigits(search.firstSolution);
+  return search.solutionCount;
 }
 
 std::optional<Digits> ParseDigits(std::string_view text) {

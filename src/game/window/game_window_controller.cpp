@@ -24,7 +24,7 @@ using core::ProjectContext;
 using platform::ScreensAnalytics;
 
 namespace {
-// Seconds that the tutorial has to open before the fade ends.
+// The time in seconds between opening the tutorial and fading in the level behind it.
 constexpr float FadeDelayAfterTutorial = 0.3f;
 
 std::function<bool()> CreateBestScoresCheck(const IBestScoresController* scores) {
@@ -43,8 +43,8 @@ GameWindowController::Services GameWindowController::Services::FromContainer() {
           .FastMode = ProjectContext::Get<FastModeController>(),
           .Hints = ProjectContext::Get<HintsData>(),
           .BestScores = ProjectContext::GetInstance<IBestScoresController>(),
-          .DiffProgress = ProjectContext::GetInstance<IDiffProgressController>(),
-          .Inters = ProjectContext::GetInstance<IGameInterController>(),
+          .DifficultyProgress = ProjectContext::GetInstance<IDifficultyProgressController>(),
+          .Interstitials = ProjectContext::GetInstance<IGameInterController>(),
           .Tutorials = ProjectContext::GetInstance<IGameTutorials>()};
 }
 
@@ -68,7 +68,7 @@ void GameWindowController::OnInit() {
   _windowScope.Listen(components.LevelComplete.Win, [this] { CloseBoard(); });
   _windowScope.Listen(components.Pause.OnPause, [this](bool isPaused) { OnPause.Invoke(isPaused); });
   _windowScope.Listen(components.Inter.OnGameInter,
-                      [this](bool isOn) { _parts->Input.SetPlayGameInter(isOn); });
+                      [this](bool isInterrupted) { _parts->Input.SetPlayGameInter(isInterrupted); });
   _windowScope.Listen(_services.Signals.ForceQuited, [this] { _parts->Model.ForceQuited = true; });
   _windowScope.Listen(_services.Sleep.OnLoadMenu, [this] { OnLoadMenu(); });
 }
@@ -80,7 +80,7 @@ void GameWindowController::Open(GameWindowSettings settings) {
   LoadBoard();
   const GameWindowSettings& level = _parts->Model.Settings;
   SudokuAnalytics::SetGameId(level.LevelConfig, GameTypeOf(level.LevelMetaInfo.get()));
-  if (_services.Inters) _services.Inters->ResetInterDelay();
+  if (_services.Interstitials) _services.Interstitials->ResetInterDelay();
   ScreensAnalytics::SendScreen(WindowsId::GameWindow, level.From);
 }
 
@@ -101,7 +101,7 @@ void GameWindowController::LoadBoard() {
   const bool isSavedLevel = settings.LevelData != nullptr;
   if (isSavedLevel)
     return _gameManager->Continue(settings.LevelConfig, settings.LevelData, settings.LevelMetaInfo, onLoaded);
-  _services.GameTypes.ChangedSaveOnNewGame();
+  _services.GameTypes.ChangedSaveOnNewGame();  // deletes the saved game that the new level replaces
   _gameManager->NewGame(settings.LevelConfig, settings.LevelMetaInfo, onLoaded);
 }
 
@@ -113,6 +113,7 @@ void GameWindowController::OnLevelLoaded(LevelController& level) {
   const std::shared_ptr<BoardModel> board = level.BoardController().Model();
   const std::shared_ptr<LevelData> dataOfBoard(board, &board->Data());
   _services.GameTypes.UpdateLevelData(dataOfBoard);
+  // A saved board can be full, but wrong.
   constexpr const CellChangedMeta* NoChange = nullptr;
   level.CheckWrongSolution(NoChange);
   LevelControllerUpdated.Invoke(level);
@@ -120,7 +121,20 @@ void GameWindowController::OnLevelLoaded(LevelController& level) {
 
 void GameWindowController::Initialize(LevelController& level) {
   Uninitialize();
-  auto& [bar, input, model, components, buttons] = *_parts;
+  ConnectLevel(level);
+  _services.Signals.PreLevelStarted.Invoke(CreateSignalData());
+  FreezeTimerWhileCovered();
+  _parts->Components.Initialize();
+  ShowPreGameTutorial();
+  _parts->Components.Attempts.Attempt();
+  _services.GameTypes.OnLevelStarted();
+  _services.Signals.LevelStarted.Invoke(CreateSignalData());
+  ShowDifficultyStreak();
+}
+
+void GameWindowController::ConnectLevel(LevelController& level) {
+  GameWindowModel& model = _parts->Model;
+  InputController& input = _parts->Input;
   model.Level = level;
   level.IsStartMessageShown = false;
   _levelScope.Listen(level.Resolved, [this] {
@@ -131,20 +145,11 @@ void GameWindowController::Initialize(LevelController& level) {
   input.EditsSwipeEnabled = model.Settings.LevelConfig.Difficulty != base::LevelDifficulty::Giant;
   View().SetBoard(&level.BoardController());
   View().UpdateTitle(CreateSignalData().GameType);
-
-  _services.Signals.PreLevelStarted.Invoke(CreateSignalData());
-  FreezeTimerWhileCovered();
-  components.Initialize();
-  ShowPreGameTutorial();
-  components.Attempts.Attempt();
-  _services.GameTypes.OnLevelStarted();
-  _services.Signals.LevelStarted.Invoke(CreateSignalData());
-  ShowDifficultyStreak();
 }
 
 void GameWindowController::ShowDifficultyStreak() {
   constexpr int NoStreak = 0;
-  const auto* difficultyProgress = _services.DiffProgress;
+  const auto* difficultyProgress = _services.DifficultyProgress;
   const bool isStreakShown = difficultyProgress && difficultyProgress->NeedShowStarsInLevel();
   View().SetDiffProgressStreak(isStreakShown ? difficultyProgress->Streak() : NoStreak);
 }
@@ -232,12 +237,11 @@ void GameWindowController::ActivateGameScreen() {
 // --- window input
 
 void GameWindowController::OnSubscribe() {
-  auto& [bar, input, model, components, buttons] = *_parts;
-  if (model.LostGame) return;
+  if (_parts->Model.LostGame) return;
   SubscribeButtons();
-  input.RemoveInactivityReason(InactivityReason::Common);
-  if (!_firstSubscribe) components.ShowBanner();
-  components.Subscribe();
+  _parts->Input.RemoveInactivityReason(InactivityReason::Common);
+  if (!_firstSubscribe) _parts->Components.ShowBanner();  // at first, it waits for the start message
+  _parts->Components.Subscribe();
   _firstSubscribe = false;
 }
 
@@ -261,7 +265,8 @@ void GameWindowController::SubscribeButtons() {
                    [this] { _parts->Components.Options.OnOptionsButtonClick(); });
 }
 
-// Updates only the header buttons and the pause button.
+// Disables the header buttons during autocomplete, and enables them again afterwards. After a win, disables
+// the header buttons and the pause button.
 void GameWindowController::UpdateAutocompleteInteractions() {
   if (!IsSubscribed()) return;
   View().Unsubscribe();
@@ -299,14 +304,17 @@ void GameWindowController::FreezeTimerWhileCovered() {
 
 void GameWindowController::OnHintPressed(bool hasHints) {
   ui::PlaySound(base::SoundType::Button);
-  auto& [bar, input, model, components, buttons] = *_parts;
-  model.Level->BoardController().Model()->Data().Analytics.Add(&LevelAnalyticsData::HintClicks);
-  // If the player has a hint, BoardButtonsPanel uses it. Otherwise, offer more hints.
-  if (hasHints) return;
+  BoardModel& board = *_parts->Model.Level->BoardController().Model();
+  board.Data().Analytics.Add(&LevelAnalyticsData::HintClicks);
+  // If the player has a hint, BoardButtonsPanel uses it.
+  if (!hasHints) OfferMoreHints();
+}
+
+void GameWindowController::OfferMoreHints() {
   Unsubscribe();
-  components.Pause.PauseBoard();
+  _parts->Components.Pause.PauseBoard();
   View().SetZoomEnabled(false);
-  components.Ads.OfferHints();
+  _parts->Components.Ads.OfferHints();
 }
 
 void GameWindowController::OnRewardedDone() {
@@ -318,7 +326,7 @@ void GameWindowController::OnRewardedDone() {
 void GameWindowController::OnBackButtonClick() {
   // The "Back" button of the next screen is in the same place. Accept a quick tap on it, which would
   // otherwise be ignored as a double tap.
-  View().engine().GetInput().AcceptNextTap();
+  View().engine().GetInput().AcceptImmediateTap();
   ScreensAnalytics::SendScreenAction(WindowsId::GameWindow, "back");
   _parts->Components.Ads.HideBanner();
   _parts->Model.IsEscButtonActive = false;
@@ -333,13 +341,13 @@ void GameWindowController::OnThemeButtonClick() {
 void GameWindowController::OnLoadMenu() {
   _parts->Model.ForceQuited = true;
   _parts->Components.Pause.SetPauseState(false);
-  View().StopStyleTutor();
+  View().StopStyleTutorial();
 }
 
 // --- called by the board and by features
 
-void GameWindowController::ShowInfoMessage(CellPosition cell, bool isConst, ReasonType reason) {
-  if (_parts->Model.Level) _parts->Components.Popups.ShowInfoMessage(cell, isConst, reason);
+void GameWindowController::ShowInfoMessage(CellPosition cell, bool isUnchangeable, ReasonType reason) {
+  if (_parts->Model.Level) _parts->Components.Popups.ShowInfoMessage(cell, isUnchangeable, reason);
 }
 
 void GameWindowController::ShowAutocompleteStreak(int cells, std::function<void()> onComplete) {

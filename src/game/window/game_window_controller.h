@@ -25,7 +25,7 @@ class GameManager;
 class GameTypeController;
 class HintsData;
 class IBestScoresController;
-class IDiffProgressController;
+class IDifficultyProgressController;
 class IGameInterController;
 class IGameTutorials;
 class SleepController;
@@ -47,8 +47,8 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
     HintsData& Hints;
     // The following services are null if their features are turned off.
     const IBestScoresController* BestScores;
-    const IDiffProgressController* DiffProgress;
-    IGameInterController* Inters;
+    const IDifficultyProgressController* DifficultyProgress;
+    IGameInterController* Interstitials;
     IGameTutorials* Tutorials;
 
     static Services FromContainer();
@@ -62,7 +62,7 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
   bool PlayGameInterAnimation() { return _parts && _parts->Input.Model().PlayGameInter; }
 
   // --- called by the board
-  void ShowInfoMessage(CellPosition cell, bool isConst, ReasonType reason) override;
+  void ShowInfoMessage(CellPosition cell, bool isUnchangeable, ReasonType reason) override;
   void ShowAutocompleteStreak(int cells, std::function<void()> onComplete) override;
   void UpdateAutocompleteInteractions() override;
   const engine::Node& GameArea() const override { return View().GameArea(); }
@@ -91,6 +91,7 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
   void LoadBoard();
   void OnLevelLoaded(LevelController& level);
   void Initialize(LevelController& level);
+  void ConnectLevel(LevelController& level);
   void Uninitialize();
   void CloseBoard();
   void ShowDifficultyStreak();
@@ -105,6 +106,7 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
   void SubscribeButtons();
   void SetTimerFrozen(TimerFreezeFactors factor, bool isFrozen);
   void OnHintPressed(bool hasHints);
+  void OfferMoreHints();
   void OnRewardedDone();
   void OnBackButtonClick();
   void OnThemeButtonClick();

@@ -31,8 +31,8 @@ class IBannerAdapter {
   virtual bool Shown() const = 0;
   virtual void InitHide() = 0;
 
-  // Called when the menu is shown or hidden. The adapter raises BannerShown when its banner is ready, if
-  // ever.
+  // Called when the menu is shown or hidden. After Show(), the adapter raises BannerShown as soon as it has a
+  // banner to show, if ever.
   virtual void Show() = 0;
   virtual void Hide() = 0;
   // Called when the menu starts or stops accepting input.
@@ -41,7 +41,7 @@ class IBannerAdapter {
   // Returns the banner that the strip scrolls to for this feature, or null if there is none.
   virtual BannerBase* GetTargetBanner() = 0;
 
-  // Ignored while the menu is hidden.
+  // The banner strip ignores these signals while the menu is hidden.
   base::Signal<BannerBase&> BannerShown;
   base::Signal<BannerBase&> BannerHidden;
 };

@@ -9,7 +9,7 @@ using engine::Ease;
 
 BannerAnimation::BannerAnimation(engine::Node& banner, engine::OpacityGroup* group, float seconds)
     : _banner(banner),
-      _group(group ? group : banner.GetInChildren<engine::OpacityGroup>()),
+      _opacityGroup(group ? group : banner.GetInChildren<engine::OpacityGroup>()),
       _seconds(seconds) {}
 
 engine::Sequence& BannerAnimation::StartSequence() {
@@ -19,67 +19,67 @@ engine::Sequence& BannerAnimation::StartSequence() {
 }
 
 void BannerAnimation::SetShown(bool isShown) {
-  if (_group) {
-    _group->SetAlpha(isShown ? 1 : 0);
-    _group->SetBlocksInput(true);
+  if (_opacityGroup) {
+    _opacityGroup->SetAlpha(isShown ? 1 : 0);
+    _opacityGroup->SetAcceptsTouches(true);
   }
   if (!_banner) return;
   if (isShown) _banner->SetScale(1);
   _banner->SetActive(isShown);
 }
 
-void BannerAnimation::Show(bool animated, ui::Action callback) {
-  DoFinalize();
+void BannerAnimation::Show(bool animated, ui::Action onComplete) {
+  _sequence.Complete();
   const bool canAnimate = animated && _banner && !_banner->IsSelfActive();
   if (!canAnimate) {
     SetShown(true);
     BannerShown.Invoke();
-    return ui::Run(callback);
+    return ui::Run(onComplete);
   }
   _banner->SetActive(true);
-  if (_group) _group->SetBlocksInput(false);
+  if (_opacityGroup) _opacityGroup->SetAcceptsTouches(false);
   AddEntrance(StartSequence());
-  _sequence.OnComplete([this, callback = std::move(callback)] {
+  _sequence.OnComplete([this, onComplete = std::move(onComplete)] {
     SetShown(true);
-    ui::Run(callback);
+    ui::Run(onComplete);
   });
   BannerShown.Invoke();
 }
 
-void BannerAnimation::Hide(bool animated, ui::Action callback) {
-  DoFinalize();
-  const auto finishHiding = [this, callback = std::move(callback)] {
+void BannerAnimation::Hide(bool animated, ui::Action onComplete) {
+  _sequence.Complete();
+  const auto finishHiding = [this, onComplete = std::move(onComplete)] {
     SetShown(false);
     BannerHidden.Invoke();
-    ui::Run(callback);
+    ui::Run(onComplete);
   };
-  const bool canAnimate = animated && _banner && _banner->IsSelfActive() && _group;
+  const bool canAnimate = animated && _banner && _banner->IsSelfActive() && _opacityGroup;
   if (!canAnimate) return finishHiding();
-  _group->SetBlocksInput(false);
+  _opacityGroup->SetAcceptsTouches(false);
   StartSequence()
-      .Append(engine::FadeTo(*_group, 0, _seconds).From(1.0f).SetEase(Ease::InOutQuad))
+      .Append(engine::FadeTo(*_opacityGroup, 0, _seconds).From(1.0f).SetEase(Ease::InOutQuad))
       .OnComplete(finishHiding);
 }
 
 void BannerAnimation::ChangeView(engine::Node& from, engine::Node& to, ui::Action onSwitched,
-                                 ui::Action callback) {
+                                 ui::Action onComplete) {
   const bool isAlreadySwitched = to.IsSelfActive() && !from.IsSelfActive();
-  if (isAlreadySwitched) return ui::Run(callback);
-  DoFinalize();
+  if (isAlreadySwitched) return ui::Run(onComplete);
+  _sequence.Complete();
   const auto switchViews = [from = base::Ref(from), to = base::Ref(to), onSwitched] {
     if (from) from->SetActive(false);
     if (to) to->SetActive(true);
     ui::Run(onSwitched);
   };
-  if (!_group || !_banner) {
+  if (!_opacityGroup || !_banner) {
     switchViews();
-    return ui::Run(callback);
+    return ui::Run(onComplete);
   }
   StartSequence()
-      .Append(engine::FadeTo(*_group, 0, _seconds).From(1.0f))
+      .Append(engine::FadeTo(*_opacityGroup, 0, _seconds).From(1.0f))
       .AppendCallback(switchViews)
-      .Append(engine::FadeTo(*_group, 1, _seconds))
-      .OnComplete(std::move(callback));
+      .Append(engine::FadeTo(*_opacityGroup, 1, _seconds))
+      .OnComplete(std::move(onComplete));
 }
 
 void DefaultBannerAnimation::AddEntrance(engine::Sequence& sequence) {
@@ -87,7 +87,8 @@ void DefaultBannerAnimation::AddEntrance(engine::Sequence& sequence) {
   const base::Vec2 scale = _banner->Scale();
   sequence.Append(
       engine::ScaleTo(*_banner, scale, _seconds).From(scale * StartScale).SetEase(Ease::InOutQuad));
-  if (_group) sequence.Join(engine::FadeTo(*_group, 1, _seconds).From(0.0f).SetEase(Ease::InOutQuad));
+  if (_opacityGroup)
+    sequence.Join(engine::FadeTo(*_opacityGroup, 1, _seconds).From(0.0f).SetEase(Ease::InOutQuad));
 }
 
 void BannerAnimationWithCallbacks::AddEntrance(engine::Sequence& sequence) {
@@ -100,7 +101,8 @@ void BannerAnimationWithCallbacks::AddEntrance(engine::Sequence& sequence) {
                   .From(StartScale)
                   .SetEase(Ease::Linear))
       .Append(engine::ScaleTo(*_banner, 1, _seconds * (1 - GrowingFraction)).SetEase(Ease::Linear));
-  if (_group) sequence.Insert(0, engine::FadeTo(*_group, 1, _seconds).From(StartAlpha).SetEase(Ease::Linear));
+  if (_opacityGroup)
+    sequence.Insert(0, engine::FadeTo(*_opacityGroup, 1, _seconds).From(StartAlpha).SetEase(Ease::Linear));
 }
 
 }  // namespace menu

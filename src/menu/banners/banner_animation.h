@@ -11,20 +11,20 @@ namespace menu {
 class IBannerAnimation {
  public:
   virtual ~IBannerAnimation() = default;
-  virtual void Show(bool animated, ui::Action callback) = 0;
-  virtual void Hide(bool animated, ui::Action callback) = 0;
+  virtual void Show(bool animated, ui::Action onComplete) = 0;
+  virtual void Hide(bool animated, ui::Action onComplete) = 0;
   virtual void DoFinalize() = 0;  // immediately completes the current animation
 };
 
 class BannerAnimation : public IBannerAnimation {
  public:
   ~BannerAnimation() override { _sequence.Kill(); }
-  void Show(bool animated, ui::Action callback) final;
-  void Hide(bool animated, ui::Action callback) final;
+  void Show(bool animated, ui::Action onComplete) final;
+  void Hide(bool animated, ui::Action onComplete) final;
   void DoFinalize() final { _sequence.Complete(); }
   // Fades the banner out, replaces `from` with `to`, and fades the banner in again. `onSwitched` is called
-  // between the two fades, and `callback` at the end.
-  void ChangeView(engine::Node& from, engine::Node& to, ui::Action onSwitched, ui::Action callback);
+  // between the two fades, and `onComplete` at the end.
+  void ChangeView(engine::Node& from, engine::Node& to, ui::Action onSwitched, ui::Action onComplete);
 
   base::Signal<> BannerShown;   // raised when the banner starts to appear
   base::Signal<> BannerHidden;  // raised when the banner has disappeared
@@ -35,7 +35,7 @@ class BannerAnimation : public IBannerAnimation {
   virtual void AddEntrance(engine::Sequence& sequence) = 0;
 
   base::Ref<engine::Node> _banner;
-  base::Ref<engine::OpacityGroup> _group;
+  base::Ref<engine::OpacityGroup> _opacityGroup;
   const float _seconds;
 
  private:

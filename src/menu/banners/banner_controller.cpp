@@ -29,7 +29,7 @@ void BannerController::CreateBanner(const BannerEntry& entry, ui::WindowsManager
     if (!adapter) throw std::logic_error("the layout of the banner contains no banner adapter");
     adapter->Initialize({entry.Data, windows, content});
     adapter->InitHide();
-    _adapters.push_back({adapter, entry.IsShownSeparately});
+    _adapters.push_back({adapter, entry.IsMathPuzzleBanner});
   });
   if (!isValid && bannerNode) bannerNode->Destroy();
 }
@@ -47,8 +47,9 @@ void BannerController::ShowBanner(AdapterEntry& entry) {
   KeepOnStripWhileVisible(entry);
   engine::RunSafely(*this, "ShowBanner", [this, &adapter = *entry.adapter] {
     adapter.Show();
-    auto* banner = dynamic_cast<BannerBase*>(&adapter);
-    if (banner && adapter.Shown()) _scroller->OnBannerShown(*banner);
+    // The adapter of a feature with only one banner is also that banner.
+    auto* adapterAsBanner = dynamic_cast<BannerBase*>(&adapter);
+    if (adapterAsBanner && adapter.Shown()) _scroller->OnBannerShown(*adapterAsBanner);
     adapter.Subscribe();
   });
 }
@@ -64,8 +65,7 @@ void BannerController::HideBanner(AdapterEntry& entry) {
 
 void BannerController::ShowMathPuzzleBanner(bool isShown) {
   for (AdapterEntry& entry : _adapters) {
-    const bool isMathPuzzleBanner = entry.isShownSeparately;
-    if (!isMathPuzzleBanner) continue;
+    if (!entry.isMathPuzzleBanner) continue;
     if (isShown)
       ShowBanner(entry);
     else
@@ -80,7 +80,7 @@ void BannerController::ShowAllOnce() {
 void BannerController::ShowAll() {
   _isShown = true;
   for (AdapterEntry& entry : _adapters)
-    if (!entry.isShownSeparately) ShowBanner(entry);
+    if (!entry.isMathPuzzleBanner) ShowBanner(entry);
   _scroller->Show();
   if (_scroller->Order() != _lastState) _scroller->ScrollToHighestPriorityActiveBanner();
 }

@@ -42,7 +42,7 @@ class BannerController final : public engine::Component, public IMenuBanners {
  private:
   struct AdapterEntry {
     base::Ref<IBannerAdapter> adapter;
-    bool isShownSeparately = false;
+    bool isMathPuzzleBanner = false;
     base::Subscription shownSubscription;  // set while the banner is shown
     base::Subscription hiddenSubscription;
   };

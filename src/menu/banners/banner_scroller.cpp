@@ -57,15 +57,15 @@ void BannerScroller::OnBannerShown(BannerBase& banner) {
   AddSorted(banner);
   if (!_isShown) return banner.ApplySize(CalculateGeometry().GetBannerSize());
   UpdateLayout();
-  const bool isAfterLastBanner = banner.Index > _lastBannerIndex;
-  if (_geometry.IsScrollActive() && isAfterLastBanner) return ScrollToBanner(&banner, Instantly);
-  JumpToLastBanner();
+  const bool isAfterVisibleBanners = banner.Index > _lastBannerIndex;
+  if (_geometry.IsScrollActive() && isAfterVisibleBanners) return ScrollToBanner(&banner, Instantly);
+  RestoreScrollPosition();
 }
 
 void BannerScroller::OnBannerHidden(BannerBase& banner) {
   if (std::erase(_banners, base::Ref(banner)) == 0 || !_isShown) return;
   UpdateLayout();
-  JumpToLastBanner();
+  RestoreScrollPosition();
 }
 
 // --- layout
@@ -112,12 +112,18 @@ void BannerScroller::SnapToElement(int position, bool instant) {
   _scrollTween.Kill();
   if (_banners.empty()) return Content().SetX(0);
   _position = _geometry.ClampPosition(position);
-  const std::size_t lastVisible = std::min(static_cast<std::size_t>(_position), _banners.size() - 1);
-  if (const base::Ref<BannerBase>& lastBanner = _banners[lastVisible]) _lastBannerIndex = lastBanner->Index;
+  RememberLastVisibleBanner();
   const float contentX = -_geometry.GetScrollOffset(_position);
   if (instant) return Content().SetX(contentX);
   _scrollTween = engine::MoveXTo(Content(), contentX, BannerScrollTime);
   _scrollTween.SetEase(engine::Ease::OutBack).SetUnscaled();
+}
+
+// Stores which banner is at `_position`, so that RestoreScrollPosition() can scroll back to it after banners
+// were added or removed.
+void BannerScroller::RememberLastVisibleBanner() {
+  const std::size_t lastVisible = std::min(static_cast<std::size_t>(_position), _banners.size() - 1);
+  if (const base::Ref<BannerBase>& lastBanner = _banners[lastVisible]) _lastBannerIndex = lastBanner->Index;
 }
 
 void BannerScroller::ScrollToBanner(const BannerBase* banner, bool instant) {
@@ -128,7 +134,7 @@ void BannerScroller::ScrollToBanner(const BannerBase* banner, bool instant) {
 }
 
 // Scrolls back to the banner that was last scrolled to or, if that was removed, to the next one.
-void BannerScroller::JumpToLastBanner() {
+void BannerScroller::RestoreScrollPosition() {
   const auto lastBanner = std::ranges::find_if(
       _banners, [this](const auto& banner) { return banner->Index >= _lastBannerIndex; });
   SnapToElement(static_cast<int>(lastBanner - _banners.begin()), Instantly);
@@ -140,13 +146,13 @@ void BannerScroller::ScrollToHighestPriorityActiveBanner() {
   };
   auto bestBanner = std::ranges::min_element(_banners, {}, getFocusPriority);
   if (bestBanner == _banners.end() || getFocusPriority(*bestBanner) >= NoFocusPriority) return;
-  // If there are banners on both sides, also show the more important one of them.
+  // If there are banners on both sides, show the more important of the two beside the best one.
   const auto nextBanner = bestBanner + 1;
-  const bool isBetweenOthers = bestBanner != _banners.begin() && nextBanner != _banners.end();
+  const bool hasTwoNeighbours = bestBanner != _banners.begin() && nextBanner != _banners.end();
   const bool isNextMoreImportant =
-      isBetweenOthers && (*nextBanner)->Data.FocusPriority < (*std::prev(bestBanner))->Data.FocusPriority;
-  const auto lastVisibleBanner = isNextMoreImportant ? nextBanner : bestBanner;
-  SnapToElement(static_cast<int>(lastVisibleBanner - _banners.begin()), Instantly);
+      hasTwoNeighbours && (*nextBanner)->Data.FocusPriority < (*std::prev(bestBanner))->Data.FocusPriority;
+  const auto rightmostVisibleBanner = isNextMoreImportant ? nextBanner : bestBanner;
+  SnapToElement(static_cast<int>(rightmostVisibleBanner - _banners.begin()), Instantly);
 }
 
 // --- input

@@ -49,7 +49,8 @@ class BannerScroller final : public engine::ScrollView {
   void AddSorted(BannerBase& banner);
   void RemoveDestroyedBanners();
   void UpdateLayout();
-  void JumpToLastBanner();
+  void RememberLastVisibleBanner();
+  void RestoreScrollPosition();
   int GetPositionAfterSwipe(float distance) const;
 
   ui::DeviceSpecificValue<BannerScrollSettings> _settings;

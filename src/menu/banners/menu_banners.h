@@ -17,8 +17,8 @@ namespace menu {
 struct BannerEntry {
   std::string Layout;  // must contain an IBannerAdapter
   BannerData Data;
-  // If true, only IMenuBanners::ShowMathPuzzleBanner() shows and hides the banner.
-  bool IsShownSeparately = false;
+  // IMenuBanners::ShowMathPuzzleBanner() alone shows and hides this banner.
+  bool IsMathPuzzleBanner = false;
 };
 
 struct MenuBanners {

@@ -1,5 +1,5 @@
-// Calculates the sizes and positions of the banners in the main menu. A position is the index of the last
-// banner that is completely visible.
+// Calculates the layout of the banner strip in the main menu. `position` always means the scroll position,
+// which is the index of the last banner that is completely visible.
 #pragma once
 
 #include "base/geometry.h"

@@ -77,7 +77,7 @@ void OptionsButtonActions::Rules() {
 }
 
 void OptionsButtonActions::MathPuzzle() {
-  DelayedCall([this] {
+  const auto openMathPuzzle = [this] {
     SettingsAnalytics::SendMathPuzzleOpen();
     if (!ApplicationUtils::IsInternetConnection()) return OpenNoInternetPopup();
     auto& externalApps = ProjectContext::Get<platform::ExternalUtilsController>();
@@ -88,7 +88,8 @@ void OptionsButtonActions::MathPuzzle() {
                               texts.GetValueByKey(LocalizationConstants::AlertNoInternetPlayableTitleKey),
                               texts.GetValueByKey(LocalizationConstants::AlertNoInternetKey),
                               texts.GetValueByKey(LocalizationConstants::AlertButtonKey));
-  });
+  };
+  DelayedCall(openMathPuzzle);
 }
 
 static void ReportMiniGameError(core::HandleError::ReasonType reason, const char* source) {
@@ -119,14 +120,14 @@ static std::optional<platform::MiniGameData> ParseMiniGameData(const std::string
 
 void OptionsButtonActions::OnMiniGameCallback(const std::string& data) {
   using platform::MiniGameState;
-  const std::optional<platform::MiniGameData> game = ParseMiniGameData(data);
-  if (!game) return;
-  const auto state = base::ParseEnum<MiniGameState>(game->State);
+  const std::optional<platform::MiniGameData> miniGame = ParseMiniGameData(data);
+  if (!miniGame) return;
+  const auto state = base::ParseEnum<MiniGameState>(miniGame->State);
   if (!state) return ReportMiniGameError(core::HandleError::ReasonType::parse_error, "minigame_result");
   constexpr int OnlyLevelId = 1;
   const bool isCompleted = state == MiniGameState::completed;
   if (state == MiniGameState::started) SettingsAnalytics::SendCrossWordStart();
-  if (isCompleted) SettingsAnalytics::SendCrossWordFinish(OnlyLevelId, game->Mistakes, game->Time_1s);
+  if (isCompleted) SettingsAnalytics::SendCrossWordFinish(OnlyLevelId, miniGame->Mistakes, miniGame->Time_1s);
   if (isCompleted || state == MiniGameState::closed) _miniGameSubscription.Dispose();
 }
 

@@ -7,8 +7,7 @@
 
 namespace menu {
 
-// Closes both the page and the options. `model` is a copy, because the page's own one may be destroyed with
-// its window.
+// Closes both the page and the options. `model` is a copy, because closing the page may destroy the original.
 void CloseWithOptions(ui::WindowsManager& windows, std::string_view screen, OptionsPageModel model);
 void BackToOptions(ui::WindowsManager& windows, std::string_view screen);
 

@@ -25,8 +25,8 @@ using core::ProjectContext;
 namespace {
 constexpr std::string_view OptionsWindowId = base::WindowsId::OptionsWindow;
 
-// Requests the number of unread replies from customer support. The entry that shows it can't do this, because
-// it is hidden until there is a reply.
+// Requests the number of unread replies from customer support. The menu entry that shows this number can't
+// request it, because the entry is hidden until there is a reply.
 void RequestTicketCount() {
   auto& zendesk = ProjectContext::Get<platform::VardZendesk>();
   if (zendesk.IsInitialized()) zendesk.RequestUnreadMessagesCount();
@@ -103,9 +103,9 @@ void OptionsWindowController::Open(game::OptionsWindowModel model) {
 void OptionsWindowController::OnSubscribe() {
   View().Content().Subscribe([this](const GameOption& option) { option.Open(Context()); },
                              [this] { OnDoneButton(); });
+  const auto onUnreadCountChanged = [this](int unreadCount) { UpdateTicketsEntry(unreadCount); };
   auto& zendesk = ProjectContext::Get<platform::VardZendesk>();
-  View().KeepWhileOpen(
-      zendesk.UpdateMessagesCount.Subscribe([this](int count) { UpdateTicketsEntry(count); }));
+  View().KeepWhileOpen(zendesk.UpdateMessagesCount.Subscribe(onUnreadCountChanged));
   View().KeepWhileOpen(ProjectContext::Get<platform::VardAppController>().EngineFocusChanged.Subscribe(
       base::CatchExceptions([this](bool hasFocus) {
         if (!hasFocus) return;
@@ -126,7 +126,7 @@ void OptionsWindowController::OnShow(bool playAnimation, ui::Action onComplete) 
       !ProjectContext::Get<platform::AppSpecificAbTestController>().IsMathPuzzleEnabled());
 }
 
-// Shows the entry for messages to customer support from the first reply on.
+// Shows the entry "My messages" once customer support has replied for the first time.
 void OptionsWindowController::UpdateTicketsEntry(int unreadCount) {
   auto& settings = ProjectContext::Get<core::GlobalSettingsSerializationController>();
   if (unreadCount > 0 && !settings.IsZendeskMyTicketsButtonActive())

@@ -30,10 +30,13 @@ PopupsResolver::PopupsResolver(ui::WindowsManager& windowsManager, ResolverType 
   for (const auto& windows : {_windows, _globalWindows})
     if (windows)
       _subscriptions.Listen(windows->WindowClosed, [this](ui::IWindowController&) { OnWindowClosed(); });
-  if (auto* deepLinks = ProjectContext::GetInstance<game::DeepLinkHelper>())
-    _subscriptions.Listen(deepLinks->AfterProcessDeepLinkFromBackground, [this, deepLinks](bool isLinkUsed) {
-      if (!isLinkUsed && !deepLinks->IsStartLinkUnderWay()) OnBackInForeground();
-    });
+  auto* deepLinks = ProjectContext::GetInstance<game::DeepLinkHelper>();
+  if (!deepLinks) return;
+  const auto onReturnToGame = [this, deepLinks](bool wasLinkFollowed) {
+    const bool isLinkOpeningAnotherScreen = wasLinkFollowed || deepLinks->IsStartLinkUnderWay();
+    if (!isLinkOpeningAnotherScreen) OnBackInForeground();
+  };
+  _subscriptions.Listen(deepLinks->AfterProcessDeepLinkFromBackground, onReturnToGame);
 }
 
 PopupsResolver::~PopupsResolver() {
@@ -66,12 +69,12 @@ bool PopupsResolver::IsAnyPopupOpen() const {
 std::optional<PopupPriority> PopupsResolver::ShowPopup(CallPlacement placement) {
   if (IsLoadingScreenOpened()) return {};
   // In the menu, ignore requests from popups until the menu has called ShowPopup() itself.
-  const bool isRequest = placement == CallPlacement::Request;
-  const bool isInMenu = _type == ResolverType::MainScreen;
-  if (isRequest && isInMenu && !_isAlreadyCalledFromOutside) return {};
+  const bool isRequestedByPopup = placement == CallPlacement::Request;
+  const bool acceptsRequests = _type != ResolverType::MainScreen || _isAlreadyCalledFromOutside;
+  if (isRequestedByPopup && !acceptsRequests) return {};
   if (placement == CallPlacement::Outside) _isAlreadyCalledFromOutside = true;
   if (IsAnyPopupOpen()) {
-    _requestToShowWhenActivePopup = isRequest;
+    _requestToShowWhenActivePopup = isRequestedByPopup;
     return {};
   }
   _requestByEventIsEnabled = true;

@@ -4,7 +4,8 @@
 //   popups.Add(std::make_unique<TournamentsPopup>());
 //   popups.ShowPopup(CallPlacement::Outside);   // when the screen has opened
 //
-// After a popup has closed, the main menu tries all popups again, and the win screen only the same one.
+// After a popup has closed, the main menu tries all popups again. The win screen only tries the same popup
+// again, and only if ShowPopupRequest was raised while it was open.
 #pragma once
 
 #include <memory>

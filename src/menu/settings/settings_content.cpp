@@ -104,11 +104,12 @@ void SettingsContent::OnUnsubscribe() {
 void SettingsContent::ChangeSetting(Item type, bool value) {
   if (type == Item::MistakesLimit) return ApplyMistakesLimit(value);
   ApplySettings(type, value);
-  if (type == Item::AutoCheckMistakes) ApplyAutoComplete(value);
-  const bool isAutocompleteSwitchedOn = type == Item::Autocomplete && value;
+  if (type == Item::AutoCheckMistakes) SetAutocompleteIfListed(value);
+  const bool needsMistakeCheck = type == Item::Autocomplete && value;
+  if (!needsMistakeCheck) return;
   const SettingsViewItem* checkMistakesItem = FindItem(Item::AutoCheckMistakes);
-  const bool canCheckMistakes = !checkMistakesItem || checkMistakesItem->Toggle().Interactable();
-  if (isAutocompleteSwitchedOn && canCheckMistakes) SetDependentSetting(Item::AutoCheckMistakes, true);
+  const bool isMistakeCheckLocked = checkMistakesItem && !checkMistakesItem->Toggle().Interactable();
+  if (!isMistakeCheckLocked) SetDependentSetting(Item::AutoCheckMistakes, true);
 }
 
 void SettingsContent::ApplyMistakesLimit(bool isLimited) {
@@ -116,13 +117,13 @@ void SettingsContent::ApplyMistakesLimit(bool isLimited) {
   if (const SettingsViewItem* checkMistakesItem = FindItem(Item::AutoCheckMistakes))
     checkMistakesItem->Toggle().SetInteractable(!isLimited);
   SetDependentSetting(Item::AutoCheckMistakes, isLimited);
-  ApplyAutoComplete(isLimited);
+  SetAutocompleteIfListed(isLimited);
   SettingsViewItem* mistakesLimitItem = FindItem(Item::MistakesLimit);
   const bool mustExplainLimit = mistakesLimitItem && isLimited && !mistakesLimitItem->InitialValue();
   if (mustExplainLimit) mistakesLimitItem->ShowPopover(true);
 }
 
-void SettingsContent::ApplyAutoComplete(bool value) {
+void SettingsContent::SetAutocompleteIfListed(bool value) {
   if (SettingsRules::IsListed(Item::Autocomplete)) SetDependentSetting(Item::Autocomplete, value);
 }
 

@@ -32,9 +32,9 @@ class SettingsContent final : public ui::AbstractViewContent {
   void ChangeSetting(Item type, bool value);
   void ApplyMistakesLimit(bool isLimited);
   void ApplySettings(Item type, bool value) const;
-  // Changes a setting because another one was changed, and then those that depend on it.
+  // Changes a setting because another one was changed. Also updates the settings that depend on it.
   void SetDependentSetting(Item type, bool value);
-  void ApplyAutoComplete(bool value);
+  void SetAutocompleteIfListed(bool value);
 
   engine::Template _rowBlueprint;
   base::Ref<engine::Node> _root;

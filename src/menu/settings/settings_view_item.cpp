@@ -33,7 +33,7 @@ void PopoverView::Show(bool isShown) {
   if (_isShown == isShown) return;
   _isShown = isShown;
   _fadeTween.Kill();
-  _canvasGroup->SetBlocksInput(isShown);
+  _canvasGroup->SetAcceptsTouches(isShown);
   if (isShown)
     _fadeTween = engine::FadeTo(*_canvasGroup, 1, PopoverFadeDuration);
   else

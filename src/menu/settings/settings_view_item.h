@@ -44,7 +44,7 @@ class SettingsViewItem final : public engine::Component {
   base::SettingsItemType Type() const { return _type; }
   const core::SettingsConfigItem& Config() const { return *_config; }
   ui::VardToggle& Toggle() const { return *_toggle; }
-  // Sets the row's position within its card.
+  // Displays the row as the first, a middle, the last or the only row of its card.
   void SetState(SettingsViewItemState state);
 
   void ShowValue(bool value);  // doesn't notify the switch's subscribers

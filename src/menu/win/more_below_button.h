@@ -21,7 +21,7 @@ class MoreBelowButton final : public engine::Component,
   void OnDrag(engine::Pointer& pointer) override { _scroll->OnDrag(pointer); }
   void OnDragEnd(engine::Pointer& pointer) override { _scroll->OnDragEnd(pointer); }
 
-  // If `isAllowed` is true, the arrow is visible whenever part of the list is below it.
+  // If `isAllowed` is true, the arrow is visible while there is more of the list to scroll down to.
   void SetAllowed(bool isAllowed);
   bool IsPartlyBelow(const engine::Node& item) const;
 

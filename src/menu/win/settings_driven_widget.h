@@ -14,7 +14,9 @@ class SettingsDrivenWidget : public ui::AbstractWidgetController {
     fields("content", _contentParent);
   }
   // Fills the widget with content. Returns false if there is nothing to show; the widget is then removed.
-  virtual bool Configure(const game::WinScreenSettings& /*info*/, ui::Action /*onClickMore*/) { return true; }
+  virtual bool Configure(const game::WinScreenSettings& /*info*/, ui::Action /*openStatistics*/) {
+    return true;
+  }
 
   engine::OpacityGroup& Group() const override { return *_group; }
   engine::Node& ContentParent() const override { return *_contentParent; }

@@ -40,14 +40,15 @@ void StatisticsWidget::OnCreate() {
   if (_buttonMore) Listen(_buttonMore->Clicked, [this] { OnClickAllStatistics(); });
 }
 
-bool StatisticsWidget::Configure(const game::WinScreenSettings& winSettings, ui::Action onClickMore) {
-  if (!_scoreText && !_timeText && !_difficultyText && !winSettings.Trend) return false;
+bool StatisticsWidget::Configure(const game::WinScreenSettings& winSettings, ui::Action openStatistics) {
+  const bool hasContent = _scoreText || _timeText || _difficultyText || winSettings.Trend;
+  if (!hasContent) return false;
   const bool isEvent =
       winSettings.GameType == GameType::LiveOps || winSettings.GameType == GameType::EventsLimited;
   _headerLayout->node().SetActive(!isEvent);
   ShowTrend(winSettings);
   ShowResult(winSettings);
-  _onClickMore = std::move(onClickMore);
+  _openStatistics = std::move(openStatistics);
   if (_buttonMore) _buttonMore->SetInteractable(ui::HasWindowFor<StatisticsWindowSettings>());
   UpdateHeight();
   return true;
@@ -84,7 +85,7 @@ void StatisticsWidget::UpdateHeight() {
 }
 
 void StatisticsWidget::OnClickAllStatistics() const {
-  if (_isInteractable) ui::Run(_onClickMore);
+  if (_isInteractable) ui::Run(_openStatistics);
 }
 
 }  // namespace menu

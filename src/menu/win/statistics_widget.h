@@ -16,7 +16,7 @@ class StatisticsWidget final : public SettingsDrivenWidget {
   //   height                          the widget's height if all rows are visible
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
-  bool Configure(const game::WinScreenSettings& winSettings, ui::Action onClickMore) override;
+  bool Configure(const game::WinScreenSettings& winSettings, ui::Action openStatistics) override;
   void Subscribe() override { _isInteractable = true; }
   void Unsubscribe() override { _isInteractable = false; }
   void OnClickAllStatistics() const;
@@ -37,7 +37,7 @@ class StatisticsWidget final : public SettingsDrivenWidget {
   float _defaultPreferredHeight = 247;
   float _entryHeight = 44;
   bool _isInteractable = false;
-  ui::Action _onClickMore;
+  ui::Action _openStatistics;
 };
 
 }  // namespace menu

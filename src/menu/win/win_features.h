@@ -1,4 +1,5 @@
-// Interfaces that features implement for the win screen. The parts of missing features are left out.
+// Interfaces that features implement for the win screen. If a feature is missing, the win screen leaves out
+// its content.
 #pragma once
 
 #include <optional>
@@ -28,9 +29,9 @@ class IWinScreenCelebration {
 };
 
 // The stars that the player earns with each win.
-class IDiffProgressWinScreen {
+class IDifficultyProgressWinScreen {
  public:
-  virtual ~IDiffProgressWinScreen() = default;
+  virtual ~IDifficultyProgressWinScreen() = default;
   // Returns true if the win screen shows stars for the level that was just won.
   virtual bool NeedShowStarsOnWinScreen() const = 0;
   virtual engine::Template Celebration() const = 0;  // contains an IWinScreenCelebration
@@ -80,9 +81,9 @@ struct WinEventColours {
 class IWinEventColours {
  public:
   virtual ~IWinEventColours() = default;
-  virtual std::optional<WinEventColours> Find(base::GameType gameType) const = 0;
+  virtual std::optional<WinEventColours> FindWinScreenColours(base::GameType gameType) const = 0;
 };
-// Implemented by seasonal events. Live events implement IWinEventColours instead.
+// The colours for seasonal events. Live events implement IWinEventColours directly.
 class ILiveOpsWinColours : public IWinEventColours {};
 
 }  // namespace menu

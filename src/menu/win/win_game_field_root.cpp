@@ -17,8 +17,8 @@ namespace menu {
 
 namespace {
 constexpr float FadeAnimationDuration = 0.1f;
-constexpr float FrameWidth = 1.0f / 26;  // on each side, as a fraction of the frame's size
-constexpr float FrameRadius = 0.075f;    // as a fraction of the frame's size
+constexpr float FrameWidthFraction = 1.0f / 26;  // on each side, as a fraction of the frame's size
+constexpr float FrameRadiusFraction = 0.075f;    // as a fraction of the frame's size
 // In seconds. The win screen's background takes the same time to appear.
 constexpr float MoveDuration = 0.6f;
 constexpr int OrderWhileMoving = 9;     // above everything in the game screen
@@ -100,9 +100,9 @@ void WinGameFieldRoot::CaptureWinSnapshot(game::IBoardView& board) {
   if (!areaToCapture || !boardComponent) return;
   const auto& palette = core::ProjectContext::Get<ui::IThemeManager>().CurrentThemePalette();
   engine::Node* const boardNode = &boardComponent->node();
-  const auto [picture, capturedArea] = engine::DrawScreenToPicture(engine(), {&boardNode, 1}, *areaToCapture,
-                                                                   palette.Board.CellsColors.Default);
-  _winResult = picture;
+  const auto [boardPicture, capturedArea] = engine::DrawScreenToPicture(
+      engine(), {&boardNode, 1}, *areaToCapture, palette.Board.CellsColors.Default);
+  _winResult = boardPicture;
   const base::Rect boardArea = WorldBounds(core::ProjectContext::Get<game::IBoardWindow>().GameArea());
   _captureMargins = GetInsets(capturedArea, boardArea);
 }
@@ -117,26 +117,28 @@ void WinGameFieldRoot::PlaceFrameAroundBoard(const base::Rect& boardArea) {
   const base::Vec2 upperRight = boardArea.Max() + base::Vec2{_captureMargins.right, _captureMargins.top};
   const float worldScale = std::abs(node().WorldScale().y);
   const base::Vec2 pictureSize = (upperRight - lowerLeft) / worldScale;
-  const float frameSize = std::max(pictureSize.x, pictureSize.y) / (1 - 2 * FrameWidth);
+  const float frameSize = std::max(pictureSize.x, pictureSize.y) / (1 - 2 * FrameWidthFraction);
 
-  _fieldRect->SetActive(true);
-  _fieldRect->SetParent(&node());
-  _fieldRect->SetScale(1);
-  _fieldRect->SetSize({frameSize, frameSize});
-  _fieldRect->SetWorldPosition((lowerLeft + upperRight) / 2);
+  engine::Node& frame = *_fieldRect;
+  frame.SetActive(true);
+  frame.SetParent(&node());
+  frame.SetScale(1);
+  frame.SetSize({frameSize, frameSize});
+  frame.SetWorldPosition((lowerLeft + upperRight) / 2);
   _winFieldPlace->SetSize(pictureSize);
 }
 
 void WinGameFieldRoot::OnBeforeWinAnimationInGameScreen(engine::Node& gameArea) {
   PlaceFrameAroundBoard(WorldBounds(gameArea));
   const auto* contentResolver = core::ProjectContext::GetInstance<WinScreenMainContentResolver>();
-  const bool willMove = !contentResolver || contentResolver->NeedAnimateLevelPreview();
-  _fieldRect->SetOrder(willMove ? OrderWhileMoving : OrderBehindContent);
+  const bool isReplacedByOtherContent = contentResolver && !contentResolver->NeedAnimateLevelPreview();
+  _fieldRect->SetOrder(isReplacedByOtherContent ? OrderBehindContent : OrderWhileMoving);
 
-  // Start with the same area as the paper behind the board, so that the player doesn't notice the change.
+  // At first, the paper in the frame covers the same area as the paper behind the board, so that the player
+  // doesn't notice that a screenshot replaces the board.
   const engine::Node& boardBackground = gameArea.Parent() ? *gameArea.Parent() : gameArea;
   _initialImageInsets = GetInsets(_fieldRect->LocalRect(), boardBackground.BoundsIn(*_fieldRect));
-  _isMoving = false;
+  _hasStartedMoving = false;
   constexpr float InitialProgress = 0;
   MorphIntoFrame(InitialProgress);
   SetWinGameField();
@@ -161,12 +163,13 @@ base::Vec2 WinGameFieldRoot::GetScaleParent(float height) const {
   return {scale, scale};
 }
 
-void WinGameFieldRoot::OnBeforeWinAnimationInWinScreen(engine::Node& parent) {
-  _fieldRect->SetParent(&parent, engine::KeepTransform::World);
-  if (parent.Size().y > 0) _fieldRect->SetScale(parent.Size().y / GetFieldSize());
+void WinGameFieldRoot::OnBeforeWinAnimationInWinScreen(engine::Node& previewParent) {
+  engine::Node& frame = *_fieldRect;
+  frame.SetParent(&previewParent, engine::KeepTransform::World);
+  if (previewParent.Size().y > 0) frame.SetScale(previewParent.Size().y / GetFieldSize());
   if (_winGameField) _winGameField->AttachInParent(*_winFieldPlace);
-  if (_isMoving) return;
-  _isMoving = true;
+  if (_hasStartedMoving) return;
+  _hasStartedMoving = true;
   engine::Animate(*this, 0, 1, MoveDuration, [this](float progress) {
     MorphIntoFrame(progress);
   }).SetEase(ui::AnimationCurves::DefaultCurve);
@@ -180,7 +183,7 @@ void WinGameFieldRoot::MorphIntoFrame(float progress) {
             {initialInsets.left * remaining, initialInsets.right * remaining, initialInsets.top * remaining,
              initialInsets.bottom * remaining});
   _frameFieldImage->SetRadius(
-      base::Lerp(_initialCornerRadius.Value(), GetFieldSize() * FrameRadius, progress));
+      base::Lerp(_initialCornerRadius.Value(), GetFieldSize() * FrameRadiusFraction, progress));
   _shadow->SetAlpha(remaining);
 }
 

@@ -52,7 +52,8 @@ class WinGameFieldRoot final : public engine::Component, public game::IWinGameFi
   engine::Node& WinFieldPlace() const { return *_winFieldPlace; }
   // Returns the scale that makes a node of this height as large as the frame.
   base::Vec2 GetScaleParent(float height) const;
-  void OnBeforeWinAnimationInWinScreen(engine::Node& parent);
+  // Moves the frame into the win screen. Also called when the device has been rotated.
+  void OnBeforeWinAnimationInWinScreen(engine::Node& previewParent);
   void OnAfterWinAnimationInWinScreen(int sortOrder);
   // Returns the scale that makes the frame fit into the width of the screen.
   base::Vec2 GetPreviewScale() const;
@@ -76,7 +77,7 @@ class WinGameFieldRoot final : public engine::Component, public game::IWinGameFi
   std::shared_ptr<engine::Picture> _winResult;
   base::Insets _captureMargins;  // how far the screenshot extends beyond the board, in world units
   base::Insets _initialImageInsets;
-  bool _isMoving = false;
+  bool _hasStartedMoving = false;
   base::Ref<WinGameField> _winGameField;
   mutable WidgetsListProvider _widgetsListProvider;
 };

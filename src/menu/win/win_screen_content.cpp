@@ -12,7 +12,7 @@ using core::ProjectContext;
 // --- conditions for the content
 
 bool HasStarsToShow() {
-  const auto* stars = ProjectContext::GetInstance<IDiffProgressWinScreen>();
+  const auto* stars = ProjectContext::GetInstance<IDifficultyProgressWinScreen>();
   return stars && stars->NeedShowStarsOnWinScreen();
 }
 
@@ -40,7 +40,7 @@ void WinScreenContent::ShowOnce() {
   _isShowed = true;
   if (_type == WinScreenContentType::Empty) return;
   const engine::Template blueprint = _type == WinScreenContentType::DiffProgress
-                                         ? ProjectContext::Get<IDiffProgressWinScreen>().Celebration()
+                                         ? ProjectContext::Get<IDifficultyProgressWinScreen>().Celebration()
                                          : ProjectContext::Get<IUserProgressWinScreen>().Celebration();
   _celebration = &blueprint.Make<IWinScreenCelebration>(node());
   engine::Node& celebrationNode = *node().Children().back();

@@ -86,7 +86,7 @@ class WinScreenMainContentResolver {
 
   // Raised when the win screen opens after a math puzzle. Features must then discard the stars and experience
   // of the previous Sudoku level.
-  base::Signal<> WonWithoutLevel;
+  base::Signal<> MathPuzzleWon;
 
  private:
   struct Candidate {

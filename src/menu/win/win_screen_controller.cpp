@@ -77,7 +77,7 @@ void WinScreenController::Open(game::WinScreenSettings settings) {
   _interstitialWait.Stop();
   _settings = std::move(settings);
   _isFirstShow = true;
-  if (_settings.GameType == GameType::MathPuzzle) _services.Content.WonWithoutLevel.Invoke();
+  if (_settings.GameType == GameType::MathPuzzle) _services.Content.MathPuzzleWon.Invoke();
   SendScreen();
   _widgets->ClearWidgets();
   View().ContentProvider().Clear();
@@ -153,13 +153,17 @@ void WinScreenController::OnOrientationChanged(ui::VardScreenOrientation) {
   if (!View().IsAnimationComplete()) _widgets->CompleteReveal();
   const auto updateLayout = [this] {
     View().UpdateViewComponents();
-    WinGameFieldRoot* gameFieldRoot = GetGameFieldRoot();
-    const bool hasPreview = View().PreviewHeight() > 0;
-    if (gameFieldRoot && hasPreview)
-      gameFieldRoot->OnBeforeWinAnimationInWinScreen(View().LevelPreviewParent());
+    PlaceBoardInPreview();
   };
   constexpr int DelayedFrames = 1;
   core::DelayFrames(updateLayout, DelayedFrames, &View());
+}
+
+void WinScreenController::PlaceBoardInPreview() {
+  WinGameFieldRoot* gameFieldRoot = GetGameFieldRoot();
+  const bool hasPreview = View().PreviewHeight() > 0;
+  if (gameFieldRoot && hasPreview)
+    gameFieldRoot->OnBeforeWinAnimationInWinScreen(View().LevelPreviewParent());
 }
 
 // --- input

@@ -77,6 +77,7 @@ class WinScreenController : public ui::AbstractWindowController<WinScreenView>,
   void ShowWithOpeningAnimation(ui::Action onComplete);
   void ShowImmediately(ui::Action onComplete);
   void SetUpContent();
+  void PlaceBoardInPreview();
   void OnInterstitialFinished();
   void OnWinFlowDone();
   void OnClickMoveNext();

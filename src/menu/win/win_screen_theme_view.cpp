@@ -37,7 +37,7 @@ void SetGradientColours(engine::Image& image, Colour top, Colour middle, Colour 
 template <class Colours>
 std::optional<WinEventColours> FindColoursIn(GameType gameType) {
   const Colours* colours = core::ProjectContext::GetInstance<Colours>();
-  return colours ? colours->Find(gameType) : std::nullopt;
+  return colours ? colours->FindWinScreenColours(gameType) : std::nullopt;
 }
 
 // Returns std::nullopt if the level doesn't belong to an event.

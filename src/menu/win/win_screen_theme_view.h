@@ -17,7 +17,7 @@ struct WinScreenThemeSettings {
 };
 
 struct WinScreenHelper {
-  // The background colours at the top, in the middle and at the bottom, and the one below the background.
+  // The background colours at the top, in the middle and at the bottom, and the colour behind the buttons.
   using Colours = std::array<base::Colour, 4>;
   static Colours GetDefaultColors(bool dark);
   static Colours GetBestScoreNoPreviewColors(bool dark);

@@ -135,7 +135,7 @@ void WinScreenView::SetNoWidgetsMode(bool noWidgets) {
   column.padding.bottom = noWidgets ? 0 : *_contentExtraSpace;
   content.Get<engine::SizeFitter>()->SetEnabled(!noWidgets);
   if (noWidgets) {
-    _isPreviewScaleLocked = true;
+    _shrinksPreviewOnScroll = false;
     content.SetSizeDelta({0, 0});
   }
   _spacersForWidgets->SetActive(!noWidgets);
@@ -146,7 +146,7 @@ void WinScreenView::SetNoWidgetsMode(bool noWidgets) {
 void WinScreenView::PrepareWinScreenAnimation(WinGameFieldRoot* gameFieldRoot, ui::Action onDone) {
   _isAnimationComplete = false;
   _moreBelowButton->SetAllowed(false);
-  _isPreviewScaleLocked = true;
+  _shrinksPreviewOnScroll = false;
   SetDynamicScreenElements();
   _openingAnimation = CreateWinAnimation(*this, *_animationData, gameFieldRoot, std::move(onDone));
   _openingAnimation->Prepare();
@@ -172,40 +172,52 @@ float WinScreenView::GetContentHeight() const {
   return _safeArea->Size().y * screenFraction;
 }
 
+// Adapts the size of the main content to the device, and arranges the rays and the background around it.
 void WinScreenView::SetDynamicScreenElements() {
-  const float height = GetContentHeight();
+  const float contentHeight = GetContentHeight();
   const bool hasPreview = _afterContentSpacer->IsSelfActive();
-  _dynamicSpacer->SetPreferred({_dynamicSpacer->Preferred().x, hasPreview ? height : 0});
-  _contentProvider->SetMinHeight(_contentProvider->LayoutElement(), height);
+  _dynamicSpacer->SetPreferred({_dynamicSpacer->Preferred().x, hasPreview ? contentHeight : 0});
+  _contentProvider->SetMinHeight(_contentProvider->LayoutElement(), contentHeight);
   engine::LayoutNow(node());
   for (engine::Node* squareNode : {_levelPreviewParent.Get(), &_rays->Place()})
-    squareNode->SetSize({height, height});
-  if (hasPreview)
-    _rays->SetParentPosition(_levelContainer->WorldTransform().Apply(_levelContainer->LocalRect().Center()));
-  else
-    _rays->SetParentAnchoredPosition({0, NoContentRaysOffset});
+    squareNode->SetSize({contentHeight, contentHeight});
+  PlaceRays(hasPreview);
+  PlaceListEdges();
   LayOutBackground();
   _rays->CalculateRaysAlphaAndPosition(*_levelContainer);
 }
 
-void WinScreenView::LayOutBackground() {
+void WinScreenView::PlaceRays(bool hasPreview) {
+  if (!hasPreview) return _rays->SetParentAnchoredPosition({0, NoContentRaysOffset});
+  const base::Vec2 previewCentre = _levelContainer->LocalRect().Center();
+  _rays->SetParentPosition(_levelContainer->WorldTransform().Apply(previewCentre));
+}
+
+// Places the edges where the list fades out: the upper one below the best score, the lower one above the main
+// button. Without a main button, the lower edge is at the end of the screen.
+void WinScreenView::PlaceListEdges() {
   const float bestScoreHeight = _bestScoreSpacer->IsSelfActive() ? _bestScoreSpacer->Size().y : 0;
   _topOverlay->node().Parent()->SetPosition({0, -bestScoreHeight});
   const bool isButtonMissing = !_mainButton->node().IsSelfActive() && !AreButtonsSideBySide();
   _lowerEdge->Parent()->SetPosition({0, isButtonMissing ? -MainButtonHeight : 0});
+}
+
+// The background consists of three parts from top to bottom: the upper background ends behind the centre of
+// the rays, the lower one ends at the lower edge of the list, and a single colour fills the area below.
+void WinScreenView::LayOutBackground() {
   const engine::Node& background = *_upperBackground->Parent();
-  const float middleY = _rays->Place().BoundsIn(background).Center().y;
-  const float upperHeight = std::max(0.0f, background.LocalRect().Max().y - middleY);
-  _upperBackground->SetSize(engine::Axis::Vertical, upperHeight);
-  _lowerBackground->SetUpperRightOffset({0, -upperHeight});
-  const float lowerHeight = _lowerEdge->BoundsIn(background).Center().y - background.LocalRect().y;
-  _lowerBackground->SetLowerLeftOffset({0, lowerHeight});
-  _fillBelowBackground->SetSize(engine::Axis::Vertical, lowerHeight);
+  const float raysCentreY = _rays->Place().BoundsIn(background).Center().y;
+  const float heightAboveRaysCentre = std::max(0.0f, background.LocalRect().Max().y - raysCentreY);
+  _upperBackground->SetSize(engine::Axis::Vertical, heightAboveRaysCentre);
+  _lowerBackground->SetUpperRightOffset({0, -heightAboveRaysCentre});
+  const float heightBelowList = _lowerEdge->BoundsIn(background).Center().y - background.LocalRect().y;
+  _lowerBackground->SetLowerLeftOffset({0, heightBelowList});
+  _fillBelowBackground->SetSize(engine::Axis::Vertical, heightBelowList);
 }
 
 // Shrinks the board while it scrolls off the top of the screen.
 void WinScreenView::CalculateLevelPreviewScale() {
-  if (_isPreviewScaleLocked) return;
+  if (!_shrinksPreviewOnScroll) return;
   const auto corners = _levelContainer->WorldCorners();
   const float height = corners[1].y - corners[0].y;
   const float screenTop = node().WorldCorners()[1].y;
@@ -246,7 +258,7 @@ ParticlesConfettiView& WinScreenView::Particles() const {
 // --- first animation
 
 void WinScreenView::SetViewAfterWinAnimation(WinGameFieldRoot* gameFieldRoot) {
-  _isPreviewScaleLocked = !_spacersForWidgets->IsSelfActive();
+  _shrinksPreviewOnScroll = _spacersForWidgets->IsSelfActive();
   if (gameFieldRoot && PreviewHeight() > 0)
     gameFieldRoot->OnAfterWinAnimationInWinScreen(_topOverlay->node().Order() - BoardOrderBelowOverlay);
 }

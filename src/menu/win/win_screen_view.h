@@ -66,6 +66,8 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
  private:
   float GetContentHeight() const;
   void SetDynamicScreenElements();
+  void PlaceRays(bool hasPreview);
+  void PlaceListEdges();
   void LayOutBackground();
   void CalculateLevelPreviewScale();
   void OnScrolled();
@@ -106,7 +108,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   base::Colour _darkRaysColor{0.53f, 0.66f, 0.96f, 0.15f};
 
   std::optional<float> _contentExtraSpace;  // the padding below the widgets, as defined in the layout
-  bool _isPreviewScaleLocked = true;
+  bool _shrinksPreviewOnScroll = false;
   bool _isAnimationComplete = false;
   base::GameType _gameType = base::GameType::Default;
   WinScreenThemeSettings _themeSettings;

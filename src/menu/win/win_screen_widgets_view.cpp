@@ -12,7 +12,7 @@ namespace menu {
 
 namespace {
 constexpr float WidgetAnimationDelay = 0.1f;
-constexpr float TotalWidgetsAnimationMin = 1;
+constexpr float MinPauseBeforeAnimations = 1;
 constexpr float FocusDuration = 1;
 // How long it takes to scroll to a widget that is partly hidden. The buttons can't be used during this time.
 constexpr float RevealDuration = 0.3f;
@@ -40,14 +40,16 @@ engine::Routine WinScreenWidgetsView::ShowWidgetsAnimationCor(game::WinScreenWid
                                                               ui::Action onComplete,
                                                               bool levelPreviewEnabled) {
   _pendingAnimations.clear();
-  float elapsedSeconds = 0;
+  float revealSeconds = 0;
   for (const auto& wrapper : wrappers) {
     co_await engine::Seconds(WidgetAnimationDelay);
-    elapsedSeconds += WidgetAnimationDelay;
+    revealSeconds += WidgetAnimationDelay;
     ShowWidget(wrapper);
   }
-  if (!wrappers.empty())
-    co_await engine::Seconds(std::max(elapsedSeconds + WidgetAnimationDuration, TotalWidgetsAnimationMin));
+  // Wait before the widgets play their own animations. The pause is longer if there are many widgets.
+  const float pauseBeforeAnimations =
+      std::max(revealSeconds + WidgetAnimationDuration, MinPauseBeforeAnimations);
+  if (!wrappers.empty()) co_await engine::Seconds(pauseBeforeAnimations);
   StartWidgetAnimations(wrappers, std::move(onComplete), levelPreviewEnabled);
 }
 
@@ -89,20 +91,25 @@ void WinScreenWidgetsView::TryShowNextAnimation(ui::Action onQueueEmpty) {
     const auto wrapper = _pendingAnimations.front();
     _pendingAnimations.pop_front();
     const auto* widget = wrapper->Instance();
-    if (!widget) continue;
-    const auto animate = [this, wrapper, onQueueEmpty, scrollView = base::Ref(_scroll)] {
-      wrapper->TryAnimate([this, onQueueEmpty, scrollView] {
-        if (scrollView) TryShowNextAnimation(onQueueEmpty);
-      });
-    };
-    if (wrapper->ShouldFocusForAnimation()) return ScrollToWidget(*wrapper, FocusDuration, animate);
-    if (!widget->node().IsActive()) continue;
-    // Scroll to the widget if it would be hidden behind the buttons.
-    if (_moreBelowButton && _moreBelowButton->IsPartlyBelow(widget->node()))
-      return ScrollToWidget(*wrapper, RevealDuration, animate);
-    return animate();
+    const bool canAnimate = widget && (wrapper->ShouldFocusForAnimation() || widget->node().IsActive());
+    if (canAnimate) return AnimateWidget(wrapper, std::move(onQueueEmpty));
   }
   ui::Run(onQueueEmpty);
+}
+
+// Scrolls to the widget if necessary, plays its animation, and then continues with the next widget.
+void WinScreenWidgetsView::AnimateWidget(const std::shared_ptr<game::WinScreenWidgetWrapper>& wrapper,
+                                         ui::Action onQueueEmpty) {
+  const auto showNextAnimation = [this, onQueueEmpty = std::move(onQueueEmpty),
+                                  scrollView = base::Ref(_scroll)] {
+    if (scrollView) TryShowNextAnimation(onQueueEmpty);
+  };
+  const auto animate = [wrapper, showNextAnimation] { wrapper->TryAnimate(showNextAnimation); };
+  if (wrapper->ShouldFocusForAnimation()) return ScrollToWidget(*wrapper, FocusDuration, animate);
+  const bool isHiddenByButtons =
+      _moreBelowButton && _moreBelowButton->IsPartlyBelow(wrapper->Instance()->node());
+  if (isHiddenByButtons) return ScrollToWidget(*wrapper, RevealDuration, animate);
+  animate();
 }
 
 bool WinScreenWidgetsView::HasWidgetsWithFocus() const {

@@ -29,6 +29,7 @@ class WinScreenWidgetsView {
  private:
   void StartWidgetAnimations(const game::WinScreenWidgets& wrappers, ui::Action onComplete,
                              bool levelPreviewEnabled);
+  void AnimateWidget(const std::shared_ptr<game::WinScreenWidgetWrapper>& wrapper, ui::Action onQueueEmpty);
   void ShowWidget(const std::shared_ptr<game::WinScreenWidgetWrapper>& wrapper);
 
   WinScreenScrollView& _scroll;

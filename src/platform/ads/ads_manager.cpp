@@ -35,16 +35,16 @@ void AdsManager::SetEnabled(AdFormat& format, bool isEnabled, std::string_view m
     AndroidInvoker::CallStatic(Ads, (isEnabled ? "Enable" : "Disable") + std::string(methodSuffix));
 }
 
-void AdsManager::SetBannerEnable(bool isEnabled) {
+void AdsManager::SetBannerEnabled(bool isEnabled) {
   SetEnabled(_banner, isEnabled, "Banner");
 }
-void AdsManager::SetInterstitialEnable(bool isEnabled) {
+void AdsManager::SetInterstitialEnabled(bool isEnabled) {
   SetEnabled(_interstitial, isEnabled, "Interstitial");
 }
-void AdsManager::SetRewardedEnable(bool isEnabled) {
+void AdsManager::SetRewardedEnabled(bool isEnabled) {
   SetEnabled(_rewarded, isEnabled, "Rewarded");
 }
-void AdsManager::SetCrossPromoEnable(bool isEnabled) {
+void AdsManager::SetCrossPromoEnabled(bool isEnabled) {
   SetEnabled(_crossPromo, isEnabled, {});
   if (!isEnabled || _isCrossPromoInitialized) return;
   _isCrossPromoInitialized = true;

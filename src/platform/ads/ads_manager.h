@@ -61,10 +61,10 @@ class AdsManager : public core::EInitializeBase {
   bool IsInterstitialEnable() const { return _interstitial.isEnabled; }
   bool IsRewardedEnable() const { return _rewarded.isEnabled; }
   bool IsCrossPromoEnable() const { return _crossPromo.isEnabled; }
-  void SetBannerEnable(bool isEnabled);
-  void SetInterstitialEnable(bool isEnabled);
-  void SetRewardedEnable(bool isEnabled);
-  void SetCrossPromoEnable(bool isEnabled);
+  void SetBannerEnabled(bool isEnabled);
+  void SetInterstitialEnabled(bool isEnabled);
+  void SetRewardedEnabled(bool isEnabled);
+  void SetCrossPromoEnabled(bool isEnabled);
 
   bool IsInterstitialShown() const { return _interstitial.isShown; }
   bool IsRewardedShown() const { return _rewarded.isShown; }
@@ -73,7 +73,7 @@ class AdsManager : public core::EInitializeBase {
 
   bool IsInterstitialReady(std::string_view placement) const;
   bool IsRewardedReady(std::string_view placement) const;
-  // Show an advertisement, and return true if this is possible.
+  // Show an advertisement. Return false if none can be shown.
   virtual bool ShowInterstitial(std::string_view placement);
   bool ShowRewardedVideo(std::string_view placement);
   bool ShowCrossPromo();
@@ -85,7 +85,7 @@ class AdsManager : public core::EInitializeBase {
   void ShowRewardedVideo(std::string_view placement, Callback<AdState> callback);
   void ShowCrossPromo(Callback<CrossPromoState> callback);
 
-  // Shows a banner. At the bottom of the screen, it stays within the safe area if `insetPixels` is missing.
+  // Shows a banner. Without `insetPixels`, a banner at the bottom of the screen stays within the safe area.
   void ShowBanner(VardBannerPosition position, std::string_view placement);
   void ShowBanner(VardBannerPosition position, std::string_view placement, int insetPixels);
   void HideBanner();

@@ -14,12 +14,12 @@ std::vector<core::TypeKey> AdsStateChangedController::Dependencies() const {
 void AdsStateChangedController::OnInitialize() {
   auto& utils = core::ProjectContext::Get<VardUtils>();
   auto& ads = core::ProjectContext::Get<AdsManager>();
-  const auto toggleStatusBar = [&utils](AdState state) {
+  const auto hideStatusBarDuringAd = [&utils](AdState state) {
     if (state == AdState::showing) utils.HideStatusBar();
     if (state == AdState::closed) utils.ShowStatusBar();
   };
-  _interstitial = ads.InterstitialStateChanged.Subscribe(toggleStatusBar);
-  _rewarded = ads.RewardedStateChanged.Subscribe(toggleStatusBar);
+  _interstitial = ads.InterstitialStateChanged.Subscribe(hideStatusBarDuringAd);
+  _rewarded = ads.RewardedStateChanged.Subscribe(hideStatusBarDuringAd);
   SetInitialized();
 }
 

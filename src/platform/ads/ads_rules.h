@@ -1,4 +1,5 @@
-// When to show advertisements, and what happens around them.
+// Hides the status bar during advertisements, shows cross promotions, and warns the player about the
+// advertisement before a level.
 #pragma once
 
 #include "base/terms/game_terms.h"
@@ -39,18 +40,18 @@ class MainCrossPromoController {
   bool _isShownOnStart = false;
 };
 
-// Announces the advertisement that precedes a level. Does nothing if no advertisement is ready, or if the
-// player hasn't finished the tutorial of the current game mode.
+// Warns the player about the advertisement that precedes a level. Does nothing if no advertisement is ready,
+// or if the player hasn't finished the tutorial of the current game mode.
 class AdWarningController {
  public:
   struct Game {
     std::function<bool(base::GameMode)> IsTutorialComplete;
-    // Opens the announcement, and calls `whenClosed` once when the announcement closes.
+    // Opens the warning, and calls `whenClosed` once when the warning is over.
     std::function<void(std::function<void()> whenClosed)> OpenWarning;
   };
   AdWarningController(const AdsManager& ads, Game game) : _ads(ads), _game(std::move(game)) {}
 
-  // Returns false and calls neither callback if no announcement is opened.
+  // Returns false, and calls neither callback, if no warning is shown.
   bool TryShowAdWarning(std::string_view placement, std::function<void()> onClosed,
                         const std::function<void()>& onStart = {}) const;
 

@@ -12,10 +12,10 @@ constexpr double DaysWithoutPauseAds = 14;
 
 void AdsSudokuManager::OnInitialized() {
   AdsManager::OnInitialized();
-  SetBannerEnable(true);
-  SetInterstitialEnable(true);
-  SetRewardedEnable(true);
-  SetCrossPromoEnable(true);
+  SetBannerEnabled(true);
+  SetInterstitialEnabled(true);
+  SetRewardedEnabled(true);
+  SetCrossPromoEnabled(true);
 }
 
 bool AdsSudokuManager::ShowInterstitial(std::string_view placement) {

@@ -17,9 +17,9 @@ class BottomBanner {
   // `ads` must outlive this object, and so must the characters of `placement`. Use one of AdsPlacements.
   BottomBanner(AdsManager& ads, std::string_view placement) : _ads(ads), _placement(placement) {}
 
-  // Returns the height in canvas units that the window must reserve for the banner: `maxHeight`, or 0 if
-  // there are no banners. The node `window` must fill its canvas.
-  float ReserveSpace(const engine::Node& window, float maxHeight);
+  // Limits the banner's height to `reservedHeight`, in canvas units. Returns the height that the window must
+  // keep free: `reservedHeight`, or 0 if there are no banners. The node `window` must fill its canvas.
+  float ReserveSpace(const engine::Node& window, float reservedHeight);
   void Show();  // does nothing before ReserveSpace() has been called
   void Hide();
 

@@ -8,7 +8,7 @@
 
 namespace platform {
 
-void RewardedManager::Report(const RewardReport& report) const {
+void RewardedManager::NotifyRequester(const RewardReport& report) const {
   const RewardCallback callback = _rewardCallback;  // a copy, because the call may start another request
   if (callback) callback(report);
 }
@@ -22,13 +22,13 @@ void RewardedManager::NotifyPopup(AdState state) const {
 // If this request opens a popup while the previous request's video is still loading or playing, the reward
 // for that video is reported to the new callback.
 void RewardedManager::GetReward(std::string_view rewardKey, RewardCallback callback) {
-  _isRewardGiven = _isWithoutVideo = false;
+  _isRewardGiven = _isVideoSkipped = false;
   _rewardCallback = std::move(callback);
   const auto item = std::ranges::find(_settings.Items, rewardKey, &RewardedItem::Key);
   if (item == _settings.Items.end()) {
-    const core::MessageFallbackData fallback("[Rewarded] reward key \"" + std::string(rewardKey) +
-                                             "\" not exist in settings");
-    return Report({.State = RewardedState::Error, .Fallback = &fallback});
+    const core::MessageFallbackData error("[Rewarded] reward key \"" + std::string(rewardKey) +
+                                          "\" not exist in settings");
+    return NotifyRequester({.State = RewardedState::Error, .Fallback = &error});
   }
   _item = *item;
   if (_item.ShowPopup) return OpenPopup(OpenReason::show_popup);
@@ -56,7 +56,7 @@ bool RewardedManager::NeedForceAttempt() const {
 void RewardedManager::ShowReward(bool fromPopup, std::function<void(AdState)> onAdCallback) {
   _onVideoStateChanged = std::move(onAdCallback);
   _isOpenedFromPopup = fromPopup;
-  _isRewardGiven = _isWithoutVideo = false;
+  _isRewardGiven = _isVideoSkipped = false;
   _stateChanged = _ads.RewardedStateChanged.Subscribe([this](AdState state) { OnRewardedCallback(state); });
   if (!_ads.ShowRewardedVideo(_item.Placement)) OnRewardedCallback(AdState::noads);
 }
@@ -68,13 +68,13 @@ void RewardedManager::OnRewardedCallback(AdState state) {
       return OnNoAds();
     case AdState::shown:
       NotifyPopup(state);
-      return Report({RewardedState::ShownAd});
+      return NotifyRequester({RewardedState::ShownAd});
     case AdState::completed:
       NotifyPopup(state);
       return InvokeCompleted();
     case AdState::closed:
       _stateChanged = {};
-      Report({RewardedState::ClosedAd});
+      NotifyRequester({RewardedState::ClosedAd});
       return _isOpenedFromPopup ? NotifyPopup(state) : InvokeFinallyDone();
     default:
       return;
@@ -89,27 +89,28 @@ void RewardedManager::OnNoAds() {
   InvokeFinallyDone();
 }
 
+// Reports the same states as after a video, so that the popup and the requester finish as usual.
 void RewardedManager::ShowBySpecial(std::function<void(AdState)> onAdCallback) {
-  _isWithoutVideo = true;
+  _isVideoSkipped = true;
   _isOpenedFromPopup = true;
   _onVideoStateChanged = std::move(onAdCallback);
   NotifyPopup(AdState::completed);
   InvokeCompleted();
-  Report({RewardedState::ClosedAd});
+  NotifyRequester({RewardedState::ClosedAd});
   NotifyPopup(AdState::closed);
 }
 
 void RewardedManager::InvokeCompleted(bool isFreeAfter) {
   _isRewardGiven = true;
   SendAnalyticsPopupStatus();
-  Report({.State = RewardedState::CompletedAd,
-          .Count = _isWithoutVideo ? _item.SpecialCountReward : _item.CountRewards,
-          .IsFreeAfter = isFreeAfter});
+  NotifyRequester({.State = RewardedState::CompletedAd,
+                   .Count = _isVideoSkipped ? _item.SpecialCountReward : _item.CountRewards,
+                   .IsFreeAfter = isFreeAfter});
 }
 
 void RewardedManager::InvokeFinallyDone(bool isAnswered) {
   if (!_isRewardGiven) SendAnalyticsPopupStatus();
-  if (isAnswered) Report({RewardedState::FinallyDone});
+  if (isAnswered) NotifyRequester({RewardedState::FinallyDone});
 }
 
 std::string_view RewardedManager::GetPopupType() const {
@@ -121,12 +122,13 @@ std::string_view RewardedManager::GetPopupType() const {
 
 void RewardedManager::SendAnalyticsPopupOpen() {
   const bool isReady = IsRewardedReady();
-  const bool isOfferedFirst = _reason == OpenReason::show_popup;
+  const bool hasVideoFailedBefore = _reason == OpenReason::no_ads;
+  const bool isVideoMissing = hasVideoFailedBefore || !isReady;
   const std::string_view failureReason =
       core::ApplicationUtils::IsInternetConnection() ? "no_ads" : "no_internet";
-  _analytics.videoAttempts = isOfferedFirst ? 0 : 1;
+  _analytics.videoAttempts = hasVideoFailedBefore ? 1 : 0;
   _analytics.popupClicks = 0;
-  _analytics.reason = isOfferedFirst && isReady ? "success" : failureReason;
+  _analytics.reason = isVideoMissing ? failureReason : "success";
   _analytics.popup = GetPopupType();
   VardimontAnalytics::Create("rewarded_popup_open")
       .AddParam("reason", _analytics.reason)
@@ -137,7 +139,8 @@ void RewardedManager::SendAnalyticsPopupOpen() {
 }
 
 void RewardedManager::SendAnalyticsPopupAction(AnalyticsAction action) {
-  if (action == AnalyticsAction::action) ++_analytics.videoAttempts;
+  const bool isVideoRequested = action == AnalyticsAction::action;
+  if (isVideoRequested) ++_analytics.videoAttempts;
   if (action != AnalyticsAction::close) ++_analytics.popupClicks;
   VardimontAnalytics::Create("rewarded_popup_action")
       .AddParam("action", action)
@@ -151,7 +154,7 @@ void RewardedManager::SendAnalyticsPopupAction(AnalyticsAction action) {
 
 void RewardedManager::SendAnalyticsPopupStatus() const {
   constexpr int NoReward = 0, RewardForVideo = 1, RewardWithoutVideo = 2;
-  const int rewardState = _isWithoutVideo ? RewardWithoutVideo : RewardForVideo;
+  const int rewardState = _isVideoSkipped ? RewardWithoutVideo : RewardForVideo;
   VardimontAnalytics::Create("rewarded_popup_status")
       .AddParam("placement", _item.Placement)
       .AddParam("type", _analytics.popup)

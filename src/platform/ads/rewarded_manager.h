@@ -74,12 +74,12 @@ class RewardedManager {
   bool NeedForceAttempt() const;  // whether the popup retries without a tap
   // `onAdCallback` receives the states of the video, but only if `fromPopup` is true.
   void ShowReward(bool fromPopup, std::function<void(AdState)> onAdCallback = {});
-  // Gives the reward without a video, because the player has tapped the popup's additional button.
+  // Gives the reward without a video. The popup calls this when the player uses its SpecialButton.
   void ShowBySpecial(std::function<void(AdState)> onAdCallback);
-  void InvokePopupShown() { Report({RewardedState::PopupShown}); }
-  void InvokePopupClosed() { Report({RewardedState::ClosedPopup}); }
+  void InvokePopupShown() { NotifyRequester({RewardedState::PopupShown}); }
+  void InvokePopupClosed() { NotifyRequester({RewardedState::ClosedPopup}); }
   void InvokeCompleted(bool isFreeAfter = false);
-  // Pass false if other code has closed the popup. The request's callback isn't called then.
+  // Pass false if other code has closed the popup. In that case, FinallyDone isn't reported.
   void InvokeFinallyDone(bool isAnswered = true);
   base::Signal<> ClickSoundRequested;
 
@@ -89,7 +89,7 @@ class RewardedManager {
   void SendAnalyticsPopupAction(AnalyticsAction action);
 
  private:
-  void Report(const RewardReport& report) const;
+  void NotifyRequester(const RewardReport& report) const;
   void OpenPopup(OpenReason reason);
   void OnRewardedCallback(AdState state);
   void OnNoAds();
@@ -108,7 +108,7 @@ class RewardedManager {
   OpenReason _reason = OpenReason::no_ads;
   bool _isOpenedFromPopup = false;
   bool _isRewardGiven = false;
-  bool _isWithoutVideo = false;
+  bool _isVideoSkipped = false;
   std::function<void(AdState)> _onVideoStateChanged;
   base::Subscription _stateChanged;
 

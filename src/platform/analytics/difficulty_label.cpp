@@ -8,7 +8,7 @@ std::string GetDifficultyName(base::LevelDifficulty difficulty) {
   return base::ToLower(base::NameOf(difficulty));
 }
 
-static std::string GetGameTypePrefix(base::GameType gameType) {
+static std::string GetAnalyticsPrefix(base::GameType gameType) {
   switch (gameType) {
     case base::GameType::LiveOps:
     case base::GameType::EventsLimited:
@@ -23,7 +23,7 @@ static std::string GetGameTypePrefix(base::GameType gameType) {
 }
 
 std::string GetDifficultyWithPrefix(base::GameType gameType, base::LevelDifficulty difficulty) {
-  return GetGameTypePrefix(gameType) + GetDifficultyName(difficulty);
+  return GetAnalyticsPrefix(gameType) + GetDifficultyName(difficulty);
 }
 
 }  // namespace platform

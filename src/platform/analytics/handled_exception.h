@@ -48,8 +48,8 @@ void GameHandledException(std::string_view source, HandledExceptionReason reason
 void WrappersException(std::string_view source, HandledExceptionReason reason,
                        std::optional<std::string> object, std::string message);
 
-// For servers that expect the version before the object and the message, and that don't accept quotes,
-// backslashes or control characters in either of them.
+// Variants for servers that expect the version before the object and the message. They also remove quotes,
+// backslashes and control characters from the object and the message.
 void SendCustomHandledException(const HandledFailure& failure);
 void SendGameHandledException(std::string_view source, HandledExceptionReason reason,
                               std::optional<std::string> object, std::optional<std::string> message);

@@ -18,30 +18,31 @@ std::string MigrationsAnalytics::FormatException(const std::exception& exception
   return core::TypeKey::OfObject(exception).ShortName() + " " + base::ToUtf8(message);
 }
 
-void MigrationsAnalytics::SendMigrationStartEvent(int step) {
-  _startStepTime = base::Runtime::Current().clock->UtcNow();
-  _startedStepIndex = step;
-  VardimontAnalytics::Create("migration_start").AddParam("stage", step).Send();
+void MigrationsAnalytics::SendMigrationStartEvent(int stage) {
+  _stageStartTime = base::Runtime::Current().clock->UtcNow();
+  _currentStage = stage;
+  VardimontAnalytics::Create("migration_start").AddParam("stage", stage).Send();
 }
 
 void MigrationsAnalytics::SendMigrationEndEvent(int stage, bool isSuccess,
                                                 const std::optional<std::string>& issue) {
-  const base::TimeSpan time = base::Runtime::Current().clock->UtcNow() - _startStepTime;
+  const base::TimeSpan duration = base::Runtime::Current().clock->UtcNow() - _stageStartTime;
   VardimontAnalytics event = VardimontAnalytics::Create("migration_finish");
   event.AddParam("stage", stage)
-      .AddParam("time_1s", base::RoundToInt(time.TotalSeconds()))
+      .AddParam("time_1s", base::RoundToInt(duration.TotalSeconds()))
       .AddParam("status", isSuccess ? "success" : "fail");
   if (issue) event.AddParamWithValidation("issue", *issue);
   event.Send();
 }
 
 void MigrationsAnalytics::AdditionalMigrationStep(const std::function<void()>& step) {
-  SendMigrationStartEvent(_startedStepIndex + 1);
+  constexpr bool Success = true, Failure = false;
+  SendMigrationStartEvent(_currentStage + 1);
   try {
     step();
-    SendMigrationEndEvent(_startedStepIndex, true);
+    SendMigrationEndEvent(_currentStage, Success);
   } catch (const std::exception& exception) {
-    SendMigrationEndEvent(_startedStepIndex, false, FormatException(exception));
+    SendMigrationEndEvent(_currentStage, Failure, FormatException(exception));
   }
 }
 

@@ -12,7 +12,7 @@ namespace platform {
 
 class MigrationsAnalytics {
  public:
-  void SendMigrationStartEvent(int step);
+  void SendMigrationStartEvent(int stage);
   void SendMigrationEndEvent(int stage, bool isSuccess, const std::optional<std::string>& issue = {});
   // Runs `step` as the next stage. If it throws a std::exception, reports the stage as failed and doesn't
   // rethrow.
@@ -26,8 +26,8 @@ class MigrationsAnalytics {
   static void SendDcMigrationFailEvent(std::string_view dcDate);
 
  private:
-  base::DateTime _startStepTime;
-  int _startedStepIndex = 0;
+  base::DateTime _stageStartTime;
+  int _currentStage = 0;
 };
 
 }  // namespace platform

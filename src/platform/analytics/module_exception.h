@@ -1,4 +1,5 @@
-// Sends "game_handled_exception" events for a feature, with the feature's version right after its name.
+// Sends "game_handled_exception" events for a feature. The first two parameters are the feature's name and
+// version.
 #pragma once
 
 #include "platform/analytics/vardimont_analytics.h"

@@ -11,7 +11,7 @@ struct ToggleName {
   SettingsItemType item;
   std::string_view name;
 };
-// SendSettingsConditions() sends the switches in this order, except the last one.
+// SendSettingsConditions() sends all switches except vibration, in this order.
 constexpr std::array ToggleNames{
     ToggleName{SettingsItemType::Sound, "opt_sounds"},
     ToggleName{SettingsItemType::Timer, "opt_timer"},

@@ -1,5 +1,5 @@
-// Analytics events for the win screen, for milestones and for the device. For the events of levels, see the
-// module game/analytics.
+// Analytics events for the win screen, milestones, deep links and the device. For level events, see
+// game/analytics.
 #pragma once
 
 #include "base/terms/game_terms.h"

@@ -39,7 +39,7 @@ class VardimontAnalytics {
   VardimontAnalytics& AddOptionalParam(std::string_view key, Predicate predicate, const T& value) {
     return predicate(value) ? AddParam(key, value) : *this;
   }
-  // Removes quotes, backslashes and control characters instead of replacing them with spaces.
+  // Removes quotes, backslashes and control characters, which AddParam() would replace with spaces.
   VardimontAnalytics& AddParamWithValidation(std::string_view key, std::string_view text) {
     return AddParam(key, RemoveInvalidJsonFieldSymbols(text));
   }

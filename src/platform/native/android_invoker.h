@@ -1,5 +1,5 @@
-// Calls methods of the native modules by name. Native modules are libraries of the phone, for example for
-// advertisements, user consent and analytics.
+// Calls methods of the native modules by name. Native modules are platform-specific libraries, for example
+// for advertisements, user consent and analytics.
 //
 //   const bool hasConsent = AndroidInvoker::CallStatic<bool>(AndroidModule::Consent, "HasConsent");
 //
@@ -66,8 +66,8 @@ constexpr auto NamesOf(AndroidModule) {
 }
 
 struct AndroidInvoker {
-  // Throws std::bad_variant_access if the result isn't a `Result`. Also passes on exceptions of the native
-  // layer.
+  // Throws std::bad_variant_access if the result isn't a `Result`. Exceptions from the native layer are
+  // passed on.
   template <class Result = void, class... Arguments>
   static Result CallStatic(AndroidModule module, std::string_view method, const Arguments&... arguments) {
     const std::array<NativeValue, sizeof...(Arguments)> values{ToValue(arguments)...};

@@ -14,6 +14,9 @@ constexpr float DefaultBannerPoints = 50;  // used if the game doesn't specify a
 // A request for this placement shows nothing. It only reports that no interstitial was ready.
 constexpr std::string_view PlacementWithoutAd = "gamescreen_progress_is_ready_false";
 
+constexpr const char* InterstitialMessage = "EAInterstitialStateChanged";
+constexpr const char* RewardedMessage = "EARewardedStateChanged";
+
 std::string MakeStateJson(std::string_view state) {
   return "{\"state\":\"" + std::string(state) + "\"}";
 }
@@ -37,21 +40,27 @@ bool NativeAds::Show(Kind kind, std::string_view placement, float delay) {
 
 void NativeAds::OpenSheet(Kind kind) {
   const bool isRewarded = kind == Kind::Rewarded;
-  const std::string message = isRewarded ? "EARewardedStateChanged" : "EAInterstitialStateChanged";
+  const std::string message = isRewarded ? RewardedMessage : InterstitialMessage;
   _sheet = NativeSheet::Open(_engine, "layouts/native/advertisement");
   _messages.SendResponse(message, MakeStateJson("shown"));
-  _finished =
+  _finishedSubscription =
       _sheet->Finished.Subscribe([=, this] { _messages.SendMessage(message, MakeStateJson("completed")); });
-  _closed = _sheet->Closed.Subscribe([=, this] {
+  _closedSubscription = _sheet->Closed.Subscribe([=, this] {
     _sheet = nullptr;
-    _focusChanged = {};
+    _focusSubscription = {};
     _messages.SendMessage(message, MakeStateJson("closed"));
   });
-  if (isRewarded) return _sheet->StartProgress(_script.RewardedSeconds);
-  // On a phone, the game regains focus when the advertisement has closed. A desktop window can regain focus
-  // earlier, so report again that the advertisement is still open.
-  _focusChanged = _engine.FocusChanged.Subscribe(base::CatchExceptions([=, this](bool hasFocus) {
-    if (hasFocus) _messages.SendResponse(message, MakeStateJson("shown"));
+  if (isRewarded)
+    _sheet->StartProgress(_script.RewardedSeconds);
+  else
+    KeepReportingInterstitial();
+}
+
+// On a phone, the game regains focus when the advertisement has closed. A desktop window can regain focus
+// earlier, so report again that the advertisement is still open.
+void NativeAds::KeepReportingInterstitial() {
+  _focusSubscription = _engine.FocusChanged.Subscribe(base::CatchExceptions([this](bool hasFocus) {
+    if (hasFocus) _messages.SendResponse(InterstitialMessage, MakeStateJson("shown"));
   }));
 }
 

@@ -34,6 +34,7 @@ class NativeAds {
 
  private:
   void OpenSheet(Kind kind);
+  void KeepReportingInterstitial();
 
   engine::Engine& _engine;
   NativeMessages& _messages;
@@ -41,9 +42,9 @@ class NativeAds {
   base::Ref<NativeSheet> _sheet;
   engine::RoutineHandle _delayedAd;  // the delayed advertisement
   Kind _delayedKind = Kind::Interstitial;
-  base::Subscription _finished;
-  base::Subscription _closed;
-  base::Subscription _focusChanged;  // only set while an interstitial is open
+  base::Subscription _finishedSubscription;
+  base::Subscription _closedSubscription;
+  base::Subscription _focusSubscription;  // only set while an interstitial is open
   base::Ref<engine::Node> _banner;
   std::optional<int> _bannerHeight;
 };

@@ -31,8 +31,8 @@ struct NativeError : std::logic_error {
 class INativeLayer {
  public:
   virtual ~INativeLayer() = default;
-  // Calls a native method. Must be called on the main thread, where messages arrive, too, but never during a
-  // call.
+  // Calls a native method. Must be called on the main thread. Messages also arrive on the main thread, but
+  // never during a call.
   virtual NativeValue Call(std::string_view module, std::string_view method,
                            std::span<const NativeValue> arguments) = 0;
 };

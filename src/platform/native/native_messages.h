@@ -23,8 +23,8 @@ class NativeMessages : public base::Tracked {
   void SetHandler(NativeMessageHandler handler) { _handler = std::move(handler); }
   // Queues the response to a call. It is delivered after `delay` seconds, but not before the next frame.
   void SendResponse(std::string message, std::string data, float delay = 0);
-  // Queues a message that isn't a response to a call, for example that the game moves to the background. It
-  // may arrive in the current frame, because there may not be another one for a while.
+  // Queues a message that isn't a response to a call, for example when the game moves to the background. The
+  // message may arrive in the current frame, because there may not be another frame for a while.
   void SendMessage(std::string message, std::string data);
 
  private:

@@ -29,7 +29,7 @@ struct core::JsonRecord<platform::NativeScript> {
       JsonField{"languages", &Script::Languages},
       JsonField{"link", &Script::Link},
       JsonField{"launchParameters", &Script::LaunchParameters},
-      JsonField{"tickets", &Script::Tickets},
+      JsonField{"tickets", &Script::UnreadMessages},
       JsonField{"notifications", &Script::Notifications},
       JsonField{"openedByNotification", &Script::OpenedByNotification},
       JsonField{"ads", &Script::Ads},

@@ -33,7 +33,7 @@ struct NativeScript {
   std::vector<std::string> Languages;  // such as "pt_BR"; if empty, the device's languages
   std::string Link;                    // the link that opened the game
   core::Json LaunchParameters;
-  int Tickets = 0;
+  int UnreadMessages = 0;
   bool Notifications = true;     // whether the player allows notifications
   int OpenedByNotification = 0;  // the id of the notification that opened the game, or 0
   AdsScript Ads;

@@ -11,6 +11,8 @@ constexpr double MaxBackgroundSeconds = 60;  // how long a session survives in t
 // How long the window may stay open without any input and without gaining focus, in seconds.
 constexpr double MaxInactiveSeconds = 3600;
 constexpr std::string_view SessionMessage = "ELSessionStateChanged";
+constexpr std::string_view SessionStarted = "started", SessionEnded = "stopped";
+constexpr std::string_view SessionMayEnd = "may_stop", SessionContinues = "merged";
 constexpr std::string_view ApplicationMessage = "ELApplicationStateChanged";
 }  // namespace
 
@@ -39,7 +41,7 @@ std::string NativeSessions::MakeStateJson(std::string_view state) const {
 void NativeSessions::Start() {
   if (_isStarted) return;
   _isStarted = true;
-  _messages.SendResponse(std::string(SessionMessage), MakeStateJson("started"));
+  _messages.SendResponse(std::string(SessionMessage), MakeStateJson(SessionStarted));
 }
 
 void NativeSessions::SendState(std::string_view state) {
@@ -47,9 +49,9 @@ void NativeSessions::SendState(std::string_view state) {
 }
 
 void NativeSessions::StartNextSession() {
-  SendState("stopped");
+  SendState(SessionEnded);
   _sessionNumber = _storage.StartNewSession();
-  SendState("started");
+  SendState(SessionStarted);
   // The engine reports separately that the pause has ended and that the focus has returned. Start only one
   // session for both.
   _pauseTime = _lastActivityTime = Now();
@@ -60,9 +62,9 @@ void NativeSessions::OnPause(bool isPaused) {
                         isPaused ? R"({"state":"background"})" : R"({"state":"foreground"})");
   if (isPaused) {
     _pauseTime = Now();
-    SendState("may_stop");
+    SendState(SessionMayEnd);
   } else if (Now() - _pauseTime <= MaxBackgroundSeconds) {
-    SendState("merged");
+    SendState(SessionContinues);
   } else {
     StartNextSession();
   }

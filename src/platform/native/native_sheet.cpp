@@ -37,8 +37,8 @@ void NativeSheet::OnCreate() {
   if (_close) Listen(_close->Clicked, [this] { node().Destroy(); });
 }
 
-// Closes the sheet when the back key is pressed, but not with the key press that has opened it. This happens
-// late in the frame, so that the game still sees an open sheet and ignores the key.
+// Closes the sheet when the back key is pressed, but ignores the key press that opened the sheet. This
+// happens late in the frame, so that the game still finds the open sheet and ignores the key.
 void NativeSheet::OnLateUpdate() {
   const bool isNew = std::exchange(_isNew, false);
   if (!isNew && engine().GetInput().WasPressed(engine::Key::Back)) node().Destroy();

@@ -33,10 +33,10 @@ NativeStorageData ReadStorage(base::PlayerFile& file) {
   return {};
 }
 
-NativeStorageData CreateInstallation(const std::string& euid) {
+NativeStorageData CreateInstallation(const std::string& playerId) {
   constexpr std::int64_t MillisecondsPerSecond = 1000;
   const std::int64_t now = base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow());
-  return {.Euid = euid,
+  return {.Euid = playerId,
           .VardAppId = CreateId(),
           .InstallationId = CreateId(),
           .AdvertisingId = CreateId(),
@@ -55,8 +55,8 @@ NativeStorage::NativeStorage(base::Path file) : _file(std::move(file)), _data(Re
   Save();
 }
 
-void NativeStorage::SetEuid(std::string id) {
-  _data.Euid = std::move(id);
+void NativeStorage::SetEuid(std::string playerId) {
+  _data.Euid = std::move(playerId);
   Save();
 }
 

@@ -11,7 +11,7 @@
 namespace platform {
 
 struct NativeStorageData {
-  std::string Euid;
+  std::string Euid;  // the player's id
   std::string VardAppId;
   std::string InstallationId;
   std::string AdvertisingId;
@@ -25,7 +25,7 @@ class NativeStorage {
   explicit NativeStorage(base::Path file);
 
   const NativeStorageData& Get() const { return _data; }
-  void SetEuid(std::string id);
+  void SetEuid(std::string playerId);
   int StartNewSession();  // starts a new session and returns its 1-based number
 
  private:

@@ -72,6 +72,7 @@ SimulatedDevice::SimulatedDevice(engine::Engine& engine, NativeScript script)
       _sessions(engine, _messages, _storage),
       _ads(engine, _messages, _script.Ads),
       _reportFile(engine.Settings().dataFolder / "native" / "reports.jsonl") {
+  AddLifecycleMethods();
   AddConsentMethods();
   AddIdentityMethods();
   AddConfigurationMethods();
@@ -111,10 +112,15 @@ void SimulatedDevice::WriteReport(std::string_view kind, Json::Object entry) {
   _reportFile << Json(std::move(entry)).ToText() << std::endl;
 }
 
-void SimulatedDevice::AddConsentMethods() {
+void SimulatedDevice::AddLifecycleMethods() {
   _methods.Add(
       "WrapperAndroid", "SetEngineMessageHandler",
       [this](const std::string&, const NativeMessageHandler& handler) { _messages.SetHandler(handler); });
+  _methods.Add("Lifecycle", "LifecycleInit", [this] { _sessions.Initialize(); });
+  _methods.Add("Lifecycle", "GetCurrentSessionId", [this] { return _sessions.Current(); });
+}
+
+void SimulatedDevice::AddConsentMethods() {
   _methods.Add("Consent", "ConsentInit", [this] {
     SendResponse("EConsent", Json(Json::Object{{"consent", _script.Consent}}).ToText());
   });
@@ -129,8 +135,6 @@ void SimulatedDevice::AddConsentMethods() {
                                      {"ShowPrivacyPolicy", "policy"},
                                      {"ShowTerms", "terms"}})
     _methods.Add("Consent", method, [this, page] { OpenPage(page); });
-  _methods.Add("Lifecycle", "LifecycleInit", [this] { _sessions.Initialize(); });
-  _methods.Add("Lifecycle", "GetCurrentSessionId", [this] { return _sessions.Current(); });
 }
 
 void SimulatedDevice::AddIdentityMethods() {
@@ -227,7 +231,7 @@ void SimulatedDevice::AddSupportMethods() {
     _methods.Add("Zendesk", method,
                  [this, page](const std::optional<std::string>& /*details*/) { OpenPage(page); });
   _methods.Add("Zendesk", "CheckTickets",
-               [this] { SendResponse("ETicketsCountUpdated", std::to_string(_script.Tickets)); });
+               [this] { SendResponse("ETicketsCountUpdated", std::to_string(_script.UnreadMessages)); });
   _methods.Add("Rate", "RateInit", DoNothing);
   _methods.Add("Rate", "RateDialogShow", [this](const std::string&) {
     SendStates("ERDialogStateChanged", {"shown", "closed"});

@@ -22,7 +22,7 @@ struct NativeCall {
   std::string ToString() const;  // such as "Ads.ShowBanner(banner_b_num2, BOTTOM, 34)"
 };
 
-// A scheduled notification. The operating system would show it at `time`.
+// A scheduled notification. A real device would show it at `time`.
 struct NativeNotification {
   int id = 0;
   std::string channel;
@@ -50,6 +50,7 @@ class SimulatedDevice final : public INativeLayer {
   const std::vector<NativeNotification>& Notifications() const { return _notifications; }
 
  private:
+  void AddLifecycleMethods();
   void AddConsentMethods();
   void AddIdentityMethods();
   void AddConfigurationMethods();

@@ -10,7 +10,7 @@ namespace {
 constexpr AndroidModule NotificationModule = AndroidModule::Notifications;
 constexpr std::string_view ChannelId = "SudokuNotificationChannel";
 
-// The system identifies notifications by numbers, so convert the id to a hash that isn't negative.
+// The system identifies notifications by number, so convert the id to a non-negative hash.
 int ToSystemId(std::string_view notificationId) {
   return static_cast<int>(base::HashValue(notificationId) & 0x7FFFFFFF);
 }

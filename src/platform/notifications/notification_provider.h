@@ -23,7 +23,7 @@ class NotificationProviderAndroid {
   void CancelNotification(std::string_view notificationId);
   void CancelAllNotifications();  // also removes displayed notifications
 
-  // Returns the system's number of the notification that opened the game, or std::nullopt.
+  // If a notification opened the game, returns the number that the system uses for this notification.
   std::optional<std::string> GetLaunchNotificationId() const;
   void UpdateLaunchNotification() const;
   // Removes all displayed notifications.

@@ -64,17 +64,19 @@ void ReminderPlan::Add(const RemindedEvent& event, std::span<const ReminderRule>
     const std::optional<LocalTime> time = CalculateReminderTime(rule, event, _now);
     if (!time || *time < _now || *time > event.Finish) continue;
     const LocalTime day = (rule.Timing == ReminderTime::LastChance ? event.Finish : *time).Date();
-    AddOrReplace({rule, event.Id, *time, day});
+    AddIfMostImportantOfDay({rule, event.Id, *time, day});
   }
 }
 
-void ReminderPlan::AddOrReplace(const Reminder& reminder) {
-  const auto existing = std::ranges::find(_reminders, reminder.Day, &Reminder::Day);
-  if (existing != _reminders.end()) {
+void ReminderPlan::AddIfMostImportantOfDay(const Reminder& reminder) {
+  const auto reminderOfSameDay = std::ranges::find(_reminders, reminder.Day, &Reminder::Day);
+  if (reminderOfSameDay != _reminders.end()) {
     const ReminderRule& rule = reminder.Rule;
-    const bool replacesEqualRank = rule.Timing == ReminderTime::AfterWait && rule.Rank == existing->Rule.Rank;
-    if (rule.Rank >= existing->Rule.Rank && !replacesEqualRank) return;
-    _reminders.erase(existing);
+    const ReminderRule& existingRule = reminderOfSameDay->Rule;
+    const bool isMoreImportant = rule.Rank < existingRule.Rank;
+    const bool winsTie = rule.Rank == existingRule.Rank && rule.Timing == ReminderTime::AfterWait;
+    if (!isMoreImportant && !winsTie) return;
+    _reminders.erase(reminderOfSameDay);
   }
   _reminders.push_back(reminder);
 }

@@ -21,23 +21,21 @@ constexpr base::TimeSpan ClockTime(int hour, int minute) {
   return base::TimeSpan::FromMinutes(hour * 60 + minute);
 }
 
-// Defines when a reminder is shown. Reminders in the past or after the end of the event are left out. "In the
-// daytime" means that times before 08:30 or after 20:58 are moved to the next 08:30.
+// Defines when a reminder is shown. Reminders in the past or after the end of the event are left out.
 enum class ReminderTime {
-  // One hour from now, in the daytime. Only used if the event starts today, if the reminder can still be
-  // shown today, and if the player hasn't opened the event yet.
+  // One hour from now, but not before 08:30. Left out if that is after 20:58, if the event doesn't start
+  // today, or if the player has already opened the event.
   SoonAfterStart,
-  // At `TimeOfDay`, `Days` days after the start date. Left out if the event starts later than that.
+  // At `TimeOfDay`, `Days` days after the start date. Left out if the event hasn't started by then.
   DaysAfterStart,
   // At `TimeOfDay`, `Days` days after the start date, even if the event starts later on that day.
   DaysAfterStartDate,
-  // `Days` days before the last `TimeOfDay` that precedes the end. Left out if this is before the start.
+  // `Days` days before the time of a LastChance reminder. Left out if the event hasn't started by then.
   DaysBeforeFinish,
-  // At the last `TimeOfDay` before the end. It counts as the reminder for the event's last day, even if it is
-  // shown on the day before.
+  // At the last `TimeOfDay` before the event ends. Left out if the event hasn't started by then. It counts as
+  // the reminder for the event's last day, even if it is shown on the day before.
   LastChance,
-  // One minute after `WaitsUntil`, in the daytime. Replaces any other reminder with the same rank on that
-  // day.
+  // One minute after `WaitsUntil`. If that is before 08:30 or after 20:58, at the next 08:30.
   AfterWait,
 };
 
@@ -45,8 +43,8 @@ struct ReminderRule {
   std::string_view Id;
   std::string_view TitleKey;
   std::string_view TextKey;
-  // Decides between two reminders on the same day: the one with the lower rank is kept. If both ranks are
-  // equal, the first one is kept, except that AfterWait replaces it.
+  // If there are two reminders for the same day, the one with the lower rank is kept. If their ranks are
+  // equal, the one that was added first is kept, unless the other one uses AfterWait.
   int Rank = 0;
   ReminderTime Timing = ReminderTime::SoonAfterStart;
   base::TimeSpan TimeOfDay;
@@ -82,7 +80,7 @@ class ReminderPlan {
                                                      const Translate& translate) const;
 
  private:
-  void AddOrReplace(const Reminder& reminder);
+  void AddIfMostImportantOfDay(const Reminder& reminder);
 
   core::LocalTime _now;
   std::vector<Reminder> _reminders;

@@ -21,7 +21,9 @@ constexpr AbTest NativeEngineV5{"ab_native_engine_v5_new", {"off", "off1", "on"}
 constexpr std::array OldEngineTests{AbTest{"ab_native_engine_old", {"native_out", "off", "on"}},
                                     AbTest{"ab_native_engine2_old", {"native_out", "off", "on"}},
                                     AbTest{"ab_native_engine3_old", {"native_out", "off", "on"}}};
-// The groups of NativeEngineV3 to NativeEngineV5 that only new players were in.
+constexpr std::array NewerEngineTests{NativeEngine, NativeEngineV3, NativeEngineV4, NativeEngineV5};
+// In these tests, only new players were in one of the `GroupsOfNewUsers`.
+constexpr std::array TestsWithGroupsOfNewUsers{NativeEngineV3, NativeEngineV4, NativeEngineV5};
 constexpr std::array<std::string_view, 3> GroupsOfNewUsers{"as1", "as2", "on"};
 }  // namespace
 
@@ -51,13 +53,11 @@ bool AppSpecificAbTestController::IsNewUser() const {
   const auto isInGroupOfNewUsers = [this](const AbTest& test) {
     return std::ranges::count(GroupsOfNewUsers, _ab.GetGroup(test)) > 0;
   };
-  const std::array testsWithGroupsOfNewUsers{NativeEngineV3, NativeEngineV4, NativeEngineV5};
-  if (std::ranges::any_of(testsWithGroupsOfNewUsers, isInGroupOfNewUsers)) return true;
+  if (std::ranges::any_of(TestsWithGroupsOfNewUsers, isInGroupOfNewUsers)) return true;
 
   const auto isNotInTest = [this](const AbTest& test) { return _ab.GetGroup(test).empty(); };
-  const std::array newerEngineTests{NativeEngine, NativeEngineV3, NativeEngineV4, NativeEngineV5};
   return std::ranges::all_of(OldEngineTests, isNotInTest) &&
-         std::ranges::all_of(newerEngineTests, isNotInTest);
+         std::ranges::all_of(NewerEngineTests, isNotInTest);
 }
 
 }  // namespace platform

@@ -12,7 +12,7 @@ namespace platform {
 
 namespace {
 // Returns true for printable ASCII characters, except the double quote, parentheses and the backslash.
-bool IsSupported(char c) {
+bool IsSupportedCharacter(char c) {
   return c >= ' ' && c <= '~' && std::string_view("\"()\\").find(c) == std::string_view::npos;
 }
 
@@ -93,7 +93,8 @@ VardAbControllerDecorator::VardAbControllerDecorator(IVardAbController& controll
 
 std::vector<std::string> VardAbControllerDecorator::ActualGroups() const {
   std::vector<std::string> names = _controller.ActualGroups();
-  std::erase_if(names, [](const std::string& name) { return !std::ranges::all_of(name, IsSupported); });
+  std::erase_if(names,
+                [](const std::string& name) { return !std::ranges::all_of(name, IsSupportedCharacter); });
   return names;
 }
 

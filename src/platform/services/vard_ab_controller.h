@@ -49,8 +49,8 @@ class VardAbController final : public IVardAbController {
   Groups _groups;
 };
 
-// Provides another controller's groups for requests to servers, without names that contain unsupported
-// characters.
+// Wraps another controller. ActualGroups() leaves out groups whose names contain characters that servers
+// don't support.
 class VardAbControllerDecorator final : public IVardAbController {
  public:
   explicit VardAbControllerDecorator(IVardAbController& controller);

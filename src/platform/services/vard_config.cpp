@@ -11,17 +11,17 @@
 namespace platform {
 
 namespace {
-constexpr std::string_view Tag = "[config]";
 constexpr float NewerConfigTimeout = 3;  // seconds of real time
+
+void ReportInvalidConfig(HandledExceptionReason reason, std::optional<std::string> object,
+                         std::string message) {
+  WrappersException("[config]", reason, std::move(object), std::move(message));
+}
 }  // namespace
 
 VardConfig::VardConfig()
-    : _timeout(core::InvokeAction(
-          [this] {
-            _waitsForNewerConfig = false;
-            InvokeConfigUpdate();
-          },
-          NewerConfigTimeout, core::RealTime::Yes)) {}
+    : _timeout(core::InvokeAction([this] { StopWaitingForNewerConfig(); }, NewerConfigTimeout,
+                                  core::RealTime::Yes)) {}
 
 std::vector<core::TypeKey> VardConfig::Dependencies() const {
   return core::Types<VardAppController>();
@@ -39,9 +39,9 @@ void VardConfig::OnConfigUpdated(std::string text) {
   std::string error = "no JSON object";
   _values = core::Json::Parse(text, &error).value_or(core::Json());
   if (text.empty())
-    WrappersException(Tag, HandledExceptionReason::no_data, std::nullopt, "empty config json from module");
+    ReportInvalidConfig(HandledExceptionReason::no_data, std::nullopt, "empty config json from module");
   else if (!_values.IsObject())
-    WrappersException(Tag, HandledExceptionReason::parse_error, "_configJson", error);
+    ReportInvalidConfig(HandledExceptionReason::parse_error, "_configJson", error);
   _configText = _values.IsObject() ? std::move(text) : "";
   _isReceived = true;
 
@@ -51,6 +51,11 @@ void VardConfig::OnConfigUpdated(std::string text) {
     _timeout.Stop();
     _waitsForNewerConfig = false;
   }
+  InvokeConfigUpdate();
+}
+
+void VardConfig::StopWaitingForNewerConfig() {
+  _waitsForNewerConfig = false;
   InvokeConfigUpdate();
 }
 
@@ -69,7 +74,7 @@ const core::Json* VardConfig::FindValue(std::string_view key) const {
 }
 
 void VardConfig::ReportUnreadable(std::string_view key) const {
-  WrappersException(Tag, HandledExceptionReason::parse_error, std::string(key), "the value has another type");
+  ReportInvalidConfig(HandledExceptionReason::parse_error, std::string(key), "the value has another type");
 }
 
 }  // namespace platform

@@ -26,6 +26,7 @@ class VardConfig final : public core::EInitializeBase, public core::IConfigContr
  private:
   void OnInitialize() override;
   void OnConfigUpdated(std::string text);
+  void StopWaitingForNewerConfig();
   void InvokeConfigUpdate();
   const core::Json* FindValue(std::string_view key) const override;
   void ReportUnreadable(std::string_view key) const override;

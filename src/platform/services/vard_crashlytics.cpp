@@ -26,18 +26,25 @@ struct CallFrame {
   int line = 0;
 };
 
-// Finds a call whose class name begins at `wordStart`, and whose method name ends at `wordEnd` or before it.
+// Returns true if the text begins with an opening bracket, or with a space and an opening bracket.
+bool StartsWithArguments(std::string_view text) {
+  const bool hasSpace = !text.empty() && Blanks.find(text.front()) != NotFound;
+  return text.substr(hasSpace ? 1 : 0).starts_with('(');
+}
+
+// Reads a name of the form "Class.Method". The class may contain further dots.
+std::optional<CallFrame> ParseMethodName(std::string_view name) {
+  const std::size_t lastDot = name.rfind('.');
+  if (lastDot == NotFound) return std::nullopt;
+  const CallFrame call{.type = name.substr(0, lastDot), .method = name.substr(lastDot + 1)};
+  return call.type.empty() || call.method.empty() ? std::nullopt : std::optional(call);
+}
+
+// Finds a call whose class name begins at `wordStart`, and whose method name ends at or before `wordEnd`.
 std::optional<CallFrame> FindCallInWord(std::string_view text, std::size_t wordStart, std::size_t wordEnd) {
-  for (std::size_t methodEnd = wordEnd; methodEnd > wordStart; --methodEnd) {
-    const bool hasSpace = methodEnd < text.size() && Blanks.find(text[methodEnd]) != NotFound;
-    const std::size_t bracketIndex = hasSpace ? methodEnd + 1 : methodEnd;
-    const bool hasBracket = bracketIndex < text.size() && text[bracketIndex] == '(';
-    if (!hasBracket) continue;
-    const std::size_t dot = text.rfind('.', methodEnd - 1);
-    const bool hasClassAndMethod = dot != NotFound && dot > wordStart && dot + 1 < methodEnd;
-    if (!hasClassAndMethod) continue;
-    return CallFrame{.type = text.substr(wordStart, dot - wordStart),
-                     .method = text.substr(dot + 1, methodEnd - dot - 1)};
+  for (std::size_t nameEnd = wordEnd; nameEnd > wordStart; --nameEnd) {
+    if (!StartsWithArguments(text.substr(nameEnd))) continue;
+    if (const auto call = ParseMethodName(text.substr(wordStart, nameEnd - wordStart))) return call;
   }
   return std::nullopt;
 }
@@ -74,14 +81,16 @@ std::size_t FindLineNumberColon(std::string_view line) {
 std::optional<CallFrame> ParseFrameWithFile(std::string_view line) {
   const std::size_t colon = FindLineNumberColon(line);
   if (colon == NotFound || colon == 0) return std::nullopt;
-  const std::size_t slash = line.substr(0, colon - 1).find_last_of("/|\\");
+  const std::string_view callAndFile = line.substr(0, colon), lineNumber = line.substr(colon + 1);
+  constexpr std::size_t MinFileNameLength = 1;
+  const std::size_t slash = callAndFile.substr(0, colon - MinFileNameLength).find_last_of("/|\\");
   if (slash == NotFound) return std::nullopt;
-  const std::size_t closingBracket = line.substr(0, slash).rfind(") ");
-  if (closingBracket == NotFound) return std::nullopt;
-  auto frame = FindCall(line.substr(0, closingBracket));
+  const std::size_t argumentsEnd = callAndFile.substr(0, slash).rfind(") ");
+  if (argumentsEnd == NotFound) return std::nullopt;
+  auto frame = FindCall(callAndFile.substr(0, argumentsEnd));
   if (!frame) return std::nullopt;
-  frame->file = line.substr(slash + 1, colon - slash - 1);
-  std::from_chars(line.data() + colon + 1, line.data() + line.size(), frame->line);
+  frame->file = callAndFile.substr(slash + 1);
+  std::from_chars(lineNumber.data(), lineNumber.data() + lineNumber.size(), frame->line);
   return frame;
 }
 

@@ -1,5 +1,5 @@
-// Adds logged exceptions, and optionally errors, to the crash reports, although the game continues. To limit
-// their number, only two messages from the same place in the code are reported.
+// Adds logged exceptions, and optionally errors, to the crash reports, even though they don't crash the game.
+// To limit the number of reports, at most two messages from the same place in the code are reported.
 #pragma once
 
 #include <map>
@@ -14,9 +14,9 @@ class VardCrashlytics {
  public:
   // Reports only exceptions from the module `serialization` until ReportLoggedExceptions() is called.
   VardCrashlytics();
-  // From now on, reports all logged exceptions and, if `errorAsNonFatal` is true, all logged errors. For each
-  // place in the code, reports the first message, and the one with the number `spamCount`, marked as
-  // "[spam]". Only the first call has an effect.
+  // From now on, reports exceptions from all modules and, if `errorAsNonFatal` is true, also errors. For each
+  // place in the code, only the first message and message number `spamCount` are reported. The second report
+  // is marked as "[spam]". Only the first call of this function has an effect.
   void ReportLoggedExceptions(int spamCount = 2, bool errorAsNonFatal = false);
 
   // `message` has the form "Type: reason". `stacktrace` has lines such as "Menu.Open () (at menu/start:0)".

@@ -1,5 +1,5 @@
-// Functions of the device, such as the status bar, the rating dialog, the permission for notifications, and
-// the preferred languages.
+// Device features, such as the status bar, the rating dialog, the notification permission and the preferred
+// languages.
 #pragma once
 
 #include <vector>
@@ -85,9 +85,10 @@ class VardUtils final : public core::EInitializeBase {
   bool _isStatusBarShown = false;
 };
 
-// Returns names such as "en_US_". Unlike the results of Language::ToString(), they always have three parts.
+// Returns the preferred languages with country and script, such as "zh_CN_Hans", or "en_US_" if there is no
+// script.
 std::vector<std::string> GetPreferredLanguages(const VardUtils& utils);
-// Returns the name of the most preferred language, or "" if there is none.
+// Returns the first of the preferred languages, or "" if there is none.
 std::string GetLocalizationCode(const VardUtils& utils);
 
 }  // namespace platform

@@ -17,14 +17,15 @@ constexpr int UnknownCount = -1;
 }  // namespace
 
 void VardZendesk::OnInitialize() {
-  _abControllerWait = core::ProjectContext::AddCallback([this](IVardAbController& ab) {
-    _groupsUpdated = ab.ActualGroupsUpdated.Subscribe(
+  _abControllerCallback = core::ProjectContext::AddCallback([this](IVardAbController& ab) {
+    _groupsSubscription = ab.ActualGroupsUpdated.Subscribe(
         [this](const std::vector<std::string>& groups) { SetAbGroups(groups); });
     SetAbGroups(ab.ActualGroups());
   });
   _native.On("ETicketsCountUpdated", [this](const core::Json& data) {
     _isCountRequested = false;
-    const std::int64_t count = data.IsInteger() ? *data.AsInteger() : UnknownCount;
+    if (!data.IsInteger()) return;
+    const std::int64_t count = *data.AsInteger();
     if (count == UnknownCount || !std::in_range<int>(count)) return;
     _messagesCount = static_cast<int>(count);
     UpdateMessagesCount.Invoke(_messagesCount);

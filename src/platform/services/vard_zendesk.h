@@ -37,8 +37,8 @@ class VardZendesk final : public core::EInitializeBase {
   int _messagesCount = 0;
   bool _isCountRequested = false;
   NativeListener _native;
-  base::Subscription _abControllerWait;
-  base::Subscription _groupsUpdated;
+  base::Subscription _abControllerCallback;
+  base::Subscription _groupsSubscription;
 };
 
 }  // namespace platform

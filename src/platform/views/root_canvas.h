@@ -7,7 +7,7 @@ namespace platform {
 
 class RootCanvas final : public engine::Component {
  public:
-  // Returns the marked canvas of the first scene that has one, or null if there is none.
+  // Returns the canvas of the first scene that has a RootCanvas component, or null if there is none.
   static engine::Canvas* Canvas();
 };
 

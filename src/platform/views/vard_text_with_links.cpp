@@ -5,14 +5,14 @@
 namespace platform {
 
 std::string VardTextWithLinks::Message() const {
-  std::string text = message;
+  std::string messageWithLinkTags = message;
   for (const VardUrl& url : urls) {
     const std::string linkedWords(base::Trim(url.value));
-    const std::size_t position = text.find(linkedWords);
+    const std::size_t position = messageWithLinkTags.find(linkedWords);
     if (!linkedWords.empty() && position != std::string::npos)
-      text.replace(position, linkedWords.size(), "<a>" + linkedWords + "</a>");
+      messageWithLinkTags.replace(position, linkedWords.size(), "<a>" + linkedWords + "</a>");
   }
-  return text;
+  return messageWithLinkTags;
 }
 
 std::vector<std::string> VardTextWithLinks::Urls() const {

@@ -1,5 +1,5 @@
-// Small files with the player's progress: the order of levels, the player's skill, and flags for one-time
-// changes. Difficulties are stored as LevelDifficulty numbers.
+// Small files with the player's progress: the order of levels, the player's skill, and which one-time
+// migrations are complete. Difficulties are stored as LevelDifficulty numbers.
 #pragma once
 
 #include "serialization/record.h"

@@ -45,8 +45,8 @@ struct UserProfileSaveData {
   bool operator==(const UserProfileSaveData&) const = default;
 };
 
-// "style.dat": the font of the digits on the board, and which introductions to this setting the player has
-// seen.
+// "style.dat": the font of the digits on the board, and which hints about this setting the player has already
+// seen: a badge, a speech bubble and an animated finger.
 struct StyleData {
   int StyleIndex = 0;
   bool IsBadgeShown = false;

@@ -54,23 +54,24 @@ constexpr std::uint32_t MedalId(MedalKind kind, int round, int place = 1) {
   return static_cast<std::uint32_t>(kind) * IdsPerMedalKind + static_cast<std::uint32_t>(round * 100 + place);
 }
 
-struct Medal {
+struct Award {
   std::uint32_t id = 0;
-  std::string picture;  // path relative to awards/, without extension
-  std::string title;    // key in titles.json; defaults to the picture's file name
+  std::string picture;   // path relative to awards/, without extension
+  std::string titleKey;  // in titles.json; defaults to the picture's file name
 };
 
 struct MedalList {
   const Call& call;
-  // When the player recently launched the game, in server time. If the clock was wrong then, the player may
-  // have joined a round at that time, and may still win its medals.
-  std::vector<std::int64_t> gameStarts;
-  std::vector<Medal> medals;
+  // The server times of the player's recent launches, rounded down to multiples of 30 days. If the server
+  // clock was wrong at a launch, the player may have joined a round for the wrong date, and may still win its
+  // medals.
+  std::vector<std::int64_t> launchTimes;
+  std::vector<Award> medals;
 
-  // Returns the rounds whose medals must be in the catalogue. The game only downloads it at startup, so this
-  // includes the next few months.
+  // Returns the rounds whose medals must be in the catalogue. The game only downloads the catalogue at
+  // startup, so this includes the next few months.
   std::set<int> GetListedRounds(const Rounds& rounds) const;
-  void Add(Medal medal) { medals.push_back(std::move(medal)); }
+  void Add(Award medal) { medals.push_back(std::move(medal)); }
 };
 
 // Adds the medals from older Android and iOS versions of the game.
@@ -83,10 +84,10 @@ void ListBookMedals(MedalList& list);
 void ListHolidayMedals(MedalList& list);
 void ListSeasonMedals(MedalList& list);
 
-// Returns all medals for the catalogue. Includes medals that the player has won in other rounds because a
-// clock was wrong.
-std::vector<Medal> ListMedals(const Call& call);
-std::vector<Medal> ListCups(const Call& call);  // includes the cups of the next few months
+// Returns all medals for the catalogue. If a clock was wrong, the player may own medals from rounds that
+// GetListedRounds() doesn't return. These medals are also included.
+std::vector<Award> ListMedals(const Call& call);
+std::vector<Award> ListCups(const Call& call);  // includes the cups of the next few months
 // Returns the type of an award, such as "tournaments".
 std::string GetAwardType(std::uint32_t id);
 

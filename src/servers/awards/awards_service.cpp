@@ -26,15 +26,15 @@ FolderTitles ReadTitles(const Call& call, const std::string& folder) {
 }
 
 // `titlesByFolder` caches the titles that have been read.
-std::string FindTitle(const Call& call, const Medal& award,
+std::string FindTitle(const Call& call, const Award& award,
                       std::map<std::string, FolderTitles>& titlesByFolder) {
   constexpr const char* AnyPicture = "*";
   const std::size_t slash = award.picture.rfind('/');
   const std::string folder = award.picture.substr(0, slash);
   if (!titlesByFolder.contains(folder)) titlesByFolder[folder] = ReadTitles(call, folder);
   const FolderTitles& titles = titlesByFolder[folder];
-  const std::string name = award.title.empty() ? award.picture.substr(slash + 1) : award.title;
-  return base::GetSafely(titles, name, base::GetSafely(titles, AnyPicture));
+  const std::string titleKey = award.titleKey.empty() ? award.picture.substr(slash + 1) : award.titleKey;
+  return base::GetSafely(titles, titleKey, base::GetSafely(titles, AnyPicture));
 }
 
 // Creates a catalogue entry with everything that only depends on the picture.
@@ -45,29 +45,38 @@ CatalogueEntry MakePictureEntry(const Call& call, const std::string& picture) {
 }
 
 // The id of a cup consists of its year and its month, such as 202103.
-std::map<std::string, std::string> GetMonthOfCup(const Medal& cup) {
+std::map<std::string, std::string> GetMonthOfCup(const Award& cup) {
   const std::uint32_t month = cup.id % 100, year = cup.id / 100;
   return {{awards::DcMonth, std::to_string(month)}, {awards::DcYear, std::to_string(year)}};
 }
 
-Response ListAwards(const Call& call) {
-  call.ParseRecordBody<awards::AwardsCatalogRequestModel>();
-  awards::AwardsCatalogResponseModel catalogue{.Cdn = call.Cdns("/")};
+// Caches what several awards have in common, because reading it from files takes time.
+struct CatalogueCache {
   std::map<std::string, CatalogueEntry> entriesByPicture;
   std::map<std::string, FolderTitles> titlesByFolder;
-  const auto addEntry = [&](const Medal& award) -> awards::AwardsCatalogAwardMetaModel& {
-    if (!entriesByPicture.contains(award.picture))
-      entriesByPicture[award.picture] = MakePictureEntry(call, award.picture);
-    auto& meta = catalogue.Content.emplace_back(entriesByPicture[award.picture]).Meta;
-    meta = {.AwardId = award.id,
-            .Type = GetAwardType(award.id),
-            .Localization = {{awards::TitleKey, FindTitle(call, award, titlesByFolder)}}};
-    return meta;
-  };
-  const std::vector<Medal> cups = ListCups(call), medals = ListMedals(call);
+};
+
+CatalogueEntry MakeEntry(const Call& call, const Award& award, CatalogueCache& cache) {
+  if (!cache.entriesByPicture.contains(award.picture))
+    cache.entriesByPicture[award.picture] = MakePictureEntry(call, award.picture);
+  CatalogueEntry entry = cache.entriesByPicture[award.picture];
+  entry.Meta = {.AwardId = award.id,
+                .Type = GetAwardType(award.id),
+                .Localization = {{awards::TitleKey, FindTitle(call, award, cache.titlesByFolder)}}};
+  return entry;
+}
+
+Response ListAwards(const Call& call) {
+  call.ParseRecordBody<awards::AwardsCatalogRequestModel>();  // rejects invalid requests
+  awards::AwardsCatalogResponseModel catalogue{.Cdn = call.Cdns("/")};
+  CatalogueCache cache;
+  const std::vector<Award> cups = ListCups(call), medals = ListMedals(call);
   catalogue.Content.reserve(cups.size() + medals.size());
-  for (const Medal& cup : cups) addEntry(cup).UiParams = GetMonthOfCup(cup);
-  for (const Medal& medal : medals) addEntry(medal);
+  for (const Award& cup : cups) {
+    CatalogueEntry& entry = catalogue.Content.emplace_back(MakeEntry(call, cup, cache));
+    entry.Meta.UiParams = GetMonthOfCup(cup);
+  }
+  for (const Award& medal : medals) catalogue.Content.push_back(MakeEntry(call, medal, cache));
   return call.RespondIfChanged(BinaryResponse(catalogue), "x-vard-etag");
 }
 

@@ -9,26 +9,27 @@ namespace servers {
 namespace {
 constexpr std::array ImportedMetals{"imported/bronze", "imported/silver", "imported/gold"};
 
-// Extracts the event name from a localization key, such as "pets" from "liveops_awards_events_pets2021". Some
-// events were spelled in several ways, which are mapped to one name.
-std::string GetImportedTitle(std::string_view key) {
+// Returns the key of the event's title in titles.json, such as "pets" for the old localization key
+// "liveops_awards_events_pets2021".
+std::string GetTitleKey(std::string_view oldKey) {
   constexpr std::string_view Prefix = "liveops_awards_events_";
-  constexpr std::pair<std::string_view, std::string_view> Spellings[]{{"aprilfools", "april_fool"},
-                                                                      {"christmas_adv", "christmas"},
-                                                                      {"eartday", "earthday"},
-                                                                      {"fantasticstory", "fantasticvoyage"},
-                                                                      {"goodday", "worldofgames"},
-                                                                      {"independenceday", "inday"},
-                                                                      {"nightofmuseums", "ngmuseum"},
-                                                                      {"ny", "newyear"},
-                                                                      {"patrick", "stpatrickday"},
-                                                                      {"petsandfriends", "pets"},
-                                                                      {"saintpatricksday", "stpatrickday"}};
-  if (key.starts_with(Prefix)) key.remove_prefix(Prefix.size());
-  key = key.substr(0, key.find_last_not_of("_0123456789") + 1);
-  for (const auto& [spelling, title] : Spellings)
-    if (key == spelling) return std::string(title);
-  return std::string(key);
+  constexpr std::pair<std::string_view, std::string_view> RenamedEvents[]{
+      {"aprilfools", "april_fool"},
+      {"christmas_adv", "christmas"},
+      {"eartday", "earthday"},
+      {"fantasticstory", "fantasticvoyage"},
+      {"goodday", "worldofgames"},
+      {"independenceday", "inday"},
+      {"nightofmuseums", "ngmuseum"},
+      {"ny", "newyear"},
+      {"patrick", "stpatrickday"},
+      {"petsandfriends", "pets"},
+      {"saintpatricksday", "stpatrickday"}};
+  if (oldKey.starts_with(Prefix)) oldKey.remove_prefix(Prefix.size());
+  const std::string_view eventName = oldKey.substr(0, oldKey.find_last_not_of("_0123456789") + 1);
+  for (const auto& [oldName, currentName] : RenamedEvents)
+    if (eventName == oldName) return std::string(currentName);
+  return std::string(eventName);
 }
 
 // Adds the medals for the seasonal events of the old Android version: three classic and three killer medals
@@ -41,28 +42,31 @@ void ListMedalsOfAndroidSeasons(MedalList& list) {
                 ImportedMetals.at(static_cast<std::size_t>(medal % 3))});
 }
 
-std::vector<Medal> ReadOldTables() {
-  std::vector<Medal> medals;
-  const auto addMedals = [&](const std::string& name, const migration::AwardInfo& award, int metal) {
+std::vector<Award> ReadMedalsFromOldTables() {
+  std::vector<Award> medals;
+  const auto addMedals = [&](const std::string& name, const migration::AwardInfo& award, int metalIndex) {
     for (const int id : migration::GetAwardIds(name))
       medals.push_back({.id = static_cast<std::uint32_t>(id),
-                        .picture = ImportedMetals.at(static_cast<std::size_t>(metal)),
-                        .title = GetImportedTitle(award.locKey)});
+                        .picture = ImportedMetals.at(static_cast<std::size_t>(metalIndex)),
+                        .titleKey = GetTitleKey(award.locKey)});
   };
-  for (const auto& [name, award] : migration::AwardsListAndroid::Awards())
-    addMedals(name, award, migration::AwardsListAndroid::FrameType(name) - 1);
+  for (const auto& [name, award] : migration::AwardsListAndroid::Awards()) {
+    const int oneBasedMetal = migration::AwardsListAndroid::FrameType(name);
+    addMedals(name, award, oneBasedMetal - 1);
+  }
   for (const auto& [name, award] : migration::AwardsListIos::Awards()) {
+    constexpr int LastPlace = 3;  // wins bronze, the first metal
     const int place = name.back() - '0';
-    addMedals(name, award, 3 - place);
+    addMedals(name, award, LastPlace - place);
   }
   return medals;
 }
 }  // namespace
 
 void ListImportedMedals(MedalList& list) {
-  static const std::vector<Medal> FromOldTables = ReadOldTables();
+  static const std::vector<Award> FromOldTables = ReadMedalsFromOldTables();
   ListMedalsOfAndroidSeasons(list);
-  for (const Medal& medal : FromOldTables) list.Add(medal);
+  for (const Award& medal : FromOldTables) list.Add(medal);
 }
 
 }  // namespace servers

@@ -6,7 +6,7 @@
 namespace servers {
 
 namespace {
-constexpr void (*MedalLists[])(MedalList&){
+constexpr void (*ListFunctions[])(MedalList&){
     ListImportedMedals,
     // Tournaments: cups for the total score, stars for the best single score.
     ListTournamentMedals,
@@ -21,30 +21,36 @@ constexpr void (*MedalLists[])(MedalList&){
 };
 
 constexpr std::int64_t FirstDayOfMedals = 1'767'225'600;  // 1 January 2026, Unix seconds
-constexpr std::int64_t MaxRoundAge = 35 * Day;  // how far back GetListedRounds() looks from each launch
-constexpr std::int64_t ListedInAdvance = 120 * Day;
+constexpr std::int64_t MaxRoundAge = 35 * Day;       // how far back GetListedRounds() looks from each launch
+constexpr std::int64_t ListingLeadTime = 120 * Day;  // how long in advance an award is listed
 // Limits the size of the catalogue if the device's date is set far in the future.
 constexpr int MaxYears = 30;
 
+// If the disk is full, the player must still get the catalogue.
+void SaveIfPossible(const Call& call, const std::string& name, const std::vector<std::int64_t>& times) {
+  try {
+    call.Save(name, times);
+  } catch (const RequestError&) {
+  }
+}
+
 // Returns the times of the player's recent launches, including the current one, rounded down to multiples of
 // 30 days.
-std::vector<std::int64_t> UpdateRecentGameStarts(const Call& call) {
-  constexpr std::size_t MaxStarts = 20;
+std::vector<std::int64_t> UpdateLaunchTimes(const Call& call) {
+  constexpr std::size_t MaxLaunchTimes = 20;
   constexpr std::int64_t Month = 30 * Day, YearTenThousand = 253'402'300'800;
-  const std::int64_t current = call.Seconds() / Month * Month;
+  const std::int64_t currentMonth = call.Seconds() / Month * Month;
   const std::string user = call.Header("x-vard-euid");
-  if (user.empty()) return {current};
-  const std::string name = "starts/" + user;
-  auto starts = call.Load<std::vector<std::int64_t>>(name);
-  std::erase_if(starts, [](std::int64_t start) { return start < 0 || start >= YearTenThousand; });
-  if (std::ranges::count(starts, current) > 0) return starts;
-  starts.push_back(current);
-  if (starts.size() > MaxStarts) starts.erase(starts.begin());
-  try {
-    call.Save(name, starts);
-  } catch (const RequestError&) {  // return the catalogue even if the disk is full
-  }
-  return starts;
+  if (user.empty()) return {currentMonth};
+  const std::string fileName = "starts/" + user;
+  auto launchTimes = call.Load<std::vector<std::int64_t>>(fileName);
+  std::erase_if(launchTimes, [](std::int64_t time) { return time < 0 || time >= YearTenThousand; });
+  const bool isMonthKnown = std::ranges::count(launchTimes, currentMonth) > 0;
+  if (isMonthKnown) return launchTimes;
+  launchTimes.push_back(currentMonth);
+  if (launchTimes.size() > MaxLaunchTimes) launchTimes.erase(launchTimes.begin());
+  SaveIfPossible(call, fileName, launchTimes);
+  return launchTimes;
 }
 
 // Returns a key that all awards with the same picture share, such as the May cups of all years.
@@ -57,19 +63,21 @@ std::uint32_t GetPictureKey(std::uint32_t id) {
 
 // Adds awards that the player owns but that are missing from the list, because a clock was wrong when the
 // player won them.
-void AddOwnedAwards(const Call& call, std::vector<Medal>& awards) {
+void AddMissingOwnedAwards(const Call& call, std::vector<Award>& awards) {
   std::set<std::uint32_t> listedIds;
-  std::map<std::uint32_t, Medal> awardsByPictureKey;
-  for (const Medal& award : awards) {
+  std::map<std::uint32_t, Award> awardsByPictureKey;
+  for (const Award& award : awards) {
     listedIds.insert(award.id);
     awardsByPictureKey.try_emplace(GetPictureKey(award.id), award);
   }
-  for (const std::uint32_t id : GetOwnedAwards(call)) {
-    const auto similarAward = awardsByPictureKey.find(GetPictureKey(id));
-    if (similarAward == awardsByPictureKey.end() || listedIds.contains(id)) continue;
-    listedIds.insert(id);
-    awards.push_back(similarAward->second);
-    awards.back().id = id;
+  for (const std::uint32_t ownedId : GetOwnedAwards(call)) {
+    if (listedIds.contains(ownedId)) continue;
+    const auto sameAwardOfOtherRound = awardsByPictureKey.find(GetPictureKey(ownedId));
+    if (sameAwardOfOtherRound == awardsByPictureKey.end()) continue;
+    Award missingAward = sameAwardOfOtherRound->second;
+    missingAward.id = ownedId;
+    awards.push_back(std::move(missingAward));
+    listedIds.insert(ownedId);
   }
 }
 }  // namespace
@@ -83,27 +91,27 @@ std::set<int> MedalList::GetListedRounds(const Rounds& rounds) const {
   };
   const std::int64_t now = call.Seconds();
   const std::int64_t firstDay = std::clamp(FirstDayOfMedals, now - MaxYears * 365 * Day, now);
-  addRounds(firstDay, now + ListedInAdvance);
-  for (const std::int64_t gameStart : gameStarts)
-    addRounds(gameStart - MaxRoundAge, gameStart + ListedInAdvance);
+  addRounds(firstDay, now + ListingLeadTime);
+  for (const std::int64_t launchTime : launchTimes)
+    addRounds(launchTime - MaxRoundAge, launchTime + ListingLeadTime);
   return numbers;
 }
 
-std::vector<Medal> ListMedals(const Call& call) {
-  MedalList list{call, UpdateRecentGameStarts(call), {}};
-  for (const auto addMedals : MedalLists)
+std::vector<Award> ListMedals(const Call& call) {
+  MedalList list{call, UpdateLaunchTimes(call), {}};
+  for (const auto addMedals : ListFunctions)
     if (addMedals) addMedals(list);
-  AddOwnedAwards(call, list.medals);
+  AddMissingOwnedAwards(call, list.medals);
   return std::move(list.medals);
 }
 
-std::vector<Medal> ListCups(const Call& call) {
-  const base::DateTime lastDay = call.now.AddDays(ListedInAdvance / Day);
-  std::vector<Medal> cups;
+std::vector<Award> ListCups(const Call& call) {
+  const base::DateTime lastDay = call.now.AddDays(ListingLeadTime / Day);
+  std::vector<Award> cups;
   const int firstYear = std::max(FirstYearOfCups, lastDay.Year() - MaxYears);
   for (base::DateTime month(firstYear, 1, 1); month <= lastDay; month = month.AddMonths(1))
     cups.push_back({CupId(month.Year(), month.Month()), base::Format("cups/{0:00}", month.Month())});
-  AddOwnedAwards(call, cups);
+  AddMissingOwnedAwards(call, cups);
   return cups;
 }
 

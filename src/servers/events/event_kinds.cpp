@@ -3,7 +3,7 @@
 namespace servers {
 
 std::vector<EventKind> ListEventKinds() {
-  return {MakeTeamRaceKind(), MakeCrocoQuestKind(), MakeEarlierStoryBookKind(), MakeStoryBookKind(),
+  return {MakeTeamRaceKind(), MakeCrocoQuestKind(), MakeOldStoryBookKind(), MakeStoryBookKind(),
           MakeHolidayKind()};
 }
 

@@ -45,10 +45,10 @@ struct EventKind {
   Rounds rounds;
   // `settings` contains only this event's settings.
   std::function<EventContent(const Call& call, const core::Json& settings, const Round& round)> describe;
-  // True for an old schedule that was replaced by a new one. Its rounds are only listed for players who have
-  // already seen them, and who must finish them before they get a new one. ListEventKinds() must return the
-  // old schedule before the new one.
-  bool isReplacedSchedule = false;
+  // True for an old schedule that was replaced by a new one. Rounds that are already listed stay in the list,
+  // so that players can finish them, but no further rounds are added. The new schedule begins when these
+  // rounds are over. Therefore, ListEventKinds() must return the old schedule before the new one.
+  bool isOldSchedule = false;
 };
 
 // Returns the paths of "banner.pack", "resources.pack", "localization.pack" and "levels.pack" in this folder.
@@ -66,7 +66,7 @@ constexpr int RoundOfEvent(std::uint32_t eventId) {
 EventKind MakeTeamRaceKind();
 EventKind MakeCrocoQuestKind();
 EventKind MakeStoryBookKind();
-EventKind MakeEarlierStoryBookKind();
+EventKind MakeOldStoryBookKind();
 EventKind MakeHolidayKind();
 std::vector<EventKind> ListEventKinds();
 

@@ -16,9 +16,10 @@ using events::StartConditionId;
 namespace {
 constexpr std::int64_t ListedBeforeStart = 6 * Hour;
 constexpr std::int64_t ListedAfterEnd = 3 * Day;
-// If the clock is set back, a round that players have joined may seem to start in the future. Rounds of an
-// old schedule must stay in the list anyway, or else one of the new schedule would replace them.
-constexpr std::int64_t ReplacedListedBeforeStart = 60 * Day;
+// How long before its start a round of an old schedule can stay in the list. If the clock is set back, a
+// round that players have already joined may seem to start in the future. It must stay in the list, or else a
+// round of the new schedule would replace it.
+constexpr std::int64_t OldScheduleListedBeforeStart = 60 * Day;
 // How many events the service remembers, regardless of their dates. If a clock is wrong for a while, players
 // must still get their results later.
 constexpr std::size_t MaxListedIds = 50;
@@ -33,11 +34,13 @@ std::string GetPackName(EventPackageType type) {
 
 events::MasterConfigEventMeta MakeEventMeta(const EventKind& kind, const core::Json& settings,
                                             const Round& round) {
+  const auto firstListedAt = static_cast<std::uint32_t>(round.start - ListedBeforeStart);
+  // A higher version makes the event seem newer, so that clients update it.
+  const std::uint32_t version = ToUnsigned(settings.Get("version"));
   events::MasterConfigEventMeta meta{
       .EventType = kind.type,
       .EventId = EventIdOf(kind.type, round.number),
-      .UpdatedAtUnix =
-          static_cast<std::uint32_t>(round.start - ListedBeforeStart) + ToUnsigned(settings.Get("version")),
+      .UpdatedAtUnix = firstListedAt + version,
       .AnalyticsId = base::Format("{0}_{1}", kind.name, round.number),
       .DurationSec = static_cast<std::uint32_t>(round.end - round.start),
       .StartConditions = {{StartConditionId::DateUtc, static_cast<std::uint32_t>(round.start)}}};
@@ -67,10 +70,10 @@ events::MasterConfigEvent MakeEventEntry(const Call& call, const EventKind& kind
   return entry;
 }
 
-// Returns all rounds that may have to be listed.
+// Returns the rounds whose dates are close enough to `now`. ListEvents() decides which of them are listed.
 std::vector<Round> FindRecentRounds(const EventKind& kind, std::int64_t now) {
   const std::int64_t latestStart =
-      now + (kind.isReplacedSchedule ? ReplacedListedBeforeStart : ListedBeforeStart);
+      now + (kind.isOldSchedule ? OldScheduleListedBeforeStart : ListedBeforeStart);
   std::vector<Round> rounds;
   Round round = kind.rounds.FindRound(std::max(now - ListedAfterEnd, kind.rounds.firstStart));
   for (; round.start <= latestStart; round = kind.rounds.GetRound(round.number + 1)) rounds.push_back(round);
@@ -94,19 +97,19 @@ events::MasterConfig ListEvents(const Call& call, std::span<const EventKind> kin
   const std::vector<std::uint32_t> previousIds = GetListedEventIds(call);
   std::vector<std::uint32_t> listedIds = previousIds;
   events::MasterConfig config{.Success = true};
-  // The type of an event that still has a round of its old schedule, or 0.
-  std::uint32_t typeWithReplacedSchedule = 0;
+  // The type of an event whose new schedule has to wait until a round of the old one is over, or 0.
+  std::uint32_t typeStillOnOldSchedule = 0;
   for (const EventKind& kind : kinds) {
     const core::Json& settings = call.serviceSettings.Get("events").Get(kind.name);
     if (!settings.IsObject()) continue;
+    const bool canAddRounds = !kind.isOldSchedule && kind.type != typeStillOnOldSchedule;
     for (const Round& round : FindRecentRounds(kind, now)) {
       const std::uint32_t id = EventIdOf(kind.type, round.number);
       const bool wasListed = std::ranges::count(previousIds, id) > 0;
       const std::int64_t listedUntil = wasListed ? round.end + ListedAfterEnd : round.end;
-      if (now >= listedUntil) continue;
-      const bool isOnlyForOldPlayers = kind.isReplacedSchedule || kind.type == typeWithReplacedSchedule;
-      if (isOnlyForOldPlayers && !wasListed) continue;
-      if (kind.isReplacedSchedule && now < round.end) typeWithReplacedSchedule = kind.type;
+      const bool isListed = now < listedUntil && (wasListed || canAddRounds);
+      if (!isListed) continue;
+      if (kind.isOldSchedule && now < round.end) typeStillOnOldSchedule = kind.type;
       config.Content.push_back(MakeEventEntry(call, kind, settings, round));
       if (!wasListed) listedIds.push_back(id);
     }

@@ -46,7 +46,7 @@ BuiltInServers::BuiltInServers(engine::Engine& engine, Servers::Settings setting
 }
 
 base::DateTime BuiltInServers::Now() const {
-  return _engine.GetRuntime().clock->UtcNow() - deviceAhead;
+  return _engine.GetRuntime().clock->UtcNow() - deviceClockOffset;
 }
 
 bool BuiltInServers::SimulateFault(std::string_view serviceName, std::string_view fault) {

@@ -22,8 +22,8 @@ class BuiltInServers {
   // All values except "hang" also end requests that are still waiting because of an earlier "hang".
   bool SimulateFault(std::string_view serviceName, std::string_view fault);
 
-  base::DateTime Now() const;  // server time, UTC
-  base::TimeSpan deviceAhead;  // how far the device clock is ahead of the server time
+  base::DateTime Now() const;        // server time, UTC
+  base::TimeSpan deviceClockOffset;  // how far the device clock is ahead of the server time
   core::Json& ServiceSettings() { return _servers.ServiceSettings(); }
 
  private:

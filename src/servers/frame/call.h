@@ -41,7 +41,7 @@ struct Response {
   Response WithHeader(std::string name, std::int64_t value) &&;
 };
 
-// The HTTP statuses with which services reject requests.
+// HTTP statuses that services use to reject requests.
 enum RejectionStatus {
   BadRequest = 400,
   Forbidden = 403,

@@ -37,28 +37,36 @@ std::string GetFirstName(const std::string& name) {
   return name.substr(0, name.find_first_of(" 0123456789"));
 }
 
+// Adds the games that a simulated player wins one after another, beginning at `startTime`.
+void SimulateSession(const Rival& rival, std::int64_t startTime, base::Random& random,
+                     std::vector<RivalGame>& games) {
+  constexpr int ShortestGame = 4 * Minute, LongestGame = 12 * Minute;
+  constexpr double MinLuck = 0.6, LuckRange = 0.8;
+  const double averageGames = rival.gamesPerDay / SessionsPerDay / (1 - DayOffChance);
+  const double expectedGames = 2 * averageGames * random.Value();
+  const auto gameCount = static_cast<int>(expectedGames + random.Value());  // randomly rounded up or down
+  std::int64_t time = startTime;
+  for (int game = 0; game < gameCount; ++game) {
+    time += random.Range(ShortestGame, LongestGame);
+    const double luck = MinLuck + LuckRange * random.Value();
+    games.push_back({time, static_cast<int>(rival.gameScore * luck)});
+  }
+}
+
 // Adds the games that a simulated player wins on one day, in up to three sessions: in the morning, in the
 // afternoon and in the evening.
 void SimulateDay(const Rival& rival, std::int64_t day, std::vector<RivalGame>& games) {
-  constexpr int FirstSessionHour = 7, HoursBetweenSessions = 5;
-  constexpr int LatestStart = 4 * Hour, ShortestGame = 4 * Minute, LongestGame = 12 * Minute;
-  constexpr double MinLuck = 0.6, LuckRange = 0.8;
+  constexpr int FirstSessionHour = 7, HoursBetweenSessions = 5, MaxDelay = 4 * Hour;
   // Multiplying by a large odd number gives each day a very different seed.
   constexpr std::uint64_t DaySeedFactor = 0x9E3779B97F4A7C15;
   base::Random random(rival.seed + static_cast<std::uint64_t>(day) * DaySeedFactor);
   const bool isDayOff = random.Value() < DayOffChance;
   if (isDayOff) return;
-  const double gamesPerSession = rival.gamesPerDay / SessionsPerDay / (1 - DayOffChance);
+  const std::int64_t localMidnight = day * Day - rival.utcOffset;
   for (int session = 0; session < SessionsPerDay; ++session) {
     const std::int64_t hour = FirstSessionHour + HoursBetweenSessions * session;
-    std::int64_t time = day * Day - rival.utcOffset + hour * Hour + random.Range(0, LatestStart);
-    const double expectedGames = 2 * gamesPerSession * random.Value();
-    const auto gameCount = static_cast<int>(expectedGames + random.Value());  // randomly rounded up or down
-    for (int game = 0; game < gameCount; ++game) {
-      time += random.Range(ShortestGame, LongestGame);
-      const double luck = MinLuck + LuckRange * random.Value();
-      games.push_back({time, static_cast<int>(rival.gameScore * luck)});
-    }
+    const std::int64_t startTime = localMidnight + hour * Hour + random.Range(0, MaxDelay);
+    SimulateSession(rival, startTime, random, games);
   }
 }
 }  // namespace
@@ -114,8 +122,8 @@ double EstimateUsualScore(std::span<const double> roundScores) {
     previousScore = score;
   }
   if (sum == 0) return 0;
-  const double averageWeightedByScore = sumOfSquares / sum;
-  return std::min(averageWeightedByScore, betterOfLastTwo);
+  const double averageFavouringHighScores = sumOfSquares / sum;
+  return std::min(averageFavouringHighScores, betterOfLastTwo);
 }
 
 }  // namespace servers

@@ -33,7 +33,7 @@ struct Rival {
 };
 
 std::uint64_t CalculateSeed(std::string_view text, std::int64_t number = 0);
-// Returns `count` rivals with different names. Their order is always the same.
+// Returns `count` rivals with different names. The same seed always gives the same rivals in the same order.
 std::vector<Rival> MakeRivals(std::uint64_t seed, int count);
 
 // Estimates a player's usual score, so that simulated opponents can be about as strong. `roundScores`
@@ -41,8 +41,8 @@ std::vector<Rival> MakeRivals(std::uint64_t seed, int count);
 // scores.
 //
 // High scores have more weight, so that one weak round doesn't make the next one easy. But the result is
-// never higher than the better of the last two scores above 0, so that players who start to play less soon
-// get weaker opponents.
+// never higher than the better of the last two scores above 0. So if players start to play less, their
+// opponents soon become weaker.
 inline constexpr int RecentRounds = 4;
 double EstimateUsualScore(std::span<const double> roundScores);
 

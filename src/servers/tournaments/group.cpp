@@ -50,16 +50,17 @@ int LimitScore(double score, double playerScore) {
 
 // --- opponents of a player without earlier scores
 
-// Scale how many games the opponents win, and how good their scores are. With a few good games per day, a new
-// player should win a trophy.
+// Factors for how many games the opponents win, and for how good their scores are. With a few good games per
+// day, a new player should win a trophy.
 constexpr double NewcomerActivity = 0.5;
 constexpr double NewcomerSkill = 1.2;
 // The opponents' scores grow with the player's scores, from EasyScore, the maximum for an easy level, up to
 // StrongestScore, which no player can reach.
 constexpr double EasyScore = 9500, StrongestScore = 6 * EasyScore;
 
-// Returns the player's score that the opponents have to match at `time`: the one of the latest game that the
-// server had received by then. Later games don't change it, so the opponents' previous scores stay the same.
+// Returns the score that the opponents have to match at `time`. It depends on the last game that the server
+// had received from the player by then. Later games don't change it, so the opponents' previous scores stay
+// the same.
 double GetScoreToMatch(const Participant& player, std::int64_t time) {
   if (player.games.empty()) return EasyScore;
   const auto latest = std::find_if(player.games.rbegin(), player.games.rend(),
@@ -76,7 +77,7 @@ std::vector<RivalGame> SimulateGamesAgainstNewcomer(Rival rival, const Participa
   for (RivalGame& game : games) {
     const double scoreToMatch = GetScoreToMatch(player, game.time);
     const double score = game.score * (scoreToMatch / EasyScore);
-    game.score = player.usualPoints ? LimitScore(score, scoreToMatch) : static_cast<int>(score);
+    game.score = player.UsesOldSimulation() ? static_cast<int>(score) : LimitScore(score, scoreToMatch);
   }
   return games;
 }
@@ -100,7 +101,7 @@ constexpr std::int64_t MinGames = 2;
 constexpr Points MaxPoints{10'000'000, 55'000};
 constexpr double MaxGamesPerDay = 60;
 
-// Returns the points that the player is expected to reach between `from` and the end of the round.
+// Returns the points that the player is expected to earn between `from` and the end of the round.
 Points CalculateExpectedPoints(const Points& usualPoints, const Round& round, std::int64_t from) {
   const std::int64_t best = std::clamp<std::int64_t>(usualPoints.best, 0, MaxPoints.best);
   const std::int64_t total = std::clamp(usualPoints.total, MinGames * best, MaxPoints.total);
@@ -111,13 +112,16 @@ Points CalculateExpectedPoints(const Points& usualPoints, const Round& round, st
 Points CalculateGoal(const Rival& rival, const Points& expectedPoints, double groupLuck) {
   base::Random random(rival.seed);
   const double activity = std::pow(random.Value(), SpreadExponent);
+  const double randomSkill = std::pow(random.Value(), SpreadExponent);
   // An opponent with a high total also needs good single scores, or else it would take dozens of games per
   // day.
-  const double skill = std::max(std::pow(random.Value(), SpreadExponent), activity / 2);
+  const double skillNeededForTotal = activity / 2;
+  const double skill = std::max(randomSkill, skillNeededForTotal);
   const double total = static_cast<double>(expectedPoints.total) * groupLuck * MaxTotalFactor * activity;
   const auto expectedBest = static_cast<double>(expectedPoints.best);
-  const std::int64_t best = LimitScore(
-      expectedBest * groupLuck * MaxBestFactor * (MinBestFactor + (1 - MinBestFactor) * skill), expectedBest);
+  const double skillFactor = MinBestFactor + (1 - MinBestFactor) * skill;
+  const double unlimitedBest = expectedBest * groupLuck * MaxBestFactor * skillFactor;
+  const std::int64_t best = LimitScore(unlimitedBest, expectedBest);
   return {std::max(static_cast<std::int64_t>(total), best), best};
 }
 
@@ -133,14 +137,14 @@ void ScaleScoresToGoal(std::vector<RivalGame>& games, const Points& goal) {
   bestGame->score = static_cast<int>(goal.best);
 }
 
-// Simulates the games with which an opponent reaches `goal`. Returns at least one game, unless the goal is 0.
+// Simulates the games that an opponent wins to reach `goal`. Returns at least one game, unless the goal is 0.
 std::vector<RivalGame> SimulateGamesForGoal(const Points& goal, Rival rival, std::int64_t from,
                                             std::int64_t end) {
   if (goal.best == 0) return {};
-  const auto best = static_cast<double>(goal.best), otherScores = static_cast<double>(goal.total - goal.best);
+  const auto total = static_cast<double>(goal.total), best = static_cast<double>(goal.best);
   const double days = static_cast<double>(end - from) / Day;
   constexpr double BestScorePerAverageScore = 1.5;
-  const double requiredGames = BestScorePerAverageScore * (otherScores + best) / best;
+  const double requiredGames = BestScorePerAverageScore * total / best;
   rival.gamesPerDay = std::min(requiredGames / days, MaxGamesPerDay);
   std::vector<RivalGame> games = rival.SimulateGames(from, end);
   if (games.empty()) {

@@ -22,8 +22,8 @@ struct Participant {
   struct Game {
     std::int64_t time = 0;  // Unix seconds
     int score = 0;
-    // When the server received the game. 0 for games from an older version, which don't influence the
-    // opponents.
+    // When the server received the game. 0 for games from an older version, whose scores don't affect the
+    // opponents' scores.
     std::int64_t receivedAt = 0;
   };
   std::string id;
@@ -32,6 +32,10 @@ struct Participant {
   // The player's usual points when they joined. All 0 for a new player, and empty for players who joined with
   // an older version of the game.
   std::optional<Points> usualPoints;
+
+  // The opponents of players who joined with an older version are simulated as in that version, so that their
+  // scores don't change during the tournament.
+  bool UsesOldSimulation() const { return !usualPoints; }
 };
 
 struct Opponent {

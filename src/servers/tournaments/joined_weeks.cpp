@@ -12,9 +12,9 @@ double CalculateWeeklyTotal(const JoinedWeek& week) {
          static_cast<double>(round.end - CalculateGroupStart(round, week.firstGame));
 }
 
-Points CalculateUsualPoints(const JoinedWeeks& weeks, int number) {
+Points CalculateUsualPoints(const JoinedWeeks& weeks, int weekNumber) {
   std::vector<double> totals, bests;
-  for (int earlierWeek = number - RecentRounds; earlierWeek < number; ++earlierWeek) {
+  for (int earlierWeek = weekNumber - RecentRounds; earlierWeek < weekNumber; ++earlierWeek) {
     const JoinedWeek* const week = FindWeek(weeks, earlierWeek);
     if (!week) continue;
     totals.push_back(CalculateWeeklyTotal(*week));
@@ -42,17 +42,17 @@ void AddGame(JoinedWeeks& weeks, std::int64_t time, int score) {
   if (week->result != Result::Missed) week->result = Result::Pending;
 }
 
-int GuessKnownWeek(const JoinedWeeks& weeks, int current, bool hadPlayed) {
+int GuessClientWeek(const JoinedWeeks& weeks, int current, bool hadPlayed) {
   for (const JoinedWeek& week : weeks)
     if (week.result == Result::Pending && week.number < current) return week.number;
   return hadPlayed ? current : current + 1;
 }
 
-int AdvanceToNextWeek(JoinedWeeks& weeks, std::optional<int> knownWeek, int current) {
-  JoinedWeek* const previousWeek = FindWeek(weeks, knownWeek);
-  if (previousWeek && previousWeek->result != Result::Received)
-    previousWeek->result = GetResultAfterLeaving(previousWeek->number, current);
-  if (knownWeek == current) return current;
+int AdvanceToNextWeek(JoinedWeeks& weeks, std::optional<int> clientWeek, int current) {
+  JoinedWeek* const joinedWeek = FindWeek(weeks, clientWeek);
+  if (joinedWeek && joinedWeek->result != Result::Received)
+    joinedWeek->result = GetResultAfterLeaving(joinedWeek->number, current);
+  if (clientWeek == current) return current;
   // The client left the current tournament earlier and now returns to it, so it must have received the
   // result.
   JoinedWeek* const currentWeek = FindWeek(weeks, current);
@@ -64,10 +64,10 @@ int AdvanceToNextWeek(JoinedWeeks& weeks, std::optional<int> knownWeek, int curr
   return next;
 }
 
-void DeleteOldWeeks(JoinedWeeks& weeks, std::optional<int> knownWeek, int next) {
+void DeleteOldWeeks(JoinedWeeks& weeks, std::optional<int> clientWeek, int next) {
   const auto wasMissed = [](const JoinedWeek& week) { return week.result == Result::Missed; };
   const auto isOver = [&](const JoinedWeek& week) {
-    return !wasMissed(week) && week.number != next && week.number < knownWeek.value_or(next);
+    return !wasMissed(week) && week.number != next && week.number < clientWeek.value_or(next);
   };
   RemoveOldest(weeks, RecentRounds, isOver);
   RemoveOldest(weeks, MaxPendingRounds, wasMissed);

@@ -1,9 +1,9 @@
-// The tournaments that a player has recently joined, in the order of joining, with the player's points, and
-// whether the client has received the result.
+// The tournaments that a player has recently joined, in the order of joining. Each entry contains the
+// player's points, and whether the client has received the result.
 //
 // Normally, a client receives the result of a tournament when the next one begins. But if the server's clock
-// is wrong for a while, the client may leave a tournament early or return to an old one. The server then
-// sends it back later, so that each result is delivered exactly once.
+// is wrong for a while, the client may leave a tournament early or return to an old one. If the client has
+// missed the result of a tournament because of this, the server later moves the client back to it.
 #pragma once
 
 #include <algorithm>
@@ -19,8 +19,8 @@ struct JoinedWeek {
   enum class Result {
     Pending,
     Sent,  // may be sent again if the client asks for it
-    // The client has received the result, but was sent back to this tournament later. If the player wins
-    // another game in it, the result is sent again.
+    // The client received the result and later returned to this tournament. If the player then wins another
+    // game in it, the result is sent again.
     Received,
     // The client had to move to an earlier tournament before it received the result.
     Missed,
@@ -48,18 +48,19 @@ void AddGame(JoinedWeeks& weeks, std::int64_t time, int score);
 // with the result of that tournament.
 //
 // Returns a finished tournament whose result hasn't been sent yet. If there is none, returns the current
-// tournament if the player has played in it, and the next one otherwise. Since that one doesn't exist yet,
-// the client then continues with the current one.
-int GuessKnownWeek(const JoinedWeeks& weeks, int current, bool hadPlayed);
+// tournament, provided that the player has already played in it. Otherwise, returns the next one, which makes
+// the server move the client to the current tournament.
+int GuessClientWeek(const JoinedWeeks& weeks, int current, bool hadPlayed);
 
-// Returns the tournament that a client enters after `knownWeek`. This is usually the current one, but
-// tournaments that the client had to leave early come first.
-int AdvanceToNextWeek(JoinedWeeks& weeks, std::optional<int> knownWeek, int current);
+// Returns the tournament that a client enters after `clientWeek`. This is usually the current one, but
+// tournaments that the client had to leave early come first. Also updates in `weeks` which results the client
+// has received or missed.
+int AdvanceToNextWeek(JoinedWeeks& weeks, std::optional<int> clientWeek, int current);
 
 // Deletes old tournaments, except `next`, those that the client had to leave early, and those that determine
-// the player's usual score. Also keeps all since `knownWeek`, because the client sends their games again if
+// the player's usual score. Also keeps all since `clientWeek`, because the client sends their games again if
 // this response is lost.
-void DeleteOldWeeks(JoinedWeeks& weeks, std::optional<int> knownWeek, int next);
+void DeleteOldWeeks(JoinedWeeks& weeks, std::optional<int> clientWeek, int next);
 
 }  // namespace servers
 

@@ -40,15 +40,16 @@ bool IsOffered(const Prize& prize, const TournamentSettings& settings) {
 }
 
 BoardRow MakeRow(std::string name, const auto& games) {
-  BoardRow row{.u = std::move(name)};
+  int totalScore = 0, bestScore = 0;
+  std::int64_t totalReachedAt = 0, bestReachedAt = 0;
   for (const auto& game : games) {
-    row.ts += std::min(game.score, std::numeric_limits<int>::max() - row.ts);
-    row.tt = std::max(row.tt, game.time);
-    if (game.score <= row.ms) continue;
-    row.ms = game.score;
-    row.mt = game.time;
+    totalScore += std::min(game.score, std::numeric_limits<int>::max() - totalScore);
+    totalReachedAt = std::max(totalReachedAt, game.time);
+    if (game.score <= bestScore) continue;
+    bestScore = game.score;
+    bestReachedAt = game.time;
   }
-  return row;
+  return {.u = std::move(name), .ms = bestScore, .mt = bestReachedAt, .ts = totalScore, .tt = totalReachedAt};
 }
 
 std::vector<BoardRow> MakeRows(const Round& round, const Participant& player, std::int64_t now) {
@@ -62,24 +63,27 @@ std::vector<BoardRow> MakeRows(const Round& round, const Participant& player, st
 
 // Returns the player's place in a leaderboard, starting with 1. The player's row must be the last one. If two
 // scores are equal, the older one is ahead.
-int GetPlaceOfLastRow(const std::vector<BoardRow>& rows, LeaderboardType board) {
+int GetPlayerPlace(const std::vector<BoardRow>& rows, LeaderboardType board) {
+  const BoardRow& playerRow = rows.back();
   const auto getRankingKey = [board](const BoardRow& row) {
     return board == LeaderboardType::max_score ? std::pair(row.ms, -row.mt) : std::pair(row.ts, -row.tt);
   };
   return static_cast<int>(std::ranges::count_if(
-      rows, [&](const BoardRow& row) { return getRankingKey(row) >= getRankingKey(rows.back()); }));
+      rows, [&](const BoardRow& row) { return getRankingKey(row) >= getRankingKey(playerRow); }));
 }
 
 std::vector<tournaments::AchievementResponse> FindWonTrophies(const TournamentSettings& settings,
                                                               const Round& round,
                                                               const std::vector<BoardRow>& rows) {
+  const BoardRow& playerRow = rows.back();
+  const bool hasPlayerScored = playerRow.ts != 0;
+  if (!hasPlayerScored) return {};
   std::vector<tournaments::AchievementResponse> wonTrophies;
   for (const Prize& prize : TournamentPrizes) {
     const std::string board(base::NameOf(prize.board));
     const bool hasBetterTrophy = !wonTrophies.empty() && wonTrophies.back().type == board;
-    const bool hasScore = rows.back().ts != 0;
-    if (hasBetterTrophy || !hasScore || !IsOffered(prize, settings)) continue;
-    if (GetPlaceOfLastRow(rows, prize.board) > prize.lastPlace) continue;
+    if (hasBetterTrophy || !IsOffered(prize, settings)) continue;
+    if (GetPlayerPlace(rows, prize.board) > prize.lastPlace) continue;
     wonTrophies.push_back({.trophy = TournamentId(round.number) + "-" + board,
                            .award = std::to_string(GetPrizeAwardId(prize, round.number)),
                            .type = board,

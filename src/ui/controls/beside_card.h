@@ -1,5 +1,5 @@
-// Put this component on the invisible button around a card, which closes the card. It prevents the card from
-// closing by accident, when the player swipes or holds the tablet with a thumb on the screen.
+// Add this component to the invisible button that closes a card when the player taps outside it. The button
+// then ignores swipes, and a thumb that rests on the screen while another finger taps.
 #pragma once
 
 #include "engine/engine.h"

@@ -13,11 +13,11 @@ void TabBarButton::Describe(engine::Fields& fields) {
   fields("button", _button);
   fields("icon", _icon);
   fields("text", _text);
-  fields("pill", _activeBackground);
+  fields("pill", _activePill);
   fields("fontSize", _fontSize);
   fields("extraSpaceTablet", _extraButtonSpaceTablet);
-  fields("activeColour", _enabledColour);
-  fields("inactiveColour", _disabledColour);
+  fields("activeColour", _activeColour);
+  fields("inactiveColour", _inactiveColour);
 }
 
 void TabBarButton::Setup(TabBarButtonType type, const std::string& icon, const std::string& textKey) {
@@ -29,11 +29,11 @@ void TabBarButton::Setup(TabBarButtonType type, const std::string& icon, const s
 
 void TabBarButton::SetState(bool isActive) {
   _state = isActive;
-  const base::Colour colour = isActive ? _enabledColour : _disabledColour;
+  const base::Colour colour = isActive ? _activeColour : _inactiveColour;
   _icon->SetColour(colour);
   _text->SetColour(colour);
   _text->SetBold(isActive);
-  _activeBackground->SetActive(isActive);
+  _activePill->SetActive(isActive);
 }
 
 void TabBarButton::OnSubscribe(std::function<void(TabBarButtonType)> onClick) {

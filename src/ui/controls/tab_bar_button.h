@@ -44,11 +44,11 @@ class TabBarButton final : public engine::Component {
   base::Ref<VardButton> _button;
   base::Ref<engine::Image> _icon;
   base::Ref<LocalizedText> _text;
-  base::Ref<engine::Node> _activeBackground;
+  base::Ref<engine::Node> _activePill;
   float _fontSize = 12;
   float _extraButtonSpaceTablet = 70;
-  base::Colour _enabledColour;
-  base::Colour _disabledColour;
+  base::Colour _activeColour;
+  base::Colour _inactiveColour;
   bool _state = false;
   base::Subscription _onClick;
 };

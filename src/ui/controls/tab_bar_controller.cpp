@@ -36,7 +36,8 @@ TabBarButton* TabBarController::FindButton(TabBarButtonType type) const {
 
 void TabBarController::SetButtons(const std::vector<TabBarButtonType>& buttons,
                                   TabBarButtonType activeButton) {
-  if (buttons.size() != _buttons.size()) {
+  const bool canReuseButtons = buttons.size() == _buttons.size();
+  if (!canReuseButtons) {
     ClearButtons();
     CreateButtons(buttons, activeButton);
     return;
@@ -110,8 +111,8 @@ void TabBarController::Hide() {
 }
 
 void TabBarController::OnButtonClick(TabBarButtonType type) {
-  const bool isAlreadySelected = _actualButton && _actualButton->Type() == type;
-  if (!isAlreadySelected && _onPlaySound) _onPlaySound();
+  const bool isAlreadyActive = _actualButton && _actualButton->Type() == type;
+  if (!isAlreadyActive && _onPlaySound) _onPlaySound();
   if (_actualButton) _actualButton->SetState(false);
   if (TabBarButton* button = FindButton(type)) {
     button->SetState(true);
@@ -146,11 +147,11 @@ void TabBarController::LayOutOnTablet(float barWidth) {
   for (const auto& button : _buttons) preferredWidth += button->GetPreferredWidth();
   const float remainingWidth = barWidth - preferredWidth;
   const float gapsBetweenTabs = static_cast<float>(_buttons.size() - 1);
-  const float gapsAtBothEnds = 2 * _tabletOffsetsMultiplier;
-  const float gap = std::max(0.0f, remainingWidth) / (gapsBetweenTabs + gapsAtBothEnds);
+  const float gapsAtEachEnd = _tabletOffsetsMultiplier;
+  const float gap = std::max(0.0f, remainingWidth) / (gapsBetweenTabs + 2 * gapsAtEachEnd);
   // If there isn't enough space, all tabs shrink by the same factor.
   const float shrinkFactor = remainingWidth < 0 ? barWidth / preferredWidth : 1;
-  float x = _tabletOffsetsMultiplier * gap;
+  float x = gapsAtEachEnd * gap;
   for (const auto& button : _buttons) {
     const float tabWidth = button->GetPreferredWidth() * shrinkFactor;
     button->SetPositionInBar(x, tabWidth);

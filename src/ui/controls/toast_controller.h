@@ -28,7 +28,7 @@ struct ToastControllerSettings {
         CloseButtonCrossIcon;
     static Colors FromTheme();
   };
-  // Both strings must have been prepared with ToDisplayText, which Arabic text needs.
+  // Pass both strings through ToDisplayText first, or else Arabic text is displayed incorrectly.
   std::string TitleText;
   std::string DescriptionText;
   std::function<void()> OnClickEvent;  // called when the player taps the close button

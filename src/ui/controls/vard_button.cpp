@@ -58,8 +58,8 @@ void VardButton::SetShrunk(bool isShrunk, bool isInstant) {
   // Remember the normal scale, unless the animation of a previous press is still running.
   if (isShrunk && !_scaleAnimation.IsActive()) _normalScale = node().Scale();
   _scaleAnimation.Kill();
-  if (isInstant) return node().SetScale(_normalScale);
   const base::Vec2 targetScale = isShrunk ? _normalScale * PressedScale : _normalScale;
+  if (isInstant) return node().SetScale(targetScale);
   const float duration = isShrunk ? ShrinkDuration : GrowDuration;
   _scaleAnimation = engine::ScaleTo(node(), targetScale, duration);
   _scaleAnimation.SetUnscaled();

@@ -53,7 +53,7 @@ void VardButtonWithImage::SetState(DifficultyState state, std::string_view descr
 }
 
 void VardButtonWithImage::SetDifficulty(base::LevelDifficulty difficulty) {
-  if (!_diffProgressItem) _diffProgressItem = node().GetInChildren<IDiffProgressItem>();
+  if (!_diffProgressItem) _diffProgressItem = node().GetInChildren<IDifficultyProgressItem>();
   if (!_isLocked && _diffProgressItem) _diffProgressItem->Initialize(difficulty);
 }
 

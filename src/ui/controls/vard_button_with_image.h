@@ -16,10 +16,11 @@ class LocalizedText;
 
 enum class DifficultyState { locked = 0, unlocked = 1 };
 
-// Shows the player's progress in a difficulty. Implemented by a component on a child node of the row.
-class IDiffProgressItem {
+// Shows the player's progress for one difficulty. Implement this interface in a component on a child node of
+// the button.
+class IDifficultyProgressItem {
  public:
-  virtual ~IDiffProgressItem() = default;
+  virtual ~IDifficultyProgressItem() = default;
   virtual void Initialize(base::LevelDifficulty difficulty) = 0;
 };
 
@@ -49,8 +50,8 @@ class VardButtonWithImage final : public VardButton {
   base::Ref<engine::Image> _difficultyIcon;
   base::Ref<LocalizedText> _mainText;
   base::Ref<engine::Text> _descriptionText;
-  base::Ref<IDiffProgressItem> _diffProgressItem;
-  bool _needUpdateState = true;
+  base::Ref<IDifficultyProgressItem> _diffProgressItem;
+  bool _needUpdateState = true;  // if false, SetState has no effect
   bool _needUpdateIcon = false;
   std::string _defaultIcon;
   std::string _specialIcon;

@@ -45,8 +45,8 @@ engine::Routine VardToggleReach::FollowDrag(engine::Pointer& finger) {
     offset = ScreenToLocal(node(), finger.position) - ScreenToLocal(node(), finger.pressPosition);
     largestOffset = {std::max(largestOffset.x, std::abs(offset.x)),
                      std::max(largestOffset.y, std::abs(offset.y))};
-    const bool isOnScreen = std::ranges::count(engine().GetInput().Pointers(), &finger) > 0;
-    return !finger.isDragging || !isOnScreen;
+    const bool isFingerLifted = std::ranges::count(engine().GetInput().Pointers(), &finger) == 0;
+    return !finger.isDragging || isFingerLifted;
   });
   const bool wasDragCancelled = !finger.isDragging;
   if (wasDragCancelled) co_return;

@@ -76,8 +76,7 @@ void ZoomablePan::OnPointerUp(engine::Pointer& pointer) {
   }
   _lastTouchCentre = GetTouchCentre();
   if (_touches.size() >= 2) {
-    // After a third finger was lifted, the first two may be a different pair, so measure their distance
-    // again.
+    // The first two touches may now be from a different pair of fingers, so measure their distance again.
     _lastDelta = GetPinchDistance();
     return;
   }
@@ -101,12 +100,13 @@ void ZoomablePan::BeginZoomIfNeeded() {
 }
 
 void ZoomablePan::UpdateZoom() {
+  const float previousPinchDistance = _lastDelta;
   const float pinchDistance = GetPinchDistance();
-  const bool hasChanged = std::abs(_lastDelta - pinchDistance) >= MinimumPinchDistanceChange;
+  const bool hasChanged = std::abs(previousPinchDistance - pinchDistance) >= MinimumPinchDistanceChange;
   if (!hasChanged || pinchDistance < MinimumPinchDistance) return;
-  if (_lastDelta >= MinimumPinchDistance) {
+  if (previousPinchDistance >= MinimumPinchDistance) {
     BeginZoomIfNeeded();
-    SetZoom(pinchDistance / _lastDelta * _lastZoom);
+    SetZoom(pinchDistance / previousPinchDistance * _lastZoom);
   }
   _lastDelta = pinchDistance;
 }

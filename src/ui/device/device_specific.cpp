@@ -38,8 +38,8 @@ void LayoutElementSettings::Apply(engine::Node& node) const {
 void LayoutGroupSettings::Describe(engine::Fields& fields) {
   fields("spacing", spacing);
   fields("padding", padding);
-  fields("controlWidth", control.width);
-  fields("controlHeight", control.height);
+  fields("controlWidth", resizesChildren.width);
+  fields("controlHeight", resizesChildren.height);
   fields("expandWidth", expand.width);
   fields("expandHeight", expand.height);
 }
@@ -49,7 +49,7 @@ void LayoutGroupSettings::Apply(engine::Node& node) const {
   if (!group) return;
   group->spacing = spacing;
   group->padding = padding;
-  group->control = control;
+  group->resizesChildren = resizesChildren;
   group->expand = expand;
   node.RequestLayout();
 }

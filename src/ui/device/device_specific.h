@@ -68,7 +68,7 @@ struct LayoutElementSettings {
 struct LayoutGroupSettings {
   float spacing = 0;
   base::Insets padding;
-  engine::LinearLayout::Flags control{true, true};
+  engine::LinearLayout::Flags resizesChildren{true, true};
   engine::LinearLayout::Flags expand;
   // Fields: spacing, padding, controlWidth, controlHeight, expandWidth, expandHeight
   void Describe(engine::Fields& fields);

@@ -5,7 +5,7 @@
 
 namespace ui {
 
-void FollowParentSize(engine::Component& component, std::function<void()> onParentResized) {
+void ListenToParentSize(engine::Component& component, std::function<void()> onParentResized) {
   constexpr base::Vec2 UnknownSize{-1, -1};
   const auto callIfResized = [&component, onParentResized = std::move(onParentResized),
                               lastSize = UnknownSize]() mutable {

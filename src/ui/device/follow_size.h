@@ -1,7 +1,7 @@
 // Calls `onParentResized` after the first layout, and whenever the size of the component's parent has
 // changed.
 //
-//   void OnCreate() override { FollowParentSize(*this, [this] { Fit(); }); }
+//   void OnCreate() override { ListenToParentSize(*this, [this] { Fit(); }); }
 #pragma once
 
 #include <functional>
@@ -10,6 +10,6 @@
 
 namespace ui {
 
-void FollowParentSize(engine::Component& component, std::function<void()> onParentResized);
+void ListenToParentSize(engine::Component& component, std::function<void()> onParentResized);
 
 }  // namespace ui

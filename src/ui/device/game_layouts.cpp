@@ -56,19 +56,22 @@ RequestedSize GameWindowLayoutTabletLandscape::SizeOf(const engine::Node& child,
   RequestedSize size = GetSizeWithExpansion(child, axis);
   const bool isBoard = _board == &child;
   if (!isBoard || _arrangedAxis == Axis::Vertical) return size;
+  // The board is square, so it can't use more length than it gets along the other axis.
   const Axis crossAxis = GetOtherAxis(axis);
-  const float preferredCrossSize = GetSizeWithExpansion(child, crossAxis).preferred;
-  size.preferred = std::min(size.preferred, preferredCrossSize);
-  const float availableSize = GetSizeAlong(_arrangedAxis ? axis : crossAxis, node().Size());
-  const float maximum = size.flexible > 0 ? availableSize : size.preferred;
-  size.preferred = std::min(size.preferred, LimitByCrossSize(axis, size.minimum, maximum));
+  const float preferredCrossLength = GetSizeWithExpansion(child, crossAxis).preferred;
+  const float availableCrossLength = std::max(GetLengthInsidePadding(crossAxis), size.minimum);
+  size.preferred = std::min({size.preferred, preferredCrossLength, availableCrossLength});
+  if (size.flexible <= 0) return size;
+  const bool isMeasuring = !_arrangedAxis;
+  const float availableLength = GetSizeAlong(isMeasuring ? crossAxis : axis, node().Size());
+  size.preferred = std::min(size.preferred, availableLength);
   return size;
 }
 
-float GameWindowLayoutTabletLandscape::LimitByCrossSize(Axis axis, float minimum, float maximum) const {
-  const float crossPadding =
-      axis == Axis::Horizontal ? padding.top + padding.bottom : padding.left + padding.right;
-  return std::min(std::max(GetSizeAlong(GetOtherAxis(axis), node().Size()) - crossPadding, minimum), maximum);
+float GameWindowLayoutTabletLandscape::GetLengthInsidePadding(Axis axis) const {
+  const float paddingAlongAxis =
+      axis == Axis::Horizontal ? padding.left + padding.right : padding.top + padding.bottom;
+  return GetSizeAlong(axis, node().Size()) - paddingAlongAxis;
 }
 
 // --- PercentOfParentLayoutElement
@@ -82,7 +85,7 @@ void PercentOfParentLayoutElement::Describe(engine::Fields& fields) {
 }
 
 void PercentOfParentLayoutElement::OnCreate() {
-  FollowParentSize(*this, [this] { node().RequestLayout(); });
+  ListenToParentSize(*this, [this] { node().RequestLayout(); });
 }
 
 RequestedSize PercentOfParentLayoutElement::GetRequestedSize(Axis axis) {
@@ -103,7 +106,7 @@ void ScaleFitter::Describe(engine::Fields& fields) {
 }
 
 void ScaleFitter::OnCreate() {
-  FollowParentSize(*this, [this] { node().RequestLayout(); });
+  ListenToParentSize(*this, [this] { node().RequestLayout(); });
 }
 
 void ScaleFitter::SetFitHorizontal(bool fits) {
@@ -142,7 +145,7 @@ void PixelPerfectParentFitter::OnFieldsChanged() {
 }
 
 void PixelPerfectParentFitter::OnCreate() {
-  FollowParentSize(*this, [this] { UpdateRect(); });
+  ListenToParentSize(*this, [this] { UpdateRect(); });
 }
 
 void PixelPerfectParentFitter::UpdateRect() {
@@ -150,10 +153,11 @@ void PixelPerfectParentFitter::UpdateRect() {
   const engine::Node* canvasNode = FindOutermostCanvasNode(parent);
   if (!canvasNode) return;
   const float pixelSize = canvasNode->Size().y / static_cast<float>(engine().GetDevice().Height());
-  const float step = pixelSize * static_cast<float>(_roundToPixels);
+  const float sizeStep = pixelSize * static_cast<float>(_roundToPixels);
   node().SetAnchors({{0, 0}, {1, 1}});
   node().SetPosition({0, 0});
-  node().SetSize({RoundUpToMultiple(parent->Size().x, step), RoundUpToMultiple(parent->Size().y, step)});
+  node().SetSize(
+      {RoundUpToMultiple(parent->Size().x, sizeStep), RoundUpToMultiple(parent->Size().y, sizeStep)});
   base::Vec2 position = canvasNode->WorldTransform().Inverse().Apply(node().WorldPosition());
   if (_fitPixelPosHorizontal) position.x = RoundUpToMultiple(position.x, pixelSize);
   if (_fitPixelPosVertical) position.y = RoundUpToMultiple(position.y, pixelSize);

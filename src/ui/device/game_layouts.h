@@ -22,7 +22,7 @@ class GameWindowLayoutTabletLandscape final : public engine::LinearLayout {
 
  private:
   engine::RequestedSize GetSizeWithExpansion(const engine::Node& child, engine::Axis axis) const;
-  float LimitByCrossSize(engine::Axis axis, float minimum, float maximum) const;
+  float GetLengthInsidePadding(engine::Axis axis) const;
 
   base::Ref<engine::Node> _board;
   std::vector<base::Ref<engine::Node>> _expandElements;  // these share the remaining width

@@ -34,7 +34,7 @@ void PercentOfParentHeight::Describe(engine::Fields& fields) {
 }
 
 void PercentOfParentHeight::OnCreate() {
-  FollowParentSize(*this, [this] { UpdatePosition(); });
+  ListenToParentSize(*this, [this] { UpdatePosition(); });
   if (_safeArea) Listen(_safeArea->Applied, [this] { UpdatePosition(); });
 }
 

@@ -21,31 +21,31 @@ void AddQuad(engine::Mesh& mesh, std::array<int, 4> corners) {
   AddTriangle(mesh, {corners[2], corners[3], corners[0]});
 }
 
-// Adds the points of an ellipse in equal angles around the centre of `rect`.
+// Adds the points of an ellipse around the centre of `rect`, spaced at equal angles.
 void AddRingVertices(engine::Mesh& mesh, const base::Rect& rect, const VardGradientPoint& stop,
-                     int pointCount) {
+                     int verticesPerRing) {
   const base::Vec2 radii = rect.Size() / 2;
   const base::Vec2 ringRadii = radii * std::clamp(stop.Position, 0.0f, 1.0f);
-  for (int i = 0; i < pointCount; ++i) {
+  for (int i = 0; i < verticesPerRing; ++i) {
     const float direction =
-        2 * std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(pointCount);
+        2 * std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(verticesPerRing);
     const float ellipseAngle = std::atan2(radii.x * std::sin(direction), radii.y * std::cos(direction));
     const base::Vec2 unitPoint{std::cos(ellipseAngle), std::sin(ellipseAngle)};
     mesh.vertices.push_back({rect.Center() + ringRadii * unitPoint, {}, stop.Color.ToRgba8()});
   }
 }
 
-// Fills the area between a ring and the previous one. For the first ring, that is the centre.
-void ConnectRingToPrevious(engine::Mesh& mesh, int firstRingVertex, int pointCount) {
+// Fills the area between a ring and the previous one, or between the first ring and the centre.
+void ConnectRingToPrevious(engine::Mesh& mesh, int firstRingVertex, int verticesPerRing) {
   constexpr int CentreVertex = 0;
   const bool isInnermostRing = firstRingVertex == CentreVertex + 1;
-  for (int i = 0; i < pointCount; ++i) {
+  for (int i = 0; i < verticesPerRing; ++i) {
     const int current = firstRingVertex + i;
-    const int next = firstRingVertex + (i + 1) % pointCount;
+    const int next = firstRingVertex + (i + 1) % verticesPerRing;
     if (isInnermostRing)
       AddTriangle(mesh, {CentreVertex, next, current});
     else
-      AddQuad(mesh, {next - pointCount, next, current, current - pointCount});
+      AddQuad(mesh, {next - verticesPerRing, next, current, current - verticesPerRing});
   }
 }
 }  // namespace
@@ -109,11 +109,11 @@ void VardGradientMeshEffect::SetType(VardGradientType type) {
 }
 
 void VardGradientMeshEffect::BuildGradient(engine::Mesh& mesh,
-                                           const std::vector<VardGradientPoint>& points) const {
+                                           const std::vector<VardGradientPoint>& stops) const {
   const base::Rect rect = node().LocalRect();
   const bool isVertical = _type == VardGradientType::VerticalLinear;
   mesh.Clear();
-  for (const VardGradientPoint& stop : points) {
+  for (const VardGradientPoint& stop : stops) {
     const float stopPosition = std::clamp(stop.Position, 0.0f, 1.0f);
     const int firstVertex = static_cast<int>(mesh.vertices.size());
     for (const float side : {0.0f, 1.0f}) {
@@ -133,21 +133,21 @@ void VardGradientMeshEffect::BuildGradient(engine::Mesh& mesh,
 
 void VardRadialGradientMeshEffect::Describe(engine::Fields& fields) {
   GradientMeshEffect::Describe(fields);
-  fields("pointsCount", _pointsCount);
+  fields("pointsCount", _verticesPerRing);
 }
 
 void VardRadialGradientMeshEffect::BuildGradient(engine::Mesh& mesh,
-                                                 const std::vector<VardGradientPoint>& points) const {
+                                                 const std::vector<VardGradientPoint>& stops) const {
   constexpr int MaximumVertexCount = std::numeric_limits<std::uint16_t>::max();
-  const int pointCount = std::min(_pointsCount, MaximumVertexCount / static_cast<int>(points.size()));
-  if (pointCount < 3) return;
+  const int verticesPerRing = std::min(_verticesPerRing, MaximumVertexCount / static_cast<int>(stops.size()));
+  if (verticesPerRing < 3) return;
   const base::Rect rect = node().LocalRect();
   mesh.Clear();
-  mesh.vertices.push_back({rect.Center(), {}, points.front().Color.ToRgba8()});
-  for (const VardGradientPoint& stop : points | std::views::drop(1)) {
+  mesh.vertices.push_back({rect.Center(), {}, stops.front().Color.ToRgba8()});
+  for (const VardGradientPoint& stop : stops | std::views::drop(1)) {
     const int firstRingVertex = static_cast<int>(mesh.vertices.size());
-    AddRingVertices(mesh, rect, stop, pointCount);
-    ConnectRingToPrevious(mesh, firstRingVertex, pointCount);
+    AddRingVertices(mesh, rect, stop, verticesPerRing);
+    ConnectRingToPrevious(mesh, firstRingVertex, verticesPerRing);
   }
 }
 

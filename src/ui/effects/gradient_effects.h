@@ -45,7 +45,7 @@ class GradientMeshEffect : public engine::Component, public engine::IMeshModifie
   void SetPoints(std::vector<VardGradientPoint> points);
 
  protected:
-  virtual void BuildGradient(engine::Mesh& mesh, const std::vector<VardGradientPoint>& points) const = 0;
+  virtual void BuildGradient(engine::Mesh& mesh, const std::vector<VardGradientPoint>& stops) const = 0;
   void RequestMeshUpdate();
 
  private:
@@ -63,7 +63,7 @@ class VardGradientMeshEffect final : public GradientMeshEffect {
   void SetType(VardGradientType type);
 
  protected:
-  void BuildGradient(engine::Mesh& mesh, const std::vector<VardGradientPoint>& points) const override;
+  void BuildGradient(engine::Mesh& mesh, const std::vector<VardGradientPoint>& stops) const override;
 
  private:
   VardGradientType _type = VardGradientType::HorizontalLinear;
@@ -76,10 +76,10 @@ class VardRadialGradientMeshEffect final : public GradientMeshEffect {
   void Describe(engine::Fields& fields) override;
 
  protected:
-  void BuildGradient(engine::Mesh& mesh, const std::vector<VardGradientPoint>& points) const override;
+  void BuildGradient(engine::Mesh& mesh, const std::vector<VardGradientPoint>& stops) const override;
 
  private:
-  int _pointsCount = 72;
+  int _verticesPerRing = 72;
 };
 
 }  // namespace ui

@@ -11,7 +11,7 @@ namespace ui {
 
 namespace {
 constexpr RowAlignment PlayerAlignment = RowAlignment::NearCentre;
-constexpr int InCurrentOrder = -1;  // passed to ShowRows instead of the place that the player last saw
+constexpr int CurrentPlace = -1;  // passed to ShowRowsWithPlayerAt instead of an old place
 constexpr float FirstScrollDuration = 1;
 constexpr float CountUpSecondsPerPoint = 0.25f;
 constexpr float MaximumCountUpDuration = 2;
@@ -66,8 +66,10 @@ int RankingList::GetEntryShownInRow(int rowIndex) const {
 
 LeaderboardRow RankingList::MakeRowData(int rowIndex) const {
   const int entryIndex = GetEntryShownInRow(rowIndex);
-  const int place = _isRenumbered ? entryIndex : rowIndex;
-  const int playerPlace = _isRenumbered ? _rows.PlayerPlace : GetShownPlayerPlace();
+  const int newPlace = entryIndex;
+  const int oldPlace = rowIndex;
+  const int place = _showsNewPlaces ? newPlace : oldPlace;
+  const int playerPlace = _showsNewPlaces ? _rows.PlayerPlace : GetShownPlayerPlace();
   return {.EntryIndex = entryIndex,
           .Place = place,
           .IsPlayer = entryIndex == _rows.PlayerPlace,
@@ -75,9 +77,10 @@ LeaderboardRow RankingList::MakeRowData(int rowIndex) const {
           .IsLast = place + 1 == _rows.Count};
 }
 
-void RankingList::ShowRows(int lastSeenPlace) {
+// Shows the rows in the order that they had when the player was at `lastSeenPlace`.
+void RankingList::ShowRowsWithPlayerAt(int lastSeenPlace) {
   _lastSeenPlace = _rows.PlayerPlace < 0 ? -1 : ClampPlace(lastSeenPlace);
-  _isRenumbered = false;
+  _showsNewPlaces = false;
   List().Show({.Count = _rows.Count,
                .Fill = [this](engine::Node& row, int index) { _rows.Fill(row, MakeRowData(index)); },
                .OnRowReleased =
@@ -96,7 +99,7 @@ void RankingList::ReplaceRows(LeaderboardRows rows) {
 
 void RankingList::Show(LeaderboardRows rows, int lastSeenPlace) {
   ReplaceRows(std::move(rows));
-  ShowRows(lastSeenPlace);
+  ShowRowsWithPlayerAt(lastSeenPlace);
   lastSeenPlace < 0 ? List().JumpTo(0) : List().JumpTo(ClampPlace(lastSeenPlace), PlayerAlignment);
 }
 
@@ -110,7 +113,7 @@ void RankingList::Update(LeaderboardRows rows) {
     return Refill();
   }
   ReplaceRows(std::move(rows));
-  ShowRows(InCurrentOrder);
+  ShowRowsWithPlayerAt(CurrentPlace);
   if (hasPlaceChanged || wasAnimating) ScrollToPlayer({.OldPlace = oldPlace});
 }
 
@@ -133,7 +136,7 @@ void RankingList::Finish() {
 
 void RankingList::JumpToPlayer() {
   Finish();
-  if (_lastSeenPlace >= 0) ShowRows(InCurrentOrder);
+  if (_lastSeenPlace >= 0) ShowRowsWithPlayerAt(CurrentPlace);
   List().JumpTo(_rows.PlayerPlace, PlayerAlignment);
 }
 
@@ -143,7 +146,7 @@ void RankingList::ScrollToPlayer(const PlaceChange& change) {
   const int playerPlace = _rows.PlayerPlace;
   const int oldPlace = playerPlace < 0 ? -1 : ClampPlace(change.OldPlace);
   const bool hasOldPlace = oldPlace >= 0;
-  if (oldPlace != _lastSeenPlace) ShowRows(oldPlace);
+  if (oldPlace != _lastSeenPlace) ShowRowsWithPlayerAt(oldPlace);
   const bool hasPlaceChanged = hasOldPlace && oldPlace != playerPlace;
   if (hasPlaceChanged) return AnimatePlaceChange(change);
   const bool needsScrolling = !hasOldPlace && !List().IsScrolledTo(playerPlace, PlayerAlignment);
@@ -174,7 +177,7 @@ void RankingList::AnimatePlaceChange(const PlaceChange& change) {
 engine::Sequence RankingList::MakeSlideAnimation() {
   const auto slideRows = [this](float progress) { ApplySlideProgress(progress); };
   const auto renumberOtherRows = [this] {
-    _isRenumbered = true;
+    _showsNewPlaces = true;
     List().Refill();
   };
   const auto renumberPlayerRow = [this] {
@@ -228,7 +231,7 @@ void RankingList::ApplySlideProgress(float progress) {
   if (progress > 0)
     list.SetScrollOffset(scrollOffset);
   else
-    list.JumpTo(oldPlace, PlayerAlignment);
+    list.JumpTo(oldPlace, PlayerAlignment);  // also keeps the row in place if the view is resized
   const float playerRowStart = base::Lerp(list.RowStart(oldPlace), list.RowStart(newPlace), progress);
   engine::PlaceChild(*_floatingRow, engine::Axis::Vertical, playerRowStart - scrollOffset,
                      list.RowLength(oldPlace));
@@ -259,7 +262,7 @@ void RankingList::OnPlaceChangeEnded() {
   if (hasRows && hasClimbed && node().IsActive()) CelebrateClimb();
   RemoveFloatingRow();
   if (hasRows) {
-    ShowRows(InCurrentOrder);
+    ShowRowsWithPlayerAt(CurrentPlace);
     List().JumpTo(_rows.PlayerPlace, PlayerAlignment);
   }
   SetAnimating(false);

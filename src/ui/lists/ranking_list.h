@@ -34,8 +34,8 @@ struct LeaderboardRows {
 };
 
 struct PlaceChange {
-  // The place that the player last saw, or −1 for the first visit. The list then only scrolls to the player's
-  // row.
+  // The place that the player last saw. If it is −1, for example on the first visit, the list just scrolls to
+  // the player's row.
   int OldPlace = -1;
   // If both scores are set, the row counts from the old to the new score before it lifts.
   std::optional<int> OldScore;
@@ -74,7 +74,7 @@ class RankingList final : public engine::Component {
   int GetEntryShownInRow(int rowIndex) const;
   LeaderboardRow MakeRowData(int rowIndex) const;
   void ReplaceRows(LeaderboardRows rows);
-  void ShowRows(int lastSeenPlace);
+  void ShowRowsWithPlayerAt(int lastSeenPlace);
   void SetAnimating(bool isAnimating);
   void AnimatePlaceChange(const PlaceChange& change);
   void AppendScoreCountUp(const PlaceChange& change);
@@ -92,7 +92,7 @@ class RankingList final : public engine::Component {
   // The player's old place while the rows are still in their old order, otherwise −1.
   int _lastSeenPlace = -1;
   // Whether the rows already show their new numbers, although they are still in their old order.
-  bool _isRenumbered = false;
+  bool _showsNewPlaces = false;
   base::Ref<engine::Node> _floatingRow;
   LeaderboardRow _floatingRowData;
   float _slideProgress = 0;

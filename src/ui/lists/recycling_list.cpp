@@ -78,7 +78,7 @@ Axis RecyclingList::ScrollAxis() const {
 
 void RecyclingList::Show(ListRows rows) {
   if (_isUpdating) {
-    _pendingRows = std::move(rows);
+    _rowsAfterUpdate = std::move(rows);
     return;
   }
   {
@@ -94,7 +94,11 @@ void RecyclingList::Show(ListRows rows) {
 }
 
 void RecyclingList::Release() {
-  if (_isUpdating) return Show({});
+  if (_isUpdating) {
+    // The rows can't be removed during an update, so show an empty list afterwards.
+    _rowsAfterUpdate = ListRows{};
+    return;
+  }
   // Don't measure the empty list, because that would lose the scroll position.
   const UpdateGuard guard(_isUpdating);
   Scroll().Stop();
@@ -109,12 +113,12 @@ void RecyclingList::Refill() {
     const UpdateGuard guard(_isUpdating);
     for (int index = FirstShown(); index <= LastShown(); ++index) _rows.Fill(*RowAt(index), index);
   }
-  if (_pendingRows) ShowPendingRows();
+  if (_rowsAfterUpdate) ShowRowsAfterUpdate();
 }
 
-void RecyclingList::ShowPendingRows() {
-  ListRows rows = *std::move(_pendingRows);
-  _pendingRows.reset();
+void RecyclingList::ShowRowsAfterUpdate() {
+  ListRows rows = *std::move(_rowsAfterUpdate);
+  _rowsAfterUpdate.reset();
   Show(std::move(rows));
 }
 
@@ -215,11 +219,14 @@ float RecyclingList::OffsetToShow(int index, RowAlignment alignment) const {
   const float rowLength = RowLength(index);
   float spaceBeforeRow = 0;
   if (alignment == RowAlignment::Centre) spaceBeforeRow = (ViewLength() - rowLength) / 2;
-  if (alignment == RowAlignment::NearCentre && rowLength > 0)
-    spaceBeforeRow = std::floor(ViewLength() / (2 * rowLength)) * rowLength;
-  // If the row is the first one, scroll to the very start, so that the padding before it is visible too.
+  if (alignment == RowAlignment::NearCentre && rowLength > 0) {
+    const float wholeRowsBefore = std::floor(ViewLength() / (2 * rowLength));
+    spaceBeforeRow = wholeRowsBefore * rowLength;
+  }
   const float offset = RowStart(index) - spaceBeforeRow;
-  if (offset <= RowStart(0) && alignment != RowAlignment::Centre) return 0;
+  // If the view begins with the first row, scroll to the very start, so that the padding is visible too.
+  const bool beginsWithFirstRow = offset <= RowStart(0);
+  if (beginsWithFirstRow && alignment != RowAlignment::Centre) return 0;
   return std::clamp(offset, 0.0f, std::max(_contentLength - ViewLength(), 0.0f));
 }
 
@@ -234,7 +241,7 @@ void RecyclingList::JumpTo(int index, RowAlignment alignment) {
 
 engine::Tween RecyclingList::ScrollTo(int index, RowAlignment alignment, float seconds) {
   const auto startOffset = std::make_shared<std::optional<float>>();
-  // Read both offsets only once the animation runs, because it may start much later in a sequence.
+  // Don't read the offsets before the animation starts, because in a sequence it may start much later.
   return engine::Animate(*this, 0.0f, 1.0f, seconds, [=, this](float progress) {
     if (!*startOffset) *startOffset = ScrollOffset();
     if (progress < 1)
@@ -253,16 +260,21 @@ void RecyclingList::Update() {
     const bool isViewResized = std::abs(ViewLength() - _measuredViewLength) > PositionTolerance;
     if (isViewResized) {
       MeasureRows();
-      for (int index = FirstShown(); index <= LastShown(); ++index) PositionRow(*RowAt(index), index);
+      PositionRows();
     }
-    // Ignore rows that only touch the edge.
-    const float loadDistance = _loadMargin + std::abs(_shift.Distance) - PositionTolerance;
-    if (Count() > 0 && _measuredViewLength > 0)
-      ShowRange(FindRowAt(ScrollOffset() - loadDistance),
-                FindRowAt(ScrollOffset() + _measuredViewLength + loadDistance));
+    ShowRowsNearView();
   }
-  if (_pendingRows) return ShowPendingRows();
+  if (_rowsAfterUpdate) return ShowRowsAfterUpdate();  // starts another update, which raises Changed
   Changed.Invoke();
+}
+
+void RecyclingList::ShowRowsNearView() {
+  if (Count() <= 0 || _measuredViewLength <= 0) return;
+  // Shifted rows can be visible although their normal positions aren't. Ignore rows that only touch the edge.
+  const float margin = _loadMargin + std::abs(_shift.Distance) - PositionTolerance;
+  const float viewStart = ScrollOffset();
+  const float viewEnd = viewStart + _measuredViewLength;
+  ShowRange(FindRowAt(viewStart - margin), FindRowAt(viewEnd + margin));
 }
 
 void RecyclingList::RecycleRowsOutside(int first, int last) {
@@ -280,13 +292,13 @@ void RecyclingList::RecycleRowsOutside(int first, int last) {
 void RecyclingList::ShowRange(int first, int last) {
   RecycleRowsOutside(first, last);
   if (_liveRows.empty()) _firstShown = first;
-  while (_firstShown > first && !_pendingRows) {
+  while (_firstShown > first && !_rowsAfterUpdate) {
     const LiveRow row = AddRow(_firstShown - 1);
     row.node->SetSiblingIndex(_liveRows.front().node->SiblingIndex());
     _liveRows.insert(_liveRows.begin(), row);
     --_firstShown;
   }
-  while (LastShown() < last && !_pendingRows) _liveRows.push_back(AddRow(LastShown() + 1));
+  while (LastShown() < last && !_rowsAfterUpdate) _liveRows.push_back(AddRow(LastShown() + 1));
 }
 
 Node& RecyclingList::CreateRow(int templateIndex, Node& parent) {
@@ -322,9 +334,13 @@ void RecyclingList::PositionRow(Node& row, int index) const {
   row.SetActive(index != _shift.HiddenRow);
 }
 
+void RecyclingList::PositionRows() const {
+  for (int index = FirstShown(); index <= LastShown(); ++index) PositionRow(*RowAt(index), index);
+}
+
 void RecyclingList::ShiftRows(const RowShift& shift) {
   _shift = shift;
-  for (int index = FirstShown(); index <= LastShown(); ++index) PositionRow(*RowAt(index), index);
+  PositionRows();
   Update();
 }
 

@@ -116,13 +116,15 @@ class RecyclingList final : public engine::Component {
   void ResizeContent();
   void MoveContent(float offset);
   void Update();
-  void ShowPendingRows();
+  void ShowRowsNearView();
+  void ShowRowsAfterUpdate();
   void ShowRange(int first, int last);
   void RecycleRowsOutside(int first, int last);
   void RecycleAllRows() { ShowRange(0, -1); }
   LiveRow AddRow(int index);
   void RecycleRow(const LiveRow& row, int index);
   void PositionRow(engine::Node& row, int index) const;
+  void PositionRows() const;
 
   std::vector<engine::Template> _templates;
   float _loadMargin = 100;
@@ -130,8 +132,8 @@ class RecyclingList final : public engine::Component {
   bool _centresEnds = false;
 
   ListRows _rows;
-  std::optional<ListRows> _pendingRows;  // passed to Show while a row was being filled
-  std::vector<float> _rowStarts;         // start of each row, then the end of the last row
+  std::optional<ListRows> _rowsAfterUpdate;  // replace `_rows` when the current update is over
+  std::vector<float> _rowStarts;             // start of each row, then the end of the last row
   float _contentLength = 0;
   float _measuredViewLength = -1;  // the length of the view when `_rowStarts` was computed
   std::vector<RowPool> _pools;

@@ -72,7 +72,7 @@ bool TryOrLogWarning(Action action) {
 struct Pack::LoadedContents {
   std::unique_ptr<PackColours> colours;
   std::optional<SoundEngineSettings> sounds;
-  base::Subscription texts;
+  base::Subscription textsRegistration;
   std::unique_ptr<UiSceneSettings> windows;
   std::vector<base::Ref<WindowsManager>> managers;
 };
@@ -162,12 +162,13 @@ std::optional<LocalizationTextFiles> Pack::Texts() const {
   for (LocalizationTextFile& file : files.FilesList) file.File = NameOf(file.File);
   // The pack needs valid strings in the default language, which are shown if another language is missing.
   const auto defaultFile = std::ranges::find(files.FilesList, true, &LocalizationTextFile::IsDefault);
-  if (defaultFile == files.FilesList.end() || !defaultFile->CreateData()) return std::nullopt;
+  const bool hasValidDefault = defaultFile != files.FilesList.end() && defaultFile->CreateData().has_value();
+  if (!hasValidDefault) return std::nullopt;
   return files;
 }
 
 bool Pack::AddTexts(std::string type, std::string name, int priority) {
-  if (_loaded->texts) return true;
+  if (_loaded->textsRegistration) return true;
   std::optional<LocalizationTextFiles> files = Texts();
   if (!files) return false;
   const base::Ref localization(LocalizationController::Instance());
@@ -175,9 +176,10 @@ bool Pack::AddTexts(std::string type, std::string name, int priority) {
       std::make_unique<AdditionalLocalizationTextFileProvider>(type, name, *std::move(files), priority);
   provider->Initialize(localization->GetActual());
   if (!localization->TryAddAdditionalProvider(std::move(provider))) return false;
-  _loaded->texts = base::Subscription([localization, type = std::move(type), name = std::move(name)] {
+  const auto removeTexts = [localization, type = std::move(type), name = std::move(name)] {
     if (localization) localization->TryRemoveProvider(type, name);
-  });
+  };
+  _loaded->textsRegistration = base::Subscription(removeTexts);
   return true;
 }
 

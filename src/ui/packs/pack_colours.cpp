@@ -7,26 +7,27 @@
 
 namespace ui {
 
-std::unique_ptr<PackColours> PackColours::Read(std::string table, const std::string& prefix,
+std::unique_ptr<PackColours> PackColours::Read(std::string tableText, const std::string& prefix,
                                                const PaletteDictionary& palettes,
                                                const ThemeManager& themes) {
-  table = base::Replace(std::move(table), "./", prefix);
+  tableText = base::Replace(std::move(tableText), "./", prefix);
+  const std::vector<ThemeTableRow> rows = ReadThemeTable(tableText);
   auto colours = std::make_unique<PackColours>(prefix, themes);
   for (const ThemeState theme : {ThemeState::White, ThemeState::Sepia, ThemeState::Black}) {
-    const std::size_t themeIndex = colours->_settingsByTheme.size();
-    const auto& setting = colours->_settingsByTheme.emplace_back(
-        ThemeStringKeysSetting::Read(table, prefix + "themes/colours", palettes[theme], themeIndex));
-    const auto hasValidValue = [&setting](const ThemeTableRow& row) {
-      return setting.GetColor(row.name) || setting.GetSprite(row.name) || setting.GetState(row.name);
+    const std::size_t themeIndex = colours->_valuesByTheme.size();
+    const auto& values = colours->_valuesByTheme.emplace_back(
+        ThemeStringKeysSetting::Read(tableText, prefix + "themes/colours", palettes[theme], themeIndex));
+    const auto hasValidValue = [&values](const ThemeTableRow& row) {
+      return values.GetColor(row.name) || values.GetSprite(row.name) || values.GetState(row.name);
     };
-    if (!std::ranges::all_of(ReadThemeTable(table), hasValidValue)) return nullptr;
+    if (!std::ranges::all_of(rows, hasValidValue)) return nullptr;
   }
   return colours;
 }
 
-const ThemeStringKeysSetting& PackColours::CurrentSetting() const {
+const ThemeStringKeysSetting& PackColours::CurrentValues() const {
   const auto theme = static_cast<std::size_t>(_themes.Theme());
-  return _settingsByTheme[theme < _settingsByTheme.size() ? theme : 0];
+  return _valuesByTheme[theme < _valuesByTheme.size() ? theme : 0];
 }
 
 std::string_view PackColours::WithoutPrefix(std::string_view key) const {
@@ -34,13 +35,13 @@ std::string_view PackColours::WithoutPrefix(std::string_view key) const {
 }
 
 std::optional<base::Colour> PackColours::GetColor(std::string_view key) const {
-  return CurrentSetting().GetColor(WithoutPrefix(key));
+  return CurrentValues().GetColor(WithoutPrefix(key));
 }
 std::optional<ThemeSprite> PackColours::GetSprite(std::string_view key) const {
-  return CurrentSetting().GetSprite(WithoutPrefix(key));
+  return CurrentValues().GetSprite(WithoutPrefix(key));
 }
 std::optional<bool> PackColours::GetState(std::string_view key) const {
-  return CurrentSetting().GetState(WithoutPrefix(key));
+  return CurrentValues().GetState(WithoutPrefix(key));
 }
 
 }  // namespace ui

@@ -1,4 +1,4 @@
-// The theme values of a pack (colours, pictures and switches) for the current theme.
+// Provides the colours, pictures and on/off settings that a pack contains for the current theme.
 #pragma once
 
 #include <memory>
@@ -10,7 +10,7 @@ namespace ui {
 class PackColours final : public IThemeProvider {
  public:
   // Parses the pack's colour table. Returns null if a line is invalid.
-  static std::unique_ptr<PackColours> Read(std::string table, const std::string& prefix,
+  static std::unique_ptr<PackColours> Read(std::string tableText, const std::string& prefix,
                                            const PaletteDictionary& palettes, const ThemeManager& themes);
   PackColours(std::string prefix, const ThemeManager& themes) : _prefix(std::move(prefix)), _themes(themes) {}
 
@@ -20,12 +20,12 @@ class PackColours final : public IThemeProvider {
   void ThemeChanged(std::string_view) override {}
 
  private:
-  const ThemeStringKeysSetting& CurrentSetting() const;
+  const ThemeStringKeysSetting& CurrentValues() const;
   std::string_view WithoutPrefix(std::string_view key) const;
 
   std::string _prefix;
   const ThemeManager& _themes;
-  std::vector<ThemeStringKeysSetting> _settingsByTheme;
+  std::vector<ThemeStringKeysSetting> _valuesByTheme;
 };
 
 }  // namespace ui

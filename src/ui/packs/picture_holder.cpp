@@ -16,8 +16,8 @@ void PictureHolder::OnDestroy() {
   _picture = nullptr;
 }
 
-// Makes the new request before releasing the current picture, which thus stays in memory if it is requested
-// again.
+// Makes the new request before releasing the current picture, so that the picture stays in memory if it is
+// requested again.
 void PictureHolder::Load(engine::PictureRequest request) {
   _requestSubscription = {};
   _request = request;

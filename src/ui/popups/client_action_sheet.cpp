@@ -122,17 +122,15 @@ void ClientActionSheetView::CalculateEdgePosition() {
 // it below the target.
 void ClientActionSheetView::CalculateBubblePosition() {
   if (!_target) return;
-  engine::Node& sheet = _parts.content->node();
+  const engine::Node& sheet = _parts.content->node();
   const engine::Node& area = *sheet.Parent();
   const base::Rect areaRect = area.LocalRect();
   const base::Vec2 targetCentre = _target->BoundsIn(area).Center();
-  const float sheetHeight = sheet.Size().y;
   const float arrowHeight = _parts.arrow->Size().y;
 
-  const float navigationBarBottom = node().BoundsIn(area).Max().y - NavigationBarHeight;
   const float bottomIfAbove = targetCentre.y + _offsetY;
-  const float bottomIfBelow = targetCentre.y - _offsetY / 2 - sheetHeight - arrowHeight;
-  const bool isAbove = sheetHeight + bottomIfAbove + arrowHeight < navigationBarBottom;
+  const float bottomIfBelow = targetCentre.y - _offsetY / 2 - sheet.Size().y - arrowHeight;
+  const bool isAbove = FitsBelowNavigationBar(bottomIfAbove);
   const float bottom = isAbove ? bottomIfAbove : bottomIfBelow;
 
   const float targetX = targetCentre.x - areaRect.Center().x;
@@ -140,6 +138,14 @@ void ClientActionSheetView::CalculateBubblePosition() {
   _hiddenPosition = {std::clamp(targetX, -maximumX, maximumX), bottom - areaRect.y};
   _shownPosition = _hiddenPosition + base::Vec2{0, isAbove ? arrowHeight : -arrowHeight};
   PointArrowAt(targetX, isAbove);
+}
+
+// `bubbleBottom` is measured in the coordinates of the sheet's parent.
+bool ClientActionSheetView::FitsBelowNavigationBar(float bubbleBottom) const {
+  const engine::Node& sheet = _parts.content->node();
+  const float bubbleTop = sheet.Size().y + bubbleBottom + _parts.arrow->Size().y;
+  const float navigationBarBottom = node().BoundsIn(*sheet.Parent()).Max().y - NavigationBarHeight;
+  return bubbleTop < navigationBarBottom;
 }
 
 void ClientActionSheetView::PointArrowAt(float targetX, bool isBubbleAbove) {

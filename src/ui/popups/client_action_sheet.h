@@ -82,6 +82,7 @@ class ClientActionSheetView final : public BaseWindowView, public IShowAnimation
   void UpdatePosition();
   void CalculateEdgePosition();
   void CalculateBubblePosition();
+  bool FitsBelowNavigationBar(float bubbleBottom) const;
   void PointArrowAt(float targetX, bool isBubbleAbove);
   engine::Routine UpdatePositionAfterRotation();
 

@@ -37,10 +37,10 @@ void PagedPopup::OnPageChangeStarted(int newPage) {
   const bool wasAlreadyChanging = _isChangingPage;
   _isChangingPage = true;
   if (_isChangedByCode) return;
-  const bool isOtherPage = newPage != _page;
-  const bool returnsToOldPage = !isOtherPage && wasAlreadyChanging;
-  if (!isOtherPage && !returnsToOldPage) return;
-  if (isOtherPage) RequestButtonSound();
+  const bool isSamePage = newPage == _page;
+  const bool wasSwipeTooShort = isSamePage && !wasAlreadyChanging;
+  if (wasSwipeTooShort) return;
+  if (!isSamePage) RequestButtonSound();
   UpdateDotsAndButton(newPage);
   const int previousPage = _page;
   _page = newPage;

@@ -47,7 +47,7 @@ class PagedPopup : public CardPopup, public IOpen<PagedPopupSettings> {
  public:
   // Fields, plus those of CardPopup:
   //   pager, dots, nextKey, doneKey
-  //   dotsButton: optional; each tap goes one page forward, or back again after the last page
+  //   dotsButton: optional; taps go forward page by page to the last one, then back page by page
   //   backCloses: whether the back key closes the popup on the first page
   void Describe(engine::Fields& fields) override;
   void Open(PagedPopupSettings settings) override;
@@ -56,7 +56,8 @@ class PagedPopup : public CardPopup, public IOpen<PagedPopupSettings> {
   int CurrentPage() const { return _page; }
   int CountPages() const { return static_cast<int>(_pages.size()); }
   engine::Node& PageAt(int index) const { return *_pages.at(static_cast<std::size_t>(index)).node; }
-  // Shows a page without animation. This doesn't change where the button leads.
+  // Shows a page without animation. CurrentPage() doesn't change, so the buttons and the back key still start
+  // from the previous page.
   void Snap(int page);
 
  protected:

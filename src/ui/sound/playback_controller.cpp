@@ -30,29 +30,29 @@ void PlaybackController::RemoveSettings(const SoundEngineSettings& settings) {
   std::erase(_settings, &settings);
 }
 
-template <class Model>
-const Model* PlaybackController::FindModel(std::vector<Model> SoundEngineSettings::*modelList,
-                                           std::string_view id) const {
-  const Model* foundModel = nullptr;
+template <class SoundOrPlaylist>
+const SoundOrPlaylist* PlaybackController::FindById(std::vector<SoundOrPlaylist> SoundEngineSettings::*list,
+                                                    std::string_view id) const {
+  const SoundOrPlaylist* found = nullptr;
   int foundPriority = 0;
   for (const auto& settings : _settings) {
     if (!settings) continue;
-    const bool isOverridden = foundModel && settings->Priority < foundPriority;
+    const bool isOverridden = found && settings->Priority < foundPriority;
     if (isOverridden) continue;
-    for (const Model& model : (*settings).*modelList) {
-      if (model.Id != id) continue;
-      foundModel = &model;
+    for (const SoundOrPlaylist& candidate : (*settings).*list) {
+      if (candidate.Id != id) continue;
+      found = &candidate;
       foundPriority = settings->Priority;
     }
   }
-  return foundModel;
+  return found;
 }
 
 // --- sounds
 
 void PlaybackController::PlaySound(std::string_view id, float firstPlayDelaySeconds, int repeatTime,
                                    std::function<void()> onPlaySoundFinished) {
-  const SoundModel* model = FindModel(&SoundEngineSettings::SoundsModels, id);
+  const SoundModel* model = FindById(&SoundEngineSettings::SoundsModels, id);
   if (!model || model->AudioClipModels.empty()) return;
   if (model->MaxCountSameTime > 0 && GetPlayingSounds(id) >= model->MaxCountSameTime) return;
   const int clip = _engine.GetRuntime().random.Range(0, static_cast<int>(model->AudioClipModels.size()));
@@ -138,7 +138,7 @@ void PlaybackController::UpdateFade(PlayingSound& playing) const {
   playing.source->SetVolume(base::Lerp(fade.from, fade.to, progress));
   if (progress < 1)
     fade.elapsed += _engine.DeltaTime();
-  else if (fade.to > 0)
+  else if (!IsFadedOut(playing))  // otherwise, RemoveFinishedSounds() still needs the fade
     playing.fade.reset();
 }
 
@@ -149,7 +149,7 @@ bool PlaybackController::IsFadedOut(const PlayingSound& playing) const {
 // --- music
 
 void PlaybackController::PlayPlaylist(std::string_view id, const SwitchPlaylists& transition) {
-  const MusicPlaylist* playlist = FindModel(&SoundEngineSettings::Playlists, id);
+  const MusicPlaylist* playlist = FindById(&SoundEngineSettings::Playlists, id);
   if (!playlist) return;
   if (transition.type == SwitchPlaylistsTransitionType::Instant)
     StopAll(AudioCategory::Music);

@@ -79,8 +79,9 @@ class PlaybackController {
     std::vector<AudioClipModel> queue;  // remaining clips in reverse order
   };
 
-  template <class Model>
-  const Model* FindModel(std::vector<Model> SoundEngineSettings::*modelList, std::string_view id) const;
+  template <class SoundOrPlaylist>
+  const SoundOrPlaylist* FindById(std::vector<SoundOrPlaylist> SoundEngineSettings::*list,
+                                  std::string_view id) const;
   PlayingSound* Play(std::string_view id, AudioCategory category, const AudioClipModel& clip, float delay,
                      bool loops, std::function<void()> onFinished);
   void Update();

@@ -16,22 +16,24 @@ struct BracketPair {
   std::size_t close = 0;
 };
 
-// Finds bracket pairs in the wrong order, as in ">b<". If two opening brackets follow each other, the second
-// one becomes a closing bracket in `corrected`.
-std::vector<BracketPair> FindReversedPairs(std::u32string_view original, char32_t openingBracket,
-                                           char32_t closingBracket, std::u32string& corrected) {
+// Corrects brackets that point the wrong way: ">b<" and "<b<" become "<b>". Returns the positions of pairs
+// such as ">b<", because the characters next to them may be misplaced, too.
+std::vector<BracketPair> CorrectBrackets(std::u32string& text, char32_t openingBracket,
+                                         char32_t closingBracket) {
   std::vector<BracketPair> reversedPairs;
   bool isInsideBrackets = false;
-  for (std::size_t i = 0; i < original.size(); ++i) {
-    if (original[i] == openingBracket) {
-      if (isInsideBrackets) corrected[i] = closingBracket;
+  for (std::size_t i = 0; i < text.size(); ++i) {
+    if (text[i] == openingBracket) {
+      if (isInsideBrackets) text[i] = closingBracket;
       isInsideBrackets = !isInsideBrackets;
-    } else if (original[i] == closingBracket && isInsideBrackets) {
+    } else if (text[i] == closingBracket && isInsideBrackets) {
       isInsideBrackets = false;
-    } else if (original[i] == closingBracket) {
-      const std::size_t partner = original.find(openingBracket, i + 1);
-      if (partner == std::u32string_view::npos) continue;
-      reversedPairs.push_back({i, partner});
+    } else if (text[i] == closingBracket) {
+      const std::size_t partner = text.find(openingBracket, i + 1);
+      if (partner == std::u32string::npos) continue;
+      text[i] = openingBracket;
+      text[partner] = closingBracket;
+      reversedPairs.push_back({.open = i, .close = partner});
       i = partner;
     }
   }
@@ -124,9 +126,7 @@ std::string FixArabic(std::string_view original) {
 std::u32string FixArabicHtmlBraces(std::u32string_view original) {
   std::u32string text(original);
   std::size_t previousTagStart = 0;
-  for (const auto& [tagStart, tagEnd] : FindReversedPairs(original, '<', '>', text)) {
-    text[tagStart] = '<';
-    text[tagEnd] = '>';
+  for (const auto& [tagStart, tagEnd] : CorrectBrackets(text, '<', '>')) {
     const std::size_t next = tagEnd + 1;
     const bool isBeforeExclamationMark = next < text.size() && text[next] == '!';
     if (isBeforeExclamationMark) MoveCharacter(text, next, previousTagStart);
@@ -146,9 +146,7 @@ std::u32string FixArabicTagSlashes(std::u32string_view original) {
 
 std::u32string FixArabicFigureBraces(std::u32string_view original) {
   std::u32string text(original);
-  for (const BracketPair& braces : FindReversedPairs(original, '{', '}', text)) {
-    text[braces.open] = '{';
-    text[braces.close] = '}';
+  for (const BracketPair& braces : CorrectBrackets(text, '{', '}')) {
     MoveAdjacentDigitsIntoBraces(text, braces);
     MoveOtherCharactersOutOfBraces(text, braces);
     MovePercentSignsBehindBraces(text, braces);

@@ -146,8 +146,8 @@ class Line {
     _plainCharacters = std::move(joined);
   }
 
-  // Returns a copy of the text with digits instead of signs, as in "50%" and "+5". This keeps each sign next
-  // to its number when the text is reordered.
+  // Returns a copy of the text in which the signs of numbers, as in "50%" and "+5", are replaced with digits.
+  // This keeps each sign next to its number when the text is reordered.
   std::u16string ReplaceNumberSigns() const {
     std::u16string plain = _plainCharacters;
     const auto isLetterOrDigit = [&](std::size_t i) {

@@ -11,8 +11,8 @@
 
 namespace ui {
 
-// `keepsMarks` keeps the small vowel marks, which user interfaces usually omit. `usesHinduDigits` converts
-// digits to Hindu digits.
+// `keepsMarks` keeps the small vowel marks, which user interfaces usually omit. `usesHinduDigits` replaces
+// Western digits with Arabic-Indic ones, for example 3 with ٣.
 std::string ShapeArabic(std::string_view text, bool keepsMarks, bool usesHinduDigits);
 
 }  // namespace ui

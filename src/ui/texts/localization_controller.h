@@ -67,8 +67,8 @@ class LocalizationController : public base::Tracked {
   std::vector<LocalizationLanguage> GetLanguages() const;
   std::vector<LocalizationLanguage> GetLanguagesUnique() const;
 
-  // Adds a feature's strings, for example from a pack. They must already be in the current language, and then
-  // follow the game's language automatically.
+  // Adds a feature's strings, for example from a pack. First, call the provider's Initialize() with the
+  // current language. Later language changes are applied automatically.
   bool TryAddAdditionalProvider(std::unique_ptr<AdditionalLocalizationTextFileProvider> provider);
   bool TryRemoveProvider(std::string_view type) { return _providersManager.TryRemoveProvider(type); }
   bool TryRemoveProvider(std::string_view type, std::string_view providerName) {

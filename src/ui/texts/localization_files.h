@@ -58,7 +58,7 @@ struct LocalizationTextFiles {
   static constexpr std::string_view RecordName = "LocalizationTextFiles";
 
   std::vector<LocalizationTextFile> FilesList;
-  // Whether right-to-left languages use Hindu digits and dates of the Islamic calendar.
+  // Whether right-to-left languages use Arabic-Indic digits and dates of the Islamic calendar.
   bool UseHindu = false;
   bool UseHijriCalendar = false;
 
@@ -76,8 +76,8 @@ PreferredFiles SelectPreferredFiles(LocalizationLanguage deviceLanguage, const L
 const LocalizationTextFile* SelectPreferredFile(const LocalizationLanguage& deviceLanguage,
                                                 const LocalizationTextFiles& files);
 
-// Finds the file for a language code in any spelling, such as "pt-BR" or "zh_Hant_TW". Returns the file's
-// main code, or an empty string if there is none.
+// Converts a language code in any spelling, such as "pt-BR" or "zh_Hant_TW", to the LanguageCode of the
+// matching file. Returns an empty string if there is none.
 std::string FixCode(std::string_view code, const LocalizationTextFiles& files);
 
 }  // namespace ui

@@ -1,4 +1,5 @@
-// Chooses a language file and provides its strings. At first, the device's preferred languages decide.
+// Chooses a language file and provides its strings. When the game starts, the choice depends on the device's
+// preferred languages.
 #pragma once
 
 #include "ui/texts/culture_info.h"

@@ -11,7 +11,7 @@ void LocalizedText::Describe(engine::Fields& fields) {
   fields("ownFont", _keepsLayoutFont);
   fields("ownSize", _keepsLayoutSize);
   fields("shrink", _minimumFontScale);
-  fields("hinduDigits", _usesHinduDigits);
+  fields("hinduDigits", _usesLanguageDigits);
 }
 
 void LocalizedText::SetControllers(LocalizationController& localization, FontsController& fonts) {
@@ -64,7 +64,7 @@ void LocalizedText::UpdateTextValue() {
   if (text.empty()) text = _localization->GetPlaceholderForMissingKey(_key);
   if (!_values.empty()) text = base::FormatValues(text, _values);
   SetText(ToDisplayText(*_localization, std::move(text),
-                        _usesHinduDigits ? Digits::OfLanguage : Digits::Western));
+                        _usesLanguageDigits ? Digits::OfLanguage : Digits::Western));
   Changed.Invoke();
 }
 

@@ -53,7 +53,7 @@ class LocalizedText : public engine::Text {
   bool _keepsLayoutFont = false;
   bool _keepsLayoutSize = false;
   float _minimumFontScale = 0.85f;
-  bool _usesHinduDigits = true;
+  bool _usesLanguageDigits = true;
   float _styleSize = 0;
   base::Ref<LocalizationController> _localization;
   base::Ref<FontsController> _fonts;

@@ -92,12 +92,13 @@ std::string RichTaggedString::Substring(std::size_t indexWithoutTags, std::size_
   const std::size_t start = ToOriginalIndex(indexWithoutTags);
   const std::size_t end = ToOriginalIndex(indexWithoutTags + length);
   const std::u32string_view original = _original;
-  std::u32string openingTags;
-  for (const RichTextTag& tag : GetNotClosedTagsFromString(original.substr(0, start)))
-    openingTags += tag.Tag();
-  std::u32string closingTags;
-  for (const RichTextTag& tag : GetNotOpenedTagsFromString(original.substr(end))) closingTags += tag.Tag();
-  return base::ToUtf8(openingTags + std::u32string(original.substr(start, end - start)) + closingTags);
+  const std::u32string_view textBefore = original.substr(0, start);
+  const std::u32string_view textAfter = original.substr(end);
+  std::u32string result;
+  for (const RichTextTag& openingTag : GetNotClosedTagsFromString(textBefore)) result += openingTag.Tag();
+  result += original.substr(start, end - start);
+  for (const RichTextTag& closingTag : GetNotOpenedTagsFromString(textAfter)) result += closingTag.Tag();
+  return base::ToUtf8(result);
 }
 
 std::vector<RichTextTag> RichTaggedString::GetAllFromString(std::u32string_view original) {

@@ -38,8 +38,8 @@ class RichTaggedString {
   // start after the end of the text.
   std::string Substring(std::size_t indexWithoutTags, std::size_t length) const;
 
-  // These functions return tags in the order of the text. Two tags of the same type count as a pair, even if
-  // neither or both of them are closing tags.
+  // These functions return tags in the order in which they appear in the text. Any two tags of the same type
+  // count as a pair, even two opening tags or two closing tags.
   static std::vector<RichTextTag> GetAllFromString(std::u32string_view original);
   static std::vector<RichTextTag> GetNotClosedTagsFromString(std::u32string_view original);
   static std::vector<RichTextTag> GetNotOpenedTagsFromString(std::u32string_view original);

@@ -49,17 +49,18 @@ bool FixArabicLines(engine::Text& textField, bool isFixArabic, std::string_view 
   if (!isFixArabic) return false;
   if (!text.empty()) textField.SetText(text);
   const std::vector<engine::TextLine> lines = textField.Lines();
-  if (lines.size() < 2) return false;
+  const bool isWrapped = lines.size() >= 2;
+  if (!isWrapped) return false;
   const RichTaggedString taggedText(textField.GetText());
-  std::string fixedText;
+  std::string textWithLineBreaks;
   for (const engine::TextLine& line : lines) {
     std::string lineText =
         taggedText.Substring(static_cast<std::size_t>(line.first), static_cast<std::size_t>(line.count));
     std::erase(lineText, '\n');
-    if (&line != &lines.front()) fixedText += '\n';
-    fixedText += lineText;
+    if (&line != &lines.front()) textWithLineBreaks += '\n';
+    textWithLineBreaks += lineText;
   }
-  textField.SetText(fixedText);
+  textField.SetText(textWithLineBreaks);
   return true;
 }
 

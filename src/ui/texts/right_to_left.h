@@ -40,9 +40,9 @@ constexpr engine::AlignX InvertHorizontalTextAlignment(engine::AlignX alignment)
   return alignment;
 }
 
-// Replaces the automatic line breaks of an Arabic text with fixed ones, so that they stay the same when the
-// text is resized. Uses the current text if `text` is empty; otherwise, `text` must already be shaped (see
-// ShapeArabic). Returns true if the text has several lines.
+// Replaces the automatic line breaks in Arabic text with fixed ones, so that they stay the same when the text
+// is resized. Uses the current text if `text` is empty; otherwise, `text` must already be shaped (see
+// ShapeArabic). Returns true if the text has several lines. Does nothing if `isFixArabic` is false.
 bool FixArabicLines(engine::Text& textField, bool isFixArabic, std::string_view text = {});
 
 }  // namespace ui

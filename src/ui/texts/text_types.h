@@ -1,4 +1,4 @@
-// Registers the components of this folder, so that layouts can use them.
+// Registers the components for localization, so that layouts can use them.
 #pragma once
 
 #include "engine/scene/types.h"

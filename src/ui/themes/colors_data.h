@@ -71,7 +71,7 @@ struct ColorsData {
     ColorsData::MathPuzzle MathPuzzle;
     Colour InGameBarViewTextsColor, NotesBackColor;
   };
-  // The board colours for one group of cages or areas. Some themes colour neighbouring groups differently.
+  // A set of board colours for killer cages. Some themes use several sets to tell adjacent cages apart.
   struct GroupColors {
     Colour Default, Error, Selected, NearSelected, NumberSelected, Lines, ZoomPopover;
   };

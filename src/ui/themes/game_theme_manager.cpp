@@ -44,15 +44,16 @@ void GameThemeManager::SetTheme(ThemeState theme) {
   _settings.SetTheme(static_cast<int>(theme));
   const bool isChanged = _theme != theme;
   _theme = theme;
-  _mustUpdateLayoutColours = isChanged;
+  _areLayoutColoursOutdated = isChanged;
+  // This also updates the layout colours, unless the feature modules keep their theme.
   _featureThemes.SetTheme(GetFeatureTheme(theme));
-  if (_mustUpdateLayoutColours) UpdateLayoutColours();
+  if (_areLayoutColoursOutdated) UpdateLayoutColours();
   if (isChanged) ThemeChanged.Invoke(CurrentThemePalette());
   StatusBarSet.Invoke(StatusBar());
 }
 
 void GameThemeManager::UpdateLayoutColours() {
-  _mustUpdateLayoutColours = false;
+  _areLayoutColoursOutdated = false;
   Changed.Invoke();
 }
 

@@ -47,7 +47,7 @@ class GameThemeManager final : public engine::IColourSource {
   ThemeManager& _featureThemes;
   PaletteDictionary _palettes;
   ThemeState _theme;
-  bool _mustUpdateLayoutColours = false;
+  bool _areLayoutColoursOutdated = false;
   base::Subscription _featureThemesSubscription;
 };
 using IThemeManager = GameThemeManager;

@@ -99,7 +99,7 @@ std::optional<bool> ThemeStringKeysSetting::GetState(std::string_view key) const
 
 // --- all themes
 
-// Puts the values that all modules share at the end, so that they are searched last.
+// Returns the theme files of all modules. The shared file comes last, so that its values are searched last.
 static std::vector<std::string> FindModuleThemeFiles(const engine::Assets& assets) {
   constexpr std::string_view SharedFile = "themes/modules/Common";
   std::vector<std::string> files = assets.FindNames("themes/modules/");
@@ -140,8 +140,8 @@ const ThemeSettings* ThemesCatalog::FindTheme(int index) const {
   return isValid ? &Themes[static_cast<std::size_t>(index)] : nullptr;
 }
 
-// Searches the theme first, then the default theme. If `settingName` isn't empty, only searches the values of
-// this module.
+// Searches the theme first, then the default theme. If `settingName` isn't empty, only searches the module
+// with this name.
 template <class Value>
 std::optional<Value> ThemesCatalog::Find(int theme, std::string_view key, std::string_view settingName,
                                          ThemeValueGetter<Value> getValue) const {

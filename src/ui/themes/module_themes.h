@@ -1,5 +1,5 @@
-// Theme values for feature modules: colours, pictures and switches, looked up by string key. Each module has
-// its own file in assets/themes/modules.
+// Theme values for feature modules: colours, pictures and on/off settings, looked up by string key. Each
+// module has its own file in assets/themes/modules.
 #pragma once
 
 #include <string>
@@ -68,7 +68,7 @@ class ThemesCatalog {
   static ThemesCatalog Load(const engine::Engine& engine, const PaletteDictionary& palettes);
 
   std::optional<base::Colour> GetColor(int theme, std::string_view key) const;
-  // Only searches the values of this module.
+  // Only searches the values of one module. `settingName` is the name of its file in assets/themes/modules.
   std::optional<base::Colour> GetColor(int theme, std::string_view settingName, std::string_view key) const;
   std::optional<ThemeSprite> GetSprite(int theme, std::string_view key) const;
   std::optional<bool> GetState(int theme, std::string_view key) const;

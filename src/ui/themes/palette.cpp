@@ -23,7 +23,7 @@ struct ColourAccessor {
   void (*set)(Palette& palette, Colour colour);
 };
 
-// All colours by the names that layouts and the palette file use.
+// Maps the colour names that layouts and the palette file use to the fields of a palette.
 const std::unordered_map<std::string_view, ColourAccessor>& GetColourAccessors() {
 #define ACCESS(field)                                                   \
   {                                                                     \
@@ -61,12 +61,20 @@ Colour ColorsData::GroupColors::*FindGroupField(PaletteColors key) {
       return nullptr;
   }
 }
+
+// Returns std::nullopt if groups don't have this colour, or if the palette doesn't have this group.
+std::optional<Colour> FindGroupColour(const Palette& palette, PaletteColors key, std::uint8_t groupNumber) {
+  const auto field = FindGroupField(key);
+  if (!field) return std::nullopt;
+  const auto group = palette.Groups.find(groupNumber);
+  return group == palette.Groups.end() ? std::nullopt : std::optional(group->second.*field);
+}
 }  // namespace
 
 std::optional<Colour> Palette::Find(PaletteColors paletteColor) const {
-  constexpr std::uint8_t FirstGroup = 1;
-  if (const auto field = FindGroupField(paletteColor))
-    if (const auto group = Groups.find(FirstGroup); group != Groups.end()) return group->second.*field;
+  // If a theme shows cages in several colours, the first group represents all of them.
+  constexpr std::uint8_t RepresentativeGroup = 1;
+  if (const auto cageColour = FindGroupColour(*this, paletteColor, RepresentativeGroup)) return cageColour;
   switch (paletteColor) {
 #define COLOR(number, key, field) \
   case PaletteColors::key:        \
@@ -82,9 +90,8 @@ Colour Palette::GetColor(PaletteColors paletteColor) const {
 }
 
 Colour Palette::GetColor(PaletteColors paletteColor, std::uint8_t colorIndex) const {
-  if (const auto field = FindGroupField(paletteColor))
-    if (const auto group = Groups.find(colorIndex); group != Groups.end()) return group->second.*field;
-  return GetColor(paletteColor);
+  const std::optional<Colour> groupColour = FindGroupColour(*this, paletteColor, colorIndex);
+  return groupColour ? *groupColour : GetColor(paletteColor);
 }
 
 std::optional<Colour> Palette::Find(std::string_view name) const {
@@ -105,24 +112,25 @@ void SetPressedTextAlpha(Palette& palette, Colour colour) {
     button->TextPressedA = colour.a;
 }
 
-// Returns the setter for a colour name such as "Cages.3.Selected", or null if the name is unknown.
-SetColour FindGroupColourSetter(std::string_view name) {
-  const std::vector<std::string> nameParts = base::Split(name, '.');
-  if (nameParts.size() != 3 || nameParts[0] != "Cages") return nullptr;
-  const std::string& groupDigit = nameParts[1];
-  const std::string& colourName = nameParts[2];
-  if (groupDigit.size() != 1) return nullptr;
-  const auto group = static_cast<std::uint8_t>(groupDigit[0] - '0');
-  for (const auto& [paletteColour, paletteColourName] : NamesOf(PaletteColors{})) {
-    if (paletteColourName != "MulticolorPalette_Board_" + colourName) continue;
-    return [group, field = FindGroupField(paletteColour)](Palette& palette, Colour colour) {
-      palette.Groups[group].*field = colour;
-    };
-  }
+// Returns the member of GroupColors for a name such as "Selected", or null if the name is unknown.
+Colour ColorsData::GroupColors::*FindGroupFieldByName(const std::string& colourName) {
+  for (const auto& [paletteColour, paletteColourName] : NamesOf(PaletteColors{}))
+    if (paletteColourName == "MulticolorPalette_Board_" + colourName) return FindGroupField(paletteColour);
   return nullptr;
 }
 
-// Returns a function that stores the value of a line in the palette file, or null if its `name` is unknown.
+// Returns the setter for a colour name such as "Cages.3.Selected", or null if the name is unknown.
+SetColour FindGroupColourSetter(std::string_view name) {
+  const std::vector<std::string> nameParts = base::Split(name, '.');
+  const bool isGroupColour = nameParts.size() == 3 && nameParts[0] == "Cages" && nameParts[1].size() == 1;
+  if (!isGroupColour) return nullptr;
+  const auto group = static_cast<std::uint8_t>(nameParts[1][0] - '0');
+  const auto field = FindGroupFieldByName(nameParts[2]);
+  if (!field) return nullptr;
+  return [group, field](Palette& palette, Colour colour) { palette.Groups[group].*field = colour; };
+}
+
+// Returns the setter for a name in the palette file, or null if the name is unknown.
 SetColour FindColourSetter(std::string_view name) {
   const auto accessor = GetColourAccessors().find(name);
   if (accessor != GetColourAccessors().end()) return accessor->second.set;

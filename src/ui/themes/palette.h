@@ -69,15 +69,15 @@ struct Palette {
       MeWindowStatisticsPhoneBack, ScorePopupBack;
   Colour Sun, SunIcon, WinTrend;
 
-  // Some themes show the cages or areas of the board in different colours. `Groups` contains these colours by
-  // group number, starting with 1.
+  // Some themes show the cages of a killer board in different colours. `Groups` contains these colours by
+  // number, starting with 1.
   ColorsData::GroupColors Multicolor;
   std::map<std::uint8_t, ColorsData::GroupColors> Groups;
   bool IsMulticolor() const { return !Groups.empty(); }
 
   // Throws std::out_of_range if the colour doesn't exist.
   Colour GetColor(PaletteColors paletteColor) const;
-  // Returns the colour for cells of this group, or of the first group if this one doesn't exist.
+  // Returns the colour from `Groups[colorIndex]`, or GetColor(paletteColor) if it doesn't exist.
   Colour GetColor(PaletteColors paletteColor, std::uint8_t colorIndex) const;
   std::optional<Colour> Find(PaletteColors paletteColor) const;
   // Finds a colour by the name that is used in layouts.

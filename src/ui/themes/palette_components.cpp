@@ -48,12 +48,12 @@ void ButtonThemeColor::Describe(engine::Fields& fields) {
   fields.Optional("text", _text);
   fields.Optional("icon", _icon);
   fields("type", _type);
-  fields("updateThemeColor", _updatesThemeColor);
+  fields("updateThemeColor", _recoloursButton);
 }
 
 void ButtonThemeColor::OnCreate() {
   if (!_button) _button = node().Get<engine::Button>();
-  if (_updatesThemeColor) {
+  if (_recoloursButton) {
     FollowTheme(*this, [this](const IPalette& palette) { Recolour(palette); });
   } else if (const auto* themes = core::ProjectContext::GetInstance<IThemeManager>()) {
     Recolour(themes->CurrentThemePalette());
@@ -67,7 +67,7 @@ void ButtonThemeColor::Recolour(const IPalette& palette) {
                                  &buttonColours.SettingsButton, &buttonColours.WinTextButton};
   const ColorsData::ButtonColors& typeColours = *coloursByType[static_cast<std::size_t>(_type)];
   _pressedAlpha = typeColours.TextPressedA;
-  if (!_updatesThemeColor || !_button) return;
+  if (!_recoloursButton || !_button) return;
   engine::StateColours colours = _button->Colours();
   colours.normal = colours.highlighted = colours.selected = typeColours.NormalColor;
   colours.pressed = typeColours.PressedColor;

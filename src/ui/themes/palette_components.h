@@ -63,7 +63,7 @@ class ButtonThemeColor final : public engine::Component,
   base::Ref<engine::Text> _text;
   base::Ref<engine::Image> _icon;
   ButtonType _type = ButtonType::DefaultButton;
-  bool _updatesThemeColor = true;
+  bool _recoloursButton = true;
   float _pressedAlpha = 1;
   // The alpha before the press, or std::nullopt while the button isn't pressed.
   std::optional<float> _alphaBeforePress;

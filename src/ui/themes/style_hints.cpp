@@ -54,7 +54,7 @@ void StyleTutorController::OnClose() {
   StylesController* styles = FindOfferedStyles();
   if (!styles) return;
   _isShowing = false;
-  styles->SetIsBubbleShown(true);
+  styles->MarkBubbleAsSeen();
 }
 
 void StyleTutorController::CheckAnimation() {
@@ -93,7 +93,7 @@ void StyleTutorController::PlayAnimation() {
 
 void StyleTutorController::Finish() {
   _isShowing = false;
-  if (auto* styles = core::ProjectContext::GetInstance<StylesController>()) styles->SetIsBubbleShown(true);
+  if (auto* styles = core::ProjectContext::GetInstance<StylesController>()) styles->MarkBubbleAsSeen();
   if (!node().IsDestroyed()) node().SetActive(false);
 }
 
@@ -117,8 +117,10 @@ void StyleFingerTutorController::CheckAnimation() {
   const bool isNeeded =
       styles && styles->Enabled() && !styles->IsTutorShown() && CountFinishedLevels() > 0 && _finger;
   node().SetActive(isNeeded);
-  if (!isNeeded) return;
+  if (isNeeded) PlayAnimation();
+}
 
+void StyleFingerTutorController::PlayAnimation() {
   constexpr base::Curve AnimationCurve{0.25f, 0.1f, 0.25f, 1};
   constexpr float MoveDuration = 0.5f;
   engine::Node& finger = _finger->node();
@@ -136,7 +138,7 @@ void StyleFingerTutorController::CheckAnimation() {
 }
 
 void StyleFingerTutorController::Finish() {
-  if (auto* styles = core::ProjectContext::GetInstance<StylesController>()) styles->SetIsTutorShown(true);
+  if (auto* styles = core::ProjectContext::GetInstance<StylesController>()) styles->MarkTutorialAsSeen();
   if (!node().IsDestroyed()) node().SetActive(false);
 }
 

@@ -32,8 +32,8 @@ class StyleTutorController final : public engine::Component {
   void OnDestroy() override { StopAnimation(); }
   void OnQuit() override { StopAnimation(); }
 
-  // Plays the animation if the player has finished exactly one level and hasn't seen the hints yet, and hides
-  // the node otherwise. Does nothing without `animated`.
+  // Plays the animation if the player can choose a font, has finished exactly one level, and hasn't seen the
+  // hints yet. Otherwise, hides the node. Has no effect unless the layout sets `animated`.
   void CheckAnimation();
   void StopAnimation();  // if the hint is visible, marks it as seen
   void OnShow(bool isRightPos);
@@ -67,6 +67,7 @@ class StyleFingerTutorController final : public engine::Component {
   void StopAnimation();
 
  private:
+  void PlayAnimation();
   void Finish();
 
   base::Ref<engine::Image> _finger;

@@ -1,5 +1,5 @@
-// Stores which font the player has chosen for the digits on the board. Players can only choose one on phones
-// and in classic Sudoku, and only if the remote configuration allows it.
+// Stores which font the player has chosen for the digits on the board. Players can only choose a font in
+// classic Sudoku on phones, and only if the remote configuration allows it.
 #pragma once
 
 #include <functional>
@@ -23,11 +23,11 @@ class StylesController {
   int StyleIndex() const { return _isEnabled ? _file.Get().StyleIndex : 0; }  // 0 to 2
   void SetStyleIndex(int index) { Set(&serialization::StyleData::StyleIndex, index); }
   bool IsBadgeShown() const { return _file.Get().IsBadgeShown; }
-  void SetIsBadgeShown(bool isShown) { Set(&serialization::StyleData::IsBadgeShown, isShown); }
+  void MarkBadgeAsSeen() { Set(&serialization::StyleData::IsBadgeShown, true); }
   bool IsBubbleShown() const { return _file.Get().IsBubbleShown; }
-  void SetIsBubbleShown(bool isShown) { Set(&serialization::StyleData::IsBubbleShown, isShown); }
+  void MarkBubbleAsSeen() { Set(&serialization::StyleData::IsBubbleShown, true); }
   bool IsTutorShown() const { return _file.Get().IsTutorShown; }
-  void SetIsTutorShown(bool isShown) { Set(&serialization::StyleData::IsTutorShown, isShown); }
+  void MarkTutorialAsSeen() { Set(&serialization::StyleData::IsTutorShown, true); }
 
  private:
   template <class Value>

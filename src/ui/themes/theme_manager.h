@@ -1,5 +1,5 @@
-// Provides the colours, pictures and switches of the current theme to feature modules. Values that the theme
-// lacks can come from other sources, such as downloaded packs.
+// Provides the colours, pictures and on/off settings of the current theme to feature modules. Values that the
+// theme lacks can come from other sources, such as downloaded packs.
 //
 //   if (const auto colour = ThemeManager::GetColorStatic("toast_background")) card.SetColour(*colour);
 #pragma once
@@ -42,8 +42,8 @@ class ThemeManager {
   base::Signal<> OnThemeChanged;
 
   std::optional<base::Colour> GetColor(std::string_view key) const;
-  // Searches only the values of this module, then the additional sources. Layouts write
-  // "@UiElements:toast_background".
+  // Searches the module `settingName` first, then the additional sources. Layouts use the form
+  // "@UiElements:toast_background" for this.
   std::optional<base::Colour> GetColor(std::string_view settingName, std::string_view key) const;
   std::optional<ThemeSprite> GetSprite(std::string_view key) const;
   std::optional<bool> GetState(std::string_view key) const;

@@ -25,7 +25,7 @@ void ThemeSelectorPopupView::Describe(engine::Fields& fields) {
   fields("canvas", _canvas);
   fields("slider", _slider);
   fields("toggles", _toggleGroup);
-  fields("toggle", _selectionBlueprint);
+  fields("toggle", _toggleBlueprint);
   fields("hide", _hideButton);
   fields("styles", _styleObject);
   fields("segmentedControls", _segmentedControls);
@@ -53,22 +53,22 @@ void ThemeSelectorPopupView::SetUpBrightnessSlider() {
 void ThemeSelectorPopupView::OnCreate() {
   SetUpFontSection();
   SetUpBrightnessSlider();
-  if (_hideButton)
-    Listen(_hideButton->Clicked, [this] {
-      engine().GetInput().AcceptNextTap();
-      CloseButtonClick.Invoke();
-    });
+  const auto closeAndContinuePlaying = [this] {
+    engine().GetInput().AcceptImmediateTap();
+    CloseButtonClick.Invoke();
+  };
+  if (_hideButton) Listen(_hideButton->Clicked, closeAndContinuePlaying);
   CreateThemeToggles();
-  Close();
+  Close();  // until Show() is called
 }
 
 void ThemeSelectorPopupView::CreateThemeToggles() {
   const auto* themes = core::ProjectContext::GetInstance<IThemeManager>();
   if (!themes || !_toggleGroup) return;
   for (const ThemeState theme : base::GetEnumValues<ThemeState>()) {
-    auto& toggle = _selectionBlueprint.Make<ToggleView>(_toggleGroup->node());
+    auto& toggle = _toggleBlueprint.Make<ToggleView>(_toggleGroup->node());
     toggle.node().SetName("theme_" + GetAnalyticsName(theme));
-    toggle.ShowPalette(themes->Palettes()[theme]);
+    toggle.ShowThemePreview(themes->Palettes()[theme]);
     toggle.SetGroup(_toggleGroup.Get());
     _toggles.emplace_back(theme, toggle);
     Listen(toggle.Changed, [this, theme](bool isOn) {
@@ -89,16 +89,16 @@ void ThemeSelectorPopupView::InitStyles(int currentIndex) {
   if (!styles || !styles->Enabled() || !_segmentedControls || _currentStyleIndex) return;
   _currentStyleIndex = currentIndex;
   const SegmentedControlsSetup::Item fontSample{.Title = "Aa", .Badge = ""};
-  const auto selectStyle = [this](int index) {
+  const auto selectFont = [this](int index) {
     _segmentedControls->SelectControl(index);
     if (_currentStyleIndex == index) return;
     _currentStyleIndex = index;
     StyleSelected.Invoke(index);
   };
   _segmentedControls->Init({.Segments = {fontSample, fontSample, fontSample},
-                            .OnClick = selectStyle,
+                            .OnClick = selectFont,
                             .Selection = currentIndex,
-                            .Subscribed = false});
+                            .Subscribed = false});  // until Show() is called
   ShowFontSamples();
 }
 
@@ -184,7 +184,7 @@ void ThemeSelectorPopupController::Close() {
   if (_themeManager->CurrentTheme() != _themeState) ReportThemeChange();
 }
 
-// Tells analytics the new theme, the previous one, and how long that was in use.
+// Reports the new theme, the previous theme, and how long the previous one was in use.
 void ThemeSelectorPopupController::ReportThemeChange() {
   auto* dataProvider = core::ProjectContext::GetInstance<core::IDataProvider>();
   const base::DateTime now = base::Runtime::Current().clock->Now();

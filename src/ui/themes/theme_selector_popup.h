@@ -44,7 +44,7 @@ class ThemeSelectorPopupView final : public engine::Component {
   base::Ref<engine::Canvas> _canvas;
   base::Ref<engine::Slider> _slider;
   base::Ref<engine::ToggleGroup> _toggleGroup;
-  engine::Template _selectionBlueprint;
+  engine::Template _toggleBlueprint;
   base::Ref<engine::Button> _hideButton;
   base::Ref<engine::Node> _styleObject;
   base::Ref<SegmentedControls> _segmentedControls;

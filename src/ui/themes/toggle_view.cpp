@@ -7,19 +7,19 @@ namespace ui {
 void ToggleView::Describe(engine::Fields& fields) {
   Toggle::Describe(fields);
   fields("ground", _background);
-  fields("board", _board);
+  fields("board", _previewBoard);
   fields("checkmark", _checkmark);
   fields("cell", _cellTemplate);
 }
 
-void ToggleView::ShowPalette(const Palette& palette) {
+void ToggleView::ShowThemePreview(const Palette& palette) {
   const ColorsData::CellsColors& cells = palette.Board.CellsColors;
   if (_background) _background->SetColour(palette.General.Background1Color);
-  if (!_board) return;
+  if (!_previewBoard) return;
   constexpr int RowCount = 3;
   constexpr int ColumnCount = 3;
   for (int i = 0; i < RowCount * ColumnCount; ++i) {
-    engine::Node& cell = _cellTemplate.Make(*_board);
+    engine::Node& cell = _cellTemplate.Make(*_previewBoard);
     cell.SetActive(true);
     const bool isInMiddleRow = i / ColumnCount == 1;
     const bool isInMiddleColumn = i % ColumnCount == 1;
@@ -27,13 +27,15 @@ void ToggleView::ShowPalette(const Palette& palette) {
     if (isInMiddleRow || isInMiddleColumn) cellColour = cells.NearSelected;
     if (isInMiddleRow && isInMiddleColumn) cellColour = cells.Selected;
     const auto graphics = cell.GetAllInChildren<engine::Graphic>();
-    graphics.front()->SetColour(cells.Lines);
-    graphics.back()->SetColour(cellColour);
+    engine::Graphic& border = *graphics.front();
+    engine::Graphic& square = *graphics.back();
+    border.SetColour(cells.Lines);
+    square.SetColour(cellColour);
   }
 }
 
 void ToggleView::OnValueShown(bool isOn) {
-  if (_board) _board->SetActive(!isOn);
+  if (_previewBoard) _previewBoard->SetActive(!isOn);
   if (_checkmark) _checkmark->SetActive(isOn);
 }
 

@@ -11,14 +11,14 @@ namespace ui {
 class ToggleView final : public engine::Toggle {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: ground, board, cell (a template), checkmark
-  void ShowPalette(const Palette& palette);
+  void ShowThemePreview(const Palette& palette);
 
  protected:
   void OnValueShown(bool isOn) override;
 
  private:
   base::Ref<engine::Graphic> _background;
-  base::Ref<engine::Node> _board;
+  base::Ref<engine::Node> _previewBoard;
   base::Ref<engine::Node> _checkmark;
   // The first graphic of the template is the line around the cell, and the last one is the cell itself.
   engine::Template _cellTemplate;

@@ -89,13 +89,14 @@ void BaseActionSheetView::PlayRiseFromEdge(Action onComplete) {
 }
 
 void BaseActionSheetView::PlayHide(Action hideLogic, Action onComplete) {
-  engine::Node& sheet = _content->node();
-  const bool appearsOverTarget = AppearsOverTarget();
-  const base::Vec2 normalPosition = appearsOverTarget ? sheet.Position() : base::Vec2{};
-  const base::Vec2 distance = appearsOverTarget ? RiseDistance : base::Vec2{0, sheet.Size().y};
   SetOpacity(*_back, 1);
   FadeOpacity(*_back, 0, AnimationDuration).SetUnscaled(false);
-  if (appearsOverTarget) {
+  engine::Node& sheet = _content->node();
+  base::Vec2 normalPosition;
+  base::Vec2 hiddenPosition{0, -sheet.Size().y};
+  if (AppearsOverTarget()) {
+    normalPosition = sheet.Position();
+    hiddenPosition = normalPosition - RiseDistance;
     engine::FadeTo(*_content, 0, AnimationDuration).SetEase(SheetEase).SetUnscaled();
     TargetRect = nullptr;
   }
@@ -108,7 +109,7 @@ void BaseActionSheetView::PlayHide(Action hideLogic, Action onComplete) {
     SetOpacity(*_back, 1);
     Run(onComplete);
   };
-  engine::MoveTo(sheet, normalPosition - distance, AnimationDuration)
+  engine::MoveTo(sheet, hiddenPosition, AnimationDuration)
       .SetEase(SheetEase)
       .SetUnscaled()
       .OnComplete(hideAndRestore);

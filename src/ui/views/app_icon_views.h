@@ -1,5 +1,6 @@
 // Screens where the game's icon fades in and grows. LoadingView appears while the game starts.
-// SplashWindowView covers the game in the background and, after a long absence, until the menu has loaded.
+// SplashWindowView covers the game while it is in the background. If the game returns to the menu after a
+// long absence, SplashWindowView stays until the menu has loaded.
 #pragma once
 
 #include "engine/canvas/canvas.h"

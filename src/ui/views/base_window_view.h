@@ -44,7 +44,8 @@ class BaseWindowView : public AbstractWindowView {
   virtual void OnThemeChanged(const Palette& /*palette*/) {}
   virtual void Dispose() {}
 
-  // Prepares Arabic text for display. Use it for all text that code sets, except in a LocalizedText.
+  // Prepares Arabic text for display. Use it for all text that is passed to SetText. LocalizedText::SetKey
+  // does this automatically.
   std::string ArabicFix(std::string text) const;
 
  private:

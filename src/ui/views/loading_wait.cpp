@@ -17,6 +17,15 @@ struct LoadingWait::Screen {
   bool hasResult = false;
   bool isClosed = false;
 
+  template <class Window>
+  static std::shared_ptr<Screen> Create(WindowsManager& windows, bool isPopup) {
+    return std::make_shared<Screen>(Screen{.windows = windows,
+                                           .isPopup = isPopup,
+                                           .openTime = windows.engine().Time(),
+                                           .isOpened = &WindowsManager::IsOpened<Window>,
+                                           .close = &WindowsManager::Close<Window>});
+  }
+
   bool IsStacked() const { return windows && (*windows.*isOpened)(); }
   // Also checks the stack, because a window that is removed while it is still appearing doesn't report that
   // it has closed.
@@ -63,22 +72,18 @@ LoadingWait::~LoadingWait() {
 template <class Window, class ParameterMaker>
 bool LoadingWait::Open(WindowsManager& windows, bool isPopup, Action onCancelled,
                        const ParameterMaker& makeParameter) {
-  // If a loading screen is already on top, it wouldn't be opened again.
+  // A loading screen that is already on top can't be opened again.
   if (dynamic_cast<Window*>(windows.GetTop())) return false;
   _waitingScope.Clear();
-  _resultScope.Clear();
-  _screen = std::make_shared<Screen>(Screen{.windows = windows,
-                                            .isPopup = isPopup,
-                                            .openTime = windows.engine().Time(),
-                                            .isOpened = &WindowsManager::IsOpened<Window>,
-                                            .close = &WindowsManager::Close<Window>});
-  const auto stopWaiting = _waitingScope.WhileAlive([this, onCancelled = std::move(onCancelled)] {
+  _pendingResultScope.Clear();
+  _screen = Screen::Create<Window>(windows, isPopup);
+  const auto cancelIfStillWaiting = _waitingScope.WhileAlive([this, onCancelled = std::move(onCancelled)] {
     _waitingScope.Clear();
     Run(onCancelled);
   });
-  const Action onClosed = [screen = _screen, stopWaiting] {
+  const Action onClosed = [screen = _screen, cancelIfStillWaiting] {
     screen->isClosed = true;
-    stopWaiting();
+    cancelIfStillWaiting();
   };
   _screen->window = windows.Open<Window>(makeParameter(onClosed), isPopup);
   return IsShown();
@@ -106,19 +111,20 @@ void LoadingWait::Succeed(std::function<bool()> openWindow, Action onNotOpened, 
   if (!IsShown() || _screen->hasResult) return;
   _screen->hasResult = true;
   _waitingScope.Clear();
-  const auto reportNotOpened =
-      _resultScope.WhileAlive([onNotOpened = std::move(onNotOpened)] { Run(onNotOpened); });
-  const auto replaceLoadingScreen = [screen = _screen, openWindow = std::move(openWindow), reportNotOpened] {
-    const bool isOpen = screen->ReplaceWith(openWindow);
-    if (!isOpen) reportNotOpened();
-  };
+  const Action reportNotOpened =
+      _pendingResultScope.WhileAlive([onNotOpened = std::move(onNotOpened)] { Run(onNotOpened); });
+  const Action showResult =
+      _pendingResultScope.WhileAlive([screen = _screen, openWindow = std::move(openWindow), reportNotOpened] {
+        const bool isOpen = screen->ReplaceWith(openWindow);
+        if (!isOpen) reportNotOpened();
+      });
   const double earliestTime = _screen->openTime + minimumSeconds;
-  Screen::CallWhenClosable(_screen, earliestTime, _resultScope.WhileAlive(replaceLoadingScreen));
+  Screen::CallWhenClosable(_screen, earliestTime, showResult);
 }
 
 void LoadingWait::Close(Action onClosed) {
   if (!IsShown()) return;
-  _resultScope.Clear();
+  _pendingResultScope.Clear();
   _screen->hasResult = false;
   Fail(std::move(onClosed));
 }

@@ -47,7 +47,7 @@ class LoadingWait {
 
   std::shared_ptr<Screen> _screen;  // the last loading screen
   base::Scope _waitingScope;
-  base::Scope _resultScope;  // clearing it cancels a result that hasn't been handled yet
+  base::Scope _pendingResultScope;  // clearing it cancels a result that hasn't been handled yet
 };
 
 }  // namespace ui

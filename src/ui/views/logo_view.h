@@ -16,7 +16,8 @@ class LogoView final : public engine::Component {
   // `keyOrEventTitle` is a localization key, or the title itself if `isLiveops` is true.
   void SetKey(std::string keyOrEventTitle, bool isLiveops);
   void SetStyle(bool simpleHeader);
-  // With `fixAlignment`, keeps the logo aligned with the game's language until HideLogic is called.
+  // Adapts the logo to the writing direction, now and after each language change, until HideLogic is called.
+  // Has no effect unless the layout sets `fixAlignment`.
   void ShowLogic();
   void HideLogic() { _languageSubscription.Dispose(); }
 

@@ -18,6 +18,8 @@ using engine::Node;
 using CardRef = base::Ref<IAnimatedModalWindow>;  // null if the window isn't a card
 constexpr base::Curve ModalEase = AnimationCurves::DefaultCurve;
 constexpr float Duration = ModalWindowTransition::AnimationDuration;
+constexpr float BlackoutDelay = ModalWindowTransition::NavigationBarColorChangedDelay;
+constexpr float BlackoutDuration = ModalWindowTransition::NavigationBarColorChangedDuration;
 
 // One of the two windows in a transition, with its card.
 struct Window {
@@ -38,15 +40,14 @@ engine::Tween AnimateMove(Node& content, base::Vec2 targetPosition) {
 void ShrinkCardBehind(Node& content, const CardRef& card) {
   constexpr float Scale = ModalWindowTransition::ScaleFactor;
   const float cardHeight = content.Size().y;
-  const float upwardOffset = ModalWindowTransition::Offset / Scale + (cardHeight - cardHeight * Scale) / 2;
+  const float topEdgeLoweredByShrinking = (cardHeight - cardHeight * Scale) / 2;
+  const float heightVisibleAboveNewCard = ModalWindowTransition::Offset / Scale;
+  const float upwardOffset = heightVisibleAboveNewCard + topEdgeLoweredByShrinking;
   engine::ScaleTo(content, Scale, Duration).SetEase(ModalEase).SetUnscaled();
   engine::MoveYTo(content, content.Position().y + upwardOffset, Duration).SetEase(ModalEase).SetUnscaled();
-  engine::Tween blackoutDelay =
-      content.engine().GetTweens().Add(ModalWindowTransition::NavigationBarColorChangedDelay, {});
-  blackoutDelay.SetUnscaled().LinkTo(content).OnComplete([card] {
-    if (card)
-      card->PlayModalFullBlackout(VardTransitionType::Forward,
-                                  ModalWindowTransition::NavigationBarColorChangedDuration, ModalEase);
+  engine::Tween blackoutTimer = content.engine().GetTweens().Add(BlackoutDelay, {});
+  blackoutTimer.SetUnscaled().LinkTo(content).OnComplete([card] {
+    if (card) card->PlayModalFullBlackout(VardTransitionType::Forward, BlackoutDuration, ModalEase);
   });
 }
 
@@ -78,8 +79,7 @@ void LowerCard(const Window& closedWindow, const Window& uncoveredWindow, Action
     Node& contentBelow = uncoveredWindow.Content();
     engine::ScaleTo(contentBelow, 1, Duration).SetEase(ModalEase).SetUnscaled();
     engine::MoveYTo(contentBelow, 0, Duration).SetEase(ModalEase).SetUnscaled();
-    uncoveredWindow.card->PlayModalFullBlackout(
-        VardTransitionType::Back, ModalWindowTransition::NavigationBarColorChangedDuration, ModalEase);
+    uncoveredWindow.card->PlayModalFullBlackout(VardTransitionType::Back, BlackoutDuration, ModalEase);
   } else if (closedWindow.card) {
     closedWindow.card->PlayBackgroundFade(VardTransitionType::Back, Duration, ModalEase);
   }

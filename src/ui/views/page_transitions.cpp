@@ -5,22 +5,41 @@
 
 namespace ui {
 
+namespace {
+WindowTransition MakeCardTransition(PageChange change) {
+  using enum VardTransitionType;
+  switch (change) {
+    case PageChange::OpenFirstPage:
+      return std::make_shared<ModalWindowTransition>(Forward, ModalOpenType::New);
+    case PageChange::CloseAllPages:
+      return std::make_shared<ModalWindowTransition>(Back, ModalOpenType::New);
+    case PageChange::OpenNextPage:
+      return std::make_shared<ModalWindowTransition>(Forward, ModalOpenType::Change);
+    case PageChange::GoBack:
+      return std::make_shared<ModalWindowTransition>(Back, ModalOpenType::Change);
+  }
+  return {};
+}
+
+WindowTransition MakeFullScreenTransition(PageChange change) {
+  using enum VardTransitionType;
+  using enum VardTransitionDirection;
+  switch (change) {
+    case PageChange::OpenFirstPage:
+      return std::make_shared<VardTransition>(Forward, DownToUp);
+    case PageChange::CloseAllPages:
+      return std::make_shared<VardTransition>(Back, UpToDown);
+    case PageChange::OpenNextPage:
+      return std::make_shared<VardTransitionWithFading>(Forward, FromRightToLeft);
+    case PageChange::GoBack:
+      return std::make_shared<VardTransitionWithFading>(Back, FromLeftToRight);
+  }
+  return {};
+}
+}  // namespace
+
 WindowTransition MakePageTransition(const WindowsManager& manager, PageChange change) {
-  struct Style {
-    VardTransitionType type;
-    ModalOpenType card;
-    VardTransitionDirection screen;
-  };
-  // indexed by PageChange
-  constexpr std::array Styles{
-      Style{VardTransitionType::Forward, ModalOpenType::New, VardTransitionDirection::DownToUp},
-      Style{VardTransitionType::Back, ModalOpenType::New, VardTransitionDirection::UpToDown},
-      Style{VardTransitionType::Forward, ModalOpenType::Change, VardTransitionDirection::FromRightToLeft},
-      Style{VardTransitionType::Back, ModalOpenType::Change, VardTransitionDirection::FromLeftToRight}};
-  const Style& style = Styles[static_cast<std::size_t>(change)];
-  if (manager.IsTablet()) return std::make_shared<ModalWindowTransition>(style.type, style.card);
-  if (style.card == ModalOpenType::New) return std::make_shared<VardTransition>(style.type, style.screen);
-  return std::make_shared<VardTransitionWithFading>(style.type, style.screen);
+  return manager.IsTablet() ? MakeCardTransition(change) : MakeFullScreenTransition(change);
 }
 
 }  // namespace ui

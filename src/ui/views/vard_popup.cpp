@@ -43,16 +43,19 @@ void VardPopupView::Show(const VardPopupData& data, bool playAnimation, Action o
   AbstractWindowView::Show(playAnimation, std::move(onComplete));
 }
 
-void VardPopupView::ShowLogic(Action onComplete) {
-  // Use the card's preferred width if there is enough space for it, and its minimum width if not.
+// Uses the card's preferred width if there is enough space for it, and its minimum width if not.
+void VardPopupView::ChooseCardWidth() {
   constexpr float MinimumMargins = 32;
   const auto* cardElement = _card->Get<engine::LayoutElement>();
   auto* fitter = _card->Get<engine::SizeFitter>();
-  if (cardElement && fitter) {
-    using enum engine::SizeFitter::Kind;
-    const bool hasEnoughSpace = cardElement->Preferred().x <= node().Size().x - MinimumMargins;
-    fitter->width = hasEnoughSpace ? Preferred : Minimum;
-  }
+  if (!cardElement || !fitter) return;
+  using enum engine::SizeFitter::Kind;
+  const bool hasEnoughSpace = cardElement->Preferred().x <= node().Size().x - MinimumMargins;
+  fitter->width = hasEnoughSpace ? Preferred : Minimum;
+}
+
+void VardPopupView::ShowLogic(Action onComplete) {
+  ChooseCardWidth();
   AbstractWindowView::ShowLogic(std::move(onComplete));
   engine::LayoutNow(node());
 }

@@ -55,6 +55,8 @@ class VardPopupView final : public AbstractWindowView {
   void ShowLogic(Action onComplete) override;
 
  private:
+  void ChooseCardWidth();
+
   base::Ref<LocalizedText> _title;
   base::Ref<LocalizedText> _text;
   base::Ref<VardButton> _button1;
@@ -77,7 +79,7 @@ class VardPopupController final : public AbstractWindowController<VardPopupView>
   void OnShow(bool playAnimation, Action onComplete) override;
 
  private:
-  // Kept after the alert has been hidden, because it is shown again if it was only covered.
+  // Kept while the alert is hidden, because an alert that was only covered by another window is shown again.
   std::optional<VardPopupData> _data;
 };
 

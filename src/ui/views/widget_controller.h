@@ -18,7 +18,7 @@ class AbstractWidgetController : public engine::Component {
   virtual engine::Node& ContentParent() const = 0;
   WidgetAnimationType AnimationType() const { return _animationType; }
   bool HasAnimation() const { return _hasAnimation; }
-  bool IsNeedFocusForAnimation() const { return _isNeedFocusForAnimation; }
+  bool IsNeedFocusForAnimation() const { return _needsFocusForAnimation; }
 
   base::Signal<> OnShow;
   base::Signal<> OnHide;
@@ -35,7 +35,7 @@ class AbstractWidgetController : public engine::Component {
  protected:
   WidgetAnimationType _animationType = WidgetAnimationType::Isolated;
   bool _hasAnimation = false;
-  bool _isNeedFocusForAnimation = false;
+  bool _needsFocusForAnimation = false;
 };
 
 // The content of one tab in a window.

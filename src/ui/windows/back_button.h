@@ -14,7 +14,8 @@ class IBackButtonHandler {
  public:
   virtual ~IBackButtonHandler() = default;
   virtual bool IsActive() const = 0;
-  // The active handler with the highest order handles the key. If it is equal, the latest one does.
+  // The active handler with the highest order handles the key. If several have the same order, the most
+  // recently registered one does.
   virtual int Order() const = 0;
   virtual void Handle() = 0;
 };
@@ -55,7 +56,7 @@ class DefaultBackButtonListener final : public engine::Component, public IBackBu
   void OnUpdate() override;
 };
 
-// Use this if other code handles the back key for the window manager on this node.
+// Ignores the back key. Add this to a window manager's node if other code handles the key.
 class EmptyBackButtonListener final : public engine::Component, public IBackButtonListener {};
 
 }  // namespace ui

@@ -16,8 +16,8 @@ engine::Component* FindHideAnimation(const IWindowController& controller) {
   return view ? dynamic_cast<engine::Component*>(view->Get<IHideAnimation>()) : nullptr;
 }
 
-// Returns the controller of the window to open. If the window is a popup that is still being hidden,
-// completes this animation first, because its end would close the popup again.
+// Returns the controller of the window to open. If the window is a popup whose hide animation is still
+// running, completes the animation first, because its end would close the popup again.
 IWindowController* GetControllerToOpen(const NavigationStack& stack, IControllersFactory& factory,
                                        const WindowType& type, bool isPopup) {
   if (IWindowController* openController = stack.Find(type)) return openController;
@@ -41,6 +41,10 @@ void BlockTapsBelow(const IWindowController& popup) {
 
 bool NavigationStack::Entry::IsOfType(const WindowType& windowType) const {
   return type == &windowType || (controller && windowType.matches(*controller));
+}
+
+engine::Node* NavigationStack::Entry::View() const {
+  return controller ? controller->GetView() : nullptr;
 }
 
 IWindowController* NavigationStack::GetTop() const {
@@ -90,8 +94,8 @@ void NavigationStack::OnClosed(const EntryPtr& entry) {
   _factory.UnloadController(*controller);
 }
 
-// Shows the window of `entry` once the previous window has disappeared, unless it was closed or covered in
-// the meantime.
+// Shows the window of `entry`, unless it has been closed or a window that isn't a popup has been opened above
+// it. This can happen while the previous window is still disappearing.
 void NavigationStack::ShowEntry(const EntryPtr& entry, Appearance appearance) {
   const auto position = std::ranges::find(_list, entry);
   if (position == _list.end()) return;
@@ -107,9 +111,12 @@ void NavigationStack::ShowEntry(const EntryPtr& entry, Appearance appearance) {
     // Don't let this window accept input if another one was opened above it during the animation.
     if (shownController && shownController.Get() == GetTop()) shownController->Subscribe();
   });
-  for (const EntryPtr& entryAbove : entriesAbove)
-    if (entryAbove->controller && entryAbove->controller->GetView())
-      entryAbove->controller->GetView()->SetAsLastSibling();
+  BringToFront(entriesAbove);
+}
+
+void NavigationStack::BringToFront(const std::vector<EntryPtr>& entriesFromBottomToTop) {
+  for (const EntryPtr& entry : entriesFromBottomToTop)
+    if (engine::Node* view = entry->View()) view->SetAsLastSibling();
 }
 
 void NavigationStack::HideWithAnimation(const EntryPtr& entry, Action onHidden) {
@@ -187,15 +194,14 @@ void NavigationStack::SwitchWithTransition(const EntryPtr& oldEntry, const Entry
                                            bool isNewPopup, const WindowTransition& transition) {
   if (oldEntry->controller) oldEntry->controller->Unsubscribe();
   if (newEntry->controller) ShowInstantly(*newEntry->controller);
-  engine::Node* oldView = oldEntry->controller ? oldEntry->controller->GetView() : nullptr;
-  engine::Node* newView = newEntry->controller ? newEntry->controller->GetView() : nullptr;
-  transition->Transition(oldView, newView, [this, oldEntry, newEntry, isNewPopup, keepsAlive = transition] {
+  const auto onComplete = [this, oldEntry, newEntry, isNewPopup, keepsAlive = transition] {
     _isInTransition = false;
     const bool playAnimation = false;
     if (oldEntry->controller) oldEntry->controller->Hide(isNewPopup, playAnimation, {});
     if (!isNewPopup) OnClosed(oldEntry);
     if (newEntry->controller) newEntry->controller->Subscribe();
-  });
+  };
+  transition->Transition(oldEntry->View(), newEntry->View(), onComplete);
 }
 
 void NavigationStack::ShowPrevious(const EntryPtr& oldEntry, const EntryPtr& previousEntry,
@@ -259,20 +265,20 @@ IWindowController* NavigationStack::Pop(int count, WindowTransition transition) 
                                 windowCount, count));
     return nullptr;
   }
-  const EntryPtr oldEntry = _top;
+  const EntryPtr oldTop = _top;
   _isInTransition = true;
   const int newTopIndex = std::max(0, windowCount - count - 1);
   const int oldTopIndex = windowCount - 1;
   for (int i = oldTopIndex - 1; i > newTopIndex; --i) {
     const EntryPtr skippedEntry = _list[static_cast<std::size_t>(i)];
-    const bool sharesOldWindow = skippedEntry->controller == oldEntry->controller;
+    const bool sharesOldWindow = skippedEntry->controller == oldTop->controller;
     if (skippedEntry->controller && !sharesOldWindow) CloseWithoutAnimation(skippedEntry);
     RemoveEntry(skippedEntry);
   }
   _top = _list[_list.size() < 2 ? 0 : _list.size() - 2];
   const EntryPtr newTop = _top;
-  if (newTop != oldEntry) RemoveEntry(oldEntry);
-  ShowPrevious(oldEntry, newTop, transition);
+  if (newTop != oldTop) RemoveEntry(oldTop);
+  ShowPrevious(oldTop, newTop, transition);
   return GetOrCreateController(*newTop);
 }
 
@@ -285,18 +291,22 @@ void NavigationStack::RemoveEntriesAbove(const EntryPtr& entry, const EntryPtr& 
   }
 }
 
+NavigationStack::EntryPtr NavigationStack::FindBelowTop(const WindowType& type) const {
+  const auto isWanted = [&](const EntryPtr& entry) { return entry != _top && entry->IsOfType(type); };
+  const auto position = std::find_if(_list.rbegin(), _list.rend(), isWanted);
+  return position == _list.rend() ? nullptr : *position;
+}
+
 IWindowController* NavigationStack::BackToSelectedWindow(const WindowType& type,
                                                          WindowTransition transition) {
   if (!_top) return nullptr;
   if (_top->controller && type.matches(*_top->controller))
     base::LogError("NavigationStack.BackToSelectedWindow", "Attempt to return to the top window");
-  const auto isWanted = [&](const EntryPtr& entry) { return entry != _top && entry->IsOfType(type); };
-  const auto position = std::find_if(_list.rbegin(), _list.rend(), isWanted);
-  if (position == _list.rend()) {
+  const EntryPtr wantedEntry = FindBelowTop(type);
+  if (!wantedEntry) {
     base::LogError("NavigationStack.BackToSelectedWindow", "No window in navigation stack");
     return nullptr;
   }
-  const EntryPtr wantedEntry = *position;
   const EntryPtr oldEntry = _top;
   _isInTransition = true;
   RemoveEntriesAbove(wantedEntry, oldEntry);
@@ -328,7 +338,8 @@ bool NavigationStack::Close(const WindowType& type, bool withOpenPrevious) {
 void NavigationStack::CloseAll() {
   while (!_list.empty()) {
     const EntryPtr topEntry = _list.back();
-    std::erase_if(_list, [&](const EntryPtr& entry) { return entry->type == topEntry->type; });
+    const auto sharesTopWindow = [&](const EntryPtr& entry) { return entry->type == topEntry->type; };
+    std::erase_if(_list, sharesTopWindow);
     CloseWithoutAnimation(topEntry);
   }
   _top = nullptr;
@@ -336,11 +347,10 @@ void NavigationStack::CloseAll() {
 }
 
 void NavigationStack::HideAndUnload(IWindowController& controller) {
-  // Report the window last. It still exists until the end of the frame, so subscribers of WindowClosed can
-  // use it.
   controller.Unsubscribe();
   HideInstantly(controller);
   controller.Unload();
+  // The window still exists until the end of the frame, so WindowClosed can use it.
   if (WindowClosed) WindowClosed(controller);
 }
 

@@ -1,5 +1,5 @@
-// The stack of open windows. A popup leaves the window below visible, but without input. Any other window
-// hides the previous one, which stays in the stack so that the player can go back to it.
+// The stack of open windows. A popup leaves the window below it visible, but blocks its input. Any other
+// window hides the previous one, which stays in the stack so that the player can go back to it.
 #pragma once
 
 #include <functional>
@@ -42,7 +42,8 @@ class NavigationStack {
   void CloseAll();
   void Unload(IWindowController& controller);
   void Unload();
-  // If there is no top window, shows and returns the highest remaining one. Otherwise, returns null.
+  // If the top window was removed and no other has taken its place, shows the highest window that is left in
+  // the stack and returns it. Otherwise, returns null.
   IWindowController* ShowHighestRemaining();
 
  private:
@@ -55,6 +56,7 @@ class NavigationStack {
     std::string screenId;  // kept here because `controller` may be null
 
     bool IsOfType(const WindowType& windowType) const;
+    engine::Node* View() const;  // null if the window isn't loaded or has no view
   };
   using EntryPtr = std::shared_ptr<Entry>;
   enum class Appearance { Animated, Instant };
@@ -64,6 +66,7 @@ class NavigationStack {
                                     WindowTransition transition);
   void OnClosed(const EntryPtr& entry);
   void ShowEntry(const EntryPtr& entry, Appearance appearance);
+  static void BringToFront(const std::vector<EntryPtr>& entriesFromBottomToTop);
   void ShowPopupOver(const Entry& coveredEntry, const EntryPtr& popupEntry);
   void CloseThenShow(const EntryPtr& closedEntry, const EntryPtr& nextEntry);
   void HideAndUnload(IWindowController& controller);
@@ -77,6 +80,7 @@ class NavigationStack {
   void CloseWithoutAnimation(const EntryPtr& entry);
   void HideWithAnimation(const EntryPtr& entry, Action onHidden);
   void RemoveEntry(const EntryPtr& entry);
+  EntryPtr FindBelowTop(const WindowType& type) const;
   void RemoveEntriesAbove(const EntryPtr& entry, const EntryPtr& oldTop);
 
   IControllersFactory& _factory;

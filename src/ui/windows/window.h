@@ -21,7 +21,7 @@ namespace ui {
 
 using Action = std::function<void()>;
 
-// A bit mask of screen orientations, for example of those that a layout supports.
+// A bit mask of screen orientations, such as the ones that a layout supports.
 enum class VardScreenOrientation { Nothing = 0, Portrait = 1, Landscape = 2, Everything = 3 };
 constexpr bool HaveCommonOrientation(VardScreenOrientation a, VardScreenOrientation b) {
   return (static_cast<int>(a) & static_cast<int>(b)) != 0;
@@ -158,7 +158,7 @@ class IWindowController {
   virtual void Subscribe() = 0;
   virtual void Unsubscribe() = 0;
   virtual void Show(bool playAnimation, Action onComplete) = 0;
-  // `beforePopup` is true if the window stays visible, because only a popup is about to cover it.
+  // If `beforePopup` is true, only a popup covers the window, so the window stays visible.
   virtual void Hide(bool beforePopup, bool playAnimation, Action onComplete) = 0;
   virtual void Unload() = 0;
 

@@ -8,15 +8,19 @@ namespace ui {
 namespace {
 // Returns the offset of a new window before it slides in. A closing window slides out to the opposite offset.
 base::Vec2 GetStartOffset(ESwipeAnimationType type, base::Vec2 size) {
+  const base::Vec2 leftOfScreen{-size.x, 0};
+  const base::Vec2 rightOfScreen{size.x, 0};
+  const base::Vec2 belowScreen{0, -size.y};
+  const base::Vec2 aboveScreen{0, size.y};
   switch (type) {
     case ESwipeAnimationType::FromLeftToRight:
-      return {-size.x, 0};
+      return leftOfScreen;
     case ESwipeAnimationType::FromRightToLeft:
-      return {size.x, 0};
+      return rightOfScreen;
     case ESwipeAnimationType::Down:
-      return {0, -size.y};
+      return belowScreen;
     case ESwipeAnimationType::DownUp:
-      return {0, size.y};
+      return aboveScreen;
   }
   return {};
 }

@@ -57,7 +57,7 @@ void AbstractWindowView::ShowLogic(Action onComplete) {
   if (_opacityGroup) {
     _opacityGroup->SetAlpha(1);
     _opacityGroup->SetInteractable(true);
-    _opacityGroup->SetBlocksInput(true);
+    _opacityGroup->SetAcceptsTouches(true);
   } else {
     node().SetActive(true);
   }
@@ -69,7 +69,7 @@ void AbstractWindowView::HideLogic(Action onComplete) {
   if (_opacityGroup) {
     _opacityGroup->SetAlpha(0);
     _opacityGroup->SetInteractable(false);
-    _opacityGroup->SetBlocksInput(false);
+    _opacityGroup->SetAcceptsTouches(false);
   } else {
     node().SetActive(false);
   }

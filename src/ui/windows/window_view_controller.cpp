@@ -82,15 +82,16 @@ void AbstractWindowViewController::Hide(bool beforePopup, bool playAnimation, Ac
   if (beforePopup || !_isShown) return onHidden();
   _isShown = false;
   _languageSubscription.Dispose();
-  // Keep following the screen's orientation until the window is invisible.
-  const auto hideNow = [this](Action onInvisible) {
-    _orientationSubscription.Dispose();
-    HideLogic(std::move(onInvisible));
-  };
   if (playAnimation && HideAnimation)
-    HideAnimation->PlayHide([hideNow] { hideNow({}); }, std::move(onHidden));
+    HideAnimation->PlayHide([this] { MakeInvisible({}); }, std::move(onHidden));
   else
-    hideNow(std::move(onHidden));
+    MakeInvisible(std::move(onHidden));
+}
+
+// Until this call, the window follows the screen's orientation, because its hide animation may be running.
+void AbstractWindowViewController::MakeInvisible(Action onInvisible) {
+  _orientationSubscription.Dispose();
+  HideLogic(std::move(onInvisible));
 }
 
 void AbstractWindowViewController::ApplyLocalization(const std::string&) {
@@ -119,12 +120,12 @@ void AbstractWindowViewController::HideLogic(Action onComplete) {
 void AbstractWindowViewController::Unload() {
   if (_isUnloaded) return;
   _isUnloaded = true;
-  // The scene may be unloaded during the hide animation. Call HideLogic now, because some windows release
-  // resources there.
-  if (_orientationSubscription) {
-    _orientationSubscription.Dispose();
+  // The scene may be unloaded during the hide animation.
+  const bool isStillVisible(_orientationSubscription);
+  if (isStillVisible) {
     _isShown = false;
-    HideLogic({});
+    // This also calls HideLogic, in which some windows release resources.
+    MakeInvisible({});
     AfterHide();
   }
   OnUnload();

@@ -45,6 +45,7 @@ class AbstractWindowViewController : public engine::Component, public IWindowCon
  private:
   void FollowLanguageAndOrientation();
   void ShowAndNotify(Action onComplete);
+  void MakeInvisible(Action onInvisible);
 
   WindowsManager* _manager = nullptr;
   ILocalizationListener* _localization = nullptr;

@@ -1,5 +1,5 @@
-// Opens windows of modules whose headers the caller can't include. The caller passes a record, a struct with
-// the window's parameters, for which the other module has registered the window.
+// Opens windows of modules whose headers the caller can't include. Each window is registered for a record, a
+// struct that contains its parameters. To open the window, pass such a record.
 //
 //   windowsByRecord.Register<MainMenuWindowSettings, MainMenuWindowController>();  // in the menu
 //   ui::OpenFor(windows, MainMenuWindowSettings{.From = "st_game"});               // in any other module

@@ -50,8 +50,9 @@ void WindowsManager::RemoveSceneSettings(UiSceneSettingsBase& settings) {
   if (std::erase(_settings, &settings) == 0) return;
   const bool hadTopWindow = GetTop();
   UnloadWindowsOf(settings);
-  UnloadUnusedViewsOf(settings);
-  if (!hadTopWindow || GetTop()) return;
+  UnloadRemainingViewsOf(settings);
+  const bool hasRemovedTopWindow = hadTopWindow && !GetTop();
+  if (!hasRemovedTopWindow) return;
   OnEscape = {};
   // The caller usually opens the next window itself. If it doesn't, show the topmost remaining window.
   engine().Post(WhileAlive([this] { NotifyOpened(_stack->ShowHighestRemaining()); }));
@@ -67,7 +68,7 @@ void WindowsManager::UnloadWindowsOf(const UiSceneSettingsBase& settings) {
 }
 
 // Unloads views that no window is using, such as those for the other orientation.
-void WindowsManager::UnloadUnusedViewsOf(const UiSceneSettingsBase& settings) {
+void WindowsManager::UnloadRemainingViewsOf(const UiSceneSettingsBase& settings) {
   std::vector<const engine::Template*> removedBlueprints;
   for (const bool isTablet : {false, true})
     std::ranges::copy(settings.GetAllBlueprints(engine::TypeOf<AbstractWindowView>(), isTablet),
@@ -162,9 +163,9 @@ IWindowController* WindowsManager::CreateWindowWithView(const WindowType& type) 
   const FoundBlueprint found = FindBlueprint(viewType);
   AbstractWindowView* view = GetView(viewType);
   if (!view) {
+    const char* orientation = _orientation == VardScreenOrientation::Landscape ? "Landscape" : "Portrait";
     base::LogError("WindowsManager.GetController",
-                   "[VardUI] No blueprint of type: " + viewType.name + " for orientation: " +
-                       (_orientation == VardScreenOrientation::Landscape ? "Landscape" : "Portrait"));
+                   "[VardUI] No blueprint of type: " + viewType.name + " for orientation: " + orientation);
     return nullptr;
   }
   _windows.push_back({.type = &type,
@@ -182,10 +183,11 @@ void WindowsManager::UnloadController(IWindowController& controller) {
   if (position == _windows.end()) return controller.Unload();
   Window window = std::move(*position);
   _windows.erase(position);
-  if (!window.type->component)
-    std::erase_if(_views, [&](const ViewInstance& viewInstance) {
-      return viewInstance.view && &viewInstance.view->node() == controller.GetView();
-    });
+  const bool hasSeparateView = !window.type->component;
+  const auto isViewOfWindow = [&](const ViewInstance& viewInstance) {
+    return viewInstance.view && &viewInstance.view->node() == controller.GetView();
+  };
+  if (hasSeparateView) std::erase_if(_views, isViewOfWindow);
   UnloadWindow(std::move(window));
 }
 

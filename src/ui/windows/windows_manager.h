@@ -29,7 +29,7 @@ inline constexpr bool AsPopup = true;  // for WindowsManager::Open
 
 class WindowsManager : public engine::Component, public IControllersFactory, public IDeviceTypeProvider {
  public:
-  // Reports the windows that are opened and closed by all managers that use the same object.
+  // Pass the same object to several managers to be notified when any of them opens or closes a window.
   struct GlobalEvents {
     base::Signal<IWindowController&, WindowsManager&> OpenWindow;
     base::Signal<IWindowController&, WindowsManager&> WindowClosed;
@@ -145,7 +145,7 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
   void NotifyClosed(IWindowController& controller);
   void UnloadWindow(Window window);
   void UnloadWindowsOf(const UiSceneSettingsBase& settings);
-  void UnloadUnusedViewsOf(const UiSceneSettingsBase& settings);
+  void UnloadRemainingViewsOf(const UiSceneSettingsBase& settings);
   VardScreenOrientation ScreenOrientation() const;
 
   std::vector<std::string> _settingsNames;

@@ -17,7 +17,7 @@ class CachedContentTest : public ClientsTest {
     _provider.emplace(VDCSContentProvider::Services{_engine, _application, _network, _folders},
                       core::FileDataType::OpsContent, "awards");
   }
-  VDCSContentRequest CreateRequest(const std::string& requester, Texts cdns = {"http://one/"}) {
+  BundleRequest CreateRequest(const std::string& requester, Texts cdns = {"http://one/"}) {
     return {.Path = "cup/small",
             .Crc = base::Crc32(_package),
             .Cdns = std::move(cdns),
@@ -28,7 +28,31 @@ class CachedContentTest : public ClientsTest {
             .OnFailed = [=, this] { _results.push_back(requester + " failed"); },
             .OnCached = [=, this] { _results.push_back(requester + " cached"); }};
   }
-  Texts SendAndTakeResults(VDCSContentRequest request) {
+  BundleRequest CreateRequestWithoutCache(const std::string& requester) {
+    BundleRequest request = CreateRequest(requester);
+    request.CacheAvailable = false;
+    return request;
+  }
+  BundleRequest CreateRequestThatOnlyFillsTheCache(const std::string& requester) {
+    BundleRequest request = CreateRequest(requester);
+    request.OnSuccess = nullptr;
+    return request;
+  }
+  // Creates a request for two CDNs. The first one sends `invalidResponse`, and the second one works.
+  BundleRequest CreateRequestWithBrokenCdn(const ServerResponse& invalidResponse) {
+    _createResponse = [this, invalidResponse](const SentRequest& request) {
+      const bool isBrokenCdn = request.address.starts_with("http://broken");
+      return isBrokenCdn ? invalidResponse : ServerResponse{.body = _package};
+    };
+    BundleRequest request = CreateRequest("a", {"http://broken/", "http://good/"});
+    request.OnCached = nullptr;
+    return request;
+  }
+  bool IsCachedAfterRestart() {
+    Restart();
+    return _provider->ContentCached("cup/small");
+  }
+  Texts SendAndTakeResults(BundleRequest request) {
     _provider->RequestContent(std::move(request));
     RunSeconds(2);
     return TakeResults();
@@ -43,7 +67,7 @@ class CachedContentTest : public ClientsTest {
 
 TEST_F(CachedContentTest, SimultaneousRequestsShareOneDownload) {
   _provider->RequestContent(CreateRequest("first"));
-  VDCSContentRequest second = CreateRequest("second", {"http://other/"});
+  BundleRequest second = CreateRequest("second", {"http://other/"});
   second.OnRegister = [this](std::uint64_t id) { _results.push_back("id " + std::to_string(id)); };
   EXPECT_THAT(SendAndTakeResults(second),
               ElementsAre("id 2", "first cached", "second cached", "first has gold", "second has gold"));
@@ -90,34 +114,30 @@ TEST_F(CachedContentTest, ReportsAnEmptyListOfCachedFiles) {
 TEST_F(CachedContentTest, UsesTheNextCdnAfterAnInvalidResponse) {
   struct Case {
     ServerResponse invalidResponse;
-    bool hasCrc;
     Texts reports;
   };
-  for (const auto& [invalidResponse, hasCrc, reports] :
-       {Case{{.status = 400}, true, {}},
-        Case{{.body = _package, .end = ServerResponse::Ending::Truncated}, true, {}},
-        Case{{.body = BytesOf("junk")}, true, {"parse_error: cup/small"}},
-        Case{{.body = BytesOf("junk")}, false, {"read_exception: cup/small"}}}) {
-    _createResponse = [&](const SentRequest& request) {
-      const bool isFirstCdn = request.address.starts_with("http://bad");
-      return isFirstCdn ? invalidResponse : ServerResponse{.body = _package};
-    };
-    VDCSContentRequest request = CreateRequest("a", {"http://bad/", "http://good/"});
-    request.OnCached = nullptr;
-    if (!hasCrc) {
-      request.Crc = 0;
-      _log.Expect("no package");
-    }
-    EXPECT_THAT(SendAndTakeResults(request), ElementsAre("a has gold"));
+  for (const auto& [invalidResponse, reports] :
+       {Case{{.status = 400}, {}}, Case{{.body = _package, .end = ServerResponse::Ending::Truncated}, {}},
+        Case{{.body = BytesOf("junk")}, {"parse_error: cup/small"}}}) {
+    EXPECT_THAT(SendAndTakeResults(CreateRequestWithBrokenCdn(invalidResponse)), ElementsAre("a has gold"));
     EXPECT_EQ(TakeReports(), reports);
-    Restart();
-    EXPECT_TRUE(_provider->ContentCached("cup/small"));
+    EXPECT_TRUE(IsCachedAfterRestart());
     _provider->InvalidateContent("cup/small");
   }
 }
 
+TEST_F(CachedContentTest, UsesTheNextCdnIfADownloadWithoutAChecksumCannotBeOpened) {
+  BundleRequest request = CreateRequestWithBrokenCdn({.body = BytesOf("junk")});
+  const std::uint32_t noChecksum = 0;
+  request.Crc = noChecksum;
+  _log.Expect("no package");
+  EXPECT_THAT(SendAndTakeResults(request), ElementsAre("a has gold"));
+  EXPECT_THAT(TakeReports(), ElementsAre("read_exception: cup/small"));
+  EXPECT_TRUE(IsCachedAfterRestart());
+}
+
 TEST_F(CachedContentTest, RejectsUnsafePathsImmediately) {
-  VDCSContentRequest request = CreateRequest("a");
+  BundleRequest request = CreateRequest("a");
   for (const char* unsafePath : {"../../escape", "/etc/passwd", "", "a/..", "vdcs_content.data"}) {
     request.Path = unsafePath;
     _provider->RequestContent(request);
@@ -137,7 +157,7 @@ TEST_F(CachedContentTest, FailsImmediatelyWithoutACdnOrOffline) {
 
 TEST_F(CachedContentTest, ReadsLocalFilesOnlyIfTheRequestAllowsIt) {
   base::WriteFileSafely(_folder / "shipped/cup/small", _package);
-  VDCSContentRequest request = CreateRequest("a", {_folder.string() + "/shipped/"});
+  BundleRequest request = CreateRequest("a", {_folder.string() + "/shipped/"});
   EXPECT_THAT(SendAndTakeResults(request), ElementsAre("a failed"));
   request.AllowsLocalFile = true;
   EXPECT_THAT(SendAndTakeResults(request), ElementsAre("a cached", "a has gold"));
@@ -157,19 +177,20 @@ TEST_F(CachedContentTest, DownloadsContentAgainAfterTheGameWasKilledMeanwhile) {
   EXPECT_THAT(SendAndTakeResults(CreateRequest("a")), ElementsAre("a cached", "a has gold"));
 }
 
-TEST_F(CachedContentTest, DeliversContentIfTheDiskIsFull) {
+TEST_F(CachedContentTest, DeliversContentEvenIfTheListOfCachedFilesCannotBeWritten) {
   SimulateFullDiskFor(_cacheFolder / "vdcs_content.data.new");
   EXPECT_THAT(SendAndTakeResults(CreateRequest("a")), ElementsAre("a cached", "a has gold"));
   EXPECT_THAT(TakeReports(), ElementsAre("write_exception: CachedContentProvider"));
+}
 
-  Restart();
-  TakeRequestedUrls();
+TEST_F(CachedContentTest, DownloadsContentToMemoryIfTheDownloadedFileCannotBeWritten) {
   _createResponse = [this](const SentRequest&) {
     SimulateFullDiskFor(_cacheFolder / "cup/small.unchecked.part");
     return ServerResponse{.body = _package};
   };
   EXPECT_THAT(SendAndTakeResults(CreateRequest("a")), ElementsAre("a cached", "a has gold"));
-  EXPECT_EQ(TakeRequestedUrls().size(), 2u) << "the second download goes to memory";
+  const std::size_t downloadsToDiskAndToMemory = 2;
+  EXPECT_EQ(TakeRequestedUrls().size(), downloadsToDiskAndToMemory);
   EXPECT_EQ(base::ReadFile(_cacheFolder / "cup/small"), _package);
 }
 
@@ -182,29 +203,24 @@ TEST_F(CachedContentTest, DeliversContentFromMemoryIfTheCacheFolderCannotBeCreat
 }
 
 TEST_F(CachedContentTest, ContentIsOnlyCachedIfARequestAllowsIt) {
-  VDCSContentRequest uncached = CreateRequest("uncached");
-  uncached.CacheAvailable = false;
-  EXPECT_THAT(SendAndTakeResults(uncached), ElementsAre("uncached has gold"));
+  const BundleRequest requestWithoutCache = CreateRequestWithoutCache("gallery");
+  EXPECT_THAT(SendAndTakeResults(requestWithoutCache), ElementsAre("gallery has gold"));
   EXPECT_FALSE(std::filesystem::exists(_cacheFolder));
 
-  VDCSContentRequest cached = CreateRequest("cached");
-  cached.OnSuccess = nullptr;
-  _provider->RequestContent(uncached);
-  EXPECT_THAT(SendAndTakeResults(cached),
-              ElementsAre("uncached cached", "cached cached", "uncached has gold"));
+  _provider->RequestContent(requestWithoutCache);
+  EXPECT_THAT(SendAndTakeResults(CreateRequestThatOnlyFillsTheCache("preloader")),
+              ElementsAre("gallery cached", "preloader cached", "gallery has gold"));
   EXPECT_TRUE(_provider->ContentCached("cup/small"));
 }
 
 TEST_F(CachedContentTest, InvalidContentIsOnlyNoticedWhenItIsOpened) {
   _createResponse = [](const SentRequest&) { return ServerResponse{.body = BytesOf("junk")}; };
-  VDCSContentRequest opened = CreateRequest("opened");
-  opened.CacheAvailable = false;
-  EXPECT_THAT(SendAndTakeResults(opened), ElementsAre("opened failed"));
+  EXPECT_THAT(SendAndTakeResults(CreateRequestWithoutCache("gallery")), ElementsAre("gallery failed"));
 
-  VDCSContentRequest onlyCached = CreateRequest("only cached");
-  onlyCached.OnSuccess = nullptr;
-  onlyCached.Crc = 0;
-  EXPECT_THAT(SendAndTakeResults(onlyCached), ElementsAre("only cached cached"));
+  BundleRequest requestThatOpensNothing = CreateRequestThatOnlyFillsTheCache("preloader");
+  const std::uint32_t noChecksum = 0;
+  requestThatOpensNothing.Crc = noChecksum;
+  EXPECT_THAT(SendAndTakeResults(requestThatOpensNothing), ElementsAre("preloader cached"));
 }
 
 TEST_F(CachedContentTest, ContentWithAWrongChecksumIsNotCached) {

@@ -59,8 +59,8 @@ TEST_F(DeliveryCacheTest, DeletesExpiredFilesAtTheStart) {
   const Case cases[]{{"expired", 3600, false},
                      {"almost expired", 3601, true},
                      {"without expiration", 0, true},
-                     {"xcoord", 1, true},
-                     {"deep/a", 1, true}};
+                     {"expired, but its name ends in coord", 1, true},
+                     {"subfolder/expired", 1, true}};
   for (const auto& [id, expirationSeconds, isKept] : cases)
     Store(id, "content", {.ExpirationSeconds = expirationSeconds});
   StayInBackground(3600);
@@ -100,26 +100,40 @@ class SlowDiskTest : public DeliveryCacheTest {
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
   }
+  // Lets the cache write a file to a pipe. This and all later disk operations wait until the test reads from
+  // the pipe.
+  void BlockDisk() {
+    base::MakeFolder(_cacheFolder);
+    mkfifo(_pipe.c_str(), 0600);
+    Store("blocked", "content");
+  }
+  void UnblockDisk() { base::ReadFile(_pipe); }
+
+  const base::Path _pipe = _cacheFolder / "blocked.new";
 };
 
-// The cache writes "b" to a pipe instead of a file, so writing blocks until the test reads from the pipe.
-TEST_F(SlowDiskTest, BlocksNoFramesAndLetsReadsTimeOut) {
+TEST_F(SlowDiskTest, AReadTimesOutWithoutBlockingFramesButStillCountsAsAnAccess) {
   base::WriteFileSafely(_cacheFolder / "a", "read too late");
-  const base::Path pipe = _cacheFolder / "b.new";
-  mkfifo(pipe.c_str(), 0600);
-  Store("b", "blocks the disk");
-  Store("cleared", "never written");
-  _cache->ClearCachedResource("cleared");
+  BlockDisk();
   const float timeout = 0.02f;
   Read("a", timeout);
   RunInRealTimeUntil([this] { return !_results.empty(); });
-  EXPECT_TRUE(_cache->IsCachingResource("b"));
-
-  const auto unblockDisk = [&] { base::ReadFile(pipe); };
-  unblockDisk();
-  RunInRealTimeUntil([this] { return _cache->GetCachedResourceMeta("a").has_value(); });
-  EXPECT_TRUE(_cache->GetCachedResourceMeta("a")) << "a read that timed out still counts as an access";
   EXPECT_THAT(TakeResults(), ElementsAre("failed"));
+  EXPECT_TRUE(_cache->IsCachingResource("blocked"));
+
+  UnblockDisk();
+  RunInRealTimeUntil([this] { return _cache->GetCachedResourceMeta("a").has_value(); });
+  EXPECT_TRUE(_cache->GetCachedResourceMeta("a"));
+  EXPECT_THAT(TakeResults(), IsEmpty());
+}
+
+TEST_F(SlowDiskTest, AFileThatIsClearedBeforeItIsWrittenIsDeletedAfterwards) {
+  BlockDisk();
+  Store("cleared", "content");
+  _cache->ClearCachedResource("cleared");
+  UnblockDisk();
+  RunInRealTimeUntil([this] { return !_cache->IsCachingResource("cleared"); });
+  EXPECT_FALSE(_cache->IsCachingResource("cleared"));
   EXPECT_FALSE(base::FileExists(_cacheFolder / "cleared"));
 }
 

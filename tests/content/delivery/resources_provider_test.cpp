@@ -1,5 +1,6 @@
 #include "content/delivery/resources_provider.h"
 
+#include "base/text_list.h"
 #include "tests/content/clients_test.h"
 #include "tests/support/made_pack.h"
 
@@ -47,6 +48,11 @@ class DeliveryTest : public ClientsTest {
                _results.push_back("later " + std::string(base::AsText(bytes)));
              },
              priority});
+  }
+  void RequestPath(const std::string& id) {
+    _provider->GetResourcePathAsync(
+        id, {.OnSuccess = [this](const base::Path& path) { _results.push_back(*base::ReadText(path)); },
+             .OnFailed = [this, id] { _results.push_back(id + " failed"); }});
   }
   Texts ResultsAfter(double seconds) {
     RunSeconds(seconds);
@@ -115,10 +121,14 @@ TEST_F(DeliveryTest, ReturnsTheCachedFileAndUpdatesItInTheBackground) {
   Restart();
   RequestFile("a");
   EXPECT_THAT(ResultsAfter(1), ElementsAre("A1"));
-  EXPECT_THAT(*base::ReadText(_cacheFolder / "a.vdm"), testing::HasSubstr(R"("A2","ExpirationSeconds":99)"));
+  const auto readMetaFile = [this] { return base::ReadText(_cacheFolder / "a.vdm").value(); };
+  const std::string expirationOfNewFile = R"("A2","ExpirationSeconds":99)";
+  EXPECT_THAT(readMetaFile(), testing::HasSubstr(expirationOfNewFile));
+
   RequestFile("a");
   EXPECT_THAT(ResultsAfter(1), ElementsAre("A2"));
-  EXPECT_THAT(*base::ReadText(_cacheFolder / "a.vdm"), testing::HasSubstr(R"("A2","ExpirationSeconds":0)"));
+  const std::string noExpirationAsFileIsUnchanged = R"("A2","ExpirationSeconds":0)";
+  EXPECT_THAT(readMetaFile(), testing::HasSubstr(noExpirationAsFileIsUnchanged));
 }
 
 TEST_F(DeliveryTest, WaitingRequestsAreSentByPriority) {
@@ -195,29 +205,37 @@ TEST_F(DeliveryTest, UsesTheNextCdnIfTheFirstOneDoesNotRespond) {
             R"("object":"http://two/b","message":"Server timedOut error on download file "})");
 }
 
-TEST_F(DeliveryTest, RetriesAfterIncreasingDelaysUntilTheFileIsRequestedAgain) {
+TEST_F(DeliveryTest, RetriesFiveTimesAfterIncreasingDelays) {
   StartAndLoadCdns();
   _failures["http://api/content"] = {.status = 500};
   RequestFile("a");
   EXPECT_THAT(RequestTimesOf("http://api/content", 1100), ElementsAre(0, 30, 90, 210, 450, 750));
   EXPECT_THAT(TakeResults(), ElementsAre("a failed"));
+}
 
+TEST_F(DeliveryTest, ANewRequestReplacesTheRetriesOfAnEarlierOne) {
+  StartAndLoadCdns();
   SetOnline(false);
   RequestFile("a");
   EXPECT_THAT(TakeResults(), ElementsAre("a failed"));
   SetOnline(true);
-  const int finalError = 404;
-  _failures["http://api/content"] = {.status = finalError};
+  const int errorWithoutRetries = 404;
+  _failures["http://api/content"] = {.status = errorWithoutRetries};
   RequestFile("a");
-  EXPECT_THAT(RequestTimesOf("http://api/content", 40), ElementsAre(0));
+  const double untilAfterFirstRetry = 40;
+  EXPECT_THAT(RequestTimesOf("http://api/content", untilAfterFirstRetry), ElementsAre(0));
 }
 
 TEST_F(DeliveryTest, DeliversTheOtherFilesOfABatchAndRetriesFailedOnes) {
   StartAndLoadCdns();
-  RequestFile("a");
-  ResultsAfter(1);
-  TakeRequestedUrls();
-  _link.RequestDelays = {2};
+  const auto cacheFile = [this](const std::string& id) {
+    RequestFile(id);
+    ResultsAfter(1);
+    TakeRequestedUrls();
+  };
+  cacheFile("a");
+  const int retryDelay = 2;
+  _link.RequestDelays = {retryDelay};
   _failures = {{"http://one/b", {.status = 500}}, {"http://one/d", {.status = 500}}};
   const auto recordFiles = [this](std::string prefix) {
     return [=, this](const ResourceBytes& files) {
@@ -227,38 +245,39 @@ TEST_F(DeliveryTest, DeliversTheOtherFilesOfABatchAndRetriesFailedOnes) {
     };
   };
   const auto recordFailedIds = [this](const ResourceIds& ids) {
-    _results.push_back(testing::PrintToString(ids));
+    _results.push_back("failed: " + base::Join(ids, ", "));
   };
-  _provider->GetResourcesAsBytesArrays(
-      {"a", "b", "c", "b", "unknown", "d"},
-      {.OnSuccess = recordFiles(""), .OnFailed = recordFailedIds, .OnRetrySuccess = recordFiles("later ")});
-  EXPECT_THAT(ResultsAfter(1), ElementsAre("A1", "A1C1", R"({ "b", "unknown", "d" })"));
+  _provider->GetResourcesAsBytesArrays({"a", "b", "c", "b", "unknown", "d"},
+                                       {.OnSuccess = recordFiles("available: "),
+                                        .OnFailed = recordFailedIds,
+                                        .OnRetrySuccess = recordFiles("retried: ")});
+  EXPECT_THAT(ResultsAfter(1), ElementsAre("available: A1", "available: A1C1", "failed: b, unknown, d"));
   EXPECT_THAT(TakeRequestedUrls(),
               ElementsAre("http://api/content", "http://one/b", "http://one/c", "http://one/d"));
   _failures.clear();
-  EXPECT_THAT(ResultsAfter(3), ElementsAre("later B1", "later B1D1"));
+  EXPECT_THAT(ResultsAfter(retryDelay + 1), ElementsAre("retried: B1", "retried: B1D1"));
 }
 
 TEST_F(DeliveryTest, ReturnsThePathOfAFileAsSoonAsItIsCached) {
   const int queueSize = 1;
   Restart(queueSize);
-  const auto requestPath = [this](const std::string& id) {
-    _provider->GetResourcePathAsync(
-        id, {.OnSuccess = [this](const base::Path& path) { _results.push_back(*base::ReadText(path)); },
-             .OnFailed = [this] { _results.push_back("failed"); }});
-  };
-  EXPECT_EQ(_provider->GetResourcePath("a"), std::nullopt);
-  requestPath("a");
+  const auto pathBeforeDownload = _provider->GetResourcePath("a");
+  EXPECT_EQ(pathBeforeDownload, std::nullopt);
+  RequestPath("a");
   EXPECT_THAT(ResultsAfter(1), ElementsAre("A1"));
-  EXPECT_EQ(std::ranges::count(TakeRequestedUrls(), "http://one/a"), 1);
-  requestPath("a");
+  const auto downloads = std::ranges::count(TakeRequestedUrls(), "http://one/a");
+  EXPECT_EQ(downloads, 1) << "the second request must wait for the download of the first one";
+  RequestPath("a");
   EXPECT_THAT(TakeResults(), ElementsAre("A1"));
+}
 
+TEST_F(DeliveryTest, ReturnsNoPathIfTheFileCannotBeWritten) {
+  StartAndLoadCdns();
   SimulateFullDiskFor(_cacheFolder / "b.new");
-  requestPath("b");
-  EXPECT_THAT(ResultsAfter(1), ElementsAre("failed"));
+  RequestPath("b");
+  EXPECT_THAT(ResultsAfter(1), ElementsAre("b failed"));
   EXPECT_THAT(TakeReports(), ElementsAre("write_exception: b", "invalid_value: b"));
-  requestPath("b");
+  RequestPath("b");
   EXPECT_THAT(ResultsAfter(1), ElementsAre("B1"));
 }
 
@@ -300,6 +319,7 @@ TEST_F(CdnListTest, KeepsTheListAfterAnErrorButNotAfterAnEmptyResponse) {
 TEST_F(DeliveryTest, ADamagedUpdateDoesNotReplaceACachedPackage) {
   const base::Bytes package = test::CreatePack({{"a.txt", "a"}});
   base::WriteFileSafely(_cacheFolder / "a", package);
+  _serverFiles["a"] = "an error message instead of a package";
   StartAndLoadCdns();
   _provider->RequestResource("a");
   RunSeconds(1);

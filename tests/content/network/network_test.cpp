@@ -76,16 +76,40 @@ TEST_F(NetworkTest, StartsWaitingRequestsByPriorityAndTheLatestFirst) {
   const int concurrentRequests = 1;
   ENetwork network(_engine, concurrentRequests);
   const ENetwork::Id first = network.Get(CreateRequest("first"));
-  for (const char* host : {"a", "b", "c"}) network.Get(CreateRequest(host, {.timeOutSeconds = 1}));
-  network.Abort(network.Get(CreateRequest("aborted")));
+  for (const char* host : {"a", "b", "c"}) network.Get(CreateRequest(host));
   network.Get(CreateRequest("urgent", {.priority = 1}));
-  RunSeconds(3);  // longer than the time limit, which only begins when a request is sent
+  RunSeconds(1);
   EXPECT_EQ(network.RequestsInProcessNow(), concurrentRequests);
   network.Abort(first);
   RunSeconds(1);
   EXPECT_THAT(TakeRequestedUrls(),
               ElementsAre("http://first", "http://urgent", "http://c", "http://b", "http://a"));
-  EXPECT_EQ(TakeResults(), Texts(4, "200 '' after 0 retries"));
+}
+
+TEST_F(NetworkTest, TheTimeLimitOfAWaitingRequestBeginsWhenItIsSent) {
+  LetServerIgnore("first");
+  const int concurrentRequests = 1;
+  ENetwork network(_engine, concurrentRequests);
+  const ENetwork::Id first = network.Get(CreateRequest("first"));
+  network.Get(CreateRequest("waiting", {.timeOutSeconds = 1}));
+  RunSeconds(3);
+  EXPECT_THAT(TakeResults(), IsEmpty());
+  network.Abort(first);
+  RunSeconds(1);
+  EXPECT_THAT(TakeResults(), ElementsAre("200 '' after 0 retries"));
+}
+
+TEST_F(NetworkTest, AWaitingRequestCanBeAborted) {
+  LetServerIgnore("first");
+  const int concurrentRequests = 1;
+  ENetwork network(_engine, concurrentRequests);
+  const ENetwork::Id first = network.Get(CreateRequest("first"));
+  const ENetwork::Id waiting = network.Get(CreateRequest("waiting"));
+  network.Abort(waiting);
+  RunSeconds(1);
+  network.Abort(first);
+  RunSeconds(1);
+  EXPECT_THAT(TakeRequestedUrls(), ElementsAre("http://first"));
 }
 
 TEST_F(NetworkTest, TheTimeLimitAppliesToAllAttemptsTogether) {

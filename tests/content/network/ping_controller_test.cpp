@@ -7,7 +7,7 @@ namespace {
 
 class PingTest : public ClientsTest {
  protected:
-  PingController::CallbackId CheckInternet(PingController& ping) {
+  PingController::CallbackId StartCheck(PingController& ping) {
     return ping.Ping([this](bool hasInternet) { _results.push_back(hasInternet ? "yes" : "no"); });
   }
   static constexpr bool RepeatsPings = true;
@@ -16,12 +16,12 @@ class PingTest : public ClientsTest {
 
 TEST_F(PingTest, ReportsAConnectionImmediatelyAndAFailureAfterTheTimeLimit) {
   _ping.Initialize(PingSettings::Default());
-  CheckInternet(_ping);
+  StartCheck(_ping);
   RunSeconds(0.1);
   EXPECT_THAT(TakeResults(), ElementsAre("yes"));
 
   SetOnline(false);
-  CheckInternet(_ping);
+  StartCheck(_ping);
   RunSeconds(4.9);
   EXPECT_THAT(TakeResults(), IsEmpty());
   RunSeconds(0.2);
@@ -30,14 +30,14 @@ TEST_F(PingTest, ReportsAConnectionImmediatelyAndAFailureAfterTheTimeLimit) {
 
 TEST_F(PingTest, SimultaneousChecksShareAPingUntilAllAreRemoved) {
   _ping.Initialize(PingSettings::Default());
-  CheckInternet(_ping);
-  CheckInternet(_ping);
-  _ping.RemovePingCallback(CheckInternet(_ping));
+  StartCheck(_ping);
+  StartCheck(_ping);
+  _ping.RemovePingCallback(StartCheck(_ping));
   RunSeconds(0.1);
   EXPECT_THAT(TakeResults(), ElementsAre("yes", "yes"));
 
   SetOnline(false);
-  _ping.RemovePingCallback(CheckInternet(_ping));
+  _ping.RemovePingCallback(StartCheck(_ping));
   EXPECT_FALSE(_ping.IsPingSent());
   RunSeconds(6);
   EXPECT_THAT(TakeResults(), IsEmpty());
@@ -45,11 +45,14 @@ TEST_F(PingTest, SimultaneousChecksShareAPingUntilAllAreRemoved) {
 
 TEST_F(PingTest, ChecksAlwaysSucceedWithInvalidSettings) {
   SetOnline(false);
+  const PingSettings withoutAddress{};
+  const PingSettings withHostAsAddress{.Ips = {"1.1.1.1", "host"}};
+  const PingSettings withTooShortTimeLimit{.Ips = {"::1"}, .Max = 1};
+  const PingSettings withoutCheckInterval{.Ips = {"::1"}, .ResponseCheckRate = 0};
   for (const PingSettings& invalidSettings :
-       {PingSettings{}, PingSettings{.Ips = {"1.1.1.1", "host"}}, PingSettings{.Ips = {"::1"}, .Max = 1},
-        PingSettings{.Ips = {"::1"}, .ResponseCheckRate = 0}}) {
+       {withoutAddress, withHostAsAddress, withTooShortTimeLimit, withoutCheckInterval}) {
     _ping.Initialize(invalidSettings);
-    CheckInternet(_ping);
+    StartCheck(_ping);
     EXPECT_THAT(TakeResults(), ElementsAre("yes"));
     EXPECT_THAT(TakeReports(), ElementsAre("no_connection: [Multiplayer][Ping][PingController] Initialize"));
   }
@@ -59,11 +62,11 @@ TEST_F(PingTest, ChecksAlwaysSucceedWithInvalidSettings) {
 TEST_F(PingTest, LooksUpAHostUntilItIsFound) {
   SetOnline(false);
   _ping.Initialize({.HostOrUrl = "https://host.example/path"});
-  CheckInternet(_ping);
+  StartCheck(_ping);
   RunSeconds(7);
   SetOnline(true);
   RunSeconds(4);
-  CheckInternet(_ping);
+  StartCheck(_ping);
   RunSeconds(0.1);
   EXPECT_THAT(TakeResults(), ElementsAre("no", "yes"));
   EXPECT_THAT(TakeReports(),
@@ -84,7 +87,7 @@ TEST_F(PingTest, APathWithoutAHostStaysUnchanged) {
   EXPECT_EQ(PingController::GetHost("/a/b"), "/a/b");
 }
 
-TEST_F(PingTest, RepeatedPingsAreAveragedAndPauseBetweenSessions) {
+TEST_F(PingTest, RepeatedPingsAreAveraged) {
   constexpr int TwoFrames = 33, TimeLimit = 500;  // milliseconds
   PingController ping(_engine, _application, RepeatsPings);
   ping.Initialize({.Ips = {"1.1.1.1", "9.9.9.9"}, .AverageuesAmount = 3, .Max = TimeLimit, .Interval = 1});
@@ -96,15 +99,24 @@ TEST_F(PingTest, RepeatedPingsAreAveragedAndPauseBetweenSessions) {
   RunSeconds(2.5);
   EXPECT_EQ(first.AveragePing(), (TwoFrames + TimeLimit) / 2);
   EXPECT_EQ(first.SuccessRate(), 0.5f);
+  SetOnline(true);
+  RunSeconds(2);
+  EXPECT_EQ(first.AveragePing(), (TwoFrames + TimeLimit + TwoFrames) / 3);
+}
 
+TEST_F(PingTest, RepeatedPingsPauseBetweenSessions) {
+  SetOnline(false);
+  PingController ping(_engine, _application, RepeatsPings);
+  ping.Initialize({.Ips = {"1.1.1.1"}, .Interval = 1});
+  const PingIpItem& address = ping.Items()[0];
   const bool isSessionActive = true;
   _application.SessionChanged.Invoke(!isSessionActive);
   SetOnline(true);
   RunSeconds(10);
-  EXPECT_FALSE(first.IsInternetConnected());
+  EXPECT_FALSE(address.IsInternetConnected());
   _application.SessionChanged.Invoke(isSessionActive);
   RunSeconds(0.5);
-  EXPECT_EQ(first.AveragePing(), (TwoFrames + TimeLimit + TwoFrames) / 3);
+  EXPECT_TRUE(address.IsInternetConnected());
 }
 
 }  // namespace

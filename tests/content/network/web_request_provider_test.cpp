@@ -181,19 +181,19 @@ TEST_F(ServerSettingsTest, UsesTheFirstLinkWithANameUntilAllLinksAreReplaced) {
 
 using PathResolverTest = ClientsTest;
 TEST_F(PathResolverTest, ReturnsAddressesThatWebRequestsCanRead) {
-  using enum DownloadSource;
   const PathResolver paths(_folder / "saved", _folder / "shipped");
-  base::WriteFileSafely(paths.GetPath("deep/a", LocalData), "saved");
+  base::WriteFileSafely(paths.GetPath("deep/a", DownloadSource::LocalData), "saved");
   base::WriteFileSafely(_folder / "shipped/deep/a", "shipped");
-  for (const auto& [source, expectedContent] :
-       {std::pair{LocalDataEngineWebRequest, "saved"}, {StreamingAssetDataWebRequest, "shipped"}}) {
+  const auto savedFiles = DownloadSource::LocalDataEngineWebRequest;
+  const auto shippedFiles = DownloadSource::StreamingAssetDataWebRequest;
+  for (const auto& [source, expectedContent] : {std::pair{savedFiles, "saved"}, {shippedFiles, "shipped"}}) {
     const auto request = _engine.GetWeb().Make(engine::Method::Get, paths.GetPath("deep/a", source));
     request->AllowLocalFile();
     request->Start();
     RunFrames(2);
     EXPECT_EQ(request->Response().body, BytesOf(expectedContent));
   }
-  EXPECT_THROW(paths.GetPath("a", WebData), std::out_of_range);
+  EXPECT_THROW(paths.GetPath("a", DownloadSource::WebData), std::out_of_range);
 }
 
 }  // namespace

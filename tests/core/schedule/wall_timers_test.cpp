@@ -121,18 +121,25 @@ TEST_F(WallTimersTest, StartConditionsAreReachedAfterEachOfThemWasMetOnce) {
   const LocalTime secondMorning = DaysAfterInstall(LocalNow(), 2);
   EXPECT_EQ(secondMorning.ToDateTime(), DateTime(2024, 5, 3, 7));
   StartConditions conditions;
-  conditions.Start({Never()}, RecordCall("replaced"));
   conditions.Start({AtTime(_timers, LocalNow()), AtTime(_timers, secondMorning),
                     WhenTrue(hasWon, [&] { return wins >= 10; })},
                    RecordCall("all met"));
   hasWon.Invoke(++wins);
-  EXPECT_FALSE(hasWon.HasHandlers());
+  EXPECT_FALSE(hasWon.HasHandlers()) << "the number of wins isn't checked again";
   wins = 0;
   EXPECT_EQ(_calls, "");
   ReturnAfter(2 * 86400);
   EXPECT_EQ(_calls, "all met ");
-  conditions.Start({}, RecordCall("started again"));
-  EXPECT_EQ(_calls, "all met ");
+}
+
+TEST_F(WallTimersTest, StartConditionsCanBeReplacedUntilTheyAreReached) {
+  const std::vector<StartCondition> noConditions;
+  StartConditions conditions;
+  conditions.Start({Never()}, RecordCall("replaced"));
+  conditions.Start(noConditions, RecordCall("reached"));
+  EXPECT_EQ(_calls, "reached ");
+  conditions.Start(noConditions, RecordCall("too late"));
+  EXPECT_EQ(_calls, "reached ");
 }
 
 TEST_F(WallTimersTest, StartConditionsCanBeAbortedOrEmpty) {

@@ -1,4 +1,4 @@
-// Small avatar catalogues, and a fake of a game that uses the avatars module.
+// Small avatar catalogues, and a fake game that uses the avatars module.
 #pragma once
 
 #include "core/services/project_context.h"
@@ -28,13 +28,13 @@ inline avatars::AvatarBasicModel* FindAvatarInProgress(avatars::AvatarsDataContr
   return store.GetCurrentBasicAvatarModel();
 }
 
-// Returns the next avatar that needs a reward screen, or null. Includes avatars whose progress the widget on
-// the win screen hasn't shown yet.
+// Returns the next avatar that needs a reward screen, or null. Also finds avatars whose progress hasn't been
+// shown on the win screen yet.
 inline avatars::AvatarBasicModel* FindPendingReward(avatars::AvatarsDataController& store) {
   return store.GetRewardScreenModel(true);
 }
 
-// Records some of the calls that the avatars module makes to its game.
+// Records some of the calls that the avatars module makes to the game.
 struct FakeGame final : avatars::IAvatarsAdapter {
   void SoundRequest(avatars::AvatarsSoundPlacements) override { calls.emplace_back("click"); }
   ui::WindowsManager* GetWindowsManager() override {

@@ -27,35 +27,49 @@ base::Bytes ParseHexBytes(std::string hex) {
   return bytes;
 }
 
+// The parts of a serialised record in hexadecimal notation.
+struct ExpectedBytes {
+  std::string header, schema, marker, content;
+};
+
 template <class T>
-void ExpectSerialisedAs(const std::string& hex, const T& record) {
-  const base::Bytes bytes = ParseHexBytes(hex);
+void ExpectSerialisedAs(const ExpectedBytes& expected, const T& record) {
+  const base::Bytes bytes =
+      ParseHexBytes(expected.header + expected.schema + expected.marker + expected.content);
   EXPECT_EQ(serialization::Serialize(record), bytes);
   const T deserialised = serialization::TryDeserialize<T>(bytes).value();
   EXPECT_EQ(serialization::Serialize(deserialised), bytes);
 }
 
 TEST(AvatarRecords, HaveAStableBinaryFormat) {
-  ExpectSerialisedAs("01 0700 0100 13000000 0400 17000000 04000000 460101CD 46 05000000",
+  ExpectSerialisedAs({.header = "01 0700 0100 13000000 0400 17000000 04000000",
+                      .schema = "460101CD",
+                      .marker = "46",
+                      .content = "05000000"},
                      UserSetAvatarModel{.id = 5});
-  ExpectSerialisedAs("01 0100 0100 13000000 0500 18000000 0A000000 0A0101D1CD 0A 0200 07000000 09000000",
+  ExpectSerialisedAs({.header = "01 0100 0100 13000000 0500 18000000 0A000000",
+                      .schema = "0A0101D1CD",
+                      .marker = "0A",
+                      .content = "0200 07000000 09000000"},
                      AvatarsCatalogRequestModel{.ids = {7, 9}});
   const AvatarsBasicSyncModel lockedAvatar{
       .Id = 3, .ReceivedTimestamp = 100, .IsUnlocked = false, .Progress = {{test::Points, 7}}};
-  ExpectSerialisedAs(
-      "01 0900 0100 13000000 1A00 2D000000 1F000000"
-      "5A0201D25B02D25C 5B0401CD02CD03C804D3CDCD 5C0201CD02CD"
-      "5A 0100 03000000 64000000 00 0100 00000000 07000000 0100 0C000000 C8000000",
-      AvatarsSyncModels{.BasicAvatars = {lockedAvatar},
-                        .SpecialAvatars = {{.Id = 12, .ReceivedTimestamp = 200}}});
-  ExpectSerialisedAs(
-      "01 0500 0100 13000000 0F00 22000000 0A000000 320201D13302CF 330301CD02D003CF 32 0000 "
-      "2A00000000000000",
-      UserAvatarsResponseModel{.timestamp = 42});
-  ExpectSerialisedAs(
-      "01 0600 0100 13000000 0B00 1E000000 0E000000 3C0101D13D 3D0201CD02CF 3C 0100 01000000 "
-      "0200000000000000",
-      UserClaimedAvatarsModel{.avatars = {{.id = 1, .obtained_at = 2}}});
+  ExpectSerialisedAs({.header = "01 0900 0100 13000000 1A00 2D000000 1F000000",
+                      .schema = "5A0201D25B02D25C 5B0401CD02CD03C804D3CDCD 5C0201CD02CD",
+                      .marker = "5A",
+                      .content = "0100 03000000 64000000 00 0100 00000000 07000000 0100 0C000000 C8000000"},
+                     AvatarsSyncModels{.BasicAvatars = {lockedAvatar},
+                                       .SpecialAvatars = {{.Id = 12, .ReceivedTimestamp = 200}}});
+  ExpectSerialisedAs({.header = "01 0500 0100 13000000 0F00 22000000 0A000000",
+                      .schema = "320201D13302CF 330301CD02D003CF",
+                      .marker = "32",
+                      .content = "0000 2A00000000000000"},
+                     UserAvatarsResponseModel{.timestamp = 42});
+  ExpectSerialisedAs({.header = "01 0600 0100 13000000 0B00 1E000000 0E000000",
+                      .schema = "3C0101D13D 3D0201CD02CF",
+                      .marker = "3C",
+                      .content = "0100 01000000 0200000000000000"},
+                     UserClaimedAvatarsModel{.avatars = {{.id = 1, .obtained_at = 2}}});
 }
 
 TEST(AvatarCatalogues, HaveAStableBinaryFormat) {
@@ -65,16 +79,25 @@ TEST(AvatarCatalogues, HaveAStableBinaryFormat) {
   avatar.crc = 9;
   avatar.order = 2;
   avatar.rules = {{test::Wins, 3}};
-  ExpectSerialisedAs(
-      "01 0200 0100 13000000 1600 29000000 20000000 140201D1D002D115 150504CD05D3CDCD01CD02D003CD"
-      "14 0100 010063 0100 02000000 0100 01000000 03000000 07000000 010072 09000000",
-      AvatarsCatalogResponseBasicModel{.cdn = {"c"}, .models = {avatar}});
-  ExpectSerialisedAs(
-      "01 0300 0100 13000000 1400 27000000 04000000 1E0201D1D002D11F 1F0404D3D0D001CD02D003CD 1E 0000 0000",
-      AvatarsCatalogResponseSpecialModel{});
-  ExpectSerialisedAs(
-      "01 0400 0100 13000000 1000 23000000 04000000 280201D1D002D129 290301CD02D003CD 28 0000 0000",
-      AvatarsCatalogResponseGeneralModel{});
+  const std::string servers = "0100 010063", avatarCount = "0100";
+  const std::string order = "02000000", rules = "0100 01000000 03000000";
+  const std::string id = "07000000", picture = "010072", checksum = "09000000";
+  ExpectSerialisedAs({.header = "01 0200 0100 13000000 1600 29000000 20000000",
+                      .schema = "140201D1D002D115 150504CD05D3CDCD01CD02D003CD",
+                      .marker = "14",
+                      .content = servers + avatarCount + order + rules + id + picture + checksum},
+                     AvatarsCatalogResponseBasicModel{.cdn = {"c"}, .models = {avatar}});
+  const std::string noServers = "0000", noAvatars = "0000";
+  ExpectSerialisedAs({.header = "01 0300 0100 13000000 1400 27000000 04000000",
+                      .schema = "1E0201D1D002D11F 1F0404D3D0D001CD02D003CD",
+                      .marker = "1E",
+                      .content = noServers + noAvatars},
+                     AvatarsCatalogResponseSpecialModel{});
+  ExpectSerialisedAs({.header = "01 0400 0100 13000000 1000 23000000 04000000",
+                      .schema = "280201D1D002D129 290301CD02D003CD",
+                      .marker = "28",
+                      .content = noServers + noAvatars},
+                     AvatarsCatalogResponseGeneralModel{});
 }
 
 TEST(AvatarRecords, StoreTheProgressBeforeTheId) {
@@ -84,14 +107,19 @@ TEST(AvatarRecords, StoreTheProgressBeforeTheId) {
   avatar.ReceivedTimestamp = 100;
   avatar.Set(AvatarFlags::NeedShowReward, true);
   avatar.Progress = {{test::Wins, {.Current = 3, .Required = 4, .CurrentOnWidget = 2}}};
+  const std::string progress = "0100 01000000 03000000 04000000 02000000";
+  const std::string id = "07000000", type = "01000000", timestamp = "64000000", flags = "0200000000000000";
+  const std::string selectedAvatar = "07000000", avatarCount = "0100";
+  const std::string emptyVersion = "0000", emptyLists = "0000 0000";
+  const std::string emptyValues = "0000 0000 0000 0000 0000 0000000000000000 0000000000000000";
   ExpectSerialisedAs(
-      "01 0800 0100 13000000 4B00 5E000000 4C000000"
-      "500C 01D0 02CD 03D2CD 04D2CD 05D251 06D252 07D25B 08D0 09D0 0AD0 0BCF 0CCF"
-      "5105 05D3CD3E 01CD 02CC 03CD 04CF 3E03 01CD 02CD 03CD 5204 01CD 02CC 03CD 04CF"
-      "5B04 01CD 02CD 03C8 04D3CDCD"
-      "50 0000 07000000 0000 0000 0100 0100 01000000 03000000 04000000 02000000"
-      "07000000 01000000 64000000 0200000000000000 0000 0000 0000 0000 0000"
-      "0000000000000000 0000000000000000",
+      {.header = "01 0800 0100 13000000 4B00 5E000000 4C000000",
+       .schema = "500C 01D0 02CD 03D2CD 04D2CD 05D251 06D252 07D25B 08D0 09D0 0AD0 0BCF 0CCF"
+                 "5105 05D3CD3E 01CD 02CC 03CD 04CF 3E03 01CD 02CD 03CD 5204 01CD 02CC 03CD 04CF"
+                 "5B04 01CD 02CD 03C8 04D3CDCD",
+       .marker = "50",
+       .content = emptyVersion + selectedAvatar + emptyLists + avatarCount + progress + id + type +
+                  timestamp + flags + emptyValues},
       AvatarsDataModel{.UserAvatarId = 7, .BasicModels = {avatar}});
 }
 
@@ -243,29 +271,42 @@ TEST_F(AvatarRules, PreloadingStartsWithTheAvatarInProgress) {
   EXPECT_THAT(GetAvatarsToPreload(_store, twoLockedAvatars), ElementsAre(2, 1, 3));
 }
 
-TEST_F(AvatarRules, ANewCatalogueKeepsTheProgressOfListedAvatars) {
-  SetAvatarCosts({{1, 2}, {2, 10}, {3, 10}});
-  AddWins(6);
-  _store.SetUserAvatar(1, AvatarType::Basic);
-  SetAvatarCosts({{5, 3}, {1, 9}, {2, 20}, {3, 4}});
+TEST_F(AvatarRules, ANewCatalogueOnlyChangesTheCostOfAvatarsWithoutProgress) {
+  constexpr AvatarId Unlocked = 1, Started = 2, NotStarted = 3, New = 5;
+  SetAvatarCosts({{Unlocked, 2}, {Started, 10}, {NotStarted, 10}});
+  AddWins(2 + 4);
+  _store.SetUserAvatar(Unlocked, AvatarType::Basic);
+  SetAvatarCosts({{New, 3}, {Unlocked, 9}, {Started, 20}, {NotStarted, 4}});
   AddWins(1);
   EXPECT_EQ(FormatProgress(), "5:0/3 1:2/2 2:5/10 3:0/4");
-  EXPECT_EQ(_store.Data.UserAvatarId, 1u);
+  EXPECT_EQ(_store.Data.UserAvatarId, Unlocked);
 }
 
-TEST_F(AvatarRules, ANewCatalogueRemovesUnlistedAvatarsAndMovesTheirProgress) {
-  SetAvatarCosts({{1, 2}, {2, 10}, {3, 10}});
-  AddWins(7);
-  _store.SetUserAvatar(1, AvatarType::Basic);
-  constexpr AvatarId AvatarFromAnotherDevice = 6;
-  _store.Data.BasicSyncModels = {
-      {.Id = AvatarFromAnotherDevice, .ReceivedTimestamp = 777, .IsUnlocked = true}};
-  SetAvatarCosts({{5, 3}, {AvatarFromAnotherDevice, 8}, {3, 4}});
-  EXPECT_EQ(FormatProgress(), "5:3/3 6:8/8 3:0/4") << "the first avatar can't take more than it costs";
+TEST_F(AvatarRules, ProgressOfARemovedAvatarMovesToTheNextAvatar) {
+  constexpr AvatarId Removed = 2, Next = 5, Last = 3;
+  SetAvatarCosts({{Removed, 10}, {Last, 10}});
+  AddWins(5);
+  SetAvatarCosts({{Next, 3}, {Last, 4}});
+  EXPECT_EQ(FormatProgress(), "5:3/3 3:0/4") << "an avatar can't take more than it costs";
+  EXPECT_TRUE(_store.GetBasicModel(Next)->Has(AvatarFlags::NeedShowReward));
+}
+
+TEST_F(AvatarRules, TheDefaultAvatarReplacesASelectedAvatarThatIsRemoved) {
+  constexpr AvatarId Removed = 1;
+  SetAvatarCosts({{Removed, 2}});
+  AddWins(2);
+  _store.SetUserAvatar(Removed, AvatarType::Basic);
+  SetAvatarCosts({{5, 3}});
   EXPECT_EQ(_store.Data.UserAvatarId, DefaultAvatarId);
-  EXPECT_TRUE(_store.GetBasicModel(5)->Has(AvatarFlags::NeedShowReward));
-  EXPECT_EQ(_store.GetBasicModel(AvatarFromAnotherDevice)->ReceivedTimestamp, 777u);
-  EXPECT_EQ(_store.GetBasicModel(AvatarFromAnotherDevice)->Flags, 0u);
+}
+
+TEST_F(AvatarRules, ANewAvatarIsUnlockedIfThePlayerHasItOnAnotherDevice) {
+  constexpr AvatarId FromAnotherDevice = 6;
+  _store.Data.BasicSyncModels = {{.Id = FromAnotherDevice, .ReceivedTimestamp = 777, .IsUnlocked = true}};
+  SetAvatarCosts({{FromAnotherDevice, 8}});
+  EXPECT_EQ(FormatProgress(), "6:8/8");
+  EXPECT_EQ(_store.GetBasicModel(FromAnotherDevice)->ReceivedTimestamp, 777u);
+  EXPECT_EQ(_store.GetBasicModel(FromAnotherDevice)->Flags, 0u);
 }
 
 TEST_F(AvatarRules, ARewardIsOnlyShownAfterTheWidgetHasShownTheProgress) {
@@ -304,22 +345,25 @@ TEST_F(AvatarRules, OnlyUnlockedAvatarsCanBeSelected) {
   SetAvatarCosts({{Unlocked, 1}, {Locked, 1}});
   AddWins(1);
   _store.Data.SpecialModels = {MakeSpecialAvatar(OwnedSpecial)};
+  EXPECT_TRUE(_store.SetUserAvatar(OwnedSpecial, Special));
+  EXPECT_TRUE(_store.SetUserAvatar(OwnedSpecial, None)) << "it is already selected";
+  EXPECT_FALSE(_store.SetUserAvatar(Locked, Basic));
+  for (const AvatarType wrongType : {Special, General})
+    EXPECT_FALSE(_store.SetUserAvatar(Unlocked, wrongType)) << base::NameOf(wrongType);
+  EXPECT_FALSE(_store.SetUserAvatar(DefaultAvatarId, Special));
+  EXPECT_TRUE(_store.SetUserAvatar(DefaultAvatarId, Basic));
+  EXPECT_TRUE(_store.SetUserAvatar(Unlocked, Basic));
+}
+
+TEST_F(AvatarRules, ANewSelectionIsReportedAndSaved) {
+  constexpr AvatarId OwnedSpecial = 50;
+  _store.Data.SpecialModels = {MakeSpecialAvatar(OwnedSpecial)};
   test::TakeEvents();
-  struct Selection {
-    AvatarId id;
-    AvatarType type;
-    bool isAccepted;
-  };
-  const Selection selections[]{{Locked, Basic, false},         {Unlocked, Special, false},
-                               {Unlocked, General, false},     {OwnedSpecial, Special, true},
-                               {OwnedSpecial, None, true},     {DefaultAvatarId, Special, false},
-                               {DefaultAvatarId, Basic, true}, {Unlocked, Basic, true}};
-  for (const auto& [id, type, isAccepted] : selections)
-    EXPECT_EQ(_store.SetUserAvatar(id, type), isAccepted) << id;
-  EXPECT_THAT(
-      test::TakeEvents(),
-      ElementsAre(HasSubstr("special"), R"(avatar_change {"avatar_id":0,"previous_id":50,"type":"basic"})",
-                  HasSubstr(R"("avatar_id":1)")));
+  _store.SetUserAvatar(OwnedSpecial, AvatarType::Special);
+  _store.SetUserAvatar(DefaultAvatarId, AvatarType::Basic);
+  EXPECT_THAT(test::TakeEvents(),
+              ElementsAre(R"(avatar_change {"avatar_id":50,"previous_id":0,"type":"special"})",
+                          R"(avatar_change {"avatar_id":0,"previous_id":50,"type":"basic"})"));
   const AvatarsDataModel savedData = AvatarsDataController(_saves.path).Data;
   EXPECT_EQ(savedData, _store.Data);
 }

@@ -70,8 +70,9 @@ class AvatarScenario : public test::ScenarioTest {
   }
 };
 
-TEST_F(AvatarScenario, WinsUnlockAvatars) {
-  setup.features = {};
+TEST_F(AvatarScenario, TheFirstWinUnlocksAnAvatar) {
+  const auto allFeatures = std::nullopt;
+  setup.features = allFeatures;
   Start();
   WinLevelAndGoTo(RewardScreenId);
   EXPECT_THAT(Texts(), ElementsAre("New avatar!", "Show off your new avatar", "Use it now", "Later"));
@@ -79,15 +80,25 @@ TEST_F(AvatarScenario, WinsUnlockAvatars) {
   EXPECT_THAT(Texts("avatars_widget"), ElementsAre("Next avatar", "Win games to unlock", "0 of 3"));
   PlayAndWin();
   EXPECT_EQ(Read("avatars_widget/card/progress"), "1 of 3");
+}
 
+TEST_F(AvatarScenario, TheAvatarsPaneShowsTheSavedProgress) {
+  Start();
+  AddWinsWithoutPopups(2);
+  AvatarsController::Instance().SetUserAvatar(1, AvatarType::Basic);
   KillAndStart();
   OpenAvatarsPane();
   EXPECT_THAT(Texts("avatar_1"), ElementsAre("Received", "03/10/2026"));
   EXPECT_THAT(Texts("avatar_2"), ElementsAre("1 of 3"));
   EXPECT_TRUE(Sees("avatar_1/avatar/selector/chosen"));
   EXPECT_TRUE(IsPictureShown("user_avatar"));
+}
 
-  AddWinsWithoutPopups(1);
+TEST_F(AvatarScenario, TheBackKeyClosesARewardScreenWithoutSelectingTheNewAvatar) {
+  constexpr std::uint32_t WinsBeforeSecondAvatar = 3;
+  Start();
+  AddWinsWithoutPopups(WinsBeforeSecondAvatar);
+  AvatarsController::Instance().SetUserAvatar(1, AvatarType::Basic);
   WinLevelAndGoTo(RewardScreenId);
   Back();
   EXPECT_EQ(Screen(), "st_win");
@@ -95,15 +106,22 @@ TEST_F(AvatarScenario, WinsUnlockAvatars) {
   EXPECT_THAT(ReadServerAvatars(), SizeIs(2));
 }
 
-TEST_F(AvatarScenario, ATapSelectsAnAvatarOrExplainsHowToGetIt) {
+TEST_F(AvatarScenario, ATapSelectsAnUnlockedAvatar) {
   Start();
-  AddWinsWithoutPopups(2);
+  AddWinsWithoutPopups(1);
   OpenAvatarsPane();
-  EXPECT_EQ(TakeEvents("avatar_screen").at(0).ToText(),
-            R"({"placement":"me_screen","screen":"avatars_basic"})");
   EXPECT_FALSE(Sees("segments"));
   Tap("avatar_1");
   EXPECT_EQ(Store().Data.UserAvatarId, 1u);
+  const std::string defaultAvatar = "avatar_0";
+  Tap(defaultAvatar);
+  EXPECT_FALSE(IsPictureShown("user_avatar"));
+}
+
+TEST_F(AvatarScenario, ATapOnALockedAvatarExplainsHowToGetIt) {
+  Start();
+  AddWinsWithoutPopups(2);
+  OpenAvatarsPane();
   Tap("avatar_2");
   EXPECT_EQ(Read("tooltip"), "Wins needed: 2");
   Tap("avatar_2", 1);
@@ -111,15 +129,21 @@ TEST_F(AvatarScenario, ATapSelectsAnAvatarOrExplainsHowToGetIt) {
   EXPECT_FALSE(Sees("tip")) << "the second tap hasn't restarted its time";
   Tap("avatar_3");
   EXPECT_EQ(Read("tooltip"), "Unlocks later");
-  EXPECT_EQ(Store().Data.UserAvatarId, 1u);
-  Tap("avatar_0");
-  EXPECT_FALSE(IsPictureShown("user_avatar"));
+  EXPECT_EQ(Store().Data.UserAvatarId, DefaultAvatarId);
+}
 
+TEST_F(AvatarScenario, TheAvatarsPaneReportsWhichAvatarsAreTapped) {
+  Start();
+  AddWinsWithoutPopups(2);
+  OpenAvatarsPane();
+  EXPECT_EQ(TakeEvents("avatar_screen").at(0).ToText(),
+            R"({"placement":"me_screen","screen":"avatars_basic"})");
+  for (const char* avatar : {"avatar_1", "avatar_2", "avatar_3", "avatar_0"}) Tap(avatar);
   std::vector<std::string> actions;
   for (const core::Json& event : TakeEvents("avatar_screen_action"))
-    actions.push_back(*event.Get("action").AsText() + event.Get("avatar_id").ToText());
-  EXPECT_THAT(actions, ElementsAre("avatar_unlocked1", "avatar_progress2", "avatar_progress2",
-                                   "avatar_locked3", "avatar_unlocked0"));
+    actions.push_back(*event.Get("action").AsText() + " " + event.Get("avatar_id").ToText());
+  EXPECT_THAT(actions,
+              ElementsAre("avatar_unlocked 1", "avatar_progress 2", "avatar_locked 3", "avatar_unlocked 0"));
 }
 
 TEST_F(AvatarScenario, ALineSeparatesTheHeaderFromTheScrolledAvatars) {
@@ -143,7 +167,8 @@ TEST_F(AvatarScenario, ExcessPointsAreShownForTheNextAvatar) {
 }
 
 TEST_F(AvatarScenario, AHighScoreOpensSeveralRewardScreens) {
-  setup.config = "holiday";
+  const std::string configWithPoints = "holiday";
+  setup.config = configWithPoints;
   Start();
   TakeEvents();
   NewGame();
@@ -157,7 +182,8 @@ TEST_F(AvatarScenario, AHighScoreOpensSeveralRewardScreens) {
   }
   GetTo("st_win");
   EXPECT_THAT(Texts("avatars_widget"), Contains("Earn points"));
-  EXPECT_THAT(TakeEvents("game_handled_exception"), IsEmpty()) << "the service counts points, too";
+  EXPECT_THAT(TakeEvents("game_handled_exception"), IsEmpty())
+      << "the game reports an error if the server's catalogue counts wins instead of points";
 }
 
 TEST_F(AvatarScenario, AvatarsEarnedOfflineAreUploadedOnceWithTheirDate) {
@@ -176,19 +202,24 @@ TEST_F(AvatarScenario, AvatarsEarnedOfflineAreUploadedOnceWithTheirDate) {
 }
 
 TEST_F(AvatarScenario, TheServerRestoresAvatarsAfterTheirFilesWereDeleted) {
+  constexpr std::uint32_t CostOfThreeAvatars = 7;
+  const auto readObtainedTime = [this] {
+    constexpr std::int64_t FirstAvatar = 1;
+    return ReadServerAvatars().at(FirstAvatar);
+  };
   Start();
-  AddWinsWithoutPopups(7);
+  AddWinsWithoutPopups(CostOfThreeAvatars);
   Wait(1);
   const std::vector<AvatarBasicModel> previousAvatars = Store().Data.BasicModels;
-  const std::int64_t uploadedTime = ReadServerAvatars().at(1);
+  const std::int64_t obtainedTime = readObtainedTime();
   const base::Path resources = ProjectContext::Get<core::ApplicationFolders>().OpsResources();
   Store().Clear();
   Kill();
   std::filesystem::remove_all(resources);
-  Later(test::Day);
+  StayAwayFor(test::Day);
   Start();
   EXPECT_EQ(Store().Data.BasicModels, previousAvatars);
-  EXPECT_EQ(ReadServerAvatars().at(1), uploadedTime);
+  EXPECT_EQ(readObtainedTime(), obtainedTime);
 }
 
 TEST_F(AvatarScenario, ARewardThatWasNotShownIsDiscarded) {
@@ -204,8 +235,8 @@ TEST_F(AvatarScenario, ServerErrorsNeitherLoseNorDuplicateAvatars) {
   std::size_t expectedCount = 0;
   for (const std::string failure : {"500", "hang", "cut", "garbage", "slow"}) {
     SCOPED_TRACE(failure);
-    // Each unreadable response logs an error: two catalogues at startup and two in the avatars pane, the
-    // profile, the posted avatar, and the same post again after the profile couldn't be read.
+    // Each unreadable response logs an error: four catalogues (two at startup and two in the avatars pane),
+    // one profile, and two attempts to upload the same avatar.
     const int unreadableResponses = failure == "garbage" ? 7 : 0;
     for (int i = 0; i < unreadableResponses; ++i) ExpectError("VardSerializer");
     Launch();
@@ -279,39 +310,68 @@ TEST_F(AvatarScenario, AvatarsAreDisabledByAnyOfTheirSettings) {
   }
 }
 
-TEST_F(AvatarScenario, ALeaderboardRowShowsTheAvatarRequestedLastAndReleasesItsPicture) {
+TEST_F(AvatarScenario, TheAvatarsPaneReleasesItsPictures) {
   Start();
   AddWinsWithoutPopups(1);
   AvatarsController::Instance().SetUserAvatar(1, AvatarType::Basic);
-  auto& provider = ProjectContext::Get<IAvatarsProvider>();
-  engine::Node& window = *ProjectContext::Get<ui::WindowsManager>().GetTop()->GetView();
-  auto& rowAvatar = provider.TournamentAvatarTemplate().Make<PlayerAvatarView>(window);
-  const auto& shownPicture = *rowAvatar.node().GetInChildren<AvatarsSpriteContainer>();
-  const auto requestOwnPicture = [&provider] {
+  OpenAvatarsPane();
+  std::weak_ptr<engine::Picture> userPicture;
+  const auto subscription = AvatarsController::Instance().GetUserAvatar(
+      [&](auto, auto, const auto& picture) { userPicture = picture; });
+  EXPECT_FALSE(userPicture.expired());
+  ToMenu();
+  EXPECT_TRUE(userPicture.expired());
+}
+
+// Adds an avatar view like those in the rows of a leaderboard.
+class LeaderboardAvatarScenario : public AvatarScenario {
+ protected:
+  // Starts the game with the first avatar selected, and loads its picture.
+  void SetUp() override {
+    Start();
+    AddWinsWithoutPopups(1);
+    AvatarsController::Instance().SetUserAvatar(1, AvatarType::Basic);
+    engine::Node& window = *ProjectContext::Get<ui::WindowsManager>().GetTop()->GetView();
+    _rowAvatar = Provider().TournamentAvatarTemplate().Make<PlayerAvatarView>(window);
+    _subscription = CreateOwnPictureRequest()([this](const auto& picture) { _ownPicture = picture; });
+    Wait(1);
+  }
+  static IAvatarsProvider& Provider() { return ProjectContext::Get<IAvatarsProvider>(); }
+  static engine::PictureRequest CreateOwnPictureRequest() {
     const bool isPlayer = true;
     constexpr std::int64_t TournamentId = 1;
-    return provider.GetSprite("me", isPlayer, TournamentId);
-  };
-  std::weak_ptr<engine::Picture> ownPicture;
-  const auto subscription = requestOwnPicture()([&](const auto& picture) { ownPicture = picture; });
-  Wait(1);
+    return Provider().GetSprite("me", isPlayer, TournamentId);
+  }
 
-  rowAvatar.Show(AvatarsController::Instance().GetAvatar(18, AvatarType::Basic));
+  base::Ref<PlayerAvatarView> _rowAvatar;
+  std::weak_ptr<engine::Picture> _ownPicture;
+  base::Subscription _subscription;
+};
+
+TEST_F(LeaderboardAvatarScenario, TheAvatarThatWasRequestedLastIsShown) {
+  const auto& shownPicture = *_rowAvatar->node().GetInChildren<AvatarsSpriteContainer>();
+  constexpr AvatarId NotYetDownloaded = 18;
+  _rowAvatar->Show(AvatarsController::Instance().GetAvatar(NotYetDownloaded, AvatarType::Basic));
   EXPECT_EQ(shownPicture.GetState(), ui::PictureHolder::State::Empty);
-  rowAvatar.Show(requestOwnPicture());
+  _rowAvatar->Show(CreateOwnPictureRequest());
   Wait(1);
-  ASSERT_FALSE(ownPicture.expired());
-  EXPECT_EQ(shownPicture.GetImage().GetPicture(), ownPicture.lock().get());
-  rowAvatar.node().SetActive(false);
-  EXPECT_FALSE(ownPicture.expired());
-  provider.UnloadUnusedAvatars();
-  EXPECT_TRUE(ownPicture.expired());
+  ASSERT_FALSE(_ownPicture.expired());
+  EXPECT_EQ(shownPicture.GetImage().GetPicture(), _ownPicture.lock().get());
+}
+
+TEST_F(LeaderboardAvatarScenario, PicturesOfHiddenRowsStayInMemoryUntilTheyAreUnloaded) {
+  _rowAvatar->Show(CreateOwnPictureRequest());
+  Wait(1);
+  _rowAvatar->node().SetActive(false);
+  EXPECT_FALSE(_ownPicture.expired());
+  Provider().UnloadUnusedAvatars();
+  EXPECT_TRUE(_ownPicture.expired());
 }
 
 class AvatarScreenshots : public AvatarScenario, public testing::WithParamInterface<test::Player> {
  protected:
-  // Rotates a tablet that shows the avatars pane. Only in landscape, the first row has more than four
-  // avatars.
+  // Rotates the tablet, and checks that the first row of the avatars pane has more than four avatars only in
+  // landscape.
   void ExpectMoreColumnsInLandscape(bool isLandscape) {
     const auto hasFifthColumn = [this] { return PlaceOf("avatar_4").y == PlaceOf("avatar_0").y; };
     EXPECT_EQ(hasFifthColumn(), isLandscape);
@@ -321,26 +381,22 @@ class AvatarScreenshots : public AvatarScenario, public testing::WithParamInterf
   }
 };
 
-TEST_P(AvatarScreenshots, AllScreensShowAndReleaseTheirPictures) {
+TEST_P(AvatarScreenshots, AllScreensShowTheirPictures) {
   const std::string& name = GetParam().name;
+  constexpr std::uint32_t WinsBeforeSixthAvatar = 18;
   setup.player = &GetParam();
   Start();
-  AddWinsWithoutPopups(18);
+  AddWinsWithoutPopups(WinsBeforeSixthAvatar);
   WinLevelAndGoTo(RewardScreenId);
   SaveScreenshot("reward_" + name);
   Tap("ok");
   SaveScreenshot("widget_" + name);
   OpenAvatarsPane();
-  Tap("avatar_7");
+  const std::string newAvatar = "avatar_6", lockedAvatar = "avatar_7";
+  Tap(lockedAvatar);
   SaveScreenshot("pane_" + name);
-  EXPECT_TRUE(IsPictureShown("avatar_6"));
-  std::weak_ptr<engine::Picture> userPicture;
-  const auto subscription = AvatarsController::Instance().GetUserAvatar(
-      [&](auto, auto, const auto& picture) { userPicture = picture; });
-  EXPECT_FALSE(userPicture.expired());
+  EXPECT_TRUE(IsPictureShown(newAvatar));
   if (GetParam().screen.profile.name == "tablet") ExpectMoreColumnsInLandscape(GetParam().isLandscape);
-  ToMenu();
-  EXPECT_TRUE(userPicture.expired());
 }
 INSTANTIATE_TEST_SUITE_P(Players, AvatarScreenshots, testing::ValuesIn(test::Players),
                          testing::PrintToStringParamName());

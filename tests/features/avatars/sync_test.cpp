@@ -17,6 +17,7 @@ constexpr const char* BasicCatalogueRoute = "GET /avatars/api/v1/avatars/basic";
 constexpr const char* SpecialCatalogueRoute = "POST /avatars/api/v1/avatars/special";
 constexpr const char* FetchUserAvatarsRoute = "GET /profile/api/v1/avatars";
 constexpr const char* PostUserAvatarsRoute = "POST /profile/api/v1/avatars";
+constexpr const char* SelectAvatarRoute = "POST /profile/api/v2/profile/avatar";
 
 using ProgressByRule = std::map<std::uint32_t, AvatarBasicModelProgress>;
 
@@ -51,7 +52,7 @@ class AvatarSync : public test::ScenarioTest {
                 AvatarsCatalogResponseSpecialModel{.cdn = {"https://cdn.example/"}, .models = {avatar}});
   }
   void AddWins(std::uint32_t count) { _avatars->AddBasicAvatarProgress({{test::Wins, count}}); }
-  // Creates the avatars module again, as a new start of the game would.
+  // Creates the avatars module again, as if the game had been restarted.
   void RestartModule(AvatarsModes modes = {.Basic = true, .Special = true}) {
     _requests.clear();
     TakeEvents();
@@ -59,6 +60,18 @@ class AvatarSync : public test::ScenarioTest {
     _avatars.emplace().Init(AvatarsControllerSetup::FromContainer(Engine(), _game, modes),
                             {.DefaultCatalog = serialization::Serialize(defaultCatalogue).value()});
     Wait(0.5);
+  }
+  // Downloads a catalogue whose avatars cost points instead of wins. Because the costs are of another type,
+  // the game only uses this catalogue after a restart.
+  void DownloadPointsCatalogueAndRestart() {
+    SetResponse(BasicCatalogueRoute,
+                test::MakeCatalogueWithCosts({{1, 500}, {2, 400}, {3, 600}}, test::Points), "points");
+    RestartModule();
+    _responses.clear();
+    RestartModule();
+  }
+  bool ImportSyncData(const AvatarsSyncModels& syncData) {
+    return _avatars->SyncController().SetSyncData(serialization::Serialize(syncData).value());
   }
   std::string GetSentHeader(const std::string& route, std::string_view header) {
     return engine::GetHeaderValue(_requests.at(route).back().headers, header);
@@ -83,81 +96,99 @@ class AvatarSync : public test::ScenarioTest {
   std::optional<AvatarsController> _avatars;
 };
 
-TEST_F(AvatarSync, TheEtagIsOnlySentWhileTheFileIsValid) {
+TEST_F(AvatarSync, TheCatalogueRequestContainsTheTestGroups) {
+  RestartModule();
+  EXPECT_THAT(GetSentHeader(BasicCatalogueRoute, "x-vard-ab"), testing::ContainsRegex("^ab_[a-z0-9_]+,ab_"));
+}
+
+TEST_F(AvatarSync, TheEtagOfTheSavedCatalogueIsSent) {
   SetResponse(BasicCatalogueRoute, test::MakeCatalogueWithCosts({{1, 2}, {2, 10}, {3, 4}}), "one");
   RestartModule();
   EXPECT_EQ(GetSentHeader(BasicCatalogueRoute, "If-None-Match"), "");
-  EXPECT_THAT(GetSentHeader(BasicCatalogueRoute, "x-vard-ab"), testing::ContainsRegex("^ab_[a-z0-9_]+,ab_"));
   _responses.clear();
   RestartModule();
   EXPECT_EQ(GetSentHeader(BasicCatalogueRoute, "If-None-Match"), "one");
   EXPECT_THAT(_avatars->GetBasicAvatarsInfo(), SizeIs(3));
+}
 
+TEST_F(AvatarSync, TheDefaultCatalogueReplacesAnInvalidSavedOne) {
+  SetResponse(BasicCatalogueRoute, test::MakeCatalogueWithCosts({{1, 2}, {2, 10}, {3, 4}}), "one");
+  RestartModule();
+  _responses.clear();
   constexpr AvatarId InvalidId = 0;
   const auto invalidCatalogue = test::MakeCatalogueWithCosts({{InvalidId, 1}});
   base::WriteFileSafely(CatalogueFile(), serialization::Serialize(invalidCatalogue).value());
   RestartModule();
   EXPECT_EQ(GetSentHeader(BasicCatalogueRoute, "If-None-Match"), "");
   EXPECT_THAT(TakeErrorReports(), ElementsAre("invalid_value avatar_id is 0"));
-  EXPECT_THAT(_avatars->GetBasicAvatarsInfo(), SizeIs(2)) << "the default catalogue";
+  const std::size_t defaultCatalogueSize = 2;
+  EXPECT_THAT(_avatars->GetBasicAvatarsInfo(), SizeIs(defaultCatalogueSize));
 }
 
-TEST_F(AvatarSync, ACatalogueWithAnotherRuleIsUsedFromTheNextStart) {
+TEST_F(AvatarSync, ACatalogueWithAnotherRuleIsNotUsedBeforeTheNextStart) {
   RestartModule();
-  AddWins(7);
-  SetResponse(BasicCatalogueRoute, test::MakeCatalogueWithCosts({{1, 500}, {2, 400}, {3, 600}}, test::Points),
-              "points");
+  constexpr std::uint32_t CostOfFirstAvatar = 2;
+  AddWins(CostOfFirstAvatar + 5);
+  SetResponse(BasicCatalogueRoute, test::MakeCatalogueWithCosts({{1, 500}, {2, 400}}, test::Points));
   RestartModule();
   EXPECT_THAT(TakeErrorReports(), ElementsAre("invalid_value wrong rule in model 0"));
   _avatars->AddBasicAvatarProgress({{test::Wins, 1}, {test::Points, 100}});
   EXPECT_EQ(Store().GetBasicModel(2)->Progress,
-            (ProgressByRule{{test::Wins, {.Current = 6, .Required = 10}}}));
+            (ProgressByRule{{test::Wins, {.Current = 5 + 1, .Required = 10}}}));
+}
 
-  _responses.clear();
+TEST_F(AvatarSync, ProgressIsConvertedIfTheNewCatalogueHasAnotherRule) {
   RestartModule();
+  constexpr std::uint32_t CostOfFirstAvatar = 2;
+  AddWins(CostOfFirstAvatar + 6);
+  DownloadPointsCatalogueAndRestart();
   EXPECT_EQ(GetSentHeader(BasicCatalogueRoute, "If-None-Match"), "points");
   EXPECT_TRUE(Store().GetBasicModel(1)->IsUnlocked());
-  EXPECT_EQ(Store().GetBasicModel(2)->Progress,
-            (ProgressByRule{{test::Points, {.Current = 240, .Required = 400, .CurrentOnWidget = 240}}}))
+  constexpr std::uint32_t CostInPoints = 400, ConvertedProgress = CostInPoints * 6 / 10;
+  const AvatarBasicModelProgress expectedProgress{
+      .Current = ConvertedProgress, .Required = CostInPoints, .CurrentOnWidget = ConvertedProgress};
+  EXPECT_EQ(Store().GetBasicModel(2)->Progress, (ProgressByRule{{test::Points, expectedProgress}}))
       << "6 of 10 wins are converted to the same fraction of the points";
-  _avatars->AddBasicAvatarProgress({{test::Wins, 1}, {test::Points, 200}});
+  constexpr std::uint32_t MissingPoints = CostInPoints - ConvertedProgress, ExcessPoints = 40;
+  _avatars->AddBasicAvatarProgress({{test::Wins, 1}, {test::Points, MissingPoints + ExcessPoints}});
   EXPECT_TRUE(Store().GetBasicModel(2)->IsUnlocked());
-  EXPECT_EQ(Store().GetBasicModel(3)->GetProgress().Current, 40u);
+  EXPECT_EQ(Store().GetBasicModel(3)->GetProgress().Current, ExcessPoints);
 }
 
 TEST_F(AvatarSync, AMissingCatalogueFileDoesNotRemoveAvatarsWhenTheRuleChanges) {
   constexpr AvatarId OnlyInServerCatalogue = 9;
-  SetResponse(BasicCatalogueRoute, test::MakeCatalogueWithCosts({{OnlyInServerCatalogue, 3}, {1, 2}}),
-              "wins");
+  const auto winsCatalogue = test::MakeCatalogueWithCosts({{OnlyInServerCatalogue, 3}, {1, 2}}, test::Wins);
+  const auto pointsCatalogue =
+      test::MakeCatalogueWithCosts({{OnlyInServerCatalogue, 300}, {1, 200}}, test::Points);
+  SetResponse(BasicCatalogueRoute, winsCatalogue);
   RestartModule();
   AddWins(3);
   EXPECT_TRUE(_avatars->SetUserAvatar(OnlyInServerCatalogue, AvatarType::Basic));
-  _responses.clear();
+
   base::DeleteFile(CatalogueFile());
   _ruleOfDefaultCatalogue = test::Points;
+  _responses.clear();
   RestartModule();
   EXPECT_EQ(Store().Data.UserAvatarId, OnlyInServerCatalogue);
   EXPECT_EQ(test::FindAvatarInProgress(Store())->RuleType(), test::Wins) << "until the server responds";
-  SetResponse(BasicCatalogueRoute,
-              test::MakeCatalogueWithCosts({{OnlyInServerCatalogue, 300}, {1, 200}}, test::Points), "points");
+
+  SetResponse(BasicCatalogueRoute, pointsCatalogue);
   RestartModule();
   EXPECT_EQ(Store().Data.UserAvatarId, OnlyInServerCatalogue);
   EXPECT_EQ(test::FindAvatarInProgress(Store())->Progress,
             (ProgressByRule{{test::Points, {.Current = 0, .Required = 200}}}));
 }
 
-TEST_F(AvatarSync, APlayerWithAllAvatarsGetsTheNewOnesWhenTheRuleChanges) {
+TEST_F(AvatarSync, APlayerWithAllAvatarsCanEarnNewOnesWhenTheRuleChanges) {
   RestartModule();
   constexpr std::uint32_t CostOfAllAvatars = 12;
   AddWins(CostOfAllAvatars);
   EXPECT_EQ(test::FindAvatarInProgress(Store()), nullptr);
-  SetResponse(BasicCatalogueRoute, test::MakeCatalogueWithCosts({{1, 500}, {2, 400}, {3, 600}}, test::Points),
-              "points");
-  RestartModule();
-  _responses.clear();
-  RestartModule();
+  DownloadPointsCatalogueAndRestart();
   EXPECT_THAT(_avatars->GetBasicAvatarsInfo(), SizeIs(3));
   EXPECT_TRUE(Store().GetBasicModel(2)->IsUnlocked());
+  constexpr AvatarId NewAvatar = 3;
+  EXPECT_EQ(test::FindAvatarInProgress(Store())->Id, NewAvatar);
 }
 
 TEST_F(AvatarSync, TheAvatarInProgressKeepsItsCostButNotItsPosition) {
@@ -173,23 +204,31 @@ TEST_F(AvatarSync, TheAvatarInProgressKeepsItsCostButNotItsPosition) {
 }
 
 TEST_F(AvatarSync, AnAvatarFromTheServerIsUnlockedOnceTheCatalogueListsIt) {
+  constexpr AvatarId NotYetListed = 9;
   SetResponse(FetchUserAvatarsRoute,
               UserAvatarsResponseModel{.avatars = {{.id = 1, .type = "basic", .obtained_at = 100},
-                                                   {.id = 9, .type = "basic", .obtained_at = 900},
-                                                   {.id = 2, .type = "", .obtained_at = 5}},
+                                                   {.id = NotYetListed, .type = "basic", .obtained_at = 900}},
                                        .timestamp = 42});
   RestartModule();
   EXPECT_EQ(GetSentHeader(FetchUserAvatarsRoute, "x-vard-from"), "");
-  EXPECT_FALSE(Store().GetBasicModel(2)->IsUnlocked()) << "its type is unknown";
-  EXPECT_TRUE(_avatars->SyncController().SetSyncData(serialization::Serialize(AvatarsSyncModels{}).value()));
+  const AvatarsSyncModels dataWithoutAvatars;
+  EXPECT_TRUE(ImportSyncData(dataWithoutAvatars));  // must not remove the avatar
+
   _responses.clear();
-  SetResponse(BasicCatalogueRoute, test::MakeCatalogueWithCosts({{1, 2}, {9, 3}}));
+  SetResponse(BasicCatalogueRoute, test::MakeCatalogueWithCosts({{1, 2}, {NotYetListed, 3}}));
   RestartModule();
   EXPECT_EQ(GetSentHeader(FetchUserAvatarsRoute, "x-vard-from"), "42");
-  EXPECT_TRUE(Store().GetBasicModel(9)->IsUnlocked());
-  EXPECT_EQ(Store().GetBasicModel(9)->ReceivedTimestamp, 900u);
+  EXPECT_TRUE(Store().GetBasicModel(NotYetListed)->IsUnlocked());
+  EXPECT_EQ(Store().GetBasicModel(NotYetListed)->ReceivedTimestamp, 900u);
   EXPECT_EQ(test::FindPendingReward(Store()), nullptr);
   EXPECT_FALSE(_requests.contains(PostUserAvatarsRoute));
+}
+
+TEST_F(AvatarSync, AnAvatarFromTheServerIsIgnoredIfItsTypeIsUnknown) {
+  SetResponse(FetchUserAvatarsRoute,
+              UserAvatarsResponseModel{.avatars = {{.id = 2, .type = "", .obtained_at = 5}}});
+  RestartModule();
+  EXPECT_FALSE(Store().GetBasicModel(2)->IsUnlocked());
 }
 
 TEST_F(AvatarSync, AServerErrorOnlyStopsRequestsToThatServer) {
@@ -197,34 +236,51 @@ TEST_F(AvatarSync, AServerErrorOnlyStopsRequestsToThatServer) {
   _responses[BasicCatalogueRoute] = {.status = ServiceUnavailable};
   const AvatarsModes basicOnly{.Basic = true};
   RestartModule(basicOnly);
-  WaitUntil("the retries end", [&] { return !_avatars->Basic()->CatalogController().IsUpdating(); });
+  auto& catalogue = _avatars->Basic()->CatalogController();
+  WaitUntil("the retries end", [&] { return !catalogue.IsUpdating(); });
   EXPECT_EQ(_avatars->BackendController().Catalog.ErrorCode, ServiceUnavailable);
   _requests.clear();
-  _avatars->Basic()->CatalogController().UpdateCatalog();
+  catalogue.UpdateCatalog();
   AddWins(2);
   _avatars->SetUserAvatar(1, AvatarType::Basic);
   Wait(0.5);
-  EXPECT_THAT(_requests, ElementsAre(testing::Key(PostUserAvatarsRoute),
-                                     testing::Key("POST /profile/api/v2/profile/avatar")));
+  EXPECT_THAT(_requests, ElementsAre(testing::Key(PostUserAvatarsRoute), testing::Key(SelectAvatarRoute)));
+}
+
+TEST_F(AvatarSync, AnAvatarIsNoLongerMarkedForUploadAfterTheServerHasConfirmedIt) {
+  RestartModule();
+  AddWins(2);
+  EXPECT_TRUE(Store().GetBasicModel(1)->Has(AvatarFlags::NeedSyncToUserProfile));
+  Wait(0.5);
   EXPECT_FALSE(Store().GetModuleSaveFile()->BasicModels[0].Has(AvatarFlags::NeedSyncToUserProfile));
 }
 
 TEST_F(AvatarSync, EachSpecialAvatarIsClaimedOnce) {
   RestartModule();
   RespondWithSpecialAvatar(5);
-  const AvatarId ids[]{5, 5, 7};
-  _avatars->ClaimSpecialAvatars(ids, "croco");
+  const AvatarId repeatedIds[]{5, 5, 7};
+  _avatars->ClaimSpecialAvatars(repeatedIds, "croco");
   _avatars->ClaimSpecialAvatar(7, "again");
   Wait(0.5);
-  const auto reports = TakeEvents("avatar_get");
-  ASSERT_THAT(reports, SizeIs(2));
-  EXPECT_EQ(reports[1].ToText(), R"({"avatar_id":7,"avatar_score":0,"lo_type":"croco","type":"Special"})");
+  EXPECT_THAT(TakeEvents("avatar_get"), SizeIs(2));
   ASSERT_THAT(_requests[PostUserAvatarsRoute], SizeIs(1));
   const auto claimedAvatars =
       serialization::TryDeserialize<UserClaimedAvatarsModel>(_requests[PostUserAvatarsRoute][0].body);
   EXPECT_THAT(claimedAvatars->avatars, SizeIs(2));
-  EXPECT_EQ(_avatars->ClaimAvatarInternal(AvatarType::General, {.Id = 5}), nullptr)
-      << "players can't own general avatars";
+}
+
+TEST_F(AvatarSync, AClaimedSpecialAvatarIsReportedWithItsSource) {
+  RestartModule();
+  RespondWithSpecialAvatar(7);
+  _avatars->ClaimSpecialAvatar(7, "croco");
+  Wait(0.5);
+  EXPECT_EQ(TakeEvents("avatar_get").at(0).ToText(),
+            R"({"avatar_id":7,"avatar_score":0,"lo_type":"croco","type":"Special"})");
+}
+
+TEST_F(AvatarSync, GeneralAvatarsCannotBeClaimed) {
+  RestartModule();
+  EXPECT_EQ(_avatars->ClaimAvatarInternal(AvatarType::General, {.Id = 5}), nullptr);
 }
 
 TEST_F(AvatarSync, SpecialAvatarsStayInTheCatalogue) {
@@ -245,53 +301,57 @@ TEST_F(AvatarSync, SpecialAvatarsStayInTheCatalogue) {
 
 TEST_F(AvatarSync, TheExportContainsTheBestKnownProgress) {
   RestartModule();
-  AddWins(7);
-  const std::uint32_t now = Store().GetBasicModel(1)->ReceivedTimestamp;
-  const auto lockedAvatar = [](AvatarId id, std::uint32_t wins) {
-    return AvatarsBasicSyncModel{.Id = id, .Progress = {{test::Wins, wins}}};
-  };
-  const auto unlockedAvatar = [](AvatarId id, std::uint32_t timestamp, RuleAmounts progress) {
-    return AvatarsBasicSyncModel{
-        .Id = id, .ReceivedTimestamp = timestamp, .IsUnlocked = true, .Progress = std::move(progress)};
-  };
-  struct Case {
-    std::vector<AvatarsBasicSyncModel> stored;
-    std::vector<AvatarsBasicSyncModel> exported;
-  };
-  const Case cases[]{
-      {.stored = {}, .exported = {unlockedAvatar(1, now, {{test::Wins, 2}}), lockedAvatar(2, 5)}},
-      {.stored = {lockedAvatar(1, 1), unlockedAvatar(2, 100, {{test::Wins, 7}})},
-       .exported = {unlockedAvatar(1, now, {{test::Wins, 2}}), unlockedAvatar(2, 100, {{test::Wins, 7}})}},
-      {.stored = {unlockedAvatar(1, 100, {}), lockedAvatar(2, 3)},
-       .exported = {unlockedAvatar(1, 100, {{test::Wins, 2}}), lockedAvatar(2, 5)}}};
-  for (const auto& [stored, exported] : cases) {
-    Store().Data.BasicSyncModels = stored;
+  constexpr std::uint32_t CostOfFirstAvatar = 2, ProgressOfSecond = 5, Earlier = 100;
+  AddWins(CostOfFirstAvatar + ProgressOfSecond);
+  const auto exportAfterStoring = [this](std::vector<AvatarsBasicSyncModel> progressOnOtherDevice) {
+    Store().Data.BasicSyncModels = std::move(progressOnOtherDevice);
     const base::Bytes syncData = _avatars->SyncController().GetSyncData().value();
-    EXPECT_EQ(serialization::TryDeserialize<AvatarsSyncModels>(syncData)->BasicAvatars, exported);
-  }
+    return serialization::TryDeserialize<AvatarsSyncModels>(syncData)->BasicAvatars;
+  };
+  const AvatarsBasicSyncModel ownFirst{.Id = 1,
+                                       .ReceivedTimestamp = Store().GetBasicModel(1)->ReceivedTimestamp,
+                                       .IsUnlocked = true,
+                                       .Progress = {{test::Wins, CostOfFirstAvatar}}};
+  const AvatarsBasicSyncModel ownSecond{.Id = 2, .Progress = {{test::Wins, ProgressOfSecond}}};
+  EXPECT_THAT(exportAfterStoring({}), ElementsAre(ownFirst, ownSecond));
+
+  const AvatarsBasicSyncModel startedFirst{.Id = 1, .Progress = {{test::Wins, 1}}};
+  const AvatarsBasicSyncModel unlockedSecond{
+      .Id = 2, .ReceivedTimestamp = Earlier, .IsUnlocked = true, .Progress = {{test::Wins, 7}}};
+  EXPECT_THAT(exportAfterStoring({startedFirst, unlockedSecond}), ElementsAre(ownFirst, unlockedSecond));
+
+  const AvatarsBasicSyncModel firstUnlockedEarlier{.Id = 1, .ReceivedTimestamp = Earlier, .IsUnlocked = true};
+  const AvatarsBasicSyncModel startedSecond{.Id = 2, .Progress = {{test::Wins, 3}}};
+  AvatarsBasicSyncModel ownFirstWithEarlierTime = ownFirst;
+  ownFirstWithEarlierTime.ReceivedTimestamp = Earlier;
+  EXPECT_THAT(exportAfterStoring({firstUnlockedEarlier, startedSecond}),
+              ElementsAre(ownFirstWithEarlierTime, ownSecond));
 }
 
-TEST_F(AvatarSync, TheImportAppliesUnlocksAndTheCurrentProgress) {
+TEST_F(AvatarSync, TheImportAppliesUnlocksAndTheProgressOfTheCurrentAvatar) {
   RestartModule();
-  const auto import = [&](const AvatarsSyncModels& syncData) {
-    return _avatars->SyncController().SetSyncData(serialization::Serialize(syncData).value());
-  };
-  const AvatarsBasicSyncModel unlockedAvatar{.Id = 1, .ReceivedTimestamp = 100, .IsUnlocked = true};
-  const AvatarsBasicSyncModel avatarWithSixWins{.Id = 2, .Progress = {{test::Wins, 6}}};
-  EXPECT_TRUE(import({.BasicAvatars = {avatarWithSixWins}}));
+  const AvatarsBasicSyncModel unlockedFirst{.Id = 1, .ReceivedTimestamp = 100, .IsUnlocked = true};
+  const AvatarsBasicSyncModel secondWithSixWins{.Id = 2, .Progress = {{test::Wins, 6}}};
+  EXPECT_TRUE(ImportSyncData({.BasicAvatars = {secondWithSixWins}}));
   EXPECT_EQ(Store().GetBasicModel(2)->GetProgress().Current, 0u) << "the player is still earning number 1";
-  EXPECT_TRUE(import(
-      {.BasicAvatars = {unlockedAvatar, avatarWithSixWins},
-       .SpecialAvatars = {{.Id = 12, .ReceivedTimestamp = 200}, {.Id = 12, .ReceivedTimestamp = 300}}}));
+  EXPECT_TRUE(ImportSyncData({.BasicAvatars = {unlockedFirst, secondWithSixWins}}));
   Wait(0.5);
   const AvatarsDataModel saved = Store().GetModuleSaveFile().value();
   EXPECT_EQ(saved.BasicModels[0].ReceivedTimestamp, 100u);
   EXPECT_EQ(saved.BasicModels[1].GetProgress(),
             (AvatarBasicModelProgress{.Current = 6, .Required = 10, .CurrentOnWidget = 6}));
-  const AvatarSpecialModel confirmedAvatar{
-      {.Id = 12, .TypeField = static_cast<int>(AvatarType::Special), .ReceivedTimestamp = 200, .Flags = 0}};
-  EXPECT_THAT(saved.SpecialModels, ElementsAre(confirmedAvatar));
   EXPECT_THAT(TakeErrorReports(), IsEmpty());
+}
+
+TEST_F(AvatarSync, TheImportAddsEachSpecialAvatarOnceAndUploadsIt) {
+  RestartModule();
+  EXPECT_TRUE(ImportSyncData(
+      {.SpecialAvatars = {{.Id = 12, .ReceivedTimestamp = 200}, {.Id = 12, .ReceivedTimestamp = 300}}}));
+  Wait(0.5);
+  EXPECT_THAT(_requests[PostUserAvatarsRoute], SizeIs(1));
+  const AvatarSpecialModel uploadedAvatar{
+      {.Id = 12, .TypeField = static_cast<int>(AvatarType::Special), .ReceivedTimestamp = 200, .Flags = 0}};
+  EXPECT_THAT(Store().GetModuleSaveFile()->SpecialModels, ElementsAre(uploadedAvatar));
 }
 
 TEST_F(AvatarSync, InvalidSyncDataIsRejected) {

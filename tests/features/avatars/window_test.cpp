@@ -29,15 +29,17 @@ class AvatarWindow : public test::ScenarioTest {
     Windows().Open<AvatarsScreenVc>(AvatarsScreenData{.NeedBackButton = true});
     Wait(1);
   }
-  // Returns "screen placement" for each opened screen and "type action" for each tap.
+  // Describes each screen that was opened and each tap, according to the analytics events.
   std::vector<std::string> TakeScreenEvents() {
-    const auto join = [](const core::Json& parameters, const char* first, const char* second) {
-      return parameters.Get(first).AsText().value() + " " + parameters.Get(second).AsText().value();
-    };
     std::vector<std::string> lines;
     for (const test::Event& event : TakeEvents()) {
-      if (event.name == "avatar_screen") lines.push_back(join(event.parameters, "screen", "placement"));
-      if (event.name == "avatar_screen_action") lines.push_back(join(event.parameters, "type", "action"));
+      const auto getText = [&event](const char* parameter) {
+        return event.parameters.Get(parameter).AsText().value();
+      };
+      if (event.name == "avatar_screen")
+        lines.push_back(getText("screen") + " opened from " + getText("placement"));
+      if (event.name == "avatar_screen_action")
+        lines.push_back(getText("action") + " tapped on " + getText("type"));
     }
     return lines;
   }
@@ -53,7 +55,6 @@ TEST_F(AvatarWindow, SwitchesTabsByTapsAndSwipes) {
   StartModule();
   OpenWindow();
   Tap("Special");
-  Tap("Special");
   EXPECT_TRUE(Sees("No special avatars yet"));
   SaveScreenshot("special_empty");
   SwipePager(80);
@@ -63,11 +64,29 @@ TEST_F(AvatarWindow, SwitchesTabsByTapsAndSwipes) {
   EXPECT_EQ(Screen(), "start");
   EXPECT_THAT(
       TakeScreenEvents(),
-      ElementsAre("avatars_basic me_screen", "avatars_basic special_tab", "avatars_special avatars_basic",
-                  "avatars_basic avatars_special", "avatars_special avatars_basic", "avatar_screen back"));
-  EXPECT_THAT(_game.calls, ElementsAre("click", "click"));
+      ElementsAre("avatars_basic opened from me_screen", "special_tab tapped on avatars_basic",
+                  "avatars_special opened from avatars_basic", "avatars_basic opened from avatars_special",
+                  "avatars_special opened from avatars_basic", "back tapped on avatar_screen"));
+}
+
+TEST_F(AvatarWindow, ATapOnTheOpenTabHasNoEffect) {
+  StartModule();
   OpenWindow();
-  EXPECT_TRUE(Sees("No special avatars yet")) << "it opens on the last tab";
+  Tap("Special");
+  EXPECT_THAT(_game.calls, ElementsAre("click"));
+  TakeEvents();
+  Tap("Special");
+  EXPECT_THAT(_game.calls, ElementsAre("click"));
+  EXPECT_THAT(TakeScreenEvents(), testing::IsEmpty());
+}
+
+TEST_F(AvatarWindow, OpensOnTheTabThatWasOpenLast) {
+  StartModule();
+  OpenWindow();
+  Tap("Special");
+  Tap("bar/back");
+  OpenWindow();
+  EXPECT_TRUE(Sees("No special avatars yet"));
 }
 
 TEST_F(AvatarWindow, SpecialAvatarsHaveATranslatedName) {
@@ -102,7 +121,7 @@ TEST_F(AvatarWindow, WithoutACatalogueItSendsOneRequestAndRetriesOnATap) {
   EXPECT_TRUE(Sees("Loading…"));
   SaveScreenshot("loading");
   WaitFor("avatar_1");
-  EXPECT_THAT(TakeScreenEvents(), testing::Contains("avatars_basic retry"));
+  EXPECT_THAT(TakeScreenEvents(), testing::Contains("retry tapped on avatars_basic"));
 }
 
 TEST_F(AvatarWindow, TheTabBarHidesTheWindowBeforeNotifyingTheGame) {
@@ -144,7 +163,8 @@ TEST_F(AvatarWindow, TheRewardScreenOpensAndClosesBehindABlackout) {
   EXPECT_FALSE(Sees("avatars_reward/blackout"));
   Tap("close");
   EXPECT_THAT(_game.calls, ElementsAre("click", "to the main screen"));
-  EXPECT_THAT(TakeScreenEvents(), ElementsAre("avatars_new_unlocked menu", "avatars_new_unlocked later"));
+  EXPECT_THAT(TakeScreenEvents(),
+              ElementsAre("avatars_new_unlocked opened from menu", "later tapped on avatars_new_unlocked"));
   Windows().Back(createTransition(ui::VardTransitionType::Back));
   Wait(0.4);
   EXPECT_TRUE(Sees("avatars_reward/blackout"));
@@ -218,7 +238,8 @@ TEST_F(AvatarWindow, AThemedObjectIgnoresAllColoursAfterAnUnknownOne) {
   const base::Colour selectedColour = base::Colour::FromRgb(0x1B67CD);
   EXPECT_EQ(node.Get<engine::Image>()->GetColour(), selectedColour);
   themedObject.SetState(false);
-  EXPECT_EQ(node.Get<engine::Image>()->GetColour(), selectedColour);
+  EXPECT_EQ(node.Get<engine::Image>()->GetColour(), selectedColour)
+      << "the first colour of the normal state is unknown, so the second one isn't applied";
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// Gives awards to the player in a running game, in the same way as the features that own them.
+// Gives cups and medals to the player of a running game, without playing any levels.
 #pragma once
 
 #include "features/awards/awards_manager.h"

@@ -61,8 +61,36 @@ class Gallery : public test::ScenarioTest {
     };
     return static_cast<int>(std::ranges::count_if(response.Get("requests").Items(), isCatalogueRequest));
   }
-  // Returns the action of the first event "g_awards_action" since the last call.
+  // Returns the action of the first "g_awards_action" event since the last call.
   std::string TakeFirstAction() { return Reported("g_awards_action", "action").at(0); }
+  // Makes the simulated servers need `seconds` for each response.
+  void SlowDownResponses(double seconds) {
+    const servers::Servers::Settings settings{
+        content::BuiltInRoot, Folder() / "../servers", base::ProgramFolder() / "served",
+        core::ProjectContext::Get<servers::BuiltInServers>().ServiceSettings()};
+    const auto respondSlowly = [this, settings, seconds](engine::SentRequest request) {
+      request.address = request.address.substr(settings.root.size());
+      const servers::Response response = servers::Servers(settings).Serve(request, Now());
+      return engine::ServerResponse{.status = response.status,
+                                    .headers = response.headers,
+                                    .body = response.body,
+                                    .file = response.file,
+                                    .duration = seconds};
+    };
+    Engine().GetWeb().SetTransport(std::make_unique<engine::InProcessTransport>(Engine(), respondSlowly));
+  }
+  static bool IsThumbnailInMemory(std::uint32_t awardId) {
+    std::weak_ptr<engine::Picture> picture;
+    const auto request = Awards().ProvideSprite(awardId, AwardResourceType::Thumbnail,
+                                                [&](auto loadedPicture) { picture = loadedPicture; });
+    return !picture.expired();
+  }
+  static int CountCupThumbnailsInMemory(int year) {
+    int count = 0;
+    for (int month = 1; month <= 12; ++month)
+      if (IsThumbnailInMemory(servers::CupId(year, month))) ++count;
+    return count;
+  }
 };
 
 struct FakeCalendar final : ICalendar {
@@ -102,28 +130,31 @@ TEST_F(Gallery, ShowsCupsAndMedalsAndMarksEachTabAsSeen) {
   EXPECT_EQ(Awards().GetTotalUnwatched(), 0);
 }
 
-TEST_F(Gallery, IsASeparateWindowIfThereIsNoMeTab) {
+TEST_F(Gallery, WithoutAMeTabAMenuButtonShowsTheNumberOfNewAwards) {
   StartInMenuWithoutMeTab();
   test::GrantMedal(0, Now());
   EXPECT_THAT(Texts("awards"), Contains("1"));
   Tap("awards");
-  EXPECT_EQ(Screen(), "awards_screen");
   Tap("awards_tab_events");
   EXPECT_TRUE(Sees("award_700000101"));
-  TakeEvents();
   Tap("done");
-  EXPECT_EQ(TakeFirstAction(), "back");
-  EXPECT_EQ(Screen(), "start");
   EXPECT_THAT(Texts("awards"), testing::Not(Contains("1")));
-
-  Tap("awards");
-  TakeEvents();
-  Back();
-  EXPECT_EQ(TakeFirstAction(), "back");
-  EXPECT_EQ(Screen(), "start");
 }
 
-TEST_F(Gallery, TheSeparateWindowShowsAToastWhileOffline) {
+TEST_F(Gallery, TheAwardsWindowIsClosedByItsButtonOrTheBackKey) {
+  StartInMenuWithoutMeTab();
+  const std::function<void()> waysToCloseIt[]{[this] { Tap("done"); }, [this] { Back(); }};
+  for (const auto& closeWindow : waysToCloseIt) {
+    Tap("awards");
+    EXPECT_EQ(Screen(), "awards_screen");
+    TakeEvents();
+    closeWindow();
+    EXPECT_EQ(TakeFirstAction(), "back");
+    EXPECT_EQ(Screen(), "start");
+  }
+}
+
+TEST_F(Gallery, TheAwardsWindowShowsAToastWhileOffline) {
   StartInMenuWithoutMeTab();
   test::GrantMedal(0, Now());
   Do("network off");
@@ -135,12 +166,12 @@ TEST_F(Gallery, TheSeparateWindowShowsAToastWhileOffline) {
   EXPECT_FALSE(Sees("Connect to the internet to see your awards."));
 }
 
-TEST_F(Gallery, TheSeparateWindowCanShowOnlyMedalsAndABackButton) {
+TEST_F(Gallery, TheAwardsWindowCanShowOnlyMedalsAndABackButton) {
   StartInMenuWithoutMeTab();
   test::GrantMedal(0, Now());
   Awards().SetOptions(ActiveOptions::Events);
-  core::ProjectContext::Get<ui::WindowsManager>().Open<AwardsScreenVc>(
-      AwardsScreenData{.IsBackButtonType = true});
+  const AwardsScreenData withBackButton{.IsBackButtonType = true};
+  core::ProjectContext::Get<ui::WindowsManager>().Open<AwardsScreenVc>(withBackButton);
   Wait(0.6);
   EXPECT_FALSE(Sees("awards_tab_events"));
   EXPECT_FALSE(Sees("done"));
@@ -194,13 +225,16 @@ TEST_F(Gallery, ShowsAToastIfItsPicturesAreDamaged) {
 }
 
 TEST_F(Gallery, ShowsMedalsAfterTheirPicturesAreLoaded) {
+  const auto selectMedalsTabWithoutLoadingPictures = [this] {
+    Do("network off");
+    OpenAwardsPane();
+    Tap("awards_tab_events");
+    Back();
+    Do("network on");
+  };
   StartInMenu();
   GrantCupsAndMedals();
-  Do("network off");
-  OpenAwardsPane();
-  Tap("awards_tab_events");  // the next visit begins on this tab
-  Back();
-  Do("network on");
+  selectMedalsTabWithoutLoadingPictures();
   Do("fail cdn slow");
   Tap("me_awards");
   SaveScreenshot("awards-loading");
@@ -255,45 +289,29 @@ TEST_F(Gallery, ARequestWithoutAResponseEndsTheLoadingAnimation) {
 }
 
 TEST_F(Gallery, TheCatalogueLoadsOnASlowConnection) {
+  constexpr double SecondsPerResponse = 20;
   setup.features = {{"awards", "me"}};
   Launch();
-  constexpr double SecondsPerResponse = 20;
-  const servers::Servers::Settings settings{
-      content::BuiltInRoot, Folder() / "../servers", base::ProgramFolder() / "served",
-      core::ProjectContext::Get<servers::BuiltInServers>().ServiceSettings()};
-  const auto respondSlowly = [this, settings](engine::SentRequest request) {
-    request.address = request.address.substr(settings.root.size());
-    const servers::Response response = servers::Servers(settings).Serve(request, Now());
-    return engine::ServerResponse{.status = response.status,
-                                  .headers = response.headers,
-                                  .body = response.body,
-                                  .file = response.file,
-                                  .duration = SecondsPerResponse};
-  };
-  Engine().GetWeb().SetTransport(std::make_unique<engine::InProcessTransport>(Engine(), respondSlowly));
+  SlowDownResponses(SecondsPerResponse);
   ToMenu();
   const auto isCatalogueDownloaded = [] { return Awards().IsCatalogDownloaded(); };
   WaitUntil("the catalogue is downloaded", isCatalogueDownloaded, SecondsPerResponse + 5);
 }
 
-TEST_F(Gallery, KeepsOnlyThePicturesNearTheVisibleAreaInMemory) {
+TEST_F(Gallery, ReleasesItsPicturesWhenItIsClosed) {
+  StartInMenu();
+  for (int month = 1; month <= 12; ++month) test::SetCupProgress(2025, month, 31);
+  OpenAwardsPane();
+  EXPECT_GE(CountCupThumbnailsInMemory(2025), 9);
+  Back();
+  WaitUntil("the pictures are released", [] { return CountCupThumbnailsInMemory(2025) == 0; });
+}
+
+TEST_F(Gallery, OnlyCreatesTheRowsNearTheVisibleArea) {
   StartInMenu();
   for (int year = 2016; year <= 2025; ++year)
     for (int month = 1; month <= 12; ++month) test::SetCupProgress(year, month, 31);
   OpenAwardsPane();
-  const auto isPictureInMemory = [](std::uint32_t awardId) {
-    std::weak_ptr<engine::Picture> picture;
-    const auto request = Awards().ProvideSprite(awardId, AwardResourceType::Thumbnail,
-                                                [&](auto loadedPicture) { picture = loadedPicture; });
-    return !picture.expired();
-  };
-  const auto countPicturesInMemory = [&] {
-    int count = 0;
-    for (int month = 1; month <= 12; ++month)
-      if (isPictureInMemory(servers::CupId(2025, month))) ++count;
-    return count;
-  };
-  EXPECT_GE(countPicturesInMemory(), 9);
   const engine::Node* window = core::ProjectContext::Get<ui::WindowsManager>().GetTop()->GetView();
   auto& page = *window->FindDeep("challenges");
   auto& list = *page.GetInChildren<ui::RecyclingList>();
@@ -301,47 +319,64 @@ TEST_F(Gallery, KeepsOnlyThePicturesNearTheVisibleAreaInMemory) {
   list.JumpTo(lastRow);
   Wait(0.5);
   EXPECT_THAT(Texts("award_201601"), Contains("January"));
-  EXPECT_LE(page.GetAllInChildren<ui::PictureHolder>().size(), 18u);
-  Back();
-  EXPECT_EQ(countPicturesInMemory(), 0);
+  const std::size_t createdCups = page.GetAllInChildren<ui::PictureHolder>().size();
+  EXPECT_LE(createdCups, 18u);
 }
 
-TEST_F(Gallery, TheTabletPanelAdaptsToTheTabAndTheOrientation) {
-  setup.player = &test::Players[5];
+TEST_F(Gallery, TheTabletPanelIsSmallerWhileItsTabIsEmpty) {
+  constexpr double PartOfTheAnimation = 0.1;
+  const test::Player tablet{.name = "tablet", .screen = test::Tablet};
+  setup.player = &tablet;
   StartInMenu();
   GrantCupsAndMedals();
   Awards().DataManager().Data.EventModels.clear();
   OpenAwardsPane();
-  const float fullHeight = PlaceOf("island").height;
-  EXPECT_GT(PlaceOf("award_202509").y, PlaceOf("award_202510").y);
-  Tap("awards_tab_events", 0.1);
-  Tap("awards_tab_challenges", 0.1);
+  const auto getPanelHeight = [this] { return PlaceOf("island").height; };
+  const float fullHeight = getPanelHeight();
+  Tap("awards_tab_events", PartOfTheAnimation);
+  Tap("awards_tab_challenges", PartOfTheAnimation);
   Tap("awards_tab_events");
   EXPECT_TRUE(Sees("No awards yet"));
   EXPECT_FALSE(Sees("award_202603"));
-  EXPECT_LT(PlaceOf("island").height, fullHeight - 300);
+  EXPECT_LT(getPanelHeight(), fullHeight - 300);
   SaveScreenshot("awards-tablet-empty");
   Tap("awards_tab_challenges");
-  EXPECT_FLOAT_EQ(PlaceOf("island").height, fullHeight);
-  Do("rotate");
-  Wait(0.5);
-  EXPECT_FLOAT_EQ(PlaceOf("award_202509").y, PlaceOf("award_202510").y);
+  EXPECT_FLOAT_EQ(getPanelHeight(), fullHeight);
 }
 
-TEST_F(Gallery, ProvidesCountsAndTextsThatNoScreenUses) {
+TEST_F(Gallery, RowsOnTabletsContainMoreCupsInLandscape) {
+  const test::Player tablet{.name = "tablet", .screen = test::Tablet};
+  setup.player = &tablet;
   StartInMenu();
   GrantCupsAndMedals();
-  const AwardsGallery& gallery = AwardsGallery::Instance();
+  OpenAwardsPane();
+  const auto areInSameRow = [this](const char* cup, const char* otherCup) {
+    return std::abs(PlaceOf(cup).y - PlaceOf(otherCup).y) < 1;
+  };
+  EXPECT_FALSE(areInSameRow("award_202509", "award_202510"));
+  Do("rotate");
+  Wait(0.5);
+  EXPECT_TRUE(areInSameRow("award_202509", "award_202510"));
+}
+
+TEST_F(Gallery, CountsTheCompleteAwardsOfAType) {
+  StartInMenu();
+  GrantCupsAndMedals();
   constexpr int CompleteCups = 12, Medals = 5;
-  EXPECT_EQ(gallery.GetAwardsCountByType(AwardBackendType::dc), CompleteCups);
-  EXPECT_EQ(gallery.GetAwardsCountByType(AwardBackendType::liveops), Medals);
+  EXPECT_EQ(AwardsGallery::Instance().GetAwardsCountByType(AwardBackendType::dc), CompleteCups);
+  EXPECT_EQ(AwardsGallery::Instance().GetAwardsCountByType(AwardBackendType::liveops), Medals);
+}
+
+TEST_F(Gallery, TranslatesMonthsAndTabs) {
+  StartInMenu();
+  const AwardsGallery& gallery = AwardsGallery::Instance();
   const auto getShortMonthName = [&gallery](int month) {
-    const bool fullname = false, withFix = true;
-    return gallery.GetMonthLocalized(month, fullname, withFix);
+    const bool isFullName = false, withArabicFix = true;
+    return gallery.GetMonthLocalized(month, isFullName, withArabicFix);
   };
   EXPECT_EQ(getShortMonthName(3), "Mar");
   EXPECT_EQ(getShortMonthName(11), "Nov");
-  EXPECT_EQ(gallery.GetLocalizedTab(AwardsTabType::None), "awards_tab_none");
+  EXPECT_EQ(gallery.GetLocalizedTab(AwardsTabType::None), "awards_tab_none") << "this tab has no translation";
 }
 
 TEST(HijriDates, AreConvertedFromGregorianDates) {

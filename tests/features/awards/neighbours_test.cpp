@@ -34,8 +34,8 @@ class AwardsWithAllFeatures : public testing::Test, public test::SeasonScreensSc
     Tap("ok", 3);
     GetTo("dc_calendar");
   }
-  // Deletes the player's files except for the user id. The files of the simulated servers are in the same
-  // folder and stay.
+  // Deletes the player's files except for the user id. Keeps the files of the simulated servers, which are in
+  // the same folder.
   void DeletePlayerFilesExceptUserId() {
     const base::Path deviceFile = Folder() / "native" / "memory.json";
     const core::Json deviceData = core::Json::Parse(base::ReadText(deviceFile).value()).value();
@@ -58,7 +58,7 @@ TEST_F(AwardsWithAllFeatures, TheUserIdRestoresCupsMedalsAndAvatars) {
   const std::string medal = "award_" + std::to_string(test::Awards().GetEventsAwards().at(0).AwardId);
   Kill();
   DeletePlayerFilesExceptUserId();
-  Later(200 * test::Day);
+  StayAwayFor(200 * test::Day);
 
   Start();
   OpenPageOfMeTab("me_avatars");
@@ -73,18 +73,20 @@ TEST_F(AwardsWithAllFeatures, TheUserIdRestoresCupsMedalsAndAvatars) {
   SaveScreenshot("restored-medal");
 }
 
-TEST_F(AwardsWithAllFeatures, OpeningTheCalendarFromACupClosesTheMenu) {
+TEST_F(AwardsWithAllFeatures, ACupCountsWonDailyChallengesAndOpensItsMonth) {
   Start();
   WinDailyChallengeAndSelectAvatar();
   Tap("tab_me", 2);  // leaves the scene of the level, so that the profile opens over the menu
   Tap("me_awards", 1);
   EXPECT_THAT(Texts("award_202603"), ElementsAre("March", "1 of 31"));
   OpenMonthOfCup("award_202601");
-  EXPECT_THAT(Stack(), ElementsAre("dc_calendar"));
+  EXPECT_THAT(Stack(), ElementsAre("dc_calendar")) << "the menu must be closed";
   EXPECT_EQ(Read("month_name"), "January 2026");
-  Quit();
+}
 
-  Start({.config = "returning"});
+TEST_F(AwardsWithAllFeatures, ACupInTheAwardsWindowOpensItsMonth) {
+  const std::string configWithoutMeTab = "returning";
+  Start({.config = configWithoutMeTab});
   ToMenu();
   Tap("awards", 1);
   OpenMonthOfCup("award_202602");
@@ -97,7 +99,7 @@ TEST_F(AwardsWithAllFeatures, OpeningTheCalendarFromACupClosesTheMenu) {
 TEST_F(AwardsWithAllFeatures, ARunningGameGetsTheCupsOfNewMonths) {
   Start();
   ToMenu();
-  Later(90 * test::Day);
+  StayAwayFor(90 * test::Day);
   Wait(3);
   OpenPageOfMeTab("me_awards");
   EXPECT_THAT(Texts("award_202606"), ElementsAre("June", "0 of 30"));

@@ -16,8 +16,7 @@ using testing::ElementsAre;
 
 struct ExpectedBytes {
   int payloadType;
-  std::size_t schemaLength;
-  std::string_view schemaAndFields;  // hexadecimal, with a marker byte between the schema and the fields
+  std::string schema, marker, content;  // in hexadecimal notation
 };
 
 template <class T>
@@ -25,10 +24,11 @@ void ExpectSerialisedAs(const ExpectedBytes& expected, const T& record) {
   SCOPED_TRACE(serialization::Record<T>::Info.name);
   constexpr std::size_t PayloadTypePosition = 1, SchemaLengthPosition = 9, HeaderLength = 19;
   const base::Bytes bytes = serialization::Serialize(record).value();
+  const std::size_t schemaLength = serialization::Hex(expected.schema).size();
   EXPECT_EQ(bytes[PayloadTypePosition], expected.payloadType);
-  EXPECT_EQ(bytes[SchemaLengthPosition], expected.schemaLength);
+  EXPECT_EQ(bytes[SchemaLengthPosition], schemaLength);
   EXPECT_EQ(base::Bytes(bytes.begin() + HeaderLength, bytes.end()),
-            serialization::Hex(expected.schemaAndFields));
+            serialization::Hex(expected.schema + " " + expected.marker + " " + expected.content));
   const T deserialised = serialization::TryDeserialize<T>(bytes).value();
   EXPECT_EQ(serialization::Serialize(deserialised), bytes);
 }
@@ -53,13 +53,12 @@ TEST(AwardRecords, HaveAStableFormatInStoredFiles) {
                                .IsSyncRequired = true}};
   ExpectSerialisedAs(
       {.payloadType = 10,
-       .schemaLength = 54,
-       .schemaAndFields =
-           "01 09 01 D0 02 CC 03 C8 04 C8 05 C8 06 C8 07 CC 08 D2 14 09 D2 15 "
-           "14 08 01 CD 02 CC 03 CC 04 CF 05 C8 06 C8 07 CC 08 CC 15 06 01 CD 02 CC 03 CC 04 CF 05 C8 06 C8 "
-           "01 01 00 32 03 00 00 00 01 00 00 01 05 00 00 00 "
-           "01 00 07 00 00 00 01 00 00 00 02 00 00 00 09 00 00 00 00 00 00 00 01 00 1F 00 00 00 08 00 00 00 "
-           "01 00 06 00 00 00 02 00 00 00 04 00 00 00 0A 00 00 00 00 00 00 00 00 01"},
+       .schema = "01 09 01 D0 02 CC 03 C8 04 C8 05 C8 06 C8 07 CC 08 D2 14 09 D2 15 14 08 01 CD 02 CC 03 CC "
+                 "04 CF 05 C8 06 C8 07 CC 08 CC 15 06 01 CD 02 CC 03 CC 04 CF 05 C8 06 C8",
+       .marker = "01",
+       .content = "01 00 32 03 00 00 00 01 00 00 01 05 00 00 00 01 00 07 00 00 00 01 00 00 00 02 00 00 00 09 "
+                  "00 00 00 00 00 00 00 01 00 1F 00 00 00 08 00 00 00 01 00 06 00 00 00 02 00 00 00 04 00 00 "
+                  "00 0A 00 00 00 00 00 00 00 00 01"},
       AwardsDataModel{.VersionStr = "2",
                       .OptionsField = static_cast<int>(ActiveOptions::All),
                       .IsChallengesMigrated = true,
@@ -70,36 +69,62 @@ TEST(AwardRecords, HaveAStableFormatInStoredFiles) {
 }
 
 TEST(AwardRecords, HaveAStableFormatInRequests) {
-  ExpectSerialisedAs({1, 8, "01 02 01 D1 D0 02 D1 D0 01 01 00 01 00 61 00 00"},
+  ExpectSerialisedAs({.payloadType = 1,
+                      .schema = "01 02 01 D1 D0 02 D1 D0",
+                      .marker = "01",
+                      .content = "01 00 01 00 61 00 00"},
                      AwardsCatalogRequestModel{.Ab = {"a"}});
-  ExpectSerialisedAs({4, 11, "07 01 01 D1 0B 0B 02 01 CD 02 CF 07 01 00 07 00 00 00 09 00 00 00 00 00 00 00"},
+  ExpectSerialisedAs({.payloadType = 4,
+                      .schema = "07 01 01 D1 0B 0B 02 01 CD 02 CF",
+                      .marker = "07",
+                      .content = "01 00 07 00 00 00 09 00 00 00 00 00 00 00"},
                      UserClaimedAwardsModel{.Awards = {{.Id = 7, .ObtainedAt = 9}}});
-  ExpectSerialisedAs({6, 5, "0C 01 01 D1 D0 0C 01 00 01 00 61"},
-                     AwardsMigrationRequestModel{.LegacyAwardIds = {"a"}});
-  const std::map<std::uint32_t, std::uint64_t> cupTimes{{7, 9}};
   ExpectSerialisedAs(
-      {11, 10, "02 02 01 D3 CD CF 02 D3 CD CF 02 01 00 07 00 00 00 09 00 00 00 00 00 00 00 00 00"},
-      AwardsSyncData{.ChallengeAwardsDict = cupTimes});
+      {.payloadType = 6, .schema = "0C 01 01 D1 D0", .marker = "0C", .content = "01 00 01 00 61"},
+      AwardsMigrationRequestModel{.LegacyAwardIds = {"a"}});
+  const std::map<std::uint32_t, std::uint64_t> cupTimes{{7, 9}};
+  ExpectSerialisedAs({.payloadType = 11,
+                      .schema = "02 02 01 D3 CD CF 02 D3 CD CF",
+                      .marker = "02",
+                      .content = "01 00 07 00 00 00 09 00 00 00 00 00 00 00 00 00"},
+                     AwardsSyncData{.ChallengeAwardsDict = cupTimes});
+}
+
+TEST(AwardRecords, HaveAStableFormatInTheCatalogue) {
+  const AwardsCatalogAwardMetaModel meta{
+      .AwardId = 7, .SetId = 8, .Weight = -2, .Type = "dc", .Localization = {{"a", "b"}}};
+  const std::string servers = "01 00 01 00 63 ", awardCount = "01 00 ";
+  const std::string folder = "01 00 72 ", checksums = "01 00 05 00 00 00 ", version = "01 ";
+  const std::string awardId = "07 00 00 00 ", setId = "08 00 00 00 ", weight = "FE FF ",
+                    type = "02 00 64 63 ";
+  const std::string translations = "01 00 01 00 61 01 00 62 ", noParameters = "00 00";
+  ExpectSerialisedAs(
+      {.payloadType = 2,
+       .schema = "03 02 01 D1 D0 02 D1 04 04 04 01 D0 02 D1 CD 03 C9 04 05 05 06 01 CD 02 CD 03 CA 04 D0 "
+                 "05 D3 D0 D0 06 D3 D0 D0",
+       .marker = "03",
+       .content = servers + awardCount + folder + checksums + version + awardId + setId + weight + type +
+                  translations + noParameters},
+      AwardsCatalogResponseModel{.Cdn = {"c"},
+                                 .Content = {{.Res = "r", .Crc = {5}, .Version = 1, .Meta = meta}}});
 }
 
 TEST(AwardRecords, HaveAStableFormatInResponses) {
-  const AwardsCatalogAwardMetaModel meta{
-      .AwardId = 7, .SetId = 8, .Weight = -2, .Type = "dc", .Localization = {{"a", "b"}}};
   ExpectSerialisedAs(
-      {2, 37,
-       "03 02 01 D1 D0 02 D1 04 04 04 01 D0 02 D1 CD 03 C9 04 05 "
-       "05 06 01 CD 02 CD 03 CA 04 D0 05 D3 D0 D0 06 D3 D0 D0 03 01 00 01 00 63 01 00 01 00 72 "
-       "01 00 05 00 00 00 01 07 00 00 00 08 00 00 00 FE FF 02 00 64 63 01 00 01 00 61 01 00 62 00 00"},
-      AwardsCatalogResponseModel{.Cdn = {"c"},
-                                 .Content = {{.Res = "r", .Crc = {5}, .Version = 1, .Meta = meta}}});
-  ExpectSerialisedAs(
-      {3, 15,
-       "06 02 01 D1 09 02 CE 09 03 01 CD 02 D0 03 CF 06 01 00 07 00 00 00 02 00 64 63 "
-       "09 00 00 00 00 00 00 00 03 00 00 00 00 00 00 00"},
+      {.payloadType = 3,
+       .schema = "06 02 01 D1 09 02 CE 09 03 01 CD 02 D0 03 CF",
+       .marker = "06",
+       .content = "01 00 07 00 00 00 02 00 64 63 09 00 00 00 00 00 00 00 03 00 00 00 00 00 00 00"},
       UserAwardsResponseModel{.Awards = {{.Id = 7, .Type = "dc", .ObtainedAt = 9}}, .Timestamp = 3});
-  ExpectSerialisedAs({7, 11, "0E 01 01 D1 0D 0D 02 01 CD 02 D0 0E 01 00 07 00 00 00 01 00 61"},
+  ExpectSerialisedAs({.payloadType = 7,
+                      .schema = "0E 01 01 D1 0D 0D 02 01 CD 02 D0",
+                      .marker = "0E",
+                      .content = "01 00 07 00 00 00 01 00 61"},
                      AwardsMigrationResponseModel{.Awards = {{.AwardId = 7, .LegacyAwardId = "a"}}});
-  ExpectSerialisedAs({3, 11, "1E 01 01 D2 1F 1F 02 01 D0 02 CC 1E 01 00 03 00 61 62 63 07 00 00 00"},
+  ExpectSerialisedAs({.payloadType = 3,
+                      .schema = "1E 01 01 D2 1F 1F 02 01 D0 02 CC",
+                      .marker = "1E",
+                      .content = "01 00 03 00 61 62 63 07 00 00 00"},
                      AwardsMigrationData{.AwardsList = {{.Name = "abc", .Id = 7}}});
 }
 
@@ -150,9 +175,10 @@ TEST_F(AwardRules, EachIdIsGrantedOncePerType) {
     return ClaimAwardInternal(_data, {.AwardId = 7, .Type = type});
   };
   EXPECT_TRUE(claimSeven(AwardType::Event)->IsAccepted());
-  EXPECT_FALSE(claimSeven(AwardType::Event));
+  EXPECT_FALSE(claimSeven(AwardType::Event)) << "it was already granted";
   EXPECT_FALSE(claimSeven(AwardType::None));
-  EXPECT_EQ(claimSeven(AwardType::Challenge)->State(), AwardState::Locked);
+  const auto* newCup = claimSeven(AwardType::Challenge);
+  EXPECT_EQ(newCup->State(), AwardState::Locked) << "the player must still complete the cup";
   EXPECT_EQ(GetLocalAwardsAsDictionary(_data).at(7)->Type(), AwardType::Event);
 }
 
@@ -210,9 +236,9 @@ TEST_F(AwardRules, OnlyTheHeaviestAwardOfEachSetIsShown) {
   EXPECT_THAT(shownIds, ElementsAre(4, 3, 1));
 }
 
-// Lists headings as "year 2025", awards as "#1#2", and the heights of the spaces between them.
+// Lists headings as "year 2025", awards as "#1#2", and the spaces between them as "space 16".
 std::string FormatRows(const std::vector<GalleryRow>& rows) {
-  base::TextList texts(' ');
+  base::TextList texts('|');
   const auto addAwards = [&texts](const auto& awards) {
     std::string ids;
     for (const auto& award : awards) ids += "#" + std::to_string(award.AwardId);
@@ -220,32 +246,56 @@ std::string FormatRows(const std::vector<GalleryRow>& rows) {
   };
   for (const GalleryRow& row : rows) {
     if (const auto* year = std::get_if<YearRow>(&row)) texts.Add("year {0}", year->Year);
-    if (const auto* space = std::get_if<SpaceRow>(&row)) texts.Add("{0}", space->Height);
+    if (const auto* space = std::get_if<SpaceRow>(&row)) texts.Add("space {0}", space->Height);
     if (const auto* cups = std::get_if<ChallengeRowData>(&row)) addAwards(*cups);
     if (const auto* medals = std::get_if<EventRowData>(&row)) addAwards(*medals);
   }
   return texts.Text();
 }
 
-TEST_F(AwardRules, CupsAreGroupedByYearWithOnePerMonth) {
+class CupRows : public AwardRules {
+ protected:
   struct Cup {
     std::string year, month;
     int completedDays = 0;
   };
-  const std::vector<Cup> cups{{"2024", "12"}, {"2025", "1"},    {"2025", "2", 5}, {"2025", "3", 5},
-                              {"2025", "10"}, {"2025", "2", 5}, {"2025", "3", 6}, {"2025", "July"},
-                              {"2025", "13"}, {"0", "1"},       {"", "1"}};
-  std::uint32_t id = 0;
-  for (const Cup& cup : cups) {
-    _metas[++id].UiParams = {{DcYear, cup.year}, {DcMonth, cup.month}};
-    SetCupProgress(id, cup.completedDays, 30);
+  // Adds cups with the ids 1, 2, 3 and so on.
+  void AddCups(const std::vector<Cup>& cups) {
+    std::uint32_t id = 0;
+    for (const Cup& cup : cups) {
+      _metas[++id].UiParams = {{DcYear, cup.year}, {DcMonth, cup.month}};
+      SetCupProgress(id, cup.completedDays, 30);
+    }
   }
-  const auto years = GetCupsByYears(_data.ChallengeModels, CreateMetaFinder());
-  const auto formatRows = [&years](int cupsInRow, bool isInnerMode) {
-    return FormatRows(CreateRows(years, cupsInRow, isInnerMode));
+  AwardsByYears<AwardChallengeModel> GroupByYears() const {
+    return GetCupsByYears(_data.ChallengeModels, CreateMetaFinder());
+  }
+};
+
+TEST_F(CupRows, BeginWithTheNewestCup) {
+  AddCups({{"2024", "12"}, {"2025", "1"}, {"2025", "2"}, {"2025", "3"}, {"2025", "10"}});
+  const auto formatRows = [this](int cupsInRow, bool isInnerMode) {
+    return FormatRows(CreateRows(GroupByYears(), cupsInRow, isInnerMode));
   };
-  EXPECT_EQ(formatRows(3, false), "16 year 2025 16 #5#7#3 30 #2 16 year 2024 16 #1 24");
-  EXPECT_EQ(formatRows(4, true), "16 year 2025 16 #5#7#3#2 16 year 2024 16 #1 8");
+  const bool isInPane = true;
+  EXPECT_EQ(formatRows(3, !isInPane),
+            "space 16|year 2025|space 16|#5#4#3|space 30|#2|space 16|year 2024|space 16|#1|space 24");
+  EXPECT_EQ(formatRows(4, isInPane),
+            "space 16|year 2025|space 16|#5#4#3#2|space 16|year 2024|space 16|#1|space 8");
+}
+
+TEST_F(CupRows, ContainTheCupWithTheMostCompletedDaysOfEachMonth) {
+  AddCups({{"2025", "2", 5}, {"2025", "3", 5}, {"2025", "2", 5}, {"2025", "3", 6}});
+  constexpr std::uint32_t FirstCupOfFebruary = 1, BestCupOfMarch = 4;
+  const std::vector<AwardChallengeModel> cups = GroupByYears().at(2025);
+  ASSERT_EQ(cups.size(), 2u);
+  EXPECT_EQ(cups[0].AwardId, BestCupOfMarch);
+  EXPECT_EQ(cups[1].AwardId, FirstCupOfFebruary);
+}
+
+TEST_F(CupRows, LeaveOutCupsWithoutAValidMonth) {
+  AddCups({{"2025", "July"}, {"2025", "13"}, {"0", "1"}, {"", "1"}});
+  EXPECT_TRUE(GroupByYears().empty());
 }
 
 TEST_F(AwardRules, MedalsAreSortedByDateNewestFirst) {
@@ -255,7 +305,7 @@ TEST_F(AwardRules, MedalsAreSortedByDateNewestFirst) {
   ClaimMedal(4, ToUnixTime(DateTime(2024, 3, 1)));
   constexpr int MedalsInRow = 2;
   EXPECT_EQ(FormatRows(CreateRows(GetCollectedEventAwardsByYears(_data.EventModels), MedalsInRow)),
-            "16 year 2024 16 #3#4 24 #1 24 year 2023 16 #2 24");
+            "space 16|year 2024|space 16|#3#4|space 24|#1|space 24|year 2023|space 16|#2|space 24");
 }
 
 struct OldMedal {
@@ -273,13 +323,19 @@ TEST(OldMedals, AreNumberedByTheirSeasonOnAndroid) {
     EXPECT_EQ(medals.GetMedalName(nameInDatabase, season), numberedName);
 }
 
-TEST(OldMedals, OfTheUniversalEventAreNumberedByTheirSeasonOnIos) {
+TEST(OldMedals, OfUniversalEventsGetTheNumberOfTheirSeasonOnIos) {
   MedalsManagerIos medals;
-  for (const auto& [season, nameInDatabase, numberedName] :
-       {OldMedal{9, "mapunivers_3", "mapunivers_1_3"}, OldMedal{8, "mapunivers_v2_1", "mapunivers_v2_1_1"},
-        OldMedal{7, "mapunivers_2", "mapunivers_2_2"}, OldMedal{6, "mapunivers_12", "mapunivers_12"},
-        OldMedal{9, "mapunivers", "mapunivers"}})
-    EXPECT_EQ(medals.GetMedalName(nameInDatabase, season), numberedName);
+  constexpr int FirstSeason = 9, SeasonOfOtherEvent = 8, SecondSeason = 7, ThirdSeason = 6;
+  EXPECT_EQ(medals.GetMedalName("mapunivers_3", FirstSeason), "mapunivers_1_3");
+  EXPECT_EQ(medals.GetMedalName("mapunivers_v2_1", SeasonOfOtherEvent), "mapunivers_v2_1_1");
+  EXPECT_EQ(medals.GetMedalName("mapunivers_2", SecondSeason), "mapunivers_2_2");
+  EXPECT_EQ(medals.GetMedalName("mapunivers_12", ThirdSeason), "mapunivers_12")
+      << "its number has two digits";
+  EXPECT_EQ(medals.GetMedalName("mapunivers", FirstSeason), "mapunivers") << "it has no number";
+}
+
+TEST(OldMedals, OfUniversalEventsAreRecognisedByTheirNameOnIos) {
+  MedalsManagerIos medals;
   EXPECT_TRUE(medals.IsUniversalMedal("mapunivers_v2_1"));
   EXPECT_FALSE(medals.IsUniversalMedal("rio_1"));
 }

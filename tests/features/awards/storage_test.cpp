@@ -74,11 +74,17 @@ class AwardStorage : public test::ScenarioTest {
     }
     return reports;
   }
-  static void ClaimUnwatchedMedal(int number) {
+  static void ClaimNewMedal(int number) {
     Awards().ClaimAward({.AwardId = GetMedalId(number), .Type = AwardType::Event, .IsSyncRequired = true});
   }
-  // Makes the next start look like an update from an older version of the game, whose data `storeOldData`
-  // writes.
+  void DeleteAllAwardsAndRestart() {
+    const base::Path folder = Awards().DataManager().CachePath();
+    Quit();
+    std::filesystem::remove_all(folder);
+    Start();
+  }
+  // Makes the next start look like an update from an older version of the game. `storeOldData` must write
+  // that version's data.
   void PrepareUpdateFromOldVersion(const std::function<void()>& storeOldData) {
     Start();
     base::DeleteFile(GetFilePath("ModuleData"));
@@ -91,11 +97,11 @@ TEST_F(AwardStorage, AwardsEarnedOfflineAreUploadedOnceWithTheirDate) {
   setup.options = "--offline --zone +05:30";
   Start();
   const std::uint64_t earnedTime = UnixTimeNow();
-  ClaimUnwatchedMedal(0);
+  ClaimNewMedal(0);
   test::SetCupProgress(2026, 2, 28);
   test::SetCupProgress(2026, 3, 4);
   Kill();
-  Later(3 * test::Day);
+  StayAwayFor(3 * test::Day);
   setup.options = "";
   Start();
   constexpr std::size_t OneFetch = 1, OneUpload = 1;
@@ -110,21 +116,25 @@ TEST_F(AwardStorage, LostAwardsAreRestoredFromTheServerWithTheirDates) {
   test::GrantMedal(0, DateTime(2025, 5, 1));
   test::SetCupProgress(2026, 2, 28);
   Wait(1);
-  const auto previousAwards = RequestServerAwards();
-  KillAndStart(test::Day);
-  KillAndStart(test::Day);
+  constexpr int StartsUntilTheServerSendsNothingNew = 2;
+  for (int i = 0; i < StartsUntilTheServerSendsNothingNew; ++i) KillAndStart(test::Day);
   ASSERT_EQ(TakeRequests(ProfilePath).at(0).status, NotModified);
-  const base::Path folder = Awards().DataManager().CachePath();
-  Quit();
-  std::filesystem::remove_all(folder);
 
-  Start();
+  DeleteAllAwardsAndRestart();
   EXPECT_EQ(Awards().GetEventsAwards().at(0).ReceivedTimestamp, ToUnixTime(DateTime(2025, 5, 1)));
   EXPECT_TRUE(Awards().GetChallengesAwards().at(0).IsFull());
-  EXPECT_EQ(Awards().GetTotalUnwatched(), 0);
-  EXPECT_TRUE(Data().ChallengeModels[0].IsSyncRequired);
+  EXPECT_EQ(Awards().GetTotalUnwatched(), 0) << "restored awards aren't new";
+}
+
+TEST_F(AwardStorage, ARestoredCupIsUploadedAgainWithoutADuplicate) {
+  Start();
+  test::SetCupProgress(2026, 2, 28);
+  Wait(1);
+  const auto previousAwards = RequestServerAwards();
+  DeleteAllAwardsAndRestart();
+  EXPECT_TRUE(Data().ChallengeModels.at(0).IsSyncRequired);
   KillAndStart();
-  EXPECT_FALSE(Data().ChallengeModels[0].IsSyncRequired) << "the cup was posted back";
+  EXPECT_FALSE(Data().ChallengeModels.at(0).IsSyncRequired);
   EXPECT_EQ(RequestServerAwards(), previousAwards);
 }
 
@@ -177,16 +187,27 @@ TEST_F(AwardStorage, ADamagedFileIsRenamedAndItsAwardsAreRequestedAgain) {
   base::WriteFileSafely(file, "not a record");
   ExpectError("ModuleData");
   ExpectError("VardSerializer");
+  Start();
+  EXPECT_EQ(base::ReadText(file.string() + ".broken"), "not a record");
+  EXPECT_THAT(TakeErrorReports(), ElementsAre("ModuleData parse_error"));
+  WaitUntil("the medal is restored", [] { return !Data().EventModels.empty(); });
+}
+
+TEST_F(AwardStorage, RestoredAwardsAreRequestedAgainIfTheyCannotBeSaved) {
+  Start();
+  test::GrantMedal(0, Now());
+  Wait(1);
+  const base::Path file = GetFilePath("ModuleData");
+  Quit();
+  base::DeleteFile(file);
   Launch();
   Do("fail profile slow");
   WaitForScreen("start");
-  EXPECT_EQ(base::ReadText(file.string() + ".broken"), "not a record");
-  EXPECT_THAT(TakeErrorReports(), ElementsAre("ModuleData parse_error"));
-
   BlockWriting(file);
   WaitUntil("the medal is restored", [] { return !Data().EventModels.empty(); });
   EXPECT_THAT(TakeErrorReports(), ElementsAre("ModuleData write_exception"));
-  EXPECT_EQ(Awards().DataManager().GetUserAwardsRequestTimestamp(), 0);
+  const std::int64_t neverReceived = 0;
+  EXPECT_EQ(Awards().DataManager().GetUserAwardsRequestTimestamp(), neverReceived);
 }
 
 TEST_F(AwardStorage, TheCatalogueIsOnlyDownloadedAgainIfItHasChanged) {
@@ -200,15 +221,27 @@ TEST_F(AwardStorage, TheCatalogueIsOnlyDownloadedAgainIfItHasChanged) {
 TEST_F(AwardStorage, TheCatalogueIsRequestedForEachLanguage) {
   Start();
   std::vector<bool> results;
-  const auto updateSubscription =
+  const auto subscription =
       Awards().OnCatalogUpdated.Subscribe([&](bool isSuccess) { results.push_back(isSuccess); });
   auto& localization = ProjectContext::Get<ui::LocalizationController>();
   localization.SetLanguage("fr");
   localization.SetLanguage("de");
-  Awards().MetaManager().UpdateAwardsCatalog();
   Wait(1);
-  EXPECT_THAT(results, ElementsAre(false, true, true));
-  EXPECT_EQ(Awards().MetaManager().ProvideMeta(202602)->Localization.at("title"), "Zwei Schwäne");
+  EXPECT_THAT(results, ElementsAre(true, true));
+  const AwardsCatalogAwardMetaModel* cupOfFebruary = Awards().MetaManager().ProvideMeta(202602);
+  EXPECT_EQ(cupOfFebruary->Localization.at("title"), "Zwei Schwäne");
+}
+
+TEST_F(AwardStorage, AnUpdateOfTheCatalogueFailsWhileAnotherOneIsRunning) {
+  Start();
+  std::vector<bool> results;
+  const auto subscription =
+      Awards().OnCatalogUpdated.Subscribe([&](bool isSuccess) { results.push_back(isSuccess); });
+  Awards().MetaManager().UpdateAwardsCatalog();
+  Awards().MetaManager().UpdateAwardsCatalog();
+  EXPECT_THAT(results, ElementsAre(false));
+  Wait(1);
+  EXPECT_THAT(results, ElementsAre(false, true));
 }
 
 TEST_F(AwardStorage, AServerErrorStopsRequestsForTheCatalogue) {
@@ -235,54 +268,67 @@ TEST_F(AwardStorage, TheEtagIsOnlyStoredTogetherWithItsFile) {
 }
 
 TEST_F(AwardStorage, MissingCatalogueEntriesAreRequested) {
-  constexpr std::uint32_t FutureCup = 202704, PastCup = 201501, UnknownId = 9;
+  constexpr std::uint32_t CupOfApril2027 = 202704, PastCup = 201501, UnknownId = 9;
+  constexpr int DaysUntilApril2027 = 400;
   Start();
-  Later(400 * test::Day);
+  StayAwayFor(DaysUntilApril2027 * test::Day);
   std::vector<std::uint32_t> receivedIds;
-  int failures = 0;
-  const auto requestEntries = [&] {
-    return Awards().MetaManager().ProvideMetas(
-        {FutureCup, UnknownId, PastCup},
-        [&](const auto& entries) {
-          for (const auto& entry : entries) receivedIds.push_back(entry.Meta.AwardId);
-        },
-        [&] { ++failures; });
+  const auto storeIds = [&](const auto& entries) {
+    for (const auto& entry : entries) receivedIds.push_back(entry.Meta.AwardId);
   };
-  const auto firstRequest = requestEntries();
+  const auto request =
+      Awards().MetaManager().ProvideMetas({CupOfApril2027, UnknownId, PastCup}, storeIds, {});
   Wait(1);
-  EXPECT_THAT(receivedIds, ElementsAre(FutureCup, PastCup));
-  Do("network off");
-  const auto offlineRequest = requestEntries();
-  EXPECT_EQ(failures, 1);
+  EXPECT_THAT(receivedIds, ElementsAre(CupOfApril2027, PastCup));
+}
 
-  std::set<std::uint32_t> allIds;
-  for (const auto& entry : Awards().MetaManager().AwardsCatalog()->Content)
-    EXPECT_TRUE(allIds.insert(entry.Meta.AwardId).second) << entry.Meta.AwardId << " is listed twice";
+TEST_F(AwardStorage, MissingCatalogueEntriesCannotBeRequestedOffline) {
+  constexpr std::uint32_t UnknownId = 9;
+  Start();
+  Do("network off");
+  int failures = 0;
+  const auto request = Awards().MetaManager().ProvideMetas(
+      {UnknownId}, [](const auto&) {}, [&] { ++failures; });
+  EXPECT_EQ(failures, 1);
+}
+
+TEST_F(AwardStorage, TheCatalogueListsEachAwardOnce) {
+  Start();
+  std::set<std::uint32_t> listedIds;
+  for (const auto& entry : Awards().MetaManager().AwardsCatalog()->Content) {
+    const bool isNew = listedIds.insert(entry.Meta.AwardId).second;
+    EXPECT_TRUE(isNew) << entry.Meta.AwardId;
+  }
 }
 
 TEST_F(AwardStorage, PicturesAreCachedAndShared) {
-  constexpr std::uint32_t CupOfMarch2025 = 202503, CupOfMarch2026 = 202603, UnknownId = 9;
+  constexpr std::uint32_t CupOfMarch2025 = 202503, CupOfMarch2026 = 202603;
   Start();
   Awards().CacheSprite(CupOfMarch2026, AwardResourceType::Fullscreen);
   Wait(1);
   Do("network off");
   std::vector<engine::SharedPicture> pictures;
-  int failures = 0;
-  const auto requestPicture = [&](std::uint32_t id, AwardResourceType type) {
-    const auto request = Awards().ProvideSprite(
-        id, type, [&](auto picture) { pictures.push_back(picture); }, [&] { ++failures; });
-  };
-  requestPicture(CupOfMarch2026, AwardResourceType::Fullscreen);
-  requestPicture(CupOfMarch2025, AwardResourceType::Fullscreen);
+  for (const std::uint32_t cup : {CupOfMarch2026, CupOfMarch2025}) {
+    const auto request = Awards().ProvideSprite(cup, AwardResourceType::Fullscreen,
+                                                [&](auto picture) { pictures.push_back(picture); });
+  }
   ASSERT_THAT(pictures, SizeIs(2));
   EXPECT_EQ(pictures[0], pictures[1]) << "the cups of all years have the same picture";
+}
 
-  requestPicture(CupOfMarch2026, AwardResourceType::Thumbnail);
-  requestPicture(UnknownId, AwardResourceType::Thumbnail);
+TEST_F(AwardStorage, PicturesThatCannotBeLoadedAreReported) {
+  constexpr std::uint32_t CupOfMarch2026 = 202603, UnknownId = 9;
   constexpr auto InvalidType = static_cast<AwardResourceType>(2);
-  requestPicture(CupOfMarch2026, InvalidType);
-  EXPECT_THAT(pictures, SizeIs(2));
-  EXPECT_EQ(failures, 2);
+  Start();
+  Do("network off");
+  const auto countFailures = [](std::uint32_t id, AwardResourceType type) {
+    int failures = 0;
+    const auto request = Awards().ProvideSprite(id, type, {}, [&] { ++failures; });
+    return failures;
+  };
+  EXPECT_EQ(countFailures(CupOfMarch2026, AwardResourceType::Thumbnail), 1) << "it isn't cached";
+  EXPECT_EQ(countFailures(UnknownId, AwardResourceType::Thumbnail), 1);
+  EXPECT_EQ(countFailures(CupOfMarch2026, InvalidType), 0) << "such requests are ignored";
 }
 
 TEST_F(AwardStorage, APictureIsOnlyDecodedInItsOwnFormat) {
@@ -298,38 +344,57 @@ TEST_F(AwardStorage, APictureIsOnlyDecodedInItsOwnFormat) {
 }
 
 TEST_F(AwardStorage, SeveralAwardsCanBeClaimedTogether) {
-  Start();
   const bool saveAwardsData = true;
-  const ClaimAwardModel watchedMedal{.AwardId = GetMedalId(0), .Type = AwardType::Event, .IsWatched = true};
-  EXPECT_TRUE(Awards().ClaimAwards({watchedMedal}, saveAwardsData));
-  EXPECT_FALSE(Awards().ClaimAwards({watchedMedal}, saveAwardsData)) << "it was already claimed";
+  const ClaimAwardModel firstMedal{.AwardId = GetMedalId(0), .Type = AwardType::Event, .IsWatched = true};
+  const ClaimAwardModel secondMedal{.AwardId = GetMedalId(1), .Type = AwardType::Event, .IsWatched = true};
+  Start();
+  EXPECT_TRUE(Awards().ClaimAwards({firstMedal, secondMedal}, saveAwardsData));
+  EXPECT_THAT(Data().EventModels, SizeIs(2));
+  EXPECT_FALSE(Awards().ClaimAwards({firstMedal, secondMedal}, saveAwardsData))
+      << "they were already claimed";
   EXPECT_EQ(Awards().GetTotalUnwatched(), 0);
-  Awards().ClaimAward({.AwardId = GetMedalId(1), .Type = AwardType::Event, .IsWatched = true});
-  EXPECT_EQ(Awards().GetTotalUnwatched(), 1) << "an award that is claimed alone is always new";
 }
 
-TEST_F(AwardStorage, AwardsCanBeTransferredToAnotherDevice) {
+TEST_F(AwardStorage, AnAwardThatIsClaimedAloneIsAlwaysNew) {
+  Start();
+  Awards().ClaimAward({.AwardId = GetMedalId(1), .Type = AwardType::Event, .IsWatched = true});
+  EXPECT_EQ(Awards().GetTotalUnwatched(), 1);
+}
+
+TEST_F(AwardStorage, TheExportContainsAllCompleteAwards) {
   Start();
   Awards().ClaimAward({.AwardId = GetMedalId(0), .Type = AwardType::Event, .ReceivedTime = 5});
   Awards().ClaimAward({.AwardId = GetMedalId(1), .Type = AwardType::Event, .ReceivedTime = 6});
   test::SetCupProgress(2026, 3, 4);
-  const base::Bytes syncData = Awards().GetSyncData().value();
-  EXPECT_EQ(serialization::TryDeserialize<AwardsSyncData>(syncData),
-            (AwardsSyncData{.EventAwardsDict = {{GetMedalId(0), 5}, {GetMedalId(1), 6}}}))
+  const AwardsSyncData bothMedals{.EventAwardsDict = {{GetMedalId(0), 5}, {GetMedalId(1), 6}}};
+  EXPECT_EQ(serialization::TryDeserialize<AwardsSyncData>(Awards().GetSyncData().value()), bothMedals)
       << "without the incomplete cup";
-  Awards().Clear();
-  KillAndStart();
-  EXPECT_THAT(Data().EventModels, IsEmpty());
+}
 
-  EXPECT_TRUE(Awards().SetSyncData(syncData));
+TEST_F(AwardStorage, ImportedAwardsAreAddedAndUploaded) {
+  const AwardsSyncData twoMedals{.EventAwardsDict = {{GetMedalId(0), 5}, {GetMedalId(1), 6}}};
   const AwardsSyncData cupOfJanuary{.ChallengeAwardsDict = {{202601, 7}}};
-  EXPECT_TRUE(Awards().SetSyncData(serialization::Serialize(cupOfJanuary).value()));
+  Start();
+  for (const AwardsSyncData& syncData : {twoMedals, cupOfJanuary})
+    EXPECT_TRUE(Awards().SetSyncData(serialization::Serialize(syncData).value()));
   Wait(1);
   EXPECT_THAT(RequestServerAwards(),
               ElementsAre(Pair(202601, testing::_), Pair(GetMedalId(0), 5), Pair(GetMedalId(1), 6)));
+}
+
+TEST_F(AwardStorage, InvalidSyncDataIsRejected) {
+  Start();
   ExpectError("VardSerializer");
   EXPECT_FALSE(Awards().SetSyncData(base::AsBytes("no record")));
   EXPECT_THAT(TakeErrorReports(), ElementsAre("SetSyncData parse_error"));
+}
+
+TEST_F(AwardStorage, StoredAwardsCanBeDeleted) {
+  Start();
+  Awards().ClaimAward({.AwardId = GetMedalId(0), .Type = AwardType::Event});
+  Awards().Clear();
+  KillAndStart();
+  EXPECT_THAT(Data().EventModels, IsEmpty());
 }
 
 class OldAwards : public AwardStorage {
@@ -364,7 +429,8 @@ TEST_F(OldAwards, AreMigratedOnceTheServerHasSentTheirNewIds) {
       serialization::TryDeserialize<AwardsMigrationRequestModel>(TakeRequests("/migrate").at(0).body);
   EXPECT_THAT(migrationRequest->LegacyAwardIds, ElementsAre("0321", "0421", "rio"));
   EXPECT_THAT(TakeErrorReports(), ElementsAre("Awards.MigrateTo200 missing_awards"));
-  EXPECT_TRUE(Awards().DataActualized());
+  const bool isMigrationFinished = Awards().DataActualized();
+  EXPECT_TRUE(isMigrationFinished);
   EXPECT_EQ(Awards().GetOptions(), ActiveOptions::Challenges);
   const std::uint64_t storedTime = ToUnixTime(DateTime(2023, 1, 15, 9, 30, 0));
   const std::uint64_t aMinuteAgo = UnixTimeNow() - 60;
@@ -374,20 +440,29 @@ TEST_F(OldAwards, AreMigratedOnceTheServerHasSentTheirNewIds) {
 
 TEST_F(OldAwards, MedalsFromOtherDevicesCanBeAdded) {
   UpdateFromOldVersion();
-  const std::map<std::string, std::int64_t> receivedTimes{{"0520", 20200601000000}, {"rio", 1}, {"", 1}};
+  const std::string newMedal = "0520", knownMedal = "rio", medalWithoutId = "";
+  const std::map<std::string, std::int64_t> receivedTimes{
+      {newMedal, 20200601000000}, {knownMedal, 1}, {medalWithoutId, 1}};
   Awards().Migrator().MigrateSyncEventAwardsData(receivedTimes);
   Wait(1);
   EXPECT_EQ(Data().EventModels.at(0).ReceivedTimestamp, ToUnixTime(DateTime(2020, 6, 1)));
   EXPECT_THAT(*GetLegacyAwards(Store()), SizeIs(2));
+}
+
+TEST_F(OldAwards, TheListOfOldMedalsCanBeReplaced) {
+  UpdateFromOldVersion();
+  EXPECT_THAT(*GetLegacyAwards(Store()), SizeIs(1));
   SetLegacyAwards(Store(), {});
   EXPECT_THAT(*GetLegacyAwards(Store()), IsEmpty());
 }
 
 TEST_F(OldAwards, ProgressOfACupIsLimitedToTheLengthOfItsMonth) {
   UpdateFromOldVersion();
-  AwardsMigrator& migrator = Awards().Migrator();
-  EXPECT_TRUE(migrator.ChallengeAwardProgressChangedForCustomChallengeAwards(2021, 2, 31));
-  EXPECT_FALSE(migrator.ChallengeAwardProgressChangedForCustomChallengeAwards(2021, 2, 28));
+  const auto setDaysOfFebruary2021 = [](int completedDays) {
+    return Awards().Migrator().ChallengeAwardProgressChangedForCustomChallengeAwards(2021, 2, completedDays);
+  };
+  EXPECT_TRUE(setDaysOfFebruary2021(31));
+  EXPECT_FALSE(setDaysOfFebruary2021(28)) << "31 was already replaced by 28";
   const AwardChallenge& february = Awards().DataManager().LegacyData().MedalsChallenges.back();
   EXPECT_EQ(february.id, "0221");
   EXPECT_EQ(february.CurrentValue, 28);

@@ -7,6 +7,7 @@
 #include "tests/core/temporary_folder.h"
 #include "tests/features/best_scores/remote_values.h"
 #include "tests/serialization/container_help.h"
+#include "tests/serialization/stored_record.h"
 #include "tests/support/test_config.h"
 
 namespace best_scores {
@@ -45,9 +46,11 @@ class BestScores : public testing::Test {
     FinishLevel(score, difficulty);
   }
   DayWeekMonthAllTime GetBestScores(base::LevelDifficulty difficulty = Easy) {
-    return {_scores->GetScoreToday(difficulty, Daily), _scores->GetScoreToday(difficulty, Weekly),
-            _scores->GetScoreToday(difficulty, Monthly), _scores->GetScoreToday(difficulty, AllTime)};
+    return {_scores->GetCurrentBestScore(difficulty, Daily), _scores->GetCurrentBestScore(difficulty, Weekly),
+            _scores->GetCurrentBestScore(difficulty, Monthly),
+            _scores->GetCurrentBestScore(difficulty, AllTime)};
   }
+  std::optional<BestScoreType> FindPeriodOfRecord(int score) const { return _scores->IsHighScore(score); }
 
   base::Runtime _runtime{
       std::make_unique<base::SimulatedClock>(DateTime(2026, 3, 1), base::TimeSpan::FromHours(UtcOffset))};
@@ -98,19 +101,20 @@ TEST_F(BestScores, AreKeptWhenThePlayerTravelsWestOverMidnight) {
   EXPECT_EQ(GetBestScores(), bestScores);
 }
 
-TEST_F(BestScores, ReadingThemInANewMonthUpdatesTheFile) {
-  WinOn({2026, 3, 31}, 500);
-  const auto previousContent = base::ReadFile(_file);
-  SetEveningOf({2026, 4, 1});
+TEST_F(BestScores, ReadingThemInANewMonthSavesTheScoreOfTheWeekAsThatOfTheMonth) {
+  const DateTime tuesday(2026, 3, 31), wednesday(2026, 4, 1), threeWeeksLater(2026, 4, 22);
+  WinOn(tuesday, 500);
+  const auto fileInMarch = base::ReadFile(_file);
+  SetEveningOf(wednesday);
   EXPECT_EQ(GetBestScores(), (DayWeekMonthAllTime{0, 500, 500, 500}));
-  EXPECT_NE(base::ReadFile(_file), previousContent);
-  SetEveningOf({2026, 4, 20});
+  EXPECT_NE(base::ReadFile(_file), fileInMarch);
+  SetEveningOf(threeWeeksLater);
   EXPECT_EQ(GetBestScores(), (DayWeekMonthAllTime{0, 0, 500, 500}));
 }
 
 TEST_F(BestScores, AnyScoreIsARecordInTheFirstLevel) {
   WinOn({2026, 2, 1}, 1200);
-  EXPECT_EQ(_scores->IsHighScore(0), AllTime);
+  EXPECT_EQ(FindPeriodOfRecord(0), AllTime);
 }
 
 TEST_F(BestScores, TheLowestBestScoreThatIsNotBeatenIsTheTarget) {
@@ -135,10 +139,10 @@ TEST_F(BestScores, ARecordIsComparedWithTheBestScoresAtTheStartOfTheLevel) {
   SetEveningOf(nextDay);
   FinishLevel(450);
   EXPECT_EQ(GetBestScores(), (DayWeekMonthAllTime{450, 800, 800, 1200}));
-  EXPECT_EQ(_scores->IsHighScore(500), std::nullopt);
-  EXPECT_EQ(_scores->IsHighScore(800), Daily);
-  EXPECT_EQ(_scores->IsHighScore(900), Monthly);
-  EXPECT_EQ(_scores->IsHighScore(1201), AllTime);
+  EXPECT_EQ(FindPeriodOfRecord(500), std::nullopt);
+  EXPECT_EQ(FindPeriodOfRecord(800), Daily);
+  EXPECT_EQ(FindPeriodOfRecord(900), Monthly);
+  EXPECT_EQ(FindPeriodOfRecord(1201), AllTime);
 }
 
 TEST_F(BestScores, AResetDeletesTheRecordsOfItsDifficultyOrTheSharedOnes) {
@@ -167,20 +171,22 @@ TEST_F(BestScores, HaveAStableFileFormat) {
   Restart(RecordsPerDifficulty);
   EXPECT_EQ(GetBestScores(Evil), DayWeekMonthAllTime{});  // reading doesn't add an entry for this difficulty
   WinOn({2026, 3, 10}, 0x1234, Hard);
-  const base::Bytes file = base::ReadFile(_file).value();
-  // Each period stores the score and the start of the day in local time, which is 08:00 UTC.
-  const std::string period = "34 12 00 00 80 CF AF 69 00 00 00 00 ";
-  base::Bytes content = serialization::Hex("01 01 00 02 " + period + period + period + "34 12 00 00");
-  constexpr std::size_t EmptySharedRecords = 40;
-  content.resize(content.size() + EmptySharedRecords);
-  const std::uint8_t firstGamePlayed = 1, firstGameStarted = 1;
-  content.insert(content.end(), {firstGamePlayed, firstGameStarted});
 
-  constexpr std::size_t HeaderAndSchemaLength = 47;
-  ASSERT_EQ(file.size(), HeaderAndSchemaLength + content.size());
-  EXPECT_EQ(base::Bytes(file.begin(), file.begin() + 11),
-            serialization::Hex("01 1E 00 01 00 13 00 00 00 1C 00"));
-  EXPECT_EQ(base::Bytes(file.begin() + HeaderAndSchemaLength, file.end()), content);
+  const auto describeBestScores = [](const std::string& score, const std::string& startOfDay) {
+    const std::string period = score + startOfDay;
+    return period + period + period + score;  // day, week, month and all time
+  };
+  // The day began at 08:00 UTC, which is midnight in local time.
+  const std::string hardScores = describeBestScores("34 12 00 00 ", "80 CF AF 69 00 00 00 00 ");
+  const std::string emptySharedScores = describeBestScores("00 00 00 00 ", "00 00 00 00 00 00 00 00 ");
+  const std::string marker = "01 ", difficultyCount = "01 00 ", hard = "02 ";
+  const std::string firstGamePlayed = "01 ", firstGameStarted = "01 ";
+  const base::Bytes content = serialization::Hex(marker + difficultyCount + hard + hardScores +
+                                                 emptySharedScores + firstGamePlayed + firstGameStarted);
+
+  const serialization::StoredRecord stored = serialization::SplitRecord(base::ReadFile(_file).value());
+  EXPECT_EQ(stored.header, serialization::Hex("01 1E 00 01 00 13 00 00 00 1C 00 2F 00 00 00 55 00 00 00"));
+  EXPECT_EQ(stored.content, content);
 }
 
 }  // namespace

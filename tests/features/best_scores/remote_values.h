@@ -1,4 +1,4 @@
-// Named values of the remote value "best_scores_type".
+// Constants for the remote configuration setting "best_scores_type".
 #pragma once
 
 namespace best_scores {

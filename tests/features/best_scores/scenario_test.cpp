@@ -1,9 +1,7 @@
-// Tests the best scores by playing the complete game.
+// End-to-end tests of the best scores.
 #include "tests/support/scenario.h"
 
 #include "core/services/project_context.h"
-#include "engine/content/assets.h"
-#include "engine/scene/layout.h"
 #include "features/best_scores/rules/best_scores_controller.h"
 #include "tests/features/best_scores/remote_values.h"
 #include "tests/features/statistics/played_games.h"
@@ -15,21 +13,26 @@ namespace {
 
 using testing::ElementsAre;
 
+// Values of the remote configuration setting "best_scores_preview". They determine whether the win screen
+// shows the finished board below the best scores.
+constexpr int WithoutBoard = 0, WithBoard = 1;
+
 struct RemoteValues {
-  int type = SharedRecords;
-  int preview = 1;  // 1: the win screen lists the best scores
+  int records = SharedRecords;
+  int winScreen = WithBoard;
 };
 
 struct RecentBestScores {
   int today = 0;
   int lastMonth = 0;
 };
+constexpr int UnreachableScore = 900'000;
 
 class BestScoresScenario : public test::ScenarioTest {
  protected:
   void StartWith(RemoteValues values, const test::Player* player = nullptr) {
     Start({.overlay = base::Format(R"({{"values": {{"best_scores_type": {0}, "best_scores_preview": {1}}}}})",
-                                   values.type, values.preview),
+                                   values.records, values.winScreen),
            .player = player,
            .features = {{"me", "statistics", "trends", "best_scores"}}});
   }
@@ -38,6 +41,11 @@ class BestScoresScenario : public test::ScenarioTest {
     Scores().OnNewGameStarted();
     Scores().SetScore(Now().Date().AddDays(-31), scores.lastMonth, base::LevelDifficulty::Easy);
     Scores().SetScore(Now().Date(), scores.today, base::LevelDifficulty::Easy);
+  }
+  // Replaces the best scores during a level, and makes its window look for the next score to beat.
+  void SetScoresToBeat(RecentBestScores scores) {
+    SetBestScores(scores);
+    Scores().LevelStarted.Invoke();
   }
   void BreakTodaysRecord() {
     SetBestScores({.today = 1});
@@ -68,7 +76,7 @@ TEST_F(BestScoresScenario, TheFirstWinIsTheBestEver) {
   EXPECT_EQ(TakeEvents("g_finish_anyGame").at(0).Get("bs_total").AsInteger(), score);
 }
 
-TEST_F(BestScoresScenario, TheMenuAndTheStatisticsShowTheBestScoreUntilItIsReset) {
+TEST_F(BestScoresScenario, TheMenuAndTheStatisticsShowTheBestScore) {
   StartWith({});
   NewGame();
   const int score = WinAndReadScore();
@@ -82,6 +90,15 @@ TEST_F(BestScoresScenario, TheMenuAndTheStatisticsShowTheBestScoreUntilItIsReset
   EXPECT_EQ(Read("best_score_day/figures"), "0");
   EXPECT_EQ(Read("best_score_week/figures"), std::to_string(score));
   SaveScreenshot("best_statistics");
+}
+
+TEST_F(BestScoresScenario, ResettingTheStatisticsDeletesTheBestScore) {
+  StartWith({});
+  PlayAndWin();
+  ToMenu();
+  EXPECT_GT(std::stoi(Read("best_score/value")), 0);
+  Tap("tab_me");
+  Tap("me_statistics");
   Tap("reset");
   EXPECT_THAT(Texts("reset_popup"),
               testing::Contains(testing::EndsWith("for all difficulties will be lost, too.")));
@@ -92,7 +109,7 @@ TEST_F(BestScoresScenario, TheMenuAndTheStatisticsShowTheBestScoreUntilItIsReset
 }
 
 TEST_F(BestScoresScenario, ABrokenRecordIsCelebratedAndTheNextOneBecomesTheTarget) {
-  StartWith({.type = RecordsPerDifficulty, .preview = 0});
+  StartWith({.records = RecordsPerDifficulty, .winScreen = WithoutBoard});
   SetBestScores({.today = 1, .lastMonth = 900'000});
   NewGame();
   EXPECT_THAT(Texts("best_scores_fact"), ElementsAre("This month", "1"));
@@ -108,13 +125,14 @@ TEST_F(BestScoresScenario, ABrokenRecordIsCelebratedAndTheNextOneBecomesTheTarge
 }
 
 TEST_F(BestScoresScenario, ABrokenRecordIsKeptAfterAKill) {
-  StartWith({.type = RecordsPerDifficulty, .preview = 0});
-  SetBestScores({.today = 1, .lastMonth = 900'000});
+  StartWith({.records = RecordsPerDifficulty, .winScreen = WithoutBoard});
+  SetBestScores({.today = 1, .lastMonth = UnreachableScore});
   ToMenu();
-  EXPECT_FALSE(Sees("bestScores"));
+  EXPECT_FALSE(Sees("bestScores")) << "the menu only shows a score that all difficulties share";
   NewGame();
   test::EnterCorrectDigit(*this);
-  Wait(1.8);
+  constexpr double CelebrationSeconds = 1.8;
+  Wait(CelebrationSeconds);
   const std::string score = Read("score_title");
   KillAndStart();
   ToMenu();
@@ -130,8 +148,8 @@ TEST_F(BestScoresScenario, ABrokenRecordIsKeptAfterAKill) {
 }
 
 TEST_F(BestScoresScenario, AWinWithoutARecordHasNoCup) {
-  StartWith({.type = RecordsPerDifficulty, .preview = 0});
-  SetBestScores({.today = 800'000});
+  StartWith({.records = RecordsPerDifficulty, .winScreen = WithoutBoard});
+  SetBestScores({.today = UnreachableScore});
   NewGame();
   WinAndReadScore();
   EXPECT_EQ(Read("record_title"), "Well played!");
@@ -143,13 +161,11 @@ TEST_F(BestScoresScenario, ARecordOfTheLastMoveIsCelebratedBeforeTheWinScreen) {
   StartWith({});
   NewGame();
   const auto board = test::GetRunningBoard(*this);
-  const auto setBestScoreBeforeLastDigit = [&](const auto&) {
-    if (board->Cells().CountEmptyCells() != 1) return;
-    SetBestScores({.today = board->Data().Statistics.Score});
-    Scores().LevelStarted.Invoke();
-  };
   base::Scope scope;
-  scope.Listen(board->AfterCellChanged, setBestScoreBeforeLastDigit);
+  scope.Listen(board->AfterCellChanged, [&](const auto&) {
+    const int currentScore = board->Data().Statistics.Score;
+    if (board->Cells().CountEmptyCells() == 1) SetScoresToBeat({.today = currentScore});
+  });
   Do("win");
   EXPECT_TRUE(Scores().RecordAnimationInProgress());
   WaitUntil("the end of the celebration", [this] {
@@ -160,24 +176,22 @@ TEST_F(BestScoresScenario, ARecordOfTheLastMoveIsCelebratedBeforeTheWinScreen) {
   GetTo("st_win");
 }
 
-TEST_F(BestScoresScenario, TheLastDigitsCanBreakTwoRecords) {
+TEST_F(BestScoresScenario, TheWinScreenOpensAfterTheLastDigitsHaveBrokenTwoRecords) {
   StartWith({});
   NewGame();
   const auto board = test::GetRunningBoard(*this);
-  const auto setBestScoresBeforeLastDigits = [&](const auto&) {
-    if (board->Cells().CountEmptyCells() != 3) return;
-    const int score = board->Data().Statistics.Score;
-    SetBestScores({.today = score, .lastMonth = score + 1'000});
-    Scores().LevelStarted.Invoke();
-  };
   base::Scope scope;
-  scope.Listen(board->AfterCellChanged, setBestScoresBeforeLastDigits);
+  scope.Listen(board->AfterCellChanged, [&](const auto&) {
+    const int currentScore = board->Data().Statistics.Score;
+    if (board->Cells().CountEmptyCells() == 3)
+      SetScoresToBeat({.today = currentScore, .lastMonth = currentScore + 1'000});
+  });
   Win();  // autocomplete enters the last digits
   GetTo("st_win");
 }
 
 TEST_F(BestScoresScenario, RotatingATabletEndsTheCelebration) {
-  const test::Player& tablet = test::Players[5];
+  const test::Player tablet{.name = "tablet", .screen = test::Tablet};
   StartWith({}, &tablet);
   BreakTodaysRecord();
   Do("rotate");
@@ -190,14 +204,15 @@ TEST_F(BestScoresScenario, RotatingATabletEndsTheCelebration) {
 TEST_F(BestScoresScenario, LeavingTheLevelEndsTheCelebration) {
   StartWith({});
   BreakTodaysRecord();
-  Later(test::Day);
+  StayAwayFor(test::Day);
   ToMenu();
   EXPECT_FALSE(Scores().RecordAnimationInProgress());
   PlayAndWin();
 }
 
 TEST_F(BestScoresScenario, AreEnabledInTheShippedConfigurations) {
-  for (const std::string config : {"holiday", "returning"}) {
+  for (const auto& [config, areRecordsShared] :
+       {std::pair<std::string, bool>{"holiday", true}, {"returning", false}}) {
     Start({.config = config});
     constexpr int PreviousRecord = 2000;
     SetBestScores({.today = 100, .lastMonth = PreviousRecord});
@@ -212,7 +227,7 @@ TEST_F(BestScoresScenario, AreEnabledInTheShippedConfigurations) {
     Do("reveal best_score_all_time");
     EXPECT_GT(std::stoi(Read("best_score_all_time/figures")), PreviousRecord);
     ToMenu();
-    EXPECT_EQ(Sees("bestScores"), config == "holiday");
+    EXPECT_EQ(Sees("bestScores"), areRecordsShared) << "the menu only shows a shared record";
     SaveScreenshot("best_menu_" + config);
     Quit();
   }
@@ -251,30 +266,24 @@ TEST_F(BestScoresScenario, TheLevelStaysPausedBelowAWindowThatOpensDuringTheCele
 
 TEST_F(BestScoresScenario, AreDisabledByInvalidRemoteValues) {
   for (const RemoteValues& values :
-       {RemoteValues{.type = 0}, {.type = 3}, {.type = -1}, {.type = SharedRecords, .preview = 2}}) {
+       {RemoteValues{.records = 0}, {.records = 3}, {.records = -1}, {.winScreen = 2}}) {
     StartWith(values);
     EXPECT_FALSE(core::ProjectContext::GetInstance<game::IBestScoresController>());
     Quit();
   }
 }
 
-TEST_F(BestScoresScenario, AreDisabledWithoutTheirSwitchOrWithThePuzzleOfTheDay) {
+TEST_F(BestScoresScenario, AreDisabledWithoutTheirFeatureOrWithThePuzzleOfTheDay) {
   StartWith({});
   const auto& config = core::ProjectContext::Get<core::IConfigController>();
-  const auto loadSwitches = [this](const std::vector<std::string>& names) {
-    std::string xml = "<FeatureConfig>";
-    for (const std::string& name : names) xml += "<feature name='" + name + "' state='Configurable'/>";
-    Engine().GetAssets().AddText("config/switches", xml + "</FeatureConfig>");
-    return engine::LoadRecord<platform::FeatureConfig>(Engine(), "config/switches");
-  };
-  const platform::FeatureConfig both = loadSwitches({"BestScores", "SudokuOfTheDay"});
-  const platform::FeatureConfig onlyBestScores = loadSwitches({"BestScores"});
-  const platform::FeatureConfig neither = loadSwitches({"Me"});
   const bool isPuzzleOfTheDayEnabled = true;
-  EXPECT_TRUE(HasBestScores(both, config, !isPuzzleOfTheDayEnabled));
-  EXPECT_FALSE(HasBestScores(both, config, isPuzzleOfTheDayEnabled));
-  EXPECT_TRUE(HasBestScores(onlyBestScores, config, isPuzzleOfTheDayEnabled));
-  EXPECT_FALSE(HasBestScores(neither, config, !isPuzzleOfTheDayEnabled));
+  platform::FeatureConfig features;  // contains no features yet
+  EXPECT_FALSE(HasBestScores(features, config, !isPuzzleOfTheDayEnabled));
+  features.Switch(platform::Feature::BestScores, true);
+  EXPECT_TRUE(HasBestScores(features, config, isPuzzleOfTheDayEnabled));
+  features.Switch(platform::Feature::SudokuOfTheDay, true);
+  EXPECT_TRUE(HasBestScores(features, config, !isPuzzleOfTheDayEnabled));
+  EXPECT_FALSE(HasBestScores(features, config, isPuzzleOfTheDayEnabled));
 }
 
 class BestScoresOnDevices : public BestScoresScenario, public testing::WithParamInterface<test::Player> {};
@@ -291,8 +300,8 @@ TEST_P(BestScoresOnDevices, TheTargetDisappearsAfterTheLastRecord) {
   while (!Scores().RecordAnimationInProgress()) test::EnterCorrectDigit(*this);
   Wait(2);
   EXPECT_FALSE(Sees("best_scores_fact"));
-  // Winning takes long, and the layout of the win screen is the same in all themes. Therefore, only win in
-  // one theme.
+  // Only win in one theme, because winning takes a long time and the layout of the win screen is the same in
+  // all themes.
   if (GetParam().theme != ui::ThemeState::White) return;
   Win();
   Wait(5);

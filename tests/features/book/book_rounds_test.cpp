@@ -25,13 +25,13 @@ class BookRounds : public testing::Test {
   // medal.
   std::string DescribeBooksOn(base::DateTime date) const {
     const servers::Call request = MakeRequestOn(date);
-    const std::vector<servers::Medal> medals = ListMedals(request);
+    const std::vector<servers::Award> medals = ListMedals(request);
     std::string books;
     for (const auto& event : ListEvents(request, servers::ListEventKinds()).Content) {
       const auto getPackageName = [&event](EventPackageType type) {
         return base::Split(GetPackage(event.Packages, type)->Url, '/').at(2);
       };
-      const auto medal = std::ranges::find(medals, event.Awards.at(0).AwardId, &servers::Medal::id);
+      const auto medal = std::ranges::find(medals, event.Awards.at(0).AwardId, &servers::Award::id);
       const std::string medalPicture = medal == medals.end() ? "no medal" : medal->picture;
       books += base::Format("{0} {1} {2} {3};", servers::RoundOfEvent(event.Meta->EventId),
                             getPackageName(EventPackageType::Resources),
@@ -46,18 +46,27 @@ class BookRounds : public testing::Test {
   std::string _player = "new";
 };
 
-TEST_F(BookRounds, AlternateBetweenTheStories) {
-  for (const auto& [date, books] :
-       {std::pair{base::DateTime(2026, 3, 10), "978 sheep levels.pack book/award;"},
-        {base::DateTime(2026, 3, 21), "978 sheep levels.pack book/award;979 moon levels.pack book/moon;"},
-        {base::DateTime(2026, 4, 12), "980 august levels.pack book/august;"},
-        {base::DateTime(2026, 6, 15), "983 august levels.pack book/august;"},
-        {base::DateTime(2026, 7, 5), "984 sheep levels.pack book/award;"}})
-    EXPECT_EQ(DescribeBooksOn(date), books);
+// The descriptions of the three books, in the format of DescribeBooksOn().
+std::string FirstStory(int round, std::string_view levels = "levels.pack") {
+  return base::Format("{0} sheep {1} book/award;", round, levels);
+}
+std::string SecondStory(int round) {
+  return base::Format("{0} moon levels.pack book/moon;", round);
+}
+std::string ThirdStory(int round) {
+  return base::Format("{0} august levels.pack book/august;", round);
 }
 
-// A player who was offered a book under the earlier schedule can finish it. This player's next book then has
-// the second story, even if other players get another one.
+TEST_F(BookRounds, AlternateBetweenThreeStories) {
+  EXPECT_EQ(DescribeBooksOn({2026, 3, 10}), FirstStory(978));
+  EXPECT_EQ(DescribeBooksOn({2026, 3, 21}), FirstStory(978) + SecondStory(979));
+  EXPECT_EQ(DescribeBooksOn({2026, 4, 12}), ThirdStory(980));
+  EXPECT_EQ(DescribeBooksOn({2026, 6, 15}), ThirdStory(983));
+  EXPECT_EQ(DescribeBooksOn({2026, 7, 5}), FirstStory(984));
+}
+
+// A player who was offered a book under the earlier schedule can finish it. That book has the first story, so
+// the player's next book has the second one, even if other players get a different story in that round.
 TEST_F(BookRounds, KeepABookThatWasStartedUnderTheEarlierSchedule) {
   struct Case {
     int earlierRound;
@@ -65,19 +74,20 @@ TEST_F(BookRounds, KeepABookThatWasStartedUnderTheEarlierSchedule) {
     int nextRound;
   };
   for (const auto& [earlierRound, day, nextRound] :
-       {Case{1465, base::DateTime(2026, 3, 11), 979}, {1486, base::DateTime(2026, 12, 30), 993}}) {
+       {Case{.earlierRound = 1465, .day = {2026, 3, 11}, .nextRound = 979},
+        {.earlierRound = 1486, .day = {2026, 12, 30}, .nextRound = 993}}) {
     _player = std::to_string(earlierRound);
     const auto eventId = servers::EventIdOf(events::EventCoreType::StoryBook, earlierRound);
     MakeRequestOn(day).Save("listed", std::vector{eventId});
-    const std::string startedBook = base::Format("{0} sheep earlier_levels.pack book/award;", earlierRound);
-    const std::string secondStory = base::Format("{0} moon levels.pack book/moon;", nextRound);
-    const std::string thirdStory = base::Format("{0} august levels.pack book/august;", nextRound + 1);
+    const std::string startedBook = FirstStory(earlierRound, "earlier_levels.pack");
     EXPECT_EQ(DescribeBooksOn(day), startedBook);
     EXPECT_EQ(DescribeBooksOn(day.AddDays(-30)), startedBook) << "after the clock was set back";
-    DescribeBooksOn(day.AddDays(-2500));
+    const base::DateTime yearsBefore = day.AddDays(-2500);
+    DescribeBooksOn(yearsBefore);
     EXPECT_EQ(DescribeBooksOn(day), startedBook) << "after the clock was corrected";
-    EXPECT_EQ(DescribeBooksOn(day.AddDays(10)), startedBook + secondStory);
-    EXPECT_EQ(DescribeBooksOn(day.AddDays(35)), thirdStory);
+    const base::DateTime duringNextRound = day.AddDays(10), duringRoundAfterNext = day.AddDays(35);
+    EXPECT_EQ(DescribeBooksOn(duringNextRound), startedBook + SecondStory(nextRound));
+    EXPECT_EQ(DescribeBooksOn(duringRoundAfterNext), ThirdStory(nextRound + 1));
   }
 }
 

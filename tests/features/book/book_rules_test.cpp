@@ -6,68 +6,73 @@
 #include "features/book/rules/page_curl.h"
 #include "features/book/rules/pages.h"
 #include "features/book/wire/book_saves.h"
-#include "serialization/serializer.h"
+#include "tests/serialization/stored_record.h"
 
 namespace book {
 namespace {
 
 using base::Vec2;
 using events::EventsRewardType;
+using serialization::StoredRecord;
+using serialization::StoreRecord;
 using testing::ElementsAre;
 using testing::ElementsAreArray;
 
-// Creates a level for each character: '.' opens nothing, 'p' opens a piece of the picture, 'C' opens a piece
-// and the chapter, 'c' opens only the chapter, and '?' has no id.
-SegmentBalance MakeSegment(std::string_view levels, std::vector<EventBalanceReward> rewards = {}) {
+// Creates a level for each character of `levelCodes`: 'p' uncovers a piece of the picture, 'c' ends the
+// chapter, 'C' does both, and '.' does neither. '?' is like '.', but the level has no id.
+SegmentBalance MakeSegment(std::string_view levelCodes, std::vector<EventBalanceReward> rewards = {}) {
   SegmentBalance segment{.Rewards = std::move(rewards)};
-  for (const char level : levels) {
-    const bool hasId = level != '?';
+  for (const char code : levelCodes) {
+    const bool hasId = code != '?';
+    const bool uncoversPiece = code == 'p' || code == 'C', isLastOfChapter = code == 'c' || code == 'C';
     segment.Levels.push_back({.LevelId = hasId ? std::to_string(segment.Levels.size()) : "",
-                              .IsOpenPiece = level == 'p' || level == 'C',
-                              .IsOpenChapter = level == 'c' || level == 'C'});
+                              .IsOpenPiece = uncoversPiece,
+                              .IsOpenChapter = isLastOfChapter});
   }
   CalculateUnsavedFields(segment);
   return segment;
 }
 
+// A chapter with the smallest valid number of levels. Each of them uncovers a piece, except the fifth.
+const std::string ValidChapter = "pppp.C";
+
 MATCHER_P2(IsNear, x, y, "") {
   return (arg - Vec2{static_cast<float>(x), static_cast<float>(y)}).Length() < 0.05f;
 }
 
-TEST(BookBalance, NumbersItsLevelsByChapterAndPiece) {
-  const SegmentBalance segment = MakeSegment(".p.pppCpppp.C");
+TEST(BookBalance, NumbersItsLevelsByChapterAndStage) {
+  const std::string firstChapter = ".p.pppC";
+  const SegmentBalance segment = MakeSegment(firstChapter + ValidChapter);
   std::vector<std::uint32_t> stages;
   for (const LevelBalance& level : segment.LevelsByChapter.at(1)) stages.push_back(level.Stage);
-  EXPECT_THAT(stages, ElementsAre(1, 1, 2, 2, 3, 4, 5));
+  EXPECT_THAT(stages, ElementsAre(1, 1, 2, 2, 3, 4, 5)) << "each uncovered piece begins the next stage";
+
   const LevelBalance& secondChapter = segment.LevelsByChapter.at(2).front();
-  EXPECT_EQ(secondChapter.Index, 7u);
+  EXPECT_EQ(secondChapter.Index, firstChapter.size());
   EXPECT_EQ(secondChapter.Chapter, 2);
   EXPECT_EQ(secondChapter.NumberInChapter, 1u);
   EXPECT_EQ(secondChapter.Stage, 1u);
 }
 
-TEST(BookBalance, CountsTheLevelsUntilEachPiece) {
-  EXPECT_THAT(CountLevelsPerPiece(MakeSegment(".pp.pp.C").Levels), ElementsAre(2, 3, 5, 6, 8));
-}
-
 TEST(BookBalance, ReportsAllErrors) {
   const EventBalanceReward coins{.RewardType = EventsRewardType::Coins, .Amount = 1};
   const EventBalanceReward noHints{.RewardType = EventsRewardType::Hints, .Amount = 0};
+  const std::string cyrillicC = "\u0421";  // looks like a C
   const std::pair<SegmentBalance, std::string> cases[]{
-      {MakeSegment("pppp.C", {coins}), ""},
+      {MakeSegment(ValidChapter, {coins}), ""},
       {MakeSegment(""), "levels_null"},
       {MakeSegment("ppppC"), "wrong_levels_number_in_chapter_1"},
       {MakeSegment("pppp.c"), "level_5_openPiece_false,wrong_pieces_number_in_chapter_1"},
-      {MakeSegment("pppp.CpppppC"), "wrong_pieces_number_in_chapter_2"},
-      {MakeSegment("pppp.C.."), "last_level_open\u0421hapter_false"},
+      {MakeSegment(ValidChapter + "pppppC"), "wrong_pieces_number_in_chapter_2"},
+      {MakeSegment(ValidChapter + ".."), "last_level_open" + cyrillicC + "hapter_false"},
       {MakeSegment("ppp?p.C", {coins, coins}), "rewards_have_duplicate_type,level_3_level_id_null"},
-      {MakeSegment("pppp.C", {coins, noHints}), "reward_1_reward_amount_zero"}};
+      {MakeSegment(ValidChapter, {coins, noHints}), "reward_1_reward_amount_zero"}};
   for (const auto& [segment, expectedErrors] : cases) EXPECT_EQ(FindErrors(segment), expectedErrors);
 
   constexpr int ExpectedChapters = 2;
-  EXPECT_EQ(FindErrors(MakeSegment("pppp.C"), ExpectedChapters), "wrong_chapters_number");
+  EXPECT_EQ(FindErrors(MakeSegment(ValidChapter), ExpectedChapters), "wrong_chapters_number");
   EXPECT_EQ(FindErrors(EventBalance{}), "segments_null");
-  EXPECT_EQ(FindErrors(EventBalance{.Segments = {MakeSegment("pppp.C"), MakeSegment("pppp.c")}}),
+  EXPECT_EQ(FindErrors(EventBalance{.Segments = {MakeSegment(ValidChapter), MakeSegment("pppp.c")}}),
             "segment_1_level_5_openPiece_false,wrong_pieces_number_in_chapter_1");
 }
 
@@ -84,78 +89,100 @@ TEST(BookRecords, BalanceKeepsItsStoredFormat) {
   const SegmentBalance segment{.Levels = {{.LevelId = "abc", .Difficulty = 2, .IsOpenPiece = true}},
                                .Rewards = {{.RewardType = EventsRewardType::Hints, .Amount = 3}}};
   const EventBalance balance{.Segments = {segment}};
+  const StoredRecord storedBalance = StoreRecord(balance);
   // clang-format off
-  const base::Bytes bytes{
-      1, 10, 0, 1, 0, 19, 0, 0, 0, 29, 0, 48, 0, 0, 0, 22, 0, 0, 0,
-      10, 1, 1, 209, 11,  11, 2, 1, 209, 12, 2, 209, 13,  12, 4, 1, 208, 2, 205, 3, 200, 4, 200,  13, 2, 1, 201, 2, 205,
-      10,  1, 0,  1, 0,  3, 0, 'a', 'b', 'c', 2, 0, 0, 0, 1, 0,  1, 0,  1, 3, 0, 0, 0};
+  EXPECT_THAT(storedBalance.header, ElementsAre(
+      1,  10, 0,  1, 0,  19, 0, 0, 0,  29, 0,  48, 0, 0, 0,  22, 0, 0, 0));
+  EXPECT_THAT(storedBalance.schema, ElementsAreArray<std::uint8_t>({
+      10, 1, 1, 209, 11,
+      11, 2, 1, 209, 12, 2, 209, 13,
+      12, 4, 1, 208, 2, 205, 3, 200, 4, 200,
+      13, 2, 1, 201, 2, 205}));
+  EXPECT_THAT(storedBalance.content, ElementsAreArray<std::uint8_t>({
+      10,  1, 0,  1, 0,  3, 0, 'a', 'b', 'c',  2, 0, 0, 0,  1,  0,  1, 0,  1,  3, 0, 0, 0}));
   // clang-format on
-  EXPECT_EQ(serialization::Serialize(balance), bytes);
-  EXPECT_EQ(serialization::Serialize(segment)->size(), 44u + 20);
-  EXPECT_EQ(serialization::Serialize(events::EventPackagesPersistantData<EventBalance>{})->size(), 84u + 16);
-}
 
-constexpr std::size_t RecordHeaderLength = 19;
+  const StoredRecord storedSegment = StoreRecord(segment);
+  EXPECT_EQ(storedSegment.schema.size(), 24u);
+  EXPECT_EQ(storedSegment.content.size(), 21u);
+  const StoredRecord storedPackages = StoreRecord(events::EventPackagesPersistantData<EventBalance>{});
+  EXPECT_EQ(storedPackages.schema.size(), 64u);
+  EXPECT_EQ(storedPackages.content.size(), 17u);
+}
 
 TEST(BookRecords, ProgressKeepsItsStoredFormat) {
   EventPersistantData progress;
-  EXPECT_EQ(serialization::Serialize(progress)->size(), 56u + 39);
   progress.State = events::ChainState::Completed;
   progress.CurrentLevelId = "7";
   progress.IsDisappearedFromConfig = progress.IsCompleted = progress.WasSegmentSet = true;
-  const base::Bytes bytes = *serialization::Serialize(progress);
+  const StoredRecord stored = StoreRecord(progress);
   // clang-format off
-  EXPECT_THAT(std::span(bytes).subspan(RecordHeaderLength), ElementsAreArray<std::uint8_t>({
+  EXPECT_THAT(stored.schema, ElementsAreArray<std::uint8_t>({
       3, 17, 1, 201, 2, 205, 3, 205, 4, 213, 5, 208, 6, 205, 7, 201, 8, 204, 9, 205, 10, 205,
-      11, 200, 12, 200, 13, 200, 14, 200, 15, 200, 16, 200, 17, 200,
+      11, 200, 12, 200, 13, 200, 14, 200, 15, 200, 16, 200, 17, 200}));
+  EXPECT_THAT(stored.content, ElementsAreArray<std::uint8_t>({
       3,  3,  0, 0, 0, 0,  0, 0, 0, 0,  0, 0, 0, 0,  1, 0, '7',  1, 0, 0, 0,  1,  255, 255, 255, 255,
       0, 0, 0, 0,  0, 0, 0, 0,  0, 1, 0, 0, 1, 0, 1}));
   // clang-format on
+  constexpr std::size_t SizeWithoutLevelId = 40;
+  EXPECT_EQ(StoreRecord(EventPersistantData{}).content.size(), SizeWithoutLevelId);
 }
 
 TEST(BookRecords, DataOfAllRoundsKeepsItsStoredFormat) {
   const EventsPersistantData data{{true, {{9, events::ChainState::Completed}}, "1"}};
-  const base::Bytes bytes = *serialization::Serialize(data);
+  const StoredRecord stored = StoreRecord(data);
   // clang-format off
-  EXPECT_THAT(std::span(bytes).subspan(RecordHeaderLength), ElementsAreArray<std::uint8_t>({
-      2, 3, 1, 200, 2, 210, 4, 3, 208,  4, 2, 1, 205, 2, 201,  2,  1,  1, 0, 9, 0, 0, 0, 3,  1, 0, '1'}));
+  EXPECT_THAT(stored.schema, ElementsAre(2, 3, 1, 200, 2, 210, 4, 3, 208,  4, 2, 1, 205, 2, 201));
+  EXPECT_THAT(stored.content, ElementsAre(2,  1,  1, 0, 9, 0, 0, 0, 3,  1, 0, '1'));
   // clang-format on
 }
 
 EventsBookStoryPagesData CreateThreePages(const BookProgress& progress) {
   const std::vector<std::string> pictures{"sheep", "moon", "cat"};
-  return GetPagesData(MakeSegment("pppp.C.ppppCpppp.C"), pictures, progress);
+  return GetPagesData(MakeSegment(ValidChapter + ".ppppC" + ValidChapter), pictures, progress);
 }
 
 TEST(BookPages, ShowTheCurrentChapter) {
   using enum EventsBookStoryPageState;
-  const EventsBookStoryPagesData pages = CreateThreePages({.LevelIndex = 8});
+  constexpr int ThirdLevelOfSecondChapter = 8;
+  const EventsBookStoryPagesData pages = CreateThreePages({.LevelIndex = ThirdLevelOfSecondChapter});
   EXPECT_EQ(pages.Page(0).State, Finished);
   EXPECT_EQ(pages.Page(1).State, InProgress);
   EXPECT_EQ(pages.Page(2).State, Locked);
   EXPECT_EQ(pages.CurrentPage().PictureSprite, "moon");
   EXPECT_EQ(pages.CurrentPage().CurrentLevelIndex, 2);
-
-  const EventsBookStoryPagesData completedPages = CreateThreePages({.LevelIndex = 17, .IsCompleted = true});
-  EXPECT_TRUE(completedPages.HasFinishedAllPages());
-  EXPECT_EQ(completedPages.GetPageInProgressIndex(), -1);
-  constexpr int InvalidLevelIndex = 18, InvalidPageIndex = -2;
-  EXPECT_EQ(CreateThreePages({.LevelIndex = InvalidLevelIndex}).CurrentPageIndex, InvalidPageIndex);
 }
 
-TEST(BookPages, DetectWhatAWinOpens) {
+TEST(BookPages, NoneIsInProgressInACompletedBook) {
+  constexpr int LastLevel = 17, None = -1;
+  const EventsBookStoryPagesData pages = CreateThreePages({.LevelIndex = LastLevel, .IsCompleted = true});
+  EXPECT_TRUE(pages.HasFinishedAllPages());
+  EXPECT_EQ(pages.GetPageInProgressIndex(), None);
+}
+
+TEST(BookPages, NoneIsOpenIfTheCurrentLevelIsInvalid) {
+  constexpr int InvalidLevel = 18, None = -2;
+  EXPECT_EQ(CreateThreePages({.LevelIndex = InvalidLevel}).CurrentPageIndex, None);
+}
+
+TEST(BookPages, DetectWhetherAWinFinishesAStageOrAPage) {
   struct Win {
     int levelIndex;
-    bool opensPiece, opensChapter;
+    bool finishesStage = false, finishesPage = false;
   };
-  for (const auto& [levelIndex, opensPiece, opensChapter] :
-       {Win{0, true, false}, {4, false, false}, {5, false, true}}) {
+  for (const auto& [levelIndex, finishesStage, finishesPage] : {Win{.levelIndex = 0, .finishesStage = true},
+                                                                {.levelIndex = 4},
+                                                                {.levelIndex = 5, .finishesPage = true}}) {
     const EventsBookStoryPagesData previous = CreateThreePages({.LevelIndex = levelIndex});
     const EventsBookStoryPagesData current = CreateThreePages({.LevelIndex = levelIndex + 1});
     const PagesChange change{previous, current};
-    EXPECT_EQ(change.WasStageFinished(), opensPiece) << levelIndex;
-    EXPECT_EQ(change.WasPageFinished(), opensChapter) << levelIndex;
+    EXPECT_EQ(change.WasStageFinished(), finishesStage) << levelIndex;
+    EXPECT_EQ(change.WasPageFinished(), finishesPage) << levelIndex;
   }
+}
+
+TEST(BookPages, FindTheLevelThatUncoversEachPiece) {
+  EXPECT_THAT(FindLevelsThatUncoverPieces(MakeSegment(".pp.pp.C").Levels), ElementsAre(2, 3, 5, 6, 8));
 }
 
 TEST(BookPages, TheRowShowsFullBlocksOfLevels) {
@@ -209,41 +236,54 @@ TEST(PageCurls, FoldHalfwayBetweenTheCornerAndItsRestingPosition) {
 }
 
 TEST(PageCurls, KeepTheCornerWithinReachOfTheSpine) {
+  constexpr float PageWidth = BookWidth / 2, TopOfSpine = BookHeight / 2, BottomOfSpine = -BookHeight / 2;
+  const float pageDiagonal = Vec2{PageWidth, BookHeight}.Length();
   const PageCurl curl({BookWidth, BookHeight});
-  const base::Vec2 farAboveTheBook{0, 900}, farBelowTheBook{0, -450};
+
+  const Vec2 farAboveTheBook{0, 900};
   const Fold highestFold = curl.CalculateFold(farAboveTheBook, FlipMode::RightToLeft);
-  EXPECT_THAT(highestFold.Corner, IsNear(0, 100));
-  EXPECT_THAT(highestFold.BottomPoint, IsNear(0, -200));
+  EXPECT_THAT(highestFold.Corner, IsNear(0, BottomOfSpine + PageWidth));
+  EXPECT_THAT(highestFold.BottomPoint, IsNear(0, BottomOfSpine));
+
+  const Vec2 farBelowTheBook{0, -450};
   const Fold lowestFold = curl.CalculateFold(farBelowTheBook, FlipMode::RightToLeft);
-  EXPECT_THAT(lowestFold.Corner, IsNear(0, -300));
+  EXPECT_THAT(lowestFold.Corner, IsNear(0, TopOfSpine - pageDiagonal));
 }
 
 TEST(BookLayout, FitsEveryDevice) {
   using enum BookDevice;
-  struct Case {
-    BookDevice device;
+  struct Space {
     float canvasHeight, safeWidth, safeBottom, timerBottom, buttonHeight;
-    float expectedScale, expectedBookY, expectedButtonY;
   };
-  const Case cases[]{{Phone, 812, 375, -382, 282, 58, 1, 0.5f, -310},
-                     {Phone, 812, 342.3f, -382, 282, 58, 0.9f, 13.5f, -284},
-                     {Phone, 660, 375, -330, 230, 52, 0.9f, -14, -284},
-                     {TabletPortrait, 1040, 768, -500, 420, 58, 1, 30, -375},
-                     {TabletLandscape, 900, 1200, -430, 262.2f, 58, 1.085f, -49.9f, -391},
-                     {TabletLandscape, 700, 1000, -330, 248, 58, 1, -17, -311}};
-  for (const Case& screen : cases) {
-    SCOPED_TRACE(screen.canvasHeight);
-    const base::Rect safeArea{0, screen.safeBottom, screen.safeWidth, 0};
-    const BookLayout layout = CalculateBookLayout({.Device = screen.device,
-                                                   .CanvasHeight = screen.canvasHeight,
+  struct ExpectedLayout {
+    float scale, bookY, buttonY;
+  };
+  struct Case {
+    std::string_view screen;
+    BookDevice device;
+    Space space;
+    ExpectedLayout expected;
+  };
+  const Case cases[]{
+      {"tall phone", Phone, {812, 375, -382, 282, 58}, {1, 0.5f, -310}},
+      {"phone with a narrow safe area", Phone, {812, 342.3f, -382, 282, 58}, {0.9f, 13.5f, -284}},
+      {"short phone", Phone, {660, 375, -330, 230, 52}, {0.9f, -14, -284}},
+      {"portrait tablet", TabletPortrait, {1040, 768, -500, 420, 58}, {1, 30, -375}},
+      {"landscape tablet", TabletLandscape, {900, 1200, -430, 262.2f, 58}, {1.085f, -49.9f, -391}},
+      {"small landscape tablet", TabletLandscape, {700, 1000, -330, 248, 58}, {1, -17, -311}}};
+  for (const auto& [screen, device, space, expected] : cases) {
+    SCOPED_TRACE(screen);
+    const base::Rect safeArea{0, space.safeBottom, space.safeWidth, 0};
+    const BookLayout layout = CalculateBookLayout({.Device = device,
+                                                   .CanvasHeight = space.canvasHeight,
                                                    .SafeArea = safeArea,
-                                                   .TimerBottom = screen.timerBottom,
+                                                   .TimerBottom = space.timerBottom,
                                                    .BookHeight = 520,
                                                    .PageWidth = 327,
-                                                   .ButtonHeight = screen.buttonHeight});
-    EXPECT_NEAR(layout.Scale, screen.expectedScale, 0.001);
-    EXPECT_NEAR(layout.Position.y, screen.expectedBookY, 0.01);
-    EXPECT_NEAR(layout.ButtonY, screen.expectedButtonY, 0.01);
+                                                   .ButtonHeight = space.buttonHeight});
+    EXPECT_NEAR(layout.Scale, expected.scale, 0.001);
+    EXPECT_NEAR(layout.Position.y, expected.bookY, 0.01);
+    EXPECT_NEAR(layout.ButtonY, expected.buttonY, 0.01);
   }
 }
 

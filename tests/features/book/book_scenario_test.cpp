@@ -1,6 +1,7 @@
 // Tests a Story Book event from its banner to its end, including interruptions.
 #include "tests/features/book/book_scenario.h"
 
+#include "base/text_list.h"
 #include "engine/content/assets.h"
 #include "features/events/content/package_store.h"
 #include "servers/frame/built_in_servers.h"
@@ -21,20 +22,57 @@ using testing::HasSubstr;
 
 constexpr int DaysUntilEnd = 8;  // from the start of the tests until the event has ended
 
+// A fake rewards adapter that supports all types of rewards and records the amounts that the player receives.
+class RecordedRewards final : public events::IEventsAdapterRewards {
+ public:
+  bool CanShowReward(events::EventsRewardType) const override { return true; }
+  void ClaimRewards(std::span<const events::EventsReward> rewards) override {
+    for (const auto& reward : rewards) claimedAmounts.push_back(reward.Amount);
+  }
+  std::vector<std::uint32_t> claimedAmounts;
+};
+
 class StoryBook : public testing::Test, public BookScenario {
  protected:
-  void StartWith(events::IEventsAdapterRewards& rewards) {
+  RecordedRewards& StartWithRecordedRewards() {
     Launch();
-    core::ProjectContext::Current()->Services().BindExisting<events::IEventsAdapterRewards>(rewards);
+    RecordedRewards& rewards =
+        core::ProjectContext::Current()->Services().BindWithImplementation<events::IEventsAdapterRewards>(
+            std::make_unique<RecordedRewards>());
     ToMenu();
     WaitFor("banner_book");
     Wait(1);
+    return rewards;
   }
   void WinCurrentLevel() {
     Tap(MainButton);
     GetTo("st_game");
     Win();
     GetTo("st_win");
+  }
+  void StartAndWinLastLevel() {
+    StartAndWaitForBanner();
+    SkipToLevel(LastLevel);
+    OpenBook(1);
+    TakeEvents();
+    WinCurrentLevel();
+  }
+  void SeeTutorialAndFinishBook() {
+    StartAndWaitForBanner();
+    SkipToLevel(LastLevel);
+    Tap("banner_book");
+    WaitForScreen("events_tutorial_common");
+    GetTo(BookScreen);
+    WinCurrentLevel();
+    ReturnToBook(3);
+    WaitForScreen("events_reward_common");
+    GetTo(BookScreen);
+  }
+  void OpenBookOneMinuteBeforeEnd() {
+    const base::DateTime endTime = base::DateTime(2026, 3, 18).AddSeconds(9 * test::Hour);
+    SetNow(endTime.AddSeconds(-test::Minute));
+    StartAndWaitForBanner();
+    OpenBook(1);
   }
   void ReturnToBook(double secondsAfterwards = 4.5) {
     Tap("buttons/new_game", 0);
@@ -58,6 +96,20 @@ class StoryBook : public testing::Test, public BookScenario {
                           test::CreatePack({{"balance.bytes", bytes}}));
     Book()->SetPackagesFlag(events::PackagesFlags::NeedUpdateBalance);
   }
+  // Replaces the story's texts with texts for these chapters only.
+  void ReplaceStoryWithChapters(const std::vector<int>& chapters) {
+    std::vector<std::string> texts;
+    for (const int chapter : chapters)
+      texts.push_back(base::Format(R"({{"Key": "um_book_story_text_{0}", "Value": "Text"}})", chapter));
+    const auto* resources = GetPackage(Book()->StoredPackages().Current, EventPackageType::Resources);
+    Engine().GetAssets().AddText(Book()->Assets().Mount(*resources)->NameOf("texts/en"),
+                                 R"({"LocalizationList": [)" + base::Join(texts, ",") + "]}");
+    Book()->Assets().AddTexts(EventPackageType::Resources);
+  }
+  static void DeleteResources() {
+    const auto* resources = GetPackage(Book()->StoredPackages().Current, EventPackageType::Resources);
+    Book()->Framework().Packages().RemovePackage(*resources);
+  }
 };
 
 TEST_F(StoryBook, AppearsAfterFourWinsAndBeginsWithATutorial) {
@@ -77,12 +129,8 @@ TEST_F(StoryBook, AppearsAfterFourWinsAndBeginsWithATutorial) {
   EXPECT_EQ(ReadProgress(), "1/6");
 }
 
-TEST_F(StoryBook, WinningTheLastLevelUncoversThePictureAndGivesAMedal) {
-  StartAndWaitForBanner();
-  SkipToLevel(LastLevel);
-  OpenBook(1);
-  TakeEvents();
-  WinCurrentLevel();
+TEST_F(StoryBook, WinningTheLastLevelIsReportedAndGivesAMedal) {
+  StartAndWinLastLevel();
   std::vector<std::string> bookEvents;
   for (const auto& [name, parameters] : TakeEvents())
     if (parameters.Get("lo_type") == core::Json("book") && name != "lo_onboarding")
@@ -90,35 +138,32 @@ TEST_F(StoryBook, WinningTheLastLevelUncoversThePictureAndGivesAMedal) {
   EXPECT_THAT(bookEvents, ElementsAre("lo_screen_action", "lo_level_start", "lo_level_finish", "lo_progress",
                                       "lo_state", "lo_reward_claim", "lo_finish"));
   EXPECT_TRUE(HasMedal());
+}
+
+TEST_F(StoryBook, TheLastPieceIsUncoveredBeforeTheRewardAppears) {
+  StartAndWinLastLevel();
   ReturnToBook(3);
-  EXPECT_EQ(Screen(), BookScreen) << "the last piece is uncovered before the reward appears";
+  EXPECT_EQ(Screen(), BookScreen);
   WaitForScreen("events_reward_common");
   WaitFor("medal/award");
   GetTo(BookScreen);
-  EXPECT_EQ(Read("page/open/story"), "Ten");
+  const std::string titleOfFirstChapter = "One Too Many", titleOfLastChapter = "Ten";
+  EXPECT_EQ(Read("page/open/story"), titleOfLastChapter);
   EXPECT_FALSE(Sees(MainButton));
   ToMenu();
   OpenBook(1);
-  EXPECT_EQ(Read("page/open/story"), "One Too Many");
+  EXPECT_EQ(Read("page/open/story"), titleOfFirstChapter);
 }
 
 TEST_F(StoryBook, TheNextRoundHasAnotherStoryAndNoTutorial) {
-  StartAndWaitForBanner();
-  SkipToLevel(LastLevel);
-  Tap("banner_book");
-  WaitForScreen("events_tutorial_common");
-  GetTo(BookScreen);
-  WinCurrentLevel();
-  ReturnToBook(3);
-  WaitForScreen("events_reward_common");
-  GetTo(BookScreen);
-  Kill();
-  Later(9 * Day);
-  Start();
+  SeeTutorialAndFinishBook();
+  KillAndStart((DaysUntilEnd + 1) * Day);
   CloseFinishPopup("finished the story");
   EXPECT_FALSE(Book());
   EXPECT_TRUE(HasMedal());
-  Later(1.5 * Day);
+
+  constexpr double DaysUntilNextBook = 1.5;
+  StayAwayFor(DaysUntilNextBook * Day);
   Wait(2);
   ToMenu();
   Tap("banner_book");
@@ -139,16 +184,17 @@ TEST_F(StoryBook, AWinBeforeAKillIsShownOnce) {
   StartAndWaitForBanner();
   OpenBook(0.3);
   EXPECT_EQ(ReadProgress(), "0/6");
-  TryCommand(std::string("tap ") + MainButton);  // must have no effect yet
+  const std::string ignoredTap = std::string("tap ") + MainButton;
+  TryCommand(ignoredTap);
   Wait(1.7);
   EXPECT_EQ(ReadProgress(), "1/6");
-  EXPECT_TRUE(Sees("piece_1"));
+  EXPECT_TRUE(Sees("piece_1")) << "the piece is removed after the progress bar has grown";
   Kill();
   StartAndWaitForBanner();
   OpenBook(0.3);
   EXPECT_EQ(ReadProgress(), "1/6");
   EXPECT_FALSE(Sees("piece_1"));
-  EXPECT_EQ(Read("piece_5"), "6");
+  EXPECT_EQ(Read("piece_5"), "6") << "each piece shows the number of the level that removes it";
 }
 
 TEST_F(StoryBook, TheRewardIsShownInTheMenuIfThePlayerLeavesEarly) {
@@ -203,19 +249,8 @@ TEST_F(StoryBook, ABookOfTheFutureDisappearsWhenTheClockIsCorrected) {
   EXPECT_TRUE(Book());
 }
 
-// A game that supports all types of rewards. It records the amounts that the player receives.
-class RecordedRewards final : public events::IEventsAdapterRewards {
- public:
-  bool CanShowReward(events::EventsRewardType) const override { return true; }
-  void ClaimRewards(std::span<const events::EventsReward> rewards) override {
-    for (const auto& reward : rewards) claimedAmounts.push_back(reward.Amount);
-  }
-  std::vector<std::uint32_t> claimedAmounts;
-};
-
 TEST_F(StoryBook, GivesHintsIfTheGameSupportsThem) {
-  RecordedRewards rewards;
-  StartWith(rewards);
+  const RecordedRewards& rewards = StartWithRecordedRewards();
   SkipToLevel(LastLevel);
   AddWin();
   EXPECT_THAT(rewards.claimedAmounts, ElementsAre(3));
@@ -224,12 +259,10 @@ TEST_F(StoryBook, GivesHintsIfTheGameSupportsThem) {
   Tap("page_next", 1);
   EXPECT_THAT(Texts(), Contains("+3"));
   SaveScreenshot("hints");
-  Kill();
 }
 
 TEST_F(StoryBook, ShowsOnlyOtherRewardsIfThereIsNoAward) {
-  RecordedRewards rewards;
-  StartWith(rewards);
+  StartWithRecordedRewards();
   events::MasterConfigEvent config = Book()->Config();
   config.Awards.clear();
   Book()->MergeFromEvent(config);
@@ -241,7 +274,6 @@ TEST_F(StoryBook, ShowsOnlyOtherRewardsIfThereIsNoAward) {
   EXPECT_THAT(Texts(), Contains("+3"));
   EXPECT_FALSE(Sees("medal/award"));
   EXPECT_FALSE(HasMedal());
-  Kill();
 }
 
 TEST_F(StoryBook, SavesLaterIfTheDiskIsFull) {
@@ -293,16 +325,19 @@ TEST_F(StoryBook, ALostLevelStaysTheCurrentOne) {
   EXPECT_EQ(Read("level_1/current"), "1");
 }
 
-TEST_F(StoryBook, OneMoreLevelCanBeWonIfItEndsWhileItsScreenIsOpen) {
-  const base::DateTime endTime = base::DateTime(2026, 3, 18).AddSeconds(9 * test::Hour);
-  SetNow(endTime.AddSeconds(-test::Minute));
-  StartAndWaitForBanner();
-  OpenBook(1);
+TEST_F(StoryBook, ItsScreenStaysOpenWithoutATimerWhenItEnds) {
+  OpenBookOneMinuteBeforeEnd();
   EXPECT_TRUE(Sees("safe/timer"));
   Do("clock 60");
   Wait(1);
   EXPECT_EQ(Screen(), BookScreen);
   EXPECT_FALSE(Sees("safe/timer"));
+}
+
+TEST_F(StoryBook, OneMoreLevelCanBeWonIfItEndsWhileItsScreenIsOpen) {
+  OpenBookOneMinuteBeforeEnd();
+  Do("clock 60");
+  Wait(1);
   WinCurrentLevel();
   ReturnToBook();
   EXPECT_FALSE(Sees("piece_1"));
@@ -327,11 +362,12 @@ TEST_F(StoryBook, ClosesItsWindowsTwoDaysAfterItsEnd) {
   Do("clock " + std::to_string(DaysUntilEnd * Day));
   Wait(1);
   EXPECT_EQ(Screen(), "events_tutorial_common");
+  EXPECT_THAT(Reported("lo_state", "state"), ElementsAre("time_out")) << "the book has ended";
   Do("clock " + std::to_string(2 * Day));
   Wait(2);
   EXPECT_EQ(Screen(), "start");
   EXPECT_FALSE(Book());
-  EXPECT_THAT(Reported("lo_state", "state"), ElementsAre("time_out", "time_out"));
+  EXPECT_THAT(Reported("lo_state", "state"), ElementsAre("time_out")) << "the book was removed";
   NewGame();  // fails if the menu can't be used
 }
 
@@ -357,8 +393,6 @@ TEST_F(StoryBook, StaysPlayableDespiteServerErrors) {
   constexpr int FirstLevelOfLastChapter = 24;
   StartAndWaitForBanner();
   SkipToLevel(FirstLevelOfLastChapter);
-  Book()->Controller().CommonData().Version = "1.0.0";  // an earlier version, whose packs are still usable
-  Book()->Controller().SaveCommon();
   ExpectError("VardSerializer");  // for the configuration and the list of CDNs
   ExpectError("VardSerializer");
   int winsInChapter = 0;
@@ -379,17 +413,30 @@ TEST_F(StoryBook, StaysPlayableDespiteServerErrors) {
   EXPECT_TRUE(HasMedal());
 }
 
+TEST_F(StoryBook, KeepsThePacksOfAnEarlierVersionIfTheServerFails) {
+  StartAndWaitForBanner();
+  Book()->Controller().CommonData().Version = "1.0.0";
+  Book()->Controller().SaveCommon();
+  Kill();
+  Launch();
+  Do("fail events 500");
+  ToMenu();
+  OpenBook();
+  EXPECT_EQ(ReadProgress(), "0/6");
+}
+
 TEST_F(StoryBook, AppliesOnlyNewerDurations) {
   StartAndWaitForBanner();
-  const std::uint32_t previousEnd = Book()->FinishDate();
   events::MasterConfigEvent config = Book()->Config();
-  config.Meta->DurationSec -= 60;
-  Book()->MergeFromEvent(config);
-  EXPECT_EQ(Book()->FinishDate(), previousEnd);
-  config.Meta->DurationSec -= 100;
+  constexpr std::uint32_t Reduction = 100;  // seconds
+  const std::uint32_t earlierEnd = Book()->FinishDate() - Reduction;
+  config.Meta->DurationSec -= Reduction;
   ++config.Meta->UpdatedAtUnix;
   Book()->MergeFromEvent(config);
-  EXPECT_EQ(Book()->FinishDate(), previousEnd - 100);
+  EXPECT_EQ(Book()->FinishDate(), earlierEnd);
+  config.Meta->DurationSec -= Reduction;
+  Book()->MergeFromEvent(config);
+  EXPECT_EQ(Book()->FinishDate(), earlierEnd) << "the time of the last update is the same";
 }
 
 TEST_F(StoryBook, AnUpdateIsDownloadedAtOnceAndAppliedAtTheNextStart) {
@@ -397,7 +444,7 @@ TEST_F(StoryBook, AnUpdateIsDownloadedAtOnceAndAppliedAtTheNextStart) {
   SkipToLevel(8);
   core::ProjectContext::Get<servers::BuiltInServers>().ServiceSettings() =
       *core::Json::Parse(R"({"events": {"book": {"version": 2}}})");
-  Later(test::Hour);
+  StayAwayFor(test::Hour);
   Wait(2);
   EXPECT_TRUE(Book()->HasPackagesFlag(events::PackagesFlags::NeedUpdateBalance));
   SetListedBook(R"({"wins": 0, "version": 2})");
@@ -435,9 +482,10 @@ TEST_F(StoryBook, AnUpdateWithAnotherStructureIsRejected) {
 
 TEST_F(StoryBook, DoesNotOpenIfItHasFewerChaptersThanPictures) {
   StartAndWaitForBanner();
-  EventBalance onlyFirstChapter = *Book()->Balance();
-  for (SegmentBalance& segment : onlyFirstChapter.Segments) segment.Levels.resize(6);
-  ReplaceBalance(onlyFirstChapter);
+  constexpr std::size_t LevelsPerChapter = 6;
+  EventBalance balanceWithOneChapter = *Book()->Balance();
+  for (SegmentBalance& segment : balanceWithOneChapter.Segments) segment.Levels.resize(LevelsPerChapter);
+  ReplaceBalance(balanceWithOneChapter);
   TakeEvents();
   Tap("banner_book");
   EXPECT_EQ(Screen(), "smth_wrong_popup");
@@ -447,11 +495,7 @@ TEST_F(StoryBook, DoesNotOpenIfItHasFewerChaptersThanPictures) {
 
 TEST_F(StoryBook, DoesNotOpenIfAStoryTextIsMissing) {
   StartAndWaitForBanner();
-  const auto* resources = GetPackage(Book()->StoredPackages().Current, EventPackageType::Resources);
-  Engine().GetAssets().AddText(Book()->Assets().Mount(*resources)->NameOf("texts/en"),
-                               R"({"LocalizationList": [{"Key": "um_book_story_text_1", "Value": "A"},
-          {"Key": "um_book_story_text_2", "Value": "B"}, {"Key": "um_book_story_text_4", "Value": "D"}]})");
-  Book()->Assets().AddTexts(EventPackageType::Resources);
+  ReplaceStoryWithChapters({1, 2, 4});
   TakeEvents();
   Tap("banner_book");
   EXPECT_EQ(Screen(), "smth_wrong_popup");
@@ -462,32 +506,42 @@ TEST_F(StoryBook, DoesNotOpenIfAStoryTextIsMissing) {
 
 TEST_F(StoryBook, ReportsEverythingThatIsMissingInItsPacks) {
   Start();
-  const auto findErrorsInPack = [&](const std::map<std::string, std::string>& files) {
+  struct Errors {
+    std::string resources, banner;
+  };
+  const auto findErrors = [&](const std::map<std::string, std::string>& files) {
     const auto pack = ui::Pack::Mount(Engine(), "lacking", test::CreatePack(files));
     EventsBookStoryData data = pack->Record<EventsBookStoryData>("data").value();
     data.RewardsPages = pack->Record<EventsBookStoryRewardsSliderPages>("rewards");
-    return data.FindErrors(*pack, Engine()) + " " + EventsBookStoryBannerData().FindErrors(*pack);
+    return Errors{.resources = data.FindErrors(*pack, Engine()),
+                  .banner = EventsBookStoryBannerData().FindErrors(*pack)};
   };
-  EXPECT_EQ(findErrorsInPack({{"data.xml", "<EventsBookStoryData/>"}}),
+
+  const Errors errorsWithoutContent = findErrors({{"data.xml", "<EventsBookStoryData/>"}});
+  EXPECT_EQ(errorsWithoutContent.resources,
             "scene_settings_null,no_story_pictures,tutorial_pages_null,rewards_pages_null,finish_lose_null,"
-            "localization_null,themes_null banner_phone_null,themes_null,localization_null");
+            "localization_null,themes_null");
+  EXPECT_EQ(errorsWithoutContent.banner, "banner_phone_null,themes_null,localization_null");
+
   const std::string dataWithMissingPage =
       R"(<EventsBookStoryData finishLose="./page"> <picture value="./a"/>
            <tutorial value="./page"/> <tutorial value="./missing"/> </EventsBookStoryData>)";
-  EXPECT_EQ(findErrorsInPack({{"data.xml", dataWithMissingPage},
-                              {"page.xml", "<node/>"},
-                              {"layouts/other.xml", "<node><UnknownComponent/></node>"},
-                              {"rewards.xml", "<EventsBookStoryRewardsSliderPages/>"},
-                              {"config/windows.xml", "<UiSceneSettings/>"},
-                              {"themes/colours.txt", "Page #FFFFFF\n"}}),
+  const Errors errorsWithIncompleteContent =
+      findErrors({{"data.xml", dataWithMissingPage},
+                  {"page.xml", "<node/>"},
+                  {"layouts/other.xml", "<node><UnknownComponent/></node>"},
+                  {"rewards.xml", "<EventsBookStoryRewardsSliderPages/>"},
+                  {"config/windows.xml", "<UiSceneSettings/>"},
+                  {"themes/colours.txt", "Page #FFFFFF\n"}});
+  EXPECT_EQ(errorsWithIncompleteContent.resources,
             "event_screen_null,tutorial_page_1_null,rewards_pages_award_page_solo_null,localization_null,"
-            "layouts_damaged banner_phone_null,localization_null");
+            "layouts_damaged");
+  EXPECT_EQ(errorsWithIncompleteContent.banner, "banner_phone_null,localization_null");
 }
 
-TEST_F(StoryBook, ExplainsWhyItsResourcesCannotBeDownloaded) {
+TEST_F(StoryBook, ExplainsThatItsResourcesCannotBeDownloadedOffline) {
   StartAndWaitForBanner();
-  const auto* resources = GetPackage(Book()->StoredPackages().Current, EventPackageType::Resources);
-  Book()->Framework().Packages().RemovePackage(*resources);
+  DeleteResources();
   Do("network off");
   TakeEvents();
   Tap("banner_book");
@@ -497,8 +551,12 @@ TEST_F(StoryBook, ExplainsWhyItsResourcesCannotBeDownloaded) {
   Wait(0.5);
   Tap("OK");
   EXPECT_EQ(Screen(), "start") << "the popup was requested twice, but is shown once";
+}
+
+TEST_F(StoryBook, DownloadsItsResourcesAfterAServerError) {
+  StartAndWaitForBanner();
+  DeleteResources();
   Do("fail cdn 500");
-  Do("network on");
   Tap("banner_book");
   WaitForScreen("smth_wrong_popup", 60);
   Wait(0.5);
@@ -511,7 +569,7 @@ TEST_F(StoryBook, ExplainsWhyItsResourcesCannotBeDownloaded) {
 TEST_F(StoryBook, HasRemindersAndADeepLinkUntilItIsCompleted) {
   SetNow(base::DateTime(2026, 2, 27).AddSeconds(10 * test::Hour));
   StartAndWaitForBanner();
-  // Leaves the game and returns the notifications that it has planned: the day and time, and the title.
+  // Leaves the game and lists the scheduled notifications, for example "27T11:00 The Story Book is open".
   const auto leaveAndListReminders = [&] {
     Do("focus off");
     std::vector<std::string> reminders;
@@ -542,7 +600,7 @@ TEST_F(StoryBook, HasRemindersAndADeepLinkUntilItIsCompleted) {
 TEST_F(StoryBook, StaysUntilTheNextStartIfTheServerNoLongerOffersIt) {
   StartAndWaitForBanner();
   core::ProjectContext::Get<servers::BuiltInServers>().ServiceSettings() = core::Json::Object{};
-  Later(test::Hour);
+  StayAwayFor(test::Hour);
   Wait(2);
   OpenBook(1);
   setup.options = "--offline";

@@ -1,4 +1,4 @@
-// Tests how the pages of the Story Book turn, and that their texts fit.
+// Tests how the pages of the Story Book turn, and that their text fits.
 #include "base/text.h"
 #include "engine/draw/picture.h"
 #include "engine/engine.h"
@@ -21,21 +21,55 @@ class OpenedBook : public testing::Test, public BookScenario {
     test::Swipe(*GetBookWindow().Find("stage/book/" + std::string(path)), distance);
     Wait(secondsAfterwards);
   }
+  // Opens the first chapter and scrolls its story. Before the finger is lifted, it also moves to the left.
+  void ScrollStoryOfFirstChapter() {
+    OpenBookAtLevel(6);
+    Swipe("page", {20, 0});
+    ASSERT_EQ(ReadPageNumber(), "1/5");
+    const base::Rect title = PlaceOf("page/open/story/window/lines/heading");
+    const float x = title.x + title.width - 20, y = title.y + 150;
+    const auto moveFinger = [this](const char* command, float newX, float newY) {
+      Do(base::Format("{0} {1} {2}", command, newX, newY));
+      Wait(0.3);
+    };
+    moveFinger("touch", x, y);
+    moveFinger("move", x, y - 20);
+    moveFinger("move", x, y - 40);
+    moveFinger("move", x - 220, y - 40);
+    Do("release");
+    Wait(1.4);
+  }
+  // Adds the event's controller with other settings than the game, and opens the book.
+  void OpenBookWithSettings(const EventsBookStorySettings& settings) {
+    const std::string withoutDefaultController =
+        R"({"features": {"BookStory": false}, "server": {"events": {"book": {"wins": 0}}}})";
+    setup.overlay = withoutDefaultController;
+    Launch();
+    const base::Subscription subscription =
+        core::ProjectContext::AddCallback([&settings](events::EventsController& framework) {
+          framework.Add(std::make_unique<EventsBookStoryController>(
+              framework, core::ProjectContext::Get<ui::PlaybackController>(), settings));
+        });
+    ToMenu();
+    OpenBook(1);
+  }
 };
 
 TEST_F(OpenedBook, TurnsPagesByButtons) {
   OpenBookAtLevel(8);
   TakeEvents();
-  Tap("next_page", 0.4);
+  constexpr double WhilePageIsTurning = 0.4, AfterPageWasTurned = 1.4;
+  Tap("next_page", WhilePageIsTurning);
   EXPECT_EQ(Read("turning/pageNumber"), "2/5");
-  Do("tap next_page");  // while the page is still turning
+  const std::string ignoredTap = "tap next_page";
+  Do(ignoredTap);
   Wait(1);
   EXPECT_EQ(ReadPageNumber(), "3/5");
   EXPECT_EQ(Read("page/closed"), "Chapter locked");
-  Tap("next_page", 1.4);
-  Tap("next_page", 1.4);
+  Tap("next_page", AfterPageWasTurned);
+  Tap("next_page", AfterPageWasTurned);
   EXPECT_FALSE(Sees("next_page"));
-  Tap("previous_page", 0.3);
+  Tap("previous_page", WhilePageIsTurning);
   Back();
   EXPECT_EQ(Screen(), "start");
   EXPECT_THAT(Reported("lo_screen_action", "action"),
@@ -74,26 +108,19 @@ TEST_F(OpenedBook, OnlyHorizontalSwipesTurnThePage) {
 }
 
 TEST_F(OpenedBook, ScrollsTheStoryWithoutTurningThePage) {
-  OpenBookAtLevel(6);
-  Swipe("page", {20, 0});
-  ASSERT_EQ(ReadPageNumber(), "1/5");
-  const base::Rect title = PlaceOf("page/open/story/window/lines/heading");
-  const float x = title.x + title.width - 20, y = title.y + 150;
-  const std::string dragUpThenLeft[]{
-      base::Format("touch {0} {1}", x, y), base::Format("move {0} {1}", x, y - 20),
-      base::Format("move {0} {1}", x, y - 40), base::Format("move {0} {1}", x - 220, y - 40)};
-  for (const std::string& step : dragUpThenLeft) {
-    Do(step);
-    Wait(0.3);
-  }
-  Do("release");
-  Wait(1.4);
+  ScrollStoryOfFirstChapter();
   EXPECT_EQ(ReadPageNumber(), "1/5");
-  const auto& pages = GetBookWindow().GetAllInChildren<EventsBookStoryPageContent>();
-  const float scrollPosition = pages.front()->GetScrollPosition();
-  EXPECT_LT(scrollPosition, 0.95f);
+  constexpr float AlmostAtTop = 0.95f;
+  EXPECT_LT(GetBookWindow().GetInChildren<EventsBookStoryPageContent>()->GetScrollPosition(), AlmostAtTop);
+}
+
+TEST_F(OpenedBook, AStoryKeepsItsScrollPositionWhileThePageTurns) {
+  ScrollStoryOfFirstChapter();
+  const auto pages = GetBookWindow().GetAllInChildren<EventsBookStoryPageContent>();
+  const auto &openPage = *pages.front(), &turningPage = *pages.back();
+  const float scrollPosition = openPage.GetScrollPosition();
   Swipe("page/open/story", {-60, 0}, 0.2);
-  EXPECT_NEAR(pages.back()->GetScrollPosition(), scrollPosition, 0.01) << "while the page turns";
+  EXPECT_NEAR(turningPage.GetScrollPosition(), scrollPosition, 0.01);
   EXPECT_EQ(ReadPageNumber(), "2/5");
 }
 
@@ -123,19 +150,14 @@ TEST_F(OpenedBook, OnlyLeadsForwardAfterAFinishedChapter) {
   EXPECT_TRUE(Sees("previous_page"));
 }
 
-TEST_F(OpenedBook, SupportsDisabledSwipesAndAnotherClickSound) {
-  const EventsBookStorySettings settings{.IsPageFlipBySwipeEnabled = false, .OverrideClickSoundId = "Win"};
-  setup.overlay = R"({"features": {"BookStory": false}, "server": {"events": {"book": {"wins": 0}}}})";
-  Launch();
-  const base::Subscription subscription =
-      core::ProjectContext::AddCallback([settings](events::EventsController& framework) {
-        framework.Add(std::make_unique<EventsBookStoryController>(
-            framework, core::ProjectContext::Get<ui::PlaybackController>(), settings));
-      });
-  ToMenu();
-  OpenBook(1);
+TEST_F(OpenedBook, SwipesCanBeDisabled) {
+  OpenBookWithSettings({.IsPageFlipBySwipeEnabled = false});
   Swipe("page", {-60, 0});
   EXPECT_EQ(ReadPageNumber(), "1/5");
+}
+
+TEST_F(OpenedBook, TheClickSoundCanBeReplaced) {
+  OpenBookWithSettings({.OverrideClickSoundId = "Win"});
   const auto& sounds = core::ProjectContext::Get<ui::PlaybackController>();
   Tap("next_page", 0.1);
   EXPECT_GT(sounds.GetPlayingSounds("Win"), 0);
@@ -147,11 +169,14 @@ TEST_F(OpenedBook, SupportsDisabledSwipesAndAnotherClickSound) {
 TEST_F(OpenedBook, PacksCanReplaceTheMainButton) {
   OpenBookAtLevel(0);
   const ui::Pack& pack = *Book()->Assets().Find(events::EventPackageType::Resources);
-  const std::string layout = base::Format(
+  const std::string defaultScreen = pack.NameOf("layouts/screen");
+  const std::string replacementButton = pack.NameOf("layouts/main_button");
+  const std::string screenWithReplacedButton = base::Format(
       R"(<use layout="{0}"> <node of="#play" active="false"/>
            <EventsBookStoryScreenButtons of="#stage" themedMain="{1}"/> </use>)",
-      pack.NameOf("layouts/screen"), pack.NameOf("layouts/main_button"));
-  engine::Node& screen = engine::CreateLayoutFromText(Engine(), layout, "themed", &GetBookWindow());
+      defaultScreen, replacementButton);
+  engine::Node& screen =
+      engine::CreateLayoutFromText(Engine(), screenWithReplacedButton, "themed", &GetBookWindow());
   screen.GetInChildren<EventsBookStoryScreenButtons>()->Initialize();
   const auto buttons = screen.GetAllInChildren<EventsBookStoryScreenMainButton>();
   ASSERT_EQ(buttons.size(), 1u);
@@ -163,10 +188,10 @@ TEST_F(OpenedBook, AReleasedPageFallsToTheNearerSide) {
   auto& page = *GetBookWindow().GetInChildren<EventsBookStoryBookAnimation>();
   int flips = 0, finishedAnimations = 0;
   const base::Subscription flipSubscription = page.Flipped.Subscribe([&] { ++flips; });
+  const auto countFinishedAnimation = [&] { ++finishedAnimations; };
   const auto dragAndRelease = [&](FlipMode mode, float x) {
     page.DragPageToPoint(mode, {x, -150});
-    page.ReleasePageWithAnimation([&] { ++finishedAnimations; });
-    page.ReleasePageWithAnimation([&] { ++finishedAnimations; });  // has no effect
+    page.ReleasePageWithAnimation(countFinishedAnimation);
     Wait(0.3);
     EXPECT_FALSE(Sees("turning"));
   };
@@ -180,16 +205,27 @@ TEST_F(OpenedBook, AReleasedPageFallsToTheNearerSide) {
   dragAndRelease(FlipMode::LeftToRight, RightSide);
   EXPECT_EQ(flips, 2);
   EXPECT_EQ(finishedAnimations, 4);
+
+  page.DragPageToPoint(FlipMode::RightToLeft, {RightSide, -150});
+  page.ReleasePageWithAnimation(countFinishedAnimation);
+  page.ReleasePageWithAnimation(countFinishedAnimation);
+  Wait(0.3);
+  EXPECT_EQ(finishedAnimations, 5) << "a page that was already released can't be released again";
 }
 
-TEST_F(OpenedBook, ShowsBothPagesOnlyOnALandscapeTablet) {
+TEST_F(OpenedBook, APortraitTabletCutsOffTheMarginOfTheLeftPage) {
   setup.options = "--device tablet";
   OpenBookAtLevel(6);
   EXPECT_LT(PlaceOf("book/left").x, 0);
   const base::Rect picture = PlaceOf("left/frontispiece"), title = PlaceOf("left/words/bookTitle");
-  EXPECT_GT(picture.x, 0) << "the screen cuts off only the margin of the left page";
+  EXPECT_GT(picture.x, 0);
   EXPECT_GT(title.x, 0);
   EXPECT_LT(picture.Max().y, PlaceOf("previous_page").y);
+}
+
+TEST_F(OpenedBook, ALandscapeTabletShowsBothPages) {
+  setup.options = "--device tablet";
+  OpenBookAtLevel(6);
   Do("rotate");
   Wait(0.5);
   const base::Rect leftPage = PlaceOf("book/left"), rightPage = PlaceOf("book/page");

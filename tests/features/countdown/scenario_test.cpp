@@ -17,11 +17,20 @@ namespace {
 
 using base::LevelDifficulty;
 using core::ProjectContext;
-using enum game::GameInterTriggerType;
 
 const std::string AdAfterEveryDigit = R"({"winThreshold": 0, "delayEasy": 5, "triggersStr": "cells"})";
 
 enum class Autocomplete { Off, On };
+
+constexpr GameInterTriggerType LastCopyOfADigit = GameInterTriggerType::Numbers;
+constexpr GameInterTriggerType AnyCorrectDigit = GameInterTriggerType::Cells;
+
+// A move after which an ad may be shown.
+struct Move {
+  GameInterTriggerType type = LastCopyOfADigit;
+  LevelDifficulty difficulty = LevelDifficulty::Medium;
+  int emptyCells = 30;
+};
 
 class CountdownScenario : public test::ScenarioTest {
  protected:
@@ -41,6 +50,9 @@ class CountdownScenario : public test::ScenarioTest {
     };
   }
   static GameInterController& Interstitials() { return ProjectContext::Get<GameInterController>(); }
+  static bool IsAdReadyAfter(const Move& move) {
+    return Interstitials().IsInterstitialReady(move.type, move.difficulty, move.emptyCells);
+  }
   const game::BoardModel& Board() {
     return *Engine().GetScenes().FindFirst<game::BoardScene>()->Level()->BoardController().Model();
   }
@@ -63,6 +75,14 @@ class CountdownScenario : public test::ScenarioTest {
     while (!Sees(node) && (Now() - startTime).TotalSeconds() < MaxSeconds) Engine().Frame();
     return (Now() - startTime).TotalSeconds();
   }
+  // Returns how long the countdown takes until the ad opens. Saves a screenshot of it.
+  double MeasureCountdown(const std::string& screenshotName) {
+    constexpr double SecondsUntilScreenshot = 0.8;
+    Wait(SecondsUntilScreenshot);
+    SaveScreenshot(screenshotName);
+    return SecondsUntilScreenshot + MeasureSecondsUntilVisible("advertisement");
+  }
+  void CloseAd(double secondsAfterwards = 0.6) { Tap("advertisement/content/close", secondsAfterwards); }
   float GetSecondsPlayed() { return Board().Data().Statistics.TimePlayed; }
   void ExpectLevelToContinue() {
     WaitUntil("the level", [this] { return CanTap("digit_1"); });
@@ -89,29 +109,35 @@ TEST(GameInterConfig, ANegativeValueIsOnlyValidForTheHardestDifficulties) {
     EXPECT_FALSE(config.IsConfigValid());
 }
 
-TEST_F(CountdownScenario, AnAdIsReadyAfterTheDelayOfItsDifficultyWhileFiveCellsAreEmpty) {
-  constexpr int ManyEmptyCells = 30;
-  StartWith(R"({"winThreshold": 0, "delayMedium": 8, "delayExtreme": 0, "delayLegend": -1,)"
-            R"( "enabled": null, "cellsLimitMedium": null})");
+TEST_F(CountdownScenario, AnAdIsReadyAfterADelayThatExcludesTheTimeInTheBackground) {
+  StartWith(R"({"winThreshold": 0, "delayMedium": 8})");
   Interstitials().ResetInterDelay();
   Wait(4);
   Do("focus off");
   Wait(6);
   Do("focus on");
-  EXPECT_FALSE(Interstitials().IsInterstitialReady(Numbers, LevelDifficulty::Medium, ManyEmptyCells))
-      << "the delay doesn't include the time in the background";
+  EXPECT_FALSE(IsAdReadyAfter({.difficulty = LevelDifficulty::Medium}));
   Wait(5);
-  EXPECT_TRUE(Interstitials().IsInterstitialReady(Numbers, LevelDifficulty::Medium, 5));
-  EXPECT_FALSE(Interstitials().IsInterstitialReady(Numbers, LevelDifficulty::Medium, 4));
-  EXPECT_FALSE(Interstitials().IsInterstitialReady(Cells, LevelDifficulty::Medium, ManyEmptyCells));
+  EXPECT_TRUE(IsAdReadyAfter({.difficulty = LevelDifficulty::Medium}));
+}
+
+TEST_F(CountdownScenario, AnAdDependsOnTheMoveTheDifficultyAndTheNumberOfEmptyCells) {
+  // A null stands for the default value.
+  StartWith(R"({"winThreshold": 0, "delayMedium": 1, "delayLegend": -1,)"
+            R"( "enabled": null, "cellsLimitMedium": null})");
+  Interstitials().ResetInterDelay();
+  Wait(10);
+  EXPECT_TRUE(IsAdReadyAfter({.emptyCells = 5}));
+  EXPECT_FALSE(IsAdReadyAfter({.emptyCells = 4}));
+  EXPECT_FALSE(IsAdReadyAfter({.type = AnyCorrectDigit}));
   for (const auto withoutAds : {LevelDifficulty::Easy, LevelDifficulty::Legend, LevelDifficulty::Giant})
-    EXPECT_FALSE(Interstitials().IsInterstitialReady(Numbers, withoutAds, ManyEmptyCells));
+    EXPECT_FALSE(IsAdReadyAfter({.difficulty = withoutAds}));
 }
 
 TEST_F(CountdownScenario, NewPlayersGetNoAdsIfTheRemoteValueIsInvalid) {
   StartWith(R"({"winThreshold": 0, "delayExtreme": 0, "delayHard": -1})");
   EXPECT_THAT(TakeEvents("game_handled_exception").at(0).ToText(), testing::HasSubstr("gameinter"));
-  EXPECT_FALSE(Interstitials().IsInterstitialReady(Numbers, LevelDifficulty::Extreme, 30));
+  EXPECT_FALSE(IsAdReadyAfter({.difficulty = LevelDifficulty::Extreme}));
 }
 
 TEST_F(CountdownScenario, EveryCountdownHasItsDurationAndPausesTheLevel) {
@@ -124,16 +150,14 @@ TEST_F(CountdownScenario, EveryCountdownHasItsDurationAndPausesTheLevel) {
     StartLevelWithPendingAd();
     EnterCorrectDigit();
     const float secondsPlayed = GetSecondsPlayed();
-    constexpr double SecondsUntilScreenshot = 0.8;
-    Wait(SecondsUntilScreenshot);
-    SaveScreenshot(base::Split(layout, '/')[1]);
-    EXPECT_NEAR(SecondsUntilScreenshot + MeasureSecondsUntilVisible("advertisement"), expectedSeconds, 0.08);
+    const std::string layoutWithoutFolder = base::Split(layout, '/')[1];
+    EXPECT_NEAR(MeasureCountdown(layoutWithoutFolder), expectedSeconds, 0.08);
     Do("focus off");
     Wait(1);
     Do("focus on");
     Wait(6);
-    EXPECT_EQ(GetSecondsPlayed(), secondsPlayed);
-    Tap("advertisement/content/close", 0);
+    EXPECT_EQ(GetSecondsPlayed(), secondsPlayed) << "the level is paused during the ad";
+    CloseAd(0);
     ExpectLevelToContinue();
     Kill();
   }
@@ -146,7 +170,7 @@ TEST_F(CountdownScenario, TheCharactersTakeTurns) {
     Wait(0.95);
     EXPECT_TRUE(Sees(character)) << character;
     SaveScreenshot(character);
-    Tap("advertisement/content/close", 6.5);
+    CloseAd(6.5);
   }
 }
 
@@ -184,18 +208,18 @@ TEST_F(CountdownScenario, ATabletCanBeRotatedDuringTheCountdown) {
   WaitFor("advertisement");
   Wait(2);
   EXPECT_EQ(GetSecondsPlayed(), secondsPlayed);
-  Tap("advertisement/content/close");
+  CloseAd();
   EXPECT_EQ(CountEmptyCells(), emptyCells);
   ExpectLevelToContinue();
 }
 
-TEST_F(CountdownScenario, NoHintCanBeUsedDuringTheCountdown) {
+TEST_F(CountdownScenario, HintsAndTheBackKeyAreDisabledDuringTheCountdown) {
   StartLevelWithPendingAd();
   EnterCorrectDigit();
   const std::string hints = Read("tools/hint");
   EXPECT_FALSE(CanTap("tools/hint"));
   Back(0.1);
-  Tap("advertisement/content/close");
+  CloseAd();
   EXPECT_EQ(Read("tools/hint"), hints);
   EXPECT_THAT(Stack(), testing::ElementsAre("st_game"));
   ExpectLevelToContinue();
@@ -210,7 +234,7 @@ TEST_F(CountdownScenario, ADigitFromAHintStartsNoAdButTheNextDigitDoes) {
   EXPECT_EQ(CountEmptyCells(), emptyCells - 1);
   EXPECT_FALSE(Sees("advertisement"));
   EnterCorrectDigit();
-  Tap("advertisement/content/close");
+  CloseAd();
   ExpectLevelToContinue();
 }
 
@@ -221,9 +245,9 @@ TEST_F(CountdownScenario, TheLastDigitIsKeptIfTheGameIsKilledOrLeftDuringTheAd) 
     const int emptyCells = CountEmptyCells();
     const float secondsPlayed = GetSecondsPlayed();
     WaitFor("advertisement");
-    isKilled ? KillAndStart() : Later(2 * test::Hour);
+    isKilled ? KillAndStart() : StayAwayFor(2 * test::Hour);
     Tap("continue");
-    Tap("advertisement/content/close", 0);
+    CloseAd(0);
     WaitUntil("the level", [this] { return Screen() == "st_game"; });
     EXPECT_EQ(CountEmptyCells(), emptyCells);
     EXPECT_NEAR(GetSecondsPlayed(), secondsPlayed, 1);
@@ -236,20 +260,24 @@ TEST_F(CountdownScenario, TheLastDigitIsKeptIfTheGameIsKilledOrLeftDuringTheAd) 
 TEST_F(CountdownScenario, OneAdIsShownAfterAutocomplete) {
   StartWith(AdAfterEveryDigit, Autocomplete::On);
   NewGame();
-  const auto isCompleting = [this] {
-    return Has(Board().BoardState(), game::BoardState::AutocompleteAnimation);
+  // Returns true if autocomplete was running. No countdown may begin before it has ended.
+  const auto watchAutocomplete = [this] {
+    const std::string countdown = "characters";
+    int frames = 0;
+    for (; Has(Board().BoardState(), game::BoardState::AutocompleteAnimation); ++frames) {
+      EXPECT_FALSE(Sees(countdown));
+      Engine().Frame();
+    }
+    return frames > 0;
   };
   bool hasCompleted = false;
   while (!hasCompleted) {
     Wait(6);
     EnterCorrectDigit();
-    for (; isCompleting(); Engine().Frame()) {
-      hasCompleted = true;
-      ASSERT_FALSE(Sees("characters"));
-    }
+    hasCompleted = watchAutocomplete();
     const int emptyCells = CountEmptyCells();
-    Tap("advertisement/content/close", 3);
-    EXPECT_FALSE(Sees("advertisement"));
+    CloseAd(3);
+    EXPECT_FALSE(Sees("advertisement")) << "only one ad is shown";
     EXPECT_TRUE(CanTap("digit_1"));
     EXPECT_EQ(CountEmptyCells(), emptyCells);
   }

@@ -14,6 +14,15 @@ using testing::ElementsAre;
 
 class QuestScene : public QuestScenario {
  protected:
+  // Opens the quest screen after two wins. The jump of the flock begins a moment later.
+  void OpenQuestWithPendingJump() {
+    StartAndOpenQuest();
+    Tap("back");
+    AddWins(2);
+    Tap("banner_croco", 0);
+    WaitForScreen(ScreenIds::Event);
+    Wait(0.4);
+  }
   engine::Node& GetScene() {
     return *Engine().GetScenes().FindFirst<CrocoQuestEventScreenPlayers>()->node().Parent();
   }
@@ -30,22 +39,25 @@ class QuestScene : public QuestScenario {
 
 TEST_F(QuestScene, ThreeChicksFallAndTheOthersJumpToTheNextCrocodile) {
   using enum CrocoQuestScreenCrocodileState;
-  StartAndOpenQuest();
-  Tap("back");
-  AddWins(2);
-  Tap("banner_croco", 0);
-  WaitForScreen(ScreenIds::Event);
-  Wait(0.4);
+  OpenQuestWithPendingJump();
   EXPECT_THAT(GetCrocodileStates(), ElementsAre(Active, Inactive, Inactive));
-  TryCommand("tap play");
-  WaitUntil("the jump", [] { return !Data().ProgressDiff.HasProgressToShowOnScreen; });
-  const std::size_t remainingChicks = Data().ProgressActual.EnemiesAlive.size() + 1;
+  WaitUntil("the jump", HasFlockJumped);
+  const std::size_t remainingBots = Data().ProgressActual.EnemiesAlive.size();
+  const std::size_t remainingChicks = remainingBots + 1;
   EXPECT_EQ(CountChicks(), remainingChicks + 3);
   Wait(1.5);
   EXPECT_EQ(CountChicks(), remainingChicks);
   EXPECT_THAT(GetCrocodileStates(), ElementsAre(Done, Active, Inactive));
   EXPECT_TRUE(PlaceOf("crocodile_2").Contains(PlaceOf("flock/me").Center()));
-  EXPECT_EQ(Screen(), ScreenIds::Event) << "the button is disabled until the jump has ended";
+}
+
+TEST_F(QuestScene, ThePlayButtonIsDisabledUntilTheJumpHasEnded) {
+  OpenQuestWithPendingJump();
+  const std::string ignoredTap = "tap play";
+  TryCommand(ignoredTap);
+  WaitUntil("the jump", HasFlockJumped);
+  Wait(1.5);
+  EXPECT_EQ(Screen(), ScreenIds::Event);
 }
 
 TEST_F(QuestScene, ClosingTheScreenUnloadsItsPictures) {
@@ -65,21 +77,34 @@ TEST_F(QuestScene, ClosingTheScreenUnloadsItsPictures) {
   EXPECT_EQ(getPivot().x, LoadedPivot);
 }
 
-TEST_F(QuestScene, LayoutsCanPlayClipsAndApplyVariants) {
+TEST_F(QuestScene, LayoutsCanApplyVariantsAndShowPictures) {
   Start();
-  engine::Node& piece = engine::CreateLayoutFromText(Engine(), R"(<node name="piece">
+  const std::string layout = R"(<node name="piece">
     <CrocoQuestEngineEventsInvoker>
-      <event key="a"> <call setter="#piece" variant="wide"/> <call pictures="#piece"/> </event>
+      <event key="widen"> <call setter="#piece" variant="wide"/> <call pictures="#piece"/> </event>
     </CrocoQuestEngineEventsInvoker>
-    <CrocoQuestRectTransformSetter> <variant key="wide" setsSize="true" size="9 1" position="5 5"/> </CrocoQuestRectTransformSetter>
-    <CrocoQuestAnimationRunner> <clip name="up"> <track node="#piece" moves="y" to="4" time="0.1"/> </clip> </CrocoQuestAnimationRunner>
+    <CrocoQuestRectTransformSetter> <variant key="wide" setsSize="true" size="9 1"/> </CrocoQuestRectTransformSetter>
     <Image/> <PictureSequence> <picture value="icons/star"/> </PictureSequence>
-  </node>)",
-                                                     "piece", &Engine().GetScenes().PersistentRoot());
+  </node>)";
+  engine::Node& piece =
+      engine::CreateLayoutFromText(Engine(), layout, "piece", &Engine().GetScenes().PersistentRoot());
   auto& events = *piece.Get<CrocoQuestEngineEventsInvoker>();
-  events.InvokeEventByIndex(0);
   EXPECT_FALSE(events.InvokeEventByKey("missing key"));
+  events.InvokeEventByIndex(0);
+  Wait(0.4);
+  EXPECT_EQ(piece.Size(), (base::Vec2{9, 1}));
+  EXPECT_EQ(piece.Get<engine::Image>()->PictureName(), "icons/star");
+}
 
+TEST_F(QuestScene, LayoutsCanPlayClips) {
+  Start();
+  const std::string layout = R"(<node name="piece">
+    <CrocoQuestAnimationRunner>
+      <clip name="up"> <track node="#piece" moves="y" to="4" time="0.1"/> </clip>
+    </CrocoQuestAnimationRunner>
+  </node>)";
+  engine::Node& piece =
+      engine::CreateLayoutFromText(Engine(), layout, "piece", &Engine().GetScenes().PersistentRoot());
   auto& animations = *piece.Get<CrocoQuestAnimationRunner>();
   animations.Play();
   Wait(0.2);
@@ -87,8 +112,6 @@ TEST_F(QuestScene, LayoutsCanPlayClipsAndApplyVariants) {
       {.Name = "right", .Tracks = {{.Node = piece, .Property = AnimatedProperty::X, .TargetValue = 7}}});
   Wait(0.2);
   EXPECT_EQ(piece.Position(), (base::Vec2{7, 4}));
-  EXPECT_EQ(piece.Size(), (base::Vec2{9, 1})) << "from the variant";
-  EXPECT_EQ(piece.Get<engine::Image>()->PictureName(), "icons/star");
 }
 
 class QuestLooks : public QuestScenario, public testing::WithParamInterface<test::Player> {};
@@ -110,11 +133,11 @@ TEST_P(QuestLooks, SavesScreenshotsOfAllScreens) {
   Wait(0.5);
   saveScreenshot("message");
   Win();
-  GetTo("st_win");
+  GetTo(WinScreen);
   Wait(3);
   saveScreenshot("widget");
-  Tap("croco_open", 0);
-  WaitForJump();
+  Tap(Widget, 0);
+  WaitForFlockToJump();
   saveScreenshot("jump");
   StartLevel();
   MakeThreeMistakes();
@@ -129,7 +152,7 @@ TEST_P(QuestLooks, SavesScreenshotsOfAllScreens) {
   saveScreenshot("banner");
   Do("open croco_debug");
   Tap("go_all", 0);
-  WaitForJump();
+  WaitForFlockToJump();
   Wait(1);
   saveScreenshot("chest");
   WaitForScreen(ScreenIds::FinishWin);

@@ -7,7 +7,8 @@
 #include "features/croco/rules/lagoon.h"
 #include "features/croco/screens/scene/animation.h"
 #include "features/croco/screens/scene/scene_settings.h"
-#include "serialization/serializer.h"
+#include "tests/serialization/stored_form.h"
+#include "tests/serialization/stored_record.h"
 
 namespace croco {
 namespace {
@@ -15,17 +16,14 @@ namespace {
 using base::Bytes;
 using base::Vec2;
 using enum events::EventsRewardType;
+using serialization::ReadSchemaOf;
+using serialization::StoreRecord;
 using testing::ElementsAre;
 
-// Returns the payload type of a stored record, followed by the descriptions of its classes.
 template <class T>
-Bytes GetSchema() {
-  constexpr int PayloadTypePosition = 1, SchemaLengthPosition = 9, HeaderLength = 19;
-  const Bytes bytes = serialization::Serialize(T{}).value();
-  Bytes typeAndSchema{bytes.at(PayloadTypePosition)};
-  const auto schema = std::span(bytes).subspan(HeaderLength, bytes.at(SchemaLengthPosition));
-  typeAndSchema.insert(typeAndSchema.end(), schema.begin(), schema.end());
-  return typeAndSchema;
+int GetPayloadType(const T& record) {
+  constexpr std::size_t PayloadTypePosition = 1;
+  return StoreRecord(record).header.at(PayloadTypePosition);
 }
 
 TEST(QuestRecords, BalanceKeepsItsStoredFormat) {
@@ -36,36 +34,43 @@ TEST(QuestRecords, BalanceKeepsItsStoredFormat) {
                                         .NextTryDelay = 900,
                                         .UseSequence = true};
   const CrocoQuestEventBalanceData balance{.Meta = meta, .Rewards = {{Coins, 258}}};
-  EXPECT_EQ(serialization::Serialize(balance),
-            (Bytes{1, 3, 0, 1,   0, 19,  0, 0, 0, 27, 0,   46, 0,   0,  0,   28, 0,   0,   0,               //
-                   5, 2, 1, 7,   2, 209, 8, 7, 6, 1,  205, 2,  205, 3,  205, 4,  205, 5,   205, 6, 200,     //
-                   8, 2, 1, 201, 2, 205,                                                                    //
-                   5, 7, 0, 0,   0, 99,  0, 0, 0, 15, 0,   0,  0,   30, 0,   0,  0,   132, 3,   0, 0,   1,  //
-                   1, 0, 2, 2,   1, 0,   0}));
-  EXPECT_EQ(GetSchema<CrocoQuestEventSequenceData>(), (Bytes{5, 13, 1, 1, 209, 14, 14, 2, 1, 208, 2, 205}));
+  const serialization::StoredRecord stored = StoreRecord(balance);
+  // clang-format off
+  EXPECT_EQ(stored.header, (Bytes{1,  3, 0,  1, 0,  19, 0, 0, 0,  27, 0,  46, 0, 0, 0,  28, 0, 0, 0}));
+  EXPECT_EQ(stored.content, (Bytes{
+      5,  7, 0, 0, 0,  99, 0, 0, 0,  15, 0, 0, 0,  30, 0, 0, 0,  132, 3, 0, 0,  1,
+      1, 0,  2,  2, 1, 0, 0}));
+  // clang-format on
+  EXPECT_EQ(ReadSchemaOf(balance), "#5 #7 array<#8>; #7 uint uint uint uint uint bool; #8 byte uint");
 }
 
-TEST(QuestRecords, SavedRecordsKeepTheirSchema) {
-  EXPECT_EQ(
-      GetSchema<CrocoQuestEventData>(),
-      (Bytes{4,   6,  6,   1,   205, 2,   9,   3,   10,  4,   210, 8,   5,   12,  6,   9,                   //
-             9,   3,  1,   205, 2,   211, 205, 208, 3,   205,                                               //
-             10,  8,  1,   205, 2,   210, 205, 3,   205, 4,   200, 5,   200, 6,   200, 7,   200, 8,   200,  //
-             8,   2,  1,   201, 2,   205,                                                                   //
-             12,  10, 1,   205, 2,   205, 3,   205, 4,   205, 5,   205, 6,   200, 7,   205, 8,   205, 9,
-             200, 10, 209, 14,  //
-             14,  2,  1,   208, 2,   205}));
-  const auto addSchemaOfRounds = [](Bytes schema) {
-    schema.insert(
-        schema.end(),
-        {3,  10, 1, 205, 2, 205, 3,   205, 4, 201, 5, 207, 6, 201, 7, 205, 8, 208, 9, 201, 10, 11,  //
-         11, 2,  1, 209, 4, 2,   210, 4,   4, 5,   1, 205, 2, 205, 3, 205, 4, 205, 5, 208});
-    return schema;
-  };
-  EXPECT_EQ(GetSchema<events::ContestCommonData<CrocoQuestEventMetaData>>(),
-            addSchemaOfRounds({1, 1, 4, 1, 208, 2, 210, 3, 3, 210, 3, 4, 207}));
-  EXPECT_EQ(GetSchema<events::ContestFinishData<CrocoQuestEventMetaData>>(),
-            addSchemaOfRounds({2, 2, 1, 1, 210, 3}));
+TEST(QuestRecords, LevelsKeepTheirStoredFormat) {
+  const CrocoQuestEventSequenceData levels{};
+  EXPECT_EQ(GetPayloadType(levels), 5);
+  EXPECT_EQ(ReadSchemaOf(levels), "#13 array<#14>; #14 text uint");
+}
+
+TEST(QuestRecords, ProgressKeepsItsStoredFormat) {
+  const CrocoQuestEventData progress{};
+  EXPECT_EQ(GetPayloadType(progress), 4);
+  EXPECT_EQ(ReadSchemaOf(progress),
+            "#6 uint #9 #10 list<#8> #12 #9; "
+            "#9 uint map<uint,text> uint; "
+            "#10 uint list<uint> uint bool bool bool bool bool; "
+            "#8 byte uint; "
+            "#12 uint uint uint uint uint bool uint uint bool array<#14>; "
+            "#14 text uint");
+}
+
+TEST(QuestRecords, ListsOfQuestsKeepTheirStoredFormat) {
+  const std::string quest = "#3 uint uint uint byte ulong byte uint text byte #11";
+  const std::string packages = "#11 array<#4> list<#4>; #4 uint uint uint uint text";
+  const events::ContestCommonData<CrocoQuestEventMetaData> currentQuests{};
+  EXPECT_EQ(GetPayloadType(currentQuests), 1);
+  EXPECT_EQ(ReadSchemaOf(currentQuests), "#1 text list<#3> list<#3> ulong; " + quest + "; " + packages);
+  const events::ContestFinishData<CrocoQuestEventMetaData> finishedQuests{};
+  EXPECT_EQ(GetPayloadType(finishedQuests), 2);
+  EXPECT_EQ(ReadSchemaOf(finishedQuests), "#2 list<#3>; " + quest + "; " + packages);
 }
 
 TEST(QuestBalance, ReportsAllErrors) {
@@ -100,13 +105,34 @@ TEST(QuestLevels, MustBeBetweenThreeAndAThousand) {
   }
 }
 
+TEST(QuestBots, AreEliminatedInWholeNumbers) {
+  constexpr float Half = 0.5f;
+  EXPECT_EQ(CalculateEnemiesEliminationCount(Half, 5), 2u) << "2.5 is rounded to the even number";
+  EXPECT_EQ(CalculateEnemiesEliminationCount(Half, 7), 4u) << "3.5 is rounded to the even number";
+}
+
+TEST(QuestBots, TheLastOneStillHasAFigure) {
+  constexpr std::uint32_t RemainingBots = 1, AllBots = 99;
+  EXPECT_EQ(CalculateEnemiesMarksCount(RemainingBots, AllBots), 1u);
+}
+
+TEST(QuestBots, HaveOneNameForEachLetter) {
+  base::Random random{1};
+  EXPECT_EQ(GenerateNames(30, random).size(), 26u);
+}
+
+struct QuestRules {
+  std::uint32_t bots = 0;
+  std::uint32_t eliminatedPercent = 0;  // the percentage of the remaining bots that each level eliminates
+};
+
 class QuestProgress : public testing::Test {
  protected:
-  void StartQuest(std::uint32_t bots, std::uint32_t eliminatedPercent) {
+  void StartQuest(const QuestRules& rules) {
     const CrocoQuestEventBalanceMeta meta{.LevelsCount = 3,
-                                          .BotsCount = bots,
-                                          .BotsEliminationPercentFrom = eliminatedPercent,
-                                          .BotsEliminationPercentTo = eliminatedPercent};
+                                          .BotsCount = rules.bots,
+                                          .BotsEliminationPercentFrom = rules.eliminatedPercent,
+                                          .BotsEliminationPercentTo = rules.eliminatedPercent};
     FillInitialProgress(data, {.Meta = meta}, {}, random);
   }
   void Win() {
@@ -120,35 +146,35 @@ class QuestProgress : public testing::Test {
   void ApplyPendingProgress() {
     if (data.ProgressDiff.HasProgressToApply) ApplyCurrentProgress(data);
   }
+  std::uint32_t CountRemainingBots() const { return GetEnemiesAliveCount(data); }
+  std::uint32_t CountBotsEliminatedByLastLevel() const { return GetRealFailedEnemiesCount(data); }
 
   base::Random random{1};
   CrocoQuestEventData data;
 };
 
 TEST_F(QuestProgress, AWinEliminatesTheConfiguredPercentageOfBots) {
-  StartQuest(99, 15);
+  StartQuest({.bots = 99, .eliminatedPercent = 15});
   Win();
   constexpr std::uint32_t RemainingBots = 84;  // 85 % of 99
-  EXPECT_EQ(GetEnemiesAliveCount(data), RemainingBots);
+  EXPECT_EQ(CountRemainingBots(), RemainingBots);
   EXPECT_EQ(data.ProgressActual.PlayersAliveCount, RemainingBots + 1);
-  EXPECT_EQ(CalculateEnemiesEliminationCount(0.5f, 5), 2u) << "2.5 is rounded to the even number";
-  EXPECT_EQ(CalculateEnemiesEliminationCount(0.5f, 7), 4u) << "3.5 is rounded to the even number";
 }
 
 TEST_F(QuestProgress, TenFiguresWithDifferentNamesRepresentAllBots) {
-  StartQuest(99, 15);
+  StartQuest({.bots = 99, .eliminatedPercent = 15});
+  const auto& currentFigures = data.ProgressActual.EnemiesAlive;
   std::set<std::string> names;
-  for (const auto& [figure, name] : data.ProgressActual.EnemiesAlive) names.insert(name);
+  for (const auto& [figure, name] : currentFigures) names.insert(name);
   EXPECT_EQ(names.size(), 10u);
   Win();
-  EXPECT_EQ(data.ProgressPrevious.EnemiesAlive.size(), 10u);
-  EXPECT_EQ(data.ProgressActual.EnemiesAlive.size(), 9u);
-  EXPECT_EQ(CalculateEnemiesMarksCount(1, 99), 1u) << "the last bot still has a figure";
-  EXPECT_EQ(GenerateNames(30, random).size(), 26u) << "one for each letter";
+  const auto& previousFigures = data.ProgressPrevious.EnemiesAlive;
+  EXPECT_EQ(previousFigures.size(), 10u);
+  EXPECT_EQ(currentFigures.size(), 9u);
 }
 
 TEST_F(QuestProgress, ThePlayerCanFinishAloneAndFurtherWinsDoNotCount) {
-  StartQuest(99, 100);
+  StartQuest({.bots = 99, .eliminatedPercent = 100});
   for (int level = 0; level < 3; ++level) {
     EXPECT_FALSE(IsComplete(data));
     Win();
@@ -156,24 +182,27 @@ TEST_F(QuestProgress, ThePlayerCanFinishAloneAndFurtherWinsDoNotCount) {
   EXPECT_TRUE(IsComplete(data));
   EXPECT_EQ(data.ProgressActual.PlayersAliveCount, 1u);
   EXPECT_TRUE(data.ProgressActual.EnemiesAlive.empty());
+  constexpr std::uint32_t LevelsBeforeThirdWin = 2;
+  EXPECT_EQ(data.ProgressPrevious.LevelsFinished, LevelsBeforeThirdWin);
   Win();
-  EXPECT_EQ(data.ProgressPrevious.LevelsFinished, 2u);
+  EXPECT_EQ(data.ProgressPrevious.LevelsFinished, LevelsBeforeThirdWin) << "a further win doesn't count";
 }
 
 TEST_F(QuestProgress, ALossAlsoEliminatesBotsButFinishesNoLevel) {
-  StartQuest(10, 50);
+  StartQuest({.bots = 10, .eliminatedPercent = 50});
   Win();
+  EXPECT_EQ(CountRemainingBots(), 5u);
   Lose();
+  EXPECT_EQ(CountBotsEliminatedByLastLevel(), 2u);
+  EXPECT_EQ(CountRemainingBots(), 3u);
+  EXPECT_EQ(data.ProgressActual.PlayersAliveCount, 3u) << "only the bots remain";
   EXPECT_EQ(data.ProgressActual.LevelsFinished, 1u);
-  EXPECT_EQ(data.ProgressActual.PlayersAliveCount, 3u);
-  EXPECT_EQ(GetEnemiesAliveCount(data), 3u);
-  EXPECT_EQ(GetRealFailedEnemiesCount(data), 2u);
   EXPECT_FALSE(data.ProgressDiff.HasProgressToShowOnWidget);
 }
 
 TEST_F(QuestProgress, TheNextTryStartsWithAllBots) {
   constexpr std::uint32_t Bots = 10;
-  StartQuest(Bots, 50);
+  StartQuest({.bots = Bots, .eliminatedPercent = 50});
   Win();
   Lose();
   ResetProgress(data, random);
@@ -225,29 +254,36 @@ TEST(QuestScreenLayout, ThePathIsSmallerOnANarrowScreen) {
 }
 
 TEST(QuestScreenLayout, FiguresFillTheLinesFromTheFront) {
-  const LinePattern frontLine{.Variants = {{{1, 0}}, {{2, 0}, {3, 0}}}};
-  const LinePattern backLine{.Variants = {{{4, 9}}, {{5, 9}, {6, 9}}}};
+  const Vec2 aloneInFront{1, 0}, leftInFront{2, 0}, rightInFront{3, 0};
+  const Vec2 aloneBehind{4, 9}, leftBehind{5, 9}, rightBehind{6, 9};
+  const LinePattern frontLine{.Variants = {{aloneInFront}, {leftInFront, rightInFront}}};
+  const LinePattern backLine{.Variants = {{aloneBehind}, {leftBehind, rightBehind}}};
   const LinePattern lines[]{frontLine, backLine};
   constexpr float ExtraOffsetY = 6;
+  const Vec2 aboveBackLine{0, ExtraOffsetY};  // for figures that find no free place on the lines
   struct Case {
     int index, figureCount;
     Vec2 expectedPosition;
   };
-  const Case cases[]{{0, 1, {1, 0}}, {1, 5, {3, 0}},  {2, 3, {4, 9}},
-                     {3, 4, {6, 9}}, {4, 5, {4, 15}}, {7, 8, {6, 15}}};
+  const Case cases[]{{0, 1, aloneInFront},
+                     {1, 5, rightInFront},
+                     {2, 3, aloneBehind},
+                     {3, 4, rightBehind},
+                     {4, 5, aloneBehind + aboveBackLine},
+                     {7, 8, rightBehind + aboveBackLine}};
   for (const auto& [index, figureCount, expectedPosition] : cases)
     EXPECT_EQ(GetFinalPlayerPosition(lines, ExtraOffsetY, index, figureCount).Position, expectedPosition)
         << index << " of " << figureCount;
 }
 
-TEST(QuestScreenLayout, ShortPathsShowMoreSky) {
+TEST(QuestScreenLayout, HalfOfTheExtraHeightIsSky) {
   constexpr float MaxSky = 200;
   const auto calculateHeights = [](float sceneHeight, float viewHeight) {
     return CalculateSceneHeights(sceneHeight, viewHeight, MaxSky);
   };
-  EXPECT_EQ(calculateHeights(700, 800).Sky, 50);
+  EXPECT_EQ(calculateHeights(700, 800).Sky, (800 - 700) / 2);
   EXPECT_EQ(calculateHeights(500, 1200).Sky, MaxSky);
-  EXPECT_EQ(calculateHeights(900, 800).Content, 900);
+  EXPECT_EQ(calculateHeights(900, 800).Content, 900) << "a tall scene is scrolled";
 }
 
 TEST(QuestScreenLayout, LongPathsScrollToTheCurrentCrocodile) {

@@ -43,6 +43,13 @@ void QuestScenario::StartFiveMinutesBeforeEnd() {
   StartAndOpenQuest();
 }
 
+void QuestScenario::StartWithHolidayConfiguration() {
+  Start({.config = "holiday"});
+  PlayAndWin();
+  ToMenu();
+  OpenWithTutorial();
+}
+
 void QuestScenario::StartLevel() {
   Wait(1);  // the button is disabled until a jump is over
   Tap("play");
@@ -68,13 +75,17 @@ void QuestScenario::AddWins(int count) {
   for (int win = 0; win < count; ++win) Quest()->Progress().FinishLevel();
 }
 
+void QuestScenario::AddWinsUntilLastLevel() {
+  AddWins(GetLevelCount() - 1 - CountWins());
+}
+
 std::string QuestScenario::FormatProgress(int levels) {
   return base::Format("{0}/{1}", levels, GetLevelCount());
 }
 
-void QuestScenario::WaitForJump() {
+void QuestScenario::WaitForFlockToJump() {
   WaitForScreen(ScreenIds::Event);
-  WaitUntil("the jump", [] { return !Data().ProgressDiff.HasProgressToShowOnScreen; });
+  WaitUntil("the jump", HasFlockJumped);
   Wait(0.6);
 }
 
@@ -82,12 +93,21 @@ void QuestScenario::WinLevelAndWatchJump(int previousWins) {
   StartLevel();
   Win();
   Wait(8);  // for the popups of other features
-  GetTo("st_win");
+  GetTo(WinScreen);
   Tap("buttons/new_game", 0);
   WaitForScreen(ScreenIds::Event);
   EXPECT_EQ(ReadProgress(), FormatProgress(previousWins));
-  WaitForJump();
+  WaitForFlockToJump();
   EXPECT_EQ(ReadProgress(), FormatProgress(previousWins + 1));
+}
+
+void QuestScenario::LoseLevelAndReturnToMenu(int previousWins) {
+  StartLevel();
+  MakeThreeMistakes();
+  Tap("Main menu", 0);
+  WaitForFlockToJump();
+  EXPECT_EQ(ReadProgress(), FormatProgress(previousWins));
+  WaitForScreen("start");
 }
 
 void QuestScenario::WaitUntilQuestIsGone() {

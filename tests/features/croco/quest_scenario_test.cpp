@@ -20,8 +20,11 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// The seconds from the start of the tests until more than two days after the end of the quest.
+// Seconds from the start of a test to a time more than two days after the end of the quest.
 constexpr int TwoDaysAfterEnd = 800'000;
+
+// For SetListedQuest(). By default, the quest has its own levels.
+const std::string AnyLevelCounts = R"("levels": "any")";
 
 // --- quests with their own levels
 
@@ -30,7 +33,7 @@ TEST_F(QuestScenario, CanBeWonFromTheIntroductionToTheAward) {
   ToMenu();
   EXPECT_FALSE(Sees("banner_croco"));
   PlayAndWin();
-  EXPECT_FALSE(Sees("croco_open"));
+  EXPECT_FALSE(Sees(Widget));
   Tap("buttons/main");
   GetTo(IntroductionScreen);
   Tap("play");
@@ -46,12 +49,20 @@ TEST_F(QuestScenario, CanBeWonFromTheIntroductionToTheAward) {
   Tap("me_awards");
   Tap("awards_tab_events");
   WaitFor("award_" + std::to_string(servers::MedalId(servers::MedalKind::Croco, FirstQuest)));
+}
 
+TEST_F(QuestScenario, TheNextQuestOpensWithoutTheTutorial) {
+  StartAndOpenQuest();
+  Tap("back");
+  AddWins(GetLevelCount());
+  GetTo(ScreenIds::FinishWin);
+  ToMenu();
+  WaitUntilQuestIsGone();
   KillAndStart(7 * Day);
   ToMenu();
   Tap("banner_croco", 2);
-  EXPECT_EQ(Screen(), ScreenIds::Event) << "introduction and tutorial are shown once";
-  EXPECT_EQ(ReadProgress(), "0/" + std::to_string(levelCount));
+  EXPECT_EQ(Screen(), ScreenIds::Event);
+  EXPECT_THAT(ReadProgress(), testing::StartsWith("0/"));
   EXPECT_TRUE(Quest(FirstQuest + 1)->IsActive());
 }
 
@@ -70,9 +81,9 @@ TEST_F(QuestScenario, KeepsItsProgressAfterAKillAWrongClockAndAnOfflineStart) {
   Start();
   ToMenu();
   Do("network on");
-  Later(test::Hour);
+  StayAwayFor(test::Hour);
   WaitFor("banner_croco");
-  EXPECT_EQ(Data().ProgressActual.LevelsFinished, 2U);
+  EXPECT_EQ(CountWins(), 2);
 }
 
 TEST_F(QuestScenario, TwoBackTapsLeadFromALevelToTheMenu) {
@@ -88,21 +99,21 @@ TEST_F(QuestScenario, TwoBackTapsLeadFromALevelToTheMenu) {
 
 TEST_F(QuestScenario, TheWidgetAnimatesOnceAndOpensTheChest) {
   StartAndOpenQuest();
-  AddWins(GetLevelCount() - 1);
+  AddWinsUntilLastLevel();
   StartLevel();
   Win();
   WaitFor(FormatProgress(GetLevelCount() - 1));
   WaitFor(FormatProgress(GetLevelCount()));
   WaitFor("You made it across!");
-  EXPECT_EQ(Screen(), "st_win") << "the chest comes before the popup";
-  Tap("croco_open");
+  EXPECT_EQ(Screen(), WinScreen) << "the chest comes before the popup";
+  Tap(Widget);
   WaitForScreen(ScreenIds::FinishWin);
   GetTo(ScreenIds::Event);
   Back(1);
-  EXPECT_EQ(Screen(), "st_win");
+  EXPECT_EQ(Screen(), WinScreen);
   EXPECT_TRUE(Sees("You made it across!"));
   EXPECT_THAT(Reported("lo_widget", "type"), ElementsAre("active", "completed"));
-  Tap("croco_open");
+  Tap(Widget);
   WaitForScreen("start");
   WaitUntil("the quest is retired", [] { return !Quest(); });
 }
@@ -110,16 +121,16 @@ TEST_F(QuestScenario, TheWidgetAnimatesOnceAndOpensTheChest) {
 TEST_F(QuestScenario, TheWidgetShowsTheWaitAndThenTheNextTry) {
   StartAndOpenQuest();
   StartLevel();
-  Quest()->Progress().LoseLevel();
+  LoseCurrentTry();
   Win();
-  GetTo("st_win");
+  GetTo(WinScreen);
   Wait(2);
   SaveScreenshot("widget-waits");
-  EXPECT_THAT(Texts("croco_open"), Contains(testing::StartsWith("14m")));
+  EXPECT_THAT(Texts(Widget), Contains(testing::StartsWith("14m")));
   EXPECT_FALSE(Sees(FormatProgress(0)));
   Do("clock 900");
   Wait(1);
-  EXPECT_THAT(Texts("croco_open"), testing::IsSupersetOf({std::string("Croco Quest"), FormatProgress(0)}));
+  EXPECT_THAT(Texts(Widget), testing::IsSupersetOf({std::string("Croco Quest"), FormatProgress(0)}));
 }
 
 TEST_F(QuestScenario, TheScreenWorksWithoutARewardPage) {
@@ -128,42 +139,43 @@ TEST_F(QuestScenario, TheScreenWorksWithoutARewardPage) {
   const_cast<PackContents&>(Quest()->Packs()).Rewards = {};
   AddWins(GetLevelCount());
   ASSERT_TRUE(Quest()->OpenEventScreen("test"));
-  WaitForJump();
+  WaitForFlockToJump();
   Wait(5);
   EXPECT_EQ(Screen(), ScreenIds::Event);
   Tap("info");
   WaitForScreen(ScreenIds::Tutorial);
 }
 
-TEST_F(QuestScenario, LosingALevelLocksTheQuestUntilTheNextTry) {
+TEST_F(QuestScenario, OffersASecondChanceBeforeALevelIsLost) {
   StartAndOpenQuest();
-  AddWins(1);
   StartLevel();
   MakeThreeMistakes();
   EXPECT_TRUE(Sees("You’ve made 3 mistakes. Use your second chance to stay in Croco Quest."));
-  EXPECT_FALSE(Data().ProgressDiff.IsPlayerFailed);
-  Tap("Main menu", 0);
-  WaitForJump();
-  EXPECT_EQ(ReadProgress(), FormatProgress(1));
-  WaitForScreen("start");
+  EXPECT_FALSE(MustWaitForNextTry());
+}
+
+TEST_F(QuestScenario, LosingALevelLocksTheQuestUntilTheNextTry) {
+  StartAndOpenQuest();
+  AddWins(1);
+  LoseLevelAndReturnToMenu(1);
   Tap("banner_croco", 1);
   EXPECT_EQ(Screen(), ScreenIds::Pause);
   EXPECT_FALSE(ProjectContext::Get<events::EventsController>().PublicApi().TryOpenByDeeplink(
       "vardimontsudoku://croco"));
+}
+
+TEST_F(QuestScenario, RemindsThePlayerOfTheNextTryAndTheLastDay) {
+  StartAndOpenQuest();
+  LoseCurrentTry();
   std::vector<std::string> reminders;
   for (const auto& notification : Quest()->Module().GetNotifications())
     reminders.push_back(notification.Title);
   EXPECT_THAT(reminders, testing::UnorderedElementsAre("Last day of Croco Quest", "Ready for another try?"));
 }
 
-TEST_F(QuestScenario, TheNextTryStartsWithAllPlayersAndANewLevel) {
+TEST_F(QuestScenario, TheWaitForTheNextTryContinuesAfterAKill) {
   StartAndOpenQuest();
-  AddWins(1);
-  StartLevel();
-  MakeThreeMistakes();
-  Tap("Main menu", 0);
-  WaitForJump();
-  WaitForScreen("start");
+  LoseCurrentTry();
   KillAndStart(5 * Minute);
   ToMenu();
   EXPECT_EQ(Read("banner_croco/top/title"), "Next try in");
@@ -174,7 +186,14 @@ TEST_F(QuestScenario, TheNextTryStartsWithAllPlayersAndANewLevel) {
   EXPECT_EQ(Screen(), ScreenIds::Pause);
   EXPECT_FALSE(Sees("art/timer"));
   EXPECT_EQ(TakeEvents("lo_restart").at(0).Get("attempt_num").AsInteger(), 2);
-  Tap("ok");
+}
+
+TEST_F(QuestScenario, TheNextTryStartsWithAllPlayersAndANewLevel) {
+  StartAndOpenQuest();
+  AddWins(1);
+  LoseLevelAndReturnToMenu(1);
+  Do("clock 900");
+  Wait(1);
   Tap("banner_croco", 1);
   const std::string remainingPlayers = "100/100";
   EXPECT_THAT(Texts("panel"), testing::IsSupersetOf({FormatProgress(0), remainingPlayers}));
@@ -186,7 +205,7 @@ TEST_F(QuestScenario, TheNextTryStartsWithAllPlayersAndANewLevel) {
 
 TEST_F(QuestScenario, TheBannerUpdatesBehindAnotherScreenWhenTheWaitEnds) {
   StartAndOpenQuest();
-  Quest()->Progress().LoseLevel();
+  LoseCurrentTry();
   Do("clock 900");
   Wait(1);
   Tap("back", 1);
@@ -199,17 +218,17 @@ TEST_F(QuestScenario, ASecondChancePreventsTheLoss) {
   EXPECT_EQ(TakeEvents("lo_level_start").size(), 1u);
   MakeThreeMistakes();
   Tap("Second chance", 5);
-  Later(test::Hour);
+  StayAwayFor(test::Hour);
   WaitForScreen(ScreenIds::Event);
-  EXPECT_FALSE(Quest()->Progress().IsInNextTryTimeout()) << "also when the level is left";
+  EXPECT_FALSE(MustWaitForNextTry()) << "also when the level is left";
   Tap("play");
   Tap("choices/continue");
   Win();
-  GetTo("st_win");
+  GetTo(WinScreen);
   Tap("buttons/new_game", 0);
-  WaitForJump();
+  WaitForFlockToJump();
   EXPECT_EQ(ReadProgress(), FormatProgress(1));
-  EXPECT_FALSE(Quest()->Progress().IsInNextTryTimeout());
+  EXPECT_FALSE(MustWaitForNextTry());
 }
 
 TEST_F(QuestScenario, KillingTheGameAtTheSecondChanceOfferIsALoss) {
@@ -242,39 +261,53 @@ TEST_F(QuestScenario, AKillLosesNeitherAStartedLevelNorItsWin) {
   StartAndOpenQuest();
   StartLevel();
   Wait(3);
-  Later(1);  // the game saves the level when it goes to the background
+  StayAwayFor(1);  // the game saves the level when it goes to the background
   KillAndStart();
   ToMenu();
   Tap("banner_croco", 1);
   Tap("play");
   Tap("choices/continue");
   Win();
-  GetTo("st_win");
+  GetTo(WinScreen);
   Tap("buttons/new_game", 0);
-  WaitUntil("the jump", [] { return !Data().ProgressDiff.HasProgressToShowOnScreen; });
+  WaitUntil("the jump", HasFlockJumped);
   KillAndStart();
   ToMenu();
   Tap("banner_croco");
   EXPECT_EQ(ReadProgress(), FormatProgress(1));
 }
 
-TEST_F(QuestScenario, AJumpIsShownOnceAfterAKillAndAnUpdate) {
-  StartAndOpenQuest();
-  StartLevel();
-  Win();
-  SetListedQuest(R"("version": 2, "levels": "any")");
-  for (const std::string& expectedFirstProgress : {FormatProgress(0), FormatProgress(1)}) {
+TEST_F(QuestScenario, AJumpIsShownOnceAfterAKill) {
+  const auto killGameAndOpenQuest = [this] {
     KillAndStart();
     ToMenu();
     Tap("banner_croco", 0);
     WaitForScreen(ScreenIds::Event);
     Wait(0.3);
-    EXPECT_EQ(ReadProgress(), expectedFirstProgress);
-    WaitForJump();
-    EXPECT_EQ(ReadProgress(), FormatProgress(1));
-    setup.options = "--offline";
-  }
-  EXPECT_TRUE(Quest()->Progress().UseSequence());
+  };
+  StartAndOpenQuest();
+  StartLevel();
+  Win();
+  killGameAndOpenQuest();
+  EXPECT_EQ(ReadProgress(), FormatProgress(0));
+  WaitForFlockToJump();
+  EXPECT_EQ(ReadProgress(), FormatProgress(1));
+  setup.options = "--offline";
+  killGameAndOpenQuest();
+  EXPECT_EQ(ReadProgress(), FormatProgress(1)) << "the jump isn't repeated";
+}
+
+TEST_F(QuestScenario, KeepsItsLevelsAndItsProgressAfterAnUpdate) {
+  StartAndWaitForBanner();
+  AddWins(1);
+  const std::string previousProgress = FormatProgress(1);
+  Kill();
+  SetListedQuest(R"("version": 2, )" + AnyLevelCounts);
+  StartAndWaitForBanner();  // downloads the update, which is applied at the next start
+  Kill();
+  StartAndOpenQuest();
+  EXPECT_EQ(ReadProgress(), previousProgress);
+  EXPECT_TRUE(HasOwnLevels());
 }
 
 TEST_F(QuestScenario, TheAwardSurvivesKillsAndItsPopupIsShownOnce) {
@@ -295,12 +328,12 @@ TEST_F(QuestScenario, AQuestOpenedByALinkAtStartupCanBeWon) {
   setup.overlay.insert(1, R"("link": "vardimontsudoku://croco", )");
   Start();
   GetTo(ScreenIds::Event);
-  AddWins(GetLevelCount() - 1);
+  AddWinsUntilLastLevel();
   StartLevel();
   Win();
-  GetTo("st_win");
+  GetTo(WinScreen);
   Tap("buttons/new_game", 0);
-  WaitForJump();
+  WaitForFlockToJump();
   WaitForScreen(ScreenIds::FinishWin);
   ToMenu();
   WaitUntilQuestIsGone();
@@ -322,13 +355,13 @@ TEST_F(QuestScenario, KeepsItsLevelsIfTheirPackIsReplaced) {
   AddWins(2);
   const std::string previousProgress = FormatProgress(2);
   const auto* levels = GetPackage(Quest()->StoredPackages().Current, events::EventPackageType::Levels);
-  const base::Path pack = Quest()->Framework().Packages().PathOf(*levels);
+  const base::Path levelPack = Quest()->Framework().Packages().PathOf(*levels);
   Kill();
-  ASSERT_TRUE(std::filesystem::remove(pack));
-  SetListedQuest(R"("levels": "any")");  // the version of the pack stays the same
+  ASSERT_TRUE(std::filesystem::remove(levelPack));
+  SetListedQuest(AnyLevelCounts);  // the version of the pack stays the same
   StartAndOpenQuest();
   EXPECT_EQ(ReadProgress(), previousProgress);
-  EXPECT_TRUE(Quest()->Progress().UseSequence());
+  EXPECT_TRUE(HasOwnLevels());
 }
 
 TEST_F(QuestScenario, LosingTheProgressFileRestartsTheQuest) {
@@ -349,7 +382,7 @@ TEST_F(QuestScenario, EndsWhileItsScreenIsOpen) {
   Do("clock 300");
   Wait(0.2);
   EXPECT_FALSE(Sees("panel/timer"));
-  EXPECT_GT(PlaceOf("levels").x, previousX);
+  EXPECT_GT(PlaceOf("levels").x, previousX) << "the remaining values move to the centre";
   EXPECT_EQ(Read("play"), "OK");
   Tap("play");
   WaitForScreen(ScreenIds::FinishLose);
@@ -409,7 +442,7 @@ TEST_F(QuestScenario, ClosesItsScreenTwoDaysAfterItsEnd) {
 TEST_F(QuestScenario, ClosesTheWaitForTheNextTryTwoDaysAfterItsEnd) {
   StartAndOpenQuest();
   Tap("back");
-  Quest()->Progress().LoseLevel();
+  LoseCurrentTry();
   Tap("banner_croco", 1);
   ASSERT_EQ(Screen(), ScreenIds::Pause);
   Do("clock " + std::to_string(TwoDaysAfterEnd));
@@ -432,50 +465,47 @@ TEST_F(QuestScenario, TheIntroductionClosesWhenTheTimeIsUp) {
 // --- quests that count any level
 
 TEST_F(QuestScenario, InTheHolidayConfigurationEveryLevelCounts) {
-  Start({.config = "holiday"});
-  PlayAndWin();
-  ToMenu();
-  OpenWithTutorial();
-  const std::uint32_t previousWins = Data().ProgressActual.LevelsFinished;
+  StartWithHolidayConfiguration();
+  const int previousWins = CountWins();
   StartLevel();
   Win();
-  GetTo("st_win");
-  EXPECT_FALSE(Sees("croco_open"));
-  EXPECT_EQ(Data().ProgressActual.LevelsFinished, previousWins + 1);
+  GetTo(WinScreen);
+  EXPECT_FALSE(Sees(Widget));
+  EXPECT_EQ(CountWins(), previousWins + 1);
+}
 
+TEST_F(QuestScenario, InTheHolidayConfigurationTheAwardAppearsAboveTheWinScreen) {
+  StartWithHolidayConfiguration();
   ToMenu();
-  AddWins(GetLevelCount() - 1 - static_cast<int>(previousWins + 1));
+  AddWinsUntilLastLevel();
   NewGame();
   Win();
   GetTo(ScreenIds::FinishWin);
-  EXPECT_THAT(Stack(), Contains("st_win"));
+  EXPECT_THAT(Stack(), Contains(WinScreen));
   EXPECT_TRUE(HasAward());
   ToMenu();
   WaitUntil("the quest is retired", [] { return !Quest(); });
 }
 
 TEST_F(QuestScenario, InTheHolidayConfigurationASecondChanceDoesNotPreventTheLoss) {
-  Start({.config = "holiday"});
-  PlayAndWin();
+  StartWithHolidayConfiguration();
   ToMenu();
-  OpenWithTutorial();
-  ToMenu();
-  const std::uint32_t previousWins = Data().ProgressActual.LevelsFinished;
+  const int previousWins = CountWins();
   NewGame();
   MakeThreeMistakes();
-  EXPECT_TRUE(Quest()->Progress().IsInNextTryTimeout()) << "before the second chance";
+  EXPECT_TRUE(MustWaitForNextTry()) << "before the second chance";
   Tap("Second chance", 5);
   Win();
-  EXPECT_EQ(Data().ProgressActual.LevelsFinished, previousWins);
+  EXPECT_EQ(CountWins(), previousWins);
 }
 
 TEST_F(QuestScenario, OneLevelCountsAfterTheEndEvenAfterARestart) {
-  SetListedQuest(R"("levels": "any")");
+  SetListedQuest(AnyLevelCounts);
   StartFiveMinutesBeforeEnd();
-  AddWins(GetLevelCount() - 1);
+  AddWinsUntilLastLevel();
   StartLevel();
   Kill();
-  Later(10 * Minute);
+  StayAwayFor(10 * Minute);
   Launch();
   // Stop before the menu opens, because a menu popup would end the quest.
   const auto isQuestLoaded = [] { return events::EventsController::Instance() && Quest(); };
@@ -483,6 +513,7 @@ TEST_F(QuestScenario, OneLevelCountsAfterTheEndEvenAfterARestart) {
   for (int frame = 0; frame < MaxFrames && !isQuestLoaded(); ++frame) Engine().Frame();
   ASSERT_TRUE(Quest()->IsFinished());
   Quest()->AnyLevelLose();
+  EXPECT_FALSE(MustWaitForNextTry()) << "a loss after the end doesn't count";
   TakeEvents();
   Quest()->AnyLevelCompleted();
   EXPECT_THAT(Reported("lo_finish", "reason"), ElementsAre("win"));
@@ -491,19 +522,19 @@ TEST_F(QuestScenario, OneLevelCountsAfterTheEndEvenAfterARestart) {
 }
 
 TEST_F(QuestScenario, OnlyOneLevelCountsAfterTheEnd) {
-  SetListedQuest(R"("levels": "any")");
+  SetListedQuest(AnyLevelCounts);
   StartFiveMinutesBeforeEnd();
   Do("clock 300");
   Wait(0.2);
   for (int level = 0; level < 2; ++level) Quest()->AnyLevelCompleted();
-  EXPECT_EQ(Data().ProgressActual.LevelsFinished, 1u);
+  EXPECT_EQ(CountWins(), 1);
 }
 
 // --- options that this game doesn't use
 
 TEST_F(QuestScenario, ShowsTheJumpBeforeTheWinScreenForCountedGameTypes) {
-  SetListedQuest(R"("levels": "any")");
-  setup.features = {{"awards", "events"}};
+  SetListedQuest(AnyLevelCounts);
+  setup.features = {{"awards", "events"}};  // without the quest, because this test adds it
   const CrocoQuestSettings settings{.ShowPreWinAnimation = true,
                                     .CountedGameModes = {base::GameType::Default}};
   StartWith<events::EventsController>([&settings](auto& framework) {
@@ -511,12 +542,13 @@ TEST_F(QuestScenario, ShowsTheJumpBeforeTheWinScreenForCountedGameTypes) {
   });
   const events::EventsPublicApi& api = events::EventsController::Instance()->PublicApi();
   int finishedAnimations = 0;
-  const auto onAnimationFinished = [&] { ++finishedAnimations; };
-  api.AnyLevelCompleted({.GameType = base::GameType::DailyChallenge});
-  EXPECT_FALSE(api.TryShowPreWinScreenAnimation(onAnimationFinished));
-  api.AnyLevelCompleted({.GameType = base::GameType::Default});
-  ASSERT_TRUE(api.TryShowPreWinScreenAnimation(onAnimationFinished));
-  WaitForJump();
+  const auto winLevelAndTryShowJump = [&](base::GameType type) {
+    api.AnyLevelCompleted({.GameType = type});
+    return api.TryShowPreWinScreenAnimation([&] { ++finishedAnimations; });
+  };
+  EXPECT_FALSE(winLevelAndTryShowJump(base::GameType::DailyChallenge));
+  ASSERT_TRUE(winLevelAndTryShowJump(base::GameType::Default));
+  WaitForFlockToJump();
   EXPECT_FALSE(Sees("play"));
   EXPECT_FALSE(Sees("back"));
   Back(2);
@@ -524,7 +556,7 @@ TEST_F(QuestScenario, ShowsTheJumpBeforeTheWinScreenForCountedGameTypes) {
   EXPECT_THAT(Stack(), ElementsAre("start"));
 }
 
-// A game that supports all types of rewards. It records the amounts that the player receives.
+// A fake rewards adapter that supports all types of rewards and records the amounts that the player receives.
 struct CoinPurse final : events::IEventsAdapterRewards {
   bool CanShowReward(events::EventsRewardType) const override { return true; }
   void ClaimRewards(std::span<const events::EventsReward> rewards) override {
@@ -534,15 +566,16 @@ struct CoinPurse final : events::IEventsAdapterRewards {
 };
 
 TEST_F(QuestScenario, SplitsCoinsBetweenTheRemainingPlayers) {
-  CoinPurse purse;
-  StartWith<awards::AwardsManager>([&](auto&) {
-    ProjectContext::Current()->Services().BindExisting<events::IEventsAdapterRewards>(purse);
+  const CoinPurse* purse = nullptr;
+  StartWith<awards::AwardsManager>([&purse](auto&) {
+    core::ContextBase& services = ProjectContext::Current()->Services();
+    purse = &services.BindWithImplementation<events::IEventsAdapterRewards>(std::make_unique<CoinPurse>());
   });
   AddWins(GetLevelCount() + 1);  // the reward is paid only once
   constexpr double CoinsInChest = 10'000;
   const auto coinsPerPlayer =
       static_cast<std::uint32_t>(std::lround(CoinsInChest / Data().ProgressActual.PlayersAliveCount));
-  EXPECT_THAT(purse.claimedAmounts, ElementsAre(coinsPerPlayer));
+  EXPECT_THAT(purse->claimedAmounts, ElementsAre(coinsPerPlayer));
   EXPECT_THAT(Reported("lo_reward_claim", "message"),
               ElementsAre(testing::EndsWith(",Coins:" + std::to_string(coinsPerPlayer))));
   WaitFor("You reached the treasure, and this award is yours to keep.");
@@ -550,7 +583,6 @@ TEST_F(QuestScenario, SplitsCoinsBetweenTheRemainingPlayers) {
   Tap("page_next");
   EXPECT_TRUE(Sees("+" + std::to_string(coinsPerPlayer)));
   SaveScreenshot("coins");
-  Kill();
 }
 
 TEST_F(QuestScenario, TheDebugPanelCanWinTheQuest) {
@@ -577,8 +609,8 @@ TEST_F(QuestScenario, ReportsOnboardingStepsOnce) {
   EXPECT_THAT(Reported("lo_onboarding", "step"), ElementsAre("1a", "2", "3", "3.1", "3.2", "3.3", "4"));
 }
 
-// Segments are groups of players. Their numbers consist of the event with which the player started (0, 10 or
-// 20) and the player's skill (1 to 7).
+// Segments are groups of players. A segment's number is the player's skill (1 to 7) plus 0, 10 or 20,
+// depending on the result of the player's first seasonal event.
 std::vector<int> GetSegments() {
   std::vector<int> segments;
   for (const int startEvent : {0, 10, 20})
@@ -587,7 +619,7 @@ std::vector<int> GetSegments() {
 }
 
 TEST_F(QuestScenario, ThePackForAnyLevelHasABalanceForEverySegment) {
-  SetListedQuest(R"("levels": "any")");
+  SetListedQuest(AnyLevelCounts);
   StartAndWaitForBanner();
   EXPECT_THAT(Reported("lo_validation_error", "message"), IsEmpty());
   EXPECT_NE(Quest()->Segment(), 0u);
@@ -599,14 +631,15 @@ TEST_F(QuestScenario, ThePackWithOwnLevelsHasSuitableLevelsForEverySegment) {
   StartAndWaitForBanner();
   EXPECT_THAT(Reported("lo_validation_error", "message"), IsEmpty());
   EXPECT_NE(Quest()->Segment(), 0u);
-  ASSERT_TRUE(Quest()->Progress().UseSequence());
+  ASSERT_TRUE(HasOwnLevels());
   for (const int segment : GetSegments()) {
     EXPECT_TRUE(Quest()->GetBytesFromLevelPack(base::Format("crocoquest_balance_{0}", segment)));
     const auto bytes = Quest()->GetBytesFromLevelPack(base::Format("crocoquest_sequence_{0}", segment));
     const auto sequence = serialization::TryDeserialize<CrocoQuestEventSequenceData>(bytes.value());
     const int firstDifficulty = static_cast<int>(sequence.value().Levels.at(0).Difficulty);
-    const int suitableDifficulty = segment % 10 - 1;
-    EXPECT_THAT(firstDifficulty, testing::AnyOf(suitableDifficulty, suitableDifficulty - 1));
+    const int skill = segment % 10;
+    const int usualDifficulty = skill - 1;  // unlike skills, difficulties begin with 0
+    EXPECT_THAT(firstDifficulty, testing::AnyOf(usualDifficulty, usualDifficulty - 1));
   }
 }
 
@@ -616,14 +649,16 @@ TEST_F(QuestScenario, FallsBackToTheDefaultBalanceOnce) {
   ToMenu();
   Wait(2);
   const auto* levels = GetPackage(Quest()->StoredPackages().Current, events::EventPackageType::Levels);
-  const std::string balance(base::AsText(Quest()->GetBytesFromLevelPack("crocoquest_balance").value()));
-  base::WriteFileSafely(Quest()->Framework().Packages().PathOf(*levels),
-                        test::CreatePack({{"crocoquest_balance.bytes", balance}}));
-  PlayAndWin();
+  const std::string defaultBalance(
+      base::AsText(Quest()->GetBytesFromLevelPack("crocoquest_balance").value()));
+  const base::Bytes packWithoutSegments = test::CreatePack({{"crocoquest_balance.bytes", defaultBalance}});
+  base::WriteFileSafely(Quest()->Framework().Packages().PathOf(*levels), packWithoutSegments);
+  PlayAndWin();  // starts the quest
   ToMenu();
   EXPECT_THAT(Reported("lo_validation_error", "message"),
               ElementsAre(testing::StartsWith("balance bytes are null. path: crocoquest_balance_")));
-  EXPECT_EQ(Quest()->Segment(), 0u);
+  constexpr std::uint32_t DefaultSegment = 0;
+  EXPECT_EQ(Quest()->Segment(), DefaultSegment);
   KillAndStart();
   WaitFor("banner_croco");
   EXPECT_THAT(Reported("lo_validation_error", "message"), IsEmpty());

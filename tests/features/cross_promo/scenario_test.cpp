@@ -6,6 +6,7 @@
 #include "engine/draw/picture.h"
 #include "engine/engine.h"
 #include "features/cross_promo/rules/cross_promo_controller.h"
+#include "tests/serialization/stored_record.h"
 #include "tests/support/players.h"
 
 namespace cross_promo {
@@ -32,6 +33,12 @@ class CrossPromoScenario : public test::ScenarioTest {
     Start();
   }
   CrossPromoController& GetController() { return ProjectContext::Get<CrossPromoController>(); }
+  // Returns whether the popup may appear when the player returns to the menu. `lastShow` is the time when it
+  // was last shown, in ticks.
+  bool IsDue(const std::string& lastShow) {
+    ProjectContext::Get<CrossPromoDataSerializationController>().Edit().LastShow = lastShow;
+    return GetController().NeedCrossPromoShowMain("dc_win_screen");
+  }
   // Starts a level and leaves it. Returns the screen that is open three seconds later.
   std::string LeaveLevel() {
     NewGame();
@@ -47,11 +54,12 @@ TEST(CrossPromoData, HasAStableFileFormat) {
                             .BrambleWin = 1,
                             .BrambleWinDone = false,
                             .IsMigrated = true};
-  const base::Bytes bytes = serialization::Serialize(data).value();
-  constexpr std::size_t PayloadTypePosition = 1, HeaderAndSchemaLength = 33;
-  EXPECT_EQ(bytes[PayloadTypePosition], 31);
-  EXPECT_THAT(base::Bytes(bytes.begin() + HeaderAndSchemaLength, bytes.end()),
-              ElementsAre(1, 2, 0, '4', '2', 3, 0, 0, 0, 1, 1, 0, 0, 0, 0, 1));
+  const serialization::StoredRecord stored = serialization::StoreRecord(data);
+  constexpr std::size_t PayloadTypePosition = 1;
+  EXPECT_EQ(stored.header[PayloadTypePosition], 31);
+  // clang-format off
+  EXPECT_THAT(stored.content, ElementsAre(1,  2, 0, '4', '2',  3, 0, 0, 0,  1,  1, 0, 0, 0,  0,  1));
+  // clang-format on
 }
 
 TEST_F(CrossPromoScenario, OpensInTheMenuAfterALevelOnceAWeek) {
@@ -82,11 +90,12 @@ TEST_F(CrossPromoScenario, StaysClosedAfterATapAndTheBackKeyKeepsTheMenuOpen) {
 TEST_F(CrossPromoScenario, OpensOnlyAfterTheThirdWin) {
   StartWithInterval(0);
   GetController().SaveLevelsWin(Trigger::LevelsWin, 1);
-  for (const std::string screenAfterWin : {"st_win", "cross_promo_bramble", "st_win"}) {
+  const std::string afterSecondWin = "st_win", afterThirdWin = Popup, afterFourthWin = "st_win";
+  for (const std::string& expectedScreen : {afterSecondWin, afterThirdWin, afterFourthWin}) {
     NewGame();
     Win();
     Wait(6);
-    EXPECT_EQ(Screen(), screenAfterWin);
+    EXPECT_EQ(Screen(), expectedScreen);
   }
 }
 
@@ -99,18 +108,21 @@ TEST_F(CrossPromoScenario, OpensOnceAfterTheFirstSeasonalKillerWin) {
   EXPECT_FALSE(GetController().NeedCrossPromoShowWin(Trigger::BrambleWin));
 }
 
-TEST_F(CrossPromoScenario, IsDueIfItsIntervalOrItsLastDateIsInvalid) {
+TEST_F(CrossPromoScenario, IsDueIfItsLastDateIsInvalid) {
+  StartWithPromo();
+  for (const std::string invalidDate : {"not a date", "9223372036854775807", "-9223372036854775807"})
+    EXPECT_TRUE(IsDue(invalidDate)) << invalidDate;
+  const std::string nextMonth = std::to_string(Now().AddDays(30).Ticks());
+  EXPECT_FALSE(IsDue(nextMonth));
+}
+
+TEST_F(CrossPromoScenario, OpensOnceAWeekIfItsIntervalIsInvalid) {
   StartWithInterval(-1);
   EXPECT_THAT(TakeEvents("game_handled_exception").at(0).ToText(), HasSubstr("internal_promo"));
-  auto& data = ProjectContext::Get<CrossPromoDataSerializationController>();
-  for (const auto& [lastShow, isDue] : {std::pair<std::string, bool>{"not a date", true},
-                                        {"9223372036854775807", true},
-                                        {"-9223372036854775807", true},
-                                        {std::to_string(Now().AddDays(-6).Ticks()), false},
-                                        {std::to_string(Now().AddDays(30).Ticks()), false}}) {
-    data.Edit().LastShow = lastShow;
-    EXPECT_EQ(GetController().NeedCrossPromoShowMain("dc_win_screen"), isDue) << lastShow;
-  }
+  const std::string sixDaysAgo = std::to_string(Now().AddDays(-6).Ticks());
+  EXPECT_FALSE(IsDue(sixDaysAgo));
+  const std::string eightDaysAgo = std::to_string(Now().AddDays(-8).Ticks());
+  EXPECT_TRUE(IsDue(eightDaysAgo));
 }
 
 TEST_F(CrossPromoScenario, ImportsOldPreferencesOnlyIfItsFileIsMissing) {

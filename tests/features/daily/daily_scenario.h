@@ -16,6 +16,7 @@ class DailyScenario : public test::ScenarioTest {
 
   static DailyChallengeContext& Module() { return DailyChallengeContext::Get(); }
   static SudokuDcController& Host() { return core::ProjectContext::Get<SudokuDcController>(); }
+  static DailyChallengeController& Challenge() { return Host().RawController(); }
   static float GetProgress(int month, int day, int year = 2026) {
     return Module().Progress.GetProgressForDay({year, month, day});
   }

@@ -7,6 +7,9 @@ namespace daily {
 
 namespace {
 
+constexpr int MonthsInCalendar = 4;  // December 2025 to March 2026
+const std::string March = "3_2026";
+
 // In these tests, the game must download a month's pack before the player can play one of its days.
 class DownloadScenario : public DailyScenario {
  protected:
@@ -14,6 +17,13 @@ class DownloadScenario : public DailyScenario {
     StartInMenu();
     Module().Settings.UseLocalVdr = false;
     TakeEvents();
+  }
+  static bool HasPack(const std::string& month) { return Module().Cache.IsPackExist(month); }
+  // Normally, this game never asks for a loading screen, because all packs are built in. It logs an error if
+  // the loading screen is shown or hidden.
+  void ExpectLoadingScreenErrors() {
+    ExpectError("show loading screen");
+    ExpectError("hide loading screen");
   }
 };
 
@@ -27,27 +37,33 @@ TEST_F(DownloadScenario, PlayButtonDownloadsTheMonthAndStartsTheLevel) {
   GetTo("st_game");
   Do("fail all none");
   const auto downloadStarts = TakeEvents("dc_download_pack_start");
-  ASSERT_EQ(downloadStarts.size(), 4u);
-  EXPECT_EQ(downloadStarts[0].Get("month"), "2026_03");
-  const base::DateTime dayInDownloadedMonth(2025, 12, 5), dayInMissingMonth(2025, 11, 5);
-  EXPECT_EQ(Host().RawController().GetResourceString(dayInDownloadedMonth, "about"),
-            "{\"puzzles\": \"built-in\"}\n");
-  EXPECT_FALSE(Host().RawController().GetResourceBytes(dayInMissingMonth, "about"));
+  ASSERT_EQ(static_cast<int>(downloadStarts.size()), MonthsInCalendar);
+  EXPECT_EQ(downloadStarts[0].Get("month"), "2026_03") << "the month of the level comes first";
 }
+
+TEST_F(DownloadScenario, OnlyMonthsInTheCalendarHaveResources) {
+  StartWithoutPackages();
+  Module().Resources.DownloadContent();
+  Wait(3);
+  const base::DateTime dayInFirstMonth(2025, 12, 5), dayBeforeFirstMonth(2025, 11, 5);
+  EXPECT_EQ(Challenge().GetResourceString(dayInFirstMonth, "about"), "{\"puzzles\": \"built-in\"}\n");
+  EXPECT_FALSE(Challenge().GetResourceBytes(dayBeforeFirstMonth, "about"));
+}
+
 // If a month's pack is downloaded again, the new file is stored next to the current one. It replaces the
-// current file when `DownloadContent` runs the next time.
+// current file the next time `DownloadContent` runs.
 TEST_F(DownloadScenario, AnUpdatedPackReplacesTheCurrentOneAtTheNextDownload) {
   StartWithoutPackages();
   Module().Resources.DownloadContent();
   Wait(3);
-  ASSERT_TRUE(Module().Cache.IsPackExist("3_2026"));
+  ASSERT_TRUE(HasPack(March));
   TakeEvents();
-  Host().RawController().ForceUpdateContentForMonth({2026, 3, 1});
+  Challenge().ForceUpdateContentForMonth({2026, 3, 1});
   Wait(1);
-  EXPECT_TRUE(Module().Cache.HasUpdate("3_2026"));
+  EXPECT_TRUE(Module().Cache.HasUpdate(March));
   Module().Resources.DownloadContent();
   Wait(1);
-  EXPECT_FALSE(Module().Cache.HasUpdate("3_2026"));
+  EXPECT_FALSE(Module().Cache.HasUpdate(March));
   EXPECT_EQ(TakeEvents("dc_download_pack_start").size(), 1u);
 }
 
@@ -109,8 +125,7 @@ TEST_F(DownloadScenario, ReportsAWrongDeviceDateAsTheReason) {
   const double hundredDays = 100 * test::Day;
   Do("clock " + std::to_string(hundredDays));
   Wait(3);
-  ExpectError("show loading screen");
-  ExpectError("hide loading screen");
+  ExpectLoadingScreenErrors();
   ExpectError("request level start error");
   Tap("banner_daily", 3);
   EXPECT_EQ(TakeEvents("dc_no_content").at(0).Get("reason"), "incorrect_date");
@@ -119,24 +134,24 @@ TEST_F(DownloadScenario, ReportsAWrongDeviceDateAsTheReason) {
 TEST_F(DownloadScenario, LevelDoesNotStartAfterThePlayerLeftTheMenu) {
   StartWithoutPackages();
   Do("fail daily slow");
-  ExpectError("show loading screen");
-  ExpectError("hide loading screen");
+  ExpectLoadingScreenErrors();
   Tap("banner_daily");
-  Tap("banner_daily");
+  Tap("banner_daily");  // doesn't open a second loading screen
   Tap("tab_me", 10);
-  EXPECT_TRUE(Module().Cache.IsPackExist("3_2026"));
+  EXPECT_TRUE(HasPack(March));
   EXPECT_EQ(Screen(), "me");
 }
 
 TEST_F(DownloadScenario, PacksThatCannotBeSavedCountAsFailedDownloads) {
   StartWithoutPackages();
-  base::MakeFolder(Module().Cache.GetPath("3_2026") / "in the way");
-  int downloadCount = 0;
+  const base::Path packFile = Module().Cache.GetPath(March);
+  base::MakeFolder(packFile / "in the way");
+  int downloadedPacks = 0;
   const auto subscription =
-      Module().Resources.OnVdrDownloaded().Subscribe([&](const std::string&) { ++downloadCount; });
+      Module().Resources.OnVdrDownloaded().Subscribe([&](const std::string&) { ++downloadedPacks; });
   Module().Resources.DownloadContent();
   Wait(3);
-  EXPECT_EQ(downloadCount, 3);
+  EXPECT_EQ(downloadedPacks, MonthsInCalendar - 1);
   EXPECT_TRUE(Module().Resources.LastErrorPopupData());
 }
 
@@ -145,7 +160,7 @@ TEST_F(DailyScenario, DownloadsTheNextMonthFromTheTwentiethOn) {
   StartInMenu();
   Wait(1);
   EXPECT_FALSE(Module().Resources.ContentExists("4_2026"));
-  Later(test::Day);
+  StayAwayFor(test::Day);
   Wait(1);
   ASSERT_TRUE(Module().Resources.ContentExists("4_2026"));
   EXPECT_EQ(Module().Resources.GetContentByDate("4_2026")->award_id, 202604u);
@@ -240,7 +255,7 @@ TEST_F(DailyScenario, LoseScreenShowsProgressAndLeadsToTheCalendar) {
   DailyChallengeLoseScreenSettings settings;
   settings.Progress = 0.456f;
   settings.OnOpenDailyChallengeCalendar = [&](const auto&) { hasLeft = true; };
-  Host().RawController().WindowsManager().Open<DailyChallengeLoseScreen>(settings);
+  Challenge().WindowsManager().Open<DailyChallengeLoseScreen>(settings);
   Wait(1);
   SaveScreenshot("daily_lose");
   EXPECT_TRUE(Sees("45% solved"));

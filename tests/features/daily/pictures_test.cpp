@@ -14,8 +14,10 @@ TEST_P(DailyOnEveryDevice, LeadsFromTheBannerToTheCup) {
   setup.player = &test::Players[GetParam()];
   SetNow({2026, 8, 31, 10, 0, 0, base::DateKind::Utc});
   StartInMenu();
-  for (int day = 1; day <= 31; ++day)
-    Module().Progress.UpdateProgressForDay({2026, 8, day}, day == 31 ? 0.6f : 1);
+  constexpr int LastDay = 31;
+  constexpr float Solved = 1, PartlySolved = 0.6f;
+  for (int day = 1; day < LastDay; ++day) Module().Progress.UpdateProgressForDay({2026, 8, day}, Solved);
+  Module().Progress.UpdateProgressForDay({2026, 8, LastDay}, PartlySolved);
   Wait(0.1);
   saveScreenshot("banner");
   Tap("tab_daily", 1.5);
@@ -23,7 +25,7 @@ TEST_P(DailyOnEveryDevice, LeadsFromTheBannerToTheCup) {
   WaitForCalendar();
   Tap("day_30");
   saveScreenshot("calendar");
-  PlayDay(31);
+  PlayDay(LastDay);
   Win();
   GetTo("dc_win_screen");
   saveScreenshot("win");

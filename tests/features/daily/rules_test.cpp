@@ -7,6 +7,7 @@
 #include "features/daily/rules/time_manager.h"
 #include "features/daily/screens/ui_utils.h"
 #include "features/daily/wire/month_key.h"
+#include "tests/core/temporary_folder.h"
 
 namespace daily {
 
@@ -32,9 +33,10 @@ struct MemoryStore final : core::IDataProvider {
 
 class DailyRules : public testing::Test {
  protected:
-  void SolveDays(int month, int firstDay, int lastDay) {
+  void SolveDays(DateTime firstDay, DateTime lastDay) {
     constexpr float Solved = 1;
-    for (int day = firstDay; day <= lastDay; ++day) _data.UpdateProgressForDay({2026, month, day}, Solved);
+    for (DateTime day = firstDay; day <= lastDay; day = day.AddDays(1))
+      _data.UpdateProgressForDay(day, Solved);
   }
   void SetClock(DateTime utc) { static_cast<base::SimulatedClock&>(*_runtime.clock).SetUtc(utc); }
 
@@ -63,7 +65,7 @@ TEST_F(DailyRules, SavesProgressAndNeverRemovesAStar) {
 
 TEST_F(DailyRules, CountsTheUnsolvedDaysUntilToday) {
   constexpr int December = 31, January = 31, February = 28, MarchUntilToday = 10;
-  SolveDays(3, 10, 10);
+  SolveDays(Today(), Today());
   const DateTime tomorrow(2026, 3, 11);
   _data.UpdateProgressForDay(tomorrow, 1);
   EXPECT_EQ(_data.GetAvailableDays(), December + January + February + MarchUntilToday - 1);
@@ -72,21 +74,27 @@ TEST_F(DailyRules, CountsTheUnsolvedDaysUntilToday) {
 TEST_F(DailyRules, LastDayCompletesTheMonthOnce) {
   std::vector<DateTime> completed;
   const auto subscription = _data.CompletedMonth.Subscribe([&](DateTime day) { completed.push_back(day); });
-  SolveDays(2, 2, 28);
-  SolveDays(2, 1, 2);
+  SolveDays({2026, 2, 2}, {2026, 2, 28});
+  SolveDays({2026, 2, 1}, {2026, 2, 2});
   EXPECT_EQ(completed, std::vector{DateTime(2026, 2, 1)});
-  EXPECT_EQ(_calendar.OpeningMonthIndex, 2);
-  EXPECT_EQ(_calendar.MonthIndicesForAnimation, std::vector{2});
+}
 
-  _data.UpdateAwardStateForMonth({2026, 2, 1}, true);
-  SolveDays(3, 1, 10);
+TEST_F(DailyRules, TheCalendarOpensAtACupThatWasNotReceivedYet) {
+  constexpr int JanuaryPage = 1, FebruaryPage = 2;
+  SolveDays({2026, 2, 1}, {2026, 2, 28});
+  EXPECT_EQ(_calendar.OpeningMonthIndex, FebruaryPage);
+  EXPECT_EQ(_calendar.MonthIndicesForAnimation, std::vector{FebruaryPage});
+
+  const bool isCupReceived = true;
+  _data.UpdateAwardStateForMonth({2026, 2, 1}, isCupReceived);
+  SolveDays({2026, 3, 1}, Today());
   _calendar.ResetCalendarSelectedMonth();
   EXPECT_TRUE(_calendar.MonthIndicesForAnimation.empty());
-  EXPECT_EQ(_calendar.OpeningMonthIndex, 1) << "January is the newest with a day to play";
+  EXPECT_EQ(_calendar.OpeningMonthIndex, JanuaryPage) << "January is the newest with a day to play";
 }
 
 TEST_F(DailyRules, ClockFarInTheFutureAddsAtMostACenturyOfMonths) {
-  SolveDays(3, 1, 1);
+  SolveDays({2026, 3, 1}, {2026, 3, 1});
   const int previousWrites = _store.writes;
   SetClock({3026, 3, 10, 10});
   _calendar.OnDateChanged();
@@ -161,38 +169,59 @@ TEST_F(DailyRules, SelectsTheLatestUnsolvedDay) {
   constexpr std::size_t EmptyDaysBeforeSunday = 6, DaysInMarch = 31;
   EXPECT_EQ(march.Days.size(), EmptyDaysBeforeSunday + DaysInMarch);
   EXPECT_EQ(getSelectedDay(), 10);
-  SolveDays(3, 8, 10);
+  SolveDays({2026, 3, 8}, {2026, 3, 10});
   EXPECT_EQ(getSelectedDay(), 7);
-  SolveDays(3, 1, 7);
-  EXPECT_EQ(getSelectedDay(), 10);
-  march.CompletedLevelDate = {2026, 3, 7};
+  SolveDays({2026, 3, 1}, {2026, 3, 7});
+  EXPECT_EQ(getSelectedDay(), 10) << "all days are solved, so the latest one is selected";
+  const DateTime dayThatWasJustSolved(2026, 3, 7);
+  march.CompletedLevelDate = dayThatWasJustSolved;
   EXPECT_EQ(getSelectedDay(), 7);
 }
 
-TEST_F(DailyRules, KeepsPacksInTheirFolderAndMovesOldOnesThere) {
-  const base::Path root = base::Path(testing::TempDir()) / ("daily_cache_" + std::to_string(getpid()));
-  const core::ApplicationFolders folders(root / "files");
-  ASSERT_TRUE(base::WriteFileSafely(root / "files/Vardimont/com.vardimont.dailychallenge/1_2024", "old"));
-  DailyChallengeCacheManager cache(_store, folders, _data);
-  EXPECT_TRUE(cache.IsFileExists("1_2024"));
+class DailyPackCache : public DailyRules {
+ protected:
+  const core::TemporaryFolder _root;
+  const core::ApplicationFolders _folders{_root.path / "files"};
+  const DailyChallengeContent _pack{.date = "5_2024", .dc_path = "a", .updated_at = "v1", .award_id = 7};
+};
 
-  const DailyChallengeContent firstPack{.date = "5_2024", .dc_path = "a", .updated_at = "v1", .award_id = 7};
+TEST_F(DailyPackCache, MovesPacksOfEarlierVersionsToItsFolder) {
+  const base::Path earlierFolder = _folders.PersistentDirectory() / "Vardimont/com.vardimont.dailychallenge";
+  ASSERT_TRUE(base::WriteFileSafely(earlierFolder / "1_2024", "old"));
+  const DailyChallengeCacheManager cache(_store, _folders, _data);
+  EXPECT_TRUE(cache.IsFileExists("1_2024"));
+}
+
+TEST_F(DailyPackCache, StoresUpdatesSeparatelyUntilTheyAreApplied) {
+  DailyChallengeCacheManager cache(_store, _folders, _data);
   const DailyChallengeContent update{
       .date = "5_2024", .dc_path = "b", .updated_at = "../10:30", .award_id = 8};
-  cache.SaveToCache(firstPack, base::AsBytes("one"));
+  cache.SaveToCache(_pack, base::AsBytes("one"));
   cache.AddToUpdate(update, base::AsBytes("two"));
-  EXPECT_EQ(
-      _store.texts["DailyChallengeCacheManager.Data"],
-      R"({"DailyChallengeContents":{"5_2024":{"date":"5_2024","dc_path":"a","updated_at":"v1","award_id":7}},)"
-      R"("PacksToUpdates":{"5_2024":{"OriginalPackPath":"5_2024","CurrentPackPath":"5_2024_.._10_30","UpdatedAt":"../10:30","DcPath":"b","AwardId":8}}})");
-  DailyChallengeCacheManager(_store, folders, _data).ApplyPackagesUpdate();
+  EXPECT_EQ(base::ReadText(cache.GetPath("5_2024")), "one");
+  const std::string currentPacks =
+      R"({"5_2024":{"date":"5_2024","dc_path":"a","updated_at":"v1","award_id":7}})";
+  const std::string updates = R"({"5_2024":{"OriginalPackPath":"5_2024","CurrentPackPath":"5_2024_.._10_30",)"
+                              R"("UpdatedAt":"../10:30","DcPath":"b","AwardId":8}})";
+  EXPECT_EQ(_store.texts["DailyChallengeCacheManager.Data"],
+            R"({"DailyChallengeContents":)" + currentPacks + R"(,"PacksToUpdates":)" + updates + "}");
+  DailyChallengeCacheManager(_store, _folders, _data).ApplyPackagesUpdate();
   EXPECT_EQ(base::ReadText(cache.GetPath("5_2024")), "two");
-  EXPECT_EQ(cache.GetPath("/etc/passwd"), "");
-  EXPECT_THROW(VdrResourceManager(cache).GetResourceBytes("5_2024", "about"), std::runtime_error);
+}
 
-  DailyChallengeCacheManager::RemoveAllCache(_store, folders);
+TEST_F(DailyPackCache, RejectsDamagedPacksAndPathsOutsideItsFolder) {
+  DailyChallengeCacheManager cache(_store, _folders, _data);
+  cache.SaveToCache(_pack, base::AsBytes("damaged"));
+  EXPECT_THROW(VdrResourceManager(cache).GetResourceBytes("5_2024", "about"), std::runtime_error);
+  EXPECT_EQ(cache.GetPath("/etc/passwd"), "");
+}
+
+TEST_F(DailyPackCache, CanBeCleared) {
+  DailyChallengeCacheManager cache(_store, _folders, _data);
+  cache.SaveToCache(_pack, base::AsBytes("one"));
+  ASSERT_TRUE(cache.IsFileExists("5_2024"));
+  DailyChallengeCacheManager::RemoveAllCache(_store, _folders);
   EXPECT_FALSE(cache.IsFileExists("5_2024"));
-  std::filesystem::remove_all(root);
 }
 
 TEST(DailyReminders, AreMovedFromTheNightToTheEvening) {

@@ -46,36 +46,44 @@ TEST_F(DailyScenario, ImageWinScreenPassesTheCornersOfItsFrame) {
   DailyChallengeImageGameResultScreenSettings settings;
   settings.Month = {2026, 3, 2};
   settings.OnOpenDailyChallengeCalendar = [&](const auto& frame) { corners = frame; };
-  auto* screen = Host().RawController().WindowsManager().Open<DailyChallengeImageWinScreen>(settings);
+  auto* screen = Challenge().WindowsManager().Open<DailyChallengeImageWinScreen>(settings);
   Wait(1);
   EXPECT_TRUE(Sees("You solved the daily challenge for March 2."));
   Back();
   EXPECT_EQ(corners, screen->node().FindDeep("level_frame")->WorldCorners());
 }
 
-TEST_F(DailyScenario, PlayButtonCreatesItsContentOnce) {
+TEST_F(DailyScenario, PlayButtonCreatesTheContentForItsPlacementOnce) {
   StartInMenu();
   engine::Node& root = engine::CreateLayoutFromText(Engine(), R"(<node name="root">
       <DailyChallengePlayButton parent="#place"/>
-      <node name="place" size="10 20" position="3 4"> <DailyChallengeRectDuplication target="#copy"/> </node>
-      <node name="copy"/>
+      <node name="place"/>
       <node name="content" active="false"> <DailyChallengePlayButtonTestContent/> </node>
     </node>)",
                                                     "test", &Engine().GetScenes().PersistentRoot());
   auto& button = *root.Get<DailyChallengePlayButton>();
-  const DailyChallengePlayButtonContentSettings settings{.BannerTemplate =
-                                                             engine::Template(*root.Find("content"))};
+  const DailyChallengePlayButtonContentSettings contentForBanner{.BannerTemplate =
+                                                                     engine::Template(*root.Find("content"))};
   using enum DailyChallengePlayButton::Placement;
-  button.Init(settings, Calendar);
+  button.Init(contentForBanner, Calendar);
   button.Show();
   EXPECT_FALSE(button.Instance()) << "the settings have no template for the calendar";
-  for (int attempt = 0; attempt < 2; ++attempt) button.Init(settings, Banner);
-  button.Hide();
-  ASSERT_EQ(root.Find("place")->Children().size(), 1u);
-  EXPECT_FALSE(button.Instance()->node().IsActive());
   constexpr auto InvalidPlacement = static_cast<DailyChallengePlayButton::Placement>(3);
-  EXPECT_THROW(button.Init(settings, InvalidPlacement), std::out_of_range);
+  EXPECT_THROW(button.Init(contentForBanner, InvalidPlacement), std::out_of_range);
 
+  for (int attempt = 0; attempt < 2; ++attempt) button.Init(contentForBanner, Banner);
+  ASSERT_EQ(root.Find("place")->Children().size(), 1u);
+  button.Hide();
+  EXPECT_FALSE(button.Instance()->node().IsActive());
+}
+
+TEST_F(DailyScenario, ANodeCanCopyItsSizeToAnother) {
+  StartInMenu();
+  const engine::Node& root = engine::CreateLayoutFromText(Engine(), R"(<node name="root">
+      <node name="original" size="10 20" position="3 4"> <DailyChallengeRectDuplication target="#copy"/> </node>
+      <node name="copy"/>
+    </node>)",
+                                                          "test", &Engine().GetScenes().PersistentRoot());
   Wait(0.1);
   EXPECT_EQ(root.Find("copy")->Size(), (base::Vec2{10, 20}));
 }

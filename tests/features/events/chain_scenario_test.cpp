@@ -1,4 +1,5 @@
-// Tests a chain, a live event whose levels are won one after another, from its banner to its end.
+// Tests a chain from its banner to its end. A chain is a live event whose levels are played one after
+// another.
 #include <gmock/gmock.h>
 
 #include "core/services/project_context.h"
@@ -21,7 +22,33 @@ class TrailEventScenario : public EventsScenario {
     GetTo("st_win");
     ToMenu();
   }
+  // Publishes new levels, and opens and closes the event screen, which applies them.
+  void UpdateBalance(const TrailBalance& balance) {
+    ServeBalance("trail/levels.pack", balance);
+    SetListedEvents(R"({"trail": {"version": )" + std::to_string(++_levelsVersion) + "}}");
+    StartNewSession();
+    Tap("banner_trail");
+    Tap("back");
+  }
+  void SetStatusOfResources(int status) {
+    _editResponse = [status](const std::string& address, engine::ServerResponse& response) {
+      if (address.ends_with("resources.pack")) response.status = status;
+    };
+  }
+  void StartAndFailToOpenTrail() {
+    SetStatusOfResources(404);
+    StartGame();
+    Tap("banner_trail", 0.7);
+    EXPECT_EQ(Screen(), "loading_screen");
+    WaitForScreen("smth_wrong_popup");
+    Wait(0.5);
+    Tap("OK");
+    EXPECT_THAT(Stack(), testing::ElementsAre("start"));
+  }
   static std::uint32_t CountRemainingLevels() { return Trail()->GetEventInfo().value().AvailableLevels; }
+
+ private:
+  int _levelsVersion = 0;
 };
 
 TEST_F(TrailEventScenario, ContinuesAfterAKillAndEndsWhenItsTimeIsOver) {
@@ -43,7 +70,7 @@ TEST_F(TrailEventScenario, ContinuesAfterAKillAndEndsWhenItsTimeIsOver) {
   WinNextLevel();
   EXPECT_EQ(Trail()->State(), ChainState::Completed);
   ToMenu();
-  Later(3 * test::Day);
+  StayAwayFor(3 * test::Day);
   WaitForScreen("trail_over");
   Wait(0.5);
   Tap("ok", 1.5);
@@ -58,7 +85,7 @@ TEST_F(TrailEventScenario, ContinuesAfterAKillAndEndsWhenItsTimeIsOver) {
 
 TEST_F(TrailEventScenario, EndsAtTheNextStartIfKilledWhileSavingItsEnd) {
   StartGame();
-  Later(3 * test::Day);
+  StayAwayFor(3 * test::Day);
   WaitForScreen("trail_over");
   Wait(0.5);
   RestartAfterKillDuring([this] { Tap("ok", 1.5); });
@@ -73,39 +100,38 @@ TEST_F(TrailEventScenario, UsesItsOwnColoursAndTextsNextToAContest) {
   EXPECT_EQ(Read("banner_duel/top/title"), "The duel");
   EXPECT_EQ(Read("banner_trail/top/title"), "The trail");
   SaveScreenshot("menu");
-  const EventAssets& assets = Trail()->Assets();
-  EXPECT_NE(assets.Colour("sample_sky"), Duel()->Assets().Colour("sample_sky"));
-  EXPECT_FALSE(assets.GetColor("sample_sky", {.SearchOtherPacks = false, .SearchGameThemes = false}));
-  EXPECT_TRUE(assets.GetColor(
-      "sample_sky",
-      {.FirstPack = EventPackageType::Banner, .SearchOtherPacks = false, .SearchGameThemes = false}));
-  const std::string gameColour = "um_ev_core_popup_bg";
-  EXPECT_TRUE(assets.GetColor(gameColour));
-  EXPECT_FALSE(assets.GetColor(gameColour, {.SearchGameThemes = false}));
-  EXPECT_EQ(assets.OwnText("common_ok"), "");
+  EXPECT_NE(Trail()->Assets().Colour("sample_sky"), Duel()->Assets().Colour("sample_sky"));
+  const std::string textOfGame = "common_ok";
+  EXPECT_EQ(Trail()->Assets().OwnText(textOfGame), "");
 }
 
-TEST_F(TrailEventScenario, ShowsTheLoadingScreenUntilItsResourcesAreDownloaded) {
-  int resourcesStatus = 404;
-  _editResponse = [&](const std::string& address, engine::ServerResponse& response) {
-    if (address.ends_with("resources.pack")) response.status = resourcesStatus;
-  };
+TEST_F(TrailEventScenario, FindsColoursInTheSelectedPacksAndThemes) {
   StartGame();
-  Tap("banner_trail", 0.7);
-  EXPECT_EQ(Screen(), "loading_screen");
-  WaitForScreen("smth_wrong_popup");
-  Wait(0.5);
-  Tap("OK");
-  EXPECT_THAT(Stack(), testing::ElementsAre("start"));
+  const EventAssets& assets = Trail()->Assets();
+  const auto hasColour = [&](std::string_view key, const ThemeLookup& lookup) {
+    return assets.GetColor(key, lookup).has_value();
+  };
+  const std::string bannerColour = "sample_sky", gameColour = "um_ev_core_popup_bg";
+  const ThemeLookup everywhere{}, onlyPacks{.SearchGameThemes = false};
+  const ThemeLookup onlyResourcesPack{.SearchOtherPacks = false, .SearchGameThemes = false};
+  const ThemeLookup onlyBannerPack{
+      .FirstPack = EventPackageType::Banner, .SearchOtherPacks = false, .SearchGameThemes = false};
+  EXPECT_TRUE(hasColour(bannerColour, onlyBannerPack));
+  EXPECT_FALSE(hasColour(bannerColour, onlyResourcesPack));
+  EXPECT_TRUE(hasColour(gameColour, everywhere));
+  EXPECT_FALSE(hasColour(gameColour, onlyPacks));
+}
 
+TEST_F(TrailEventScenario, ExplainsWhyItsResourcesCannotBeDownloaded) {
+  StartAndFailToOpenTrail();
   Do("network off");
   Tap("banner_trail");
   EXPECT_EQ(Screen(), "no_internet_popup");
-  Back();
-  Do("network on");
+}
 
-  // If the player leaves the loading screen, the event must not open later by itself.
-  resourcesStatus = 200;
+TEST_F(TrailEventScenario, DoesNotOpenAfterThePlayerHasLeftTheLoadingScreen) {
+  StartAndFailToOpenTrail();
+  SetStatusOfResources(200);
   Tap("banner_trail", 0.7);
   Back(2);
   EXPECT_EQ(Screen(), "start");
@@ -113,33 +139,30 @@ TEST_F(TrailEventScenario, ShowsTheLoadingScreenUntilItsResourcesAreDownloaded) 
   EXPECT_EQ(Screen(), "sample_screen");
 }
 
-TEST_F(TrailEventScenario, AppliesAValidNewBalanceAndKeepsItsProgress) {
+TEST_F(TrailEventScenario, AppliesNewLevelsAndKeepsItsProgress) {
   StartGame();
   WinNextLevel();
   ToMenu();
-  int version = 0;
-  const auto updateBalance = [&](const TrailBalance& balance) {
-    ServeBalance("trail/levels.pack", balance);
-    SetListedEvents(R"({"trail": {"version": )" + std::to_string(++version) + "}}");
-    StartNewSession();
-    Tap("banner_trail");
-    Tap("back");
-  };
-  const TrailBalance tooFewLevels{.Segments = {{.LevelIds = {"21"}}}};
-  updateBalance(tooFewLevels);
-  EXPECT_THAT(*TakeEvents("game_handled_exception").at(0).Get("message").AsText(),
-              testing::EndsWith("error:wrong_length"));
-  EXPECT_EQ(CountRemainingLevels(), 1u);
-  const TrailBalance emptyBalance;
-  updateBalance(emptyBalance);
-  EXPECT_EQ(CountRemainingLevels(), 1u);
-  const TrailBalance fourLevels{.Segments = {{.LevelIds = {"21", "22", "23", "24"}}}};
-  updateBalance(fourLevels);
+  UpdateBalance({.Segments = {{.LevelIds = {"21", "22", "23", "24"}}}});
   EXPECT_EQ(CountRemainingLevels(), 3u);
   setup.options = "--offline";
   RestartGame();
   EXPECT_EQ(CountRemainingLevels(), 3u);
   EXPECT_TRUE(Trail()->AreResourcesAndLevelsLoaded());
+}
+
+TEST_F(TrailEventScenario, KeepsItsLevelsIfTheNewOnesAreInvalid) {
+  StartGame();
+  WinNextLevel();
+  ToMenu();
+  const TrailBalance tooFewLevels{.Segments = {{.LevelIds = {"21"}}}};
+  UpdateBalance(tooFewLevels);
+  EXPECT_THAT(*TakeEvents("game_handled_exception").at(0).Get("message").AsText(),
+              testing::EndsWith("error:wrong_length"));
+  EXPECT_EQ(CountRemainingLevels(), 1u);
+  const TrailBalance emptyBalance;
+  UpdateBalance(emptyBalance);
+  EXPECT_EQ(CountRemainingLevels(), 1u);
 }
 
 TEST_F(TrailEventScenario, DeletesItsSavedLevelWhenItEnds) {
@@ -154,23 +177,24 @@ TEST_F(TrailEventScenario, DeletesItsSavedLevelWhenItEnds) {
   Do("enter right");
   ToMenu();
   EXPECT_TRUE(isLevelSaved());
-  Later(10 * test::Day);
+  StayAwayFor(10 * test::Day);
   ToMenu();
   EXPECT_FALSE(Trail());
   EXPECT_FALSE(isLevelSaved());
 }
 
 TEST_F(TrailEventScenario, AppliesANewDurationAfterItHasStarted) {
-  SetListedEvents(R"({"trail": {"conditions": {"4": 3}}})");  // starts in the third session
+  const std::string startsInThirdSession = R"({"trail": {"conditions": {"4": 3}}})";
+  SetListedEvents(startsInThirdSession);
   StartGame();
   constexpr std::uint32_t SecondsPerDay = 86400;
   std::uint32_t days = 5;
   _editConfig = [&](MasterConfig& config) { config.Content.at(0).Meta->DurationSec = days * SecondsPerDay; };
   StartNewSession();
   EXPECT_EQ(Trail()->State(), ChainState::Wait);
-  EXPECT_EQ(Trail()->FinishDate(), 0u);
+  EXPECT_EQ(Trail()->FinishDate(), 0u) << "unknown until the trail starts";
   StartNewSession();
-  EXPECT_EQ(Trail()->FinishDate() - Trail()->StartDate(), 5 * SecondsPerDay);
+  EXPECT_EQ(Trail()->FinishDate() - Trail()->StartDate(), days * SecondsPerDay);
   days = 1;
   StartNewSession();
   WaitForScreen("trail_over");
@@ -248,18 +272,18 @@ TEST_F(TrailEventScenario, RestoresItsBalanceAfterItsFileWasDamaged) {
 TEST_F(TrailEventScenario, KeepsItsProgressIfTheEventListCannotBeSaved) {
   SetListedEvents("{}");
   StartGame();
-  const base::Path listFile =
+  const base::Path savedList =
       FrameworkFolder(core::ProjectContext::Get<EventsController>()) / "master_config";
-  const base::Path folderInTheWay = listFile.string() + ".new";
-  base::WriteFileSafely(folderInTheWay / "file", "x");
+  const base::Path folderThatPreventsSaving = savedList.string() + ".new";
+  base::WriteFileSafely(folderThatPreventsSaving / "file", "x");
   SetListedEvents(R"({"trail": {}})");
   StartNewSession();
   WinNextLevel();
   RestartGame();
+  EXPECT_FALSE(base::FileExists(savedList));
   EXPECT_EQ(CountRemainingLevels(), 1u);
-  EXPECT_FALSE(base::FileExists(listFile));
 
-  std::filesystem::remove_all(folderInTheWay);
+  std::filesystem::remove_all(folderThatPreventsSaving);
   StartNewSession();
   setup.options = "--offline";
   RestartGame();
@@ -297,14 +321,15 @@ TEST_F(TrailEventScenario, SupportsStartDatesInLocalTimeAndUtc) {
   // 12:00 UTC on the first day. The game starts at 10:00 UTC, which is 15:30 local time. If this number is
   // read as local time, it means 12:00 local time, which has already passed.
   constexpr std::uint32_t Noon = 1'773'144'000;
+  constexpr int MinutesUntilNoonUtc = 120;
   const std::map<std::uint32_t, std::uint32_t> conditions{{StartConditionId::DateUtc, Noon},
                                                           {StartConditionId::DateLocal, Noon}};
   _editConfig = [&](MasterConfig& config) { config.Content.at(0).Meta->StartConditions = conditions; };
   StartGame();
-  Later(119 * test::Minute);
+  StayAwayFor((MinutesUntilNoonUtc - 1) * test::Minute);
   Wait(1);
-  EXPECT_EQ(Trail()->State(), ChainState::Wait);
-  Later(test::Minute);
+  EXPECT_EQ(Trail()->State(), ChainState::Wait) << "noon has only passed in local time";
+  StayAwayFor(test::Minute);
   WaitFor("banner_trail");
   EXPECT_EQ(Trail()->StartDate(), Noon);  // the earlier of the two dates in local time
 }

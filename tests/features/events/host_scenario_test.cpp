@@ -56,7 +56,7 @@ TEST_F(NewPlayers, GetNoOtherEventsDuringTheirSeasonalEvent) {
   WaitFor("banner_season");
   Wait(2);
   EXPECT_FALSE(Sees("banner_team_race"));
-  Later(21 * test::Day);
+  StayAwayFor(21 * test::Day);
   WaitUntil("the team race has started", [this] {
     ToMenu();
     return Sees("banner_team_race");

@@ -17,27 +17,43 @@ namespace {
 
 using enum EventPackageType;
 using serialization::Hex;
+using serialization::ReadSchemaOf;
 
-template <class T>
-std::string ReadSchemaOf(std::size_t length) {
-  const base::Bytes bytes = serialization::Serialize(T{}).value();
-  EXPECT_EQ(bytes.at(9), length);
-  return serialization::ReadSchema(bytes, length);
+// Returns the values of the fields. They follow the header, the schema and the class id of the record.
+base::Bytes ReadFieldValues(const base::Bytes& container) {
+  constexpr std::size_t ClassIdSize = 1;
+  const auto values = std::span(container).subspan(serialization::ContainerHeaderSize +
+                                                   serialization::ReadSchemaLength(container) + ClassIdSize);
+  return {values.begin(), values.end()};
 }
 
-TEST(EventRecords, KeepTheirStoredFormat) {
-  const std::string entry =
-      "#2 #3 array<#4> array<#5> array<byte>; #3 uint uint uint text uint map<uint,uint>; "
-      "#4 uint uint uint uint text; #5 uint uint";
-  EXPECT_EQ(ReadSchemaOf<MasterConfig>(57), "#1 bool array<#2> array<text>; " + entry);
-  EXPECT_EQ(ReadSchemaOf<PackagesCachingControllerData>(16), "#1 list<#2> list<#2>; #2 uint uint uint");
-  serialization::ExpectContainerFormat<CrocoSaveData>(
-      36, 34, "#1 int #2 bool; #2 #3 int; #3 uint uint text uint text int uint float bool");
-  EXPECT_EQ(serialization::Serialize(CdnResponse{true, CdnContent{{"a"}}}),
-            Hex("01 02 00 01 00 13 00 00 00 0E 00 21 00 00 00 08 00 00 00 01 03 01 C8 02 02 03 D1 D0 02 01 "
-                "01 D1 D0 "
-                "01 01 01 00 01 00 61 00 00"));
+TEST(EventRecords, KeepTheirSchemas) {
+  EXPECT_EQ(ReadSchemaOf(MasterConfig{}),
+            "#1 bool array<#2> array<text>; "
+            "#2 #3 array<#4> array<#5> array<byte>; "
+            "#3 uint uint uint text uint map<uint,uint>; "
+            "#4 uint uint uint uint text; "
+            "#5 uint uint");
+  EXPECT_EQ(ReadSchemaOf(PackagesCachingControllerData{}), "#1 list<#2> list<#2>; #2 uint uint uint");
+}
 
+TEST(EventRecords, CrocoSaveDataKeepsItsStoredFormat) {
+  constexpr int PayloadType = 36, SchemaLength = 34;
+  serialization::ExpectContainerFormat<CrocoSaveData>(
+      PayloadType, SchemaLength,
+      "#1 int #2 bool; #2 #3 int; #3 uint uint text uint text int uint float bool");
+}
+
+TEST(EventRecords, CdnResponseKeepsItsFormat) {
+  const std::string header = "01 02 00 01 00 13 00 00 00 0E 00 21 00 00 00 08 00 00 00 ";
+  const std::string schema = "01 03 01 C8 02 02 03 D1 D0 02 01 01 D1 D0 ";
+  const std::string classId = "01 ", success = "01 ", oneAddress = "01 00 01 00 61 ", noErrors = "00 00";
+  const CdnResponse response{.Success = true, .Content = CdnContent{.Api = {"a"}}};
+  EXPECT_EQ(serialization::Serialize(response),
+            Hex(header + schema + classId + success + oneAddress + noErrors));
+}
+
+TEST(EventRecords, MasterConfigKeepsItsFormat) {
   const MasterConfigEventMeta meta{.EventType = 105,
                                    .EventId = 7,
                                    .UpdatedAtUnix = 1,
@@ -47,12 +63,16 @@ TEST(EventRecords, KeepTheirStoredFormat) {
   const MasterConfigEventPackage package{
       .PackageType = Levels, .PackageId = 9, .UpdatedAtUnix = 1, .SizeBytes = 5, .Url = "u"};
   const MasterConfig config{true, {{meta, {package}}}};
-  const base::Bytes bytes = serialization::Serialize(config).value();
-  EXPECT_EQ(
-      base::Bytes(bytes.begin() + 19 + 57 + 1, bytes.end()),
-      Hex("01 01 00 69 00 00 00 07 00 00 00 01 00 00 00 01 00 61 3C 00 00 00 01 00 03 00 00 00 02 00 00 00 "
-          "01 00 04 00 00 00 09 00 00 00 01 00 00 00 05 00 00 00 01 00 75 00 00 00 00 00 00"));
-  EXPECT_TRUE(IsEquals(serialization::TryDeserialize<MasterConfig>(bytes).value(), config));
+  const base::Bytes container = serialization::Serialize(config).value();
+
+  const std::string success = "01 ", oneEvent = "01 00 ", onePackage = "01 00 ";
+  const std::string metaValues =
+      "69 00 00 00 07 00 00 00 01 00 00 00 01 00 61 3C 00 00 00 01 00 03 00 00 00 02 00 00 00 ";
+  const std::string packageValues = "04 00 00 00 09 00 00 00 01 00 00 00 05 00 00 00 01 00 75 ";
+  const std::string noAwards = "00 00 ", noSpecificData = "00 00 ", noErrors = "00 00";
+  EXPECT_EQ(ReadFieldValues(container), Hex(success + oneEvent + metaValues + onePackage + packageValues +
+                                            noAwards + noSpecificData + noErrors));
+  EXPECT_TRUE(IsEquals(serialization::TryDeserialize<MasterConfig>(container).value(), config));
 }
 
 TEST(EventRecords, ConfigurationsWithReorderedEventsAreEqual) {
@@ -67,11 +87,18 @@ TEST(EventRecords, ConfigurationsWithReorderedEventsAreEqual) {
   MasterConfigEvent withOtherUrl = duel;
   withOtherUrl.Packages[0].Url = "elsewhere";
   EXPECT_FALSE(areEqual({duel}, {withOtherUrl}));
-  MasterConfigEvent withDuplicateIds = duel;
-  withDuplicateIds.Packages[1].PackageId = withDuplicateIds.Packages[0].PackageId;
-  EXPECT_FALSE(areEqual({withDuplicateIds}, {withDuplicateIds}));
+}
+
+TEST(EventRecords, InvalidConfigurationsAlwaysCountAsChanged) {
+  const auto isUnchanged = [](const MasterConfigEvent& event) {
+    const MasterConfig config{.Success = true, .Content = {event}};
+    return IsEquals(config, config);
+  };
+  const MasterConfigEventMeta meta{.EventType = 105, .EventId = 1};
+  const MasterConfigEvent withDuplicatePackageIds{.Meta = meta, .Packages = {{Banner, 1}, {Levels, 1}}};
   const MasterConfigEvent withoutMeta;
-  EXPECT_FALSE(areEqual({withoutMeta}, {withoutMeta}));
+  EXPECT_FALSE(isUnchanged(withDuplicatePackageIds));
+  EXPECT_FALSE(isUnchanged(withoutMeta));
 }
 
 TEST(PackageSelection, KeepsUsingDownloadedVersionsUntilTheUpdateIsReady) {
@@ -122,9 +149,14 @@ TEST(Onboarding, RecordsEachStepOnceAndInOrder) {
   onboarding.LevelFinished();
   onboarding.LevelStarted();
   onboarding.OpenEventScreen();
+  // The stored number contains the step in its lower half, and the furthest tutorial slide in its upper half.
+  constexpr std::uint32_t BannerTapped = 1, ScreenOpened = 2, TutorialOpened = 3, LevelStarted = 4,
+                          LevelWon = 5, ReturnedToScreen = 6;
   constexpr std::uint32_t FirstSlide = 0x10000, SecondSlide = 0x20000;
-  EXPECT_THAT(storedSteps, testing::ElementsAre(1, 2, 3, FirstSlide + 3, SecondSlide + 3, SecondSlide + 4,
-                                                SecondSlide + 5, SecondSlide + 6));
+  EXPECT_THAT(storedSteps,
+              testing::ElementsAre(BannerTapped, ScreenOpened, TutorialOpened, FirstSlide + TutorialOpened,
+                                   SecondSlide + TutorialOpened, SecondSlide + LevelStarted,
+                                   SecondSlide + LevelWon, SecondSlide + ReturnedToScreen));
 }
 
 TEST(EventsHost, RemappingDifficultiesSkipsFastAndGiant) {
@@ -155,13 +187,15 @@ TEST_F(CrocoQuestCache, ImportsOldPreferencesOnce) {
 }
 
 TEST_F(CrocoQuestCache, StoresALostLevel) {
-  _oldPreferences.SetValue("croco_quest_cached_fail_event",
-                           R"({"EventsLevelInfo":{"EventId":7,"LevelId":"3"},"Time1S":41})");
-  auto lostLevel = Reopen().CachedFail().value();
-  Reopen().ClearCachedFail();
+  CrocoQuestCacheController::Fail lostLevel{.SecondsPlayed = 41};
+  lostLevel.Info.EventId = 7;
   lostLevel.Info.Limited = true;
   Reopen().CacheFail(lostLevel);
-  EXPECT_TRUE(Reopen().CachedFail().value().Info.Limited);
+
+  const auto storedLevel = Reopen().CachedFail().value();
+  EXPECT_EQ(storedLevel.SecondsPlayed, 41);
+  EXPECT_EQ(storedLevel.Info.EventId, 7u);
+  EXPECT_TRUE(storedLevel.Info.Limited);
 }
 
 TEST(EventsService, ListsUpcomingRoundsAndPastRoundsThePlayerKnows) {

@@ -1,6 +1,7 @@
 #include "tests/features/events/sample_events.h"
 
 #include "base/programs.h"
+#include "base/text.h"
 #include "content/network/server_addresses.h"
 #include "core/services/project_context.h"
 #include "engine/canvas/canvas.h"
@@ -234,7 +235,7 @@ class TrailEvent final : public ChainEventOf<TrailProgress, TrailBalance> {
 
  private:
   engine::Template BannerView() override {
-    const ui::Pack* pack = GetPack(Banner);
+    const ui::Pack* pack = LoadPack(Banner);
     return pack ? pack->Layout("layouts/banner") : engine::Template();
   }
   void OnBannerClick() override {
@@ -242,7 +243,7 @@ class TrailEvent final : public ChainEventOf<TrailProgress, TrailBalance> {
   }
   bool OpenEventScreen(const std::string&) override {
     TryUpdateBalance();
-    return HasBalance() && GetPack(Resources) && OpenSampleScreen(*this);
+    return HasBalance() && LoadPack(Resources) && OpenSampleScreen(*this);
   }
   std::optional<EventPlayInfo> GetEventInfo() override {
     if (!HasBalance()) return {};
@@ -311,15 +312,18 @@ std::string MakeTextsFile(const std::map<std::string, std::string>& texts) {
   return core::Json(core::Json::Object{{"LocalizationList", list}}).ToText();
 }
 
-std::map<std::string, std::string> MakeBannerFiles(const std::string& name) {
-  const std::string banner = name == "duel" ? "<SampleBanner/>" : R"(<ChainBanner timer="#timer"/>)";
-  return {{"layouts/banner.xml",
-           R"(<use layout="layouts/menu/banner_tile" name="banner_)" + name + "\">" + banner + R"(
+// `bannerComponent` is the XML element of the component that controls the banner.
+std::map<std::string, std::string> MakeBannerFiles(const std::string& eventName,
+                                                   const std::string& bannerComponent,
+                                                   const std::string& skyColour) {
+  const std::string layout = base::Format(R"(<use layout="layouts/menu/banner_tile" name="banner_{0}"> {1}
               <Gradient of="#ground" first="@./sample_sky" second="@./sample_sky"/>
               <CommonEventsLocalizedText key="sample_name" text="#title"/> <LocalizedText of="#title" color="white"/>
-            </use>)"},
-          {"themes/colours.txt", name == "duel" ? "sample_sky #C0392B\n" : "sample_sky #1E8449\n"},
-          {"texts/en.json", MakeTextsFile({{"sample_name", "The " + name}})}};
+            </use>)",
+                                          eventName, bannerComponent);
+  return {{"layouts/banner.xml", layout},
+          {"themes/colours.txt", "sample_sky " + skyColour + "\n"},
+          {"texts/en.json", MakeTextsFile({{"sample_name", "The " + eventName}})}};
 }
 
 const std::map<std::string, std::string> ResourcesFiles{
@@ -366,8 +370,9 @@ EventsScenario::EventsScenario() {
       MakeTextsFile({{"duel_title", "Duel"},
                      {"duel_won", "You have won the duel, and this is your reward for it."},
                      {"duel_over", "The duel is over. Better luck in the next one, next week!"}});
+  ServePack("duel/banner.pack", MakeBannerFiles("duel", "<SampleBanner/>", "#C0392B"));
+  ServePack("trail/banner.pack", MakeBannerFiles("trail", R"(<ChainBanner timer="#timer"/>)", "#1E8449"));
   for (const std::string name : {"duel", "trail"}) {
-    ServePack(name + "/banner.pack", MakeBannerFiles(name));
     ServePack(name + "/resources.pack", ResourcesFiles);
     ServePack(name + "/localization.pack", {{"texts/en.json", texts}});
     ServeBalance(name + "/levels.pack", {.Segments = {{.LevelIds = {"11", "12"}}}});
@@ -376,7 +381,7 @@ EventsScenario::EventsScenario() {
 
 void EventsScenario::ServePack(const std::string& path,
                                const std::map<std::string, std::string>& files) const {
-  base::WriteFileSafely(_servers.path / "served" / path, test::CreatePack(files));
+  base::WriteFileSafely(_serverFolder.path / "served" / path, test::CreatePack(files));
 }
 
 void EventsScenario::ServeBalance(const std::string& path, const TrailBalance& balance) const {
@@ -390,16 +395,13 @@ void EventsScenario::SetListedEvents(std::string_view events) {
 
 engine::ServerResponse EventsScenario::Respond(const engine::SentRequest& request) {
   const std::string& address = request.address;
-  const bool isEventList = address.ends_with("/event_core");
-  const bool isCdnList = address.ends_with("/api/v2/coord") && address.find("/events/") != std::string::npos;
-  const bool isBuiltInServer = address.starts_with(content::BuiltInRoot);
-  if (isBuiltInServer && !isEventList && !isCdnList) return ForwardToBuiltInServers(request);
-
   engine::ServerResponse response;
-  if (isEventList)
+  if (address.ends_with("/events/api/v2/event_core"))
     response.body = serialization::Serialize(CreateEventList()).value();
-  else if (isCdnList)
+  else if (address.ends_with("/events/api/v2/coord"))
     response.body = serialization::Serialize(CdnResponse{true, CdnContent{_cdnHosts}}).value();
+  else if (address.starts_with(content::BuiltInRoot))
+    return RespondAsOtherService(request);
   else
     response = ServeFile(address);
   _requests.push_back(request);
@@ -408,11 +410,11 @@ engine::ServerResponse EventsScenario::Respond(const engine::SentRequest& reques
 }
 
 MasterConfig EventsScenario::CreateEventList() const {
-  const servers::ServedFiles files(_servers.path / "served");
+  const servers::ServedFiles files(_serverFolder.path / "served");
   MasterConfig config = ListEvents({.now = ProjectContext::Get<servers::BuiltInServers>().Now(),
                                     .serviceSettings = _serviceSettings,
                                     .files = files,
-                                    .stateFolder = _servers.path / "state"},
+                                    .stateFolder = _serverFolder.path / "state"},
                                    GetSampleEventKinds());
   if (_editConfig) _editConfig(config);
   return config;
@@ -421,17 +423,19 @@ MasterConfig EventsScenario::CreateEventList() const {
 engine::ServerResponse EventsScenario::ServeFile(const std::string& address) const {
   constexpr std::string_view EndOfHost = ".example/";
   const std::string path = address.substr(address.find(EndOfHost) + EndOfHost.size());
-  const auto file = base::ReadFile(_servers.path / "served" / path);
+  const auto file = base::ReadFile(_serverFolder.path / "served" / path);
   if (!file) return {.status = 404};
   return {.body = *file};
 }
 
-engine::ServerResponse EventsScenario::ForwardToBuiltInServers(engine::SentRequest request) const {
+engine::ServerResponse EventsScenario::RespondAsOtherService(engine::SentRequest request) const {
   request.address.erase(0, std::strlen(content::BuiltInRoot));
-  const base::DateTime now = ProjectContext::Get<servers::BuiltInServers>().Now();
-  const servers::Servers builtInServers(
-      {content::BuiltInRoot, _servers.path / "state", base::ProgramFolder() / "served", {}});
-  const servers::Response response = builtInServers.Serve(request, now);
+  const base::DateTime serverTime = ProjectContext::Get<servers::BuiltInServers>().Now();
+  // The game's own simulated servers can't respond, because StartGame has replaced their transport.
+  const servers::Servers replacementServers({.root = content::BuiltInRoot,
+                                             .stateFolder = _serverFolder.path / "state",
+                                             .servedFolder = base::ProgramFolder() / "served"});
+  const servers::Response response = replacementServers.Serve(request, serverTime);
   return {
       .status = response.status, .headers = response.headers, .body = response.body, .file = response.file};
 }
@@ -450,23 +454,25 @@ void EventsScenario::StartGame() {
 
 void EventsScenario::RestartGame(double secondsLater) {
   Kill();
-  Later(secondsLater);
+  StayAwayFor(secondsLater);
   StartGame();
 }
 
 void EventsScenario::RestartAfterKillDuring(const std::function<void()>& endEvent) {
-  year::SetFileReplacedHandler([this] {
-    if (EventsController::Instance() && !ListStoredPacks().empty()) KeepFiles();
-  });
-  {
-    const base::Subscription resetCallback([] { year::SetFileReplacedHandler({}); });
-    endEvent();
-  }
+  // Each backup replaces the previous one. The last one is made before the last pack is deleted.
+  const auto backUpFilesWhilePacksExist = [this] {
+    const bool isGameRunning = EventsController::Instance() != nullptr;
+    if (isGameRunning && !ListStoredPacks().empty()) BackUpFilesForKill();
+  };
+  year::SetFileReplacedHandler(backUpFilesWhilePacksExist);
+  base::Subscription handlerReset([] { year::SetFileReplacedHandler({}); });
+  endEvent();
+  handlerReset = {};
   RestartGame();
 }
 
 void EventsScenario::StartNewSession() {
-  Later(test::Hour);
+  StayAwayFor(test::Hour);
   Wait(2);
 }
 

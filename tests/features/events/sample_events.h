@@ -29,8 +29,8 @@ class EventsScenario : public test::ScenarioTest {
   EventsScenario();
   void StartGame();                                      // starts the game and waits for its first window
   void RestartGame(double secondsLater = test::Minute);  // kills the game first
-  // Calls `endEvent` and simulates a kill at the worst moment: after the last file change that happened while
-  // packages were still stored. Then starts the game again.
+  // Calls `endEvent`. Then restarts the game as if it had been killed just before it deleted the last of the
+  // event's packs.
   void RestartAfterKillDuring(const std::function<void()>& endEvent);
   void StartNewSession();                         // puts the game in the background for an hour
   void SetListedEvents(std::string_view events);  // for example {"duel": {"wins": 1}}
@@ -43,7 +43,7 @@ class EventsScenario : public test::ScenarioTest {
   std::vector<std::string> ListStoredPacks(std::string_view folder = "packages-save") const;
   bool HasMedal() const;
 
-  // Change the server responses.
+  // Optional functions that edit the server responses.
   std::function<void(MasterConfig&)> _editConfig;
   std::function<void(const std::string& address, engine::ServerResponse&)> _editResponse;
   std::vector<std::string> _cdnHosts{"https://one.example"};
@@ -54,9 +54,9 @@ class EventsScenario : public test::ScenarioTest {
   engine::ServerResponse Respond(const engine::SentRequest& request);
   MasterConfig CreateEventList() const;
   engine::ServerResponse ServeFile(const std::string& address) const;
-  engine::ServerResponse ForwardToBuiltInServers(engine::SentRequest request) const;
+  engine::ServerResponse RespondAsOtherService(engine::SentRequest request) const;
 
-  core::TemporaryFolder _servers;
+  core::TemporaryFolder _serverFolder;
   core::Json _serviceSettings;
 };
 

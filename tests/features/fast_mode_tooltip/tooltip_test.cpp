@@ -29,7 +29,7 @@ class TooltipRulesTest : public testing::Test {
     }
     return steps;
   }
-  void Later(double hours) { _clock.Advance(hours * test::Hour); }
+  void AdvanceClock(double hours) { _clock.Advance(hours * test::Hour); }
 
   core::MemoryPreferences _preferences;
   core::KeyValueDataProvider _store{_preferences};
@@ -40,13 +40,13 @@ class TooltipRulesTest : public testing::Test {
 TEST_F(TooltipRulesTest, AppearsAfterThreeCorrectTapsOnceADayAndThreeTimesInTotal) {
   EXPECT_EQ(PerformSteps("++-++++++"), "++-++!+++");
   EXPECT_EQ(_store.GetValue<std::string>("fast_mode_tooltip_show"), "639054144000000000");
-  Later(23.5);
+  AdvanceClock(23.5);
   EXPECT_EQ(PerformSteps("+"), "+");
-  Later(0.5);
+  AdvanceClock(0.5);
   EXPECT_EQ(PerformSteps("+"), "!") << "the earlier taps in this level still count";
-  Later(24);
+  AdvanceClock(24);
   EXPECT_EQ(PerformSteps("+++"), "++!");
-  Later(24);
+  AdvanceClock(24);
   EXPECT_EQ(PerformSteps("++++"), "++++");
 }
 
@@ -69,6 +69,11 @@ TEST_F(TooltipRulesTest, WaitsForSpaceButIgnoresAnInvalidDate) {
 class TooltipScenario : public test::ScenarioTest {
  protected:
   TooltipScenario() { setup.features = {{"fast_mode_tooltip"}}; }
+  // Starts the game as one of the sample players, who have different devices and languages.
+  void StartAs(std::string_view playerName) {
+    setup.player = &*std::ranges::find(test::Players, playerName, &test::Player::name);
+    Start();
+  }
   void TapGivens(int count) {
     const game::LevelConfig& level = core::ProjectContext::Get<game::CrossSceneData>().Config;
     int tappedGivens = 0;
@@ -87,6 +92,16 @@ class TooltipScenario : public test::ScenarioTest {
     const bool isWideOnPhone = !setup.player->screen.profile.isTablet && tooltipWidth >= MinWideWidth;
     return isWideOnPhone ? PhoneWidth / 2 : fastModeButton.Center().x;
   }
+  void ExpectTooltipToPointAtFastModeButton() {
+    const base::Rect fastModeButton = PlaceOf("fast_mode"), digitButton = PlaceOf("digit_2");
+    const base::Rect tooltip = PlaceOf(Tooltip), arrow = PlaceOf(std::string(Tooltip) + "/arrow");
+    EXPECT_NEAR(arrow.Center().x, fastModeButton.Center().x, 1);
+    EXPECT_NEAR(tooltip.Center().x, GetExpectedCentreX(fastModeButton, digitButton, tooltip.width), 1);
+    const bool isBelowButton = tooltip.Center().y > fastModeButton.Center().y;
+    EXPECT_EQ(isBelowButton, setup.player->isLandscape);
+    const bool coversDigits = tooltip.Max().y > digitButton.y && digitButton.Max().y > tooltip.y;
+    EXPECT_FALSE(coversDigits);
+  }
   static constexpr const char* Tooltip = "fast_mode_tooltip/message/bubble";
 };
 
@@ -95,7 +110,7 @@ TEST_F(TooltipScenario, AppearsForFiveSecondsAndTapsCountAfterAKill) {
   NewGame();
   TapGivens(2);
   EXPECT_FALSE(Sees(Tooltip));
-  Later(test::Minute);
+  StayAwayFor(test::Minute);
   KillAndStart();
   GetTo("st_game");
   TakeEvents();
@@ -112,7 +127,7 @@ TEST_F(TooltipScenario, NeverAppearsAgainAfterItWasTapped) {
   TapGivens(3);
   Tap(Tooltip);  // its text says "Tap here"
   EXPECT_EQ(Screen(), "fast_mode_popup");
-  Later(1);  // the game saves its settings when it goes to the background
+  StayAwayFor(1);  // the game saves its settings when it goes to the background
   KillAndStart(2 * test::Day);
   NewGame();
   TapGivens(3);
@@ -129,37 +144,28 @@ TEST_F(TooltipScenario, NeverAppearsForPlayersWithoutFastMode) {
 
 TEST_F(TooltipScenario, PointsAtTheFastModeButtonOnEveryDevice) {
   setup.overlay = R"({"values": {"fastmode_tooltip_taps_count": 1}})";
-  for (const char* name : {"short", "tablet", "landscape", "arabic"}) {
-    SCOPED_TRACE(name);
-    setup.player = &*std::ranges::find(test::Players, name, &test::Player::name);
-    Start();
+  for (const std::string playerName : {"short", "tablet", "landscape", "arabic"}) {
+    SCOPED_TRACE(playerName);
+    StartAs(playerName);
     core::ProjectContext::Get<core::IDataProvider>().Delete("fast_mode_tooltip_count");
     NewGame();
     TapGivens(1);
-    SaveScreenshot(std::string("fast-mode-tooltip-") + name);
-    const base::Rect fastModeButton = PlaceOf("fast_mode"), tooltip = PlaceOf(Tooltip);
-    const base::Rect digitButton = PlaceOf("digit_2");
-    EXPECT_NEAR(PlaceOf(Tooltip + std::string("/arrow")).Center().x, fastModeButton.Center().x, 1);
-    const bool isBelowButton = tooltip.Center().y > fastModeButton.Center().y;
-    EXPECT_EQ(isBelowButton, setup.player->isLandscape);
-    EXPECT_NEAR(tooltip.Center().x, GetExpectedCentreX(fastModeButton, digitButton, tooltip.width), 1);
-    const bool coversDigits = tooltip.Max().y > digitButton.y && digitButton.Max().y > tooltip.y;
-    EXPECT_FALSE(coversDigits);
+    SaveScreenshot("fast-mode-tooltip-" + playerName);
+    ExpectTooltipToPointAtFastModeButton();
     Kill();
-    Later(2 * test::Day);
+    StayAwayFor(2 * test::Day);
   }
 }
 
 TEST_F(TooltipScenario, AppearsAboveAnAdOnlyIfItCoversNoDigit) {
   setup.overlay = R"({"values": {"fastmode_tooltip_taps_count": 1}, "ads": {"banner": true}})";
-  for (const auto& [name, hasSpace] : {std::pair{"short", false}, {"phone", true}}) {
-    SCOPED_TRACE(name);
-    setup.player = &*std::ranges::find(test::Players, name, &test::Player::name);
-    Start();
+  for (const auto& [playerName, hasSpace] : {std::pair<std::string, bool>{"short", false}, {"phone", true}}) {
+    SCOPED_TRACE(playerName);
+    StartAs(playerName);
     NewGame();
     TapGivens(1);
     EXPECT_EQ(Sees(Tooltip), hasSpace);
-    SaveScreenshot(std::string("fast-mode-tooltip-above-ad-") + name);
+    SaveScreenshot("fast-mode-tooltip-above-ad-" + playerName);
     Kill();
   }
 }

@@ -1,11 +1,11 @@
-// Tests the level plan, the scene settings and the stored records of the holiday event on plain data.
+// Tests the level plan, the scene settings and the stored records of the holiday event without starting the
+// game.
 #include <gmock/gmock.h>
 
 #include "features/holiday/rules/field_settings.h"
 #include "features/holiday/rules/player_progress.h"
 #include "features/holiday/wire/records.h"
-#include "serialization/serializer.h"
-#include "tests/serialization/container_help.h"
+#include "tests/serialization/stored_form.h"
 
 namespace holiday {
 namespace {
@@ -18,23 +18,36 @@ SegmentBalance MakeSegment(std::vector<LevelBalance> levels, ItemIds start = {})
   return segment;
 }
 
-// Levels 0 and 1, 2 and 3, and 4 to 7 form three stages. Level 8 comes after the last stage.
+// Creates a plan with three stages: levels 0-1, 2-3 and 4-7, counted from 0. Level 8 comes after the last
+// stage.
 SegmentBalance MakeSamplePlan() {
-  return MakeSegment({{.LevelId = "1"},
-                      {.LevelId = "2", .HideItemIds = {"C"}, .ShowItemIds = {"D"}},
-                      {.LevelId = "3"},
-                      {.LevelId = "4", .HideItemIds = {"D"}, .ShowItemIds = {"E"}, .FinalHideItemIds = {"F"}},
-                      {.LevelId = "5"},
-                      {.LevelId = "6"},
-                      {.LevelId = "7"},
-                      {.LevelId = "8", .ShowItemIds = {"G"}},
-                      {.LevelId = "9"}},
-                     {"A", "B"});
+  const ItemIds itemsAtTheStart{"house", "tree"};
+  return MakeSegment(
+      {{.LevelId = "1"},
+       {.LevelId = "2", .HideItemIds = {"weeds"}, .ShowItemIds = {"buds"}},
+       {.LevelId = "3"},
+       {.LevelId = "4", .HideItemIds = {"buds"}, .ShowItemIds = {"flowers"}, .FinalHideItemIds = {"fence"}},
+       {.LevelId = "5"},
+       {.LevelId = "6"},
+       {.LevelId = "7"},
+       {.LevelId = "8", .ShowItemIds = {"guests"}},
+       {.LevelId = "9"}},
+      itemsAtTheStart);
+}
+
+// Creates a plan whose stages have these numbers of levels. The last level of each stage earns a gift.
+SegmentBalance MakePlanWithStages(std::initializer_list<int> levelCounts) {
+  std::vector<LevelBalance> levels;
+  for (const int levelCount : levelCounts) {
+    levels.resize(levels.size() + static_cast<std::size_t>(levelCount));
+    levels.back().ShowItemIds = {"gift"};
+  }
+  return MakeSegment(std::move(levels));
 }
 
 TEST(HolidayPlan, FindsStagesAndStartItems) {
   const SegmentBalance plan = MakeSamplePlan();
-  EXPECT_THAT(plan.StartItemIds, ElementsAre("A", "B", "C", "F"));
+  EXPECT_THAT(plan.StartItemIds, ElementsAre("house", "tree", "weeds", "fence"));
   const RewardInfo firstStage{.Index = 0, .LevelIndexFrom = 0, .LevelIndexTo = 1};
   const RewardInfo secondStage{.Index = 1, .LevelIndexFrom = 2, .LevelIndexTo = 3};
   const RewardInfo thirdStage{.Index = 2, .LevelIndexFrom = 4, .LevelIndexTo = 7};
@@ -51,35 +64,49 @@ TEST(HolidayPlan, FindsLevelsById) {
   EXPECT_EQ(planWithoutId.GetLevelIndexById(""), -1);
 }
 
-TEST(HolidayPlan, ReportsAllErrors) {
-  const auto makeBalance = [](std::vector<LevelBalance> levels) {
-    return EventBalance{.Segments = {{std::move(levels)}}};
+TEST(HolidayPlan, ReportsMissingAndDuplicateLevels) {
+  const auto makePlanOfLevels = [](const std::vector<std::string>& levelIds) {
+    SegmentBalance plan;
+    for (const std::string& id : levelIds) plan.Levels.push_back({.LevelId = id});
+    return plan;
   };
-  const SegmentBalance validSegment{{{"1"}}};
-  EventBalance anyLevels = makeBalance({{""}, {""}});
-  anyLevels.Mode = LevelsMode::AnyLevel;
-  const LevelBalance levelWithEmptyItems{
-      .LevelId = "1", .HideItemIds = {""}, .ShowItemIds = {"a", ""}, .FinalHideItemIds = {""}};
-  const SegmentBalance segmentWithEmptyItems{{levelWithEmptyItems}, {"a", "b", ""}};
-  const std::pair<EventBalance, std::string> cases[]{
-      {{}, "segments_null"},
-      {{{validSegment, {}}}, "segment_1_balances_null"},
-      {{{validSegment, {{{"1"}, {"2"}, {""}}}}}, "segment_1_balance_2_level_id_null"},
-      {anyLevels, ""},
-      {makeBalance({{"1"}, {"2"}, {"3"}, {"1"}}), "segment_0_balance_same_id_0_3"},
-      {{{segmentWithEmptyItems}},
-       "segment_0_balance_0_hide_item_0_id_null,show_item_1_id_null,final_hide_item_0_id_null,start_item_2_"
-       "empty"}};
-  for (const auto& [balance, expectedErrors] : cases) EXPECT_EQ(FindErrors(balance), expectedErrors);
-  const ItemIds itemsOfScene{"C", "D", "G"};
-  EXPECT_EQ(FindErrors(MakeSamplePlan(), itemsOfScene),
-            "balance_3_show_item_0_id_invalid,final_hide_item_0_id_invalid");
+  const auto findErrors = [](std::vector<SegmentBalance> plans, LevelsMode mode = LevelsMode::Default) {
+    return FindErrors(EventBalance{.Segments = std::move(plans), .Mode = mode});
+  };
+  const SegmentBalance validPlan = makePlanOfLevels({"1"});
+  const SegmentBalance emptyPlan = makePlanOfLevels({});
+  const SegmentBalance planWithEmptyId = makePlanOfLevels({"1", "2", ""});
+  const SegmentBalance planWithDuplicateId = makePlanOfLevels({"1", "2", "3", "1"});
+  const SegmentBalance planWithoutIds = makePlanOfLevels({"", ""});
+  EXPECT_EQ(findErrors({}), "segments_null");
+  EXPECT_EQ(findErrors({validPlan, emptyPlan}), "segment_1_balances_null");
+  EXPECT_EQ(findErrors({validPlan, planWithEmptyId}), "segment_1_balance_2_level_id_null");
+  EXPECT_EQ(findErrors({planWithDuplicateId}), "segment_0_balance_same_id_0_3");
+  EXPECT_EQ(findErrors({planWithoutIds}, LevelsMode::AnyLevel), "");
+}
+
+TEST(HolidayPlan, ReportsEmptyItemIds) {
+  const LevelBalance level{
+      .LevelId = "1", .HideItemIds = {""}, .ShowItemIds = {"boat", ""}, .FinalHideItemIds = {""}};
+  const SegmentBalance plan{.Levels = {level}, .ListedStartItemIds = {"house", "tree", ""}};
+  EXPECT_EQ(FindErrors(EventBalance{.Segments = {plan}}),
+            "segment_0_balance_0_hide_item_0_id_null,show_item_1_id_null,final_hide_item_0_id_null,"
+            "start_item_2_empty");
+}
+
+TEST(HolidayPlan, ReportsItemsThatAreMissingInTheScene) {
+  const LevelBalance validLevel{.ShowItemIds = {"boat"}};
+  const LevelBalance invalidLevel{
+      .HideItemIds = {"boat"}, .ShowItemIds = {"table", "dragon"}, .FinalHideItemIds = {"unicorn"}};
+  const SegmentBalance plan{.Levels = {validLevel, invalidLevel}};
+  const ItemIds itemsOfScene{"boat", "table"};
+  EXPECT_EQ(FindErrors(plan, itemsOfScene), "balance_1_show_item_1_id_invalid,final_hide_item_0_id_invalid");
 }
 
 TEST(HolidayScene, ContainsTheItemsOfWonLevels) {
   const SegmentBalance plan = MakeSamplePlan();
-  EXPECT_THAT(GetOpenedItemIds(plan, 1), ElementsAre("A", "B", "F", "D"));
-  EXPECT_THAT(GetOpenedItemIds(plan, 99), ElementsAre("A", "B", "E", "G"));
+  EXPECT_THAT(GetOpenedItemIds(plan, 1), ElementsAre("house", "tree", "fence", "buds"));
+  EXPECT_THAT(GetOpenedItemIds(plan, 99), ElementsAre("house", "tree", "flowers", "guests"));
 }
 
 TEST(HolidayScene, ListsLevelsWhoseItemsHaveNotBeenShownYet) {
@@ -95,38 +122,62 @@ TEST(HolidayScene, ListsLevelsWhoseItemsHaveNotBeenShownYet) {
               ElementsAre(3, 7));
 }
 
-TEST(HolidayScene, ReportsInvalidSettings) {
-  const HasPicture hasPicture = [](const std::string& name) { return name == "existing"; };
-  const auto makeItem = [](std::string id, int sortingIndex) {
-    return EventPreparationItemSettings{
-        .Id = std::move(id), .Picture = "existing", .SortingIndex = sortingIndex};
-  };
-  const auto findErrors = [&](std::vector<EventPreparationItemSettings> items,
-                              std::vector<EventPreparationLightingSettings> lighting) {
-    return EventPreparationFieldSettings{
-        .Background = "existing", .Items = std::move(items), .Lighting = std::move(lighting)}
-        .FindErrors(hasPicture);
-  };
-  EXPECT_EQ(findErrors({}, {{""}}), "items_empty");
-  EXPECT_EQ(findErrors({{"", "existing", {-1, 0}}, {"b", "missing", {0, -1}}}, {}),
+bool IsExistingPicture(const std::string& name) {
+  return name == "existing";
+}
+
+std::string FindSceneErrors(std::vector<EventPreparationItemSettings> items,
+                            std::vector<EventPreparationLightingSettings> lighting = {}) {
+  const EventPreparationFieldSettings scene{
+      .Background = "existing", .Items = std::move(items), .Lighting = std::move(lighting)};
+  return scene.FindErrors(IsExistingPicture);
+}
+
+TEST(HolidayScene, ReportsInvalidItems) {
+  using Item = EventPreparationItemSettings;
+  const Item withoutIdAndTooFarLeft{.Id = "", .Picture = "existing", .Position = {-1, 0}};
+  const Item withoutPictureAndTooLow{.Id = "boat", .Picture = "missing", .Position = {0, -1}};
+  EXPECT_EQ(FindSceneErrors({withoutIdAndTooFarLeft, withoutPictureAndTooLow}),
             "item_0_id_pos_x,item_1_sprite_pos_y");
-  EXPECT_EQ(findErrors({makeItem("a", 1), makeItem("b", 2), makeItem("a", 2)}, {}),
-            "item_0_same_2_id,item_1_same_2_sort");
-  EXPECT_EQ(
-      findErrors({makeItem("a", 1)}, {{"a", 5}, {"n", 1}, {"n", 5}, {"", 7}}),
-      "item_0_same_lighting_0_id,item_0_same_lighting_1_sort,lighting_0_same_2_sort,lighting_1_same_2_id,"
-      "lighting_3_id");
-  EXPECT_EQ(EventPreparationFieldSettings{}.FindErrors(hasPicture), "sprite_center_null,items_empty");
+}
+
+TEST(HolidayScene, ReportsDuplicateIdsAndSortingIndexes) {
+  using Item = EventPreparationItemSettings;
+  using Lighting = EventPreparationLightingSettings;
+  const Item boat{.Id = "boat", .Picture = "existing", .SortingIndex = 1};
+  const Item otherBoat{.Id = "boat", .Picture = "existing", .SortingIndex = 2};
+  const Item tableAtSameIndex{.Id = "table", .Picture = "existing", .SortingIndex = 1};
+  EXPECT_EQ(FindSceneErrors({boat, otherBoat}), "item_0_same_1_id");
+  EXPECT_EQ(FindSceneErrors({boat, tableAtSameIndex}), "item_0_same_1_sort");
+
+  const Lighting night{.Id = "night", .SortingIndex = 5};
+  const Lighting otherNight{.Id = "night", .SortingIndex = 6};
+  const Lighting duskAtSameIndex{.Id = "dusk", .SortingIndex = 5};
+  EXPECT_EQ(FindSceneErrors({boat}, {night, otherNight}), "lighting_0_same_1_id");
+  EXPECT_EQ(FindSceneErrors({boat}, {night, duskAtSameIndex}), "lighting_0_same_1_sort");
+
+  const Lighting namedLikeTheBoat{.Id = "boat", .SortingIndex = 7};
+  const Lighting atIndexOfTheBoat{.Id = "dawn", .SortingIndex = 1};
+  EXPECT_EQ(FindSceneErrors({boat}, {namedLikeTheBoat, atIndexOfTheBoat}),
+            "item_0_same_lighting_0_id,item_0_same_lighting_1_sort");
+}
+
+TEST(HolidayScene, ReportsMissingParts) {
+  const EventPreparationLightingSettings withoutId;
+  const EventPreparationItemSettings boat{.Id = "boat", .Picture = "existing", .SortingIndex = 1};
+  EXPECT_EQ(FindSceneErrors({boat}, {withoutId}), "lighting_0_id");
+  EXPECT_EQ(FindSceneErrors({}, {withoutId}), "items_empty") << "the lighting isn't checked without items";
+  EXPECT_EQ(EventPreparationFieldSettings{}.FindErrors(IsExistingPicture), "sprite_center_null,items_empty");
   const EventPreparationFieldTabletSettings withMissingSide{.LeftSide = "existing", .RightSide = "missing"};
-  EXPECT_EQ(withMissingSide.FindErrors(hasPicture), "sprite_right_null");
+  EXPECT_EQ(withMissingSide.FindErrors(IsExistingPicture), "sprite_right_null");
 }
 
 TEST(HolidayPanel, ShowsTheProgressOfEachStage) {
   using enum StageState;
   using Stage = EventPreparationLevelData;
   const auto getStages = [](int currentLevel) {
-    const bool isWin = false, needFullProgress = false;
-    return GetDataForLevelsPanel(MakeSamplePlan(), currentLevel, isWin, needFullProgress).Stages;
+    const bool isEventWon = false, isCurrentStageWon = false;
+    return GetDataForLevelsPanel(MakeSamplePlan(), currentLevel, isEventWon, isCurrentStageWon).Stages;
   };
   const Stage completed{Completed, "", 1};
   EXPECT_THAT(getStages(2), ElementsAre(completed, Stage{Current, "0/2", 0}, Stage{Locked, "", 0}));
@@ -135,65 +186,78 @@ TEST(HolidayPanel, ShowsTheProgressOfEachStage) {
 }
 
 TEST(HolidayPanel, CanShowTheFullProgressOrTheFinalWin) {
-  using enum StageState;
   using Stage = EventPreparationLevelData;
-  const SegmentBalance plan = MakeSamplePlan();
-  const bool isWin = true, needFullProgress = true;
-  const PanelData fullProgress = GetDataForLevelsPanel(plan, 6, !isWin, needFullProgress);
-  EXPECT_EQ(fullProgress.Index, 2);
-  EXPECT_EQ(fullProgress.Stages.at(2), (Stage{Current, "4/4", 1}));
-  const PanelData finalWin = GetDataForLevelsPanel(plan, 7, isWin, !needFullProgress);
-  EXPECT_EQ(finalWin.Stages.at(2), (Stage{CompletedLast, "", 1}));
+  const SegmentBalance plan = MakePlanWithStages({2, 2, 4});
+  constexpr int SeventhLevel = 6, LastLevel = 7, LastStage = 2;
+  const bool isEventWon = true, isCurrentStageWon = true;
+  const PanelData wonStage = GetDataForLevelsPanel(plan, SeventhLevel, !isEventWon, isCurrentStageWon);
+  EXPECT_EQ(wonStage.Index, LastStage);
+  EXPECT_EQ(wonStage.Stages.at(LastStage),
+            (Stage{.State = StageState::Current, .Text = "4/4", .Progress = 1}));
+  const PanelData wonEvent = GetDataForLevelsPanel(plan, LastLevel, isEventWon, !isCurrentStageWon);
+  EXPECT_EQ(wonEvent.Stages.at(LastStage),
+            (Stage{.State = StageState::CompletedLast, .Text = "", .Progress = 1}));
+}
+
+// Only for players who haven't won the whole event yet.
+PlayerProgress MakeProgressAfterWins(int levelsWon) {
+  return {.CurrentLevel = levelsWon};
 }
 
 TEST(HolidayWidgetProgress, StartsBeforeTheLastWinForTheAnimation) {
-  const SegmentBalance plan = MakeSamplePlan();
-  EXPECT_EQ(GetProgressBeforeLastWin(plan, {.CurrentLevel = 3}),
+  const SegmentBalance plan = MakePlanWithStages({2, 2, 4});
+  EXPECT_EQ(GetProgressBeforeLastWin(plan, MakeProgressAfterWins(3)),
             (WidgetProgress{.Won = 0, .Target = 2, .NextTarget = 4}));
-  EXPECT_EQ(GetProgressBeforeLastWin(plan, {.CurrentLevel = 4}),
+  EXPECT_EQ(GetProgressBeforeLastWin(plan, MakeProgressAfterWins(4)),
             (WidgetProgress{.Won = 1, .Target = 2, .NextTarget = 4, .EarnsGift = true}));
-  EXPECT_EQ(GetProgressBeforeLastWin(plan, {.CurrentLevel = 8}),
+  constexpr int LastLevel = 7;
+  EXPECT_EQ(GetProgressBeforeLastWin(plan, {.CurrentLevel = LastLevel, .IsWin = true}),
             (WidgetProgress{.Won = 3, .Target = 4, .IsLastStage = true, .EarnsGift = true}));
-  EXPECT_EQ(GetCurrentProgress(plan, {.CurrentLevel = 4}),
+}
+
+TEST(HolidayWidgetProgress, ContinuesWithTheNextStageUntilTheEventIsWon) {
+  const SegmentBalance plan = MakePlanWithStages({2, 2, 4});
+  EXPECT_EQ(GetCurrentProgress(plan, MakeProgressAfterWins(4)),
             (WidgetProgress{.Won = 0, .Target = 4, .IsLastStage = true}));
-  EXPECT_EQ(GetCurrentProgress(plan, {.CurrentLevel = 7, .IsWin = true}).Won, 4);
+  constexpr int LastLevel = 7;
+  EXPECT_EQ(GetCurrentProgress(plan, {.CurrentLevel = LastLevel, .IsWin = true}).Won, 4);
 }
 
 // --- stored records
-
-template <class T>
-std::vector<int> GetSchema(const T& record) {
-  constexpr int HeaderLength = 19, SchemaLengthPosition = 9;
-  const base::Bytes bytes = serialization::Serialize(record).value();
-  const auto schemaStart = bytes.begin() + HeaderLength;
-  return {schemaStart, schemaStart + bytes.at(SchemaLengthPosition)};
-}
 
 TEST(HolidayRecords, CommonDataKeepsItsStoredFormat) {
   EventsPersistantData common;
   common.IsTutorialPopUpShown = true;
   common.CachedEvents = {{7, events::ChainState::Active}};
   common.Version = "1.3.6";
+  const std::string header = "01 02 00 01 00 13 00 00 00 11 00 24 00 00 00 10 00 00 00 ";
+  const std::string schema = "02 04 01 C8 02 D2 04 03 C8 04 D0 04 02 01 CD 02 C9 ";
+  const std::string classId = "02 ", isTutorialShown = "01 ", isPlayButtonPressed = "00 ";
+  const std::string oneActiveEvent = "01 00 07 00 00 00 02 ", version = "05 00 31 2E 33 2E 36";
   EXPECT_EQ(serialization::Serialize(common),
-            serialization::Hex(
-                "01 02 00 01 00 13 00 00 00 11 00 24 00 00 00 10 00 00 00 02 04 01 C8 02 D2 04 03 C8 04 "
-                "D0 04 02 01 CD 02 C9 02 01 01 00 07 00 00 00 02 00 05 00 31 2E 33 2E 36"));
+            serialization::Hex(header + schema + classId + isTutorialShown + oneActiveEvent +
+                               isPlayButtonPressed + version));
 }
 
 TEST(HolidayRecords, KeepTheirSchema) {
-  EXPECT_THAT(GetSchema(EventPersistantData{}),
-              testing::ElementsAreArray({3, 14,  1, 201, 2,  205, 3,  205, 4,  200, 5,  213, 6,  208, 7, 208,
-                                         8, 205, 9, 205, 10, 200, 11, 200, 12, 204, 13, 204, 14, 207}));
-  EXPECT_EQ(serialization::Serialize(EventPersistantData{})->size(), 94u);
-  EXPECT_THAT(GetSchema(events::EventPackagesPersistantData<EventBalance>{}),
-              testing::ElementsAreArray(
-                  {5,  5, 1, 210, 6,  2,   10,  3,   209, 4,   4,   210, 4, 5,   207,  // the packages
-                   6,  3, 1, 205, 2,  205, 3,   205,       // a package of earlier versions
-                   10, 3, 1, 209, 11, 2,   201, 3,   201,  // the balance
-                   11, 2, 1, 209, 12, 2,   209, 208,       // a segment
-                   12, 5, 1, 208, 2,  205, 3,   209, 208, 4,   209, 208, 5, 209, 208,  // a level
-                   4,  5, 1, 205, 2,  205, 3,   205, 4,   205, 5,   208}));
-  EXPECT_EQ(GetSchema(events::EventConfigData{{{events::MasterConfigEventMeta{}}}}).size(), 51u);
+  using serialization::ReadSchemaOf;
+  EXPECT_EQ(ReadSchemaOf(EventPersistantData{}),
+            "#3 byte uint uint bool float text text uint uint bool bool int int ulong");
+  constexpr std::size_t SchemaSize = 30, ClassIdSize = 1, ValuesSize = 44;
+  EXPECT_EQ(serialization::Serialize(EventPersistantData{})->size(),
+            serialization::ContainerHeaderSize + SchemaSize + ClassIdSize + ValuesSize);
+  const std::string package = "#4 uint uint uint uint text";
+  const std::string packageOfEarlierVersions = "#6 uint uint uint";
+  const std::string balance = "#10 array<#11> byte byte", segment = "#11 array<#12> array<text>";
+  const std::string level = "#12 text uint array<text> array<text> array<text>";
+  EXPECT_EQ(ReadSchemaOf(events::EventPackagesPersistantData<EventBalance>{}),
+            "#5 list<#6> #10 array<#4> list<#4> ulong; " + packageOfEarlierVersions + "; " + balance + "; " +
+                segment + "; " + level + "; " + package);
+  const events::MasterConfigEvent event{.Meta = events::MasterConfigEventMeta{}};
+  EXPECT_EQ(ReadSchemaOf(events::EventConfigData{.Config = event}),
+            "#1 #2; #2 #3 array<#4> array<#5> array<byte>; "
+            "#3 uint uint uint text uint map<uint,uint>; " +
+                package + "; #5 uint uint");
 }
 
 }  // namespace

@@ -42,7 +42,7 @@ void HolidayScenario::WaitForButton() {
   WaitUntil("the screen's button", isAnyButtonEnabled, MaxSeconds);
 }
 
-void HolidayScenario::WinOwnLevel() {
+void HolidayScenario::WinEventLevel() {
   Tap("safe/play");
   GetTo("st_game");
   Win();
@@ -76,6 +76,11 @@ void HolidayScenario::ReplaceBalance(const EventBalance& balance) {
               {{"balance.bytes", std::string(base::AsText(*serialization::Serialize(balance)))}});
   Holiday()->SetPackagesFlag(events::PackagesFlags::NeedUpdateBalance);
   Holiday()->TryUpdateBalance();
+}
+
+void HolidayScenario::ReplaceLevels(const std::vector<LevelBalance>& levels) {
+  const SegmentBalance plan{.Levels = levels};
+  ReplaceBalance({.Segments = {plan}});
 }
 
 std::shared_ptr<PreparationEvent> HolidayScenario::Holiday(int round) {

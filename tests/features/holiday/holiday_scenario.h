@@ -1,4 +1,4 @@
-// A fixture that plays the game with a running holiday event, with steps that several tests need.
+// A fixture for tests that play the game during a holiday event.
 #pragma once
 
 #include "features/holiday/preparation_controller.h"
@@ -16,7 +16,7 @@ class HolidayScenario : public test::ScenarioTest {
   void StartAndWaitForHoliday();                      // then opens the menu
   void OpenScreen();               // from the banner; waits until the main button can be tapped
   void WaitForButton();            // the button is disabled while the screen is animated
-  void WinOwnLevel();              // from the event screen to the win screen
+  void WinEventLevel();            // from the event screen to the win screen
   void ReturnToScreen();           // from the win screen to the event screen
   static void AddWins(int count);  // counts levels as won without playing them
   // Uses the level plan of the first holiday events, in which most stages have several levels.
@@ -25,12 +25,13 @@ class HolidayScenario : public test::ScenarioTest {
   // Replaces a pack, as if the server had sent a new one.
   static void ReplacePack(events::EventPackageType type, const std::map<std::string, std::string>& files);
   static void ReplaceBalance(const EventBalance& balance);
+  static void ReplaceLevels(const std::vector<LevelBalance>& levels);  // the same ones for all players
 
   static std::shared_ptr<PreparationEvent> Holiday(int round = FirstRound);
   static std::size_t CountMedals();
   engine::Node& GetNode(const std::string& name) const;  // must be active
   bool IsItemShown(const std::string& item) const;       // whether the scene shows the item completely
-  // Returns one parameter of all events called `event` that belong to the holiday event.
+  // Returns the value of `parameter` in each analytics event called `event` that is about the holiday event.
   std::vector<std::string> TakeValues(const std::string& event, const std::string& parameter);
 };
 

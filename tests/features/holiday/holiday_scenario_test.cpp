@@ -5,6 +5,7 @@
 #include "features/awards/awards_manager.h"
 #include "features/events/content/package_store.h"
 #include "features/events/screens/events_ui.h"
+#include "features/events/screens/popup_contents.h"
 
 namespace holiday {
 namespace {
@@ -34,7 +35,7 @@ TEST_F(HolidayScenario, BeginsWithATutorialAndAWinAddsAnItem) {
   GetTo(EventScreen);
   WaitFor("hand");
   EXPECT_EQ(Read("stage_1"), "0/1");
-  WinOwnLevel();
+  WinEventLevel();
   EXPECT_THAT(TakeValues("lo_stage_finish", "level_num"), ElementsAre("1"));
   ReturnToScreen();
   EXPECT_FALSE(IsItemShown("bunting"));
@@ -50,7 +51,7 @@ TEST_F(HolidayScenario, GivesAMedalAndCanStillBeVisited) {
   Holiday()->SetLastAwardedLevel(LevelCount - 2);
   OpenScreen();
   EXPECT_EQ(Read("stage_17"), "0/1");
-  WinOwnLevel();
+  WinEventLevel();
   EXPECT_EQ(CountMedals(), 1u);
   ReturnToScreen();
   WaitForScreen(FinishPopup);
@@ -67,7 +68,7 @@ TEST_F(HolidayScenario, GivesAMedalAndCanStillBeVisited) {
   EXPECT_FALSE(Sees("stages"));
 
   ToMenu();
-  Later(13 * Day);
+  StayAwayFor(13 * Day);
   ToMenu();
   EXPECT_THAT(TakeValues("lo_finish", "reason"), ElementsAre("win"));
   constexpr int NextRound = FirstRound + 1;
@@ -130,10 +131,10 @@ TEST_F(HolidayScenario, KeepsItsProgressAfterAKillAWrongClockAndAnOfflineStart) 
   }
 }
 
-TEST_F(HolidayScenario, ShowsAWinBeforeAKillOnce) {
+TEST_F(HolidayScenario, ShowsANewGiftOnlyOnceAfterRestartingOffline) {
   StartAndWaitForHoliday();
   OpenScreen();
-  WinOwnLevel();
+  WinEventLevel();
   setup.options = "--offline";
   KillAndStart();
   ToMenu();
@@ -145,7 +146,8 @@ TEST_F(HolidayScenario, ShowsAWinBeforeAKillOnce) {
   ToMenu();
   Tap("banner_holiday");
   EXPECT_TRUE(IsItemShown("bunting"));
-  EXPECT_TRUE(GetNode("flight").Find("gift") == nullptr);
+  const bool isGiftFlyingAgain = GetNode("flight").Find("gift") != nullptr;
+  EXPECT_FALSE(isGiftFlyingAgain);
   WaitForButton();
   EXPECT_EQ(Read("stage_2"), "0/1");
 }
@@ -178,7 +180,7 @@ TEST_F(HolidayScenario, EndsWhileItsScreenIsOpenAndShowsAPopupInTheMenu) {
   Wait(1);
   EXPECT_EQ(Screen(), EventScreen);
   EXPECT_FALSE(Sees("safe/timer"));
-  WinOwnLevel();
+  WinEventLevel();
   EXPECT_EQ(Holiday()->CurrentLevelIndex(), 1);
   ReturnToScreen();
   Tap("back");
@@ -216,34 +218,52 @@ TEST_F(HolidayScenario, CanEndWithItsWinPopupEvenAfterAKill) {
   EXPECT_EQ(CountMedals(), 1u);
 }
 
-TEST_F(HolidayScenario, KeepsItsProgressAfterUpdates) {
-  StartAndWaitForHoliday();
-  EventBalance onePlanForAll = *Holiday()->Balance();  // the format of earlier game versions
-  onePlanForAll.Segments.resize(1);
-  ReplaceBalance(onePlanForAll);
-  OpenScreen();
-  AddWins(5);
-  const auto updateAndCheckProgress = [this](const std::string& listedHoliday) {
+// Updates an event that the player began in an earlier version of the game, and in which they won five
+// levels.
+class HolidayUpdate : public HolidayScenario {
+ protected:
+  void SetUp() override {
+    StartAndWaitForHoliday();
+    EventBalance onePlanForAll = *Holiday()->Balance();  // the format of earlier game versions
+    onePlanForAll.Segments.resize(1);
+    ReplaceBalance(onePlanForAll);
+    OpenScreen();
+    AddWins(5);
+  }
+  void UpdateAndExpectSameProgress(const std::string& listedHoliday) {
     SetListedHoliday(listedHoliday);
-    for (int start = 0; start < 2; ++start) {  // the second start uses the new banner and resources
-      KillAndStart();
-      ToMenu();
-    }
+    KillAndStart();
+    ToMenu();
+    KillAndStart();  // this start uses the new banner and resources
+    ToMenu();
     OpenScreen();
     EXPECT_EQ(Read("stage_4"), "1/2");
     EXPECT_TRUE(IsItemShown("garland"));
-  };
+  }
+};
+
+TEST_F(HolidayUpdate, ReplacesTheResourcesButKeepsTheProgress) {
   const auto getResourcesVersion = [] {
     return GetPackage(Holiday()->StoredPackages().Current, EventPackageType::Resources)->UpdatedAtUnix;
   };
   const std::uint32_t firstVersion = getResourcesVersion();
-  updateAndCheckProgress(R"({"version": 1})");
+  UpdateAndExpectSameProgress(R"({"version": 1})");
   EXPECT_EQ(getResourcesVersion(), firstVersion + 1);
-  updateAndCheckProgress(R"({"version": 2, "levels": "any"})");
+}
+
+TEST_F(HolidayUpdate, CannotChangeWhichLevelsCount) {
+  UpdateAndExpectSameProgress(R"({"version": 1, "levels": "any"})");
   EXPECT_THAT(TakeValues("game_handled_exception", "message"),
               ElementsAre(EndsWith("update_error:wrong_mode")));
 
+<<<<<<< HEAD
   // If the new plan ends before the player's current level, the event is won.
+=======
+TEST_F(HolidayScenario, IsWonIfAnUpdateHasFewerLevelsThanThePlayerHasWon) {
+  StartAndWaitForHoliday();
+  AddWins(5);
+  OpenScreen();
+>>>>>>> comments
   ToMenu();
   ReplaceBalance(MakeThreeLevels(FinishEventMode::Default));
   EXPECT_EQ(Holiday()->Data().CurrentLevelId, "3");
@@ -253,15 +273,16 @@ TEST_F(HolidayScenario, KeepsItsProgressAfterUpdates) {
   EXPECT_EQ(CountMedals(), 1u);
 }
 
-TEST_F(HolidayScenario, AppliesUpdatesOfThePlanInUse) {
+TEST_F(HolidayScenario, UsesAndUpdatesTheFirstLevelPlanIfThePlayersOwnIsMissing) {
   const auto makeTwoPlans = [](const std::string& itemOfThirdLevel) {
-    const SegmentBalance firstPlan{{{"1"}, {"2"}, {.LevelId = "3", .ShowItemIds = {itemOfThirdLevel}}}};
-    const SegmentBalance secondPlan{{{"1"}}};
+    const SegmentBalance firstPlan{
+        .Levels = {{.LevelId = "1"}, {.LevelId = "2"}, {.LevelId = "3", .ShowItemIds = {itemOfThirdLevel}}}};
+    const SegmentBalance secondPlan{.Levels = {{.LevelId = "1"}}};
     return EventBalance{.Segments = {firstPlan, secondPlan}};
   };
   StartAndWaitForHoliday();
-  constexpr int MissingPlan = 2;  // the first one is used instead
-  Holiday()->Data().ContentSegment = MissingPlan;
+  constexpr int MissingThirdPlan = 2;
+  Holiday()->Data().ContentSegment = MissingThirdPlan;
   ReplaceBalance(makeTwoPlans("boat"));
   OpenScreen();
   AddWins(1);
@@ -271,7 +292,7 @@ TEST_F(HolidayScenario, AppliesUpdatesOfThePlanInUse) {
   EXPECT_FALSE(Holiday()->IsWin());
 }
 
-TEST_F(HolidayScenario, FindsItsLevelByIdAndStaysWithinAShorterPlan) {
+TEST_F(HolidayScenario, FindsItsLevelsByIdIfTheirIndexesAreUnknown) {
   StartAndWaitForHoliday();
   EventPersistantData& data = Holiday()->Data();
   constexpr int Unknown = -1;
@@ -280,11 +301,16 @@ TEST_F(HolidayScenario, FindsItsLevelByIdAndStaysWithinAShorterPlan) {
   data.LastAwardedLevelId = "6";
   EXPECT_EQ(Holiday()->CurrentLevelIndex(), 7);
   EXPECT_EQ(Holiday()->LastAwardedLevelIndex(), 5);
+}
 
+TEST_F(HolidayScenario, ContinuesWithTheLastLevelIfTheNewPlanIsShorter) {
+  StartAndWaitForHoliday();
+  Holiday()->SetCurrentLevel(7);
+  Holiday()->SetLastAwardedLevel(5);
   // The new plan replaces the old one completely, because the player hasn't opened the event yet.
-  ReplaceBalance({.Segments = {{{{"1"}, {"2"}}}}});
+  ReplaceLevels({{.LevelId = "1"}, {.LevelId = "2"}});
   EXPECT_EQ(Holiday()->Stage(), 1u);
-  EXPECT_FALSE(Holiday()->CanShowWidget());
+  EXPECT_FALSE(Holiday()->CanShowWidget()) << "the new plan has no gifts";
   OpenScreen();
   Tap("safe/play");
   GetTo("st_game");
@@ -294,7 +320,7 @@ TEST_F(HolidayScenario, FindsItsLevelByIdAndStaysWithinAShorterPlan) {
 TEST_F(HolidayScenario, RejectsALevelPlanWithoutIds) {
   StartAndWaitForHoliday();
   UseFirstLevelPlan();
-  ReplaceBalance({.Segments = {{{{.LevelId = ""}}}}});
+  ReplaceLevels({{.LevelId = ""}});
   EXPECT_THAT(TakeValues("game_handled_exception", "message"),
               ElementsAre(EndsWith("error:segment_0_balance_0_level_id_null")));
   EXPECT_FALSE(Holiday()->IsPackageDownloaded(EventPackageType::Levels));
@@ -319,7 +345,7 @@ TEST_F(HolidayScenario, DownloadsIncompleteResourcesAgainAfterAnError) {
 TEST_F(HolidayScenario, DoesNotOpenIfItsLevelsHaveUnknownItems) {
   StartAndWaitForHoliday();
   UseFirstLevelPlan();
-  ReplaceBalance({.Segments = {{{{.LevelId = "1", .ShowItemIds = {"dragon"}}}}}});
+  ReplaceLevels({{.LevelId = "1", .ShowItemIds = {"dragon"}}});
   Tap("banner_holiday");
   WaitForScreen("smth_wrong_popup");
   EXPECT_THAT(TakeValues("game_handled_exception", "message"),
@@ -351,6 +377,7 @@ class HolidayWithoutAwardPicture : public HolidayScenario {
     Holiday()->Framework().Ui().RequestShowPopup();
     WaitFor("picture/no_wifi");
   }
+  void RepairAwardsServer() { Do("fail awards none"); }
 };
 
 TEST_F(HolidayWithoutAwardPicture, GivesItsMedalAnyway) {
@@ -358,16 +385,24 @@ TEST_F(HolidayWithoutAwardPicture, GivesItsMedalAnyway) {
   WaitUntil("the medal", [] { return CountMedals() == 1; });
 }
 
-TEST_F(HolidayWithoutAwardPicture, ShowsThePictureOnceItIsLoaded) {
-  Do("fail awards none");
-  WaitUntil("the catalogue", [&awards = Holiday()->Framework().Game().Awards] {
+TEST_F(HolidayWithoutAwardPicture, LoadsThePictureWhenThePopupIsShownAgain) {
+  RepairAwardsServer();
+  const auto updateCatalogue = [&awards = Holiday()->Framework().Game().Awards] {
     awards.UpdateAwardsCatalog();
     return awards.IsCatalogDownloaded();
-  });
-  engine::Node& awardView = *GetNode("picture/no_wifi").Parent()->Parent();
-  for (const bool isActive : {false, true, false, true}) awardView.SetActive(isActive);
+  };
+  WaitUntil("the catalogue", updateCatalogue);
+  engine::Node& popupContent =
+      GetNode("picture/no_wifi").GetInParents<events::CommonFinishAwardContent>()->node();
+  const auto showAgain = [&popupContent] {
+    popupContent.SetActive(false);
+    popupContent.SetActive(true);
+  };
+  showAgain();
+  showAgain();  // must not disturb the request that is already running
   EXPECT_TRUE(Sees("picture/spinner") || Sees("picture/award"));
-  WaitUntil("the picture", [&] { return awardView.FindDeep("award")->Get<engine::Image>()->GetPicture(); });
+  WaitUntil("the picture",
+            [&] { return popupContent.FindDeep("award")->Get<engine::Image>()->GetPicture(); });
   EXPECT_FALSE(Sees("picture/spinner"));
   EXPECT_FALSE(Sees("picture/no_wifi"));
 }
@@ -421,7 +456,14 @@ TEST_F(HolidayScenario, AppearsOnceItsServersRespond) {
   OpenScreen();
 }
 
-TEST_F(HolidayScenario, HasRemindersAndADeepLinkUntilItIsWon) {
+TEST_F(HolidayScenario, CanBeOpenedByTheDeepLinkOfItsReminders) {
+  StartAndWaitForHoliday();
+  Do("link vardimontsudoku://preparation");
+  GetTo(EventScreen);
+  EXPECT_THAT(TakeValues("lo_screen", "placement"), Contains("g_event_reminder"));
+}
+
+TEST_F(HolidayScenario, HasRemindersUntilItIsWon) {
   StartAndWaitForHoliday();
   const auto listReminders = [] {
     std::vector<std::string> reminders;
@@ -434,9 +476,6 @@ TEST_F(HolidayScenario, HasRemindersAndADeepLinkUntilItIsWon) {
                                    "holiday_notiffication_day_2_ Your next gift is waiting",
                                    "holiday_notiffication_3daysleft_ 3 days left to play Lantern Night",
                                    "holiday_notiffication_5daysleft_ 5 days left to play Lantern Night"));
-  Do("link vardimontsudoku://preparation");
-  GetTo(EventScreen);
-  EXPECT_THAT(TakeValues("lo_screen", "placement"), Contains("g_event_reminder"));
   AddWins(LevelCount);
   EXPECT_THAT(listReminders(), ElementsAre());
 }

@@ -1,5 +1,7 @@
 // Tests the animations of the holiday event: its scene, the panel with the levels, and the widget.
 
+#include <numeric>
+
 #include "core/services/project_context.h"
 #include "engine/draw/particles.h"
 #include "engine/draw/picture.h"
@@ -20,20 +22,26 @@ using testing::ElementsAre;
 
 class HolidayScreen : public HolidayScenario {
  protected:
-  // Opens the event for a player who has won `wins` levels, but hasn't yet seen what the last `unseenWins` of
-  // them have added to the scene. Waits until these items start to appear.
-  void StartRevealingItems(int wins, int unseenWins) {
+  // The player hasn't yet seen what the last `unseen` of their wins have added to the scene.
+  struct Wins {
+    int total, unseen;
+  };
+  // Opens the event after these wins. Waits until the new items start to appear.
+  void StartRevealingItems(Wins wins) {
     Holiday()->Controller().CommonData().IsTutorialPopUpShown = true;
-    AddWins(wins);
-    Holiday()->SetLastAwardedLevel(wins - unseenWins - 1);
+    AddWins(wins.total);
+    Holiday()->SetLastAwardedLevel(wins.total - wins.unseen - 1);
     Tap("banner_holiday", 0);
-    WaitUntil("the items appear", [=] { return Holiday()->LastAwardedLevelIndex() == wins - 1; });
+    WaitUntil("the items appear", [=] { return Holiday()->LastAwardedLevelIndex() == wins.total - 1; });
   }
   // Returns the red value that a white pixel of the picture `name` has under the current lighting.
   float GetRed(const std::string& name) const {
     const auto& material = GetNode(name).Get<engine::Image>()->GetMaterial();
     const base::Colour tint = material ? material->GetColour("_Color1") : base::Colour::White();
     return base::Lerp(1.0f, tint.r, tint.a);
+  }
+  float GetOverlayStrength(const std::string& name) const {
+    return GetNode(name).Get<engine::Image>()->GetMaterial()->GetColour("_Color2").a;
   }
   // Opens the screen and stops before its pictures are loaded.
   void OpenWithoutPictures() {
@@ -46,82 +54,92 @@ class HolidayScreen : public HolidayScenario {
   float GetCentreX(const std::string& name) const { return PlaceOf(name).Center().x; }
 };
 
-TEST_F(HolidayScreen, MovesTheGiftToTheCentreAndThenToTheNewItem) {
+TEST_F(HolidayScreen, MovesTheGiftToTheCentreAndThenToTheNewItemInArabic) {
+  constexpr double SecondsUntilGiftIsInCentre = 0.85, SecondsUntilTrailReachesItem = 1.4;
   setup.options = "--language ar";
   StartAndWaitForHoliday();
   UseFirstLevelPlan();
-  StartRevealingItems(4, 2);
+  StartRevealingItems({.total = 4, .unseen = 2});
   WaitFor("flight/gift");
   EXPECT_FALSE(Sees("stage_3/gift"));
   const std::string soundId = "um_ev_preparation_animation_" + std::to_string(Holiday()->EventId());
   EXPECT_EQ(core::ProjectContext::Get<ui::PlaybackController>().GetPlayingSounds(soundId), 1);
-  Wait(0.85);
-  EXPECT_NEAR(PlaceOf("flight/gift").Center().y, PlaceOf("field").Center().y, 25);
-  EXPECT_GT(PlaceOf("flight/gift").width, 60);
-  Wait(1.4);
-  EXPECT_NEAR(GetNode("particles").Find("trail")->WorldPosition().x,
-              GetNode("items/garland").Get<EventPreparationItem>()->WorldCentre().x, 0.1);
+
+  Wait(SecondsUntilGiftIsInCentre);
+  const base::Rect gift = PlaceOf("flight/gift");
+  EXPECT_NEAR(gift.Center().y, PlaceOf("field").Center().y, 25);
+  EXPECT_GT(gift.width, 60);
+
+  Wait(SecondsUntilTrailReachesItem);
+  const auto* newItem = GetNode("items/garland").Get<EventPreparationItem>();
+  EXPECT_NEAR(GetNode("particles").Find("trail")->WorldPosition().x, newItem->WorldCentre().x, 0.1);
 }
 
 TEST_F(HolidayScreen, MirrorsOnlyTheStagesInArabic) {
   setup.options = "--language ar";
   StartAndWaitForHoliday();
   UseFirstLevelPlan();
-  StartRevealingItems(4, 2);
+  StartRevealingItems({.total = 4, .unseen = 2});
   WaitForButton();
   EXPECT_NEAR(GetCentreX("stage_4"), GetCentreX("field"), 0.5);
-  EXPECT_GT(GetCentreX("stage_3"), GetCentreX("stage_4"));
-  EXPECT_GT(GetCentreX("items/garland"), GetCentreX("field"));
+  EXPECT_GT(GetCentreX("stage_3"), GetCentreX("stage_4")) << "the stages are mirrored";
+  EXPECT_GT(GetCentreX("items/garland"), GetCentreX("field")) << "the scene isn't mirrored";
 }
 
 TEST_F(HolidayScreen, DarkensTheSceneStageByStage) {
   StartAndWaitForHoliday();
   UseFirstLevelPlan();
-  StartRevealingItems(20, 10);  // shows the sunset, the band, the lit garland and the dusk
+  // The new items are the sunset, the band, the lit garland and the dusk, among others.
+  StartRevealingItems({.total = 20, .unseen = 10});
   constexpr double DuskRed = 0xAE / 255.0;
+  constexpr float GoldenLightStrength = 0x66 / 255.0f;  // before the sunset
   float previousRed = 1;
   const auto checkLightingUntilDusk = [&] {
     const float red = GetRed("field/centre");
     EXPECT_LE(red, previousRed + 0.001f);
     EXPECT_EQ(GetRed("items/posts-left"), red);
-    EXPECT_LE(GetNode("field/centre").Get<engine::Image>()->GetMaterial()->GetColour("_Color2").a, 0.41f);
+    EXPECT_LE(GetOverlayStrength("field/centre"), GoldenLightStrength + 0.01f);
     previousRed = red;
     return IsItemShown("tree-lanterns-lit") && Read("stage_11") == "0/3";
   };
   WaitUntil("dusk", checkLightingUntilDusk, 40);
   EXPECT_NEAR(previousRed, DuskRed, 0.001);
   EXPECT_EQ(GetRed("items/band"), 1);
-  EXPECT_FALSE(IsItemShown("garland"));
-  EXPECT_LT(GetNode("items/guests").SiblingIndex(), GetNode("items/table").SiblingIndex());
+  EXPECT_FALSE(IsItemShown("garland")) << "the lit one has replaced it";
+  EXPECT_LT(GetNode("items/guests").SiblingIndex(), GetNode("items/table").SiblingIndex())
+      << "the guests are behind the table";
 }
 
-TEST_F(HolidayScreen, RestoresTheLowerLightingAndHidesFinalItemsWithoutAnimation) {
+TEST_F(HolidayScreen, TurnsNightIntoDuskAndThenHidesFinalItemsWithoutAnimation) {
   StartAndWaitForHoliday();
-  ReplaceBalance({.Segments = {{{{.LevelId = "1", .HideItemIds = {"night"}},
-                                 {.LevelId = "2", .FinalHideItemIds = {"dusk", "boat"}},
-                                 {.LevelId = "3", .ShowItemIds = {"fish"}}}}}});
-  StartRevealingItems(2, 2);
-  constexpr double NightRed = 0x58 / 255.0, DuskRed = 0xAE / 255.0;
+  ReplaceLevels({{.LevelId = "1", .HideItemIds = {"night"}},
+                 {.LevelId = "2", .FinalHideItemIds = {"dusk", "boat"}},
+                 {.LevelId = "3", .ShowItemIds = {"fish"}}});
+  StartRevealingItems({.total = 2, .unseen = 2});
+  constexpr double NightRed = 0x58 / 255.0, DuskRed = 0xAE / 255.0, SecondsUntilDusk = 4.3;
   EXPECT_NEAR(GetRed("field/centre"), NightRed, 0.001);
-  Wait(4.3);
+  Wait(SecondsUntilDusk);
   EXPECT_NEAR(GetRed("field/centre"), DuskRed, 0.001);
   EXPECT_TRUE(IsItemShown("boat"));
   WaitForButton();
-  EXPECT_FALSE(GetNode("field/centre").Get<engine::Image>()->GetMaterial());
+  const bool isTinted = GetNode("field/centre").Get<engine::Image>()->GetMaterial() != nullptr;
+  EXPECT_FALSE(isTinted);
   EXPECT_FALSE(IsItemShown("boat"));
 }
 
-TEST_F(HolidayScreen, ContinuesTheRevealUnderAPopupButNotAfterLeaving) {
+TEST_F(HolidayScreen, RevealsItemsUnderAPopupAndShowsTheRestImmediatelyAfterLeaving) {
   StartAndWaitForHoliday();
-  StartRevealingItems(2, 2);
+  StartRevealingItems({.total = 2, .unseen = 2});
   Wait(1);
-  Holiday()->Ui().OpenTutorialPopup(2);
+  constexpr int LastTutorialPage = 2;
+  Holiday()->Ui().OpenTutorialPopup(LastTutorialPage);
   Wait(0.6);
   Tap("page_next");
   EXPECT_FALSE(GetNode("safe/play").Get<engine::Control>()->IsInteractable());
-  WaitUntil("the first stage", [this] { return Read("stage_2") == "1/1"; });
+  WaitUntil("the end of the first stage", [this] { return Read("stage_2") == "1/1"; });
   EXPECT_TRUE(IsItemShown("flowers"));
   EXPECT_FALSE(IsItemShown("table"));
+
   Back();
   EXPECT_EQ(Screen(), "start");
   Tap("banner_holiday");
@@ -141,15 +159,21 @@ TEST_F(HolidayScreen, KeepsTheProgressRingOfAScrolledStage) {
   EXPECT_FALSE(Sees("stage_3"));
   dragStages("160");
   EXPECT_EQ(Read("stage_3"), "1/2");
-  EXPECT_FLOAT_EQ(GetNode("stage_3").FindDeep("bar")->Get<engine::Image>()->FillAmount(), 0.5f);
+  const float ringFraction = GetNode("stage_3").FindDeep("bar")->Get<engine::Image>()->FillAmount();
+  EXPECT_FLOAT_EQ(ringFraction, 0.5f);
   EXPECT_TRUE(Sees("stage_3/gift"));
+}
+
+TEST_F(HolidayScreen, ShowsTwoStagesOnEachSideOfTheCurrentOne) {
+  StartAndWaitForHoliday();
+  OpenScreen();
   EXPECT_EQ(GetNode("safe/panel").Get<EventPreparationLevelsPanel>()->GetItemsShiftToCenter(), 2);
 }
 
 class HolidayItems : public HolidayScreen {
  protected:
-  // Replaces the scene by three items with sorting indexes 1, 3 and 5. The two lightings have the indexes 2
-  // and 4, so that "low" tints one item and "high" tints two.
+  // Replaces the scene with three items, whose sorting indexes are 1, 3 and 5. The two lightings have the
+  // indexes 2 and 4. Therefore, "low" tints one item, and "high" tints two.
   EventPreparationItemsContainer& ShowThreeItems(ItemIds lighting = {}) {
     StartAndWaitForHoliday();
     OpenScreen();
@@ -161,8 +185,8 @@ class HolidayItems : public HolidayScreen {
     scene.Items = {makeItem("ground", 1, SizeType::FullField),
                    makeItem("landscape", 3, SizeType::FullFieldLandscape),
                    makeItem("screen", 5, SizeType::FullScreen)};
-    scene.Lighting = {{.Id = "low", .SortingIndex = 2, .Color = {0.8f, 1, 1, 1}},
-                      {.Id = "high", .SortingIndex = 4, .Color = {0.4f, 1, 1, 1}}};
+    scene.Lighting = {{.Id = "low", .SortingIndex = 2, .Color = {RedOfLowLighting, 1, 1, 1}},
+                      {.Id = "high", .SortingIndex = 4, .Color = {RedOfHighLighting, 1, 1, 1}}};
     ItemIds shownIds{"ground", "landscape", "screen", "unknown"};
     shownIds.insert(shownIds.end(), lighting.begin(), lighting.end());
     auto& items = *GetNode("items").Get<EventPreparationItemsContainer>();
@@ -172,6 +196,8 @@ class HolidayItems : public HolidayScreen {
   std::array<float, 3> GetRedOfItems() const {
     return {GetRed("items/ground"), GetRed("items/landscape"), GetRed("items/screen")};
   }
+
+  static constexpr float RedOfLowLighting = 0.8f, RedOfHighLighting = 0.4f, RedWithoutLighting = 1;
 };
 
 TEST_F(HolidayItems, CanFillTheFieldTheLandscapeOrTheScreen) {
@@ -186,23 +212,33 @@ TEST_F(HolidayItems, AreTintedByTheActiveLightingAboveThem) {
   const auto isNear = [](float red) { return testing::FloatNear(red, 0.02f); };
   constexpr double SecondsUntilHalfway = 1 + 1 / 3.0;  // because of the easing curve
   EXPECT_FALSE(items.GetShowLightingTween({"ground"})) << "this isn't a lighting";
+
+  // The lowest item changes between both lightings, and the next one between one lighting and none.
+  const auto isHalfwayBetweenLightings =
+      ElementsAre(isNear(std::midpoint(RedOfLowLighting, RedOfHighLighting)),
+                  isNear(std::midpoint(RedWithoutLighting, RedOfHighLighting)), RedWithoutLighting);
   items.GetShowLightingTween({"high"});
   Wait(SecondsUntilHalfway);
-  EXPECT_THAT(GetRedOfItems(), ElementsAre(isNear(0.6f), isNear(0.7f), 1));
+  EXPECT_THAT(GetRedOfItems(), isHalfwayBetweenLightings);
   Wait(1);
   items.GetHideLightingTween({"high"});
   Wait(SecondsUntilHalfway);
-  EXPECT_THAT(GetRedOfItems(), ElementsAre(isNear(0.6f), isNear(0.7f), 1));
+  EXPECT_THAT(GetRedOfItems(), isHalfwayBetweenLightings);
   Wait(1);
-  EXPECT_THAT(GetRedOfItems(), ElementsAre(isNear(0.8f), 1, 1));
+  EXPECT_THAT(GetRedOfItems(), ElementsAre(isNear(RedOfLowLighting), RedWithoutLighting, RedWithoutLighting));
 }
 
 TEST_F(HolidayScreen, WorksWithoutATutorialAndAGift) {
   StartAndWaitForHoliday();
-  const_cast<EventPreparationData*>(Holiday()->Packs().GetResourcesData())->TutorialPages.clear();
+  const auto removeTutorial = [] {
+    const EventPreparationData* resources = Holiday()->Packs().GetResourcesData();
+    const_cast<EventPreparationData*>(resources)->TutorialPages.clear();
+  };
+  const auto removeStagesWithTheirGifts = [this] { GetNode("stages").Get<ui::RecyclingList>()->Release(); };
+  removeTutorial();
   AddWins(1);
   Tap("banner_holiday", 0.15);
-  GetNode("stages").Get<ui::RecyclingList>()->Release();
+  removeStagesWithTheirGifts();
   WaitForButton();
   EXPECT_TRUE(IsItemShown("bunting"));
   EXPECT_EQ(Holiday()->LastAwardedLevelIndex(), 0);
@@ -215,16 +251,17 @@ TEST_F(HolidayScreen, ScalesTrailsToTheCamera) {
   StartAndWaitForHoliday();
   OpenScreen();
   auto& particles = *GetNode("particles").Get<EventPreparationParticleSystemsContainer>();
-  constexpr float CameraSize = 10;
-  particles.Init(CameraSize);
-  particles.GetTrailsParticleSystems(2);
+  constexpr float DesignedCameraSize = 5, DesignedParticlesPerDistance = 0.14f, Scale = 2;
+  particles.Init(Scale * DesignedCameraSize);
+  particles.GetTrailsParticleSystems(2);  // the next call reuses these two trails
   std::vector<float> particlesPerDistance;
   for (const auto* trail : particles.GetTrailsParticleSystems(3)) {
-    EXPECT_EQ(trail->node().Scale().x, 2);
+    EXPECT_EQ(trail->node().Scale().x, Scale);
     particlesPerDistance.push_back(
         trail->node().Find("tail")->Get<engine::Particles>()->settings.perDistance);
   }
-  EXPECT_THAT(particlesPerDistance, ElementsAre(0.14f / 2, 0.14f / 4, 0.14f / 4));
+  constexpr float ReducedOnce = DesignedParticlesPerDistance / Scale, ReducedTwice = ReducedOnce / Scale;
+  EXPECT_THAT(particlesPerDistance, ElementsAre(ReducedOnce, ReducedTwice, ReducedTwice));
 }
 
 TEST_F(HolidayScreen, CanBeLeftWhileItsPicturesAreLoading) {
@@ -339,24 +376,33 @@ class HolidayWidget : public HolidayScenario {
   base::Ref<EventPreparationWidget> _widget;
 };
 
-TEST_F(HolidayWidget, FillsItsBarAndMovesEachGiftToItsButton) {
+TEST_F(HolidayWidget, FillsItsBarAfterAWin) {
   UseFirstLevelPlan();
   EXPECT_TRUE(Holiday()->Controller().GetWidgets(base::GameType::LiveOps).empty());
   ShowWidgetAfterWins(3);
   EXPECT_EQ(Read("card/progress"), "Next gift: 0/2");
-  EXPECT_NEAR(PlayAnimationAndMeasureSeconds(), 0.5, 0.11);
+  constexpr double FillingSeconds = 0.5;
+  EXPECT_NEAR(PlayAnimationAndMeasureSeconds(), FillingSeconds, 0.11);
   EXPECT_EQ(Read("card/progress"), "Next gift: 1/2");
   EXPECT_NEAR(PlaceOf("bar/fill").width, 64, 0.1);
   EXPECT_FALSE(Sees("holiday_open/badge"));
+}
 
-  ShowWidgetAfterWins(1);
-  EXPECT_NEAR(PlayAnimationAndMeasureSeconds(), 1.45, 0.11);
+TEST_F(HolidayWidget, MovesAGiftToItsButtonWhichOpensTheEvent) {
+  UseFirstLevelPlan();
+  ShowWidgetAfterWins(4);
+  EXPECT_EQ(Read("card/progress"), "Next gift: 1/2");
+  constexpr double FillingSeconds = 0.5, GiftFlightSeconds = 0.45, ButtonPulseSeconds = 0.5;
+  EXPECT_NEAR(PlayAnimationAndMeasureSeconds(), FillingSeconds + GiftFlightSeconds + ButtonPulseSeconds,
+              0.11);
   EXPECT_EQ(Read("card/progress"), "Next gift: 0/2");
   EXPECT_TRUE(Sees("card/gift"));
-  ShowWidgetAfterWins(0);
+
+  constexpr int NoNewWins = 0;
+  ShowWidgetAfterWins(NoNewWins);
   EXPECT_FALSE(_widget->HasAnimation());
   EXPECT_TRUE(Sees("holiday_open/badge"));
-  EXPECT_THAT(TakeValues("lo_widget", "progress"), ElementsAre("3", "4", "4"));
+  EXPECT_THAT(TakeValues("lo_widget", "progress"), ElementsAre("4", "4"));
 
   Tap("holiday_open");
   EXPECT_EQ(core::ProjectContext::Get<ui::PlaybackController>().GetPlayingSounds("Win"), 1);
@@ -366,15 +412,22 @@ TEST_F(HolidayWidget, FillsItsBarAndMovesEachGiftToItsButton) {
   EXPECT_EQ(Screen(), "start");
 }
 
-TEST_F(HolidayWidget, ShowsTheCompletedStateOnce) {
-  ShowWidgetAfterWins(43);
-  EXPECT_NEAR(PlayAnimationAndMeasureSeconds(), 1.55, 0.11);
+TEST_F(HolidayWidget, ShowsTheLastWinAndIsNotOfferedAgain) {
+  const int allLevels = Holiday()->SegmentBalance()->LevelsCount();
+  ShowWidgetAfterWins(allLevels);
+  constexpr double SecondsUntilCompletion = 1, HideBarSeconds = 0.25, ShowTickSeconds = 0.3;
+  EXPECT_NEAR(PlayAnimationAndMeasureSeconds(), SecondsUntilCompletion + HideBarSeconds + ShowTickSeconds,
+              0.11);
   EXPECT_EQ(Read("card/completed"), "Every lantern is lit");
   EXPECT_FALSE(Sees("card/progress"));
-  _widget->Initialize({});
-  _widget->Show();
+  const auto showSameWidgetAgain = [this] {
+    _widget->Initialize({});
+    _widget->Show();
+  };
+  showSameWidgetAgain();
   EXPECT_TRUE(Sees("card/tick"));
-  EXPECT_TRUE(Holiday()->Controller().GetWidgets(base::GameType::Default).empty());
+  const bool isOfferedAfterNextLevel = !Holiday()->Controller().GetWidgets(base::GameType::Default).empty();
+  EXPECT_FALSE(isOfferedAfterNextLevel);
 }
 
 }  // namespace

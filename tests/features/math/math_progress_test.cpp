@@ -10,15 +10,19 @@ namespace {
 
 class MathProgressTest : public testing::Test {
  protected:
+  static constexpr const char* FirstLevel = "AQAAAAsJBjIF";
+  static constexpr const char* SecondLevel = "AgAAAAsJBjIF";
+
   core::MemoryPreferences _preferences;
   core::KeyValueDataProvider _store{_preferences};
-  MathProgress _progress{_store, "AQAAAAsJBjIF\r\n\r\n AgAAAAsJBjIF \n"};
+  MathProgress _progress{_store, std::string(FirstLevel) + "\r\n\r\n " + SecondLevel + " \n"};
 };
 
 TEST_F(MathProgressTest, StartsWithTheTutorialAndRepeatsTheList) {
-  for (const std::string code : {"", "AQAAAAsJBjIF", "AgAAAAsJBjIF", "AQAAAAsJBjIF"}) {
+  constexpr const char* Tutorial = "";  // has no code
+  for (const std::string expectedCode : {Tutorial, FirstLevel, SecondLevel, FirstLevel}) {
     const MpLevelData level = _progress.GetLevel();
-    EXPECT_EQ(level.Code, code);
+    EXPECT_EQ(level.Code, expectedCode);
     EXPECT_FALSE(level.HasChanges());
     _progress.OnLevelUpdated(level);
     _progress.OnLevelFinish(level);
@@ -34,7 +38,7 @@ TEST_F(MathProgressTest, ARepeatedTutorialChangesNothing) {
     _progress.OnLevelFinish(level);
   }
   const int previousLevel = _progress.LevelNum();
-  _progress.OnLevelUpdated({.Num = 1, .Code = "AgAAAAsJBjIF", .SavedData = {{7, -1, 4}}});
+  _progress.OnLevelUpdated({.Num = 1, .Code = SecondLevel, .SavedData = {{7, -1, 4}}});
   _progress.OnLevelUpdated(MathProgress::GetTutorialLevel());
   _progress.OnLevelFinish(MathProgress::GetTutorialLevel());
   EXPECT_EQ(_progress.LevelNum(), previousLevel);

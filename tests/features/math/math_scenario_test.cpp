@@ -18,7 +18,7 @@ using core::ProjectContext;
 using game::EquationGrid;
 using test::FindTilesForHoles;
 
-// Returns the cells of the grid that the player must fill, in the order of their numbers.
+// Returns the indexes of the first `count` cells that the player must fill.
 std::vector<int> FindHoles(const EquationGrid& grid, std::size_t count) {
   std::vector<int> holes;
   for (int cell = 0; holes.size() < count; ++cell)
@@ -30,11 +30,12 @@ void ExpectToBeSolvable(const MpLevelData& level) {
   EquationGrid grid(level.MakeGrid(), std::vector<std::int16_t>{0});
   const std::vector<int> tiles = FindTilesForHoles(grid);
   const std::vector<int> holes = FindHoles(grid, tiles.size());
+  const auto isSolved = [&grid] { return grid.CalculateEquations(); };
   for (std::size_t i = 0; i < tiles.size(); ++i) {
-    EXPECT_FALSE(grid.CalculateEquations());
+    EXPECT_FALSE(isSolved());
     grid.PlaceTile(tiles[i], holes[i]);
   }
-  EXPECT_TRUE(grid.CalculateEquations());
+  EXPECT_TRUE(isSolved());
 }
 
 TEST(MathLevels, AllShippedLevelsCanBeSolved) {
@@ -65,13 +66,13 @@ class MathScenario : public test::ScenarioTest {
     auto* window = ProjectContext::Get<ui::WindowsManager>().GetTop();
     return dynamic_cast<MathPuzzleWindowViewController&>(*window).Grid().Model();
   }
-  void DropTile(int tile, int hole) { Do(base::Format("drop tile_{0} hole_{1}", tile, hole)); }
+  void DropTileIntoHole(int tile, int hole) { Do(base::Format("drop tile_{0} hole_{1}", tile, hole)); }
   // Solves the puzzle. Returns while the last tile is still moving into place.
   void Solve() {
     const std::vector<int> tiles = FindTilesForHoles(Grid());
     for (int hole = 0; hole < std::ssize(tiles); ++hole) {
       Wait(0.7);
-      DropTile(tiles[hole], hole);
+      DropTileIntoHole(tiles[hole], hole);
     }
   }
   // Enters a 9 into one cell after another until the level is lost.
@@ -81,41 +82,49 @@ class MathScenario : public test::ScenarioTest {
       Tap("digit_9", 2);
     }
   }
-  // Makes the next puzzle the last one of the list, which is the largest.
+  // Skips to the last puzzle in the list, which is the largest.
   static void SkipToLargestLevel() {
     auto& store = ProjectContext::Get<core::IDataProvider>();
     store.SetValue("mplvl", 1000);
     store.SetValue("mpseqlvl", 999);
   }
   int GetSecondsPlayed() const { return ProjectContext::Get<MathProgress>().Time1S(); }
+
+  // Cells of the grid in the first level.
+  static constexpr int CellOfFirstHole = 2, CellOfLastHole = 114;
 };
 
 TEST_F(MathScenario, TheTutorialExplainsTapsAndDrags) {
+  constexpr int TileToTap = 4, TileToDrag = 7;
+  const std::string wrongHole = "hole_0", holeForTappedTile = "hole_7", holeForDraggedTile = "hole_2";
   Start();
   OpenMathPuzzle();
-  Tap("hole_0");
-  Tap("tile_4");
+  Tap(wrongHole);
+  Tap("tile_" + std::to_string(TileToTap));
   EXPECT_TRUE(Sees("Step 1 of 3"));
-  Tap("hole_7");
-  Tap("tile_4", 1);
-  DropTile(7, 0);  // not the hole that the tutorial points at
+  Tap(holeForTappedTile);
+  Tap("tile_" + std::to_string(TileToTap), 1);
+
+  const std::string tileToDrag = "tile_" + std::to_string(TileToDrag);
+  Do("drop " + tileToDrag + " " + wrongHole);
   Wait(1);
   EXPECT_TRUE(Sees("Step 3 of 3"));
   EXPECT_TRUE(Sees("tooltip"));
-  // Drag the tile to the hole that the tutorial points at. The tooltip must not cover the tile in the
-  // meantime.
-  const base::Vec2 tile = PlaceOf("tile_7").Center(), hole = PlaceOf("hole_2").Center();
-  Do(base::Format("touch {0} {1}", tile.x, tile.y));
-  Do(base::Format("move {0} {1}", hole.x, hole.y));
+  const base::Vec2 start = PlaceOf(tileToDrag).Center(), end = PlaceOf(holeForDraggedTile).Center();
+  Do(base::Format("touch {0} {1}", start.x, start.y));
+  Do(base::Format("move {0} {1}", end.x, end.y));
   Wait(0.3);
-  EXPECT_FALSE(Sees("tooltip"));
+  EXPECT_FALSE(Sees("tooltip")) << "it would cover the tile";
   Do("release");
   Wait(1);
-  EXPECT_FALSE(Sees("skip"));
-  constexpr int CellOfHole7 = 70, CellOfHole2 = 28;
-  EXPECT_EQ(Grid().HoleOf(4), CellOfHole7);
-  EXPECT_EQ(Grid().HoleOf(7), CellOfHole2);
+
+  const bool isInTutorial = Sees("skip");
+  EXPECT_FALSE(isInTutorial);
+  constexpr int CellForTappedTile = 70, CellForDraggedTile = 28;
+  EXPECT_EQ(Grid().HoleOf(TileToTap), CellForTappedTile);
+  EXPECT_EQ(Grid().HoleOf(TileToDrag), CellForDraggedTile);
 }
+
 TEST_F(MathScenario, LevelsFollowOneAfterAnother) {
   Start();
   OpenMathPuzzle();
@@ -136,29 +145,30 @@ TEST_F(MathScenario, LevelsFollowOneAfterAnother) {
   ToMenu();
 }
 
-TEST_F(MathScenario, KillingTheGameKeepsAllPlacedTiles) {
+TEST_F(MathScenario, ATileThatHasReplacedAnotherIsKeptAfterAKill) {
+  constexpr int ReplacedTile = 0, NewTile = 1, Hole = 0;
   Start();
   OpenMathPuzzle();
   Tap("skip");
-  DropTile(0, 0);
+  DropTileIntoHole(ReplacedTile, Hole);
   Wait(1);
-  DropTile(1, 0);
+  DropTileIntoHole(NewTile, Hole);
   KillAndStart();
   ToMenu();
   Do("reveal banner_math");
   EXPECT_THAT(Texts("banner_math"), testing::ElementsAre("Level 1", "Continue"));
   Tap("banner_math");
   WaitForPuzzle();
-  EXPECT_EQ(Grid().HoleOf(1), 2);
-  EXPECT_EQ(Grid().HoleOf(0), EquationGrid::None);
+  EXPECT_EQ(Grid().HoleOf(NewTile), CellOfFirstHole);
+  EXPECT_EQ(Grid().HoleOf(ReplacedTile), EquationGrid::None);
 }
 
-TEST_F(MathScenario, AGameThatWasKilledInTheBackgroundReturnsToThePuzzle) {
+TEST_F(MathScenario, ASolvedLevelIsWonOnceIfTheGameIsKilledDuringTheCelebration) {
   Start();
   OpenMathPuzzle();
   Tap("skip");
   Solve();
-  Later(1);
+  StayAwayFor(1);  // the game remembers that the puzzle was open
   KillAndStart();
   WaitFor("buttons/new_game");
   KillAndStart();
@@ -166,13 +176,13 @@ TEST_F(MathScenario, AGameThatWasKilledInTheBackgroundReturnsToThePuzzle) {
   EXPECT_EQ(Read("header/title"), "Level 2");
 }
 
-TEST_F(MathScenario, AfterALongAbsenceTheGameReturnsToTheMenu) {
+TEST_F(MathScenario, AfterALongAbsenceTheGameOpensTheMenuEvenIfItIsKilledThere) {
   Start();
   OpenMathPuzzle();
   Tap("skip");
-  Later(test::Hour);
+  StayAwayFor(test::Hour);
   WaitForScreen("start");
-  Later(1);
+  StayAwayFor(1);  // the game remembers that the menu was open
   KillAndStart();
   Wait(3);
   EXPECT_EQ(Screen(), "start");
@@ -182,25 +192,26 @@ TEST_F(MathScenario, ATileSnapsIntoAHoleWithinThirtyFiveUnits) {
   Start();
   OpenMathPuzzle();
   Tap("skip");
-  constexpr int LastHole = 12, CellOfLastHole = 114;
+  const std::string lastHole = "hole_12";
+  constexpr float TileHeightAboveFinger = 80;  // while it is dragged
   for (const auto& [distanceToHole, expectedCell] :
-       {std::pair{36, EquationGrid::None}, {34, CellOfLastHole}}) {
-    const base::Vec2 distance =
-        PlaceOf("hole_" + std::to_string(LastHole)).Center() - PlaceOf("tile_0").Center();
-    Do(base::Format("drag tile_0 {0} {1} 0.3", distance.x + static_cast<float>(distanceToHole),
-                    distance.y + 80));
+       {std::pair{36.0f, EquationGrid::None}, {34.0f, CellOfLastHole}}) {
+    const base::Vec2 pathToHole = PlaceOf(lastHole).Center() - PlaceOf("tile_0").Center();
+    Do(base::Format("drag tile_0 {0} {1} 0.3", pathToHole.x + distanceToHole,
+                    pathToHole.y + TileHeightAboveFinger));
     Wait(1);
     EXPECT_EQ(Grid().HoleOf(0), expectedCell);
   }
 }
 
-// On a tablet, a tile that is only lifted may come close to a hole that the player didn't choose.
+// On a tablet, a tile may be close enough to a hole to snap into it as soon as the player lifts it. If the
+// player doesn't drag the tile, it must still return to its place.
 TEST_F(MathScenario, ATileThatWasOnlyHeldReturns) {
   setup.options = "--device tablet";
   Start();
   OpenMathPuzzle();
   Tap("skip");
-  DropTile(0, 12);
+  DropTileIntoHole(0, 12);
   Wait(1);
   const int hole = Grid().HoleOf(0);
   ASSERT_NE(hole, EquationGrid::None);
@@ -243,20 +254,29 @@ TEST_F(MathScenario, TheMouseDropsATileAtThePointer) {
   Wait(0.5);
   input.Release(engine::Input::Mouse);
   Wait(1);
-  EXPECT_EQ(Grid().HoleOf(0), 2);
+  EXPECT_EQ(Grid().HoleOf(0), CellOfFirstHole);
 }
 
-TEST_F(MathScenario, OffersThemesButNoBoardStyles) {
+TEST_F(MathScenario, OffersThemesButNoFonts) {
   Start();
   OpenMathPuzzle();
   Tap("skip");
-  DropTile(0, 0);
   Tap("themes");
-  EXPECT_FALSE(Sees("Aa"));
+  const std::string fontSample = "Aa";
+  EXPECT_FALSE(Sees(fontSample));
+}
+
+TEST_F(MathScenario, ANewThemeKeepsThePlacedTiles) {
+  constexpr int Tile = 0, FirstHole = 0;
+  Start();
+  OpenMathPuzzle();
+  Tap("skip");
+  DropTileIntoHole(Tile, FirstHole);
+  Tap("themes");
   Tap("theme_black");
   Back();
   EXPECT_EQ(Screen(), "math_start");
-  EXPECT_EQ(Grid().HoleOf(0), 2);
+  EXPECT_EQ(Grid().HoleOf(Tile), CellOfFirstHole);
 }
 
 TEST_F(MathScenario, CanBeOpenedAfterALostSudokuAndResumed) {
@@ -270,7 +290,7 @@ TEST_F(MathScenario, CanBeOpenedAfterALostSudokuAndResumed) {
     Tap("math_puzzle");
     WaitForPuzzle();
     if (isKilled) {
-      Later(1);
+      StayAwayFor(1);
       KillAndStart();
       WaitForPuzzle();
     }
@@ -284,13 +304,13 @@ TEST_F(MathScenario, MeasuresOnlyTheTimeInThePuzzle) {
   Start();
   OpenMathPuzzle();
   Tap("skip");
-  constexpr int Visits = 2, SecondsPerVisit = 10;
+  constexpr int Visits = 2, SecondsPerVisit = 10, SecondsInOptions = 10;
   for (int visit = 0; visit < Visits; ++visit) {
     Wait(SecondsPerVisit);
-    Later(test::Minute);
+    StayAwayFor(test::Minute);
   }
   Tap("options");
-  Wait(10);
+  Wait(SecondsInOptions);
   constexpr int SecondsOfTaps = 1;
   EXPECT_NEAR(GetSecondsPlayed(), Visits * SecondsPerVisit + SecondsOfTaps, 2);
 }
@@ -345,7 +365,7 @@ TEST_F(MathScenario, LevelDesignersCanGenerateLevels) {
   EXPECT_FALSE(ProjectContext::Get<MathProgress>().StartedLevel()) << "the progress doesn't change";
 }
 
-TEST_F(MathScenario, LevelDesignersCanTranslateNumbers) {
+TEST_F(MathScenario, LevelDesignersCanConvertAnEquationToGridText) {
   Start();
   ToMenu();
   Do("open math_generator");
@@ -354,37 +374,43 @@ TEST_F(MathScenario, LevelDesignersCanTranslateNumbers) {
   for (const char key : std::string("10+5")) Tap(std::string("key_") + key, 0);
   SaveScreenshot("math_designer");
   Tap("translate");
-  EXPECT_EQ(Read("translator"), "K+F");
+  const std::string tenPlusFive = "K+F";  // A is 0, B is 1, and so on
+  EXPECT_EQ(Read("translator"), tenPlusFive);
   Tap("key_Done");
 }
 
 class MathPages : public MathScenario, public testing::WithParamInterface<test::Player> {};
 
-TEST_P(MathPages, TheLargestLevelFitsAndReadsFromLeftToRight) {
+TEST_P(MathPages, TheTutorialReadsFromLeftToRight) {
   Start({.overlay = R"({"ads": {"banner": true}})", .player = &GetParam()});
-  SkipToLargestLevel();
   ToMenu();
   ProjectContext::Get<MathPuzzleController>().OpenTutorial();
   WaitForPuzzle();
   Tap("hole_7");
   SaveScreenshot("math_tutorial_" + GetParam().name);
   EXPECT_LT(PlaceOf("hole_0").x, PlaceOf("hole_1").x);
-  Back();
+}
+
+TEST_P(MathPages, TheLargestLevelFits) {
+  constexpr int LastHole = 19, LastTile = 19;
+  Start({.overlay = R"({"ads": {"banner": true}})", .player = &GetParam()});
+  SkipToLargestLevel();
   ToMenu();
   Do("reveal banner_math");
   SaveScreenshot("math_menu_" + GetParam().name);
   OpenMathPuzzle();
-  for (int hole = 0; hole < 20; ++hole) EXPECT_TRUE(CanTap("hole_" + std::to_string(hole))) << hole;
-  DropTile(0, 0);
+  for (int hole = 0; hole <= LastHole; ++hole) EXPECT_TRUE(CanTap("hole_" + std::to_string(hole))) << hole;
+  DropTileIntoHole(0, 0);
   Tap("hole_1");
   SaveScreenshot("math_level_" + GetParam().name);
-  for (int tile = 0; tile < 20; ++tile) EXPECT_TRUE(CanTap("tile_" + std::to_string(tile)));
+  for (int tile = 0; tile <= LastTile; ++tile) EXPECT_TRUE(CanTap("tile_" + std::to_string(tile))) << tile;
+
   Solve();
   Wait(1.2);
   SaveScreenshot("math_flight_" + GetParam().name);
   Wait(4);
   SaveScreenshot("math_win_" + GetParam().name);
-  EXPECT_LT(PlaceOf("hole_0").y, PlaceOf("hole_19").y);
+  EXPECT_LT(PlaceOf("hole_0").y, PlaceOf("hole_" + std::to_string(LastHole)).y);
 }
 
 INSTANTIATE_TEST_SUITE_P(Players, MathPages, testing::ValuesIn(test::Players),

@@ -7,13 +7,16 @@ namespace {
 
 using enum MeWindowElementType;
 
+constexpr int NoGroup = 0;  // for big rows
+
 MeElement MakeElement(MeWindowElementType type, std::string_view name, int group) {
-  return {.Type = type, .StatisticsAction = name, .GroupId = group, .IsBig = group == 0};
+  return {.Type = type, .StatisticsAction = name, .GroupId = group, .IsBig = group == NoGroup};
 }
 
 enum class Device { Phone, Tablet };
 
-// Lists the rows of the profile window: a space as its height, a line as "-", an entry as its name.
+// Lists the rows of the "Me" tab, for example "32 me_settings - me_rules 24". Numbers are the heights
+// of empty spaces, and "-" is a dividing line.
 std::string ListRows(std::vector<MeElement> elements, const std::vector<MeWindowElementType>& order,
                      Device device) {
   MeSettings settings;
@@ -29,10 +32,10 @@ std::string ListRows(std::vector<MeElement> elements, const std::vector<MeWindow
   return list;
 }
 
-TEST(MeElements, GroupsAreSeparatedBySpacesAndTheirRowsByLines) {
-  const std::vector elements{MakeElement(Awards, "awards", 0), MakeElement(Statistics, "statistics", 0),
-                             MakeElement(Settings, "settings", 1), MakeElement(Rules, "rules", 1),
-                             MakeElement(Help, "help", 2)};
+TEST(MeElements, BigRowsAndGroupsAreSeparatedBySpacesAndOtherRowsByLines) {
+  const std::vector elements{
+      MakeElement(Awards, "awards", NoGroup), MakeElement(Statistics, "statistics", NoGroup),
+      MakeElement(Settings, "settings", 1), MakeElement(Rules, "rules", 1), MakeElement(Help, "help", 2)};
   const std::vector order{Awards, Statistics, Settings, Rules, Help};
   EXPECT_EQ(ListRows(elements, order, Device::Phone),
             "32 me_awards 8 me_statistics 24 me_settings - me_rules 24 me_help 24");

@@ -63,9 +63,13 @@ class SlowPaneAnimation final : public engine::Component,
 
 class MeScenario : public test::ScenarioTest {
  protected:
-  void StartWithOnlyMe(std::string options = {}, std::string overlay = {}) {
+  void StartInMenu(std::string options = {}, std::string overlay = {}) {
     Start({.overlay = std::move(overlay), .options = std::move(options), .features = {{"me"}}});
     ToMenu();
+  }
+  void OpenTabAndScrollToLastRow() {
+    Tap("tab_me");
+    Do("reveal me_bramble");
   }
   void AddPane(MeWindowElementType type, const std::string& extraNodes = {}) {
     Engine().GetTypes().Add<RecordingPane>("DiaryPane");
@@ -76,7 +80,7 @@ class MeScenario : public test::ScenarioTest {
                                               .IsAvailable = [this] { return _isPaneAvailable; }});
   }
   RecordingPane::CallLog TakeCalls() { return std::exchange(_calls, {}); }
-  // Returns "screen from previous screen" for each opened screen and "screen: action" for each tap.
+  // Returns "<screen> from <previous screen>" for each opened screen and "<screen>: <action>" for each tap.
   std::vector<std::string> TakeScreenEvents() {
     std::vector<std::string> lines;
     for (const test::Event& event : TakeEvents()) {
@@ -95,21 +99,35 @@ class MeScenario : public test::ScenarioTest {
   RecordingPane::CallLog _calls;
 };
 
-TEST_F(MeScenario, OnAPhoneAPaneSlidesOverTheList) {
-  StartWithOnlyMe();
+TEST_F(MeScenario, ReplacesTheOptionsAndIgnoresTapsOnRowsWithoutAPane) {
+  StartInMenu();
   EXPECT_FALSE(Sees("options"));
   Tap("tab_me");
   EXPECT_THAT(Stack(), ElementsAre("me"));
   EXPECT_FALSE(Sees("me_avatars"));
   TakeEvents();
-  Tap("me_awards");
+  const std::string rowWithoutPane = "me_awards";
+  Tap(rowWithoutPane);
   EXPECT_THAT(TakeEvents(), IsEmpty());
+}
+
+TEST_F(MeScenario, OnAPhoneAPaneSlidesOverTheList) {
+  StartInMenu();
+  Tap("tab_me");
   Tap("me_settings", 0);
   EXPECT_EQ(ProjectContext::Get<ui::PlaybackController>().GetPlayingSounds("Button"), 1);
   Wait(0.6);
-  EXPECT_FALSE(CanTap("me_about"));
+  const std::string coveredRow = "me_about";
+  EXPECT_FALSE(CanTap(coveredRow));
   Tap("settings_timer/row/switch");
   EXPECT_EQ(TakeEvents("opt_timer_off").size(), 1u);
+}
+
+TEST_F(MeScenario, ReportsTheWaysBackFromItsPanes) {
+  StartInMenu();
+  Tap("tab_me");
+  Tap("me_settings");
+  TakeEvents();
   Back();
   Tap("me_about");
   Tap("back");
@@ -122,7 +140,7 @@ TEST_F(MeScenario, OnAPhoneAPaneSlidesOverTheList) {
 }
 
 TEST_F(MeScenario, APaneIsCreatedOnceAndReopensWhenThePlayerReturns) {
-  StartWithOnlyMe();
+  StartInMenu();
   AddPane(MeWindowElementType::Avatars);
   Tap("tab_me");
   Tap("me_avatars");
@@ -141,28 +159,29 @@ TEST_F(MeScenario, APaneIsCreatedOnceAndReopensWhenThePlayerReturns) {
   EXPECT_TRUE(CanTap("me_settings"));
 }
 
-TEST_F(MeScenario, TheBackKeyIsIgnoredWhileAPaneSlidesIn) {
-  StartWithOnlyMe();
+TEST_F(MeScenario, TheBackKeyIsReportedButDoesNotCloseAPaneThatSlidesIn) {
+  StartInMenu();
   AddPane(MeWindowElementType::Awards);
   Tap("tab_me");
-  Tap("me_awards", 0.05);
+  Tap("me_awards", 0.05);  // the pane is still sliding in
   Back();
   EXPECT_THAT(TakeScreenEvents(), Contains("awards: back"));
-  EXPECT_THAT(TakeCalls(), ElementsAre("init", "show", "subscribe"));
+  EXPECT_THAT(TakeCalls(), ElementsAre("init", "show", "subscribe")) << "the pane stays open";
   Back();
   EXPECT_THAT(TakeCalls(), ElementsAre("unsubscribe", "hide"));
 }
 
 TEST_F(MeScenario, OnATabletThePaneIsBesideTheListInBothOrientations) {
-  StartWithOnlyMe("--device tablet");
+  StartInMenu("--device tablet");
   AddPane(MeWindowElementType::Statistics);
   Tap("tab_me");
   EXPECT_THAT(TakeCalls(), ElementsAre("init", "show", "subscribe"));
-  constexpr double PortraitWidth = 768, LandscapeWidth = 1024;
-  EXPECT_NEAR(PlaceOf("diary").x, 0.413 * PortraitWidth + 16, 0.5);
+  constexpr double ListWidthInPortrait = 0.413 * 768, MarginInPortrait = 16;
+  EXPECT_NEAR(PlaceOf("diary").x, ListWidthInPortrait + MarginInPortrait, 0.5);
   Do("rotate");
   Wait(0.5);
-  EXPECT_NEAR(PlaceOf("diary").x, 0.313 * LandscapeWidth + 56, 0.5);
+  constexpr double ListWidthInLandscape = 0.313 * 1024, MarginInLandscape = 56;
+  EXPECT_NEAR(PlaceOf("diary").x, ListWidthInLandscape + MarginInLandscape, 0.5);
   EXPECT_THAT(TakeCalls(), ElementsAre("turn", "turn"));
 
   Tap("me_settings");
@@ -171,29 +190,44 @@ TEST_F(MeScenario, OnATabletThePaneIsBesideTheListInBothOrientations) {
   EXPECT_TRUE(Sees("settings_timer"));
 }
 
-TEST_F(MeScenario, OnATabletPaneAnimationsFinishBeforeTheLastTappedPaneOpens) {
-  StartWithOnlyMe("--device tablet");
-  Engine().GetTypes().Add<SlowPaneAnimation>("SlowPaneAnimation");
-  AddPane(MeWindowElementType::Statistics, "<SlowPaneAnimation/>");
-  Tap("tab_me");
-  Tap("me_settings", 2);
-  TakeCalls();
+// The statistics pane takes one second to appear and one to disappear. It is closed at the start of each
+// test.
+class MePaneWithSlowAnimation : public MeScenario {
+ protected:
+  void SetUp() override {
+    StartInMenu("--device tablet");
+    Engine().GetTypes().Add<SlowPaneAnimation>("SlowPaneAnimation");
+    AddPane(MeWindowElementType::Statistics, "<SlowPaneAnimation/>");
+    Tap("tab_me");
+    Tap("me_settings", 2);
+    TakeCalls();
+  }
+};
+
+TEST_F(MePaneWithSlowAnimation, TakesInputOnceItHasAppeared) {
   Tap("me_statistics", 0.5);
   EXPECT_THAT(TakeCalls(), ElementsAre("show"));
   Wait(1);
   EXPECT_THAT(TakeCalls(), ElementsAre("subscribe"));
+}
+
+TEST_F(MePaneWithSlowAnimation, DisappearsBeforeTheLastTappedPaneOpens) {
+  Tap("me_statistics", 2);
+  TakeCalls();
   Tap("me_settings", 0.2);
   Tap("me_about", 0.2);
-  EXPECT_FALSE(Sees("settings_timer"));
-  EXPECT_FALSE(Sees("version"));
+  const auto isSettingsPaneOpen = [this] { return Sees("settings_timer"); };
+  const auto isAboutPaneOpen = [this] { return Sees("version"); };
+  EXPECT_FALSE(isSettingsPaneOpen());
+  EXPECT_FALSE(isAboutPaneOpen());
   Wait(2);
   EXPECT_THAT(TakeCalls(), ElementsAre("unsubscribe", "hide"));
-  EXPECT_TRUE(Sees("version"));
-  EXPECT_FALSE(Sees("settings_timer"));
+  EXPECT_TRUE(isAboutPaneOpen());
+  EXPECT_FALSE(isSettingsPaneOpen());
 }
 
 TEST_F(MeScenario, ASupportMessagePermanentlyShowsTheMessagesRow) {
-  StartWithOnlyMe();
+  StartInMenu();
   Tap("tab_me");
   EXPECT_FALSE(Sees("me_my_tickets"));
   const float previousY = PlaceOf("me_about").y;
@@ -209,32 +243,29 @@ TEST_F(MeScenario, ASupportMessagePermanentlyShowsTheMessagesRow) {
 }
 
 TEST_F(MeScenario, InCaliforniaThePrivacyRowHasAnotherTitle) {
-  StartWithOnlyMe({}, R"({"region": 2})");
-  Tap("tab_me");
-  Do("reveal me_bramble");
+  const std::string inCalifornia = R"({"region": 2})", inEurope = R"({"region": 1})";
+  StartInMenu({}, inCalifornia);
+  OpenTabAndScrollToLastRow();
   EXPECT_EQ(Read("me_privacy_preferences"), "Do not sell my information");
   Kill();
-  StartWithOnlyMe({}, R"({"region": 1})");
-  Tap("tab_me");
-  Do("reveal me_bramble");
+  StartInMenu({}, inEurope);
+  OpenTabAndScrollToLastRow();
   EXPECT_EQ(Read("me_privacy_preferences"), "Privacy preferences");
 }
 
 TEST_F(MeScenario, TheRowOfTheMathPuzzleDependsOnTheTestGroup) {
-  StartWithOnlyMe({}, R"({"groups": {"ab_math_new": "ab_math_new_list"}})");
-  Tap("tab_me");
-  Do("reveal me_bramble");
+  StartInMenu({}, R"({"groups": {"ab_math_new": "ab_math_new_list"}})");
+  OpenTabAndScrollToLastRow();
   EXPECT_FALSE(Sees("me_math_puzzle"));
   Kill();
-  StartWithOnlyMe({}, R"({"groups": {"ab_math_new": null}})");
-  Tap("tab_me");
-  Do("reveal me_bramble");
+  StartInMenu({}, R"({"groups": {"ab_math_new": null}})");
+  OpenTabAndScrollToLastRow();
   EXPECT_TRUE(Sees("me_math_puzzle"));
 }
 
 TEST_F(MeScenario, ThePrivacyPageOnlyMentionsAServerIfThereIsOne) {
   for (const bool hasServer : {false, true}) {
-    StartWithOnlyMe(hasServer ? "--offline --server http://127.0.0.1:9" : "");
+    StartInMenu(hasServer ? "--offline --server http://127.0.0.1:9" : "");
     Tap("tab_me");
     Tap("me_privacy_right");
     EXPECT_THAT(Read("page/content/list"),
@@ -243,8 +274,8 @@ TEST_F(MeScenario, ThePrivacyPageOnlyMentionsAServerIfThereIsOne) {
   }
 }
 
-TEST_F(MeScenario, AllLinksOpenPagesInThePlayersLanguage) {
-  StartWithOnlyMe("--language de", R"({"tickets": 1, "groups": {"ab_math_new": null}})");
+TEST_F(MeScenario, EachLinkOpensItsOwnPageAndTheRulesAreTranslated) {
+  StartInMenu("--language de", R"({"tickets": 1, "groups": {"ab_math_new": null}})");
   Tap("tab_me");
   std::set<std::string> pages;
   const auto openPages = [&](std::initializer_list<const char*> rows) {
@@ -260,11 +291,12 @@ TEST_F(MeScenario, AllLinksOpenPagesInThePlayersLanguage) {
   Tap("me_about");
   openPages({"moreGames", "website", "social", "terms", "privacyPolicy", "licenses"});
   EXPECT_THAT(pages, testing::Not(Contains("")));
-  EXPECT_THAT(pages, Contains(testing::HasSubstr("Zeile")));
+  const std::string germanWordForRow = "Zeile";
+  EXPECT_THAT(pages, Contains(testing::HasSubstr(germanWordForRow)));
 }
 
 TEST_F(MeScenario, WithoutTheMeTabTheOptionsOpenTheAboutPage) {
-  StartWithOnlyMe({}, R"({"features": {"Me": false}})");
+  StartInMenu({}, R"({"features": {"Me": false}})");
   Tap("options");
   Tap("about");
   EXPECT_THAT(Read("version"), testing::MatchesRegex("Version [0-9.]+"));
@@ -295,7 +327,7 @@ TEST_F(MeScenario, AReturningPlayerSeesThePopupAboutRemovedDifficultiesOnce) {
 
 class MePages : public test::ScenarioTest, public testing::WithParamInterface<test::Player> {};
 
-TEST_P(MePages, HaveAllTheirTextsAndPictures) {
+TEST_P(MePages, AreShownWithoutErrors) {
   Start({.overlay = R"({"tickets": 2})", .player = &GetParam(), .features = {{"me"}}});
   ToMenu();
   Tap("tab_me");

@@ -1,4 +1,4 @@
-// Tests the window of the Me tab with rows that this game doesn't use.
+// Tests the window of the Me tab. The tests replace the game's rows with their own.
 #include "core/services/project_context.h"
 #include "engine/content/assets.h"
 #include "engine/engine.h"

@@ -28,7 +28,10 @@ inline std::string DefineNumbers(int last) {
          ") ";
 }
 
-inline std::string InsertAndroidWins(int count, const std::string& dcDate = "NULL") {
+// For the parameters `dcDate` below, which are SQL expressions for the date of a daily challenge.
+inline const std::string NotDaily = "NULL";
+
+inline std::string AndroidWinsSql(int count, const std::string& dcDate = NotDaily) {
   return DefineNumbers(count) +
          "INSERT INTO SudokuGame (type, levelId, complexity, state, time, lastPlayed, score, dcDate) "
          "SELECT 'classic', i, 'EASY', 'COMPLETED', 12345, 1770000000000 + i, 100, " +
@@ -37,7 +40,7 @@ inline std::string InsertAndroidWins(int count, const std::string& dcDate = "NUL
 
 // Returns SQL for a saved level whose first two cells were empty at the start. The player has entered a digit
 // in the first one and notes (small candidate digits) in the second one.
-inline std::string InsertAndroidSavedLevel(const std::string& dcDate, const std::string& notes = "2,3,3,9") {
+inline std::string AndroidSavedLevelSql(const std::string& dcDate, const std::string& notes = "2,3,3,9") {
   std::string cells, solution;
   for (int cell = 0; cell < 81; ++cell) {
     const int row = cell / 9, column = cell % 9;
@@ -80,6 +83,7 @@ class ImportScenario : public ScenarioTest {
   static T& Get() {
     return core::ProjectContext::Get<T>();
   }
+  // Launches the game and returns the error of the import, or NoError.
   std::string Import(const std::string& application) {
     Launch();
     return TryCommand("migrate " + application + " " + _oldFolder.path.string());
@@ -91,6 +95,7 @@ class ImportScenario : public ScenarioTest {
   }
   bool HasOldFile(const char* name) const { return base::FileExists(_oldFolder.path / name); }
 
+  static constexpr const char* NoError = "";
   core::TemporaryFolder _oldFolder;
 };
 

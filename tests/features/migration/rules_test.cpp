@@ -31,13 +31,23 @@ TEST(OldMedalNames, AreFoundInTheListsOfBothApps) {
   EXPECT_FALSE(AwardsListIos::GetItem("_1"));
 }
 
-TEST(OldAndroidBoards, CanHaveSeveralFormats) {
-  EXPECT_FALSE(ParseCells("530" + std::string(78, '0')).Cells[0].Editable);
-  EXPECT_EQ(ParseCells("120004,000300,000000,000000,000000,000006").Cells.at(9).Value, 3);
-  std::string giantBoard = "0G" + std::string(14, '0');
-  for (int row = 1; row < 16; ++row) giantBoard += "," + std::string(15, '0') + "a";
-  EXPECT_EQ(ParseCells(giantBoard).Cells.at(1).Value, 16);
-  EXPECT_EQ(ParseCells(giantBoard).Cells.at(255).Value, 10);
+TEST(OldAndroidBoards, CanHaveSeveralSizes) {
+  const std::string nineByNine = "530" + std::string(78, '0');
+  const std::string sixBySix = "120004,000300,000000,000000,000000,000006";
+  std::string giant = "0G" + std::string(14, '0');
+  for (int row = 1; row < 16; ++row) giant += "," + std::string(15, '0') + "a";
+  struct Case {
+    std::string board;
+    std::size_t cell;
+    int expectedDigit;
+  };
+  for (const auto& [board, cell, expectedDigit] :
+       {Case{nineByNine, 0, 5}, {sixBySix, 9, 3}, {giant, 1, 16}, {giant, 255, 10}})
+    EXPECT_EQ(ParseCells(board).Cells.at(cell).Value, expectedDigit) << board;
+  EXPECT_FALSE(ParseCells(nineByNine).Cells[0].Editable) << "the digit is a given";
+}
+
+TEST(OldAndroidBoards, CanHaveSolutionsWithAndWithoutCommas) {
   EXPECT_EQ(ParseSolution("1,2,3"), ParseSolution("123"));
 }
 
@@ -58,35 +68,62 @@ TEST(OldAndroidBoards, AreRejectedIfTheirSizeOrADigitIsInvalid) {
 }
 
 TEST(OldIosBoards, AreReadColumnByColumn) {
-  constexpr std::size_t SecondCell = 24 + 11;  // a digit, a flag for givens, and nine flags for notes
+  constexpr std::size_t HeaderSize = 24, CellSize = 11, SecondCellOfFirstColumn = HeaderSize + CellSize;
+  constexpr std::size_t Digit = SecondCellOfFirstColumn, IsGiven = Digit + 1, HasNoteOf2 = IsGiven + 2,
+                        HasNoteOf9 = IsGiven + 9;
   base::Bytes file(GameProgressDTO::SizeOf);
-  file[SecondCell] = 5;
-  file[SecondCell + 1] = 1;
-  file[SecondCell + 3] = 1;
-  file[SecondCell + 10] = 7;
+  file[Digit] = 5;
+  file[IsGiven] = 1;
+  file[HasNoteOf2] = 1;
+  file[HasNoteOf9] = 7;  // all values except 0 mean true
   const game::LevelConfig level{.CellsVisibilityData = std::vector<int>(81), .MaxNumber = 9};
   const auto state = ToLevelData(GameProgressDTO::FromBytes(file).value(), level);
-  constexpr int FirstCellOfSecondRow = 9;
-  EXPECT_EQ(state.Cells[FirstCellOfSecondRow], 5 + 9) << "the digit is locked";
-  EXPECT_EQ(state.Edits[FirstCellOfSecondRow], 1 << 2 | 1 << 9);
+
+  constexpr int FirstCellOfSecondRow = 9, LockedFive = 5 + 9, Notes2And9 = 1 << 2 | 1 << 9;
+  EXPECT_EQ(state.Cells[FirstCellOfSecondRow], LockedFive);
+  EXPECT_EQ(state.Edits[FirstCellOfSecondRow], Notes2And9);
+}
+
+TEST(OldIosBoards, AreRejectedIfTheirFileIsTooShort) {
   EXPECT_FALSE(GameProgressDTO::FromBytes(base::Bytes(GameProgressDTO::SizeOf - 1)));
 }
 
+constexpr const char* FirstSeason = "1";
+constexpr const char* LaterSeason = "4";
+// The values that the old iOS app stored as the "state" of the current season.
+namespace OldSeasonState {
+constexpr const char* Running = "2";
+constexpr const char* Ending = "3";
+constexpr const char* Won = "4";
+}  // namespace OldSeasonState
+
+// Reads the seasons of a player who has the silver medal of the first season.
+OldSeasons ReadSeasonsWithSilverMedal(const char* currentSeason, const char* state) {
+  const SettingsDTO settings{{{"season_id", currentSeason}, {"state", state}}};
+  const SeasonalAwardDTO silverMedal{.season_id = 1, .theme = "rio", .type = 2, .tl = 0};
+  return OldSeasons::Read(settings, {silverMedal}, base::DateTime(2021, 1, 1));
+}
+
 TEST(OldSeasonsOfIos, AwardTheirMedalOnlyWhenTheSeasonIsOver) {
-  const auto readSeasons = [](const char* season, const char* state) {
-    const SettingsDTO settings{{{"season_id", season}, {"state", state}}};
-    return OldSeasons::Read(settings, {{1, "rio", 2, 0}}, base::DateTime(2021, 1, 1));
-  };
-  const OldSeasons runningFirstSeason = readSeasons("1", "2");
+  const OldSeasons runningFirstSeason = ReadSeasonsWithSilverMedal(FirstSeason, OldSeasonState::Running);
   EXPECT_TRUE(runningFirstSeason.Awards.empty());
-  EXPECT_EQ(runningFirstSeason.Common.CurrentEventId, 3005);
-  EXPECT_EQ(readSeasons("1", "4").Common.StartEventState, game::LiveOpsEventState::Won);
-  const OldSeasons laterSeason = readSeasons("4", "2");
-  EXPECT_EQ(laterSeason.Common.StartEventState, game::LiveOpsEventState::Lost);
-  EXPECT_EQ(laterSeason.Awards.size(), 1u);
-  const SettingsDTO unclaimedMedal{{{"season_id", "1"}, {"state", "3"}, {"level_id", "16"}}};
-  EXPECT_EQ(OldSeasons::Read(unclaimedMedal, {}, base::DateTime(2021, 1, 1)).Awards.at(0).theme,
-            "mapuniversstart");
+  constexpr int StartEvent = 3005;
+  EXPECT_EQ(runningFirstSeason.Common.CurrentEventId, StartEvent);
+  EXPECT_EQ(ReadSeasonsWithSilverMedal(LaterSeason, OldSeasonState::Running).Awards.size(), 1u);
+}
+
+TEST(OldSeasonsOfIos, AreLostWithASilverMedalUnlessTheirStateIsWon) {
+  EXPECT_EQ(ReadSeasonsWithSilverMedal(FirstSeason, OldSeasonState::Won).Common.StartEventState,
+            game::LiveOpsEventState::Won);
+  EXPECT_EQ(ReadSeasonsWithSilverMedal(LaterSeason, OldSeasonState::Running).Common.StartEventState,
+            game::LiveOpsEventState::Lost);
+}
+
+TEST(OldSeasonsOfIos, AwardTheMissingMedalForTheLastLevel) {
+  const std::string lastLevel = "16";
+  const SettingsDTO settings{
+      {{"season_id", FirstSeason}, {"state", OldSeasonState::Ending}, {"level_id", lastLevel}}};
+  EXPECT_EQ(OldSeasons::Read(settings, {}, base::DateTime(2021, 1, 1)).Awards.at(0).theme, "mapuniversstart");
 }
 
 using OldSaves = test::ImportScenario;
@@ -98,8 +135,9 @@ TEST_F(OldSaves, TheQueueContinuesAfterAFailedStep) {
   std::string calls;
   MigrationQueue queue(Engine());
   const auto reportProgress = [&](const Action& onDone) {
-    queue.SetStepProgress(0.5f);
-    EXPECT_EQ(queue.Progress(), 0.375f);
+    constexpr float StepProgress = 0.5f, TotalSteps = 4, StartedSteps = 1;
+    queue.SetStepProgress(StepProgress);
+    EXPECT_EQ(queue.Progress(), (StartedSteps + StepProgress) / TotalSteps);
     EXPECT_THROW(queue.Add("too late", {}, OnMainThread), MigrationQueueException);
     onDone();
   };

@@ -20,8 +20,8 @@ using testing::HasSubstr;
 
 class ImportSafety : public ImportScenario {
  protected:
-  // Starts the game and returns in the frame in which the import begins. If a test then simulates a full
-  // disk, there is room again when the import ends.
+  // Starts the game and returns as soon as the import begins. A test can then simulate a full disk with
+  // `_fullDisk`, which is reset when the import ends.
   void StartImport(OldApplication application) {
     Launch();
     _hasStarted = _hasEnded = false;
@@ -46,8 +46,8 @@ class ImportSafety : public ImportScenario {
   // Writes a database with 1500 won levels, all daily challenges of February and a medal.
   void WriteLongHistory(OldApplication application) {
     const std::vector<std::string> androidStatements{
-        AndroidGamesTable, AndroidMedalsTable, InsertAndroidWins(1500),
-        InsertAndroidWins(28, "printf('%02d-02-2026', i)"),
+        AndroidGamesTable, AndroidMedalsTable, AndroidWinsSql(1500),
+        AndroidWinsSql(28, "printf('%02d-02-2026', i)"),
         "INSERT INTO SeasonMedal VALUES ('05.01.2021', 12, 'RIO_GOLD')"};
     WriteOldDatabase(_oldFolder.path,
                      application == OldApplication::Android ? androidStatements : CreateIosHistory(1500));
@@ -61,6 +61,12 @@ class ImportSafety : public ImportScenario {
     EXPECT_EQ(Get<awards::AwardsManager>().GetEventsAwards().size(), 1u);
     EXPECT_TRUE(HasOldFile("sudoku_backup.db"));
     EXPECT_FALSE(HasOldFile("sudoku.db"));
+  }
+  static bool HasBackupOfCurrentDatabase() {
+    const base::Path folder = Get<core::DbProvider>().FilePath().parent_path();
+    for (const auto& file : std::filesystem::directory_iterator(folder))
+      if (file.path().filename().string().starts_with("db_before_import")) return true;
+    return false;
   }
   // Lists the import stages that were reported to analytics. "5 5+" means that stage 5 started and succeeded,
   // "5-" that it failed.
@@ -79,6 +85,12 @@ class ImportSafety : public ImportScenario {
     }
     return stages;
   }
+  // Returns what TakeReportedStages() lists if these stages succeed one after another.
+  static std::string ListSuccessfulStages(int first, int last) {
+    std::string stages;
+    for (int stage = first; stage <= last; ++stage) stages += base::Format("{0} {0}+ ", stage);
+    return stages;
+  }
 
   // Makes the settings too large to be saved on a nearly full disk.
   static void AddLargeSetting() {
@@ -94,38 +106,49 @@ TEST_F(ImportSafety, FailedImportsChangeNothing) {
   Start();
   PlayAndWin();
   Quit();
-  const std::vector<std::string> withoutMedalTable{AndroidGamesTable, InsertAndroidWins(402)};
+  const std::vector<std::string> withoutMedalTable{AndroidGamesTable, AndroidWinsSql(402)};
   WriteOldDatabase(_oldFolder.path, withoutMedalTable);
   EXPECT_THAT(Import("android"), HasSubstr("SeasonMedal"));
   ToMenu();
   EXPECT_EQ(QueryText("COUNT(*)", "completed_levels"), "1");
   EXPECT_TRUE(HasOldFile("sudoku.db"));
-  EXPECT_THAT(TryCommand("migrate android x"), HasSubstr("first command"));
-  Quit();
+}
 
+TEST_F(ImportSafety, AnImportIsRefusedAfterTheGameHasStarted) {
+  Start();
+  EXPECT_THAT(TryCommand("migrate android x"), HasSubstr("first command"));
+}
+
+TEST_F(ImportSafety, ADamagedDatabaseIsReported) {
   base::WriteFileSafely(_oldFolder.path / "sudoku.db", std::string(5000, 'x'));
   EXPECT_THAT(Import("ios"), HasSubstr("not a database"));
 }
 
-TEST_F(ImportSafety, ASuccessfulImportKeepsABackupAndIsNotRepeated) {
+TEST_F(ImportSafety, ASuccessfulImportKeepsABackupEvenAfterAFailedOne) {
   Start();
   PlayAndWin();
   Quit();
-  WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, InsertAndroidWins(402)});
+  const std::vector<std::string> withoutMedalTable{AndroidGamesTable, AndroidWinsSql(402)};
+  WriteOldDatabase(_oldFolder.path, withoutMedalTable);
   EXPECT_THAT(Import("android"), HasSubstr("SeasonMedal"));
   Quit();
 
-  WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidMedalsTable, InsertAndroidWins(402)});
-  EXPECT_EQ(Import("android"), "");
+  WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidMedalsTable, AndroidWinsSql(402)});
+  EXPECT_EQ(Import("android"), NoError);
   EXPECT_EQ(QueryText("COUNT(*)", "completed_levels"), "402");
   migration::DbConnection backup;
   backup.Open(Get<core::DbProvider>().FilePath().parent_path() / "db_before_import_1.sqlite");
   EXPECT_EQ(backup.SelectNumber("SELECT COUNT(*) FROM completed_levels"), 1);
+}
+
+TEST_F(ImportSafety, ASuccessfulImportIsNotRepeatedIfItCouldNotRenameTheOldFile) {
+  WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidMedalsTable, AndroidWinsSql(402)});
+  EXPECT_EQ(Import("android"), NoError);
   Quit();
 
   // Pretend that the previous import couldn't rename the old file.
-  WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidMedalsTable, InsertAndroidWins(5)});
-  EXPECT_EQ(Import("android"), "");
+  WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidMedalsTable, AndroidWinsSql(5)});
+  EXPECT_EQ(Import("android"), NoError);
   EXPECT_EQ(QueryText("COUNT(*)", "completed_levels"), "402");
   EXPECT_FALSE(HasOldFile("sudoku.db"));
 }
@@ -152,19 +175,25 @@ TEST_F(ImportSafety, FailedWritesAreRolledBack) {
 TEST_F(ImportSafety, CurrentLevelsRemainIfThereIsNoOldDatabase) {
   Start();
   PlayAndWin();
+  const std::string firstStageFailed = "5 5- (migration not needed) ", importSkipped = "migration_skipped ";
+  const std::string nothingForRepeatedImport;
   const std::pair<std::string, std::string> imports[]{
-      {"android", "5 5- (migration not needed) "}, {"ios", "migration_skipped "}, {"ios", ""}};
-  for (const auto& [application, expectedStages] : imports) {
+      {"android", firstStageFailed}, {"ios", importSkipped}, {"ios", nothingForRepeatedImport}};
+  for (const auto& [application, expectedReport] : imports) {
     Quit();
-    EXPECT_EQ(Import(application), "");
-    EXPECT_EQ(TakeReportedStages(), expectedStages);
+    EXPECT_EQ(Import(application), NoError);
+    EXPECT_EQ(TakeReportedStages(), expectedReport);
     ToMenu();
     EXPECT_EQ(QueryText("COUNT(*)", "completed_levels"), "1");
   }
   EXPECT_EQ(Get<core::IDataProvider>().GetValue("Liveops_MigrationState", 0), 1);
   EXPECT_TRUE(std::filesystem::is_empty(_oldFolder.path));
-  Quit();
+}
 
+TEST_F(ImportSafety, AnImportIsRefusedIfALevelWasWonAfterOneThatFoundNothing) {
+  EXPECT_EQ(Import("ios"), NoError);
+  PlayAndWin();
+  Quit();
   WriteOldDatabase(_oldFolder.path, CreateIosHistory(5));
   EXPECT_THAT(Import("ios"), HasSubstr("Games have been played"));
   ToMenu();
@@ -173,7 +202,7 @@ TEST_F(ImportSafety, CurrentLevelsRemainIfThereIsNoOldDatabase) {
 }
 
 TEST_F(ImportSafety, AnImportIsPossibleAfterOneThatFoundNothing) {
-  EXPECT_EQ(Import("ios"), "");
+  EXPECT_EQ(Import("ios"), NoError) << "there is no old database yet";
   ToMenu();
   AddLargeSetting();
   Quit();
@@ -181,46 +210,47 @@ TEST_F(ImportSafety, AnImportIsPossibleAfterOneThatFoundNothing) {
   // There is enough space for the imported levels, but not for the settings. The stored settings therefore
   // still say that the last import found nothing.
   ExpectError("Preferences.Flush");
-  _fullDisk.emplace(1'000'000);
+  constexpr rlim_t MaxFileSize = 1'000'000;
+  _fullDisk.emplace(MaxFileSize);
   StartImport(OldApplication::Ios);
   WaitForImport();
   EXPECT_THAT(_failure, HasSubstr("settings can't be saved"));
   Kill();
-  EXPECT_EQ(Import("ios"), "");
+
+  EXPECT_EQ(Import("ios"), NoError);
   EXPECT_EQ(QueryText("COUNT(*)", "completed_levels"), "5");
   EXPECT_EQ(Get<core::IDataProvider>().GetValue("MainMigrationState", 0), 1);
   Quit();
-  WriteOldDatabase(_oldFolder.path,
-                   CreateIosHistory(9));  // as if the previous import couldn't rename the old file
-  EXPECT_EQ(Import("ios"), "");
+
+  // Pretend that the previous import couldn't rename the old file.
+  WriteOldDatabase(_oldFolder.path, CreateIosHistory(9));
+  EXPECT_EQ(Import("ios"), NoError);
   EXPECT_EQ(QueryText("COUNT(*)", "completed_levels"), "5");
 }
 
 TEST_F(ImportSafety, AndroidReportsItsStages) {
-  const std::string beforeMedals = "5 5+ 6 6+ 7 7+ 8 8+ 9 9+ 10 ";
+  constexpr int FirstStage = 5, MedalStage = 10;
   WriteOldDatabase(_oldFolder.path, {AndroidGamesTable});
   Import("android");
   EXPECT_EQ(TakeReportedStages(),
-            beforeMedals + "10- (SELECT date, seasonId, medal from SeasonMedal;) migration_fail ");
+            ListSuccessfulStages(FirstStage, MedalStage - 1) +
+                "10 10- (SELECT date, seasonId, medal from SeasonMedal;) migration_fail ");
   Quit();
   WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidMedalsTable});
   Import("android");
+  // The numbers of the last stages aren't in the order in which the stages run.
   EXPECT_EQ(TakeReportedStages(),
-            beforeMedals + "10+ 11 11+ 12 12+ 15 15+ (liveops migration not needed) 14 14+ 13 13+ ");
+            ListSuccessfulStages(FirstStage, 12) + "15 15+ (liveops migration not needed) 14 14+ 13 13+ ");
 }
 
 TEST_F(ImportSafety, IosReportsItsStagesAndContinuesWithoutTheSavedLevel) {
   WriteOldDatabase(_oldFolder.path, {"CREATE TABLE settings (name, value)",
                                      "INSERT INTO settings VALUES ('playing_level', 5)"});
-  EXPECT_EQ(Import("ios"), "");
-  constexpr int SavedLevelStage = 10;
-  std::string expectedStages;
-  for (int stage = 5; stage <= 22; ++stage) {
-    const std::string result =
-        stage == SavedLevelStage ? "- (MigrationException no saved Classic difficulty) " : "+ ";
-    expectedStages += base::Format("{0} {0}{1}", stage, result);
-  }
-  EXPECT_EQ(TakeReportedStages(), expectedStages);
+  EXPECT_EQ(Import("ios"), NoError);
+  constexpr int FirstStage = 5, SavedLevelStage = 10, LastStage = 22;
+  EXPECT_EQ(TakeReportedStages(), ListSuccessfulStages(FirstStage, SavedLevelStage - 1) +
+                                      "10 10- (MigrationException no saved Classic difficulty) " +
+                                      ListSuccessfulStages(SavedLevelStage + 1, LastStage));
 }
 
 class ImportFromBothApps : public ImportSafety, public testing::WithParamInterface<OldApplication> {
@@ -258,25 +288,28 @@ TEST_P(ImportFromBothApps, KillAtAnyStepDuplicatesNothing) {
   ExpectLongHistory();
 }
 
-TEST_P(ImportFromBothApps, FullDiskLosesNothing) {
+TEST_P(ImportFromBothApps, ChangesNothingIfTheDiskIsFullBeforeTheLevelsAreStored) {
   Start();
   PlayAndWin();
   struct Disk {
-    rlim_t freeBytes;
+    rlim_t maxFileSize;
     std::string expectedError;
   };
   const Disk fullAfterTheBackup{150'000, "COMMIT"}, fullDuringTheBackup{40'000, "VACUUM INTO"};
   for (const Disk& disk : {fullAfterTheBackup, fullDuringTheBackup}) {
     Quit();
     StartImport(GetParam());
-    _fullDisk.emplace(disk.freeBytes);
+    _fullDisk.emplace(disk.maxFileSize);
     WaitForImport();
     EXPECT_THAT(_failure, HasSubstr(disk.expectedError));
     EXPECT_EQ(QueryText("COUNT(*)", "completed_levels"), "1");
-    for (const auto& file :
-         std::filesystem::directory_iterator(Get<core::DbProvider>().FilePath().parent_path()))
-      EXPECT_THAT(file.path().string(), testing::Not(HasSubstr("db_before_import")));
+    EXPECT_FALSE(HasBackupOfCurrentDatabase());
   }
+}
+
+TEST_P(ImportFromBothApps, CanBeCompletedIfTheDiskWasFullAfterTheLevelsWereStored) {
+  Start();
+  PlayAndWin();
   Quit();
   ImportWithoutSpaceForTheCalendar();
   Kill();
@@ -294,7 +327,7 @@ TEST_P(ImportFromBothApps, RepeatedImportKeepsLevelsWonAfterTheFailure) {
 
   StartImport(GetParam());
   WaitForImport();
-  EXPECT_EQ(_failure, "");
+  EXPECT_EQ(_failure, NoError);
   KillAndStart();
   EXPECT_EQ(QueryText("COUNT(*)", "completed_levels"), "1501");
   EXPECT_EQ(Get<core::GameProfileManager>().TotalFinishedMainLevels(), 1501);

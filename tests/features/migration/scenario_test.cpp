@@ -18,9 +18,9 @@ using base::DateTime;
 
 TEST_F(ImportScenario, AndroidImportRestoresEverything) {
   WriteOldDatabase(_oldFolder.path,
-                   {AndroidGamesTable, AndroidMedalsTable, InsertAndroidWins(1500),
-                    InsertAndroidWins(28, "printf('%02d-02-2026', i)"), InsertAndroidSavedLevel("NULL", "10"),
-                    InsertAndroidSavedLevel("NULL"), InsertAndroidSavedLevel("'03-03-2026'"),
+                   {AndroidGamesTable, AndroidMedalsTable, AndroidWinsSql(1500),
+                    AndroidWinsSql(28, "printf('%02d-02-2026', i)"), AndroidSavedLevelSql(NotDaily, "10"),
+                    AndroidSavedLevelSql(NotDaily), AndroidSavedLevelSql("'03-03-2026'"),
                     "INSERT INTO SeasonMedal VALUES ('05.01.2021', 1000000, 'GOLD'), ('', 2, 'SILVER'), "
                     "('soon', 3, 'BRONZE')"});
   base::MakeFolder(_oldFolder.path / "shared_prefs");
@@ -34,7 +34,7 @@ TEST_F(ImportScenario, AndroidImportRestoresEverything) {
   setup.features = {{"me", "statistics", "awards", "daily"}};
   ExpectError("Skipped game 1529");
   ExpectError("its date is invalid");
-  ASSERT_EQ(Import("android"), "");
+  ASSERT_EQ(Import("android"), NoError);
   EXPECT_TRUE(HasOldFile("sudoku_backup.db"));
   EXPECT_FALSE(HasOldFile("sudoku.db"));
   KillAndStart();
@@ -79,23 +79,35 @@ TEST_F(ImportScenario, AndroidImportRestoresEverything) {
   SaveScreenshot("android_continued");
 }
 
-TEST_F(ImportScenario, AndroidKillerLevelsKeepTheirCages) {
+// Returns SQL that turns all levels into killer puzzles in which each cage has three cells.
+std::string ConvertToKillerSql() {
   std::string cages = "---cages_delimiter---";
   for (int cell = 0; cell < 81; ++cell) {
     const bool isLastInCage = cell % 3 == 2;
     cages += std::to_string(cell) + (isLastInCage ? "|" : ",");
   }
-  WriteOldDatabase(_oldFolder.path,
-                   {AndroidGamesTable, AndroidMedalsTable, InsertAndroidSavedLevel("NULL"),
-                    InsertAndroidSavedLevel("'10-03-2026'"),
-                    "UPDATE SudokuGame SET type = 'killer', cells = cells || '" + cages + "'"});
-  ASSERT_EQ(Import("android"), "");
+  return "UPDATE SudokuGame SET type = 'killer', cells = cells || '" + cages + "'";
+}
+
+TEST_F(ImportScenario, AndroidKillerLevelsKeepTheirCagesAndNotes) {
+  WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidMedalsTable, AndroidSavedLevelSql(NotDaily),
+                                     ConvertToKillerSql()});
+  ASSERT_EQ(Import("android"), NoError);
   const auto savedLevel = Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Killer).value();
-  EXPECT_THAT(savedLevel.Level->Groups.at(26), testing::ElementsAre(78, 79, 80));
+  constexpr std::size_t LastCage = 26;
+  EXPECT_THAT(savedLevel.Level->Groups.at(LastCage), testing::ElementsAre(78, 79, 80));
   constexpr int Notes2And9 = 1 << 2 | 1 << 9;
   EXPECT_EQ(savedLevel.Data->Edits[1], Notes2And9);
   ToMenu();
-  EXPECT_FALSE(CanTap("continue"));
+  EXPECT_FALSE(CanTap("continue")) << "the menu only continues classic levels";
+}
+
+TEST_F(ImportScenario, AndroidDailyKillerLevelCanBeContinuedAndWon) {
+  const std::string today = "'10-03-2026'";
+  WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidMedalsTable, AndroidSavedLevelSql(today),
+                                     ConvertToKillerSql()});
+  ASSERT_EQ(Import("android"), NoError);
+  ToMenu();
   Tap("banner_daily");
   GetTo("st_game");
   EXPECT_THAT(Texts(), testing::Contains(testing::StartsWith("01:0"))) << "the playing time continues";
@@ -104,14 +116,24 @@ TEST_F(ImportScenario, AndroidKillerLevelsKeepTheirCages) {
   EXPECT_EQ(QueryText("COUNT(*)", "dc_completed_levels"), "1");
 }
 
-TEST_F(ImportScenario, AndroidImportContinuesTheLatestLevelAndUnlocksDifficulties) {
-  setup.config = "holiday";
-  WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidMedalsTable, InsertAndroidWins(6),
-                                     "UPDATE SudokuGame SET complexity = iif(id > 3, 'GIANT', 'EXPERT')",
-                                     InsertAndroidSavedLevel("NULL"), InsertAndroidSavedLevel("NULL"),
+TEST_F(ImportScenario, AndroidImportContinuesTheLatestSavedLevel) {
+  constexpr int Wins = 6, LatestSavedLevel = Wins + 2;
+  WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidMedalsTable, AndroidWinsSql(Wins),
+                                     AndroidSavedLevelSql(NotDaily), AndroidSavedLevelSql(NotDaily),
                                      "UPDATE SudokuGame SET levelId = id"});
-  ASSERT_EQ(Import("android"), "");
-  EXPECT_EQ(Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Classic)->Level->LevelId, 8);
+  ASSERT_EQ(Import("android"), NoError);
+  const auto savedLevel =
+      Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Classic).value();
+  EXPECT_EQ(savedLevel.Level->LevelId, LatestSavedLevel);
+}
+
+TEST_F(ImportScenario, AndroidExpertWinsUnlockDifficultiesButGiantWinsDoNot) {
+  setup.config = "holiday";
+  const std::string makeThreeExpertAndThreeGiantWins =
+      "UPDATE SudokuGame SET complexity = iif(id <= 3, 'EXPERT', 'GIANT')";
+  WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidMedalsTable, AndroidWinsSql(6),
+                                     makeThreeExpertAndThreeGiantWins});
+  ASSERT_EQ(Import("android"), NoError);
   const auto& locks = Get<unlock::UnlockDifficultyController>();
   using enum base::LevelDifficulty;
   for (const auto& [difficulty, isOpen] : {std::pair{Medium, true},
@@ -137,14 +159,13 @@ TEST_F(ImportScenario, MapEventAndDailyLevelsAreAddedToCurrentProgress) {
   const int currentEventId = getCommonProgress().CurrentEventId;
   ASSERT_GT(currentEventId, 0);
   Quit();
-  WriteOldDatabase(_oldFolder.path,
-                   {AndroidGamesTable, AndroidMedalsTable, InsertAndroidWins(1, "'01-02-2026'"),
-                    "INSERT INTO SeasonMedal VALUES ('05.01.2021', 12, 'RIO_GOLD')"});
+  WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidMedalsTable, AndroidWinsSql(1, "'01-02-2026'"),
+                                     "INSERT INTO SeasonMedal VALUES ('05.01.2021', 12, 'RIO_GOLD')"});
   base::MakeFolder(_oldFolder.path / "shared_prefs");
   base::WriteFileSafely(_oldFolder.path / "shared_prefs/com.vardimont.sudoku_preferences.xml",
                         R"(<map><int name="EVENT_STARTED" value="77"/><int name="CURRENT_LEVEL_77" value="2"/>
          <string name="MAP_LEVELS_77">[{&amp;quot;id&amp;quot;:1},{"id":2},{"id":3}]</string></map>)");
-  ASSERT_EQ(Import("android"), "");
+  ASSERT_EQ(Import("android"), NoError);
   KillAndStart();
 
   using enum seasons::LiveOpsLevelState;
@@ -161,15 +182,17 @@ TEST_F(ImportScenario, MapEventAndDailyLevelsAreAddedToCurrentProgress) {
 }
 
 TEST_F(ImportScenario, CalendarAndCupsStartWithTheFirstImportedMonth) {
-  std::vector<std::string> old{AndroidGamesTable, AndroidMedalsTable,
-                               InsertAndroidWins(31, "printf('%02d-05-2021', i)"),
-                               InsertAndroidWins(1, "'01-01-1970'")};
+  const std::string eachDayOfMay2021 = "printf('%02d-05-2021', i)", dayOfResetClock = "'01-01-1970'";
+  std::vector<std::string> statements{AndroidGamesTable, AndroidMedalsTable,
+                                      AndroidWinsSql(31, eachDayOfMay2021),
+                                      AndroidWinsSql(1, dayOfResetClock)};
   for (int day = 1; day <= 31; ++day)
-    old.push_back(InsertAndroidSavedLevel(base::Format("'{0:00}-07-2022'", day)));
-  WriteOldDatabase(_oldFolder.path, old);
-  ASSERT_EQ(Import("android"), "");
+    statements.push_back(AndroidSavedLevelSql(base::Format("'{0:00}-07-2022'", day)));
+  WriteOldDatabase(_oldFolder.path, statements);
+  ASSERT_EQ(Import("android"), NoError);
   EXPECT_EQ(QueryText("COUNT(*)", "dc_saved_progress"), "31");
   EXPECT_EQ(Get<daily::DailyChallengeController>().Context().Progress.FirstMonthData(), DateTime(2021, 5, 1));
+
   ToMenu();
   Tap("tab_me");
   Tap("me_awards", 2);
@@ -191,14 +214,16 @@ constexpr std::size_t IosSaveFileSize = 915;
 // Creates a saved level of the earlier iOS app. It contains the givens and one digit that a hint has entered
 // in the cell `hintedCell`.
 base::Bytes CreateIosSaveFile(const game::LevelConfig& level, std::optional<std::size_t> hintedCell = {}) {
+  constexpr std::size_t PlayingTimeOffset = 4;
+  constexpr std::int64_t PlayingTime = 123456;  // in units of 1/10000 s
   base::Bytes bytes(IosSaveFileSize);
-  base::StoreNumber<std::int64_t>(&bytes[4], 123456);
+  base::StoreNumber(&bytes[PlayingTimeOffset], PlayingTime);
   for (std::size_t cell = 0; cell < 81; ++cell) {
     const bool isGiven = level.CellsVisibilityData[cell] != 0;
     if (!isGiven && cell != hintedCell) continue;
-    const std::size_t offset = GetIosCellOffset(cell);
-    bytes[offset] = static_cast<std::uint8_t>(level.CellsData[cell]);
-    bytes[offset + 1] = 1;
+    const std::size_t digitOffset = GetIosCellOffset(cell), isLockedOffset = digitOffset + 1;
+    bytes[digitOffset] = static_cast<std::uint8_t>(level.CellsData[cell]);
+    bytes[isLockedOffset] = 1;
   }
   return bytes;
 }
@@ -242,7 +267,7 @@ TEST_F(ImportScenario, IosImportRestoresTheOldestDatabaseFormat) {
                     "CREATE TABLE dc_months (year, month, days, data)",
                     "INSERT INTO dc_months VALUES (2026, 2, 28, '110'), (2025, 12, 31, '')", IosMedalsTable,
                     "INSERT INTO seasonal_awards VALUES (4, 'japan', 1, 1600000000)"});
-  ASSERT_EQ(Import("ios"), "");
+  ASSERT_EQ(Import("ios"), NoError);
   EXPECT_TRUE(HasOldFile("sudoku_backup.db"));
   EXPECT_FALSE(HasOldFile("sudoku.db"));
 
@@ -292,7 +317,7 @@ TEST_F(ImportScenario, IosSavedLevelKeepsItsPuzzleDespiteAReusedId) {
                     "CREATE TABLE dc_levels (year, month, day, lid, difficulty, percentage)",
                     "INSERT INTO dc_levels VALUES (2026, 3, 9, 5, 20, 50)"});
   ExpectError("save_dc_2026_3_9");
-  ASSERT_EQ(Import("ios"), "");
+  ASSERT_EQ(Import("ios"), NoError);
   EXPECT_EQ(QueryText("COUNT(*)", "dc_saved_progress"), "0");
   const auto savedLevel = Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Classic);
   ASSERT_TRUE(savedLevel);

@@ -1,5 +1,5 @@
-// Tests the rules of the puzzle of the day on plain data: the leaderboard, the choice of the level, and the
-// stored bytes.
+// Tests the rules of the puzzle of the day without starting the game: the leaderboard, the choice of the
+// level, and the stored bytes.
 #include <gmock/gmock.h>
 
 #include <numeric>
@@ -52,14 +52,21 @@ TEST(DayTimes, HaveAFormatWithOrWithoutHoursAndDays) {
     EXPECT_EQ(SudokuOfTheDayTimeFormatter::FormatTime(milliseconds), text);
 }
 
-TEST(DayNames, AreUniqueAndDependOnTheTime) {
+TEST(DayNames, ConsistOfARandomAdjectiveAndARandomAnimal) {
   constexpr int Adjectives = 127, Animals = 266;
   EXPECT_EQ(NameGenerator::GetName(0, 0), "Adorable Aardvark");
   EXPECT_EQ(NameGenerator::GetName(Adjectives - 1, Animals - 1), "Zealous Zebra");
 
+  constexpr int Seed = 7;
+  base::SeededRandom random(Seed), sameRandom(Seed);
+  const int adjective = sameRandom.Next(Adjectives);
+  const int animal = sameRandom.Next(Animals);
+  EXPECT_EQ(NameGenerator::GetName(random), NameGenerator::GetName(adjective, animal));
+}
+
+TEST(DayNames, AreSharedByPlayersWithTheSameTimeAndOtherwiseUnique) {
   base::SeededRandom expectedRandom(7);
-  const int adjective = expectedRandom.Next(Adjectives);
-  const std::string firstName = NameGenerator::GetName(adjective, expectedRandom.Next(Animals));
+  const std::string firstName = NameGenerator::GetName(expectedRandom);
   const std::string secondName = NameGenerator::GetName(expectedRandom);
   NameGenerator::Names usedNames;
   const auto generateName = [&](int seed, int time) {
@@ -67,21 +74,40 @@ TEST(DayNames, AreUniqueAndDependOnTheTime) {
     return NameGenerator::Generate(random, time, &usedNames);
   };
   EXPECT_EQ(generateName(7, 1000), firstName);
-  EXPECT_EQ(generateName(8, 1000), firstName) << "players with the same time have the same name";
+  EXPECT_EQ(generateName(8, 1000), firstName);
   EXPECT_EQ(generateName(7, 2000), secondName) << "the first name is already used";
 }
 
-TEST(DayLevels, DependOnTheDateAndFallBackToEasierOnes) {
-  const SudokuOfTheDayData::Levels levels{{Easy, {{5, Easy}}}, {Hard, {{1, Hard}, {2, Hard}, {3, Hard}}}};
+TEST(DayLevels, ChangeWithTheDateButNeverIncludeTheLastLevelOfTheList) {
+  const SudokuOfTheDayData::Levels levels{{Hard, {{1, Hard}, {2, Hard}, {3, Hard}}}};
   constexpr std::int64_t SecondsPerDay = 86400;
   std::set<int> pickedIds;
   for (int day = 0; day < 40; ++day)
-    pickedIds.insert(PickLevel(levels, Legend, TenthOfMarch + day * SecondsPerDay)->Id);
+    pickedIds.insert(PickLevel(levels, Hard, TenthOfMarch + day * SecondsPerDay)->Id);
   EXPECT_THAT(pickedIds, ElementsAre(1, 2));
-  EXPECT_EQ(PickLevel(levels, Medium, TenthOfMarch)->Id, 5);
   constexpr std::int64_t SameLower32Bits = TenthOfMarch + (1LL << 32);
   EXPECT_EQ(PickLevel(levels, Hard, SameLower32Bits)->Id, PickLevel(levels, Hard, TenthOfMarch)->Id);
-  EXPECT_FALSE(PickLevel({}, Hard, TenthOfMarch));
+}
+
+TEST(DayLevels, AreEasierIfThereAreNoneOfTheWantedDifficulty) {
+  constexpr int EasyLevel = 5, HardLevel = 1;
+  const SudokuOfTheDayData::Levels levels{{Easy, {{EasyLevel, Easy}}}, {Hard, {{HardLevel, Hard}}}};
+  EXPECT_EQ(PickLevel(levels, Legend, TenthOfMarch)->Id, HardLevel);
+  EXPECT_EQ(PickLevel(levels, Medium, TenthOfMarch)->Id, EasyLevel);
+  const SudokuOfTheDayData::Levels noLevels;
+  EXPECT_FALSE(PickLevel(noLevels, Hard, TenthOfMarch));
+}
+
+TEST(DayPlayers, HaveARandomTotalForEachDateAndDifficulty) {
+  base::SeededRandom expectedRandom(TenthOfMarch + static_cast<int>(Hard));
+  constexpr int MinPlayers = 200'000, MaxPlayers = 250'000;
+  EXPECT_EQ(GetTotalUsersCount(TenthOfMarch, Hard), expectedRandom.Next(MinPlayers, MaxPlayers));
+}
+
+TEST(DayPlayers, IncreaseAfterQuartersOfSlightlyDifferentLengths) {
+  const auto minutesOfQuarters = SeparateWithDeviation(TenthOfMarch);
+  EXPECT_NEAR(std::abs(minutesOfQuarters[0] - 15), 0.1, 1e-5);
+  EXPECT_FLOAT_EQ(std::accumulate(minutesOfQuarters.begin(), minutesOfQuarters.end(), 0.f), 60);
 }
 
 TEST(DayPlayers, IncreaseEveryQuarterOfAnHour) {
@@ -90,40 +116,49 @@ TEST(DayPlayers, IncreaseEveryQuarterOfAnHour) {
   for (int hour = 1; hour <= 23; ++hour) shares[hour] = SharePerHour;
   constexpr float ShareOfLastHour = 100;  // more than all players
   shares[24] = ShareOfLastHour;
-  const int totalPlayers = GetTotalUsersCount(TenthOfMarch, Hard);
-  EXPECT_EQ(totalPlayers, base::SeededRandom(TenthOfMarch + 2).Next(200'000, 250'000));
-  const auto quarters = SeparateWithDeviation(TenthOfMarch);
-  EXPECT_FLOAT_EQ(std::accumulate(quarters.begin(), quarters.end(), 0.f), 60);
-  EXPECT_NEAR(std::abs(quarters[0] - 15), 0.1, 1e-5);
-
-  const auto countPlayers = [&](int hour, int minute) {
+  const auto countPlayersAt = [&](int hour, int minute) {
     return GetPlayersPassedCount(shares, {2026, 3, 10, hour, minute}, Hard);
   };
-  constexpr int MinPlayers = 200;
-  const auto countPlayersAfter = [&](double hours) {
-    return MinPlayers + totalPlayers * SharePerHour * hours;
+  constexpr int PlayersAtMidnight = 200;
+  const int totalPlayers = GetTotalUsersCount(TenthOfMarch, Hard);
+  const auto getExpectedPlayers = [&](double hours) {
+    return PlayersAtMidnight + totalPlayers * SharePerHour * hours;
   };
-  EXPECT_EQ(countPlayers(0, 30), MinPlayers);
-  EXPECT_NEAR(countPlayers(2, 14), countPlayersAfter(2 + quarters[0] / 60), 1);
-  EXPECT_NEAR(countPlayers(2, 15), countPlayersAfter(2 + (quarters[0] + quarters[1]) / 60), 1);
-  EXPECT_NEAR(countPlayers(23, 59), countPlayersAfter(24), 1);
+  const auto minutesOfQuarters = SeparateWithDeviation(TenthOfMarch);
+  const double firstQuarter = minutesOfQuarters[0] / 60, secondQuarter = minutesOfQuarters[1] / 60;
+  EXPECT_EQ(countPlayersAt(0, 30), PlayersAtMidnight);
+  EXPECT_NEAR(countPlayersAt(2, 14), getExpectedPlayers(2 + firstQuarter), 1);
+  EXPECT_NEAR(countPlayersAt(2, 15), getExpectedPlayers(2 + firstQuarter + secondQuarter), 1);
+  EXPECT_NEAR(countPlayersAt(23, 59), getExpectedPlayers(24), 1);
+}
+
+TEST(DayPlaces, DependOnTimesThatIncreaseByPercentages) {
+  constexpr float UnusedPercentage = 999;
+  EXPECT_THAT(MakeTimeBoundaries({.First = 50, .Last = 400}, std::array{100.f, 100.f, UnusedPercentage}),
+              ElementsAre(50, 100, 200, 400));
 }
 
 TEST(DayPlaces, AreInterpolatedAndNeverBetterThanFourth) {
-  const auto segments = MakeScoreSegments({.First = 50, .Last = 400}, std::array{100.f, 100.f, 999.f});
-  ASSERT_THAT(segments, ElementsAre(50, 100, 200, 400));
-  constexpr int TotalPlayers = 250;  // 10 players in each segment
+  constexpr std::array SegmentBoundaries{50.f, 100.f, 200.f, 400.f};  // seconds
+  constexpr int TotalPlayers = 250, PlayersPerSegment = 10;
   struct Case {
-    int time, timeOfThirdPlace;
+    const char* description;
+    int time, timeOfThirdPlace;  // milliseconds
     int expectedPlace;
   };
   const Case cases[] = {
-      {80'900, 60'500, 8},   {150'000, 60'500, 18}, {125'000, 60'500, 15},  // 2.5 is rounded to 2
-      {999'000, 60'500, 33}, {150'001, 150'000, 4}, {50'900, 50'100, 4},    // the first segment
-      {100'900, 100'100, 4},                                                // equal limits of a segment
-      {60'900, 60'500, 4}};
-  for (const auto& [time, timeOfThirdPlace, expectedPlace] : cases)
-    EXPECT_EQ(GeneratePlayerPosition(segments, TotalPlayers, time, timeOfThirdPlace), expectedPlace) << time;
+      {"halfway through the first segment", 80'900, 60'500, TopSpots + 5},
+      {"halfway through the second segment", 150'000, 60'500, TopSpots + PlayersPerSegment + 5},
+      {"a quarter of the second segment, which is 2.5 places", 125'000, 60'500,
+       TopSpots + PlayersPerSegment + 2},
+      {"slower than all segments", 999'000, 60'500, TopSpots + 3 * PlayersPerSegment},
+      {"one millisecond behind the third place", 150'001, 150'000, 4},
+      {"less than a second behind the third place", 60'900, 60'500, 4},
+      {"as fast as the first boundary", 50'900, 50'100, 4},
+      {"at a boundary, together with the third place", 100'900, 100'100, 4}};
+  for (const auto& [description, time, timeOfThirdPlace, expectedPlace] : cases)
+    EXPECT_EQ(GeneratePlayerPosition(SegmentBoundaries, TotalPlayers, time, timeOfThirdPlace), expectedPlace)
+        << description;
 }
 
 TEST(DayCountries, HaveABestTimeByTheWeightsOfTheirSegments) {
@@ -144,20 +179,30 @@ struct Boards {
   LeaderboardData local{LeaderboardType::Local, 5'000};
 };
 
-Boards SimulateBoards(int playerTime, int hour = 23, float countryShare = 0.2f, int day = 0) {
+constexpr int FirstHour = 0, LastHour = 23;
+
+struct BoardSettings {
+  int playerTime;  // milliseconds
+  int hour = LastHour;
+  float countryShare = 0.2f;
+  int daysAfterTenthOfMarch = 0;
+};
+
+Boards SimulateBoards(const BoardSettings& settings) {
   static constexpr std::array Segments{50.f, 100.f, 200.f, 400.f};
   Boards boards;
-  SimulateLeaderboards({.DaySeed = TenthOfMarch + day * 86400,
-                        .Hour = hour,
-                        .PlayerTime = playerTime,
+  SimulateLeaderboards({.DaySeed = TenthOfMarch + settings.daysAfterTenthOfMarch * 86400,
+                        .Hour = settings.hour,
+                        .PlayerTime = settings.playerTime,
                         .Segments = Segments,
                         .CountryFirstTime = 50,
-                        .CountryShare = countryShare},
+                        .CountryShare = settings.countryShare},
                        boards.global, boards.local);
   return boards;
 }
 
-// Returns the sums of the random steps between the times on the leaderboard of TenthOfMarch.
+// The times on a leaderboard increase in random steps. Returns the sum of the first n steps at index n, in
+// milliseconds, for the global leaderboard of TenthOfMarch.
 std::vector<int> CalculateTimeSteps() {
   base::SeededRandom random(TenthOfMarch);
   std::vector<int> sums{0};
@@ -165,24 +210,39 @@ std::vector<int> CalculateTimeSteps() {
   return sums;
 }
 
-TEST(DayBoards, DependOnTheSeedOfTheDay) {
-  const std::vector<int> steps = CalculateTimeSteps();
-  constexpr int BestTime = 50'000, PlayerTime = 150'000;
-  EXPECT_EQ(SimulateBoards(PlayerTime, 23).global.Players[0].Time, BestTime + steps[1]);
-  const LeaderboardData firstHour = SimulateBoards(PlayerTime, 0).global;
-  EXPECT_EQ(firstHour.Players[0].Time, BestTime + steps[24]);
-  EXPECT_EQ(firstHour.Players[4].Time, PlayerTime + steps[1]);
-  EXPECT_EQ(firstHour.Players[4].GlobalPlace.Place, 3 + 1000 + 500 + 1);
-  base::SeededRandom nameRandom(ToSeed(TenthOfMarch + firstHour.Players[0].Time * 1000LL));
-  EXPECT_EQ(firstHour.Players[0].Name, NameGenerator::GetName(nameRandom));
-  constexpr int AnHour = 3'600'000;
-  EXPECT_EQ(SimulateBoards(AnHour).global.Players[4].Time, AnHour + steps[1] * 60);
+TEST(DayBoards, HaveABestTimeThatImprovesEveryHour) {
+  const std::vector<int> sumsOfSteps = CalculateTimeSteps();
+  constexpr int BestTimeOfTheDay = 50'000;
+  const auto getBestTime = [](int hour) {
+    return SimulateBoards({.playerTime = 150'000, .hour = hour}).global.Players[0].Time;
+  };
+  EXPECT_EQ(getBestTime(FirstHour), BestTimeOfTheDay + sumsOfSteps[24]);
+  EXPECT_EQ(getBestTime(LastHour), BestTimeOfTheDay + sumsOfSteps[1]);
+}
+
+TEST(DayBoards, ContinueDirectlyBehindThePlayer) {
+  const int firstStep = CalculateTimeSteps()[1];
+  const auto getNextPlayer = [](int playerTime) {
+    constexpr std::size_t PlayerIndex = TopSpots;
+    return SimulateBoards({.playerTime = playerTime}).global.Players[PlayerIndex + 1];
+  };
+  constexpr int PlayerTime = 150'000, PlayerPlace = 3 + 1000 + 500;  // halfway through the second segment
+  EXPECT_EQ(getNextPlayer(PlayerTime).Time, PlayerTime + firstStep);
+  EXPECT_EQ(getNextPlayer(PlayerTime).GlobalPlace.Place, PlayerPlace + 1);
+  constexpr int AnHour = 3'600'000, FactorForLongTimes = 60;
+  EXPECT_EQ(getNextPlayer(AnHour).Time, AnHour + firstStep * FactorForLongTimes);
+}
+
+TEST(DayBoards, HaveNamesThatDependOnTheDateAndTheTime) {
+  const LeaderboardPlayerData winner = SimulateBoards({.playerTime = 150'000}).global.Players[0];
+  base::SeededRandom expectedRandom(ToSeed(TenthOfMarch + winner.Time * 1000LL));
+  EXPECT_EQ(winner.Name, NameGenerator::GetName(expectedRandom));
 }
 
 TEST(DayBoards, ThePlayerCanReachEachOfTheFirstPlaces) {
-  const int thirdTime = SimulateBoards(150'000, 0).global.Players[2].Time;
+  const int thirdTime = SimulateBoards({.playerTime = 150'000, .hour = FirstHour}).global.Players[2].Time;
   const auto getPlace = [](int playerTime) {
-    return SimulateBoards(playerTime, 0).global.PlayerPlace().Place;
+    return SimulateBoards({.playerTime = playerTime, .hour = FirstHour}).global.PlayerPlace().Place;
   };
   EXPECT_EQ(getPlace(1000), 1);
   EXPECT_EQ(getPlace(thirdTime), 3);
@@ -202,12 +262,16 @@ void ExpectSortedBoardWithUniqueNames(const LeaderboardData& board) {
 }
 
 TEST(DayBoards, ContainEveryPlayerOnce) {
+  constexpr std::size_t EntriesOfACountry = 28;
   for (int day = 0; day < 12; ++day)
     for (const int playerTime : {1000, 52'000, 53'150, 56'000, 150'000})
       for (const float countryShare : {0.2f, 1.f}) {
         SCOPED_TRACE(std::to_string(day) + " " + std::to_string(playerTime));
-        const Boards boards = SimulateBoards(playerTime, 12 + day, countryShare, day);
-        EXPECT_EQ(boards.local.Players.size(), 28u);
+        const Boards boards = SimulateBoards({.playerTime = playerTime,
+                                              .hour = 12 + day,
+                                              .countryShare = countryShare,
+                                              .daysAfterTenthOfMarch = day});
+        EXPECT_EQ(boards.local.Players.size(), EntriesOfACountry);
         ExpectSortedBoardWithUniqueNames(boards.global);
         ExpectSortedBoardWithUniqueNames(boards.local);
       }

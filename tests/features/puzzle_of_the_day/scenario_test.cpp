@@ -1,4 +1,4 @@
-// Tests the puzzle of the day by playing the complete game.
+// End-to-end tests of the puzzle of the day.
 #include "tests/support/scenario.h"
 
 #include <gmock/gmock.h>
@@ -78,14 +78,21 @@ class DayScenarioSteps : public test::Scenario {
 
 class DayScenario : public testing::Test, public DayScenarioSteps {};
 
-TEST_F(DayScenario, BeginsWithATutorial) {
+TEST_F(DayScenario, ShowsNoBestScoreEvenIfOtherLevelsDo) {
   setup.overlay = R"({"values": {"best_scores_type": 1}})";
+  Start();
+  Tap("puzzle_of_the_day");
+  GetTo("st_game");
+  const std::string bestScore = "score_title";
+  EXPECT_FALSE(Sees(bestScore));
+}
+
+TEST_F(DayScenario, BeginsWithATutorial) {
   Start();
   Tap("puzzle_of_the_day");
   WaitForScreen(TutorialScreen);
   EXPECT_TRUE(GetSavedData().TutorialCompleted);
   GetTo("st_game");
-  EXPECT_FALSE(Sees("score_title"));  // best scores aren't shown for this puzzle
   EXPECT_THAT(
       TakeEventTexts(),
       testing::IsSupersetOf({"sd_show_banner", "g_screen_action start play", "g_start_anyGame start",
@@ -111,10 +118,16 @@ class WonDayScenario : public DayScenario {
 
 TEST_F(WonDayScenario, ShowsThePlayerInTheLeaderboard) {
   EXPECT_THAT(Texts("country"), ElementsAre("United States", testing::_));
-  EXPECT_GT(GetSavedData().PassedLevel.GlobalPlace, Get<SudokuOfTheDayModel>().LastGlobalPlayerPlace);
+  const int finalPlace = GetSavedData().PassedLevel.GlobalPlace;
+  const int currentPlace = Get<SudokuOfTheDayModel>().LastGlobalPlayerPlace;
+  EXPECT_GT(finalPlace, currentPlace) << "faster players will follow";
   Tap("see_all", 1.5);
   EXPECT_THAT(Texts("row_1"), ElementsAre(_worldPlace, "You", _time));
   EXPECT_EQ(Read("date"), "March 10");
+}
+
+TEST_F(WonDayScenario, ReportsThePlacesWithEachTapInTheLeaderboard) {
+  Tap("see_all", 1.5);
   Tap("info");
   GetTo(LeaderboardScreen);
   Tap("back", 1);
@@ -164,25 +177,35 @@ TEST_F(WonDayScenario, IsCountedInTheStatistics) {
   EXPECT_EQ(Read("sudoku_of_the_day_won/figures"), "1");
 }
 
-TEST(DayOnTwoDevices, ShowsTheSameLeaderboardsInAllTimeZones) {
-  const auto collectLeaderboardTexts = [](const std::string& options, double clockError) {
-    DayScenarioSteps player;
-    player.setup.options = options;
-    player.Start();
-    player.Do("clock " + std::to_string(clockError));
-    constexpr int Milliseconds = 200'000;
-    player.RecordWin(Milliseconds);
-    player.OpenLeaderboard();
-    auto texts = player.Texts("leaderboard");
-    player.Tap("United States");
-    for (const std::string& text : player.Texts("leaderboard")) texts.push_back(text);
-    for (const auto difficulty : {Easy, Hard, Legend})
-      texts.push_back(std::to_string(Get<SudokuOfTheDayLevelStarter>().GetLevelConfig(difficulty).LevelId));
-    return texts;
-  };
-  const auto westernTexts = collectLeaderboardTexts("--zone -11:00", 0);
+struct DeviceTime {
+  std::string zone;
+  double clockError = 0;  // seconds
+};
+
+// Records the same win on a device with this time. Returns the texts of the global and the local leaderboard,
+// followed by the ids of the day's levels.
+std::vector<std::string> WinAndReadLeaderboards(const DeviceTime& time) {
+  DayScenarioSteps player;
+  player.setup.options = "--zone " + time.zone;
+  player.Start();
+  player.Do("clock " + std::to_string(time.clockError));
+  constexpr int Milliseconds = 200'000;
+  player.RecordWin(Milliseconds);
+  player.OpenLeaderboard();
+  std::vector<std::string> texts = player.Texts("leaderboard");
+  player.Tap("United States");
+  for (const std::string& text : player.Texts("leaderboard")) texts.push_back(text);
+  for (const auto difficulty : {Easy, Hard, Legend})
+    texts.push_back(std::to_string(Get<SudokuOfTheDayLevelStarter>().GetLevelConfig(difficulty).LevelId));
+  return texts;
+}
+
+TEST(DayOnTwoDevices, HasTheSameLeaderboardsAndLevelsInAllTimeZones) {
+  const DeviceTime western{.zone = "-11:00"};
+  const DeviceTime easternWithWrongClock{.zone = "+13:00", .clockError = -3 * test::Day};
+  const auto westernTexts = WinAndReadLeaderboards(western);
   EXPECT_GT(westernTexts.size(), 50u);
-  EXPECT_EQ(westernTexts, collectLeaderboardTexts("--zone +13:00", -3 * test::Day));
+  EXPECT_EQ(westernTexts, WinAndReadLeaderboards(easternWithWrongClock));
 }
 
 TEST_F(DayScenario, ContinuesTheLevelAfterAKill) {
@@ -217,16 +240,25 @@ TEST_F(DayScenario, ASavedLevelIsIgnoredIfItIsDamagedOrBelongsToAnotherPuzzle) {
   EXPECT_FALSE(saveManager.LoadLevelProgress());
 }
 
-TEST_F(DayScenario, TheLevelStaysTheSameUntilMidnight) {
+SudokuOfTheDayLevelLocker CreateLevelLocker() {
+  return {Get<core::IDataProvider>(), Get<game::LevelProviders>().Default, Get<SudokuOfTheDayModel>()};
+}
+
+TEST_F(DayScenario, TheLevelIsRememberedWithoutASavedGame) {
   Start();
   PlayToday();
   const int levelId = GetLevelIdAndDifficulty().first;
   ToMenu();
   Get<game::ISudokuOfTheDaySaveManager>().ClearSavedProgress();
-  SudokuOfTheDayLevelLocker levelLocker(Get<core::IDataProvider>(), Get<game::LevelProviders>().Default,
-                                        Get<SudokuOfTheDayModel>());
-  EXPECT_EQ(levelLocker.TryGetLockedLevel().value().LevelId, levelId);
-  levelLocker.LockLevel(Get<SudokuOfTheDayLevelStarter>().GetLevelConfig(Legend));
+  EXPECT_EQ(CreateLevelLocker().TryGetLockedLevel().value().LevelId, levelId);
+}
+
+TEST_F(DayScenario, TheRememberedLevelIsUsedUntilMidnight) {
+  Start();
+  PlayToday();
+  ToMenu();
+  Get<game::ISudokuOfTheDaySaveManager>().ClearSavedProgress();
+  CreateLevelLocker().LockLevel(Get<SudokuOfTheDayLevelStarter>().GetLevelConfig(Legend));
   Wait(1);
   KillAndStart(2 * test::Hour);
   ToMenu();
@@ -243,9 +275,15 @@ TEST_F(DayScenario, TheLevelStaysTheSameUntilMidnight) {
   EXPECT_TRUE(Sees(noMistakes));
 }
 
-TEST_F(DayScenario, LostPuzzleRestartsWithTheSameLevel) {
-  setup.features.reset();
-  setup.player = &test::Players[1];
+class GermanDayWithAllFeatures : public DayScenario {
+ protected:
+  GermanDayWithAllFeatures() {
+    setup.features.reset();
+    setup.player = &*std::ranges::find(test::Players, "de", &test::Player::language);
+  }
+};
+
+TEST_F(GermanDayWithAllFeatures, LostPuzzleRestartsWithTheSameLevel) {
   Start();
   ToMenu();
   SaveScreenshot("day_all_menu");
@@ -258,7 +296,14 @@ TEST_F(DayScenario, LostPuzzleRestartsWithTheSameLevel) {
   ToMenu();
   PlayToday();
   EXPECT_EQ(GetLevelIdAndDifficulty(), level);
-  EXPECT_TRUE(Sees("0/3"));
+  const std::string noMistakes = "0/3";
+  EXPECT_TRUE(Sees(noMistakes));
+}
+
+TEST_F(GermanDayWithAllFeatures, AWinIsInTheCountrysLeaderboardAndInTheNextDaysPopup) {
+  Start();
+  ToMenu();
+  PlayToday();
   Win();
   GetTo("sd_win");
   Wait(3);
@@ -267,16 +312,18 @@ TEST_F(DayScenario, LostPuzzleRestartsWithTheSameLevel) {
   Tap("see_all", 1.5);
   Tap("USA");
   SaveScreenshot("day_all_country");
-  EXPECT_EQ(Read("first/who"), "Du");
+  const std::string you = "Du";
+  EXPECT_EQ(Read("first/who"), you);
   KillAndStart(test::Day);
   GetTo(ResultPopup);
 }
 
-TEST_F(DayScenario, AWinAfterMidnightCountsForTheNewDay) {
+TEST_F(DayScenario, AWinAfterMidnightCountsForTheNewDayEvenIfTheDeviceClockIsWrong) {
   SetNow({2028, 2, 28, 23, 59, 45, base::DateKind::Utc});
   Start();
   PlayToday();
-  Do("clock -7200");
+  constexpr double DeviceClockError = -2 * test::Hour;
+  Do("clock " + std::to_string(DeviceClockError));
   Wait(15);
   Win();
   GetTo("sd_win");
@@ -311,7 +358,7 @@ TEST_F(DayScenario, UpdatesTheWidgetAtMidnightAndDelaysTheResult) {
   RecordWin(900'000);
   EXPECT_EQ(GetSavedData().PrevLevel, firstWin);
   Kill();
-  Later(test::Day);
+  StayAwayFor(test::Day);
   setup.overlay = R"({"values": {"info": {"country": {"code": "DE"}}}})";
   Start();
   WaitFor("world/change");
@@ -354,6 +401,7 @@ TEST_F(DayScenario, RequestsTheServerTimeWithIncreasingDelays) {
   Start();
   auto& clock = static_cast<base::SimulatedClock&>(*Engine().GetRuntime().clock);
   const double startTime = clock.Monotonic();
+  // Only the last response is valid.
   const std::array responses{"soon", "9223372036854775807", "-5", " +1700000000\n"};
   std::vector<int> requestTimes;
   FakeTimeServer server([&] {
@@ -365,9 +413,17 @@ TEST_F(DayScenario, RequestsTheServerTimeWithIncreasingDelays) {
   WaitUntil(
       "the time", [&] { return serverTime.TimeIsSet(); }, 40);
   EXPECT_THAT(requestTimes, ElementsAre(0, 2, 12, 30));
-  Later(90);
+}
+
+TEST_F(DayScenario, TheServerTimeContinuesInTheBackground) {
+  Start();
+  FakeTimeServer server([] { return "1700000000"; });  // 2023-11-14 22:13:20
+  SudokuOfTheDayConnectionController connection(Engine(), server, Get<content::IApplication>());
+  const SudokuOfTheDayTimeManager serverTime(connection);
+  WaitUntil("the time", [&] { return serverTime.TimeIsSet(); });
+  StayAwayFor(90);
   EXPECT_EQ(serverTime.UtcNow().ToString("yyyy-MM-dd HH:mm:ss"), "2023-11-14 22:14:50");
-  clock.Sleep(2 * test::Hour);
+  static_cast<base::SimulatedClock&>(*Engine().GetRuntime().clock).Sleep(2 * test::Hour);
   EXPECT_EQ(serverTime.UtcNow().ToString("yyyy-MM-dd HH:mm:ss"), "2023-11-15 00:14:50");
 }
 
@@ -389,26 +445,35 @@ TEST_F(DayScenario, RemovedCallbacksOfAConnectionCheckAreNotCalled) {
   EXPECT_EQ(calledCallbacks, "ac");
 }
 
-TEST_F(DayScenario, RestoresTheLevelWhenTheServerTimeIsKnown) {
+TEST_F(DayScenario, ReportsThatItWasStartedFromTheMenu) {
   Start();
   NewGame();
   ToMenu();
   TakeEvents();
   PlayToday();
   EXPECT_THAT(Reported("g_start_anyGame", "from"), ElementsAre("start"));
+}
+
+TEST_F(DayScenario, ReopensAfterAKillUnlessTheTimeServerHangs) {
+  Start();
+  NewGame();  // this level stays unfinished and must not be opened instead
+  ToMenu();
+  PlayToday();
   test::EnterWrongDigit(*this);
-  const auto restartAndMeasureSeconds = [this](const std::string& networkCommand, const std::string& screen) {
-    Later(1);
+  const auto restartAndMeasureSeconds = [this](const std::string& serverState,
+                                               const std::string& expectedScreen) {
+    StayAwayFor(1);
     Kill();
     Launch();
-    Do(networkCommand);
+    Do("fail tournaments " + serverState);
     const base::DateTime startTime = Now();
-    WaitForScreen(screen, 12);
+    WaitForScreen(expectedScreen, 12);
     return (Now() - startTime).TotalSeconds();
   };
-  EXPECT_LT(restartAndMeasureSeconds("fail tournaments none", "st_game"), 8);
-  EXPECT_TRUE(Sees("1/3"));
-  EXPECT_LT(restartAndMeasureSeconds("fail tournaments hang", "start"), 8);
+  const std::string works = "none", hangs = "hang", oneMistake = "1/3";
+  EXPECT_LT(restartAndMeasureSeconds(works, "st_game"), 8);
+  EXPECT_TRUE(Sees(oneMistake));
+  EXPECT_LT(restartAndMeasureSeconds(hangs, "start"), 8);
 }
 
 TEST_F(DayScenario, ShowsPlacesOnceTheDeviceIsOnline) {
@@ -469,9 +534,9 @@ TEST_F(DayScenario, CachesReportedPlacesForFiveMinutes) {
   RecordWin(200'000);
   const auto getPlace = [] { return Get<SudokuOfTheDayAnalytics>().GetCurrentData().value().Global; };
   const int firstPlace = getPlace();
-  Later(290);
+  StayAwayFor(290);
   EXPECT_EQ(getPlace(), firstPlace);
-  Later(11);
+  StayAwayFor(11);
   EXPECT_GT(getPlace(), firstPlace);
 }
 
@@ -520,10 +585,13 @@ TEST_F(DayScenario, ShippedLevelsExistAndHaveValidTimes) {
   Start();
   auto& data = Get<SudokuOfTheDayData>();
   for (const auto& [difficulty, levels] : data.LevelPacks()) {
-    const auto& increases = data.Settings().DiffData.ResultIncreaseByDifficulty.at(difficulty).Values;
-    ASSERT_EQ(increases.size(), 24u);
+    const auto& increasePercentages =
+        data.Settings().DiffData.ResultIncreaseByDifficulty.at(difficulty).Values;
     for (const auto& level : levels) {
-      EXPECT_GT(level.Last, MakeScoreSegments(level, increases).at(23));
+      const std::vector<float> timeBoundaries = MakeTimeBoundaries(level, increasePercentages);
+      ASSERT_EQ(timeBoundaries.size(), 25u);
+      const float slowestTime = timeBoundaries[24], previousBoundary = timeBoundaries[23];
+      EXPECT_GT(slowestTime, previousBoundary);
       EXPECT_TRUE(Get<game::LevelProviders>().Default.TryGetLevelData(base::GameMode::Classic,
                                                                       {level.Id, difficulty}));
     }

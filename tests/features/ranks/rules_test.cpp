@@ -40,23 +40,31 @@ TEST(RankSettings, AreInvalidIfARankCostsNothing) {
 TEST(RankChoice, UsesTheFirstSourceThatSpecifiesAType) {
   using enum UserProgressType;
   struct Case {
-    int typeForNewUsers, type1ForNewUsers;
-    std::string remoteConfig;
+    // 1 is Rank1, 2 is Rank2 and 3 is Experience. 0 means that the source specifies no type.
+    int mainTest = 0, alternativeTest = 0, mainRemoteValue = 0, alternativeRemoteValue = 0;
     UserProgressChoice expectedChoice;
   };
+  constexpr int InvalidType = 4, NegativeType = -1;
   const Case cases[] = {
-      {2, 1, R"({"userprogress_type": 3})", {.Type = Rank2, .IsNewPlayer = true}},
-      {0, 1, R"({"userprogress_type": 3})", {.Type = Rank1, .HasSecondSettings = true, .IsNewPlayer = true}},
-      {0, 0, R"({"userprogress_type": 3, "userprogress1_type": 1})", {.Type = Experience}},
-      {0,
-       0,
-       R"({"userprogress_type": 4, "userprogress1_type": 1})",
-       {.Type = Rank1, .HasSecondSettings = true}},
-      {0, 0, R"({"userprogress_type": -1, "userprogress1_type": 2})", {}}};
-  for (const auto& [typeForNewUsers, type1ForNewUsers, remoteConfig, expectedChoice] : cases)
-    EXPECT_EQ(UserProgressChoice::Make(typeForNewUsers, type1ForNewUsers, test::TestConfig(remoteConfig)),
-              expectedChoice)
-        << remoteConfig;
+      {.mainTest = 2,
+       .alternativeTest = 1,
+       .mainRemoteValue = 3,
+       .expectedChoice = {.Type = Rank2, .IsNewPlayer = true}},
+      {.alternativeTest = 1,
+       .mainRemoteValue = 3,
+       .expectedChoice = {.Type = Rank1, .UsesAlternativeRankTable = true, .IsNewPlayer = true}},
+      {.mainRemoteValue = 3, .alternativeRemoteValue = 1, .expectedChoice = {.Type = Experience}},
+      {.mainRemoteValue = InvalidType,
+       .alternativeRemoteValue = 1,
+       .expectedChoice = {.Type = Rank1, .UsesAlternativeRankTable = true}},
+      {.mainRemoteValue = NegativeType, .alternativeRemoteValue = 2, .expectedChoice = {.Type = None}}};
+  for (const Case& row : cases) {
+    SCOPED_TRACE(&row - cases);
+    const test::TestConfig remoteConfig(R"({"userprogress_type": )" + std::to_string(row.mainRemoteValue) +
+                                        R"(, "userprogress1_type": )" +
+                                        std::to_string(row.alternativeRemoteValue) + "}");
+    EXPECT_EQ(UserProgressChoice::Make(row.mainTest, row.alternativeTest, remoteConfig), row.expectedChoice);
+  }
 }
 
 class RankRules : public test::GameTest {
@@ -64,6 +72,9 @@ class RankRules : public test::GameTest {
   UserProgressManager CreateManager(UserProgressChoice choice) {
     const UserProgressSettings settings{.RankSequence = {100, 200}, .Experience = {{Easy, 150}, {Hard, 350}}};
     return {choice, settings, _folder / "xp.dat"};
+  }
+  UserProgressManager CreateManagerForNewPlayer() {
+    return CreateManager({.Type = UserProgressType::Rank1, .IsNewPlayer = true});
   }
 };
 
@@ -77,19 +88,26 @@ TEST_F(RankRules, NothingCountsWhileRanksAreDisabled) {
 }
 
 TEST_F(RankRules, NothingCountsBeforeTheIntroduction) {
-  auto manager = CreateManager({UserProgressType::Rank2});
+  auto manager = CreateManager({.Type = UserProgressType::Rank2});
   manager.OnLevelResolved(Easy);
   EXPECT_TRUE(manager.NeedToShowOnboardingPopup());
   EXPECT_TRUE(manager.GetDifficultiesExperience().empty());
   EXPECT_FALSE(manager.Analytics());
   manager.OnboardingPopupShowed();
-  manager.OnLevelResolved(Legend);
-  constexpr int ExperienceByDefault = 5;
-  EXPECT_EQ(CreateManager({UserProgressType::Rank1}).Analytics()->Experience, ExperienceByDefault);
+  EXPECT_EQ(manager.Experience(), 0);
+}
+
+TEST_F(RankRules, TheExperienceIsKeptIfTheTypeOfRanksChanges) {
+  const auto difficultyWithoutSettings = Legend;
+  constexpr int DefaultExperience = 5;
+  CreateManager({.Type = UserProgressType::Rank2, .IsNewPlayer = true})
+      .OnLevelResolved(difficultyWithoutSettings);
+  const auto reopenedManager = CreateManager({.Type = UserProgressType::Rank1});
+  EXPECT_EQ(reopenedManager.Analytics()->Experience, DefaultExperience);
 }
 
 TEST_F(RankRules, AWinCanAddSeveralRanks) {
-  auto manager = CreateManager({.Type = UserProgressType::Rank1, .IsNewPlayer = true});
+  auto manager = CreateManagerForNewPlayer();
   EXPECT_THAT(manager.GetWidgetData().Steps(), ElementsAre(AnimationStep{.Xp = 0, .MaxXp = 100}));
   manager.OnLevelResolved(Hard);
   EXPECT_EQ(manager.GetWidgetData().Now,
@@ -100,7 +118,7 @@ TEST_F(RankRules, AWinCanAddSeveralRanks) {
 }
 
 TEST_F(RankRules, AWinCanEndExactlyAtTheNextRank) {
-  auto manager = CreateManager({.Type = UserProgressType::Rank1, .IsNewPlayer = true});
+  auto manager = CreateManagerForNewPlayer();
   manager.OnLevelResolved(Hard);
   manager.OnLevelResolved(Easy);
   EXPECT_EQ(manager.GetWidgetData().Now,

@@ -1,4 +1,4 @@
-// Tests the ranks by playing the complete game.
+// End-to-end tests of the ranks that players reach by earning experience points.
 #include "tests/support/scenario.h"
 
 #include "core/services/project_context.h"
@@ -23,21 +23,34 @@ class RankScenario : public test::ScenarioTest {
            .features = {{"me", "statistics", "math", "ranks"}}});
     ToMenu();
   }
+  void CloseIntroduction() {
+    GetTo("user_progress_popup");
+    ToMenu();
+  }
   static UserProgressManager& Manager() { return core::ProjectContext::Get<UserProgressManager>(); }
-  // Returns the rank and the points that the screen shows, for example "1 45/50".
-  std::string ReadRankAndPoints() const { return Read("rank_number") + " " + Read("plate/points"); }
+  // Returns the rank and the points that the screen shows, for example "1 45/50", or "45" if there are no
+  // ranks.
+  std::string ReadRankAndPoints() const {
+    const std::string rank = Read("rank_number"), points = Read("plate/points");
+    return rank.empty() ? points : rank + " " + points;
+  }
   void WaitForRankAndPoints(const std::string& expected) {
     WaitUntil(expected, [&] { return ReadRankAndPoints() == expected; });
   }
 };
 
-TEST_F(RankScenario, AreIntroducedOnceAndKeptAfterAKill) {
+TEST_F(RankScenario, AreIntroducedByAPopup) {
   Start();
   GetTo("user_progress_popup");
   SaveScreenshot("rank_popup");
   Tap("button1");
   ToMenu();
   EXPECT_EQ(ReadRankAndPoints(), "1 0/50");
+}
+
+TEST_F(RankScenario, TheWinScreenAddsThePointsAfterAnotherReward) {
+  Start();
+  CloseIntroduction();
   Tap("start");
   EXPECT_EQ(Read("difficulty_hard/xp"), "45");
   Tap("difficulty_hard");
@@ -48,14 +61,20 @@ TEST_F(RankScenario, AreIntroducedOnceAndKeptAfterAKill) {
   GetTo("st_win");
   WaitForRankAndPoints("1 45/50");
   EXPECT_EQ(TakeEvents("g_finish_anyGame").at(0).Get("u_exp").AsInteger(), 45);
+}
 
-  NewGame();
+TEST_F(RankScenario, AWinCountsEvenIfTheGameIsKilledImmediately) {
+  Start();
+  CloseIntroduction();
+  constexpr int PointsUntilSecondRank = 50, PointsOfEasyWin = 20;
+  Manager().AddExperienceDebug(PointsUntilSecondRank - PointsOfEasyWin);
+  NewGame("easy");
   Do("win");
   KillAndStart();
-  EXPECT_NE(Screen(), "user_progress_popup");
+  EXPECT_NE(Screen(), "user_progress_popup") << "ranks are only introduced once";
   EXPECT_EQ(TakeEvents("exp_condition").at(0).Get("rnk").AsInteger(), 2);
   ToMenu();
-  EXPECT_EQ(ReadRankAndPoints(), "2 15/100");
+  EXPECT_EQ(ReadRankAndPoints(), "2 0/100");
 }
 
 TEST_F(RankScenario, TheWinScreenAnimatesEachNewRank) {
@@ -67,7 +86,7 @@ TEST_F(RankScenario, TheWinScreenAnimatesEachNewRank) {
   EXPECT_THAT(Texts("rank_block"), ElementsAre("50/150", "3"));
 }
 
-TEST_F(RankScenario, ExperienceWithoutRanksAppearsInTheMenuAfterTheFirstWin) {
+TEST_F(RankScenario, ReturningPlayersAreIntroducedToPointsWithoutRanks) {
   Start({.config = "returning"});
   EXPECT_EQ(Screen(), "new_levels");
   GetTo("user_progress_popup");
@@ -77,13 +96,17 @@ TEST_F(RankScenario, ExperienceWithoutRanksAppearsInTheMenuAfterTheFirstWin) {
   Tap("start", 1);
   EXPECT_TRUE(Sees("difficulty_easy/xp/xpIcon/plain_badge"));
   EXPECT_FALSE(Sees("rank_badge"));
-  Tap("cancel", 1);
+}
+
+TEST_F(RankScenario, PointsWithoutRanksAppearInTheMenuAfterTheFirstWin) {
+  Start({.config = "returning"});
+  CloseIntroduction();
   PlayAndWin("medium");
-  WaitForRankAndPoints(" 30");
+  WaitForRankAndPoints("30");
   Wait(1);
   SaveScreenshot("rank_returning_win");
   ToMenu();
-  EXPECT_EQ(ReadRankAndPoints(), " 30");
+  EXPECT_EQ(ReadRankAndPoints(), "30");
   SaveScreenshot("rank_returning_menu");
 }
 
@@ -117,10 +140,14 @@ TEST_F(RankScenario, TheAnimationIsCompleteAfterTheStatisticsWereOpened) {
   Tap("All statistics", 8);
   Back(1);
   EXPECT_EQ(ReadRankAndPoints(), "2 20/100");
+}
+
+TEST_F(RankScenario, TheMenuShowsTheNewPointsEvenIfTheAnimationWasSkipped) {
+  StartWith(UserProgressType::Rank2);
   NewGame("expert");
   Win();
   ToMenu();
-  EXPECT_EQ(ReadRankAndPoints(), "2 90/100");
+  EXPECT_EQ(ReadRankAndPoints(), "2 20/100");
 }
 
 TEST_F(RankScenario, TheWinScreenHasACardOnlyAfterDailyChallenges) {
@@ -160,15 +187,22 @@ TEST_F(RankScenario, TheBadgeTurnsBeforeItShines) {
   EXPECT_FALSE(shine.IsActive());
 }
 
-class RanksOnDevices : public RankScenario, public testing::WithParamInterface<test::Player> {};
+class RanksOnDevices : public RankScenario, public testing::WithParamInterface<test::Player> {
+ protected:
+  // There are three types of ranks. Each of the sample players tests one of them.
+  static UserProgressType GetTypeForPlayer() {
+    constexpr std::array Types{UserProgressType::Rank1, UserProgressType::Rank2,
+                               UserProgressType::Experience};
+    const auto player = std::ranges::find(test::Players, GetParam().name, &test::Player::name);
+    const auto index = static_cast<std::size_t>(player - test::Players.begin());
+    return Types[index % Types.size()];
+  }
+};
 
-// There are three types of ranks. Each of the sample players tests one of them.
 TEST_P(RanksOnDevices, TheWinScreenAddsToThePreviousExperience) {
-  constexpr std::array Types{UserProgressType::Rank1, UserProgressType::Rank2, UserProgressType::Experience};
-  const auto player = std::ranges::find(test::Players, GetParam().name, &test::Player::name);
-  const auto index = static_cast<std::size_t>(player - test::Players.begin());
-  StartWith(Types[index % Types.size()], &GetParam());
-  Manager().AddExperienceDebug(3890);
+  StartWith(GetTypeForPlayer(), &GetParam());
+  constexpr int PreviousExperience = 3890, PointsOfEasyWin = 20;
+  Manager().AddExperienceDebug(PreviousExperience);
   SaveScreenshot("rank_menu_" + GetParam().name);
   NewGame();
   Win();
@@ -178,7 +212,9 @@ TEST_P(RanksOnDevices, TheWinScreenAddsToThePreviousExperience) {
   Wait(2.3);
   SaveScreenshot("rank_up_" + GetParam().name);
   Wait(4);
-  EXPECT_EQ(ReadRankAndPoints(), Manager().Type() == UserProgressType::Experience ? " 3910" : "12 10/550");
+  const std::string newExperience = std::to_string(PreviousExperience + PointsOfEasyWin);
+  const std::string newRankAndPoints = "12 10/550";
+  EXPECT_EQ(ReadRankAndPoints(), Manager().HasRanks() ? newRankAndPoints : newExperience);
 }
 INSTANTIATE_TEST_SUITE_P(Players, RanksOnDevices, testing::ValuesIn(test::Players));
 

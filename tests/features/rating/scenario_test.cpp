@@ -39,7 +39,8 @@ class RatingScenario : public test::ScenarioTest {
   static RateUsController& GetPrompt() { return ProjectContext::Get<RateUsController>(); }
   static core::IDataProvider& GetPreferences() { return ProjectContext::Get<core::IDataProvider>(); }
   static RateUsLocalizationFacade& Texts() { return ProjectContext::Get<RateUsLocalizationFacade>(); }
-  static bool HasOwnTexts() {
+  // Returns true if the prompt uses the texts that it has downloaded, not those of the game.
+  static bool HasDownloadedTexts() {
     Texts().SelectLocalizationController();
     return &Texts().CurrentController() != ui::LocalizationController::Instance();
   }
@@ -54,19 +55,27 @@ class RatingScenario : public test::ScenarioTest {
 
 TEST_F(RatingScenario, IsDueAtTheListedWinsAndThenInIntervals) {
   StartWith(R"("rate_us_impression": "10, 3", "rate_us_interval": 5, "rate_us_days_after_rate": 0)");
+  constexpr int TotalWins = 21;
   std::vector<int> winsWithPrompt;
-  for (int wins = 1; wins <= 21; ++wins) {
+  for (int wins = 1; wins <= TotalWins; ++wins) {
     GetRules().RegisterEvent(RateEventType::Success);
-    if (GetRules().NeedShowRateUs().Result) winsWithPrompt.push_back(wins);
-    GetRules().RegisterEvent(RateEventType::ShowingRateUs);
+    const bool isDue = GetRules().NeedShowRateUs().Result;
+    if (isDue) winsWithPrompt.push_back(wins);
+    GetRules().RegisterEvent(RateEventType::ShowingRateUs);  // ignored if the prompt isn't due
   }
   EXPECT_THAT(winsWithPrompt, ElementsAre(3, 10, 15, 20));
-  EXPECT_EQ(GetPreferences().GetValue("rate_showing_count", 0), 22);
-  EXPECT_EQ(GetPreferences().GetValue("rate_last_show_Index", 0), 20);
+  const int storedWinsPlusOne = GetPreferences().GetValue("rate_showing_count", 0);
+  const int storedWinsAtLastPrompt = GetPreferences().GetValue("rate_last_show_Index", 0);
+  EXPECT_EQ(storedWinsPlusOne, TotalWins + 1);
+  EXPECT_EQ(storedWinsAtLastPrompt, 20);
 }
 
-TEST_F(RatingScenario, IsNotDueForSomeWinsAfterALostLevel) {
-  StartWith(R"("rate_us_impression": "1", "rate_us_prev_level_error": 0)");
+TEST_F(RatingScenario, IsNotDueUntilTheFourthWinAfterALostLevel) {
+  const std::string allowNoLossBeforeTheLastWin = R"("rate_us_actual_level_error": 0)";
+  const std::string allowNoLossBeforeTheTwoPreviousWins =
+      R"("rate_us_prev_level_error": 0, "rate_us_prev_level_counted": 2)";
+  StartWith(R"("rate_us_impression": "1", )" + allowNoLossBeforeTheLastWin + ", " +
+            allowNoLossBeforeTheTwoPreviousWins);
   GetRules().RegisterEvent(RateEventType::Failure);
   using Reasons = RateUsLogicController::Reasons;
   const Reasons expectedReasonsAfterWins[]{
@@ -78,21 +87,30 @@ TEST_F(RatingScenario, IsNotDueForSomeWinsAfterALostLevel) {
   }
 }
 
-TEST_F(RatingScenario, IsNotDueForDaysAfterACrash) {
-  StartWith(R"("rate_us_impression": "0", "rate_us_prev_level_counted": -7)");
+TEST_F(RatingScenario, IsNotDueForTwoDaysAfterACrash) {
+  StartWith(R"("rate_us_impression": "0")");
   CrashedDevice device;
   RateUsLogicController rules({GetPreferences(), ProjectContext::Get<core::IConfigController>(), device},
-                              {.DaysAfterRate = 2, .DaysAfterCrash = 2});
-  const std::string invalidTime = "4611686018427387903";
-  GetPreferences().SetValue("rate_time", invalidTime);
+                              {.DaysAfterCrash = 2});
   constexpr double WithoutCrash = 0;
   for (const auto& [hoursSinceCrash, isDue] :
        {std::pair{WithoutCrash, true}, {1, false}, {47.9, false}, {48, true}}) {
     device.timeSinceCrash = base::TimeSpan::FromHours(hoursSinceCrash);
     EXPECT_EQ(rules.NeedShowRateUs().Result, isDue) << hoursSinceCrash;
   }
-  EXPECT_EQ(GetPreferences().GetValue<std::string>("rate_actual_level_fail_array"), R"({"Array":[0,0]})")
-      << "the invalid number of counted levels is ignored";
+}
+
+TEST_F(RatingScenario, IsDueIfTheStoredTimeOfTheLastPromptIsInvalid) {
+  StartWith(R"("rate_us_impression": "0", "rate_us_days_after_rate": 2)");
+  const std::string invalidTime = "4611686018427387903";
+  GetPreferences().SetValue("rate_time", invalidTime);
+  EXPECT_TRUE(GetRules().NeedShowRateUs().Result);
+}
+
+TEST_F(RatingScenario, CountsNoEarlierLevelsIfTheirNumberIsNegative) {
+  StartWith(R"("rate_us_prev_level_counted": -7)");
+  GetRules().NeedShowRateUs();
+  EXPECT_EQ(GetPreferences().GetValue<std::string>("rate_actual_level_fail_array"), R"({"Array":[0,0]})");
 }
 
 TEST(RateUsConfig, LimitsTheNumberOfCountedLevels) {
@@ -101,19 +119,24 @@ TEST(RateUsConfig, LimitsTheNumberOfCountedLevels) {
   EXPECT_LE(RateUsConfig().MergeRemoteValues(remote).PrevLevelCounted, MaxCountedLevels);
 }
 
-TEST_F(RatingScenario, AsksAgainDaysAfterARefusalButNeverAfterARating) {
+TEST_F(RatingScenario, AsksAgainTwoDaysAfterARefusal) {
   StartWith(R"("rate_us_impression": "1,2,3", "rate_us_days_after_rate": 2)");
   EXPECT_EQ(WinAndGetScreen(), "rate_us");
   Back();
-  EXPECT_EQ(Screen(), "rate_us");
+  EXPECT_EQ(Screen(), "rate_us") << "the back key doesn't close the prompt";
   Tap("close");
   EXPECT_EQ(WinAndGetScreen(), "st_win");
   EXPECT_EQ(TakeEvents("rate_us_failed").at(0).ToText(),
             R"({"game_number_complete":"2","module_ver":"1.6.0","placement":"core",)"
             R"("reason":"[days_after_rate]","type":"custom"})");
   Quit();
-  Later(2 * test::Day);
+  StayAwayFor(2 * test::Day);
   Start();
+  EXPECT_EQ(WinAndGetScreen(), "rate_us");
+}
+
+TEST_F(RatingScenario, NeverAsksAgainAfterARating) {
+  StartWith(R"("rate_us_impression": "1,2,3", "rate_us_days_after_rate": 2)");
   EXPECT_EQ(WinAndGetScreen(), "rate_us");
   Tap("rate");
   EXPECT_THAT(Engine().GetDevice().OpenedAddresses(), ElementsAre(HasSubstr("com.vardimont.sudoku")));
@@ -122,20 +145,25 @@ TEST_F(RatingScenario, AsksAgainDaysAfterARefusalButNeverAfterARating) {
   EXPECT_FALSE(GetPrompt().ShowRateDialogForced(Placement::core));
 }
 
-TEST_F(RatingScenario, CountsTheSystemDialogOnlyIfItWasShown) {
-  StartWith(R"("rate_us_impression": "0,9", "rate_us_custom_ui": false)");
+TEST_F(RatingScenario, CountsTheSystemDialogOnlyIfItWasDueAndShown) {
+  const std::string askAtZeroAndNineWins = R"("rate_us_impression": "0,9")";
+  StartWith(askAtZeroAndNineWins + R"(, "rate_us_custom_ui": false)");
+  const auto countPrompts = [] { return GetRules().ActualImpressionIndex(); };
   Do("network off");
   EXPECT_FALSE(GetPrompt().ShowRateDialog(Placement::dc));
   EXPECT_EQ(TakeEvents("rate_us_failed").at(0).Get("reason"), "[other]");
+  EXPECT_EQ(countPrompts(), 0);
+
   Do("network on");
   EXPECT_TRUE(GetPrompt().ShowRateDialogForced(Placement::dc));
-  EXPECT_EQ(GetRules().ActualImpressionIndex(), 0);
+  EXPECT_EQ(countPrompts(), 0) << "a forced dialog doesn't replace the one that is due";
+
   TakeEvents();
   EXPECT_TRUE(GetPrompt().ShowRateDialog(Placement::dc));
+  EXPECT_EQ(countPrompts(), 1);
   EXPECT_EQ(TakeEvents("rate_us_display").at(0).ToText(),
             R"({"game_number_complete":"0","module_ver":"1.6.0","placement":"dc",)"
             R"("reason":"extended","type":"standart"})");
-  EXPECT_EQ(GetRules().ActualImpressionIndex(), 1);
 }
 
 TEST_F(RatingScenario, ImportsTheStateOfAnEarlierVersion) {
@@ -155,42 +183,58 @@ TEST_F(RatingScenario, ShowsThePromotionFirstAndAsksAfterTheNextWin) {
 }
 
 struct WinSituation {
-  base::GameType gameType;
-  int wins, seasonalKillerWins;
-  bool isRatingDue;
+  base::GameType gameType = base::GameType::Default;
+  int wins = 0;
+  int seasonalKillerWins = 0;
+  bool isRatingDue = false;
   std::string expectedScreen;
 };
 
-TEST_F(RatingScenario, ShowsTheMostImportantPopupAfterAWin) {
+// The promotion appears after the third win, and after the first win in a killer level of a seasonal event.
+TEST_F(RatingScenario, IsShownAfterAWinUnlessThePromotionAppears) {
   using enum base::GameType;
-  const WinSituation situations[]{{Default, 2, 0, false, "start"},  // no popup
-                                  {Default, 3, 0, true, "cross_promo_bramble"},
-                                  {DailyChallenge, 4, 0, true, "rate_us"},
-                                  {Default, 4, 1, false, "start"},
-                                  {LiveOps, 4, 1, true, "cross_promo_bramble"},
-                                  {LiveOps, 5, 2, true, "rate_us"}};
+  const std::string noPopup = "start", promotion = "cross_promo_bramble", ratingPrompt = "rate_us";
+  const WinSituation situations[]{
+      {.wins = 2, .expectedScreen = noPopup},
+      {.wins = 3, .isRatingDue = true, .expectedScreen = promotion},
+      {.gameType = DailyChallenge, .wins = 4, .isRatingDue = true, .expectedScreen = ratingPrompt},
+      {.wins = 4, .seasonalKillerWins = 1, .expectedScreen = noPopup},
+      {.gameType = LiveOps,
+       .wins = 4,
+       .seasonalKillerWins = 1,
+       .isRatingDue = true,
+       .expectedScreen = promotion},
+      {.gameType = LiveOps,
+       .wins = 5,
+       .seasonalKillerWins = 2,
+       .isRatingDue = true,
+       .expectedScreen = ratingPrompt}};
   StartWith(R"("rate_us_impression": "1", "cross_promo_bramble_enabled": 1)", {"rating", "cross_promo"});
   ToMenu();
   auto& windows = ProjectContext::Get<ui::WindowsManager>();
-  auto& promotion = ProjectContext::Get<cross_promo::CrossPromoDataSerializationController>();
-  for (const auto& [gameType, wins, seasonalKillerWins, isRatingDue, expectedScreen] : situations) {
-    promotion.Edit() = {.LevelsWin = wins, .BrambleWin = seasonalKillerWins};
-    GetPrompt().MigrateFromCustomRate({.SuccessCounter = isRatingDue ? 1 : 0});
+  auto& promotionData = ProjectContext::Get<cross_promo::CrossPromoDataSerializationController>();
+  const auto setRatingDue = [](bool isDue) {
+    const int wins = isDue ? 1 : 0;
+    GetPrompt().MigrateFromCustomRate({.SuccessCounter = wins});
+  };
+  for (const WinSituation& situation : situations) {
+    promotionData.Edit() = {.LevelsWin = situation.wins, .BrambleWin = situation.seasonalKillerWins};
+    setRatingDue(situation.isRatingDue);
     const auto popups = ProjectContext::Get<menu::WinScreenPopups>().CreateResolver(windows);
-    popups->SetGameType(gameType);
+    popups->SetGameType(situation.gameType);
     const bool hasOpened = popups->ShowPopup(menu::CallPlacement::Outside).has_value();
-    EXPECT_EQ(hasOpened, expectedScreen != "start");
-    EXPECT_EQ(Screen(), expectedScreen) << wins << " wins";
+    EXPECT_EQ(hasOpened, situation.expectedScreen != noPopup);
+    EXPECT_EQ(Screen(), situation.expectedScreen) << situation.wins << " wins";
     ToMenu();
   }
 }
 
-TEST_F(RatingScenario, UsesItsOwnTextsOnceTheyAreLoaded) {
+TEST_F(RatingScenario, UsesItsDownloadedTextsOnceTheyAreLoaded) {
   StartWith("");
-  WaitUntil("its own texts", HasOwnTexts);
+  WaitUntil("the downloaded texts", HasDownloadedTexts);
   Texts().SetPreferredLanguage("ja_JP");
-  EXPECT_FALSE(HasOwnTexts()) << "the Japanese fonts are still loading";
-  WaitUntil("the Japanese fonts", HasOwnTexts);
+  EXPECT_FALSE(HasDownloadedTexts()) << "the Japanese fonts are still loading";
+  WaitUntil("the Japanese fonts", HasDownloadedTexts);
   ToMenu();
   GetPrompt().ShowRateDialogForced(Placement::core);
   Wait(1);
@@ -199,7 +243,7 @@ TEST_F(RatingScenario, UsesItsOwnTextsOnceTheyAreLoaded) {
 
 TEST_F(RatingScenario, RejectsAndReportsPacksWithoutFonts) {
   StartWith("");
-  WaitUntil("its own texts", HasOwnTexts);
+  WaitUntil("the downloaded texts", HasDownloadedTexts);
   auto& resources = ProjectContext::Get<content::ResourcesProvider>();
   RateUsFontPackages packages(Engine(), resources);
   EXPECT_TRUE(packages.GetResourcePath("rating/european"));
@@ -227,17 +271,22 @@ class SystemDialogs : public RatingScenario {
   }
 };
 
-TEST_F(SystemDialogs, AreOnlyShownOnlineExceptByTheMockProvider) {
+TEST_F(SystemDialogs, AreOnlyRequestedOnlineAndNeverOnIos) {
   auto& utils = ProjectContext::Get<platform::VardUtils>();
   NativeRateUsProviderAndroid android(utils);
   NativeRateUsProviderIos ios(utils);
-  NativeRateUsProviderMock mock(utils);
+  const std::string noCall;
   Do("network on");
   EXPECT_EQ(ShowDialog(android), "RateUs.ShowRateUsDialog()");
-  EXPECT_EQ(ShowDialog(ios), "");
+  EXPECT_EQ(ShowDialog(ios), noCall);
   Do("network off");
   EXPECT_EQ(ShowDialog(android), "refused");
   EXPECT_EQ(ShowDialog(ios), "refused");
+}
+
+TEST_F(SystemDialogs, AreShownOfflineByTheMockProvider) {
+  NativeRateUsProviderMock mock(ProjectContext::Get<platform::VardUtils>());
+  Do("network off");
   EXPECT_EQ(ShowDialog(mock), R"(Rate.RateDialogShow({"show_delay_ms":250}))");
 }
 
@@ -249,30 +298,30 @@ TEST_F(RatingScenario, UsesTheGamesTextsWhileTheServerFails) {
     Do("fail cdn " + failure);
     WaitForScreen("start");
     Wait(3);
-    EXPECT_FALSE(HasOwnTexts()) << failure;
+    EXPECT_FALSE(HasDownloadedTexts()) << failure;
     GetPrompt().ShowRateDialogForced(Placement::core);
     Wait(1);
     EXPECT_EQ(Read("rate"), "Rate the game");
     Kill();
   }
   Start();
-  WaitUntil("its own texts", HasOwnTexts);
+  WaitUntil("the downloaded texts", HasDownloadedTexts);
 }
 
 TEST_F(RatingScenario, ReportsMissingFontsAndDownloadsThemAfterARestart) {
   StartWith("");
-  WaitUntil("its own texts", HasOwnTexts);
+  WaitUntil("the downloaded texts", HasDownloadedTexts);
   Do("fail cdn 404");
   TakeEvents();
   Texts().SetPreferredLanguage("ja");
   Wait(10);
-  EXPECT_FALSE(HasOwnTexts());
+  EXPECT_FALSE(HasDownloadedTexts());
   EXPECT_THAT(Do("events").ToText(), HasSubstr("Failed to download RateUs font file rating/world"));
   Quit();
   Launch();
   Do("fail cdn slow");
   WaitForScreen("start");
-  WaitUntil("its own texts", HasOwnTexts);
+  WaitUntil("the downloaded texts", HasDownloadedTexts);
   EXPECT_EQ(Texts().CurrentController().GetActual(), "ja");
 }
 
@@ -289,10 +338,10 @@ TEST_F(RatingScenario, ReportsMissingInternetIfTheIosDialogIsNotShown) {
 
 class RatingPages : public RatingScenario, public testing::WithParamInterface<test::Player> {};
 
-TEST_P(RatingPages, HaveAllTheirTextsAndPictures) {
+TEST_P(RatingPages, AreShownWithoutErrors) {
   setup.player = &GetParam();
   StartWith("");
-  WaitUntil("its own texts", HasOwnTexts);
+  WaitUntil("the downloaded texts", HasDownloadedTexts);
   GetPrompt().ShowRateDialogForced(Placement::core);
   Wait(1);
   SaveScreenshot("rating_" + GetParam().name);

@@ -30,6 +30,8 @@ class ScoreScenario : public test::ScenarioTest {
     Do("tap cell_" + std::to_string(column) + "_0");
     Do("tap digit_" + std::to_string(digit));
   }
+  void LockWindow() { _window->Window.Unsubscribe(); }
+  void UnlockWindow() { _window->Window.Subscribe(); }
   int GetScore() const { return _window->Bar.Model().Score.Value(); }
   std::vector<ScoreAnimationView*> GetLabels(
       engine::NodeFilter filter = engine::NodeFilter::OnlyActive) const {
@@ -39,7 +41,9 @@ class ScoreScenario : public test::ScenarioTest {
   game::GameWindowModel* _window = nullptr;
 };
 
-TEST_F(ScoreScenario, IsEnabledOnPhonesByARemoteValue) {
+TEST_F(ScoreScenario, TheAnimationIsEnabledOnPhonesByARemoteValue) {
+  const std::string enabled = "1", notConfigured = "null", otherTestGroup = "2", invalid = "-1";
+  const std::string phone, tablet = "--device tablet";
   struct Case {
     std::string remoteValue, options;
     bool isEnabled;
@@ -49,11 +53,11 @@ TEST_F(ScoreScenario, IsEnabledOnPhonesByARemoteValue) {
     const std::string text = event.parameters.ToText();
     return text.find("invalid_value") != text.npos && text.find("score_animation_enabled") != text.npos;
   };
-  for (const auto& [remoteValue, options, isEnabled, reportedErrors] : {Case{"1", "", true, 0},
-                                                                        {"1", "--device tablet", false, 0},
-                                                                        {"null", "", false, 0},
-                                                                        {"2", "", false, 0},
-                                                                        {"-1", "", false, 1}}) {
+  for (const auto& [remoteValue, options, isEnabled, reportedErrors] : {Case{enabled, phone, true, 0},
+                                                                        {enabled, tablet, false, 0},
+                                                                        {notConfigured, phone, false, 0},
+                                                                        {otherTestGroup, phone, false, 0},
+                                                                        {invalid, phone, false, 1}}) {
     SCOPED_TRACE(remoteValue + options);
     setup.overlay = R"({"values": {"score_animation_enabled": )" + remoteValue + "}}";
     setup.options = options;
@@ -64,12 +68,16 @@ TEST_F(ScoreScenario, IsEnabledOnPhonesByARemoteValue) {
   }
 }
 
-TEST_F(ScoreScenario, PointsRiseFromTheirCellAndAreThenAddedToTheScore) {
+TEST_F(ScoreScenario, AWrongDigitShowsNoPoints) {
   OpenLevel();
-  constexpr int WrongDigit = 4, CorrectDigit = 2;
+  constexpr int WrongDigit = 4;
   EnterInFirstRow(1, WrongDigit);
   EXPECT_TRUE(GetLabels().empty());
-  EnterInFirstRow(1, CorrectDigit);
+}
+
+TEST_F(ScoreScenario, PointsRiseFromTheirCellAndAreThenAddedToTheScore) {
+  OpenLevel();
+  EnterInFirstRow(1, 2);
   Wait(0.5);
   EXPECT_EQ(Read("gain"), "+60");
   const base::Vec2 offsetFromCell = PlaceOf("gain/pill").Center() - PlaceOf("cell_1_0").Center();
@@ -81,12 +89,18 @@ TEST_F(ScoreScenario, PointsRiseFromTheirCellAndAreThenAddedToTheScore) {
   Wait(0.15);
   EXPECT_TRUE(GetLabels().empty());
   EXPECT_EQ(GetScore(), 60);
+}
+
+TEST_F(ScoreScenario, AnAnimatedCopyReplacesTheScoreInTheBarForAMoment) {
+  OpenLevel();
+  EnterInFirstRow(1, 2);
+  Wait(1.15);
   EXPECT_EQ(Read("score_animation"), "60");
-  const auto& ownScore = *_window->Bar.View()->Score().Value().node().Get<engine::OpacityGroup>();
+  const auto& scoreInBar = *_window->Bar.View()->Score().Value().node().Get<engine::OpacityGroup>();
   Wait(0.6);
-  EXPECT_LT(ownScore.Alpha(), 1);
+  EXPECT_LT(scoreInBar.Alpha(), 1);
   Wait(0.2);
-  EXPECT_EQ(ownScore.Alpha(), 1);
+  EXPECT_EQ(scoreInBar.Alpha(), 1);
   EXPECT_EQ(Read("score"), "60");
   EXPECT_FALSE(Sees("total"));
 }
@@ -134,21 +148,24 @@ TEST_F(ScoreScenario, APauseRemovesTheLabelsButNotThePoints) {
   EXPECT_EQ(Read("score"), "60");
 }
 
-TEST_F(ScoreScenario, AHiddenOrLockedScoreIsUpdatedWithoutAnimation) {
+TEST_F(ScoreScenario, AHiddenScoreIsUpdatedImmediately) {
   OpenLevel();
   _window->Bar.Model().ScoreEnabled.Set(false);
   EnterInFirstRow(3, 1);
-  const int score = GetScore();
-  EXPECT_EQ(score, 60);
-
-  _window->Window.Unsubscribe();
-  const bool asNote = false;
-  _window->Level->BoardController().TrySetValue({4, 0}, 3, asNote);
-  _window->Window.Subscribe();
-  EXPECT_GT(GetScore(), score) << "the points were earned while the window was locked";
+  EXPECT_EQ(GetScore(), 60) << "no animation delays the update";
 }
 
-TEST_F(ScoreScenario, AWideLabelStaysOverTheBoard) {
+TEST_F(ScoreScenario, PointsEarnedInALockedWindowAreAddedWhenItIsUnlocked) {
+  OpenLevel();
+  LockWindow();
+  const bool asNote = false;
+  _window->Level->BoardController().TrySetValue({4, 0}, 3, asNote);
+  EXPECT_EQ(GetScore(), 0);
+  UnlockWindow();
+  EXPECT_GT(GetScore(), 0);
+}
+
+TEST_F(ScoreScenario, AWideLabelStaysOverTheBoardInAMirroredLayout) {
   setup.options = "--language ar";
   OpenLevel();
   EnterInFirstRow(1, 2);

@@ -18,8 +18,8 @@ struct SeasonsDownloads : test::SeasonsModule {
     event.level_pack->updated_at = version;
     return event;
   }
-  // Runs the game for `seconds` and returns when it requested an address that begins with `addressStart`. The
-  // times are in seconds from now, rounded down to multiples of 10.
+  // Runs the game for `seconds` seconds. Returns the times at which it requested an address that starts with
+  // `addressStart`, in seconds since the call, rounded down to multiples of 10.
   std::vector<int> GetRequestTimes(std::string_view addressStart, int seconds) {
     std::vector<int> times;
     for (int second = 0; second < seconds; second += 10) {
@@ -34,14 +34,19 @@ struct SeasonsDownloads : test::SeasonsModule {
 TEST_F(SeasonsDownloads, ConfigurationIsRequestedBeforePacks) {
   SetServerEvents({MakeEvent(1)});
   StartAndDownload();
+  EXPECT_THAT(TakeRequests(), ElementsAre("api/event?banner_type=standard", "api/coord", "a/banner",
+                                          "a/resources", "a/texts", "a/levels"));
+}
+
+TEST_F(SeasonsDownloads, RequestsHaveExpectedHeaders) {
+  SetServerEvents({MakeEvent(1)});
+  StartAndDownload();
   engine::Headers& configHeaders = _requests.at(0).headers;
   EXPECT_EQ(configHeaders["etag"], "new");
   EXPECT_EQ(configHeaders["x-vard-eaid"], "7");
   EXPECT_EQ(configHeaders["x-vard-module-version"], "3.0.6");
   engine::Headers& packHeaders = _requests.at(2).headers;
   EXPECT_EQ(packHeaders["keep-alive"], "timeout=180, max=1000");
-  EXPECT_THAT(TakeRequests(), ElementsAre("api/event?banner_type=standard", "api/coord", "a/banner",
-                                          "a/resources", "a/texts", "a/levels"));
 }
 
 TEST_F(SeasonsDownloads, DownloadedPacksAreReported) {
@@ -64,13 +69,18 @@ TEST_F(SeasonsDownloads, DownloadedPacksAreReadyAtNextStart) {
   EXPECT_TRUE(base::FileExists(GetPackFolder() / "LevelsPack/1.vdr"));
   EXPECT_EQ(_controller->GetPackFileByEventId(1, LiveOpsResourceType::ResourcePack),
             GetPackFolder() / "ResourcePack/1");
-
-  GetEvent().SetCustomValue(LiveOpsEventProgress::BannerShown);
-  TakeRequests();
   StartController();
   EXPECT_TRUE(IsReady()) << "without waiting";
+}
+
+TEST_F(SeasonsDownloads, NextStartRequestsOnlyConfigurationAndNamesSeenEvent) {
+  SetServerEvents({MakeEvent(1)});
+  StartAndDownload();
+  MarkBannerAsSeen();
+  TakeRequests();
+  StartController();
   RunSeconds(1);
-  EXPECT_FALSE(_requests.at(0).headers.contains("etag"));
+  EXPECT_FALSE(_requests.at(0).headers.contains("etag")) << "only the first request ever has it";
   EXPECT_THAT(TakeRequests(), ElementsAre("api/event?cached=1&banner_type=standard"));
 }
 
@@ -91,7 +101,7 @@ TEST_F(SeasonsDownloads, FailedConfigurationRequestIsRetriedFourTimesAndInNextSe
 TEST_F(SeasonsDownloads, InvalidResponsesKeepStoredConfiguration) {
   SetServerEvents({MakeEvent(1)});
   StartAndDownload();
-  CompleteLevels("1");
+  CompleteLevels({"1"});
   for (const char* response : {"<html>", R"({"content": [{"id": "x"}]})", "null", ""}) {
     _configResponse = response;
     Restart();
@@ -141,7 +151,7 @@ struct SeasonsMissingBanner : SeasonsDownloads {
   }
 };
 
-TEST_F(SeasonsMissingBanner, IsTriedOnEachCdnAndThenSkippedUntilNextSession) {
+TEST_F(SeasonsMissingBanner, IsRequestedFiveTimesEachTimeFromNextCdn) {
   StartWithMissingBanner();
   RunSeconds(SecondsUntilLastRetry);
   EXPECT_THAT(TakeRequests(),
@@ -149,6 +159,12 @@ TEST_F(SeasonsMissingBanner, IsTriedOnEachCdnAndThenSkippedUntilNextSession) {
                           "b/missing", "c/banner", "c/resources", "c/texts", "c/levels"));
   EXPECT_THAT(TakeReports("liveops_download_error", {"reason", "message"}),
               testing::AllOf(testing::SizeIs(5), testing::Each(testing::StartsWith("server Banner/1 404"))));
+}
+
+TEST_F(SeasonsMissingBanner, IsTriedAgainInNextSession) {
+  StartWithMissingBanner();
+  RunSeconds(SecondsUntilLastRetry);
+  TakeRequests();
   StartNewSession();
   EXPECT_THAT(TakeRequests(), ElementsAre(testing::_, "c/missing"));
 }
@@ -265,7 +281,7 @@ TEST_F(SeasonsDownloads, InvalidPackIsDownloadedAgainAtNextStart) {
       {"texts", {{"other.json", "{}"}}, "wrong_localization"},
       {"levels", {{"other.json", "{}"}}, "no_segment_3_and_0"},
       {"levels", makeLevelPack("{"), "LiveOpsSequence_parsing"},
-      {"levels", makeLevelPack(MakeLevelList({"12"}, "[]")), "LiveOpsSequence"},
+      {"levels", makeLevelPack(MakeLevelList({{"1", "2"}}, "[]")), "LiveOpsSequence"},
       {"levels", makeLevelPack(R"({"Levels": [{"S": -1}], "Rewards": [{}]})"), "LiveOpsSequence"}};
   _player.segment = 3;
   int eventId = 0;
@@ -293,7 +309,10 @@ TEST_F(SeasonsDownloads, EachVersionOfLevelPackIsValidatedOnce) {
   StartAndDownload();
   _player.levelPackError.reset();
   Restart();
-  EXPECT_THAT(TakeReports("liveops_validation_error", {"message"}), ElementsAre("too hard", "too hard"));
+  EXPECT_EQ(_player.levelPackChecks, 1);
+  EXPECT_THAT(TakeReports("liveops_validation_error", {"message"}), ElementsAre("too hard", "too hard"))
+      << "the second start reports the stored error";
+
   SetServerEvents({MakeEventWithLevels("levels", NextVersion)});
   StartNewSession();
   Restart();
@@ -314,31 +333,48 @@ TEST_F(SeasonsDownloads, ResourcePackContainsBannerIfThereIsNoBannerPack) {
   EXPECT_TRUE(GetEvent().CanShowBanner());
   EXPECT_FALSE(GetEvent().CanShowFullUi());
   EXPECT_EQ(GetEvent().Assets().BannerPack, GetEvent().Assets().ResourcePack);
-  EXPECT_THAT(GetEvent().PackagesValidation().GetAllowedToUpdatePacks(),
-              ElementsAre(PackId{LiveOpsResourceType::LevelsPack, 1}));
+  const std::vector<PackId> packsNotInUse = GetEvent().PackagesValidation().GetAllowedToUpdatePacks();
+  EXPECT_THAT(packsNotInUse, ElementsAre(PackId{LiveOpsResourceType::LevelsPack, 1}));
 }
 
-TEST_F(SeasonsDownloads, UpdatedLevelsAreUsedFromNextStart) {
-  SetServerEvents({MakeEvent(1)});
-  StartAndDownload();
-  CompleteLevels("1");
-  UploadLevels("second", MakeLevelList({"1234"}));
-  UploadLevels("third", MakeLevelList({"13"}));
-  SetServerEvents({MakeEventWithLevels("second", NextVersion)});
-  StartNewSession();
-  SetServerEvents({MakeEventWithLevels("third", ThirdVersion)});
-  StartNewSession();
-  EXPECT_THAT(GetLevelStates(), ElementsAre(Complete, Unlocked, Locked));
-  EXPECT_EQ(TakeReports("liveops_download_success", {}).size(), 1U) << "updates aren't reported";
+struct SeasonsLevelUpdates : SeasonsDownloads {
+  // The event starts with the levels 1, 2 and 3.
+  void CompleteLevelOneAndUpdateLevelsTwice() {
+    SetServerEvents({MakeEvent(1)});
+    StartAndDownload();
+    CompleteLevels({"1"});
+    UploadLevels("second", MakeLevelList({{"1", "2", "3", "4"}}));
+    UploadLevels("third", MakeLevelList({{"1", "3"}}));
+    SetServerEvents({MakeEventWithLevels("second", NextVersion)});
+    StartNewSession();
+    SetServerEvents({MakeEventWithLevels("third", ThirdVersion)});
+    StartNewSession();
+  }
+};
+
+TEST_F(SeasonsLevelUpdates, AreUsedFromNextStart) {
+  CompleteLevelOneAndUpdateLevelsTwice();
+  EXPECT_THAT(GetLevelStates(), ElementsAre(Complete, Unlocked, Locked)) << "the original levels";
+  Restart();
+  EXPECT_THAT(GetLevelStates(), ElementsAre(Complete, Unlocked))
+      << "level 2 was unlocked, but has been removed, so level 3 is unlocked";
+}
+
+TEST_F(SeasonsLevelUpdates, AreNotReportedAsDownloadedEvents) {
+  CompleteLevelOneAndUpdateLevelsTwice();
+  EXPECT_EQ(TakeReports("liveops_download_success", {}).size(), 1U) << "the event itself";
+}
+
+TEST_F(SeasonsLevelUpdates, OnlyLatestUpdateIsStored) {
+  CompleteLevelOneAndUpdateLevelsTwice();
   EXPECT_THAT(
       *_preferences.GetText("Vardimont.ResourceManagers.CacheManager"),
       testing::EndsWith(
           R"("PackToUpdates":[{"OriginalPackPath":"LevelsPack/1.vdr",)"
           R"("UpdatedPackPath":"LevelsPack/1.vdr_2026-03-01T00_00_00Z","PackVersion":"2026-03-01T00:00:00Z"}]})"));
   Restart();
-  EXPECT_THAT(GetLevelStates(), ElementsAre(Complete, Unlocked))
-      << "the unlocked level has gone, so the next one is unlocked";
-  EXPECT_EQ(std::distance(std::filesystem::directory_iterator(GetPackFolder() / "LevelsPack"), {}), 1);
+  const std::filesystem::directory_iterator levelPacks(GetPackFolder() / "LevelsPack");
+  EXPECT_EQ(std::distance(levelPacks, {}), 1);
 }
 
 TEST_F(SeasonsDownloads, UnreadableLevelUpdateIsIgnored) {
@@ -354,7 +390,7 @@ TEST_F(SeasonsDownloads, UnreadableLevelUpdateIsIgnored) {
 TEST_F(SeasonsDownloads, InvalidLevelUpdateKeepsProgress) {
   SetServerEvents({MakeEvent(1)});
   StartAndDownload();
-  CompleteLevels("12");
+  CompleteLevels({"1", "2"});
   UploadLevels("invalid", "{");
   SetServerEvents({MakeEventWithLevels("invalid", NextVersion)});
   StartNewSession();
@@ -366,7 +402,7 @@ TEST_F(SeasonsDownloads, InvalidLevelUpdateKeepsProgress) {
   StartNewSession();
   Restart();
   EXPECT_THAT(GetLevelStates(), ElementsAre(Complete, Complete, Unlocked));
-  EXPECT_THAT(_player.medals, ElementsAre(1005));
+  EXPECT_THAT(_player.medals, ElementsAre(FirstMedal));
 }
 
 // --- stored packs
@@ -424,7 +460,7 @@ TEST_F(SeasonsUpdate, ReportsIfPackFolderCannotBeMoved) {
 }
 
 TEST_F(SeasonsDownloads, PicturesAndRecordsAreReadFromLevelPack) {
-  UploadPack("levels", {{"LiveOpsSequence.json", MakeLevelList({"12", "3"})},
+  UploadPack("levels", {{"LiveOpsSequence.json", MakeLevelList({{"1", "2"}, {"3"}})},
                         {"preview/1.png", test::CreatePng(6, 3)}});
   SetServerEvents({MakeEvent(1)});
   StartAndDownload();

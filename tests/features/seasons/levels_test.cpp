@@ -42,7 +42,7 @@ TEST(StoredStages, AreCountedWithinBounds) {
 // --- maps
 
 TEST_F(SeasonsLevels, MapUnlocksLevelsInOrder) {
-  StartEvent(LiveOpsEventType::map, MakeLevelList({"12", "3"}));
+  StartEvent(LiveOpsEventType::map, MakeLevelList({{"1", "2"}, {"3"}}));
   EXPECT_THAT(GetLevelStates(), ElementsAre(Unlocked, Locked, Locked));
   ReportProgress("1", 0.4f);
   ReportProgress("unknown", 1);
@@ -54,80 +54,99 @@ TEST_F(SeasonsLevels, MapUnlocksLevelsInOrder) {
   EXPECT_THAT(GetLevelStates(), ElementsAre(Complete, Unlocked, Locked));
 }
 
-// The rewards for the third level are invalid.
+// Both rewards for level 3 are invalid: an award that the event doesn't have, and an unknown type of reward.
 constexpr std::string_view RewardsOfThreeLevels = R"([
     {"type": "award", "level": 2, "value": 1}, {"type": "hInt", "level": 2, "value": 2},
     {"type": "award", "level": 3, "value": 9}, {"type": "cake", "level": 3}])";
 
-TEST_F(SeasonsLevels, LastLevelOfStageGrantsRewards) {
-  StartEvent(LiveOpsEventType::map, MakeLevelList({"12", "3"}, RewardsOfThreeLevels));
+TEST_F(SeasonsLevels, LastMoveInStageGrantsRewardsOnce) {
+  StartEvent(LiveOpsEventType::map, MakeLevelList({{"1", "2"}, {"3"}}, RewardsOfThreeLevels));
   ReportProgress("1", 1);
-  ReportProgress("2", 1.5f);
-  EXPECT_THAT(_player.medals, ElementsAre(1005));
-  CompleteLevels("2");
+  const float moreThanComplete = 1.5f;
+  ReportProgress("2", moreThanComplete);
+  EXPECT_THAT(_player.medals, ElementsAre(FirstMedal));
+  CompleteLevels({"2"});
   EXPECT_THAT(TakeReports("liveops_get_reward", {"message"}), ElementsAre("Medal:1005,Hint:2"));
   EXPECT_THAT(TakeReports("liveops_stage_finish", {"stage"}), ElementsAre("1"));
 }
 
 TEST_F(SeasonsLevels, StageAndUnseenRewardsSurviveRestart) {
-  StartEvent(LiveOpsEventType::map, MakeLevelList({"12", "3"}, RewardsOfThreeLevels));
-  CompleteLevels("12");
+  StartEvent(LiveOpsEventType::map, MakeLevelList({{"1", "2"}, {"3"}}, RewardsOfThreeLevels));
+  CompleteLevels({"1", "2"});
   Restart();
   EXPECT_EQ(GetEvent().Progress().EventStage, 1);
   EXPECT_EQ(GetEvent().CompletePercent(), 66);
   const RewardItems unseenRewards = GetEvent().Progress().NotVisitedRewards.value();
-  EXPECT_THAT(_controller->GetRewardsToShow(unseenRewards),
-              ElementsAre(LiveOpsRewardItem_v3{.Id = 1005, .Type = LiveOpsRewardType::Medal, .Data = 1}));
+  const LiveOpsRewardItem_v3 medal{.Id = FirstMedal, .Type = LiveOpsRewardType::Medal, .Data = 1};
+  EXPECT_THAT(_controller->GetRewardsToShow(unseenRewards), ElementsAre(medal));
   EXPECT_TRUE(GetEvent().VisitReward());
   EXPECT_FALSE(GetEvent().VisitReward()) << "the player has seen them";
 }
 
 TEST_F(SeasonsLevels, EventIsWonDespiteInvalidRewards) {
   _log.Expect("Wrong reward type. Event: 1 reward: cake");
-  StartEvent(LiveOpsEventType::map, MakeLevelList({"12", "3"}, RewardsOfThreeLevels));
-  CompleteLevels("12");
+  StartEvent(LiveOpsEventType::map, MakeLevelList({{"1", "2"}, {"3"}}, RewardsOfThreeLevels));
+  CompleteLevels({"1", "2"});
   ReportProgress("3", 1);
   EXPECT_EQ(GetEvent().State(), LiveOpsEventState::Started);
-  CompleteLevels("3");
+  CompleteLevels({"3"});
   EXPECT_EQ(GetEvent().State(), LiveOpsEventState::Won);
   EXPECT_THAT(TakeReports("game_handled_exception", {"object", "message"}),
               ElementsAre("reward reward is missing in the config. event id: 1, award value: 9"));
-  EXPECT_THAT(_player.medals, ElementsAre(1005));
+  EXPECT_THAT(_player.medals, ElementsAre(FirstMedal));
 }
 
 TEST_F(SeasonsLevels, InsertedLevelKeepsStateOfOtherLevels) {
-  StartEvent(LiveOpsEventType::map, MakeLevelList({"1234"}));
-  CompleteLevels("12");
-  ReplaceLevels(MakeLevelList({"1x24"}));
+  StartEvent(LiveOpsEventType::map, MakeLevelList({{"1", "2", "3", "4"}}));
+  CompleteLevels({"1", "2"});
+  ReplaceLevels(MakeLevelList({{"1", "x", "2", "4"}}));
   EXPECT_THAT(GetLevelStates(), ElementsAre(Complete, Unlocked, Complete, Locked));
-  CompleteLevels("x");
+  CompleteLevels({"x"});
   EXPECT_THAT(GetLevelStates(), ElementsAre(Complete, Complete, Complete, Unlocked));
 }
 
-TEST_F(SeasonsLevels, SegmentIsChosenOnceAndFallsBackToCommonLevels) {
-  UploadPack("levels", {{"LiveOpsSequence.json", MakeLevelList({"1"})},
-                        {"LiveOpsSequence_12.json", MakeLevelList({"12"})}});
-  SetServerEvents({MakeEvent(2), MakeEvent(1)});
-  _player.segment = 12;
-  StartAndDownload();
-  _player.segment = 3;  // has no levels of its own
-  Restart();
-  EXPECT_EQ(_controller->CurrentSegment(), 12);
-  EXPECT_THAT(GetLevelStates(), ElementsAre(Unlocked, Locked));
+struct SeasonsSegments : SeasonsLevels {
+  static constexpr int CommonSegment = 0, SegmentWithLevels = 12, SegmentWithoutLevels = 3;
 
+  // Starts the first of two events. In both, segment 12 has two levels, and all other segments get the only
+  // common level.
+  void StartEventInSegment(int segment) {
+    UploadPack("levels", {{"LiveOpsSequence.json", MakeLevelList({{"1"}})},
+                          {"LiveOpsSequence_12.json", MakeLevelList({{"1", "2"}})}});
+    SetServerEvents({MakeEvent(2), MakeEvent(1)});
+    _player.segment = segment;
+    StartAndDownload();
+  }
+};
+
+TEST_F(SeasonsSegments, AreChosenOncePerEvent) {
+  StartEventInSegment(SegmentWithLevels);
+  _player.segment = SegmentWithoutLevels;
+  Restart();
+  EXPECT_EQ(_controller->CurrentSegment(), SegmentWithLevels);
+  EXPECT_THAT(GetLevelStates(), ElementsAre(Unlocked, Locked));
   _controller->SetEventFinished(1);
-  const bool allowsFinish = true;
-  _controller->UpdateState(allowsFinish);
-  EXPECT_EQ(_controller->CurrentSegment(), 0);
+  _controller->UpdateState(EndWhenTimeIsUp);  // selects the next event
+  EXPECT_EQ(_controller->CurrentSegment(), CommonSegment);
+}
+
+TEST_F(SeasonsSegments, WithoutLevelsFallBackToCommonLevels) {
+  StartEventInSegment(SegmentWithoutLevels);
+  EXPECT_EQ(_controller->CurrentSegment(), CommonSegment);
   EXPECT_THAT(GetLevelStates(), ElementsAre(Unlocked));
-  EXPECT_THAT(TakeReports("liveops_segment_changed", {"url", "segment_id"}), ElementsAre("levels 3"));
+  const std::string packAndPreviousSegment = "levels 3";
+  EXPECT_THAT(TakeReports("liveops_segment_changed", {"url", "segment_id"}),
+              ElementsAre(packAndPreviousSegment));
 }
 
 // --- postcards
 
 struct SeasonsPostcardLevels : SeasonsLevels {
-  void StartPostcards() { StartEvent(LiveOpsEventType::postcard, MakeLevelList({"abcdefghi", "jklmno"})); }
-  void LoseAndWinLevels() {
+  void StartPostcards() {
+    StartEvent(LiveOpsEventType::postcard, MakeLevelList({{"a", "b", "c", "d", "e", "f", "g", "h", "i"},
+                                                          {"j", "k", "l", "m", "n", "o"}}));
+  }
+  void LoseLevelFAndWinLevelO() {
     auto& signals = _player.signals;
     signals.LiveOpsLevelStarted.Invoke({.EventId = 1, .LevelId = "f", .Stage = 0});
     signals.LiveOpsLevelFailed.Invoke(
@@ -138,10 +157,6 @@ struct SeasonsPostcardLevels : SeasonsLevels {
                                          .Progress = 1,
                                          .Time1s = 61,
                                          .UsedBoosters = {{"hint", "2"}, {"undo", "1"}}});
-    const std::string unknownLevel = "z";
-    signals.LiveOpsLevelComplete.Invoke({.EventId = 1, .LevelId = unknownLevel, .Stage = 3, .Progress = 1});
-    const int endedEvent = 2;
-    signals.LiveOpsLevelComplete.Invoke({.EventId = endedEvent, .LevelId = "a", .Stage = 0, .Progress = 1});
   }
 };
 
@@ -155,19 +170,33 @@ TEST_F(SeasonsPostcardLevels, AreUnlockedAndNumberedAcrossStages) {
 
 TEST_F(SeasonsPostcardLevels, AreReportedWithTheirPosition) {
   StartPostcards();
-  LoseAndWinLevels();
+  LoseLevelFAndWinLevelO();
   EXPECT_THAT(TakeReports("liveops_level_start", {"level_num", "level_id", "difficulty_level", "loc"}),
               ElementsAre("6 f_0 1 3,2", "15 o 2 2,3"));
   EXPECT_THAT(TakeReports("liveops_level_lose", {"level_num", "level_id", "time_1s"}),
               ElementsAre("6 f_0 30"));
   EXPECT_THAT(TakeReports("liveops_level_finish", {"level_num", "level_id", "time_1s", "loc", "boosters"}),
-              ElementsAre("15 o 61 2,3 hint:2,undo:1", "-1 z_3 0 0,0 "));
+              ElementsAre("15 o 61 2,3 hint:2,undo:1"));
   EXPECT_THAT(TakeReports("liveops_onboarding", {"step", "total_steps"}), ElementsAre("4 6", "5 6"));
+}
+
+TEST_F(SeasonsPostcardLevels, AreReportedWithoutPositionIfUnknown) {
+  StartPostcards();
+  _player.signals.LiveOpsLevelComplete.Invoke({.EventId = 1, .LevelId = "z", .Stage = 3, .Progress = 1});
+  EXPECT_THAT(TakeReports("liveops_level_finish", {"level_num", "level_id", "loc"}),
+              ElementsAre("-1 z_3 0,0"));
+}
+
+TEST_F(SeasonsPostcardLevels, OfOtherEventsAreIgnored) {
+  StartPostcards();
+  const int endedEvent = 2;
+  _player.signals.LiveOpsLevelComplete.Invoke({.EventId = endedEvent, .LevelId = "a", .Progress = 1});
+  EXPECT_THAT(TakeReports("liveops_level_finish", {}), IsEmpty());
 }
 
 TEST_F(SeasonsPostcardLevels, KeepTheirStateAfterLossAndWin) {
   StartPostcards();
-  LoseAndWinLevels();
+  LoseLevelFAndWinLevelO();
   EXPECT_EQ(_controller->GetLevel("f")->State, Played);
   EXPECT_EQ(_controller->GetLevel("o")->State, Complete);
   EXPECT_EQ(_controller->GetLevelsCount(Unlocked), 13);
@@ -183,8 +212,8 @@ struct SeasonsProgressTransfer : SeasonsLevels {
 };
 
 TEST_F(SeasonsProgressTransfer, OtherDeviceReceivesCompletedLevels) {
-  StartEvent(LiveOpsEventType::map, MakeLevelList({"12", "3"}));
-  CompleteLevels("12");
+  StartEvent(LiveOpsEventType::map, MakeLevelList({{"1", "2"}, {"3"}}));
+  CompleteLevels({"1", "2"});
   ReportProgress("3", 0.5f);
   _controller->GetSyncData(_otherStore, _otherCollection);
 
@@ -207,14 +236,15 @@ TEST_F(SeasonsProgressTransfer, OtherDeviceReceivesCompletedLevels) {
 }
 
 TEST_F(SeasonsProgressTransfer, EventThatOtherDeviceHasFinishedIsNoLongerStoredAsCurrent) {
-  StartEvent(LiveOpsEventType::map, MakeLevelList({"12", "3"}));
-  _controller->GetSyncData(_otherStore, _otherCollection);
+  StartEvent(LiveOpsEventType::map, MakeLevelList({{"1", "2"}, {"3"}}));
   const LiveOpsCommonProgress otherProgress{.CurrentEventId = NoEvent,
                                             .FinishedEvents = {{.Id = 1, .State = LiveOpsEventState::Won}}};
   _otherStore.SetValue("LiveOps.CommonProgress", otherProgress);
   _controller->MergeSyncData(_otherStore, _otherCollection);
-  EXPECT_EQ(_controller->CommonProgress().CurrentEventId(), NoEvent);
-  EXPECT_EQ(_controller->CurrentEventId(), 1) << "it keeps running for now";
+  const int storedEvent = _controller->CommonProgress().CurrentEventId();
+  const int runningEvent = _controller->CurrentEventId();
+  EXPECT_EQ(storedEvent, NoEvent);
+  EXPECT_EQ(runningEvent, 1) << "it keeps running for now";
 }
 
 struct SeasonsProgressImport : SeasonsProgressTransfer {
@@ -256,7 +286,7 @@ TEST_F(SeasonsLevels, ControllerWithoutEventIgnoresLevels) {
   StartController();
   EXPECT_EQ(_controller->GetStartEventState(), LiveOpsEventState::Idle);
   EXPECT_EQ(_controller->GetTotalLevelsCount(), -1);
-  CompleteLevels("1");
+  CompleteLevels({"1"});
   EXPECT_THAT(TakeReports("liveops_level_finish", {}), IsEmpty());
 }
 

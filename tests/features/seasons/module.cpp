@@ -37,7 +37,7 @@ SeasonsModule::SeasonsModule() : _windows(_canvas.Add<ui::WindowsManager>()), _w
   UploadPack("banner", MakeBannerPack());
   UploadPack("resources", MakeResourcePack());
   UploadPack("texts", {{"texts/en.json", MinimalTexts}});
-  UploadLevels("levels", MakeLevelList({"12", "3"}));
+  UploadLevels("levels", MakeLevelList({{"1", "2"}, {"3"}}));
 }
 
 void SeasonsModule::TearDown() {
@@ -55,11 +55,11 @@ LiveOpsEventConfig SeasonsModule::MakeEvent(int id, std::map<std::string, std::s
           .updated_at = FirstVersion,
           .local_prefix = "trail",
           .analytics_id = "trail_" + std::to_string(id),
-          .duration = 14 * OneDay,
+          .duration = EventDuration,
           .duration_min = 3 * OneDay,
           .conditions = std::move(conditions),
-          .custom_awards = LiveOpsCustomAwardMeta{.awards = {{.external_id = 1005, .value = 1},
-                                                             {.external_id = 1006, .value = 2}}},
+          .custom_awards = LiveOpsCustomAwardMeta{.awards = {{.external_id = FirstMedal, .value = 1},
+                                                             {.external_id = SecondMedal, .value = 2}}},
           .level_pack = makePack("levels"),
           .resource_pack = makePack("resources"),
           .localization = makePack("texts"),
@@ -78,13 +78,17 @@ void SeasonsModule::UploadLevels(const std::string& url, const std::string& leve
   UploadPack(url, {{"LiveOpsSequence.json", levelList}});
 }
 
-std::string SeasonsModule::MakeLevelList(const std::vector<std::string>& stages, std::string_view rewards) {
+std::string SeasonsModule::MakeLevelList(const std::vector<LevelIds>& stages, std::string_view rewards) {
   LiveOpsSequence levelList{
       .Rewards = {{.type = "award", .level = 2, .value = 1}, {.type = "award", .level = 3, .value = 2}}};
   if (!rewards.empty()) levelList.Rewards = *core::FromJson<std::vector<LiveOpsSequenceReward>>(rewards);
-  for (int stage = 0; stage < std::ssize(stages); ++stage)
-    for (const char id : stages[static_cast<std::size_t>(stage)])
-      levelList.Levels.push_back({.S = stage, .D = stage + 1, .Id = std::string(1, id)});
+  int stage = 0;
+  for (const LevelIds& levelIds : stages) {
+    const int difficulty = stage + 1;
+    for (const std::string& id : levelIds)
+      levelList.Levels.push_back({.S = stage, .D = difficulty, .Id = id});
+    ++stage;
+  }
   return core::ToJson(levelList);
 }
 
@@ -165,11 +169,18 @@ void SeasonsModule::StartNewSession() {
   RunSeconds(3);
 }
 
-// Reports the last move of each level and then its win, as the game does.
-void SeasonsModule::CompleteLevels(std::string_view levelIds) {
-  for (const char id : levelIds) {
-    const LevelReport report{
-        .EventId = _controller->CurrentEventId(), .LevelId = std::string(1, id), .Progress = 1};
+void SeasonsModule::MarkBannerAsSeen() {
+  GetEvent().SetCustomValue(LiveOpsEventProgress::BannerShown);
+}
+
+void SeasonsModule::MarkEventScreenAsOpened() {
+  GetEvent().SetCustomValue(LiveOpsEventProgress::GeScreen);
+}
+
+// For each level, reports the last move and then the win, as the game does.
+void SeasonsModule::CompleteLevels(const LevelIds& levelIds) {
+  for (const std::string& id : levelIds) {
+    const LevelReport report{.EventId = _controller->CurrentEventId(), .LevelId = id, .Progress = 1};
     _player.signals.LiveOpsLevelProgressChanged.Invoke(report);
     _player.signals.LiveOpsLevelComplete.Invoke(report);
   }

@@ -3,7 +3,7 @@
 //
 //   SetServerEvents({MakeEvent(1)});
 //   StartAndDownload();
-//   CompleteLevels("1");
+//   CompleteLevels({"1"});
 //   Restart();
 #pragma once
 
@@ -84,6 +84,8 @@ class SeasonsModule : public UiTest {
   using PackFiles = std::map<std::string, std::string>;  // the keys are the paths inside the pack
   using enum seasons::LiveOpsLevelState;
   static constexpr int OneDay = 86'400;
+  static constexpr int EventDuration = 14 * OneDay;
+  static constexpr std::uint32_t FirstMedal = 1005, SecondMedal = 1006;
   static constexpr const char* FirstVersion = "2026-01-01T00:00:00Z";
   static constexpr const char* NextVersion = "2026-02-01T00:00:00Z";
   static constexpr const char* ThirdVersion = "2026-03-01T00:00:00Z";
@@ -92,15 +94,16 @@ class SeasonsModule : public UiTest {
   void TearDown() override;
 
   // --- the server
-  // Describes an event with a map that is open for 14 days. The first stage has the levels "1" and "2", the
-  // second stage has the level "3". The player earns medal 1005 after two levels and medal 1006 after three.
+  // Describes an event with a map. The first stage has the levels "1" and "2", and the second stage has the
+  // level "3". The player earns `FirstMedal` after two levels and `SecondMedal` after three.
   static seasons::LiveOpsEventConfig MakeEvent(int id, std::map<std::string, std::string> conditions = {});
   void SetServerEvents(std::vector<seasons::LiveOpsEventConfig> events);
   void UploadPack(const std::string& url, const PackFiles& files);
   void UploadLevels(const std::string& url, const std::string& levelList);  // as a pack
-  // Creates a list of levels. Each string is a stage, and each of its characters is the id of a level, for
-  // example {"12", "3"}. `rewards` is a JSON array.
-  static std::string MakeLevelList(const std::vector<std::string>& stages, std::string_view rewards = {});
+  using LevelIds = std::vector<std::string>;
+  // Creates a list of levels as JSON. For example, {{"1", "2"}, {"3"}} are two levels in the first stage and
+  // one in the second. `rewards` is a JSON array.
+  static std::string MakeLevelList(const std::vector<LevelIds>& stages, std::string_view rewards = {});
   static PackFiles MakeBannerPack();
   static PackFiles MakeResourcePack();
   std::vector<std::string> TakeRequests();  // addresses without "https://"
@@ -110,7 +113,9 @@ class SeasonsModule : public UiTest {
   void StartAndDownload(std::string_view link = {});  // also waits for downloads
   void Restart(double secondsLater = 0);
   void StartNewSession();
-  void CompleteLevels(std::string_view levelIds);  // each character is the id of a level
+  void MarkBannerAsSeen();
+  void MarkEventScreenAsOpened();
+  void CompleteLevels(const LevelIds& levelIds);
   seasons::LiveOpsEvent& GetEvent() const;
   std::vector<seasons::LiveOpsLevelState> GetLevelStates() const;
   // Returns the values of `parameters` for each new analytics event called `name`, separated by spaces.

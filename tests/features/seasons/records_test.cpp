@@ -1,4 +1,4 @@
-// Tests the configuration, times, links and stored records of seasonal events on plain data.
+// Tests the configuration, times, links and stored records of seasonal events without starting the game.
 #include <gmock/gmock.h>
 
 #include "core/saves/data_provider.h"
@@ -25,7 +25,7 @@ constexpr std::string_view ValidEvent =
   "level_pack": {"id": 1, "updated_at": "2026-01-01T00:00:00Z"}, "resource_pack": {"id": 2, "updated_at": "2026-01-01T00:00:00Z"},
   "localization": {"id": 3, "updated_at": "2026-01-01T00:00:00Z"}, "unknown": []})";
 
-// Creates a valid event, and then changes the values that the JSON object `changes` contains.
+// Creates a valid event and applies `changes` to it, for example {"duration": 1}.
 LiveOpsEventConfig MakeEvent(std::string_view changes) {
   auto event = core::FromJson<LiveOpsEventConfig>(ValidEvent).value();
   EXPECT_TRUE(core::FromJsonValue(Json::Parse(changes).value(), event));
@@ -182,12 +182,24 @@ struct SeasonsRecords : testing::Test {
   const LocalTime installTime{DateTime(2026, 3, 1, 15, 30)};
 };
 
-TEST_F(SeasonsRecords, EventProgressAndLevelsAreStoredAsJson) {
+TEST_F(SeasonsRecords, EventProgressIsStoredAsJson) {
   LiveOpsEventProgress progress = LiveOpsEventProgress::GetStartProgress(7);
   progress.State = LiveOpsEventState::Started;
   progress.NotVisitedRewards = RewardItems{{.Id = 1005, .Type = LiveOpsRewardType::Medal, .Data = 1}};
   progress.SetCustomValue("GeScreen");
   collection.SetProgress(7, progress);
+  EXPECT_EQ(
+      preferences.GetText("sudoku_liveops_progress_collection"),
+      R"({"IntKeyValueCollection":{"7":{"Vardimont.LiveOps.LiveOpsEventProgress":{"EventId":"7","State":20,)"
+      R"("Current":{"start_date":null,"days_since_install":0,"max_days_after_install":0,"sessions_since_install":0,)"
+      R"("max_sessions_after_install":0,"levels_need":0,"after_completing_tutorial":false},"EventStage":0,)"
+      R"("StartTimeLong":0,"FinishTimeLong":0,"ActualFinishTimeLong":0,"CustomValues":[{"Key":"GeScreen","Value":null}],)"
+      R"("NotSyncableCustomValues":[],"NotVisitedRewards":[{"Id":1005,"Type":101,"Data":1}],)"
+      R"("CompletedOnBoardingSteps":[],"Segment":0}}},"StringKeyValueCollection":{}})");
+  EXPECT_EQ(collection.GetProgress<LiveOpsEventProgress>(7), progress);
+}
+
+TEST_F(SeasonsRecords, LevelProgressIsStoredAsJson) {
   collection.SetLevels(7, LiveOpsEventType::map,
                        {.Version = "v",
                         .Levels = {{.Stage = 0,
@@ -199,15 +211,9 @@ TEST_F(SeasonsRecords, EventProgressAndLevelsAreStoredAsJson) {
                         .Rewards = {{.type = "award", .level = 1, .value = 3}}});
   EXPECT_EQ(
       preferences.GetText("sudoku_liveops_progress_collection"),
-      R"({"IntKeyValueCollection":{"7":{"Vardimont.LiveOps.LiveOpsEventProgress":{"EventId":"7","State":20,)"
-      R"("Current":{"start_date":null,"days_since_install":0,"max_days_after_install":0,"sessions_since_install":0,)"
-      R"("max_sessions_after_install":0,"levels_need":0,"after_completing_tutorial":false},"EventStage":0,)"
-      R"("StartTimeLong":0,"FinishTimeLong":0,"ActualFinishTimeLong":0,"CustomValues":[{"Key":"GeScreen","Value":null}],)"
-      R"("NotSyncableCustomValues":[],"NotVisitedRewards":[{"Id":1005,"Type":101,"Data":1}],)"
-      R"("CompletedOnBoardingSteps":[],"Segment":0},"Vardimont.LiveOps.MapProgress":{"Version":"v","Levels":[)"
+      R"({"IntKeyValueCollection":{"7":{"Vardimont.LiveOps.MapProgress":{"Version":"v","Levels":[)"
       R"({"Stage":0,"Difficulty":2,"LevelNum":1,"State":2,"Progress":0.5,"LevelId":"12","ProgressData":null}],)"
       R"("Rewards":[{"type":"award","level":1,"value":3}]}}},"StringKeyValueCollection":{}})");
-  EXPECT_EQ(collection.GetProgress<LiveOpsEventProgress>(7), progress);
 }
 
 TEST_F(SeasonsRecords, CommonProgressIsStoredAsJson) {
@@ -232,16 +238,28 @@ TEST_F(SeasonsRecords, CustomValuesNeedKeyAndReportChanges) {
 
 TEST_F(SeasonsRecords, AreReadAgainIfOtherCodeChangesStore) {
   SudokuLiveOpsProgressCollection otherCollection(store);
-  collection.SetProgress(-7, MapProgress{{"first"}});
-  EXPECT_FALSE(collection.GetProgress<MapProgress>(8));
-  otherCollection.SetProgress("a \"text\"", MapProgress{{"second"}});
-  collection.SetProgress(9, MapProgress{{"third"}});
+  collection.SetProgress(1, MapProgress{{"first"}});
+  otherCollection.SetProgress(2, MapProgress{{"second"}});
+  collection.SetProgress(3, MapProgress{{"third"}});
   EXPECT_THAT(otherCollection.GetAll<MapProgress>(),
-              ElementsAre(MapProgress{{"first"}}, MapProgress{{"third"}}, MapProgress{{"second"}}));
-  EXPECT_THAT(preferences.GetText("sudoku_liveops_progress_collection").value(),
-              testing::Not(testing::HasSubstr(R"("8")")));
+              ElementsAre(MapProgress{{"first"}}, MapProgress{{"second"}}, MapProgress{{"third"}}));
   store.DeleteAll();
   EXPECT_TRUE(collection.GetAll<MapProgress>().empty());
+}
+
+TEST_F(SeasonsRecords, IdsMayBeNegativeOrContainQuotes) {
+  collection.SetProgress("a \"text\"", MapProgress{{"text"}});
+  collection.SetProgress(-7, MapProgress{{"negative"}});
+  const SudokuLiveOpsProgressCollection reloadedCollection(store);
+  EXPECT_THAT(reloadedCollection.GetAll<MapProgress>(),
+              ElementsAre(MapProgress{{"negative"}}, MapProgress{{"text"}}));
+}
+
+TEST_F(SeasonsRecords, ReadingMissingRecordDoesNotCreateIt) {
+  EXPECT_FALSE(collection.GetProgress<MapProgress>(8));
+  collection.SetProgress(9, MapProgress{{"other"}});
+  EXPECT_THAT(preferences.GetText("sudoku_liveops_progress_collection").value(),
+              testing::Not(testing::HasSubstr(R"("8")")));
 }
 
 TEST_F(SeasonsRecords, AreSeparatedByIdAndType) {
@@ -259,17 +277,22 @@ TEST_F(SeasonsRecords, AreSeparatedByIdAndType) {
   EXPECT_EQ(collection.GetLevels(7, LiveOpsEventType::postcard)->Version, "cards");
 }
 
-TEST_F(SeasonsRecords, MergedEventHasFurthestProgressOfBoth) {
+TEST_F(SeasonsRecords, MergingLessProgressReplacesOnlySegment) {
+  LiveOpsEventProgress ownProgress{.State = LiveOpsEventState::Started, .EventStage = 1, .Segment = 2};
+  const LiveOpsEventProgress lessProgress{.NotVisitedRewards = RewardItems(1), .Segment = 3};
+  EXPECT_FALSE(ownProgress.IsNeedToMerge(lessProgress));
+  EXPECT_TRUE(ownProgress.Merge(lessProgress));
+  const LiveOpsEventProgress expectedProgress{
+      .State = LiveOpsEventState::Started, .EventStage = 1, .Segment = 3};
+  EXPECT_EQ(ownProgress, expectedProgress);
+}
+
+TEST_F(SeasonsRecords, MergingMoreProgressKeepsOwnValuesAndLaterTimes) {
   LiveOpsEventProgress ownProgress{.State = LiveOpsEventState::Started,
                                    .EventStage = 1,
                                    .FinishTimeLong = 5,
                                    .CustomValues = {{"a", "own"}},
-                                   .Segment = 2};
-  const LiveOpsEventProgress lessProgress{.NotVisitedRewards = RewardItems(1), .Segment = 3};
-  EXPECT_FALSE(ownProgress.IsNeedToMerge(lessProgress));
-  EXPECT_TRUE(ownProgress.Merge(lessProgress)) << "the segment is always replaced";
-  EXPECT_FALSE(ownProgress.NotVisitedRewards);
-
+                                   .Segment = 3};
   const LiveOpsEventProgress moreProgress{.State = LiveOpsEventState::Won,
                                           .EventStage = 2,
                                           .StartTimeLong = 1,
@@ -280,15 +303,21 @@ TEST_F(SeasonsRecords, MergedEventHasFurthestProgressOfBoth) {
                                           .CompletedOnBoardingSteps = {"1"},
                                           .Segment = 3};
   EXPECT_TRUE(ownProgress.Merge(moreProgress));
-  LiveOpsEventProgress expectedProgress = moreProgress;
-  expectedProgress.FinishTimeLong = 5;
-  expectedProgress.ActualFinishTimeLong = 0;
-  expectedProgress.CustomValues[0].Value = "own";
+  constexpr int NotTransferred = 0;
+  const LiveOpsEventProgress expectedProgress{.State = LiveOpsEventState::Won,
+                                              .EventStage = 2,
+                                              .StartTimeLong = 1,
+                                              .FinishTimeLong = 5,
+                                              .ActualFinishTimeLong = NotTransferred,
+                                              .CustomValues = {{"a", "own"}, {"b"}},
+                                              .NotVisitedRewards = RewardItems(2),
+                                              .CompletedOnBoardingSteps = {"1"},
+                                              .Segment = 3};
   EXPECT_EQ(ownProgress, expectedProgress);
   EXPECT_FALSE(ownProgress.Merge(moreProgress)) << "nothing changes the second time";
 }
 
-// Common progress that version 1.0.0 has stored. The player has lost event 1 and won event 2.
+// Common progress as stored by version 1.0.0. The player has lost event 1 and won event 2.
 struct SeasonsOldCommonProgress : SeasonsRecords {
   SeasonsOldCommonProgress() {
     store.SetValue("LiveOps.CommonProgress", R"({"InstallDateLong": 20260401000000, "StartEventState": 20,
@@ -315,21 +344,37 @@ TEST_F(SeasonsOldCommonProgress, KeepsStateOfEndedStartEvent) {
   EXPECT_EQ(common.StartEventState(), LiveOpsEventState::Lost);
 }
 
-TEST_F(SeasonsOldCommonProgress, IsMergedWithProgressOfOtherDevice) {
-  common.Initialize("6.0.0", installTime, IgnoreUpgrade);
-  core::MemoryPreferences otherPreferences;
-  core::KeyValueDataProvider otherStore(otherPreferences);
-  constexpr int CurrentEvent = 3;
-  EXPECT_FALSE(common.MergeProgressFromSync(otherStore, CurrentEvent)) << "the other store is empty";
-  otherStore.SetValue("LiveOps.CommonProgress",
-                      R"({"InstallDateLong": 20260101000000, "CurrentEventId": 4, "FinishedTutorials": [1],
-      "FinishedEvents": [{"Id": 1, "State": 40}, {"Id": 2, "State": 30}, {"Id": 3, "State": 50}]})");
-  const auto result = common.MergeProgressFromSync(otherStore, CurrentEvent).value();
-  EXPECT_EQ(result.EventIdFromSync, 4);
-  EXPECT_TRUE(result.MustFinishCurrent);
+// On this device, event 3 is current. On the other one, it has finished, and event 4 is current.
+struct SeasonsProgressOfTwoDevices : SeasonsOldCommonProgress {
+  SeasonsProgressOfTwoDevices() { common.Initialize("6.0.0", installTime, IgnoreUpgrade); }
 
+  static constexpr int CurrentEvent = 3;
+  const LiveOpsCommonProgress otherProgress{.InstallDateLong = 20260101000000,
+                                            .CurrentEventId = 4,
+                                            .FinishedEvents = {{.Id = 1, .State = LiveOpsEventState::Won},
+                                                               {.Id = 2, .State = LiveOpsEventState::Lost},
+                                                               {.Id = 3, .State = LiveOpsEventState::Missed}},
+                                            .FinishedTutorials = {LiveOpsEventType::postcard}};
+  core::MemoryPreferences otherPreferences;
+  core::KeyValueDataProvider otherStore{otherPreferences};
+};
+
+TEST_F(SeasonsProgressOfTwoDevices, IsNotMergedIfOtherStoreIsEmpty) {
+  EXPECT_FALSE(common.MergeProgressFromSync(otherStore, CurrentEvent));
+}
+
+TEST_F(SeasonsProgressOfTwoDevices, HasCurrentEventOfOtherDevice) {
+  otherStore.SetValue("LiveOps.CommonProgress", otherProgress);
+  const auto otherDevice = common.MergeProgressFromSync(otherStore, CurrentEvent).value();
+  EXPECT_EQ(otherDevice.EventId, 4);
+  EXPECT_TRUE(otherDevice.IsCurrentEventFinished);
+}
+
+TEST_F(SeasonsProgressOfTwoDevices, IsStoredAfterMerge) {
+  otherStore.SetValue("LiveOps.CommonProgress", otherProgress);
+  common.MergeProgressFromSync(otherStore, CurrentEvent);
   common.Initialize("6.0.0", installTime, IgnoreUpgrade);  // reads the stored progress
-  EXPECT_EQ(common.GetFinishedEvents(LiveOpsEventState::Won).size(), 2U);
+  EXPECT_EQ(common.GetFinishedEvents(LiveOpsEventState::Won).size(), 2U) << "each device has won one";
   EXPECT_THAT(common.GetFinishedEventsIds(), ElementsAre(1, 2, 3));
   EXPECT_TRUE(common.IsTutorialCompleted(LiveOpsEventType::postcard));
   EXPECT_EQ(common.InstallDate(), LocalTime(DateTime(2026, 1, 1)));

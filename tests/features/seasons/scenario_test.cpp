@@ -1,4 +1,4 @@
-// Tests the seasonal events by playing the complete game.
+// End-to-end tests of the seasonal events.
 #include "base/programs.h"
 #include "base/text.h"
 #include "content/network/server_addresses.h"
@@ -24,6 +24,8 @@ using testing::UnorderedElementsAre;
 
 class SeasonsScenario : public testing::Test, public test::SeasonScreensScenario {
  protected:
+  static constexpr double EventDuration = 14 * Day;
+
   SeasonsScenario() { setup.features = {{"me", "awards", "tutorial", "seasons"}}; }
 
   // Returns the name of the current event without its round, for example "killer_map".
@@ -49,6 +51,12 @@ class SeasonsScenario : public testing::Test, public test::SeasonScreensScenario
   void StartLevel(const std::string& button) {
     Tap(button);
     GetTo("st_game");
+  }
+  void StartLastLevelOfFirstStage() {
+    WaitUntil("the event", IsEventReady);
+    CompleteLevels(1, 6);
+    OpenEventWhenReady();
+    StartLevel("level_7");
   }
   void WinAndContinue() {
     Win();
@@ -88,7 +96,7 @@ class SeasonsScenario : public testing::Test, public test::SeasonScreensScenario
 
 // --- levels
 
-TEST_F(SeasonsScenario, LevelCanBeContinuedAfterKill) {
+TEST_F(SeasonsScenario, TutorialIsFollowedByMapOfKillerLevels) {
   StartWithAllFeatures();
   Tap("banner_season");
   WaitForScreen("event_tutorial_popup");
@@ -96,9 +104,16 @@ TEST_F(SeasonsScenario, LevelCanBeContinuedAfterKill) {
   StartLevel("level_1");
   EXPECT_EQ(GetCurrentPuzzle().Mode, base::GameMode::Killer);
   EXPECT_TRUE(Sees("Lantern Trail"));
-  const int puzzleId = GetCurrentPuzzle().LevelId;
   Tap("hint", 1);
   SaveScreenshot("season-level");
+}
+
+TEST_F(SeasonsScenario, LevelCanBeContinuedAfterKill) {
+  StartWithAllFeatures();
+  OpenEventWhenReady();
+  StartLevel("level_1");
+  const int puzzleId = GetCurrentPuzzle().LevelId;
+  Tap("hint", 1);
   GetTo("st_game");
   Tap("back");
   GetTo("event_screen");
@@ -115,14 +130,15 @@ TEST_F(SeasonsScenario, LevelCanBeContinuedAfterKill) {
   EXPECT_TRUE(CanTap("level_2"));
 }
 
-TEST_F(SeasonsScenario, LastLevelOfStageWinsMedal) {
+TEST_F(SeasonsScenario, LastLevelOfFirstStageIsMedium) {
   StartWithAllFeatures();
-  OpenEventWhenReady();
-  CompleteLevels(1, 6);
-  ToMenu();
-  OpenEventWhenReady();
-  StartLevel("level_7");
+  StartLastLevelOfFirstStage();
   EXPECT_EQ(GetCurrentPuzzle().Difficulty, base::LevelDifficulty::Medium);
+}
+
+TEST_F(SeasonsScenario, LastLevelOfStageWinsMedalAndUnlocksNextStage) {
+  StartWithAllFeatures();
+  StartLastLevelOfFirstStage();
   WinAndContinue();
   ClaimReward();
   StartLevel("level_8");
@@ -131,10 +147,7 @@ TEST_F(SeasonsScenario, LastLevelOfStageWinsMedal) {
 
 TEST_F(SeasonsScenario, KillAfterLastMoveKeepsLevelAndMedal) {
   Start();
-  WaitUntil("the event", IsEventReady);
-  CompleteLevels(1, 6);
-  OpenEventWhenReady();
-  StartLevel("level_7");
+  StartLastLevelOfFirstStage();
   Do("win");
   KillAndStart();
   ToMenu();
@@ -170,6 +183,7 @@ TEST_F(SeasonsScenario, EventContinuesOfflineAfterStartsWithWrongClock) {
   }
 }
 
+// After such a long pause, the server lists the first events only for players who are playing them.
 TEST_F(SeasonsScenario, OldEventCanBePlayedToItsEndAfterLongPause) {
   Start();
   WaitUntil("the event", IsEventReady);
@@ -187,23 +201,25 @@ TEST_F(SeasonsScenario, OldEventCanBePlayedToItsEndAfterLongPause) {
   EXPECT_EQ(Controller().CurrentEventId(), eventId);
   EXPECT_EQ(CountCompletedLevels(), 9);
   ToMenu();
-  Later(13 * Day);
+  StayAwayFor(13 * Day);
   CloseFinishPopup("partially");
   EXPECT_NE(Controller().CurrentEventId(), eventId);
   EXPECT_THAT(ReadMedalTitles(), ElementsAre("Bronze Sail"));
 }
 
-TEST_F(SeasonsScenario, EventFromFutureIsSuspendedOnceClockIsCorrected) {
+TEST_F(SeasonsScenario, EventFromFutureIsReplacedOneDayAfterClockIsCorrected) {
   const base::DateTime correctTime = Now();
   SetNow(correctTime.AddDays(364));
   Start();
   OpenEventWhenReady();
+  const int futureEventId = Controller().CurrentEventId();
   CompleteLevels(1, 1);
   Kill();
   SetNow(correctTime);
   Start();
   KillAndStart(Day);
   OpenEventWhenReady();
+  EXPECT_NE(Controller().CurrentEventId(), futureEventId);
   EXPECT_EQ(CountCompletedLevels(), 0);
   EXPECT_LE(Controller().CurrentEvent()->StartDate().ToDateTime(), Now());
 }
@@ -216,7 +232,7 @@ TEST_F(SeasonsScenario, ContinueQuestionClosesWhenItsEventEnds) {
   OpenEventWhenReady();
   Tap("level_1");
   EXPECT_EQ(Screen(), "client_action_screen");
-  Later(20 * Day);
+  StayAwayFor(20 * Day);
   Wait(3);
   EXPECT_THAT(Stack(), ElementsAre("start"));
   EXPECT_EQ(GetCurrentEventName(), "postcard");
@@ -248,7 +264,7 @@ class SeasonsPausedLevel : public SeasonsScenario {
   }
   // After an hour in the background, the game leaves the level.
   void ReturnAfterAnHour() {
-    Later(test::Hour);
+    StayAwayFor(test::Hour);
     GetTo("event_screen");
   }
   void ContinueLevel() {
@@ -265,7 +281,7 @@ TEST_F(SeasonsPausedLevel, ReturnsToEventScreen) {
   EXPECT_EQ(ProjectContext::Get<platform::VardUtils>().StatusBar(), platform::StatusBarStyle::Light);
 }
 
-TEST_F(SeasonsPausedLevel, ReportsEventScreenWhenPlayerGoesBack) {
+TEST_F(SeasonsPausedLevel, ReportsTapOnBackAndOpenedEventScreen) {
   StartFirstPostcardLevel();
   ReturnAfterAnHour();
   ContinueLevel();
@@ -347,7 +363,7 @@ class SeasonsSequence : public SeasonsScenario {
   void WinTwoMedalsOfKillerMap() {
     CompleteLevels(1, 17);
     ToMenu();
-    Later(14 * Day);
+    StayAwayFor(14 * Day);
     WaitForScreen("partially_finished_event_popup");
     KillAndStart();
     CloseFinishPopup("partially");
@@ -356,7 +372,7 @@ class SeasonsSequence : public SeasonsScenario {
     EXPECT_EQ(GetCurrentEventName(), "postcard");
     EXPECT_TRUE(Sees("Sea Letters"));
     Quit();
-    Later(15 * Day);
+    StayAwayFor(15 * Day);
     Start();
     CloseFinishPopup("nothing");
   }
@@ -366,7 +382,7 @@ class SeasonsSequence : public SeasonsScenario {
     StartLevel("level_1");
     EXPECT_EQ(GetCurrentPuzzle().Mode, base::GameMode::Classic);
     ToMenu();
-    Later(13 * Day);
+    StayAwayFor(13 * Day);
     CompleteLevels(1, GetLastLevelOfStage(3));
     CloseFinishPopup("all");
   }
@@ -390,14 +406,13 @@ TEST_F(SeasonsSequence, RepeatsAndKeepsMedalsButNotOldRecords) {
   EXPECT_FALSE(records.GetLevels(firstEventId, LiveOpsEventType::map));
 }
 
-TEST_F(SeasonsScenario, LevelStartedInTimeStillCounts) {
-  const std::string fiveMinutesInSeconds = "300";
+TEST_F(SeasonsScenario, LevelStartedBeforeEndOfEventStillCounts) {
   Start();
   WaitFor("Lantern Trail");
-  Later(14 * Day - 2 * test::Minute);
+  StayAwayFor(EventDuration - 2 * test::Minute);
   OpenEventWhenReady();
   StartLevel("level_1");
-  Do("clock " + fiveMinutesInSeconds);
+  Do("clock 300");  // until after the end of the event
   WinAndContinue();
   WaitForScreen("partially_finished_event_popup");
   EXPECT_EQ(CountCompletedLevels(), 1);
@@ -405,7 +420,7 @@ TEST_F(SeasonsScenario, LevelStartedInTimeStillCounts) {
   EXPECT_EQ(GetCurrentEventName(), "postcard");
 }
 
-TEST_F(SeasonsScenario, EventScreenStaysOpenUntilTwoDaysAfterEnd) {
+TEST_F(SeasonsScenario, EventScreenAndSavedLevelDisappearTwoDaysAfterEnd) {
   Start();
   OpenEventWhenReady();
   StartLevel("level_1");
@@ -413,11 +428,11 @@ TEST_F(SeasonsScenario, EventScreenStaysOpenUntilTwoDaysAfterEnd) {
   GetTo("event_screen");
   const int eventId = Controller().CurrentEventId();
   auto& saves = ProjectContext::Get<game::ILiveOpsSaveManager>();
-  Later(Day);
+  StayAwayFor(Day);
   Wait(2);
   EXPECT_THAT(Stack(), ElementsAre("event_screen"));
   EXPECT_TRUE(saves.LoadLiveOpsLevelProgress(eventId, "1"));
-  Later(16 * Day);
+  StayAwayFor(EventDuration + 2 * Day);
   Wait(3);
   EXPECT_THAT(Stack(), ElementsAre("start"));
   EXPECT_EQ(GetCurrentEventName(), "postcard");
@@ -441,15 +456,21 @@ TEST_F(SeasonsScenario, InvitationIsScheduledUntilPlayerOpensEvent) {
   EXPECT_FALSE(hasInvitation());
 }
 
-TEST_F(SeasonsScenario, LinkAtStartupOpensEvent) {
+TEST_F(SeasonsScenario, LinkToOtherTypeOfEventIsIgnored) {
+  Start();
+  OpenEventWhenReady();
+  ToMenu();
+  Do("link vardimontsudoku://liveops?eventtype=themed");
+  Wait(1);
+  EXPECT_EQ(Screen(), "start") << "the current event is universal";
+}
+
+TEST_F(SeasonsScenario, LinkAtStartupOpensDownloadedEvent) {
   setup.overlay = R"({"link": "vardimontsudoku://liveops?eventtype=universal"})";
   Start();
   ToMenu();
   OpenEventWhenReady();
   ToMenu();
-  Do("link vardimontsudoku://liveops?eventtype=themed");
-  Wait(1);
-  EXPECT_EQ(Screen(), "start");
   KillAndStart();
   GetTo("event_screen");
   EXPECT_THAT(Stack(), ElementsAre("event_screen"));
@@ -468,8 +489,9 @@ TEST_F(SeasonsScenario, StartEventDeterminesSegmentOfNextEvent) {
   EXPECT_EQ(GetCurrentEventName(), "killer_map");
   EXPECT_EQ(ProjectContext::Get<game::ILiveOpsStartEvent>().StartEventState(), LiveOpsEventState::Won);
   const std::int64_t segment = TakeEvents("liveops_start").back().Get("segment_id").AsInteger().value();
-  constexpr int StartEventWon = 2;  // the tens digit of the segment
-  EXPECT_EQ(segment / 10, StartEventWon);
+  const std::int64_t resultOfStartEvent = segment / 10;  // the last digit is the player's skill
+  constexpr int StartEventWon = 2;
+  EXPECT_EQ(resultOfStartEvent, StartEventWon);
 }
 
 // --- server errors
@@ -532,7 +554,7 @@ class SeasonsWithEditedServers : public SeasonsScenario {
     CompleteLevels(1, 7);
   }
   // The first start downloads the changes. The second one uses them.
-  void RestartTwiceWithEditedServers() {
+  void RestartUntilServerChangesAreUsed() {
     for (int start = 0; start < 2; ++start) {
       Kill();
       Launch();
@@ -549,6 +571,17 @@ class SeasonsWithEditedServers : public SeasonsScenario {
       config.content.back().level_pack->updated_at = "2040-01-01T00:00:00Z";
       return core::ToJson(config);
     };
+  }
+  // The stage gets the levels 9 and 10. Level 8, which the player had to play next, no longer exists.
+  void ReplaceSecondStage(int difficultyOfFirstLevel) {
+    constexpr int FirstStage = 0, SecondStage = 1, Easy = 1;
+    LiveOpsSequence levels{
+        .Rewards = {{.type = "award", .level = 7, .value = 1}, {.type = "award", .level = 8, .value = 2}}};
+    for (int id = 1; id <= 7; ++id)
+      levels.Levels.push_back({.S = FirstStage, .D = Easy, .Id = std::to_string(id)});
+    levels.Levels.push_back({.S = SecondStage, .D = difficultyOfFirstLevel, .Id = "9"});
+    levels.Levels.push_back({.S = SecondStage, .D = Easy, .Id = "10"});
+    ReplaceLevels(levels);
   }
 
   std::function<std::string(const std::string& json)> _editEventList = std::identity();
@@ -581,7 +614,7 @@ class SeasonsWithEditedServers : public SeasonsScenario {
 TEST_F(SeasonsWithEditedServers, TruncatedEventListKeepsProgress) {
   CompleteFirstStage();
   _editEventList = [](const std::string& json) { return json.substr(0, json.size() / 2); };
-  RestartTwiceWithEditedServers();
+  RestartUntilServerChangesAreUsed();
   EXPECT_EQ(CountCompletedLevels(), 7);
 }
 
@@ -589,7 +622,7 @@ TEST_F(SeasonsWithEditedServers, InvalidLevelsOpenErrorPopup) {
   CompleteFirstStage();
   const LiveOpsSequence noLevels;
   ReplaceLevels(noLevels);
-  RestartTwiceWithEditedServers();
+  RestartUntilServerChangesAreUsed();
   Tap("banner_season");
   EXPECT_EQ(Screen(), "smth_wrong_popup");
   SaveScreenshot("season-wrong");
@@ -597,27 +630,30 @@ TEST_F(SeasonsWithEditedServers, InvalidLevelsOpenErrorPopup) {
   EXPECT_EQ(Screen(), "start");
 }
 
-TEST_F(SeasonsWithEditedServers, PlayerContinuesWithRemainingLevelsAndCannotStartInvalidOne) {
+TEST_F(SeasonsWithEditedServers, PlayerContinuesIfNextLevelWasRemoved) {
+  constexpr int Easy = 1;
   CompleteFirstStage();
-  // The new list lacks the next level, which has the id 8. The level with the id 10 can't be played.
-  constexpr int InvalidDifficulty = 8;
-  LiveOpsSequence newLevels{
-      .Rewards = {{.type = "award", .level = 7, .value = 1}, {.type = "award", .level = 8, .value = 2}}};
-  for (const int id : {1, 2, 3, 4, 5, 6, 7, 9, 10})
-    newLevels.Levels.push_back(
-        {.S = id <= 7 ? 0 : 1, .D = id == 10 ? InvalidDifficulty : 1, .Id = std::to_string(id)});
-  ReplaceLevels(newLevels);
-  RestartTwiceWithEditedServers();
+  ReplaceSecondStage(Easy);
+  RestartUntilServerChangesAreUsed();
   Tap("banner_season");
   ClaimReward();
   StartLevel("level_8");
   WinAndContinue();
   ClaimReward();
+  EXPECT_THAT(ReadMedalTitles(), ElementsAre("Bronze Acorn", "Silver Leaf"));
+}
+
+TEST_F(SeasonsWithEditedServers, LevelWithInvalidDifficultyCannotBeStarted) {
+  constexpr int InvalidDifficulty = 8;
+  CompleteFirstStage();
+  ReplaceSecondStage(InvalidDifficulty);
+  RestartUntilServerChangesAreUsed();
+  Tap("banner_season");
+  ClaimReward();
   TakeEvents();
-  Tap("level_9", 2);
+  Tap("level_8", 2);
   EXPECT_EQ(Screen(), "event_screen");
   EXPECT_EQ(TakeEvents("game_handled_exception").at(0).Get("reason").AsText(), "invalid_difficulty");
-  EXPECT_THAT(ReadMedalTitles(), ElementsAre("Bronze Acorn", "Silver Leaf"));
 }
 
 // --- choice of puzzles
@@ -625,7 +661,8 @@ TEST_F(SeasonsWithEditedServers, PlayerContinuesWithRemainingLevelsAndCannotStar
 TEST_F(SeasonsScenario, LevelsMatchPlayersSkill) {
   setup.overlay = R"({"server": {"seasons": {"order": ["map"]}}})";
   const auto featuresWithEvent = setup.features;
-  setup.features = {{"me", "tutorial"}};
+  const std::vector<std::string> featuresWithoutEvent{"me", "tutorial"};
+  setup.features = featuresWithoutEvent;
   Start();
   for (int wins = 0; wins < 3; ++wins) PlayAndWin("hard");
   Quit();

@@ -100,11 +100,11 @@ TEST_P(SeasonScreenshots, PostcardEventHasNoUntranslatedTexts) {
   const bool winsAllMedals = GetParam().theme != ui::ThemeState::Black;
   if (winsAllMedals) CompleteLevels(middleLevelOfLastCard + 1, GetLastLevelOfStage(3));
   Tap("back");
-  if (!winsAllMedals) Later(Controller().CurrentEvent()->Config().duration);
+  if (!winsAllMedals) StayAwayFor(Controller().CurrentEvent()->Config().duration);
   CheckFinishPopup(winsAllMedals ? "all_finished_event_popup" : "partially_finished_event_popup");
 }
 
-// The other players only matter if someone looks at their screenshots.
+// Only test with all sample players if screenshots are saved. Otherwise, three of them are enough.
 std::vector<test::Player> SelectPlayers() {
   if (std::getenv("SUDOKU_PICTURES")) return test::Players;
   const test::Player& shortPhone = test::Players[1];

@@ -12,8 +12,8 @@ namespace {
 using testing::ElementsAre;
 using testing::EndsWith;
 
-// Describes the pieces of a stage, for example "start 3, middle 3, finish 1 of 2" for a finish piece with
-// room for two levels.
+// Returns the number of levels on each piece of a stage, for example
+// "start 3, middle 3, finish 1 (room for 2)".
 std::string DescribePlan(int levelCount, const MapCapacities& capacities) {
   constexpr const char* PieceNames[]{"start", "middle", "finish"};
   const StagePlan plan = PlanStage(levelCount, capacities);
@@ -22,26 +22,32 @@ std::string DescribePlan(int levelCount, const MapCapacities& capacities) {
     if (!description.empty()) description += ", ";
     description += base::Format("{0} {1}", PieceNames[static_cast<int>(piece.Type)], piece.LevelCount);
     if (piece.Type == MapNodeType::Finish)
-      description += base::Format(" of {0}", capacities.FinishPieces[plan.FinishIndex]);
+      description += base::Format(" (room for {0})", capacities.FinishPieces[plan.FinishIndex]);
   }
   return description;
 }
 
 TEST(SeasonMapPlan, StageEndsWithSmallestSufficientFinishPiece) {
   const MapCapacities capacities{.Start = 3, .Middle = 3, .FinishPieces = {4, 2, 1, 3}};
-  EXPECT_EQ(DescribePlan(10, capacities), "start 3, middle 3, middle 3, finish 1 of 1");
-  EXPECT_EQ(DescribePlan(9, capacities), "start 3, middle 3, finish 3 of 3");
-  EXPECT_EQ(DescribePlan(5, capacities), "start 3, finish 2 of 2");
-  EXPECT_EQ(DescribePlan(3, capacities), "start 2, finish 1 of 1");
+  EXPECT_EQ(DescribePlan(10, capacities), "start 3, middle 3, middle 3, finish 1 (room for 1)");
+  EXPECT_EQ(DescribePlan(9, capacities), "start 3, middle 3, finish 3 (room for 3)");
+  EXPECT_EQ(DescribePlan(5, capacities), "start 3, finish 2 (room for 2)");
+  EXPECT_EQ(DescribePlan(3, capacities), "start 2, finish 1 (room for 1)");
   EXPECT_EQ(DescribePlan(2, capacities), "start 2");
   EXPECT_EQ(DescribePlan(0, capacities), "");
 }
 
-TEST(SeasonMapPlan, HandlesUnusualCapacities) {
+TEST(SeasonMapPlan, LastLevelMovesToFinishPieceIfItWouldFillStartPiece) {
   const MapCapacities startForOneLevel{.Start = 1, .Middle = 3, .FinishPieces = {1}};
-  EXPECT_EQ(DescribePlan(1, startForOneLevel), "start 0, finish 1 of 1");
+  EXPECT_EQ(DescribePlan(1, startForOneLevel), "start 0, finish 1 (room for 1)");
+}
+
+TEST(SeasonMapPlan, MiddlePieceNeedsNoRoomIfFinishPieceIsLargeEnough) {
   const MapCapacities emptyMiddle{.Start = 3, .Middle = 0, .FinishPieces = {2, 4}};
-  EXPECT_EQ(DescribePlan(7, emptyMiddle), "start 3, finish 4 of 4");
+  EXPECT_EQ(DescribePlan(7, emptyMiddle), "start 3, finish 4 (room for 4)");
+}
+
+TEST(SeasonMapPlan, PreviousFinishPieceIsKeptIfNoneIsLargeEnough) {
   const MapCapacities smallFinish{.Start = 3, .Middle = 4, .FinishPieces = {1, 2}};
   EXPECT_EQ(DescribePlan(7, smallFinish), "start 3, middle 4");
   const std::size_t previousFinishIndex = 0;
@@ -82,6 +88,9 @@ class SeasonMap : public testing::Test, public test::SeasonScreensScenario {
     CompleteLevelsAndReturn(1, GetLastLevelOfStage(1));
     WaitForScreen("event_reward_popup");
   }
+  void ClaimReward() { Tap("page_next"); }
+  void WaitUntilBridgeIsOpen() { Wait(3); }
+  static void SkipRewardPopup() { Controller().CurrentEvent()->VisitReward(); }
 
   const MapBuildSettings _twoStages{.LevelsByStage = {7, 10}, .MedalsByIncreasing = {7, 17}};
 };
@@ -89,11 +98,14 @@ class SeasonMap : public testing::Test, public test::SeasonScreensScenario {
 // --- structure of the map
 
 TEST_F(SeasonMap, IsBuiltFromPiecesWithBridgeBetweenStages) {
-  const int margins = 120 + 540, firstStage = 360 + 440, bridgeHeight = 300, secondStage = 360 + 400 + 360;
+  const int bottomMargin = 120, topMargin = 540, bridgeHeight = 300;
+  const int start = 360, middle = 400, finishWithThreeLevels = 360, finishWithFourLevels = 440;
+  const int firstStage = start + finishWithFourLevels;
+  const int secondStage = start + middle + finishWithThreeLevels;
   MapController& map = OpenMap();
   RebuildMap(_twoStages);
-  EXPECT_EQ(GetMapContent().Size().y, margins + firstStage + bridgeHeight + secondStage);
-  EXPECT_EQ(map.GetBridgeByIndex(0)->node().Position().y, 120 + firstStage);
+  EXPECT_EQ(GetMapContent().Size().y, bottomMargin + firstStage + bridgeHeight + secondStage + topMargin);
+  EXPECT_EQ(map.GetBridgeByIndex(0)->node().Position().y, bottomMargin + firstStage);
   EXPECT_FALSE(map.GetBridgeByIndex(0)->IsUnlocked());
   EXPECT_FALSE(map.GetBridgeByIndex(1));
 }
@@ -102,8 +114,13 @@ TEST_F(SeasonMap, OnlyFirstLevelIsUnlockedAtFirst) {
   MapController& map = OpenMap();
   RebuildMap(_twoStages);
   EXPECT_EQ(map.GetLevel(0).GetState(), MapLevelStateType::Current);
-  const MapLevel& lastLevel = map.GetLevel(16);
-  EXPECT_EQ(lastLevel.GetState(), MapLevelStateType::Locked);
+  EXPECT_EQ(map.GetLevel(map.LevelsCount() - 1).GetState(), MapLevelStateType::Locked);
+}
+
+TEST_F(SeasonMap, LastLevelOfSecondStageHasSilverBadge) {
+  MapController& map = OpenMap();
+  RebuildMap(_twoStages);
+  const MapLevel& lastLevel = map.GetLevel(map.LevelsCount() - 1);
   EXPECT_THAT(lastLevel.node().FindDeep("badge")->Get<engine::Image>()->PictureName(),
               EndsWith("badge-silver"));
 }
@@ -145,8 +162,9 @@ TEST_F(SeasonMap, CloudsFollowScrollPositionOnceBridgeIsUnlocked) {
   CloudsController& clouds = bridge.Clouds();
   const float viewHeight = 1000, mapHeight = 5000, bridgeY = 2000;
   clouds.ApplyScrollRectValues(viewHeight, mapHeight, bridgeY);
-  EXPECT_FLOAT_EQ(clouds.TopPercent(), 0.265f);
-  EXPECT_FLOAT_EQ(clouds.BottomPercent(), 0.5f);
+  const float closedBelow = clouds.TopPercent(), openAbove = clouds.BottomPercent();
+  EXPECT_FLOAT_EQ(closedBelow, 0.265f);
+  EXPECT_FLOAT_EQ(openAbove, 0.5f);
   const auto scrollAndGetCloudX = [&](float scrollPosition) {
     clouds.SetPercent(scrollPosition, Animated);
     Wait(0.2);
@@ -155,38 +173,48 @@ TEST_F(SeasonMap, CloudsFollowScrollPositionOnceBridgeIsUnlocked) {
     EXPECT_EQ(rightX, -leftX);
     return leftX;
   };
-  EXPECT_EQ(scrollAndGetCloudX(0.9f), 0);
+  const float closedX = 0, openX = -170;
+  EXPECT_EQ(scrollAndGetCloudX(0.9f), closedX) << "the bridge is still locked";
   const bool isUnlocked = true;
   bridge.SetState(isUnlocked, NotAnimated);
-  EXPECT_NEAR(scrollAndGetCloudX(0.9f), -170, 0.01);
-  EXPECT_NEAR(scrollAndGetCloudX(0.3825f), -85, 0.01);
-  EXPECT_NEAR(scrollAndGetCloudX(0.1f), 0, 0.01);
+  EXPECT_NEAR(scrollAndGetCloudX(0.9f), openX, 0.01);
+  EXPECT_NEAR(scrollAndGetCloudX((closedBelow + openAbove) / 2), (closedX + openX) / 2, 0.01);
+  EXPECT_NEAR(scrollAndGetCloudX(0.1f), closedX, 0.01);
 }
 
-TEST_F(SeasonMap, PadlockReportsItsStepsAndIgnoresCallsWhileAnimating) {
+TEST_F(SeasonMap, PadlockReportsStepsOfItsAnimation) {
   using enum LockerAnimationState;
   OpenMap();
   auto& padlock = FindOnScreen<LockerController>();
   std::vector<LockerAnimationState> steps;
-  int finishedCalls = 0;
-  const auto setUnlocked = [&](bool isUnlocked) {
-    padlock.SetState(
-        isUnlocked, Animated, [&](LockerAnimationState step) { steps.push_back(step); },
-        [&] { ++finishedCalls; });
+  const auto animate = [&](bool isUnlocked) {
+    steps.clear();
+    padlock.SetState(isUnlocked, Animated, [&](LockerAnimationState step) { steps.push_back(step); });
+    Wait(1);
   };
-  setUnlocked(true);
-  setUnlocked(false);  // ignored
-  Wait(1);
-  EXPECT_THAT(steps, ElementsAre(Start, ArcY, ArcX, Alpha));
-  steps.clear();
-  setUnlocked(true);  // it is already unlocked
-  EXPECT_EQ(finishedCalls, 2);
-  setUnlocked(false);
-  Wait(1);
-  EXPECT_THAT(steps, ElementsAre(Start, Alpha, ArcX, ArcY));
+  const bool unlocked = true;
+  animate(unlocked);
+  EXPECT_THAT(steps, ElementsAre(Start, ShackleMoveY, ShackleMoveX, Alpha));
+  animate(!unlocked);
+  EXPECT_THAT(steps, ElementsAre(Start, Alpha, ShackleMoveX, ShackleMoveY));
 }
 
-TEST_F(SeasonMap, OnlyOneBridgeIsUnlockedAtTime) {
+TEST_F(SeasonMap, PadlockIgnoresCallsWhileAnimating) {
+  OpenMap();
+  auto& padlock = FindOnScreen<LockerController>();
+  int finishedCalls = 0;
+  const auto setUnlocked = [&](bool isUnlocked) {
+    padlock.SetState(isUnlocked, Animated, {}, [&] { ++finishedCalls; });
+  };
+  setUnlocked(true);
+  setUnlocked(false);
+  Wait(1);
+  EXPECT_EQ(finishedCalls, 1) << "the second call was ignored";
+  setUnlocked(true);
+  EXPECT_EQ(finishedCalls, 2) << "the padlock is already unlocked, so there is no animation";
+}
+
+TEST_F(SeasonMap, OnlyOneBridgeIsUnlockedAtATime) {
   MapController& map = OpenMap();
   int finishedAnimations = 0;
   const auto unlockBridge = [&](int bridgeIndex) {
@@ -201,7 +229,7 @@ TEST_F(SeasonMap, OnlyOneBridgeIsUnlockedAtTime) {
   EXPECT_TRUE(FindOnScreen<engine::ScrollView>().IsEnabled());
 }
 
-TEST_F(SeasonMap, NextStageStaysLockedUntilRewardIsClaimed) {
+TEST_F(SeasonMap, LastLevelOfStageIsShownAsDoneOnceRewardIsClaimed) {
   OpenMap();
   WinFirstStage();
   const int lastLevelIndex = GetLastLevelOfStage(1) - 1;
@@ -209,30 +237,42 @@ TEST_F(SeasonMap, NextStageStaysLockedUntilRewardIsClaimed) {
   EXPECT_EQ(map.GetLevel(lastLevelIndex).GetState(), MapLevelStateType::Current);
   EXPECT_EQ(map.GetLevel(lastLevelIndex + 1).GetState(), MapLevelStateType::Locked);
   EXPECT_EQ(Read("bridge_1/crossing/padlock/stage"), "2/3");
-  Tap("page_next");
+  ClaimReward();
   EXPECT_EQ(map.GetLevel(lastLevelIndex).GetState(), MapLevelStateType::Done);
 }
 
-TEST_F(SeasonMap, ClaimedRewardUnlocksNextLevelAndBridge) {
+TEST_F(SeasonMap, ButtonsAreDisabledWhileBridgeOpens) {
   OpenMap();
   WinFirstStage();
-  const int nextLevel = GetLastLevelOfStage(1) + 1;
-  const std::string nextLevelButton = "level_" + std::to_string(nextLevel);
-  Tap("page_next");
+  ClaimReward();
   Back(1.5);
   EXPECT_THAT(Stack(), ElementsAre("event_screen"));
-  EXPECT_FALSE(CanTap("info")) << "the bridge is still being unlocked";
-  Wait(1.2);
-  EXPECT_TRUE(CanTap(nextLevelButton));
-  MapController& map = FindOnScreen<MapController>();
-  const int indexAfterNextLevel = nextLevel;
-  EXPECT_FALSE(map.GetLevel(indexAfterNextLevel).IsInteractable());
-  EXPECT_FALSE(map.GetBridgeByIndex(1)->IsUnlocked());
+  EXPECT_FALSE(CanTap("info"));
+}
 
+TEST_F(SeasonMap, ClaimedRewardUnlocksOnlyNextLevelAndBridge) {
+  OpenMap();
+  WinFirstStage();
+  ClaimReward();
+  WaitUntilBridgeIsOpen();
+  const int nextLevelIndex = GetLastLevelOfStage(1);
+  const MapController& map = FindOnScreen<MapController>();
+  EXPECT_TRUE(map.GetLevel(nextLevelIndex).IsInteractable());
+  EXPECT_FALSE(map.GetLevel(nextLevelIndex + 1).IsInteractable());
+  EXPECT_TRUE(map.GetBridgeByIndex(0)->IsUnlocked());
+  EXPECT_FALSE(map.GetBridgeByIndex(1)->IsUnlocked());
+}
+
+TEST_F(SeasonMap, BridgeIsStillUnlockedWhenPlayerReturns) {
+  OpenMap();
+  WinFirstStage();
+  ClaimReward();
+  WaitUntilBridgeIsOpen();
   Back();
   EXPECT_EQ(Screen(), "start");
   OpenEventScreen();
-  EXPECT_TRUE(CanTap(nextLevelButton));
+  const int nextLevel = GetLastLevelOfStage(1) + 1;
+  EXPECT_TRUE(CanTap("level_" + std::to_string(nextLevel)));
   EXPECT_TRUE(FindOnScreen<MapController>().GetBridgeByIndex(0)->IsUnlocked());
 }
 
@@ -251,7 +291,7 @@ TEST_F(SeasonMap, CurrentLevelStaysCentredAfterRotation) {
   OpenMap(tabletPlayer);
   const int currentLevel = GetLastLevelOfStage(3) - 4;  // far from the bridge and from the end of the map
   CompleteLevels(1, currentLevel - 1);
-  Controller().CurrentEvent()->VisitReward();
+  SkipRewardPopup();
   LeaveAndReturn();
   for (int rotation = 0; rotation < 2; ++rotation) {
     Do("rotate");
@@ -261,23 +301,35 @@ TEST_F(SeasonMap, CurrentLevelStaysCentredAfterRotation) {
   }
 }
 
-TEST_F(SeasonMap, DebugMapsBuilderWorksWithoutEvent) {
-  StartMap();
-  const std::string mapLayout = Controller().CurrentEvent()->Assets().ResourcePack->NameOf("layouts/map/map");
-  const std::string layout = R"(<node anchors="fill">
+class SeasonMapForDesigners : public SeasonMap {
+ protected:
+  // Returns the builder of a map whose first stage has 2 levels, and whose second stage has 50.
+  DebugMapsBuilder& CreateMapBuilder() {
+    StartMap();
+    const std::string mapLayout =
+        Controller().CurrentEvent()->Assets().ResourcePack->NameOf("layouts/map/map");
+    const std::string layout = R"(<node anchors="fill">
       <DebugMapsBuilder map="#map"> <stages> <stage value="2"/> <stage value="50"/> </stages> </DebugMapsBuilder>
       <use name="map" layout=")" +
-                             mapLayout + R"("/> </node>)";
-  engine::Node& node =
-      engine::CreateLayoutFromText(Engine(), layout, "designer", &Controller().WindowsManager().node());
-  auto& builder = *node.Get<DebugMapsBuilder>();
-  builder.Build();
+                               mapLayout + R"("/> </node>)";
+    engine::Node& node =
+        engine::CreateLayoutFromText(Engine(), layout, "designer", &Controller().WindowsManager().node());
+    return *node.Get<DebugMapsBuilder>();
+  }
+};
+
+TEST_F(SeasonMapForDesigners, TapCompletesLevel) {
+  CreateMapBuilder().Build();
   Tap("level_1");
   Tap("level_2", 2.2);
   EXPECT_TRUE(CanTap("level_3"));
   const MapController& map = FindOnScreen<MapController>();
   EXPECT_TRUE(map.GetBridgeByIndex(0)->IsUnlocked());
-  builder.DoAll();
+}
+
+TEST_F(SeasonMapForDesigners, First49LevelsCanBeCompletedAtOnce) {
+  CreateMapBuilder().DoAll();
+  const MapController& map = FindOnScreen<MapController>();
   EXPECT_EQ(map.GetLevel(48).GetState(), MapLevelStateType::Done);
   EXPECT_EQ(map.GetLevel(49).GetState(), MapLevelStateType::Current);
 }

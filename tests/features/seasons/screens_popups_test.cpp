@@ -32,20 +32,30 @@ TEST(SeasonTutorialPages, FallBackToFirstVariant) {
   EXPECT_EQ(pages.GetPagesCount(), 1);
 }
 
-TEST_F(SeasonPopups, TutorialOpensOnceAndReportsEachStepOnce) {
+TEST_F(SeasonPopups, BackKeyDoesNotCloseTutorial) {
   StartPostcards();
   Tap("banner_season");
   Tap("page_next");
   Back();
   Back();
   EXPECT_EQ(Screen(), "event_tutorial_popup");
+}
+
+TEST_F(SeasonPopups, TutorialOpensOnceAndReportsEachStepOnce) {
+  const std::string bannerTapped = "1", screenOpened = "2", tutorialOpened = "3";
+  StartPostcards();
+  Tap("banner_season");
+  Tap("page_next");
+  Back();  // returns to the first page
   for (const char* caption : {"Next", "Next", "Open my mail"}) {
     EXPECT_EQ(Read("page_next"), caption);
     Tap("page_next");
   }
   EXPECT_THAT(Stack(), testing::ElementsAre("event_screen"));
   EXPECT_THAT(Reported("liveops_onboarding", "step"),
-              testing::ElementsAre("1", "2", "3", "3.1", "3.2", "3.3"));
+              testing::ElementsAre(bannerTapped, screenOpened, tutorialOpened, tutorialOpened + ".1",
+                                   tutorialOpened + ".2", tutorialOpened + ".3"));
+
   KillAndStart();
   ToMenu();
   Tap("banner_season");
@@ -122,12 +132,16 @@ TEST_F(SeasonPopups, TextsHaveDefaultsWithoutEventsTexts) {
 
 // --- end of the event
 
-TEST_F(SeasonPopups, BannerCountdownEndsEventAndPopupFinishesIt) {
+TEST_F(SeasonPopups, ReadyBannerIsReportedOnce) {
   StartMap();
   Wait(1);
   EXPECT_THAT(Reported("liveops_show_banner", "state"), testing::Contains("ready").Times(1));
+}
+
+TEST_F(SeasonPopups, ExpiredEventStaysCurrentUntilItsPopupCloses) {
+  StartMap();
   const int eventId = Controller().CurrentEventId();
-  Later(GetSecondsUntilEnd() - 5);
+  StayAwayFor(GetSecondsUntilEnd() - 5);
   Wait(1);
   EXPECT_THAT(Read("banner_season/top/timer"), testing::StartsWith("0m 0"));
   WaitForScreen("nothing_finished_event_popup", 6);
@@ -144,7 +158,7 @@ TEST_F(SeasonPopups, BannerCountdownEndsEventAndPopupFinishesIt) {
 TEST_F(SeasonPopups, ScreenShowsLastMedalAfterEndAndThenCloses) {
   StartMap();
   OpenEventScreen();
-  Later(GetSecondsUntilEnd() - 3);
+  StayAwayFor(GetSecondsUntilEnd() - 3);
   Wait(1);
   CompleteLevelsAndReturn(1, GetLastLevelOfStage(1));
   WaitForScreen("event_reward_popup");
@@ -159,11 +173,12 @@ TEST_F(SeasonPopups, ScreenShowsLastMedalAfterEndAndThenCloses) {
 TEST_F(SeasonPopups, ScreenOpenedFromBannerStaysOpenAfterEnd) {
   StartMap();
   OpenEventScreen();
-  Later(GetSecondsUntilEnd() - 2);
+  StayAwayFor(GetSecondsUntilEnd() - 2);
   Wait(3);
   EXPECT_EQ(Screen(), "event_screen");
   EXPECT_FALSE(Sees("timer"));
-  EXPECT_TRUE(Controller().CurrentEvent()->IsCustomValue(LiveOpsEventProgress::LastLevel));
+  EXPECT_TRUE(Controller().CurrentEvent()->IsCustomValue(LiveOpsEventProgress::LastLevel))
+      << "the player can't win anymore";
   Tap("back");
   WaitUntil("the finish popup is there", [this] { return Screen().ends_with("_finished_event_popup"); });
 }

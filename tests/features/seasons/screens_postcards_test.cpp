@@ -10,13 +10,15 @@ namespace seasons {
 namespace {
 
 TEST(SeasonPostcardPositions, DivideRemainingHeightOnPhones) {
+  constexpr float HeaderHeight = 136, ButtonHeight = 50;
+  constexpr float RemainingHeight = 179;  // two fifths go above the cards, and three fifths above the button
   const PostcardScreenPositions onTallPhone = PostcardPhoneSizes{}.CalculatePositions({375, 744});
   EXPECT_EQ(onTallPhone.CardSize, 335);
-  EXPECT_FLOAT_EQ(onTallPhone.CardsY, -207.6f);
-  EXPECT_FLOAT_EQ(onTallPhone.PaginatorY, 157.4f);
+  EXPECT_FLOAT_EQ(onTallPhone.CardsY, -(HeaderHeight + RemainingHeight * 2 / 5));
+  EXPECT_FLOAT_EQ(onTallPhone.PaginatorY, ButtonHeight + RemainingHeight * 3 / 5);
   const PostcardScreenPositions onShortPhone = PostcardPhoneSizes{}.CalculatePositions({375, 550});
-  EXPECT_EQ(onShortPhone.CardsY, -136);
-  EXPECT_EQ(onShortPhone.PaginatorY, 50);
+  EXPECT_EQ(onShortPhone.CardsY, -HeaderHeight) << "no height remains";
+  EXPECT_EQ(onShortPhone.PaginatorY, ButtonHeight);
 }
 
 TEST(SeasonPostcardPositions, DivideRemainingHeightOnTablets) {
@@ -54,6 +56,20 @@ class SeasonPostcards : public testing::Test, public test::SeasonScreensScenario
     WaitForScreen("event_reward_popup");
     Tap("page_next", 1);
   }
+  void ShowSecondCard() {
+    Tap("dotsRow");
+    ASSERT_EQ(GetShownCard(), 2);
+  }
+  static std::vector<std::string> ListVisiblePostcards() {
+    std::vector<std::string> names;
+    for (const auto* image : FindOnScreen<PostcardsViewer>().node().GetAllInChildren<engine::Image>(
+             engine::NodeFilter::OnlyActive)) {
+      const bool isVisible = image->IsEnabled() && image->Alpha() == 1;
+      const std::string& path = image->PictureName();
+      if (isVisible && image->node().Name() == "picture") names.push_back(path.substr(path.rfind('/') + 1));
+    }
+    return names;
+  }
   static int GetShownCard() { return FindOnScreen<PostcardsViewer>().SelectedSlideIndex() + 1; }
   static int GetSelectedLevel() { return FindOnScreen<PostcardScreenVc>().CurrentLevel()->LevelNum; }
 };
@@ -68,7 +84,7 @@ TEST_F(SeasonPostcards, TapOnDotsShowsNextCardBackAndForth) {
 
 TEST_F(SeasonPostcards, SwipeShowsNeighbouringCard) {
   OpenCards();
-  Tap("dotsRow");  // shows the second card
+  ShowSecondCard();
   const auto swipeCards = [this](int distance) {
     Do("drag cards " + std::to_string(distance) + " 0 0.2");
     Wait(0.5);
@@ -84,14 +100,24 @@ TEST_F(SeasonPostcards, SwipeShowsNeighbouringCard) {
   EXPECT_EQ(GetShownCard(), 3);
 }
 
-TEST_F(SeasonPostcards, PlayButtonReturnsToCurrentCard) {
+TEST_F(SeasonPostcards, PlayButtonIsFoundByItsId) {
   OpenCards();
   EXPECT_EQ(LiveOpsDetectableComponent::GetComponent<PostcardPlayButton>("play_button"),
             &FindOnScreen<PostcardPlayButton>());
-  EXPECT_EQ(Read("play"), "Play");
-  Tap("dotsRow");  // shows the second card
+}
+
+TEST_F(SeasonPostcards, TutorialReturnsToShownCard) {
+  OpenCards();
+  ShowSecondCard();
   Tap("info");
   GetTo("event_screen");
+  EXPECT_EQ(GetShownCard(), 2);
+}
+
+TEST_F(SeasonPostcards, PlayButtonReturnsToCurrentCard) {
+  OpenCards();
+  EXPECT_EQ(Read("play"), "Play");
+  ShowSecondCard();
   EXPECT_EQ(Read("play"), "Back to my postcard");
   Tap("play");
   EXPECT_EQ(GetShownCard(), 1);
@@ -117,20 +143,10 @@ TEST_F(SeasonPostcards, CoverHidesCardsWhileScreenFadesOutAndThenDisappears) {
 
 TEST_F(SeasonPostcards, ShownCardIsLoadedFirst) {
   OpenCards();
-  const auto listVisiblePostcards = [] {
-    std::vector<std::string> names;
-    for (const auto* image : FindOnScreen<PostcardsViewer>().node().GetAllInChildren<engine::Image>(
-             engine::NodeFilter::OnlyActive)) {
-      const bool isVisible = image->IsEnabled() && image->Alpha() == 1;
-      const std::string& path = image->PictureName();
-      if (isVisible && image->node().Name() == "picture") names.push_back(path.substr(path.rfind('/') + 1));
-    }
-    return names;
-  };
   CompleteLevelsAndReturn(1, GetLastLevelOfStage(2));
-  EXPECT_THAT(listVisiblePostcards(), testing::ElementsAre("postcard-2"));
+  EXPECT_THAT(ListVisiblePostcards(), testing::ElementsAre("postcard-2"));
   Wait(0.4);
-  EXPECT_THAT(listVisiblePostcards(), testing::ElementsAre("postcard-1", "postcard-2", "postcard-3"));
+  EXPECT_THAT(ListVisiblePostcards(), testing::ElementsAre("postcard-1", "postcard-2", "postcard-3"));
 }
 
 TEST_F(SeasonPostcards, CompletedCardIsAnimatedBeforeItsMedalAppears) {
@@ -167,10 +183,12 @@ TEST_F(SeasonPostcards, PlayButtonTurnsPagesOnceAllCardsAreComplete) {
 }
 
 TEST_F(SeasonPostcards, MedalOnFirstCardIsShownWithoutAnimation) {
+  constexpr int Bronze = 1;
   OpenCards();
   LiveOpsEvent& event = *Controller().CurrentEvent();
-  const std::uint32_t firstMedal = event.Awards().GetAwards()[0];
-  event.Progress().NotVisitedRewards = {{.Id = firstMedal, .Type = LiveOpsRewardType::Medal, .Data = 1}};
+  const LiveOpsRewardItem_v3 unseenMedal{
+      .Id = event.Awards().GetAwards()[0], .Type = LiveOpsRewardType::Medal, .Data = Bronze};
+  event.Progress().NotVisitedRewards = RewardItems{unseenMedal};
   LeaveAndReturn();
   WaitForScreen("event_reward_popup", 0.2);
   Tap("page_next");
@@ -178,7 +196,7 @@ TEST_F(SeasonPostcards, MedalOnFirstCardIsShownWithoutAnimation) {
   EXPECT_TRUE(CanTap("play"));
 }
 
-TEST_F(SeasonPostcards, PreviewFollowsSelectedStamp) {
+TEST_F(SeasonPostcards, PreviewFollowsSelectedLevel) {
   OpenCardsWithPreviews();
   const auto getMiddleX = [this](const char* name) { return PlaceOf(name).x + PlaceOf(name).width / 2; };
   EXPECT_TRUE(CanTap("preview_play"));
@@ -192,7 +210,7 @@ TEST_F(SeasonPostcards, PreviewFollowsSelectedStamp) {
   EXPECT_TRUE(Sees("preview/board"));
 }
 
-TEST_F(SeasonPostcards, PreviewClosesWithSecondTapAndOnOtherCards) {
+TEST_F(SeasonPostcards, SecondTapOnLevelClosesItsPreview) {
   OpenCardsWithPreviews();
   Tap("level_4", 1);
   EXPECT_TRUE(CanTap("preview_play"));
@@ -200,9 +218,15 @@ TEST_F(SeasonPostcards, PreviewClosesWithSecondTapAndOnOtherCards) {
   EXPECT_FALSE(CanTap("preview_play"));
   Tap("level_4");
   EXPECT_TRUE(CanTap("preview_play"));
-  Tap("dotsRow");
+}
+
+TEST_F(SeasonPostcards, PreviewIsHiddenWhileOtherCardIsShown) {
+  OpenCardsWithPreviews();
+  Tap("level_4", 1);
+  EXPECT_TRUE(CanTap("preview_play"));
+  ShowSecondCard();
   EXPECT_FALSE(CanTap("preview_play"));
-  Tap("play");
+  Tap("play");  // returns to the first card
   EXPECT_TRUE(CanTap("preview_play"));
 }
 

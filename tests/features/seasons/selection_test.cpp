@@ -12,7 +12,6 @@ using testing::IsEmpty;
 struct SeasonsSelection : test::SeasonsModule {
   using Conditions = std::map<std::string, std::string>;
   static constexpr int OneMinute = 60, OneHour = 3600;
-  static constexpr bool AllowsFinish = true;
 
   static LiveOpsEventConfig MakeStartEvent(int id, Conditions conditions = {}) {
     LiveOpsEventConfig event = MakeEvent(id, std::move(conditions));
@@ -31,8 +30,17 @@ struct SeasonsSelection : test::SeasonsModule {
   void StartWithSeenBanner(LiveOpsEventConfig event = MakeEvent(1)) {
     SetServerEvents({std::move(event)});
     StartAndDownload();
-    GetEvent().SetCustomValue(LiveOpsEventProgress::BannerShown);
+    MarkBannerAsSeen();
     ClearReports();
+  }
+  void SelectNextEvent() { _controller->UpdateState(EndWhenTimeIsUp); }
+  // Expects that event 1 starts after `hours` hours and not earlier.
+  void ExpectStartAfter(int hours) {
+    StayInBackground(hours * OneHour - 2 * OneMinute);
+    RunSeconds(3);
+    EXPECT_EQ(_controller->CurrentEventId(), NoEvent);
+    StayInBackground(2 * OneMinute);
+    EXPECT_EQ(_controller->CurrentEventId(), 1);
   }
   void WinLevelOutsideOfEvent() {
     ++_player.completedLevels;
@@ -51,26 +59,34 @@ struct SeasonsSelection : test::SeasonsModule {
 
 // --- choice of an event
 
-TEST_F(SeasonsSelection, EventWithHighestConditionIsSelected) {
+TEST_F(SeasonsSelection, EventWithHighestPriorityIsSelected) {
   _player.installTime = core::LocalNow().AddDays(-5);
   _player.completedLevels = 9;
-  const Conditions none, days{{"days_since_install", "1"}}, ignored{{"days_since_install", "0"}};
+  const Conditions none, days{{"days_since_install", "1"}}, zeroDays{{"days_since_install", "0"}};
   const Conditions earlyDate{{"start_date", "2026-03-08T00:00:00Z"}};
   const Conditions lateDate{{"start_date", "2026-03-09T00:00:00Z"}};
   const Conditions levelsAndDate{{"levels_need", "1"}, {"start_date", "2026-03-08T00:00:00Z"}};
   const Conditions unmet{{"levels_need", "10"}};
   struct Case {
+    std::string rule;
     std::vector<Conditions> conditionsOfEvents;  // the first event has the id 1
     int expectedEvent;
   };
-  for (const auto& [conditionsOfEvents, expectedEvent] :
-       {Case{{levelsAndDate, days}, 1}, Case{{ignored, levelsAndDate, days}, 1},
-        Case{{earlyDate, lateDate}, 1}, Case{{lateDate, earlyDate}, 2}, Case{{days, days}, 2},
-        Case{{none, none}, 2}, Case{{days, unmet}, 1}, Case{{unmet}, NoEvent}}) {
+  for (const auto& [rule, conditionsOfEvents, expectedEvent] :
+       {Case{"levels have priority over days", {levelsAndDate, days}, 1},
+        Case{"events without conditions have the highest priority, and zero is no condition",
+             {zeroDays, levelsAndDate, days},
+             1},
+        Case{"the earlier date has priority", {earlyDate, lateDate}, 1},
+        Case{"the earlier date has priority", {lateDate, earlyDate}, 2},
+        Case{"the last of several equal events is selected", {days, days}, 2},
+        Case{"the last of several equal events is selected", {none, none}, 2},
+        Case{"unmet conditions exclude an event", {days, unmet}, 1},
+        Case{"unmet conditions exclude an event", {unmet}, NoEvent}}) {
     std::vector<LiveOpsEventConfig> events;
     for (const Conditions& conditions : conditionsOfEvents)
       events.push_back(MakeEvent(static_cast<int>(events.size()) + 1, conditions));
-    EXPECT_EQ(SelectEvent(events), expectedEvent) << testing::PrintToString(conditionsOfEvents);
+    EXPECT_EQ(SelectEvent(events), expectedEvent) << rule;
   }
 }
 
@@ -92,22 +108,18 @@ TEST_F(SeasonsSelection, EventStartsWhenAllItsConditionsAreMet) {
                 .sessions_since_install = 2, .levels_need = 10, .after_completing_tutorial = true}));
 }
 
-TEST_F(SeasonsSelection, EventStartsAtSevenOrAtItsStartDate) {
-  // The test begins at 10:00 on 10 March. The first event must start on 12 March at 07:00, the second one at
-  // noon on that day.
-  struct Case {
-    Conditions conditions;
-    int hoursUntilStart;
-  };
-  for (const auto& [conditions, hoursUntilStart] :
-       {Case{{{"days_since_install", "2"}}, 45}, Case{{{"start_date", "2026-03-12T12:00:00Z"}}, 5}}) {
-    SelectEvent({MakeEvent(1, conditions)});
-    StayInBackground(hoursUntilStart * OneHour - 2 * OneMinute);
-    RunSeconds(3);
-    EXPECT_EQ(_controller->CurrentEventId(), NoEvent);
-    StayInBackground(2 * OneMinute);
-    EXPECT_EQ(_controller->CurrentEventId(), 1);
-  }
+// The following two tests begin at 10:00 on 10 March.
+
+TEST_F(SeasonsSelection, EventStartsAtSevenTwoDaysAfterInstallation) {
+  SelectEvent({MakeEvent(1, {{"days_since_install", "2"}})});
+  const int hoursUntilSevenInTwoDays = 45;
+  ExpectStartAfter(hoursUntilSevenInTwoDays);
+}
+
+TEST_F(SeasonsSelection, EventLastsTwoWeeksFromItsStartDate) {
+  SelectEvent({MakeEvent(1, {{"start_date", "2026-03-12T12:00:00Z"}})});
+  const int hoursUntilStartDate = 50;
+  ExpectStartAfter(hoursUntilStartDate);
   EXPECT_EQ(GetEvent().Progress().FinishTimeLong, 20260326120000);
 }
 
@@ -137,7 +149,7 @@ TEST_F(SeasonsSelection, PlayerGetsOnlyOneStartEvent) {
   SetServerEvents({MakeStartEvent(1), MakeEvent(2)});
   StartAndDownload();
   EXPECT_EQ(_controller->GetStartEventState(), Started);
-  CompleteLevels("123");
+  CompleteLevels({"1", "2", "3"});
   EXPECT_EQ(_controller->GetStartEventState(), Won);
   _controller->SetEventFinished(1);
 
@@ -182,7 +194,7 @@ TEST_F(SeasonsSelection, NextEventStartsOnlyAfterCurrentOneIsFinished) {
   EXPECT_THAT(_controller->GetFinishedEvents(), IsEmpty()) << "only the current event can be finished";
   _controller->SetEventFinished(1);
   EXPECT_EQ(_controller->CurrentEventId(), NoEvent);
-  _controller->UpdateState(AllowsFinish);
+  SelectNextEvent();
   EXPECT_TRUE(GetEvent().CanShowFullUi());
   EXPECT_EQ(GetEvent().Id(), 2);
 }
@@ -190,7 +202,7 @@ TEST_F(SeasonsSelection, NextEventStartsOnlyAfterCurrentOneIsFinished) {
 // After the first event has started, the server lists only the second one.
 TEST_F(SeasonsSelection, UnlistedEventContinuesIfLevelWasStarted) {
   const auto startLevel = [this] {
-    GetEvent().SetCustomValue(LiveOpsEventProgress::GeScreen);
+    MarkEventScreenAsOpened();
     _player.signals.LiveOpsLevelStarted.Invoke({.EventId = 1, .LevelId = "1"});
   };
   struct Case {
@@ -212,13 +224,14 @@ TEST_F(SeasonsSelection, UnlistedEventContinuesIfLevelWasStarted) {
   }
 }
 
-TEST_F(SeasonsSelection, WithdrawnEventIsRemovedAtNextStart) {
+TEST_F(SeasonsSelection, EventThatServerWithdrawsContinuesUntilNextStart) {
   StartWithSeenBanner();
-  CompleteLevels("1");
+  CompleteLevels({"1"});
   SetServerEvents({MakeEvent(2)});
   Restart();
-  EXPECT_THAT(TakeRequests(), testing::Contains(testing::HasSubstr("cached=1")));
-  CompleteLevels("2");
+  EXPECT_THAT(TakeRequests(), testing::Contains(testing::HasSubstr("cached=1")))
+      << "the request names the current event, but the server no longer lists it";
+  CompleteLevels({"2"});
   EXPECT_THAT(GetLevelStates(), ElementsAre(Complete, Complete, Unlocked));
   Restart();
   EXPECT_EQ(_controller->CurrentEventId(), 2);
@@ -238,17 +251,19 @@ TEST_F(SeasonsSelection, LinkAtStartupStartsWaitingEvent) {
 TEST_F(SeasonsSelection, LinkAtFirstStartSelectsOnlyEventThatCanStart) {
   const LiveOpsEventConfig waitingEvent = MakeEvent(1, {{"levels_need", "5"}});
   struct Case {
+    std::string rule;
     std::vector<LiveOpsEventConfig> events;
     int expectedEvent;
   };
-  for (const auto& [events, expectedEvent] :
-       {Case{{MakeEvent(1), MakeEvent(2)}, 1}, Case{{waitingEvent, MakeEvent(2)}, 2},
-        Case{{MakeEvent(1), MakeEvent(2), MakeStartEvent(3)}, 3}}) {
+  for (const auto& [rule, events, expectedEvent] :
+       {Case{"the event of the link is selected", {MakeEvent(1), MakeEvent(2)}, 1},
+        Case{"the event of the link can't start yet", {waitingEvent, MakeEvent(2)}, 2},
+        Case{"the start event always has priority", {MakeEvent(1), MakeEvent(2), MakeStartEvent(3)}, 3}}) {
     _controller.reset();
     _store.DeleteAll();
     SetServerEvents(events);
     StartAndDownload("vardimontsudoku://liveops?eventid=1");
-    EXPECT_EQ(_controller->CurrentEventId(), expectedEvent);
+    EXPECT_EQ(_controller->CurrentEventId(), expectedEvent) << rule;
   }
 }
 
@@ -266,48 +281,51 @@ TEST_F(SeasonsSelection, LinkToCurrentEventOpensItsScreen) {
 
 TEST_F(SeasonsSelection, LevelInProgressMayStillBeCompletedAfterEnd) {
   StartWithSeenBanner();
-  CompleteLevels("12");
-  StayInBackground(14 * OneDay);
+  CompleteLevels({"1", "2"});
+  StayInBackground(EventDuration);
   EXPECT_EQ(GetEvent().State(), Started);
-  CompleteLevels("3");
+  CompleteLevels({"3"});
   EXPECT_EQ(GetEvent().State(), Won);
   EXPECT_THAT(TakeReports("liveops_finish", {"type", "reason", "stage"}), ElementsAre("map win 2"));
   EXPECT_THAT(TakeReports("liveops_state", {"state", "message"}), ElementsAre("completed progress"));
-  EXPECT_EQ(_controller->GetCountOfLevelsToPlay(), -1);
+  constexpr int EventIsOver = -1;
+  EXPECT_EQ(_controller->GetCountOfLevelsToPlay(), EventIsOver);
 }
 
 TEST_F(SeasonsSelection, ExpiredEventIsMissedOrLostUntilItsScreensCloseIt) {
   struct Case {
     int eventId;
-    const char* completedLevels;
+    LevelIds completedLevels;
     LiveOpsEventState expectedState;
   };
-  for (const auto& [eventId, completedLevels, expectedState] : {Case{1, "", Missed}, Case{2, "1", Lost}}) {
+  for (const auto& [eventId, completedLevels, expectedState] : {Case{1, {}, Missed}, Case{2, {"1"}, Lost}}) {
     StartWithSeenBanner(MakeEvent(eventId));
     CompleteLevels(completedLevels);
-    GetEvent().SetCustomValue(LiveOpsEventProgress::LastLevel);
-    StayInBackground(14 * OneDay - OneMinute);
+    GetEvent().StopWaitingForCurrentLevel();
+    StayInBackground(EventDuration - OneMinute);
     EXPECT_EQ(GetEvent().State(), Started);
     StayInBackground(OneMinute);
     EXPECT_EQ(GetEvent().State(), expectedState);
     Restart(OneDay);
     EXPECT_EQ(GetEvent().State(), expectedState);
     _controller->SetEventFinished(eventId);
+    const std::string timeIsUp = "completed time", finishedAfterBannerWasSeen = "finished hidden";
     EXPECT_THAT(TakeReports("liveops_state", {"state", "message"}),
-                testing::IsSupersetOf({"completed time", "finished hidden"}));
+                testing::IsSupersetOf({timeIsUp, finishedAfterBannerWasSeen}));
   }
 }
 
 TEST_F(SeasonsSelection, EventIsFinishedSilentlyTwoDaysAfterItsEnd) {
   StartWithSeenBanner();
-  Restart(16 * OneDay - OneMinute);
+  Restart(EventDuration + 2 * OneDay - OneMinute);
   EXPECT_EQ(GetEvent().State(), Started);
   EXPECT_THAT(TakeRequests().back(), testing::HasSubstr("cached=1"));
   Restart(OneMinute);
   Restart();
   EXPECT_EQ(_controller->CurrentEventId(), NoEvent);
   EXPECT_EQ(_controller->GetFinishedEvents(Lost).size(), 1U);
-  EXPECT_THAT(TakeReports("liveops_finish", {"reason"}), ElementsAre("timeout"));
+  EXPECT_THAT(TakeReports("liveops_finish", {"reason"}), ElementsAre("timeout"))
+      << "the second start doesn't report it again";
 }
 
 TEST_F(SeasonsSelection, SubscriberMayFinishEventWhileItStarts) {
@@ -317,7 +335,7 @@ TEST_F(SeasonsSelection, SubscriberMayFinishEventWhileItStarts) {
   base::Scope subscriber;
   subscriber.Listen(_controller->EventInitializationStateChanged, [this](LiveOpsEvent&) {
     _controller->SetEventFinished(1);
-    _controller->UpdateState(AllowsFinish);
+    SelectNextEvent();
   });
   WinLevelOutsideOfEvent();
   EXPECT_EQ(_controller->CommonProgress().CurrentEventId(), 2);
@@ -329,7 +347,23 @@ TEST_F(SeasonsSelection, SubscriberMayFinishEventWhileItStarts) {
 
 struct SeasonsAnalytics : SeasonsSelection {
   static constexpr bool IsFromCache = true, IsFromServer = false;
+  static constexpr int CurrentEvent = 2;
 
+  // The server lists four events. Two of them have become active, but are over now.
+  void ReportListedAndActiveEvents() {
+    constexpr int Segment = 5;
+    LiveOpsAnalytics analytics(_store);
+    analytics.ConfigUpdated(_config, IsFromServer, NoEvent);
+    for (const int activeEvent : {1, CurrentEvent})
+      analytics.LiveOpsState({.AnalyticsId = "a", .Id = activeEvent, .Segment = Segment},
+                             AnalyticsEventState::state_active);
+    ClearReports();
+  }
+  void ReportEmptyList(bool isFromCache) {
+    const LiveOpsConfig emptyList;
+    LiveOpsAnalytics(_store).ConfigUpdated(emptyList, isFromCache, CurrentEvent);
+  }
+  // Returns the event id, state, segment and message of each report.
   std::vector<std::string> TakeEventStates() {
     return TakeReports("liveops_state", {"uid", "state", "segment_id", "message"});
   }
@@ -347,53 +381,60 @@ TEST_F(SeasonsAnalytics, ReportNewEventsOnce) {
 }
 
 TEST_F(SeasonsAnalytics, ReportEventsThatServerNoLongerLists) {
-  constexpr int CurrentEvent = 2, Segment = 5;
-  LiveOpsAnalytics analytics(_store);
-  analytics.ConfigUpdated(_config, IsFromServer, NoEvent);
-  for (const int activeEvent : {1, CurrentEvent})
-    analytics.LiveOpsState({.AnalyticsId = "a", .Id = activeEvent, .Segment = Segment},
-                           AnalyticsEventState::state_active);
-  ClearReports();
-
-  const LiveOpsConfig emptyConfig;
-  analytics.ConfigUpdated(emptyConfig, IsFromCache, CurrentEvent);
-  EXPECT_THAT(TakeEventStates(), IsEmpty());
-  for (int start = 0; start < 2; ++start)
-    LiveOpsAnalytics(_store).ConfigUpdated(emptyConfig, IsFromServer, CurrentEvent);
-  EXPECT_THAT(TakeEventStates(),
-              ElementsAre("1 completed 5 time", "1 finished 5 hidden", "1 disappeared 5 completed",
-                          "2 disappeared 5 completed", "3 disappeared -1 unpublished", "4 new -1 unpublished",
-                          "4 new -1 unpublished"));
+  ReportListedAndActiveEvents();
+  ReportEmptyList(IsFromServer);
+  EXPECT_THAT(TakeEventStates(), ElementsAre("1 completed 5 time", "1 finished 5 hidden",
+                                             "1 disappeared 5 completed", "2 disappeared 5 completed",
+                                             "3 disappeared -1 unpublished", "4 new -1 unpublished"));
+  ReportEmptyList(IsFromServer);
+  EXPECT_THAT(TakeEventStates(), ElementsAre("4 new -1 unpublished"))
+      << "the end of event 4 isn't known, so it is reported again";
 }
 
-TEST_F(SeasonsSelection, RemindersAreScheduledForEvening) {
+TEST_F(SeasonsAnalytics, ReportNothingIfEventsAreMissingInStoredList) {
+  ReportListedAndActiveEvents();
+  ReportEmptyList(IsFromCache);
+  EXPECT_THAT(TakeEventStates(), IsEmpty());
+}
+
+TEST_F(SeasonsSelection, PlayerIsRemindedInTheEveningFromFirstDayOn) {
   StartWithSeenBanner();
   EXPECT_THAT(ListReminders(), ElementsAre("10 18:58 start_title", "11 18:58 day_2_title",
                                            "19 18:58 5daysleft_title", "21 18:58 3daysleft_title"));
-  GetEvent().SetCustomValue(LiveOpsEventProgress::GeScreen);
-  CompleteLevels("1");
+}
+
+TEST_F(SeasonsSelection, PlayerWithCompletedLevelIsRemindedOfLastDayInsteadOfFirst) {
+  StartWithSeenBanner();
+  MarkEventScreenAsOpened();
+  CompleteLevels({"1"});
   EXPECT_THAT(ListReminders(),
               ElementsAre("11 18:58 day_2_title", testing::_, testing::_, "23 18:58 1dayleft_title"));
 }
 
-TEST_F(SeasonsSelection, EachEveningHasAtMostOneReminder) {
-  LiveOpsEventConfig universalEvent = MakeEvent(1);
-  universalEvent.is_universal = true;
-  universalEvent.duration_min = 0;
-  struct Case {
-    int days;
-    std::size_t expectedReminders;
-  };
-  for (const auto& [days, expectedReminders] : {Case{14, 2}, Case{1, 1}}) {
-    universalEvent.duration = days * OneDay;
-    SelectEvent({universalEvent});
+// Universal events have two reminders: one of the first day, and one of the last day.
+struct SeasonsUniversalEvent : SeasonsSelection {
+  void StartAndCompleteLevel(int durationInDays) {
+    LiveOpsEventConfig event = MakeEvent(1);
+    event.is_universal = true;
+    event.duration_min = 0;
+    event.duration = durationInDays * OneDay;
+    SelectEvent({event});
     RunSeconds(3);
-    CompleteLevels("1");
-    EXPECT_EQ(ListReminders().size(), expectedReminders) << days;
+    CompleteLevels({"1"});
   }
-  GetEvent().SetCustomValue(LiveOpsEventProgress::GeScreen);
-  EXPECT_THAT(ListReminders(), IsEmpty())
-      << "the reminder of the start isn't shown, but no other one takes its evening";
+};
+
+TEST_F(SeasonsUniversalEvent, HasAtMostOneReminderPerEvening) {
+  StartAndCompleteLevel(14);
+  EXPECT_EQ(ListReminders().size(), 2U);
+  StartAndCompleteLevel(1);
+  EXPECT_EQ(ListReminders().size(), 1U);
+}
+
+TEST_F(SeasonsUniversalEvent, HasNoOtherReminderInPlaceOfHiddenOne) {
+  StartAndCompleteLevel(1);
+  MarkEventScreenAsOpened();  // hides the reminder of the first day
+  EXPECT_THAT(ListReminders(), IsEmpty());
 }
 
 }  // namespace

@@ -71,7 +71,7 @@ TEST_F(SeasonsService, CatalogueListsMedalsOfAllEvents) {
   const base::DateTime later = today.AddDays(3 * DaysPerRound);
   const servers::ServedFiles files(servedFolder);
   std::set<std::uint32_t> listedMedals;
-  for (const servers::Medal& medal :
+  for (const servers::Award& medal :
        servers::ListMedals({.now = later, .serviceSettings = serviceSettings, .files = files}))
     listedMedals.insert(medal.id);
   for (const LiveOpsEventConfig& event : GetEvents(later))
@@ -101,7 +101,8 @@ TEST_F(SeasonsService, WrongClockDuringOneStartDoesNotChangeLaterEvents) {
   EXPECT_EQ(GetEvents(today).front().id, firstEvent);
 }
 
-TEST_F(SeasonsService, PostcardSetsAlternateButListedEventsKeepTheirs) {
+TEST_F(SeasonsService, NewRoundsGetNextPostcardSetButEarlierOnesKeepTheirs) {
+  const std::string firstSet = "resources", secondSet = "north", thirdSet = "islands";
   const auto listPostcardSets = [this](base::DateTime now) {
     std::vector<std::string> sets;
     for (const LiveOpsEventConfig& event : GetEvents(now))
@@ -115,11 +116,11 @@ TEST_F(SeasonsService, PostcardSetsAlternateButListedEventsKeepTheirs) {
       servers::Rounds{.interval = DaysPerRound * servers::Day}.FindRound(base::ToUnixTimestamp(today)).number;
   ASSERT_TRUE(
       base::WriteFileSafely(folder.path / "seasons/first_round.json", std::to_string(currentRound - 1)));
-  EXPECT_THAT(listPostcardSets(today), ElementsAre("resources", "resources"));
-  EXPECT_THAT(listPostcardSets(today.AddDays(DaysPerRound)), ElementsAre("resources", "resources", "north"));
+  EXPECT_THAT(listPostcardSets(today), ElementsAre(firstSet, firstSet));
+  EXPECT_THAT(listPostcardSets(today.AddDays(DaysPerRound)), ElementsAre(firstSet, firstSet, secondSet));
   EXPECT_THAT(listPostcardSets(today.AddDays(2 * DaysPerRound)),
-              ElementsAre("resources", "resources", "north", "islands"));
-  EXPECT_THAT(listPostcardSets(today), ElementsAre("resources", "resources"));
+              ElementsAre(firstSet, firstSet, secondSet, thirdSet));
+  EXPECT_THAT(listPostcardSets(today), ElementsAre(firstSet, firstSet));
 }
 
 TEST_F(SeasonsService, ResourcePacksWithSameIdAreEqual) {
@@ -134,18 +135,27 @@ TEST_F(SeasonsService, ResourcePacksWithSameIdAreEqual) {
 // --- level packs
 
 struct SeasonsLevelPacks : SeasonsService {
+  static constexpr int CommonSegment = 0;
+
+  static std::vector<int> ListSegments() {
+    constexpr int NoStartEvent = 0, StartEventLost = 10, StartEventWon = 20;
+    std::vector<int> segments{CommonSegment};
+    for (const int startEventResult : {NoStartEvent, StartEventLost, StartEventWon})
+      for (int skill = 1; skill <= 7; ++skill) segments.push_back(startEventResult + skill);
+    return segments;
+  }
   base::VDRPackageParser OpenLevelPack(const LiveOpsEventConfig& event) const {
     base::VDRPackageParser pack;
     EXPECT_TRUE(pack.Initialize(servedFolder / event.level_pack->url));
     return pack;
   }
   static std::optional<LiveOpsSequence> ReadLevels(const base::VDRPackageParser& pack, int segment) {
-    const std::string suffix = segment == 0 ? "" : "_" + std::to_string(segment);
+    const std::string suffix = segment == CommonSegment ? "" : "_" + std::to_string(segment);
     const std::optional<std::string> json = pack.TryGetResourceString("LiveOpsSequence" + suffix);
     if (!json) return std::nullopt;
     return core::FromJson<LiveOpsSequence>(*json).value();
   }
-  // Returns the number of the last level in each stage. It wins the stage's medal.
+  // Returns the number of the last level in each stage. The stage's reward is assigned to that level.
   static std::vector<int> GetLastLevelsOfStages(const LiveOpsSequence& levels) {
     std::vector<int> lastLevels;
     for (const LiveOpsSequenceReward& reward : levels.Rewards) lastLevels.push_back(reward.level);
@@ -169,17 +179,18 @@ struct SeasonsLevelPacks : SeasonsService {
 };
 
 TEST_F(SeasonsLevelPacks, EachSegmentHasThreeStagesOfRisingDifficulty) {
+  constexpr auto Difficulty = &LiveOpsSequenceLevel::D;
   for (const LiveOpsEventConfig& event : GetEvents(today)) {
     const base::VDRPackageParser pack = OpenLevelPack(event);
-    for (const int segment : {0, 1, 2, 3, 4, 5, 6, 7, 11, 17, 21, 27}) {
+    for (const int segment : ListSegments()) {
       SCOPED_TRACE(event.analytics_id + " " + std::to_string(segment));
       const std::optional<LiveOpsSequence> levels = ReadLevels(pack, segment);
-      const bool hasLevels = segment == 0 || !event.is_universal;
+      const bool hasLevels = segment == CommonSegment || !event.is_universal;
       ASSERT_EQ(levels.has_value(), hasLevels);
       if (!hasLevels) continue;
       CheckStages(*levels);
       if (event.seasonal_type == LiveOpsEventType::postcard) CheckPostcardsAreSquares(*levels);
-      EXPECT_TRUE(std::ranges::is_sorted(levels->Levels, {}, &LiveOpsSequenceLevel::D));
+      EXPECT_TRUE(std::ranges::is_sorted(levels->Levels, {}, Difficulty));
       int levelNumber = 0;
       for (const LiveOpsSequenceLevel& level : levels->Levels)
         EXPECT_EQ(level.Id, std::to_string(++levelNumber));
@@ -187,11 +198,12 @@ TEST_F(SeasonsLevelPacks, EachSegmentHasThreeStagesOfRisingDifficulty) {
   }
 }
 
-// Events that began before the levels depended on the player's skill still use the levels of segment 0.
-TEST_F(SeasonsLevelPacks, SegmentZeroKeepsItsStages) {
+// Events that started before levels depended on the player's skill still use the common segment. Therefore,
+// its stages must not change.
+TEST_F(SeasonsLevelPacks, CommonSegmentKeepsItsStages) {
   for (const LiveOpsEventConfig& event : GetEvents(today)) {
     const bool isMap = event.seasonal_type == LiveOpsEventType::map;
-    const LiveOpsSequence levels = ReadLevels(OpenLevelPack(event), 0).value();
+    const LiveOpsSequence levels = ReadLevels(OpenLevelPack(event), CommonSegment).value();
     EXPECT_THAT(GetLastLevelsOfStages(levels), isMap ? ElementsAre(7, 17, 30) : ElementsAre(9, 18, 34));
   }
 }

@@ -25,22 +25,31 @@ TEST(StarsOfALevel, AreLostForTimeAndForAnyMistake) {
     EXPECT_EQ(CalculateStars(seconds, TimeLimitMinutes, mistakes), expectedStars) << seconds;
 }
 
-TEST_F(StarRules, ARepeatedLevelOnlyAddsItsNewStars) {
+TEST_F(StarRules, ALevelThatIsWonTwiceInARowOnlyAddsItsNewStars) {
   struct Win {
-    int levelId, stars;
-    LevelAndProgress expectedProgress;
-    int expectedStreak;
+    int levelId, stars, expectedTotal, expectedStreak;
   };
-  const Win wins[] = {{1, 2, {1, 2, 10}, 1}, {1, 3, {1, 3, 10}, 1}, {1, 2, {1, 3, 10}, 1},
-                      {2, 3, {1, 6, 10}, 2}, {1, 2, {1, 8, 10}, 3}, {3, 3, {2, 1, 15}, 4}};
+  const Win wins[]{{.levelId = 1, .stars = 2, .expectedTotal = 2, .expectedStreak = 1},
+                   {.levelId = 1, .stars = 3, .expectedTotal = 3, .expectedStreak = 1},
+                   {.levelId = 1, .stars = 2, .expectedTotal = 3, .expectedStreak = 1},
+                   {.levelId = 2, .stars = 3, .expectedTotal = 6, .expectedStreak = 2},
+                   {.levelId = 1, .stars = 2, .expectedTotal = 8, .expectedStreak = 3}};
   const base::Path file = _folder / "dp.dat";
-  for (const auto& [levelId, stars, expectedProgress, expectedStreak] : wins) {
-    DiffProgressStorage(DiffProgressType::Stars_2, file).SolveLevel(levelId, Hard, stars);
+  for (const Win& win : wins) {
+    DiffProgressStorage(DiffProgressType::Stars_2, file).SolveLevel(win.levelId, Hard, win.stars);
     const DiffProgressStorage reloadedStorage(DiffProgressType::Stars_2, file);
-    EXPECT_EQ(reloadedStorage.GetLevelAndProgress(Hard), expectedProgress) << expectedStreak;
-    EXPECT_EQ(reloadedStorage.Streak(), expectedStreak);
-    EXPECT_EQ(reloadedStorage.GetLevelAndProgress(Easy), (LevelAndProgress{1, 0, 10}));
+    EXPECT_EQ(reloadedStorage.GetLevelAndProgress(Hard).Progress, win.expectedTotal);
+    EXPECT_EQ(reloadedStorage.Streak(), win.expectedStreak);
   }
+}
+
+TEST_F(StarRules, TenStarsLeadToTheNextProgressLevelOfTheirDifficulty) {
+  DiffProgressStorage storage(DiffProgressType::Stars_2, _folder / "dp.dat");
+  for (const int levelId : {1, 2, 3}) storage.SolveLevel(levelId, Hard, 3);
+  EXPECT_EQ(storage.GetLevelAndProgress(Hard), (LevelAndProgress{.Level = 1, .Progress = 9, .Goal = 10}));
+  storage.SolveLevel(4, Hard, 2);
+  EXPECT_EQ(storage.GetLevelAndProgress(Hard), (LevelAndProgress{.Level = 2, .Progress = 1, .Goal = 15}));
+  EXPECT_EQ(storage.GetLevelAndProgress(Easy), (LevelAndProgress{.Level = 1, .Progress = 0, .Goal = 10}));
 }
 
 TEST_F(StarRules, OtherPlayersCollectOnePointForEachWonLevel) {
@@ -64,26 +73,42 @@ TEST_F(StarRules, ALevelThatWasGivenUpEndsTheStreak) {
   EXPECT_EQ(storage.Streak(), 0);
 }
 
-TEST_F(StarRules, TimeLimitsAreReadFromPacksOrHaveDefaults) {
-  const std::pair<std::string, std::string> packs[]{
-      {"medium", "[1,2,3,4,5,6,7,8,9,10]"}, {"hard", "[]"}, {"expert", "[1,"}};
-  for (const auto& [name, minutes] : packs) {
+class StarTimeLimits : public test::GameTest {
+ protected:
+  // `minutes` is a JSON array with the time limit of each level.
+  void WritePack(const std::string& difficulty, const std::string& minutes) {
     std::string error;
     const bool isCompressed = true;
-    ASSERT_TRUE(base::PackResources({{"data", {minutes.begin(), minutes.end()}}}, _folder / (name + ".vdr"),
-                                    isCompressed, error));
+    ASSERT_TRUE(base::PackResources({{"data", {minutes.begin(), minutes.end()}}},
+                                    _folder / (difficulty + ".vdr"), isCompressed, error));
   }
+};
+
+TEST_F(StarTimeLimits, AreRepeatedForLevelsAfterTheEndOfTheirPack) {
+  WritePack("medium", "[1,2,3,4,5,6,7,8,9,10]");
   const DiffProgressTimeLimitManager limits(_engine, _folder);
-  for (const auto& [difficulty, id, minutes] : {std::tuple{Medium, 12, 2},
-                                                {Medium, 10, 10},
-                                                {Medium, 0, 11},
-                                                {Hard, 1, 15},
-                                                {Expert, 1, 17},
-                                                {Evil, 1, 15},
-                                                {Legend, 1, 10}})
-    EXPECT_EQ(limits.GetTimeLimitForLevel(id, difficulty), minutes) << id;
+  EXPECT_EQ(limits.GetTimeLimitForLevel(10, Medium), 10);
+  EXPECT_EQ(limits.GetTimeLimitForLevel(12, Medium), 2);
+}
+
+TEST_F(StarTimeLimits, HaveDefaults) {
+  WritePack("medium", "[1]");
+  WritePack("hard", "[]");
+  WritePack("expert", "[1,");
+  const DiffProgressTimeLimitManager limits(_engine, _folder);
+  constexpr int InvalidLevel = 0;
+  EXPECT_EQ(limits.GetTimeLimitForLevel(InvalidLevel, Medium), 11);
+  EXPECT_EQ(limits.GetTimeLimitForLevel(1, Hard), 15) << "its pack is empty";
+  EXPECT_EQ(limits.GetTimeLimitForLevel(1, Expert), 17) << "its pack is damaged";
+  EXPECT_EQ(limits.GetTimeLimitForLevel(1, Legend), 10) << "it has no pack";
+}
+
+TEST_F(StarTimeLimits, AreReadFromTheShippedPacksOnceTheseAreCopied) {
+  constexpr int DefaultLimit = 15;
+  const DiffProgressTimeLimitManager limits(_engine, _folder);
+  EXPECT_EQ(limits.GetTimeLimitForLevel(1, Evil), DefaultLimit);
   RunUntil("the shipped packs are copied", [&] { return base::FileExists(_folder / "evil.vdr"); });
-  EXPECT_GT(limits.GetTimeLimitForLevel(1, Evil), 15);
+  EXPECT_GT(limits.GetTimeLimitForLevel(1, Evil), DefaultLimit);
 }
 
 }  // namespace

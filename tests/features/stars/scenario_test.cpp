@@ -1,4 +1,4 @@
-// Tests the stars by playing the complete game.
+// End-to-end tests of the stars that players earn by winning levels.
 #include "tests/support/scenario.h"
 
 #include "core/services/project_context.h"
@@ -30,10 +30,13 @@ class StarsScenario : public test::ScenarioTest {
     Start(std::move(given));
     core::ProjectContext::Get<core::GameProfileManager>().SetTotalFinishedLevels(1);
   }
-  void OpenGoalPopup() {
+  void TapEasyLevel() {
     ToMenu();
     Tap("start");
     Tap("difficulty_easy");
+  }
+  void OpenGoalPopup() {
+    TapEasyLevel();
     GetTo(GoalPopup);
   }
   int CountVisibleStars() const {
@@ -54,6 +57,10 @@ class StarsScenario : public test::ScenarioTest {
     return Texts("difficulty_" + difficulty + "/texts");
   }
   static int GetStreak() { return core::ProjectContext::Get<DiffProgressController>().Streak(); }
+  DiffProgressWinScreenAnimation& CreateStarAnimation() const {
+    return engine::Template("layouts/stars/win_stars")
+        .Make<DiffProgressWinScreenAnimation>(Engine().GetScenes().PersistentRoot());
+  }
 };
 
 TEST_F(StarsScenario, TheFirstWinEarnsNoStars) {
@@ -63,18 +70,28 @@ TEST_F(StarsScenario, TheFirstWinEarnsNoStars) {
   EXPECT_EQ(WinAndCountStars(), 0);
 }
 
-TEST_F(StarsScenario, TheGoalPopupPausesTheLevelUntilItIsClosed) {
+TEST_F(StarsScenario, TheGoalPopupListsTheGoals) {
   StartAfterFirstWin();
   OpenGoalPopup();
   EXPECT_THAT(Texts("card"),
               ElementsAre("Earn three stars", MatchesRegex("Finish within [0-9]+ min"), "Make no mistakes",
                           MatchesRegex("[0-9.]+% of players win"), "Start"));
+}
+
+TEST_F(StarsScenario, TheGoalPopupPausesTheLevelUntilItIsClosed) {
+  StartAfterFirstWin();
+  OpenGoalPopup();
   Back(3);
   EXPECT_EQ(Read("timer"), "00:00");
   TakeEvents();
   Tap("ok", 0.4);
   EXPECT_THAT(TakeEvents("g_screen_action").at(0).ToText(), testing::HasSubstr("start_target"));
   WaitFor("00:02", 3);
+}
+
+TEST_F(StarsScenario, AWinReportsItsStarsAndTheStreak) {
+  StartAfterFirstWin();
+  NewGame();
   EXPECT_EQ(WinAndCountStars(), 3);
   const core::Json finishEvent = TakeEvents("g_finish_anyGame").at(0);
   for (const auto& [parameter, value] :
@@ -82,7 +99,7 @@ TEST_F(StarsScenario, TheGoalPopupPausesTheLevelUntilItIsClosed) {
     EXPECT_EQ(finishEvent.Get(parameter).AsInteger(), value) << parameter;
 }
 
-TEST_F(StarsScenario, StarsAndStreaksAreKeptAfterKills) {
+TEST_F(StarsScenario, AMistakeBeforeAKillStillCostsAStar) {
   StartAfterFirstWin();
   PlayAndWin();
   NewGame();
@@ -93,17 +110,27 @@ TEST_F(StarsScenario, StarsAndStreaksAreKeptAfterKills) {
   GetTo("st_game");
   EXPECT_EQ(WinAndCountStars(), 2);
   EXPECT_THAT(ReadDifficultyRow("easy"), ElementsAre("Easy", "Level 1", "5/10"));
+}
+
+TEST_F(StarsScenario, StarsAndTheStreakSurviveAKillAfterTheLastMove) {
+  StartAfterFirstWin();
+  PlayAndWin();
+  NewGame();
+  Do("win");
+  KillAndStart();
+  EXPECT_THAT(ReadDifficultyRow("easy"), ElementsAre("Easy", "Level 1", "6/10"));
   EXPECT_THAT(Texts("difficulty_hard/texts"), ElementsAre("Hard", "Level 1"));
   SaveScreenshot("stars_sheet");
-
   OpenGoalPopup();
   EXPECT_EQ(Read("ok"), "Start · Streak: 2");
   Tap("ok");
   SaveScreenshot("stars_streak");
-  Do("win");
-  KillAndStart();
-  PlayAndWin();
-  EXPECT_THAT(ReadDifficultyRow("easy"), ElementsAre("Easy", "Level 2", "1/15"));
+}
+
+TEST_F(StarsScenario, FourWinsWithThreeStarsLeadToTheNextProgressLevel) {
+  StartAfterFirstWin();
+  for (int win = 0; win < 4; ++win) PlayAndWin();
+  EXPECT_THAT(ReadDifficultyRow("easy"), ElementsAre("Easy", "Level 2", "2/15"));
 }
 
 TEST_F(StarsScenario, ExceedingTheTimeLimitCostsAStar) {
@@ -137,12 +164,12 @@ TEST_F(StarsScenario, ASecondChanceKeepsTheStreakEvenIfTheLevelWasLeft) {
   NewGame();
   for (int mistake = 0; mistake < 3; ++mistake) test::EnterWrongDigit(*this);
   Wait(2);
-  Do("ads 30");
+  Do("ads 30");  // videos need 30 seconds to load
   Tap("Second chance");
   core::ProjectContext::Get<game::SceneHelper>().LoadScene(game::ProjectScenes::Menu);
   Wait(1);
-  EXPECT_EQ(GetStreak(), 0);
-  core::ProjectContext::Get<platform::RewardedManager>().InvokeCompleted(false);
+  EXPECT_EQ(GetStreak(), 0) << "the player hasn't watched the video yet";
+  core::ProjectContext::Get<platform::RewardedManager>().InvokeCompleted();
   EXPECT_EQ(GetStreak(), 1);
 }
 
@@ -165,14 +192,17 @@ TEST_F(StarsScenario, SomePlayersCollectWonLevelsInsteadOfStars) {
   EXPECT_FALSE(Sees("progress/star"));
 }
 
-TEST_F(StarsScenario, AMathWinOrAKillerWinDoesNotShowTheLastStarsAgain) {
+TEST_F(StarsScenario, AMathWinDoesNotShowTheLastStarsAgain) {
   StartAfterFirstWin();
   PlayAndWin();
   Tap("new_game");
   test::WinMathPuzzle(*this);
   SaveScreenshot("stars_then_math");
   EXPECT_FALSE(Sees("won_stars"));
+}
 
+TEST_F(StarsScenario, AKillerWinNeitherEarnsStarsNorShowsTheLastOnesAgain) {
+  StartAfterFirstWin();
   PlayAndWin();
   Do("start killer easy");
   Wait(3);
@@ -181,7 +211,7 @@ TEST_F(StarsScenario, AMathWinOrAKillerWinDoesNotShowTheLastStarsAgain) {
   WinAndCountStars();
   EXPECT_FALSE(Sees("won_stars"));
   EXPECT_EQ(TakeEvents("g_finish_anyGame").at(0).Get("stars").AsInteger(), 0);
-  EXPECT_THAT(ReadDifficultyRow("easy"), ElementsAre("Easy", "Level 1", "6/10"));
+  EXPECT_THAT(ReadDifficultyRow("easy"), ElementsAre("Easy", "Level 1", "3/10"));
 }
 
 TEST_F(StarsScenario, TheAdBeforeTheStarsCanBeClosed) {
@@ -194,10 +224,8 @@ TEST_F(StarsScenario, TheAdBeforeTheStarsCanBeClosed) {
 TEST_F(StarsScenario, InputIsOnlyDisabledDuringTheAnimationOfStars) {
   StartAfterFirstWin();
   const auto animateStars = [&](int earnedStars) {
-    auto& animation = engine::Template("layouts/stars/win_stars")
-                          .Make<DiffProgressWinScreenAnimation>(Engine().GetScenes().PersistentRoot());
+    DiffProgressWinScreenAnimation& animation = CreateStarAnimation();
     animation.Show(earnedStars);
-    animation.Show(3);  // has no effect
     animation.Animate();
     return &animation.node();
   };
@@ -211,6 +239,16 @@ TEST_F(StarsScenario, InputIsOnlyDisabledDuringTheAnimationOfStars) {
   EXPECT_TRUE(input.IsOn());
   animateStars(3)->Destroy();
   EXPECT_TRUE(input.IsOn());
+}
+
+TEST_F(StarsScenario, TheNumberOfAnimatedStarsCannotBeChanged) {
+  constexpr int NoStars = 0;
+  StartAfterFirstWin();
+  DiffProgressWinScreenAnimation& animation = CreateStarAnimation();
+  animation.Show(NoStars);
+  animation.Show(3);
+  animation.Animate();
+  EXPECT_TRUE(Engine().GetInput().IsOn()) << "there is nothing to animate";
 }
 
 TEST_F(StarsScenario, TheMenuUnloadsTheirPictures) {
@@ -238,17 +276,17 @@ class StarsOnDevices : public StarsScenario, public testing::WithParamInterface<
 TEST_P(StarsOnDevices, OnlyPhonesHaveThem) {
   const bool isPhone = !GetParam().screen.profile.isTablet;
   StartAfterFirstWin({.player = &GetParam(), .features = {{"win_rate", "stars", "ranks"}}});
+  TapEasyLevel();
   if (isPhone) {
-    OpenGoalPopup();
+    GetTo(GoalPopup);
     SaveScreenshot("stars_goal_" + GetParam().name);
-  } else {
-    NewGame();
   }
   GetTo("st_game");
   test::EnterWrongDigit(*this);
   EXPECT_EQ(WinAndCountStars(), isPhone ? 2 : 0);
   SaveScreenshot("stars_win_" + GetParam().name);
-  EXPECT_EQ(ReadDifficultyRow("easy").size(), isPhone ? 3u : 1u);
+  constexpr std::size_t NameLevelAndStars = 3, OnlyName = 1;
+  EXPECT_EQ(ReadDifficultyRow("easy").size(), isPhone ? NameLevelAndStars : OnlyName);
   SaveScreenshot("stars_sheet_" + GetParam().name);
 }
 INSTANTIATE_TEST_SUITE_P(Players, StarsOnDevices, testing::ValuesIn(test::Players));

@@ -48,8 +48,8 @@ inline void AddFinishedLevels(core::DbProvider& database, const std::vector<Fini
       "test");
 }
 
-// Creates `count` levels. One ended every ten minutes, and the last one at `lastFinishTime`. They alternate
-// between the first `difficultyCount` difficulties, and every seventh level is lost.
+// Creates `count` levels that ended ten minutes apart, the last one at `lastFinishTime`. They cycle through
+// the first `difficultyCount` difficulties, and every seventh level is lost.
 inline std::vector<FinishedLevel> MakeFinishedLevels(int count, int difficultyCount,
                                                      base::DateTime lastFinishTime) {
   constexpr double SecondsBetweenLevels = 600;
@@ -88,7 +88,7 @@ inline void EnterCorrectDigit(Scenario& scenario) {
   EnterDigit(scenario, cell, board->Cells().GetCellAnswer(cell));
 }
 
-// Enters a wrong digit into the first empty cell. The digit is still available on the number pad.
+// Enters a wrong digit into the first empty cell. Chooses a digit that is still available on the number pad.
 inline void EnterWrongDigit(Scenario& scenario) {
   const auto board = GetRunningBoard(scenario);
   const auto isUsedUp = [&board](int digit) {

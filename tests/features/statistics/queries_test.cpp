@@ -1,5 +1,4 @@
-// Tests the database queries of the statistics on plain data, in a time zone five and a half hours ahead of
-// UTC.
+// Tests the database queries of the statistics, in a time zone that is five and a half hours ahead of UTC.
 #include <gmock/gmock.h>
 
 #include "base/runtime.h"
@@ -34,6 +33,12 @@ class StatisticsQueries : public testing::Test {
       return command.Select("SELECT COUNT(*) AS n FROM " + table)[0].Integer("n");
     });
   }
+  void AddSavedDailyChallenge() {
+    Execute("INSERT INTO dc_saved_progress (date, config, time_unix) VALUES ('', '', 5)");
+  }
+  bool HasStatistics(base::LevelDifficulty difficulty) const {
+    return _ordinaryStatistics.IsCommonStatisticsExists(Classic, difficulty, {});
+  }
   void AddSavedLevel(DateTime saved) {
     Execute("INSERT INTO excluded_levels (id, level_id, mode, difficulty) VALUES (7, 1, 0, 0)");
     Execute(base::Format(
@@ -49,10 +54,10 @@ class StatisticsQueries : public testing::Test {
       std::make_unique<base::SimulatedClock>(March(9, 20), base::TimeSpan::FromHours(5.5))};
   core::TemporaryFolder _folder;
   core::DbProvider _database{_folder.path / "db.sqlite"};
-  DefaultStatisticsProvider _ordinary{_database};
-  DcStatisticsProvider _daily{_database};
+  DefaultStatisticsProvider _ordinaryStatistics{_database};
+  DcStatisticsProvider _dailyStatistics{_database};
   test::FakePuzzleRecord _puzzleRecord;
-  SudokuOfTheDayStatisticsProvider _puzzles{_puzzleRecord};
+  SudokuOfTheDayStatisticsProvider _puzzleStatistics{_puzzleRecord};
 };
 
 TEST_F(StatisticsQueries, FilterByTypeModeDifficultyAndPeriod) {
@@ -67,7 +72,8 @@ TEST_F(StatisticsQueries, FilterByTypeModeDifficultyAndPeriod) {
              {.finishTime = March(9, 5), .isWon = false, .type = GameType::LiveOps},
              {.finishTime = March(9, 5), .mode = base::GameMode::Killer}});
   AddSavedLevel(March(9, 7));
-  const StatisticsData ninthOfMarch = _ordinary.GetData(Classic, Easy, {March(9), March(10)}).value();
+  const StatisticsData ninthOfMarch =
+      _ordinaryStatistics.GetData(Classic, Easy, {March(9), March(10)}).value();
   EXPECT_EQ(ninthOfMarch.GamesStarted, 5);
   EXPECT_EQ(ninthOfMarch.GamesWon, 3);
   EXPECT_EQ(ninthOfMarch.WinRate, 0.6f);
@@ -76,14 +82,14 @@ TEST_F(StatisticsQueries, FilterByTypeModeDifficultyAndPeriod) {
   EXPECT_EQ(ninthOfMarch.AverageScore, 2);
   EXPECT_EQ(ninthOfMarch.BestTime, 75.5f);
   EXPECT_EQ(ninthOfMarch.AverageTime, 78);
-  EXPECT_EQ(_ordinary.GetData(Classic, Easy, {})->GamesStarted, 7);
-  EXPECT_FALSE(_ordinary.GetData(Classic, Easy, {March(11), {}}));
-  EXPECT_FALSE(_ordinary.IsCommonStatisticsExists(Classic, Medium, {}));
+  EXPECT_EQ(_ordinaryStatistics.GetData(Classic, Easy, {})->GamesStarted, 7);
+  EXPECT_FALSE(_ordinaryStatistics.GetData(Classic, Easy, {March(11), {}}));
+  EXPECT_FALSE(HasStatistics(Medium));
 }
 
 TEST_F(StatisticsQueries, FindNoBestValuesForASavedLevelAlone) {
   AddSavedLevel(March(9));
-  const StatisticsData data = _ordinary.GetData(Classic, Easy, {}).value();
+  const StatisticsData data = _ordinaryStatistics.GetData(Classic, Easy, {}).value();
   EXPECT_EQ(data.GamesStarted, 1);
   EXPECT_EQ(data.WinRate, 0);
   EXPECT_EQ(data.BestWinStreak, 0);
@@ -93,7 +99,7 @@ TEST_F(StatisticsQueries, FindNoBestValuesForASavedLevelAlone) {
   EXPECT_FALSE(data.AverageScore);
   EXPECT_FALSE(data.BestTime);
   EXPECT_FALSE(data.AverageTime);
-  EXPECT_TRUE(_ordinary.IsCommonStatisticsExists(Classic, Easy, {}));
+  EXPECT_TRUE(HasStatistics(Easy));
 }
 
 TEST_F(StatisticsQueries, SortStreaksByTimeAndThenByInsertion) {
@@ -103,49 +109,68 @@ TEST_F(StatisticsQueries, SortStreaksByTimeAndThenByInsertion) {
   };
   for (const auto& [winsAndLosses, currentStreak, bestStreak] :
        {Case{"lwwwlww", 2, 3}, {"www", 3, 3}, {"wwl", 0, 2}, {"l", 0, 0}}) {
-    _ordinary.ClearStatistics(Classic, Easy);
+    _ordinaryStatistics.ClearStatistics(Classic, Easy);
     for (const char result : winsAndLosses) AddLevels({{.finishTime = March(9), .isWon = result == 'w'}});
     AddLevels({{.finishTime = March(1), .isWon = false}});  // stored last, but played first
-    const StatisticsData data = _ordinary.GetData(Classic, Easy, {}).value();
+    const StatisticsData data = _ordinaryStatistics.GetData(Classic, Easy, {}).value();
     EXPECT_EQ(data.CurrentWinStreak, currentStreak) << winsAndLosses;
     EXPECT_EQ(data.BestWinStreak, bestStreak) << winsAndLosses;
   }
 }
 
 TEST_F(StatisticsQueries, DayStreaksEndTodayOrYesterday) {
-  const std::pair<std::vector<int>, int> cases[] = {
-      {{7, 9, 10}, 2}, {{7, 8}, 0}, {{8, 9, 9}, 2}, {{8, 9, 10, 10}, 3}};
+  constexpr int Yesterday = 9, Today = 10, Hour = 1;
+  struct Case {
+    std::vector<int> daysWithWins;
+    int expectedStreak;
+  };
   const bool isWon = true;
-  for (const auto& [daysWithWins, expectedStreak] : cases) {
-    _daily.ClearStatistics(Classic, Undefined);
-    for (const int day : daysWithWins) AddLevels({MakeDailyLevel(March(day, 1))});
-    AddLevels({MakeDailyLevel(March(10, 1), !isWon)});
-    EXPECT_EQ(_daily.GetData(Classic, Easy, {March(10), {}})->DaysStreak, expectedStreak);
+  for (const auto& [daysWithWins, expectedStreak] :
+       {Case{{7, Yesterday, Today}, 2}, Case{{7, 8}, 0}, Case{{8, Yesterday, Yesterday}, 2},
+        Case{{8, Yesterday, Today, Today}, 3}}) {
+    _dailyStatistics.ClearStatistics(Classic, Undefined);
+    for (const int day : daysWithWins) AddLevels({MakeDailyLevel(March(day, Hour))});
+    AddLevels({MakeDailyLevel(March(Today, Hour), !isWon)});
+    EXPECT_EQ(_dailyStatistics.GetData(Classic, Easy, {March(Today), {}})->DaysStreak, expectedStreak);
   }
 }
 
-TEST_F(StatisticsQueries, ResetKeepsCupsAndSavedLevels) {
-  base::Signal<DateTime> monthCompleted;
-  _daily.Initialize(monthCompleted);
-  monthCompleted.Invoke(March(1));
-  AddLevels({{March(9)}, {.finishTime = March(9), .difficulty = Hard}, MakeDailyLevel(March(9))});
+TEST_F(StatisticsQueries, ResetKeepsOtherDifficultiesAndSavedLevels) {
+  AddLevels({{.finishTime = March(9)}, {.finishTime = March(9), .difficulty = Hard}});
   AddSavedLevel(March(9));
-  Execute("INSERT INTO dc_saved_progress (date, config, time_unix) VALUES ('', '', 5)");
-  _ordinary.ClearStatistics(Classic, Easy);
-  _daily.ClearStatistics(Classic, Easy);
-  EXPECT_EQ(CountRows("completed_levels"), 1);
-  EXPECT_EQ(CountRows("statistics"), 1);
+  _ordinaryStatistics.ClearStatistics(Classic, Easy);
+  EXPECT_EQ(CountRows("completed_levels"), 1) << "the hard level";
+  EXPECT_EQ(CountRows("statistics"), 1) << "the hard level";
+  EXPECT_EQ(_ordinaryStatistics.GetData(Classic, Easy, {})->GamesStarted, 1) << "the saved level";
+}
+
+TEST_F(StatisticsQueries, ResetOfDailyChallengesKeepsCupsAndSavedChallenges) {
+  base::Signal<DateTime> monthCompleted;
+  _dailyStatistics.Initialize(monthCompleted);
+  monthCompleted.Invoke(March(1));
+  AddLevels({{.finishTime = March(9)}, MakeDailyLevel(March(9))});
+  AddSavedDailyChallenge();
+  _dailyStatistics.ClearStatistics(Classic, Easy);
+  EXPECT_EQ(CountRows("completed_levels"), 1) << "the ordinary level";
   EXPECT_EQ(CountRows("dc_completed_levels"), 0);
   EXPECT_EQ(CountRows("dc_statistics"), 0);
-  EXPECT_EQ(_ordinary.GetData(Classic, Easy, {})->GamesStarted, 1);
+  const StatisticsData data = _dailyStatistics.GetData(Classic, Easy, {}).value();
+  EXPECT_EQ(data.GamesStarted, 1) << "the saved challenge";
+  EXPECT_EQ(data.CupsWon, 1);
+  EXPECT_EQ(data.LevelDifficulty, Undefined);
+}
 
-  _daily.Dispose();
+TEST_F(StatisticsQueries, CountCupsInTheirPeriodUntilDisposed) {
+  constexpr int Today = 10;
+  base::Signal<DateTime> monthCompleted;
+  _dailyStatistics.Initialize(monthCompleted);
   monthCompleted.Invoke(March(1));
-  const StatisticsData daily = _daily.GetData(base::GameMode::Killer, Easy, {}).value();
-  EXPECT_EQ(daily.GamesStarted, 1);
-  EXPECT_EQ(daily.CupsWon, 1);
-  EXPECT_EQ(daily.LevelDifficulty, Undefined);
-  EXPECT_EQ(_daily.GetData(Classic, Easy, {{}, March(10)})->CupsWon, 0);
+  _dailyStatistics.Dispose();
+  monthCompleted.Invoke(March(1));
+  AddSavedDailyChallenge();  // without any challenge, there would be no statistics
+  EXPECT_EQ(_dailyStatistics.GetData(base::GameMode::Killer, Easy, {})->CupsWon, 1) << "in every mode";
+  EXPECT_EQ(_dailyStatistics.GetData(Classic, Easy, {{}, March(Today)})->CupsWon, 0)
+      << "the cup was won today";
 }
 
 TEST_F(StatisticsQueries, CountCompletedLevelsOfAllModes) {
@@ -155,16 +180,23 @@ TEST_F(StatisticsQueries, CountCompletedLevelsOfAllModes) {
              {March(9), false},
              {.finishTime = March(9), .difficulty = Hard, .mode = base::GameMode::Killer}});
   Counts counts{{Evil, 9}};
-  constexpr int AllDays = -1, LastThreeDays = 3, AllTime = 0;
-  _ordinary.GetCompletedGames(counts, AllDays);
+  constexpr int AllDays = -1, LastThreeDays = 3, InvalidDays = 0;
+  _ordinaryStatistics.GetCompletedGames(counts, AllDays);
   EXPECT_EQ(counts, (Counts{{Easy, 2}, {Hard, 1}}));
-  _ordinary.GetCompletedGames(counts, LastThreeDays, {Easy, Evil});
+  _ordinaryStatistics.GetCompletedGames(counts, LastThreeDays, {Easy, Evil});
   EXPECT_EQ(counts, (Counts{{Easy, 1}}));
-  const bool isSince = false;  // counts the wins before this time
-  _ordinary.GetCompletedGames(counts, base::ToUnixTimestamp(March(9)), isSince, AllTime);
+  EXPECT_THROW(_ordinaryStatistics.GetCompletedGames(counts, InvalidDays), std::out_of_range);
+}
+
+TEST_F(StatisticsQueries, CountCompletedLevelsBeforeATime) {
+  using Counts = DefaultStatisticsProvider::Counts;
+  AddLevels({{.finishTime = March(1)}, {.finishTime = March(9)}});
+  Counts counts;
+  const std::int64_t ninthOfMarch = base::ToUnixTimestamp(March(9));
+  const bool countsLaterWins = false;
+  constexpr int AllDays = 0;
+  _ordinaryStatistics.GetCompletedGames(counts, ninthOfMarch, countsLaterWins, AllDays);
   EXPECT_EQ(counts, (Counts{{Easy, 1}}));
-  constexpr int InvalidDays = 0;
-  EXPECT_THROW(_ordinary.GetCompletedGames(counts, InvalidDays), std::out_of_range);
 }
 
 TEST_F(StatisticsQueries, PeriodsBeginAtMidnightAndWeeksOnMonday) {
@@ -183,26 +215,42 @@ TEST_F(StatisticsQueries, PeriodsBeginAtMidnightAndWeeksOnMonday) {
   }
 }
 
-TEST_F(StatisticsQueries, PuzzlesOfTheDayAloneCanBeShownAndReset) {
-  const auto getKey = [](int day) {
-    return static_cast<std::uint64_t>(base::ConvertToTimestamp(March(day)));
-  };
-  _puzzleRecord.wins = {{getKey(8), 2}, {getKey(9), 2}, {getKey(10), 2}, {getKey(7), 0}};
-  _puzzleRecord.previous = Hard;
-  const StatisticsPages pages({.Ordinary = _ordinary, .SudokuOfTheDay = &_puzzles}, Classic, {Easy, Hard});
-  const StatisticsPage& hardPage = pages.All()[1];
-  const StatisticsContentCellData week = pages.Read(hardPage, StatisticsPeriod::ThisWeek);
+class PuzzlesOfTheDay : public StatisticsQueries {
+ protected:
+  void AddWin(int day, base::LevelDifficulty difficulty) {
+    const auto time = static_cast<std::uint64_t>(base::ConvertToTimestamp(March(day)));
+    _puzzleRecord.wins[time] = static_cast<std::uint8_t>(difficulty);
+  }
+
+  const StatisticsPages _pages{
+      {.Ordinary = _ordinaryStatistics, .SudokuOfTheDay = &_puzzleStatistics}, Classic, {Easy, Hard}};
+  const StatisticsPage _hardPage = _pages.All()[1];
+};
+
+TEST_F(PuzzlesOfTheDay, AreCountedInTheirWeek) {
+  constexpr int Sunday = 8, Monday = 9, Tuesday = 10;
+  for (const int day : {Sunday, Monday, Tuesday}) AddWin(day, Hard);
+  const StatisticsContentCellData week = _pages.Read(_hardPage, StatisticsPeriod::ThisWeek);
   EXPECT_EQ(week.Current->SudokuOfTheDayWon, 2);
   EXPECT_EQ(week.Previous->SudokuOfTheDayWon, 1);
-  EXPECT_TRUE(week.CanReset);
-  _puzzleRecord.wins.erase(getKey(10));
-  EXPECT_EQ(pages.Read(hardPage, StatisticsPeriod::Today).Current->SudokuOfTheDayWon, 1)
-      << "it is still the 9th in UTC";
-  pages.Reset(hardPage);
-  EXPECT_EQ(_puzzleRecord.wins.size(), 1u) << "only the win of the other difficulty is left";
-  EXPECT_FALSE(_puzzleRecord.hasPlaces);
+}
+
+TEST_F(PuzzlesOfTheDay, ChangeAtMidnightInUtc) {
+  AddWin(9, Hard);
+  EXPECT_EQ(_pages.Read(_hardPage, StatisticsPeriod::Today).Current->SudokuOfTheDayWon, 1)
+      << "it is the 10th in local time, but still the 9th in UTC";
+}
+
+TEST_F(PuzzlesOfTheDay, AreResetForOneDifficulty) {
+  AddWin(7, Easy);
+  AddWin(8, Hard);
+  _puzzleRecord.previous = Hard;
+  EXPECT_TRUE(_pages.Read(_hardPage, StatisticsPeriod::AllTime).CanReset);
+  _pages.Reset(_hardPage);
+  EXPECT_EQ(_puzzleRecord.wins.size(), 1u) << "only the easy one is left";
+  EXPECT_FALSE(_puzzleRecord.hasPlaces) << "they belonged to the previous puzzle, which was hard";
   EXPECT_EQ(_puzzleRecord.saves, 1);
-  EXPECT_FALSE(pages.Read(hardPage, StatisticsPeriod::AllTime).CanReset);
+  EXPECT_FALSE(_pages.Read(_hardPage, StatisticsPeriod::AllTime).CanReset);
 }
 
 TEST_F(StatisticsQueries, CountDailyWinsByDifficulty) {
@@ -214,8 +262,8 @@ TEST_F(StatisticsQueries, CountDailyWinsByDifficulty) {
              MakeDailyLevel(March(9), !isWon),
              easyWin,
              {.finishTime = March(9), .difficulty = Hard}});
-  EXPECT_EQ(_daily.CountWins(Classic, Hard), 2);
-  EXPECT_EQ(_daily.GetData(Classic, Hard, {})->GamesWon, 3) << "of all difficulties";
+  EXPECT_EQ(_dailyStatistics.CountWins(Classic, Hard), 2);
+  EXPECT_EQ(_dailyStatistics.GetData(Classic, Hard, {})->GamesWon, 3) << "of all difficulties";
 }
 
 struct SecondsAsPercentile final : IUsersBeatenPercentileProvider {
@@ -227,12 +275,18 @@ TEST_F(StatisticsQueries, ReturnTheBeatenPlayersFrom21PercentOn) {
   AddLevels({{.finishTime = March(9), .seconds = 78.6f},
              {.finishTime = March(9), .seconds = 79.5f, .score = 0, .difficulty = Hard},
              MakeDailyLevel(March(9))});
-  const StatisticsPages pages({.Ordinary = _ordinary, .DailyChallenge = &_daily, .Percentiles = &percentiles},
-                              Classic, {Easy, Hard});
+  const StatisticsPages pages(
+      {.Ordinary = _ordinaryStatistics, .DailyChallenge = &_dailyStatistics, .Percentiles = &percentiles},
+      Classic, {Easy, Hard});
   std::vector<std::optional<int>> beatenPercentages;
   for (const StatisticsPage& page : pages.All())
     beatenPercentages.push_back(pages.Read(page, StatisticsPeriod::AllTime).UsersBeaten);
   EXPECT_THAT(beatenPercentages, testing::ElementsAre(21, std::nullopt, std::nullopt));
+}
+
+TEST_F(StatisticsQueries, MissingPagesAreReplacedByTheFirstOne) {
+  const StatisticsPages pages({.Ordinary = _ordinaryStatistics, .DailyChallenge = &_dailyStatistics}, Classic,
+                              {Easy, Hard});
   EXPECT_EQ(pages.IndexOf(GameType::DailyChallenge, Hard), 2);
   EXPECT_EQ(pages.IndexOf(GameType::Default, Giant), 0);
 }

@@ -1,4 +1,4 @@
-// Tests the statistics by playing the complete game.
+// End-to-end tests of the player's statistics.
 #include "tests/support/scenario.h"
 
 #include <cmath>
@@ -17,7 +17,7 @@ using core::ProjectContext;
 using testing::ElementsAre;
 using Strings = std::vector<std::string>;
 
-// Adds up the statistics that are expected after some levels.
+// The statistics that the game should show after the levels that were passed to `AddLevel`.
 struct ExpectedStatistics {
   int started = 0, won = 0, wonWithoutMistakes = 0, streak = 0, bestStreak = 0, bestScore = 0;
   double totalScore = 0, totalSeconds = 0, bestTime = 1e9;
@@ -60,7 +60,7 @@ class StatisticsScenario : public test::ScenarioTest {
       Wait(0.6);
     }
   }
-  // Returns the name and the difficulty of each event of the statistics.
+  // Returns the name and difficulty of each analytics event about the statistics screen.
   Strings TakeStatisticsEvents() {
     Strings events;
     for (const test::Event& event : TakeEvents())
@@ -139,7 +139,7 @@ TEST_F(StatisticsScenario, ShowsCorrectFiguresAfterSeveralDays) {
   playLevel({&thisWeek, &monday}, 14, 2);
   playLevel({&thisWeek, &monday}, 2, 0);
   ToMenu();
-  Later(test::Day);
+  StayAwayFor(test::Day);
   playLevel({&thisWeek, &tuesday}, 5, 1);
   playLevel({&thisWeek, &tuesday}, 1, 3);
   playLevel({&thisWeek, &tuesday}, 20, 0);
@@ -157,32 +157,53 @@ TEST_F(StatisticsScenario, ShowsCorrectFiguresAfterSeveralDays) {
   EXPECT_THAT(ReadPanel("games_started"), ElementsAre("-"));
 }
 
-TEST_F(StatisticsScenario, OpenThePageOfTheWonLevelAndResetOnlyThat) {
-  Start();
-  PlayAndWin("easy");
-  PlayAndWin("hard");
-  Wait(5);  // the win screen scrolls to its animated widgets
-  Tap("all_statistics");
-  EXPECT_EQ(Screen(), "statistics");
+class StatisticsAfterHardWin : public StatisticsScenario {
+ protected:
+  void WinEasyAndHardLevelAndOpenStatistics() {
+    Start();
+    PlayAndWin("easy");
+    PlayAndWin("hard");
+    Wait(5);  // the win screen scrolls to its animated widgets
+    Tap("all_statistics");
+    EXPECT_EQ(Screen(), "statistics");
+    TakeEvents();
+  }
+};
+
+TEST_F(StatisticsAfterHardWin, OpenAtThePageOfTheWonLevel) {
+  WinEasyAndHardLevelAndOpenStatistics();
   SaveScreenshot("statistics_window");
-  TakeEvents();
   Tap("reset");
   EXPECT_TRUE(Sees("Your statistics for Hard will be lost."));
   Back();
-  EXPECT_THAT(ReadPanel("games_won"), ElementsAre("1"));
+  EXPECT_THAT(ReadPanel("games_won"), ElementsAre("1")) << "the reset was cancelled";
+  Back();
+  EXPECT_EQ(Screen(), "st_win");
+}
+
+TEST_F(StatisticsAfterHardWin, AreOnlyResetOnTheOpenPage) {
+  WinEasyAndHardLevelAndOpenStatistics();
   Tap("reset");
   Tap("accept");
   EXPECT_THAT(ReadPanel("games_won"), ElementsAre("-"));
   Tap("reset");
-  EXPECT_EQ(Screen(), "statistics");
+  EXPECT_EQ(Screen(), "statistics") << "there is nothing left to reset";
   SwipeToFirstPage();
   EXPECT_THAT(ReadPanel("games_won"), ElementsAre("1"));
+}
+
+TEST_F(StatisticsAfterHardWin, ReportResetsAndPageChanges) {
+  WinEasyAndHardLevelAndOpenStatistics();
+  Tap("reset");
+  Back();
+  Tap("reset");
+  Tap("accept");
+  Tap("reset");  // not reported, because there is nothing left to reset
+  SwipeToFirstPage();
   EXPECT_THAT(
       TakeStatisticsEvents(),
       ElementsAre("stats_screen_reset hard", "stats_screen_reset_cancel hard", "stats_screen_reset hard",
                   "stats_screen_reset_confirm hard", "stats_dif_change medium", "stats_dif_change easy"));
-  Back();
-  EXPECT_EQ(Screen(), "st_win");
 }
 
 TEST_F(StatisticsScenario, AMarkShowsThatAPeriodIsSelected) {

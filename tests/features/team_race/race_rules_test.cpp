@@ -3,27 +3,28 @@
 #include "features/team_race/race_analytics.h"
 #include "features/team_race/rules/exchange.h"
 #include "features/team_race/rules/standings.h"
-#include "serialization/serializer.h"
+#include "tests/serialization/stored_form.h"
+#include "tests/serialization/stored_record.h"
 
 namespace team_race {
 namespace {
 
+using serialization::ReadSchemaOf;
+using serialization::StoreRecord;
 using testing::ElementsAre;
-
-base::Bytes CopyBytes(const base::Bytes& bytes, std::ptrdiff_t first, std::ptrdiff_t count) {
-  return {bytes.begin() + first, bytes.begin() + first + count};
-}
 
 constexpr auto TeamAward = static_cast<std::uint32_t>(TeamRaceRewardType::Team);
 constexpr auto PersonalAward = static_cast<std::uint32_t>(TeamRaceRewardType::Personal);
+constexpr std::uint32_t BestTeamAwardId = 11, FirstPlaceAwardId = 14, ThirdPlaceAwardId = 15,
+                        FourthPlaceAwardId = 99;
 
-// The player is in team 5, which has the fourth place.
+// The player is in team 5, which is in fourth place.
 TeamRaceResponseDataModel MakeResponseWithFiveTeams() {
   return {.EventId = 7,
-          .Awards = {{.AwardId = 11, .Type = TeamAward, .MaxPlace = 1},
-                     {.AwardId = 14, .Type = PersonalAward, .MaxPlace = 1},
-                     {.AwardId = 15, .Type = PersonalAward, .MaxPlace = 3},
-                     {.AwardId = 99, .Type = PersonalAward, .MaxPlace = 4}},
+          .Awards = {{.AwardId = BestTeamAwardId, .Type = TeamAward, .MaxPlace = 1},
+                     {.AwardId = FirstPlaceAwardId, .Type = PersonalAward, .MaxPlace = 1},
+                     {.AwardId = ThirdPlaceAwardId, .Type = PersonalAward, .MaxPlace = 3},
+                     {.AwardId = FourthPlaceAwardId, .Type = PersonalAward, .MaxPlace = 4}},
           .Teams = {{.TeamNumber = 1, .Score = 9, .ScoreTime = 1},
                     {.TeamNumber = 2, .Score = 10, .ScoreTime = 8},
                     {.TeamNumber = 3, .Score = 10, .ScoreTime = 5},
@@ -34,46 +35,76 @@ TeamRaceResponseDataModel MakeResponseWithFiveTeams() {
                     {.Name = "Kai", .Score = 5, .ScoreTime = 11}}};
 }
 
+// --- stored and transmitted records
+
+template <class T>
+int GetPayloadType(const T& record) {
+  constexpr std::size_t PayloadTypePosition = 1;
+  return StoreRecord(record).header.at(PayloadTypePosition);
+}
+
+base::Bytes Join(const std::vector<base::Bytes>& values) {
+  base::Bytes joinedBytes;
+  for (const base::Bytes& value : values) joinedBytes.insert(joinedBytes.end(), value.begin(), value.end());
+  return joinedBytes;
+}
+
+constexpr const char* ResponseSchema =
+    "#6 uint bool array<#7> array<#8> array<#9> array<#7>; #7 uint uint uint; #8 uint bool uint ulong; "
+    "#9 text bool uint ulong";
+
 TEST(RaceRecords, RequestsHaveStableFormatAndListLevelsByKey) {
   constexpr int TimeZone = -3;
   CompletedLevels levels{{0, {.Score = 1, .Timestamp = 2}}, {2, {.Score = 0x0304, .Timestamp = 5}}};
   AddLevel(levels, {.Score = 6, .Timestamp = 7});
-  EXPECT_EQ(serialization::Serialize(CreateRequest(levels, TimeZone)),
-            (base::Bytes{1,  1,   0,   1,   0,   19,  0,  0,  0, 13, 0,   32, 0,   0, 0, 42, 0, 0, 0,  //
-                         11, 2,   1,   204, 2,   209, 10, 10, 2, 1,  205, 2,  207,                     //
-                         11, 253, 255, 255, 255, 3,   0,                                               //
-                         1,  0,   0,   0,   2,   0,   0,  0,  0, 0,  0,   0,                           //
-                         6,  0,   0,   0,   7,   0,   0,  0,  0, 0,  0,   0,                           //
-                         4,  3,   0,   0,   5,   0,   0,  0,  0, 0,  0,   0}));
+  const TeamRaceRequestDataModel request = CreateRequest(levels, TimeZone);
+  EXPECT_EQ(GetPayloadType(request), 1);
+  EXPECT_EQ(ReadSchemaOf(request), "#11 int array<#10>; #10 uint ulong");
+
+  const base::Bytes classId{11}, timeZone{253, 255, 255, 255}, levelCount{3, 0};
+  const base::Bytes firstLevel{1, 0, 0, 0, 2, 0, 0, 0, 0, 0, 0, 0};
+  const base::Bytes addedLevel{6, 0, 0, 0, 7, 0, 0, 0, 0, 0, 0, 0};
+  const base::Bytes lastLevel{4, 3, 0, 0, 5, 0, 0, 0, 0, 0, 0, 0};
+  EXPECT_EQ(StoreRecord(request).content,
+            Join({classId, timeZone, levelCount, firstLevel, addedLevel, lastLevel}));
 }
 
 TEST(RaceRecords, ResponsesHaveStableFormat) {
-  EXPECT_EQ(serialization::Serialize(TeamRaceResponseDataModel{.EventId = 7}),
-            (base::Bytes{1, 12, 0, 1,   0, 19,  0, 0,   0, 46,  0,   65, 0, 0,   0, 13, 0,   0, 0,  //
-                         6, 6,  1, 205, 2, 200, 3, 209, 7, 4,   209, 8,  5, 209, 9, 6,  209, 7,     //
-                         7, 3,  1, 205, 2, 205, 3, 205,                                             //
-                         8, 4,  1, 205, 2, 200, 3, 205, 4, 207,                                     //
-                         9, 4,  1, 208, 2, 200, 3, 205, 4, 207,                                     //
-                         6, 7,  0, 0,   0, 1,   0, 0,   0, 0,   0,   0,  0, 0}));
+  const TeamRaceResponseDataModel response{.EventId = 7};
+  EXPECT_EQ(GetPayloadType(response), 12);
+  EXPECT_EQ(ReadSchemaOf(response), ResponseSchema);
+  const base::Bytes classId{6}, eventId{7, 0, 0, 0}, isSilent{1}, emptyArray{0, 0};
+  EXPECT_EQ(StoreRecord(response).content,
+            Join({classId, eventId, isSilent, emptyArray, emptyArray, emptyArray, emptyArray}));
 }
 
-TEST(RaceRecords, SavedRecordsHaveStableFormat) {
-  const auto commonData = *serialization::Serialize(events::ContestCommonData<TeamRaceEventMetaData>{});
-  EXPECT_THAT(CopyBytes(commonData, 0, 12), ElementsAre(1, 23, 0, 1, 0, 19, 0, 0, 0, 153, 0, 172));
-  EXPECT_EQ(CopyBytes(commonData, 19, 46),
-            (base::Bytes{24, 4,   1, 208, 2, 210, 20,  3,   210, 20,  4,  207,          //
-                         20, 12,  1, 205, 2, 205, 3,   205, 4,   201, 5,  207, 6, 201,  //
-                         7,  205, 8, 208, 9, 201, 10,  21,  11,  22,  12, 2,            //
-                         21, 2,   1, 209, 4, 2,   210, 4}));
-  const auto finishData = *serialization::Serialize(events::ContestFinishData<TeamRaceEventMetaData>{});
-  EXPECT_THAT(CopyBytes(finishData, 0, 12), ElementsAre(1, 25, 0, 1, 0, 19, 0, 0, 0, 146, 0, 165));
-  EXPECT_EQ(serialization::Serialize(TeamRaceEventData{}),
-            (base::Bytes{1,  27, 0, 1,   0,   19,  0, 0,   0,   24,  0,   43,  0,   0,   0,   15, 0, 0, 0,  //
-                         28, 2,  1, 205, 2,   29,                                                           //
-                         29, 4,  1, 211, 204, 30,  2, 204, 3,   204, 4,   200,                              //
-                         30, 2,  1, 204, 2,   207,                                                          //
-                         28, 0,  0, 0,   0,   0,   0, 255, 255, 255, 255, 255, 255, 255, 255, 0}));
+TEST(RaceRecords, ListsOfRacesHaveStableFormat) {
+  const std::string race = "#20 uint uint uint byte ulong byte uint text byte #21 #22 #2";
+  const std::string packages = "#21 array<#4> list<#4>; #4 uint uint uint uint text";
+  const std::string serverState = std::string("#22 #6 text uint uint uint bool; ") + ResponseSchema;
+  const std::string configuration =
+      "#2 #3 array<#4> array<#5> array<byte>; #3 uint uint uint text uint map<uint,uint>; #5 uint uint";
+  const std::string raceSchema = race + "; " + packages + "; " + serverState + "; " + configuration;
+
+  const events::ContestCommonData<TeamRaceEventMetaData> currentRaces{};
+  EXPECT_EQ(GetPayloadType(currentRaces), 23);
+  EXPECT_EQ(ReadSchemaOf(currentRaces), "#24 text list<#20> list<#20> ulong; " + raceSchema);
+  const events::ContestFinishData<TeamRaceEventMetaData> finishedRaces{};
+  EXPECT_EQ(GetPayloadType(finishedRaces), 25);
+  EXPECT_EQ(ReadSchemaOf(finishedRaces), "#26 list<#20>; " + raceSchema);
 }
+
+TEST(RaceRecords, ProgressHasStableFormat) {
+  const TeamRaceEventData progress{};
+  EXPECT_EQ(GetPayloadType(progress), 27);
+  EXPECT_EQ(ReadSchemaOf(progress), "#28 uint #29; #29 map<int,#30> int int bool; #30 int ulong");
+  const base::Bytes classId{28}, onboarding{0, 0, 0, 0}, levelCount{0, 0}, isCalibrated{0};
+  const base::Bytes unknownRank{255, 255, 255, 255}, unknownScore{255, 255, 255, 255};
+  EXPECT_EQ(StoreRecord(progress).content,
+            Join({classId, onboarding, levelCount, unknownRank, unknownScore, isCalibrated}));
+}
+
+// --- exchange with the server
 
 TEST(RaceExchange, TimeZonesAreWholeHoursUpToTwelve) {
   struct Case {
@@ -112,6 +143,8 @@ TEST(RaceExchange, NewResponseWithoutAwardsKeepsStoredAwards) {
   EXPECT_EQ(storedResponse.Awards.size(), 4u);
 }
 
+// --- standings
+
 TEST(RaceStandings, PlayersTeamHasMiddleLane) {
   using TeamAndPlace = std::pair<int, int>;
   const auto listLanes = [](const TeamRaceResponseDataModel& response) {
@@ -136,25 +169,33 @@ TEST(RaceStandings, MaxFieldSizeGrowsDuringRace) {
 
 TEST(RaceStandings, FirstMatchingPersonalAwardDefinesMedal) {
   constexpr int Gold = 0, Silver = 1, NoMedal = -1;
-  // The award for the fourth place isn't configured.
+  constexpr std::uint32_t TeamBronze = 2, PersonalGold = 3, PersonalSilver = 4;
   const std::vector<events::MasterConfigEventAward> configuredAwards{
-      {.AwardId = 11, .Value = 2}, {.AwardId = 14, .Value = 3}, {.AwardId = 15, .Value = 4}};
-  const std::vector<int> expectedMedals{Gold, Silver, Silver, NoMedal, NoMedal};
-  for (int rank = 0; rank < std::ssize(expectedMedals); ++rank)
-    EXPECT_EQ(GetMedalIndexForPersonalLeaderboard(MakeResponseWithFiveTeams(), configuredAwards, rank),
-              expectedMedals[static_cast<std::size_t>(rank)])
-        << rank;
+      {.AwardId = BestTeamAwardId, .Value = TeamBronze},
+      {.AwardId = FirstPlaceAwardId, .Value = PersonalGold},
+      {.AwardId = ThirdPlaceAwardId, .Value = PersonalSilver}};
+  const auto getMedal = [&](int place) {
+    return GetMedalIndexForPersonalLeaderboard(MakeResponseWithFiveTeams(), configuredAwards, place - 1);
+  };
+  EXPECT_EQ(getMedal(1), Gold);
+  EXPECT_EQ(getMedal(2), Silver);
+  EXPECT_EQ(getMedal(3), Silver);
+  EXPECT_EQ(getMedal(4), NoMedal) << "its award isn't configured";
+  EXPECT_EQ(getMedal(5), NoMedal);
 }
 
-TEST(RaceStandings, FinishReportContainsAllPlaces) {
-  constexpr std::uint32_t UnknownAward = 3;
+TEST(RaceStandings, FinishReportContainsLastPlaceOfEachWonAward) {
+  constexpr std::uint32_t UnknownAward = 3, LastPlaceOfTeamAward = 3, LastPlaceOfPersonalAward = 10;
+  constexpr int PlayersPlace = 3, PlayersTeam = 5;
   TeamRaceResponseDataModel response = MakeResponseWithFiveTeams();
-  response.ResultAwards = {{.AwardId = 1, .Type = TeamAward, .MaxPlace = 3},
-                           {.AwardId = 2, .Type = PersonalAward, .MaxPlace = 10},
+  response.ResultAwards = {{.AwardId = 1, .Type = TeamAward, .MaxPlace = LastPlaceOfTeamAward},
+                           {.AwardId = 2, .Type = PersonalAward, .MaxPlace = LastPlaceOfPersonalAward},
                            {.AwardId = 3, .Type = UnknownAward, .MaxPlace = 1}};
-  EXPECT_EQ(core::Json(analytics::GetFinishAdditions(response)),
-            core::Json(events::Additions{
-                {"award_sum", "3"}, {"place_sum", "10"}, {"place_best", 3}, {"team_id", 5}}));
+  const events::Additions expectedParameters{{"award_sum", std::to_string(LastPlaceOfTeamAward)},
+                                             {"place_sum", std::to_string(LastPlaceOfPersonalAward)},
+                                             {"place_best", PlayersPlace},
+                                             {"team_id", PlayersTeam}};
+  EXPECT_EQ(core::Json(analytics::GetFinishReportParameters(response)), core::Json(expectedParameters));
 }
 
 }  // namespace

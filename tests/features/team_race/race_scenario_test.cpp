@@ -24,16 +24,20 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 constexpr int FirstRace = 2931;  // from Monday, 9 March, to Saturday, 14 March 2026, 08:00 UTC
-// What GetMedals() contains for the places of the player's team, and of the player in this team.
+// Medal numbers in the result of GetMedals(). Team medals are for the team's place in the race, and personal
+// medals for the player's place in the team.
 constexpr std::uint32_t FirstTeamMedal = 1, SecondTeamMedal = 2, FirstPersonalMedal = 4;
-constexpr int WinningScore = 400'000;      // the player and the team take the first places
+constexpr int WinningScore = 400'000;      // puts the player and the team in first place
 constexpr double MaxSecondsUntilEnd = 70;  // after RestartInLastMinute()
 
 class RaceScenario : public test::ScenarioTest {
  protected:
+  // Without this setting, the race is only available after some wins.
+  static constexpr const char* AvailableAtOnce = R"({"wins": 0})";
+
   RaceScenario() {
     setup.features = {{"me", "awards", "events", "team_race"}};
-    ConfigureRace(R"({"wins": 0})");
+    ConfigureRace(AvailableAtOnce);
   }
   void ConfigureRace(const std::string& eventSettings, const std::string& serviceSettings = "{}") {
     setup.overlay = R"({"server": {"events": {"croco": null, "book": null, "race": )" + eventSettings +
@@ -64,7 +68,7 @@ class RaceScenario : public test::ScenarioTest {
     const RankedPlayers players = RankPlayers(FindRace()->Response());
     return players.at(static_cast<std::size_t>(FindPlayerIndex(players))).Score;
   }
-  // Reports a won level with `score` points, without playing it.
+  // Reports a won level with `score` points, without playing it. The game then sends a request to the server.
   void ReportLevel(int score) {
     ProjectContext::Get<events::EventsController>().PublicApi().AnyLevelCompleted({.Score = score});
     Wait(0.5);
@@ -78,6 +82,14 @@ class RaceScenario : public test::ScenarioTest {
       if (award.AwardId / IdsPerRound == raceId) medals.push_back(award.AwardId % IdsPerRound);
     std::ranges::sort(medals);
     return medals;
+  }
+  void WaitForTwoMedals() {
+    WaitUntil("the medals", [] { return GetMedals().size() == 2; });
+  }
+  static void EndRace() { FindRace()->OnBannerHide(); }
+  void ExpectUsableMenu() {
+    EXPECT_EQ(Screen(), "start");
+    NewGame();
   }
   void WaitUntilRaceIsGone() {
     WaitUntil("the race is gone", [this] { return !FindRace() && !Sees("banner_team_race"); });
@@ -107,7 +119,7 @@ TEST_F(RaceScenario, MenuOpensEvenIfRaceEndsWhileItsScreenFadesOut) {
   Back(0.05);
   EXPECT_FALSE(Sees("tab_me")) << "the menu isn't open yet";
   Back(0);
-  FindRace()->OnBannerHide();  // ends the race for the player
+  EndRace();
   Wait(1);
   EXPECT_EQ(Screen(), "start");
   EXPECT_TRUE(CanTap("start"));
@@ -120,10 +132,9 @@ TEST_F(RaceScenario, EndOfRaceClosesItsScreenAndTutorial) {
   Tap("race_open");
   WaitForScreen("tr_event_screen");
   Tap("info", 1);
-  FindRace()->OnBannerHide();
+  EndRace();
   Wait(1);
-  EXPECT_EQ(Screen(), "start");
-  NewGame();
+  ExpectUsableMenu();
 }
 
 TEST_F(RaceScenario, AppearsAfterFirstWinAndCanBePlayed) {
@@ -212,6 +223,12 @@ TEST_F(RaceScenario, WinScreenOffersToRetryFailedRequest) {
   EXPECT_TRUE(Sees("race_loading"));
   WaitFor("race_teams");
   EXPECT_GT(GetPlayerScore(), 0u);
+}
+
+TEST_F(RaceScenario, PlayerContinuesFromWinScreenWithRaceLevel) {
+  StartAndWaitForBanner();
+  PlayAndWin();
+  WaitFor("race_teams");
   Tap("race_open");
   WaitForScreen("tr_tutorial_screen");
   GetTo("tr_event_screen");
@@ -291,12 +308,23 @@ TEST_F(RaceScenario, LeaderboardMovesPlayerOnceFromLastSeenPlace) {
   EXPECT_EQ(FindRace()->Progress().SeenPlayerRank, FirstPlace);
 }
 
-TEST_F(RaceScenario, WithFourTeamsThereAreFourLanesAndNoWidgetOnWinScreen) {
-  ConfigureRace(R"({"wins": 0})", R"({"teams": 4})");
-  StartAndWaitForBanner();
-  OpenRaceAndItsTutorial();
+class RaceWithFourTeams : public RaceScenario {
+ protected:
+  void StartAndOpenRace() {
+    ConfigureRace(AvailableAtOnce, R"({"teams": 4})");
+    StartAndWaitForBanner();
+    OpenRaceAndItsTutorial();
+  }
+};
+
+TEST_F(RaceWithFourTeams, HasFourLanes) {
+  StartAndOpenRace();
   EXPECT_TRUE(Sees("lane_4/flight/flyer/rocket/hull"));
   EXPECT_FALSE(Sees("lane_5/flight/flyer/rocket/hull"));
+}
+
+TEST_F(RaceWithFourTeams, HasNoWidgetOnWinScreen) {
+  StartAndOpenRace();
   WinRaceLevel();
   Wait(3);
   EXPECT_FALSE(Sees("Team Race"));
@@ -308,12 +336,12 @@ TEST_F(RaceScenario, RaceListedBeforeItsStartAppearsOnTime) {
   ToMenu();
   Wait(2);
   EXPECT_FALSE(Sees("banner_team_race"));
-  Later(4 * test::Hour);
+  StayAwayFor(4 * test::Hour);
   WaitFor("banner_team_race");
 }
 
 TEST_F(RaceScenario, SilentRaceHasNoBannerUntilServerPublishesIt) {
-  ConfigureRace(R"({"wins": 0})", R"({"silent": true})");
+  ConfigureRace(AvailableAtOnce, R"({"silent": true})");
   Start();
   ToMenu();
   Wait(2);
@@ -325,21 +353,23 @@ TEST_F(RaceScenario, SilentRaceHasNoBannerUntilServerPublishesIt) {
 }
 
 TEST_F(RaceScenario, KeepsUnsentLevelsUntilItIsListedAgain) {
+  constexpr int UnsentScore = 700;
+  const std::string notListed = "null";
   StartAndWaitForBanner();
   Do("network off");
-  ReportLevel(700);
-  ConfigureRace("null");
+  ReportLevel(UnsentScore);
+  ConfigureRace(notListed);
   for (int restart = 0; restart < 2; ++restart) {
-    KillAndStart(test::Hour);
+    KillAndStart(test::Hour);  // the device is online again
     ToMenu();
     Wait(1);
   }
   EXPECT_FALSE(Sees("banner_team_race"));
-  ConfigureRace(R"({"wins": 0})");
+  ConfigureRace(AvailableAtOnce);
   Kill();
-  Later(test::Hour);
+  StayAwayFor(test::Hour);
   StartAndWaitForBanner();
-  EXPECT_EQ(GetPlayerScore(), 700u);
+  EXPECT_EQ(GetPlayerScore(), std::uint32_t{UnsentScore});
 }
 
 TEST_F(RaceScenario, EndsWhileItsScreenIsOpen) {
@@ -374,10 +404,10 @@ TEST_F(RaceScenario, ClosesItsScreenIfPlayerReturnsDaysAfterItsEnd) {
   StartAndWaitForBanner();
   OpenRaceAndItsTutorial();
   Tap("info");
-  Later(6 * Day);
+  StayAwayFor(6 * Day);
   WaitUntilRaceIsGone();
   WaitForScreen("start");
-  NewGame();
+  ExpectUsableMenu();
 }
 
 TEST_F(RaceScenario, LoadingScreenCanBeLeft) {
@@ -395,7 +425,8 @@ TEST_F(RaceScenario, ReportsTappedTabsButNotSwipes) {
   Do("drop lane_5 lane_1");  // swipes from the teams to the members of the player's team
   Wait(2);
   EXPECT_TRUE(Sees("race_row_me"));
-  EXPECT_TRUE(TakeEvents("lo_screen").empty());
+  const auto isScreenReport = [](const test::Event& event) { return event.name.starts_with("lo_screen"); };
+  EXPECT_TRUE(std::ranges::none_of(TakeEvents(), isScreenReport));
   Tap("Teams");
   EXPECT_THAT(Reported("lo_screen_action", "action"), ElementsAre("teams"));
 }
@@ -433,7 +464,7 @@ TEST_F(RaceScenario, GivesMedalsAfterLevelDuringWhichItEnds) {
 TEST_F(RaceScenario, GivesMedalsWhenPlayerReturnsAfterItsEnd) {
   StartAndWaitForBanner();
   ReportLevel(WinningScore);
-  Later(4 * Day);
+  StayAwayFor(4 * Day);
   GetTo("tr_event_reward");
   EXPECT_THAT(GetMedals(), ElementsAre(FirstTeamMedal, FirstPersonalMedal));
 }
@@ -450,20 +481,32 @@ TEST_F(RaceScenario, ShowsRewardWhenNetworkReturnsAfterItsEnd) {
   StartAndWaitForBanner();
   ReportLevel(WinningScore);
   Do("network off");
-  Later(4 * Day);
+  StayAwayFor(4 * Day);
   Wait(3);
   Do("network on");
   GetTo("tr_event_reward");
 }
 
-TEST_F(RaceScenario, CountsOneLevelAfterItsEndAndThenWaitsForServer) {
-  constexpr int CountedScore = 70'000;
+TEST_F(RaceScenario, CountsOnlyFirstLevelAfterEndOfRace) {
+  constexpr int FirstLateScore = 70'000;
   StartAndWaitForBanner();
   RestartInLastMinute();
   Do("network off");
   WaitFor("Finished", MaxSecondsUntilEnd);
-  ReportLevel(CountedScore);
+  ReportLevel(FirstLateScore);
   ReportLevel(WinningScore);
+  Do("network on");
+  GetTo("tr_event_reward");
+  EXPECT_EQ(GetPlayerScore(), std::uint32_t{FirstLateScore});
+  EXPECT_THAT(GetMedals(), Contains(SecondTeamMedal));
+}
+
+TEST_F(RaceScenario, WaitsForResultIfDeviceIsOfflineAtEndOfRace) {
+  StartAndWaitForBanner();
+  ReportLevel(WinningScore);
+  RestartInLastMinute();
+  Do("network off");
+  WaitFor("Finished", MaxSecondsUntilEnd);
   Tap("banner_team_race");
   EXPECT_THAT(Reported("lo_screen", "type"), Contains("g_event_no_connection"));
 
@@ -473,11 +516,9 @@ TEST_F(RaceScenario, CountsOneLevelAfterItsEndAndThenWaitsForServer) {
   WaitFor("Finished");
   Do("network on");
   GetTo("tr_event_reward");
-  EXPECT_EQ(GetPlayerScore(), std::uint32_t{CountedScore});
-  EXPECT_THAT(GetMedals(), Contains(SecondTeamMedal));
 }
 
-TEST_F(RaceScenario, TapOnFinishedBannerRequestsResult) {
+TEST_F(RaceScenario, TapOnFinishedBannerShowsResultAndEndsRequests) {
   StartAndWaitForBanner();
   RestartInLastMinute();
   Do("fail race 500");
@@ -490,16 +531,17 @@ TEST_F(RaceScenario, TapOnFinishedBannerRequestsResult) {
   Tap("ok");
   WaitUntilRaceIsGone();
   Do("requests");  // discards the earlier ones
-  Later(test::Hour);
+  StayAwayFor(test::Hour);
   Wait(2);
-  EXPECT_THAT(core::ToJson(Do("requests")), testing::Not(HasSubstr("/race/timestamp")));
+  const std::string requestsAfterResult = core::ToJson(Do("requests"));
+  EXPECT_THAT(requestsAfterResult, testing::Not(HasSubstr("/race/timestamp")));
 }
 
 TEST_F(RaceScenario, MedalsSurviveFailedRequestsAndRestarts) {
   StartAndWaitForBanner();
   ReportLevel(WinningScore);
   Kill();
-  Later(4 * Day);
+  StayAwayFor(4 * Day);
   for (const std::string failure : {"fail race 500", "fail race hang", "fail race cut"}) {
     Launch();
     Do(failure);
@@ -521,37 +563,51 @@ TEST_F(RaceScenario, CountsLevelWonWhileClockIsYearAhead) {
   StartAndWaitForBanner();
   const std::string yearInSeconds = "31536000";
   Do("clock " + yearInSeconds);
-  Later(5);
+  StayAwayFor(5);
   ReportLevel(WinningScore);
   Do("clock -" + yearInSeconds);
   EXPECT_LT(FindRace()->UiTimeSpan(), base::TimeSpan::FromDays(5));
 
   KillAndStart(4 * Day);
   ToMenu();
-  WaitUntil("the medals", [] { return GetMedals().size() == 2; });
+  WaitForTwoMedals();
   EXPECT_THAT(GetMedals(), ElementsAre(FirstTeamMedal, FirstPersonalMedal));
 }
 
-TEST_F(RaceScenario, GivesMedalsDespiteMissingPacksAndKillWhileClaiming) {
-  StartAndWaitForBanner();
-  ReportLevel(WinningScore);
-  const base::Path downloads = FrameworkFolder(ProjectContext::Get<events::EventsController>());
-  Kill();
-  std::filesystem::remove_all(downloads / "packages-save");
-  setup.options = "--offline";
-  Later(4 * Day);
-  Start();
-  ToMenu();
+class RaceWithoutPacks : public RaceScenario {
+ protected:
+  // The player wins two medals, but the device is offline when the race ends, and its packs are missing.
+  void StartOfflineAfterRace() {
+    StartAndWaitForBanner();
+    ReportLevel(WinningScore);
+    const base::Path downloads = FrameworkFolder(ProjectContext::Get<events::EventsController>());
+    Kill();
+    std::filesystem::remove_all(downloads / "packages-save");
+    setup.options = "--offline";
+    StayAwayFor(4 * Day);
+    Start();
+    ToMenu();
+  }
+};
 
-  const auto subscription =
-      ProjectContext::Get<awards::AwardsManager>().AwardsCountChanged.Subscribe([this] { KeepFiles(); });
+TEST_F(RaceWithoutPacks, GivesMedals) {
+  StartOfflineAfterRace();
   Do("network on");
-  WaitUntil("the medals", [] { return GetMedals().size() == 2; });
+  WaitForTwoMedals();
+  EXPECT_THAT(GetMedals(), ElementsAre(FirstTeamMedal, FirstPersonalMedal));
+}
+
+TEST_F(RaceWithoutPacks, GivesMedalsDespiteKillWhileClaimingThem) {
+  StartOfflineAfterRace();
+  const auto subscription = ProjectContext::Get<awards::AwardsManager>().AwardsCountChanged.Subscribe(
+      [this] { BackUpFilesForKill(); });
+  Do("network on");
+  WaitForTwoMedals();
   Kill();
 
   setup.options.clear();
   Start();
-  WaitUntil("the medals", [] { return GetMedals().size() == 2; });
+  WaitForTwoMedals();
   EXPECT_THAT(GetMedals(), ElementsAre(FirstTeamMedal, FirstPersonalMedal));
   KillAndStart();
   ToMenu();

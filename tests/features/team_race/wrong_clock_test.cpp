@@ -1,4 +1,4 @@
-// Tests a team race whose player starts the game once with a clock that is 100 days behind.
+// Tests that a team race returns after the game was started once while the device clock was 100 days behind.
 #include "features/team_race/race_event.h"
 #include "tests/support/live_events.h"
 #include "tests/support/scenario.h"

@@ -45,8 +45,8 @@ class TournamentBackend : public test::ScenarioTest {
           return IsForTournamentServer(request) ? response : engine::ServerResponse{.status = NotFound};
         }));
   }
-  // Receives other times for the current tournament, so that it starts in ten seconds. Returns the start
-  // time.
+  // Makes the server postpone the current tournament, which then starts in ten seconds and has no
+  // leaderboards. Returns the start time.
   std::int64_t PostponeTournament() {
     const std::int64_t startTime = GetTournamentsModule().Clock().ServerTimeStamp() + 10;
     const std::int64_t endTime = startTime + 900;
@@ -58,6 +58,20 @@ class TournamentBackend : public test::ScenarioTest {
   }
   void WaitForTournamentStart() {
     WaitUntil("the start", [] { return GetCurrentTournament().State() == TournamentState::Active; });
+  }
+  // Reports a won level while the server's time isn't known, because the game has been in the background and
+  // the server doesn't respond.
+  void AddScoreWithoutServerTime(int score) {
+    Do("fail tournaments 500");
+    StayAwayFor(5);
+    AddScore(score);
+  }
+  // Deletes the downloaded bundle. It can't be downloaded again until the CDN no longer fails.
+  void DeleteBundle() {
+    Do("fail cdn 404");
+    Tap("tab_me");
+    GetTournamentsModule().EventController().ResourcesLoader.ClearAllData();
+    core::ProjectContext::Get<content::ResourcesProvider>().InvalidateResource("tournaments/fete.pack");
   }
 
  private:
@@ -89,7 +103,7 @@ TEST_F(TournamentBackend, LaterRequestContainsLastErrorButNoKnownData) {
 TEST_F(TournamentBackend, SendsOneRequestAfterHalfAnHour) {
   test::StartWithTournament(*this);
   TakeTournamentRequests();
-  Later(31 * test::Minute);
+  StayAwayFor(31 * test::Minute);
   Wait(1);
   EXPECT_EQ(TakeTournamentRequests().size(), 1U);
 }
@@ -129,8 +143,8 @@ TEST_F(TournamentBackend, CountsScoreOnceIfItIsSentAgainAfterKill) {
   KillAndStart();
   WaitFor("banner_tournament");
   AddScore(100);
-  // Preferences are written at most once a second. After this write, the game's next change only stays in
-  // memory, so the kill loses it.
+  // Preferences are written at most once a second. After this write, the game's next change stays in memory,
+  // and is lost when the game is killed.
   GetStore().SetValue("another_key", 1);
   Do("network on");
   SendRequest();
@@ -151,24 +165,23 @@ TEST_F(TournamentBackend, KeepsScoreIfOnlyLoginPageHasResponded) {
   EXPECT_EQ(GetCurrentTournament().TotalScore(), 100);
 }
 
-TEST_F(TournamentBackend, NotifiesOnlyAfterScoresWithoutServerTimeAreSent) {
+TEST_F(TournamentBackend, RequestsServerTimeBeforeItSendsScoreAndNotifiesOnce) {
   test::StartWithTournament(*this);
-  Do("fail tournaments 500");
-  Later(5);
-  AddScore(100);
-  int responseCount = 0;
+  AddScoreWithoutServerTime(100);
+  int notifications = 0;
   const auto subscription = GetTournamentsModule().BackendController().OnResponseUpdated.Subscribe(
-      [&](const auto&) { ++responseCount; });
-  // The game only learns the server time from this response. It must then send the score in a second request.
+      [&](const auto&) { ++notifications; });
   SetResponse(R"({"tournament": {"uuid": "week-2931"}})",
               {{"X-Vard-Time", std::to_string(GetTournamentsModule().Clock().ServerTimeStamp())}});
   TakeTournamentRequests();
   SendRequest();
   const auto requests = TakeTournamentRequests();
   ASSERT_EQ(requests.size(), 2U);
-  EXPECT_EQ(GetBody(requests[0]), "");
-  EXPECT_THAT(GetBody(requests[1]), testing::HasSubstr(R"("score":100)"));
-  EXPECT_EQ(responseCount, 1);
+  const engine::SentRequest& requestForServerTime = requests[0];
+  const engine::SentRequest& requestWithScore = requests[1];
+  EXPECT_EQ(GetBody(requestForServerTime), "");
+  EXPECT_THAT(GetBody(requestWithScore), testing::HasSubstr(R"("score":100)"));
+  EXPECT_EQ(notifications, 1);
 }
 
 TEST_F(TournamentBackend, SendsCorrectTimeOfWinIfDeviceClockIsWrong) {
@@ -179,11 +192,11 @@ TEST_F(TournamentBackend, SendsCorrectTimeOfWinIfDeviceClockIsWrong) {
   // Once the game has been in the background and offline, it no longer relies on the known difference between
   // the device time and the server time.
   Do("network off");
-  Later(5);
+  StayAwayFor(5);
   const std::int64_t winTime =
       base::ToUnixTimestamp(core::ProjectContext::Get<servers::BuiltInServers>().Now());
   AddScore(452);
-  Later(10 * test::Minute);
+  StayAwayFor(10 * test::Minute);
   Do("network on");
   TakeTournamentRequests();
   SendRequest();
@@ -195,37 +208,50 @@ TEST_F(TournamentBackend, SendsCorrectTimeOfWinIfDeviceClockIsWrong) {
   EXPECT_EQ(GetCurrentTournament().TotalScore(), 452);
 }
 
-TEST_F(TournamentBackend, SendsScoresOfPreviousUserWithTheirToken) {
-  test::StartWithTournament(*this);
-  test::JoinTournament(*this, 100);
-  GetStore().SetValue("TournamentsUserToken", "earlier");
-  GetStore().SetValue(
-      "TournamentsSavedGameResults",
-      R"([{"ResultId":1,"Token":"earlier","Result":{"GameInfo":{"time":1773136800,"score":7},"hasServerTimeStamp":true}}])");
-  Quit();
-  Start();
-  WaitFor("banner_tournament");
-  const auto requests = TakeTournamentRequests();
-  const engine::SentRequest& requestForPreviousUser = requests.at(0);
-  EXPECT_EQ(GetHeaderValue(requestForPreviousUser.headers, "X-Vard-Euid"), "earlier");
-  EXPECT_EQ(GetBody(requestForPreviousUser), R"({"games":[{"time":1773136800,"score":7}]})");
-  const engine::SentRequest& requestForNewUser = requests.at(1);
-  EXPECT_EQ(GetHeaderValue(requestForNewUser.headers, "X-Vard-State"), "");
-  EXPECT_FALSE(GetCurrentTournament().Data.Progress().VisitedLeaderboards);
+class TournamentOfTwoUsers : public TournamentBackend {
+ protected:
+  // The user "earlier" takes part in a tournament and has an unsent score. Then another user logs in.
+  void StartAfterChangeOfUser() {
+    test::StartWithTournament(*this);
+    test::JoinTournament(*this, 100);
+    GetStore().SetValue("TournamentsUserToken", "earlier");
+    GetStore().SetValue(
+        "TournamentsSavedGameResults",
+        R"([{"ResultId":1,"Token":"earlier","Result":{"GameInfo":{"time":1773136800,"score":7},"hasServerTimeStamp":true}}])");
+    Quit();
+    Start();
+    WaitFor("banner_tournament");
+  }
+};
+
+TEST_F(TournamentOfTwoUsers, ScoreOfEarlierUserIsSentWithTheirToken) {
+  StartAfterChangeOfUser();
+  const engine::SentRequest requestForEarlierUser = TakeTournamentRequests().at(0);
+  EXPECT_EQ(GetHeaderValue(requestForEarlierUser.headers, "X-Vard-Euid"), "earlier");
+  EXPECT_EQ(GetBody(requestForEarlierUser), R"({"games":[{"time":1773136800,"score":7}]})");
   EXPECT_EQ(GetStore().GetValue<std::string>("TournamentsSavedGameResults"), "[]");
 }
 
-TEST_F(TournamentBackend, SendsTournamentIdOfPreviousModuleOnce) {
+TEST_F(TournamentOfTwoUsers, NewUserHasNoStateOrProgressOfEarlierOne) {
+  StartAfterChangeOfUser();
+  const engine::SentRequest requestForNewUser = TakeTournamentRequests().at(1);
+  EXPECT_EQ(GetHeaderValue(requestForNewUser.headers, "X-Vard-State"), "");
+  EXPECT_FALSE(GetCurrentTournament().Data.Progress().VisitedLeaderboards);
+}
+
+TEST_F(TournamentBackend, SendsTournamentIdOfEarlierVersionOnce) {
+  const std::string savedResponse = "TournamentsSingleRequest",
+                    idSavedByEarlierVersion = "TournamentsTournament";
   test::StartWithTournament(*this);
-  GetStore().Delete("TournamentsSingleRequest");
-  GetStore().SetValue("TournamentsTournament", R"({"id":"old-1"})");
+  GetStore().Delete(savedResponse);
+  GetStore().SetValue(idSavedByEarlierVersion, R"({"id":"old-1"})");
   Quit();
   Start();
   WaitFor("banner_tournament");
   const engine::SentRequest firstRequest = TakeTournamentRequests().at(0);
   EXPECT_EQ(GetHeaderValue(firstRequest.headers, "X-Vard-Action"), "upgrade");
   EXPECT_EQ(GetHeaderValue(firstRequest.headers, "X-Vard-Tournament"), "old-1");
-  EXPECT_EQ(GetStore().GetValue<std::string>("TournamentsTournament"), "null");
+  EXPECT_EQ(GetStore().GetValue<std::string>(idSavedByEarlierVersion), "null");
 }
 
 TEST_F(TournamentBackend, RemovesTournamentThatServerDoesNotKnow) {
@@ -244,12 +270,17 @@ TEST_F(TournamentBackend, RemovesTournamentThatServerDoesNotKnow) {
               testing::HasSubstr(R"("tournament":null,"tournament_result":null)"));
 }
 
-TEST_F(TournamentBackend, TournamentStartsOnTime) {
+TEST_F(TournamentBackend, PostponedTournamentCannotBeOpened) {
+  test::StartWithTournament(*this);
+  PostponeTournament();
+  const bool requestsUpdate = true;
+  EXPECT_FALSE(
+      GetTournamentsModule().UiController().OpenCurrentTournamentInfoScreen({}, "test", requestsUpdate));
+}
+
+TEST_F(TournamentBackend, PostponedTournamentStartsOnTime) {
   test::StartWithTournament(*this);
   const std::int64_t startTime = PostponeTournament();
-  const bool sendsRequest = true;
-  EXPECT_FALSE(
-      GetTournamentsModule().UiController().OpenCurrentTournamentInfoScreen({}, "test", sendsRequest));
   WaitForTournamentStart();
   EXPECT_EQ(GetTournamentsModule().Clock().ServerTimeStamp(), startTime + 1);
 }
@@ -279,8 +310,8 @@ TEST_F(TournamentBackend, ToleratesServerTimesInMilliseconds) {
 }
 
 TEST_F(TournamentBackend, DownloadsDamagedBundleAgainAfterNextResponse) {
-  // The server delivers a file that isn't a tournament bundle.
-  Start({.overlay = R"({"server": {"tournaments": {"vgas": "awards/tournaments/best-gold/thumbnail"}}})",
+  const std::string fileThatIsNotABundle = "awards/tournaments/best-gold/thumbnail";
+  Start({.overlay = R"({"server": {"tournaments": {"vgas": ")" + fileThatIsNotABundle + R"("}}})",
          .features = test::TournamentFeatures});
   Wait(2);
   EXPECT_FALSE(TakeEvents("tournaments_content_error").empty());
@@ -304,10 +335,7 @@ TEST_F(TournamentBackend, KeepsItsBundleUntilGameIsUpdated) {
 
 TEST_F(TournamentBackend, AppliesLatestResponseWhenBundleIsLoaded) {
   test::StartWithTournament(*this);
-  Do("fail cdn 404");
-  Tap("tab_me");
-  GetTournamentsModule().EventController().ResourcesLoader.ClearAllData();
-  core::ProjectContext::Get<content::ResourcesProvider>().InvalidateResource("tournaments/fete.pack");
+  DeleteBundle();
   AddScore(100);
   Wait(1);
   EXPECT_EQ(TakeEvents("tournaments_download_error").size(), 1U);

@@ -26,8 +26,10 @@ class TournamentRules : public testing::Test {
  protected:
   static constexpr std::int64_t Now = 1'700'000'000;
   static constexpr std::int64_t StartTime = Now - 100, EndTime = Now + 100;
+  static constexpr const char *NoUser = "", *UserA = "a", *UserB = "b";
 
   base::SimulatedClock& GetDeviceClock() { return static_cast<base::SimulatedClock&>(*_runtime.clock); }
+  void SetDeviceTime(std::int64_t time) { GetDeviceClock().SetUtc(base::UnixTimeStampToDateTime(time)); }
   std::string ReadStored(const char* key) const { return _store.GetValue<std::string>(key); }
   static TournamentResponse MakeResponse(int gamesLeft) {
     return {.uuid = "t1",
@@ -128,27 +130,33 @@ const std::string FirstResponse =
 
 TEST(TournamentResponses, FirstResponseIsRejectedForAnyInvalidField) {
   EXPECT_TRUE(BuildResponseData(FirstResponse, {}));
-  for (const auto& [validText, invalidText] :
-       std::vector<std::pair<const char*, const char*>>{{R"("username":"u")", R"("username":"")"},
-                                                        {"application", "other"},
-                                                        {R"("A")", R"("")"},
-                                                        {":12", ":13"},
-                                                        {":12", ":-13"},
-                                                        {"info", "other"},
-                                                        {R"("n")", R"("")"},
-                                                        {R"("start_time":1)", R"("start_time":2)"},
-                                                        {"trophies", "other"},
-                                                        {"gold", "Gold"},
-                                                        {"total_score", "none"},
-                                                        {R"("5")", R"(" ")"},
-                                                        {R"("max_place":1)", R"("max_place":0)"},
-                                                        {R"({"u":"me","p":true,"ts":0})", ""},
-                                                        {R"("p":true)", R"("p":false)"},
-                                                        {R"("ts":0})", R"("ts":-1})"},
-                                                        {R"("ts":0})", R"("ts":0},null)"},
-                                                        {"}}", "}"}})
-    EXPECT_FALSE(BuildResponseData(base::Replace(FirstResponse, validText, invalidText), {}))
-        << validText << " as " << invalidText;
+  struct Case {
+    const char* defect;
+    const char* validText;
+    const char* invalidText;
+  };
+  const Case cases[] = {
+      {"no user name", R"("username":"u")", R"("username":"")"},
+      {"no application data", "application", "other"},
+      {"no tournament id", R"("A")", R"("")"},
+      {"time zone too far east", R"("timezone":12)", R"("timezone":13)"},
+      {"time zone too far west", R"("timezone":12)", R"("timezone":-13)"},
+      {"no tournament info", "info", "other"},
+      {"no tournament name", R"("n")", R"("")"},
+      {"starts when it ends", R"("start_time":1)", R"("start_time":2)"},
+      {"no list of trophies", "trophies", "other"},
+      {"unknown medal", "gold", "Gold"},
+      {"unknown leaderboard", "total_score", "none"},
+      {"trophy without an award id", R"("5")", R"(" ")"},
+      {"trophy for place 0", R"("max_place":1)", R"("max_place":0)"},
+      {"empty leaderboard", R"({"u":"me","p":true,"ts":0})", ""},
+      {"leaderboard without the player", R"("p":true)", R"("p":false)"},
+      {"negative score", R"("ts":0})", R"("ts":-1})"},
+      {"empty leaderboard row", R"("ts":0})", R"("ts":0},null)"},
+      {"missing brace", "}}", "}"},
+  };
+  for (const auto& [defect, validText, invalidText] : cases)
+    EXPECT_FALSE(BuildResponseData(base::Replace(FirstResponse, validText, invalidText), {})) << defect;
 }
 
 const std::string NextTournament =
@@ -165,22 +173,27 @@ std::string DescribeTournament(const std::optional<TournamentResponse>& tourname
 
 TEST(TournamentResponses, AreMergedWithStoredResponse) {
   struct Case {
+    const char* name;
     std::string responseFields;
     std::string expectedResult;
     std::string expectedTournament;
   };
+  const std::string storedTournament = "A (n), 2 games left", nextTournament = "B (m), 0 games left";
+  const Case cases[] = {
+      {"nothing has changed", "", "none", storedTournament},
+      {"the player has won a level", R"("tournament":{"uuid":"A","games_left":1})", "none",
+       "A (n), 1 games left"},
+      {"the tournament has ended", ResultOfStoredTournament, storedTournament, "none"},
+      {"the next tournament has started", ResultOfStoredTournament + "," + NextTournament, storedTournament,
+       nextTournament},
+      {"the player has won a trophy", R"("tournament_result":{"uuid":"A","achievements":[{"award":"5"}]})",
+       "A (n), 0 games left", "none"},
+      {"the server has lost the stored tournament", UnknownTournament + "," + NextTournament,
+       "X (unnamed), 0 games left", nextTournament},
+  };
   const auto storedResponse = BuildResponseData(FirstResponse, {});
-  for (const auto& [responseFields, expectedResult, expectedTournament] : {
-           Case{"", "none", "A (n), 2 games left"},
-           Case{R"("tournament":{"uuid":"A","games_left":1})", "none", "A (n), 1 games left"},
-           Case{ResultOfStoredTournament, "A (n), 2 games left", "none"},
-           Case{ResultOfStoredTournament + "," + NextTournament, "A (n), 2 games left",
-                "B (m), 0 games left"},
-           Case{R"("tournament_result":{"uuid":"A","achievements":[{"award":"5"}]})", "A (n), 0 games left",
-                "none"},
-           Case{UnknownTournament + "," + NextTournament, "X (unnamed), 0 games left", "B (m), 0 games left"},
-       }) {
-    SCOPED_TRACE(responseFields);
+  for (const auto& [name, responseFields, expectedResult, expectedTournament] : cases) {
+    SCOPED_TRACE(name);
     const auto response = BuildResponseData("{" + responseFields + "}", storedResponse);
     ASSERT_TRUE(response);
     const auto mergedResponse = MergeResponse(storedResponse, *response).value();
@@ -253,40 +266,40 @@ TEST_F(TournamentErrors, ReportedMessageIsShortAndFitsIntoHeader) {
 
 // --- results of levels
 
-TEST_F(TournamentRules, StoresOneResultForEachTime) {
+TEST_F(TournamentRules, LaterResultReplacesResultOfSameMoment) {
+  constexpr int FirstScore = 500, LastScore = 452, InvalidScore = -1;
   SavedGamesProvider games(_store, _clock, _migration);
-  games.SavePassedLevel(1, "a");
-  games.SavePassedLevel(452, "");
-  const int invalidScore = -1;
-  games.SavePassedLevel(invalidScore, "a");
+  games.SavePassedLevel(FirstScore, UserA);
+  games.SavePassedLevel(LastScore, NoUser);
+  games.SavePassedLevel(InvalidScore, UserA);
   EXPECT_EQ(
       ReadStored("TournamentsSavedGameResults"),
       R"([{"ResultId":638355968000000000,"Token":"","Result":{"GameInfo":{"time":1700000000,"score":452},"hasServerTimeStamp":false}}])");
 }
 
 TEST_F(TournamentRules, SendsResultsOfEachUserOnceServerTimeIsKnown) {
-  constexpr int Hour = 3600;
   SavedGamesProvider games(_store, _clock, _migration);
-  games.SavePassedLevel(452, "");
-  games.OverrideEmptyTokensForSavedGameResults("b");
+  games.SavePassedLevel(452, NoUser);
+  games.OverrideEmptyTokensForSavedGameResults(UserB);
   EXPECT_TRUE(games.GetGameResultsToSendPerUser().empty());
 
   // Ten seconds later, it turns out that the device's clock is an hour ahead.
+  constexpr std::int64_t ServerTimeOfFirstWin = Now - 3600;
   GetDeviceClock().Advance(10);
-  _clock.UpdateTimeStamp(Now + 10 - Hour);
-  games.SavePassedLevel(7, "a");
+  _clock.UpdateTimeStamp(ServerTimeOfFirstWin + 10);
+  games.SavePassedLevel(7, UserA);
   const auto resultsPerUser = games.GetGameResultsToSendPerUser();
-  ASSERT_THAT(resultsPerUser, ElementsAre(testing::Key("b"), testing::Key("a")));
-  const SavedGameResults& resultsOfFirstUser = resultsPerUser[0].second;
-  EXPECT_EQ(resultsOfFirstUser.at(0).Result.GameInfo.time, Now - Hour);
+  ASSERT_THAT(resultsPerUser, ElementsAre(testing::Key(UserB), testing::Key(UserA)));
+  const SavedGameResults& resultsOfUserB = resultsPerUser[0].second;
+  EXPECT_EQ(resultsOfUserB.at(0).Result.GameInfo.time, ServerTimeOfFirstWin);
 }
 
 TEST_F(TournamentRules, SendsPendingResultsAgainOnlyAfterRestart) {
   _clock.UpdateTimeStamp(Now);
   SavedGamesProvider games(_store, _clock, _migration);
-  games.SavePassedLevel(452, "a");
+  games.SavePassedLevel(452, UserA);
   GetDeviceClock().Advance(10);
-  games.SavePassedLevel(7, "b");
+  games.SavePassedLevel(7, UserB);
   const auto resultsPerUser = games.GetGameResultsToSendPerUser();
   ASSERT_EQ(resultsPerUser.size(), 2U);
   const SavedGameResults& pendingResults = resultsPerUser[0].second;
@@ -303,45 +316,47 @@ TEST_F(TournamentRules, ServerTimeIgnoresChangesOfDeviceClock) {
   constexpr int Night = 8 * 3600;
   _clock.UpdateTimeStamp(Now);
   GetDeviceClock().Sleep(Night);
-  GetDeviceClock().SetUtc(base::UnixTimeStampToDateTime(Now - 5000));
+  SetDeviceTime(Now - 5000);
   EXPECT_EQ(_clock.ServerTimeStamp(), Now + Night);
 }
 
 TEST_F(TournamentRules, CorrectsTimesOfResultsButNeverIntoFuture) {
-  constexpr int SecondsUntilCorrection = 10;
+  constexpr std::int64_t WinTime = Now, CorrectionTime = Now + 10;  // by the server's clock
   struct Case {
+    const char* name;
     int secondsAheadAtWin;  // how far the device's clock is ahead of the server's clock
     int secondsAheadAtCorrection;
-    int expectedAge;
+    std::int64_t expectedTime;
   };
-  for (const auto& [secondsAheadAtWin, secondsAheadAtCorrection, expectedAge] :
-       {Case{-5000, -5000, SecondsUntilCorrection}, Case{5000, 5000, SecondsUntilCorrection},
-        Case{5000, 0, 0}}) {
-    GetDeviceClock().SetUtc(base::UnixTimeStampToDateTime(Now + secondsAheadAtWin));
+  const Case cases[] = {{"the device's clock is slow", -5000, -5000, WinTime},
+                        {"the device's clock is fast", 5000, 5000, WinTime},
+                        {"the device's clock was set back after the win", 5000, 0, CorrectionTime}};
+  for (const auto& [name, secondsAheadAtWin, secondsAheadAtCorrection, expectedTime] : cases) {
+    SetDeviceTime(WinTime + secondsAheadAtWin);
     _clock.HasServerTimeStamp = false;
     SavedGamesProvider games(_store, _clock, _migration);
-    games.SavePassedLevel(1, "a");
-    const std::int64_t correctionTime = Now + SecondsUntilCorrection;
-    GetDeviceClock().SetUtc(base::UnixTimeStampToDateTime(correctionTime + secondsAheadAtCorrection));
-    _clock.UpdateTimeStamp(correctionTime);
+    games.SavePassedLevel(1, UserA);
+
+    SetDeviceTime(CorrectionTime + secondsAheadAtCorrection);
+    _clock.UpdateTimeStamp(CorrectionTime);
     games.TryApplyServerTimestamp();
-    EXPECT_EQ(games.GameResults().back().Result.GameInfo.time, correctionTime - expectedAge)
-        << secondsAheadAtWin << " " << secondsAheadAtCorrection;
-    games.RemoveFromCache(SavedGameResults(games.GameResults()));
+    const SavedGameResults results = games.GameResults();
+    EXPECT_EQ(results.back().Result.GameInfo.time, expectedTime) << name;
+    games.RemoveFromCache(results);
   }
 }
 
 TEST_F(TournamentRules, ConvertsValidResultsInOldFormatOnce) {
-  const auto makeOldResult = [](const char* time, const char* score) {
-    return base::Format(
-        R"({{"ResultId":4,"Token":"a","Result":{{"RequestInfo":{{"time":"{0}","score":"{1}"}},"hasServerTimeStamp":true}}}})",
-        time, score);
-  };
-  _store.SetValue("TournamentsSavedGameResults",
-                  R"({"Results":[)" + makeOldResult("0", "1") + "," + makeOldResult("17", "452") + "," +
-                      makeOldResult("5", "-1") + "," + makeOldResult("5", "x") + "]}");
+  const std::string oldResults = R"({"Results":[
+    {"ResultId":4,"Token":"a","Result":{"RequestInfo":{"time":"0","score":"1"},"hasServerTimeStamp":true}},
+    {"ResultId":4,"Token":"a","Result":{"RequestInfo":{"time":"17","score":"452"},"hasServerTimeStamp":true}},
+    {"ResultId":4,"Token":"a","Result":{"RequestInfo":{"time":"5","score":"-1"},"hasServerTimeStamp":true}},
+    {"ResultId":4,"Token":"a","Result":{"RequestInfo":{"time":"5","score":"x"},"hasServerTimeStamp":true}}
+  ]})";
+  _store.SetValue("TournamentsSavedGameResults", oldResults);
   for (int start = 0; start < 2; ++start) {
-    SavedGamesProvider(_store, _clock, _migration).TryApplyServerTimestamp();
+    const SavedGamesProvider convertedGames(_store, _clock, _migration);
+    EXPECT_EQ(convertedGames.GameResults().size(), 1U);
     EXPECT_EQ(
         ReadStored("TournamentsSavedGameResults"),
         R"([{"ResultId":4,"Token":"a","Result":{"GameInfo":{"time":17,"score":452},"hasServerTimeStamp":true}}])");
@@ -434,7 +449,7 @@ TEST_F(TournamentRules, DestroyedTournamentDeletesItsProgressForGood) {
   TournamentEvent tournament = MakeTournament();
   ASSERT_TRUE(_progress.GetProgress("t1"));
   tournament.OnDestroyed();
-  tournament.Data.SetVisitedLeaderboards(LeaderboardsCount);
+  tournament.Data.MarkLeaderboardsVisited(LeaderboardsCount);
   EXPECT_FALSE(_progress.GetProgress("t1"));
   EXPECT_FALSE(_progress.DeleteProgress("t1"));
 }
@@ -449,19 +464,26 @@ TEST_F(TournamentRules, PlayerHasPlaceOnEachLeaderboard) {
   EXPECT_EQ(tournament.GetRankDelta(TotalScoreBoard), 0);
 }
 
-TEST_F(TournamentRules, PlayerClimbsWhenServerHasCountedPendingScore) {
+TEST_F(TournamentRules, PendingScoreIsAddedUntilServerHasCountedIt) {
   TournamentEvent tournament = MakeTournament();
   ReceiveResponse(tournament, MakeResponseWithScores(100));
-  tournament.Data.SetVisitedLeaderboards(LeaderboardsCount);
-  tournament.OnLeaderboardVisited(TotalScoreBoard);
-
   tournament.AddPendingScore(300);
   RestoreStoredResponse(tournament, MakeResponseWithScores(100));
   EXPECT_EQ(tournament.LocalTotalScore(), 400);
-  EXPECT_FALSE(tournament.NeedShowBannerBadge());
-
   ReceiveResponse(tournament, MakeResponseWithScores(400));
   EXPECT_EQ(tournament.LocalTotalScore(), 400);
+}
+
+TEST_F(TournamentRules, BannerHasBadgeWhenPlayerHasClimbedSinceLastVisit) {
+  TournamentEvent tournament = MakeTournament();
+  ReceiveResponse(tournament, MakeResponseWithScores(100));
+  tournament.Data.MarkLeaderboardsVisited(LeaderboardsCount);
+  tournament.OnLeaderboardVisited(TotalScoreBoard);
+  tournament.AddPendingScore(300);
+  RestoreStoredResponse(tournament, MakeResponseWithScores(100));
+  EXPECT_FALSE(tournament.NeedShowBannerBadge()) << "the server hasn't counted the score yet";
+
+  ReceiveResponse(tournament, MakeResponseWithScores(400));
   EXPECT_EQ(tournament.GetPlayerRank(TotalScoreBoard), 2);
   EXPECT_EQ(tournament.GetRankDelta(TotalScoreBoard), 2);
   EXPECT_TRUE(tournament.NeedShowBannerBadge());
@@ -481,10 +503,12 @@ TEST_F(TournamentRules, OldProgressWithoutScoresGetsZeros) {
 }
 
 TEST(TournamentLeaderboards, SortEqualScoresByTimeButNotPlayersWithoutPoints) {
-  const std::vector<PlayerRow> rows{{.u = "no points, late", .ts = 0, .tt = 9},
-                                    {.u = "late", .ts = 5, .tt = 9},
-                                    {.u = "no points, early", .ts = 0, .tt = 1},
-                                    {.u = "early", .ts = 5, .tt = 1}};
+  const auto makeRow = [](const char* name, int totalScore, std::int64_t time) {
+    return PlayerRow{.u = name, .ts = totalScore, .tt = time};
+  };
+  constexpr std::int64_t Early = 1, Late = 9;
+  const std::vector<PlayerRow> rows{makeRow("no points, late", 0, Late), makeRow("late", 5, Late),
+                                    makeRow("no points, early", 0, Early), makeRow("early", 5, Early)};
   std::vector<std::string> sortedNames;
   for (const auto& user : LeaderboardData::Create(LeaderboardType::total_score, rows).data)
     sortedNames.push_back(user.Name);
@@ -517,14 +541,14 @@ TEST_F(TournamentRules, DoesNotReportSilentTournamentsOrPlayersWithoutPoints) {
 // --- the end of a tournament
 
 TEST_F(TournamentRules, ListsMedalsWithValidIds) {
+  const auto makeTrophy = [](const char* medalId, const char* leaderboard) {
+    return AchievementResponse{.award = medalId, .type = leaderboard};
+  };
   TournamentEvent tournament = MakeTournament();
-  TournamentResponse result = MakeResponseWithScores(0);
-  result.achievements = {{.trophy = "x", .award = "13", .type = "max_score", .medal = "silver"},
-                         {.award = ""},
-                         {.award = "x"},
-                         {.award = "0"},
-                         {.award = "12", .type = "total_score", .medal = "gold"}};
-  tournament.UpdateWithResponse_Finished(result);
+  TournamentResponse finalResponse = MakeResponseWithScores(0);
+  finalResponse.achievements = {makeTrophy("13", "max_score"), makeTrophy("", ""), makeTrophy("x", ""),
+                                makeTrophy("0", ""), makeTrophy("12", "total_score")};
+  tournament.UpdateWithResponse_Finished(finalResponse);
   EXPECT_THAT(GetValidMedalIds(tournament), ElementsAre(12, 13));
 }
 
@@ -538,12 +562,13 @@ TEST_F(TournamentRules, FinalPopupIsShownForTwoDaysToVisitorsAndAlwaysOnRequest)
   TournamentEvent tournament = MakeTournament();
   tournament.UpdateWithResponse_Finished(MakeResponseWithScores(0));
   const std::int64_t twoDaysLater = tournament.FinishDate() + 2 * 24 * 3600;
-  EXPECT_FALSE(NeedShowNextTimePopUp(tournament, twoDaysLater));
-  tournament.Data.SetVisitedLeaderboards(LeaderboardsCount);
+  EXPECT_FALSE(NeedShowNextTimePopUp(tournament, twoDaysLater))
+      << "the player has never looked at the leaderboards";
+  tournament.Data.MarkLeaderboardsVisited(LeaderboardsCount);
   EXPECT_TRUE(NeedShowNextTimePopUp(tournament, twoDaysLater));
-  EXPECT_FALSE(NeedShowNextTimePopUp(tournament, twoDaysLater + 1));
+  EXPECT_FALSE(NeedShowNextTimePopUp(tournament, twoDaysLater + 1)) << "it's too late";
   tournament.ForceShowFinishPopUp = true;
-  EXPECT_TRUE(NeedShowNextTimePopUp(tournament, twoDaysLater + 1));
+  EXPECT_TRUE(NeedShowNextTimePopUp(tournament, twoDaysLater + 1)) << "the player has asked for the result";
 }
 
 // --- contents of the screens
@@ -608,11 +633,11 @@ TEST_F(TournamentTexts, LoseTagsAndDoNotInsertNumberOne) {
 }
 
 TEST(TournamentScreencast, ReturnsSlidesInOrder) {
-  using Helper = screencast::TournamentsScreenСastHelper;
+  using SlideQueue = screencast::TournamentsScreenСastHelper;
   constexpr int NoSlide = -1;
-  Helper::AddActionWithSlides([] {}, 3);
+  SlideQueue::AddActionWithSlides([] {}, 3);
   for (const int expectedSlide : {0, 1, 2, NoSlide}) {
-    const Helper::Data nextEntry = Helper::GetAction();
+    const SlideQueue::Data nextEntry = SlideQueue::GetAction();
     EXPECT_EQ(nextEntry.Slide, expectedSlide);
     EXPECT_EQ(nextEntry.Action != nullptr, expectedSlide != NoSlide);
   }

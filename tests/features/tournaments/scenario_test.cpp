@@ -24,6 +24,8 @@ using testing::ElementsAre;
 constexpr int UnbeatableScore = 900'000;
 constexpr const char* FirstTournamentId = "week-2931";
 constexpr const char* SecondTournamentId = "week-2932";
+// An unbeatable player wins a medal for the total score and one for the best score.
+constexpr std::size_t MedalsPerTournament = 2;
 
 class TournamentScenario : public test::ScenarioTest {
  protected:
@@ -32,15 +34,20 @@ class TournamentScenario : public test::ScenarioTest {
                                       .options = std::move(options)});
   }
   void AddScore(int score) { test::AddTournamentScore(*this, score); }
-  // The tournament ends with the Sunday after the first start.
+  // Sets the clock to `seconds` before the end of the first tournament.
   void SetTimeUntilEnd(double seconds) {
     SetNow(base::DateTime(2026, 3, 16, 0, 0, 0, base::DateKind::Utc).AddSeconds(-seconds));
   }
+  void RestartOffline() {
+    setup.options = "--offline";
+    KillAndStart();
+  }
+  void ChangeDeviceClockBy(double seconds) { Do("clock " + std::to_string(static_cast<int>(seconds))); }
   static std::string GetPlaceByTotalScore() {
     constexpr int TotalScoreIndex = 0;
     return std::to_string(GetCurrentTournament().GetPlayerRank(TotalScoreIndex) + 1);
   }
-  // Joins a tournament on a tablet, wins enough points for the first place, and opens the leaderboards.
+  // Joins a tournament on a tablet, scores enough points to take first place, and opens the leaderboards.
   // Returns the player's previous place.
   std::string OpenLeaderboardsAfterClimbing() {
     constexpr int BestScoreIndex = 1;
@@ -55,8 +62,8 @@ class TournamentScenario : public test::ScenarioTest {
   static std::size_t CountMedals() {
     return awards::AwardsManager::Instance()->DataManager().Data.EventModels.size();
   }
-  // Lists the steps that were reported to analytics: "screen" for a screen that was shown, "screen:action"
-  // for what the player did there.
+  // Lists the steps that were reported to analytics: "<screen>" for each screen that was shown, and
+  // "<screen>:<action>" for each action of the player.
   std::vector<std::string> TakeSteps() {
     std::vector<std::string> steps;
     for (const auto& [name, parameters] : TakeEvents()) {
@@ -67,6 +74,7 @@ class TournamentScenario : public test::ScenarioTest {
     }
     return steps;
   }
+  void ForgetSteps() { TakeEvents(); }
 };
 
 // Plays a whole tournament, step by step.
@@ -112,7 +120,7 @@ class CompleteTournament : public TournamentScenario {
     const std::string finishedTournament = GetCurrentTournament().Id;
     KillAndStart(6 * test::Day);
     GetTo("tournaments_finish_awards");
-    EXPECT_EQ(CountMedals(), 2U);
+    EXPECT_EQ(CountMedals(), MedalsPerTournament);
     ToMenu();
     WaitUntil("the next tournament",
               [] { return test::GetTournamentsModule().CurrentTournament() != nullptr; });
@@ -163,7 +171,7 @@ TEST_F(TournamentScenario, BestScoreTabHasBadgeUntilItIsOpened) {
   OpenLeaderboardsAfterClimbing();
   Wait(4.2);  // until the player's row has climbed
   EXPECT_THAT(Texts("tabs"), ElementsAre("Total score", "Best score", "1"));
-  TakeSteps();
+  ForgetSteps();
   Tap("Best score", 5);
   EXPECT_THAT(Texts("tabs"), ElementsAre("Total score", "Best score"));
   EXPECT_THAT(Texts("row_player"), ElementsAre("1", "You", "900,000"));
@@ -176,39 +184,37 @@ TEST_F(TournamentScenario, GivesOneTrophyOnceIfItEndsWhileLeaderboardIsOpen) {
   StartTournament(R"({"has_max_score": false})");
   test::JoinTournament(*this, UnbeatableScore);
   Tap("banner_tournament");
-  EXPECT_FALSE(Sees("tabs"));
+  EXPECT_FALSE(Sees("tabs")) << "there is only one leaderboard";
   Tap("info");
-  TakeEvents();
-  WaitForScreen("tournaments_finish_award", 70);
+  WaitForScreen("tournaments_finish_award", test::Minute + 10);
+  const std::string reportedResults = core::Json(TakeEvents("tournaments_finish")).ToText();
   EXPECT_EQ(
-      core::Json(TakeEvents("tournaments_finish")).ToText(),
+      reportedResults,
       R"([{"award_best":"","award_sum":"gold","id":"fete_2931","module_ver":"1.4.0","place_best":"","place_sum":"1"}])");
   WaitFor("stars");
 
   KillAndStart();
   WaitFor("banner_tournament");
   Wait(1);
-  EXPECT_EQ(Screen(), "start");
+  EXPECT_EQ(Screen(), "start") << "the trophy isn't shown again";
   EXPECT_EQ(CountMedals(), 1U);
   EXPECT_EQ(GetCurrentTournament().Id, SecondTournamentId);
 }
 
-TEST_F(TournamentScenario, GivesTrophiesAfterOfflineWinsAndClockChange) {
-  const std::string twoHoursInSeconds = "7200";
+TEST_F(TournamentScenario, GivesTrophiesDespiteOfflineWinAndWrongClockAndServerErrors) {
   SetTimeUntilEnd(28 * test::Hour);
   StartTournament(R"({"games_left": 2})");
   AddScore(10);
-  setup.options = "--offline";
-  KillAndStart();
+  RestartOffline();
   WaitFor("banner_tournament");
-  Do("clock " + twoHoursInSeconds);
+  ChangeDeviceClockBy(2 * test::Hour);
   AddScore(UnbeatableScore);
   KillAndStart();
   WaitFor("banner_tournament");
 
   // On Monday, the server knows only one of the two results. At first, it responds with errors, so the game
   // doesn't get the server time.
-  Later(1.5 * test::Day);
+  StayAwayFor(1.5 * test::Day);
   WaitFor("See results");
   Do("fail tournaments 500");
   Do("network on");
@@ -217,7 +223,7 @@ TEST_F(TournamentScenario, GivesTrophiesAfterOfflineWinsAndClockChange) {
   setup.options.clear();
   KillAndStart();
   GetTo("tournaments_finish_awards");
-  EXPECT_EQ(CountMedals(), 2U);
+  EXPECT_EQ(CountMedals(), MedalsPerTournament);
 }
 
 TEST_F(TournamentScenario, GivesTrophiesIfStoredServerStateIsLost) {
@@ -225,27 +231,26 @@ TEST_F(TournamentScenario, GivesTrophiesIfStoredServerStateIsLost) {
   AddScore(UnbeatableScore);
   core::ProjectContext::Get<core::IDataProvider>().Delete("TournamentsSingleRequestInfo");
   Quit();
-  Later(7 * test::Day);
+  StayAwayFor(7 * test::Day);
   Start();
   GetTo("tournaments_finish_awards");
   KillAndStart();
   WaitFor("banner_tournament");
   EXPECT_EQ(GetCurrentTournament().Id, SecondTournamentId);
-  EXPECT_EQ(CountMedals(), 2U);
+  EXPECT_EQ(CountMedals(), MedalsPerTournament);
 }
 
 TEST_F(TournamentScenario, EndsOnTimeAfterDeviceClockWasYearAhead) {
   SetTimeUntilEnd(10 * test::Minute);
   StartTournament();
-  const std::string yearInSeconds = std::to_string(365 * 86400);
-  Do("clock " + yearInSeconds);
-  setup.options = "--offline";
-  KillAndStart();
+  constexpr double Year = 365 * test::Day;
+  ChangeDeviceClockBy(Year);
+  RestartOffline();
   Do("network on");
-  Later(5);
+  StayAwayFor(5);
   WaitFor("banner_tournament");
   Do("network off");
-  Do("clock -" + yearInSeconds);
+  ChangeDeviceClockBy(-Year);
   Wait(1.5);
   EXPECT_THAT(Texts("banner_tournament"), Contains(testing::StartsWith("8m ")));
   WaitFor("See results", 10 * test::Minute);
@@ -257,13 +262,13 @@ TEST_F(TournamentScenario, ShowsResultsOfTwoWeeksOneAfterTheOther) {
   PlayAndWin();
   for (int week = 0; week < 2; ++week) {
     AddScore(UnbeatableScore);
-    Later(7 * test::Day);
+    StayAwayFor(7 * test::Day);
     Wait(1);
-    AddScore(UnbeatableScore);  // also sends a request
+    AddScore(UnbeatableScore);  // also requests the result of the previous week
   }
   EXPECT_EQ(CountMedals(), 0U);
   Tap("buttons/main");
-  for (const std::size_t expectedMedals : {2, 4}) {
+  for (const std::size_t expectedMedals : {MedalsPerTournament, 2 * MedalsPerTournament}) {
     GetTo("tournaments_finish_awards");
     EXPECT_EQ(CountMedals(), expectedMedals);
     KillAndStart();
@@ -273,11 +278,13 @@ TEST_F(TournamentScenario, ShowsResultsOfTwoWeeksOneAfterTheOther) {
   EXPECT_EQ(Screen(), "start");
 }
 
-TEST_F(TournamentScenario, ShowsResultsEvenIfBundleIsMissing) {
-  for (const char* bundle : {"tournaments/missing", "awards/tournaments/best-gold/thumbnail"}) {
-    SCOPED_TRACE(bundle);
+TEST_F(TournamentScenario, ShowsResultsEvenIfPackIsMissingOrInvalid) {
+  constexpr const char* MissingPack = "tournaments/missing";
+  constexpr const char* PictureInsteadOfPack = "awards/tournaments/best-gold/thumbnail";
+  for (const char* packId : {MissingPack, PictureInsteadOfPack}) {
+    SCOPED_TRACE(packId);
     test::Scenario scenario;
-    scenario.Start({.overlay = base::Format(R"({{"server": {{"tournaments": {{"vgas": "{0}"}}}}}})", bundle),
+    scenario.Start({.overlay = base::Format(R"({{"server": {{"tournaments": {{"vgas": "{0}"}}}}}})", packId),
                     .features = test::TournamentFeatures});
     scenario.Wait(2);
     test::AddTournamentScore(scenario, UnbeatableScore);
@@ -285,7 +292,7 @@ TEST_F(TournamentScenario, ShowsResultsEvenIfBundleIsMissing) {
     scenario.KillAndStart(7 * test::Day);
     scenario.WaitForScreen("tournaments_finish_awards");
     scenario.KillAndStart();
-    EXPECT_EQ(CountMedals(), 2U);
+    EXPECT_EQ(CountMedals(), MedalsPerTournament);
     scenario.WaitFor("banner_tournament");
     EXPECT_EQ(GetCurrentTournament().Id, SecondTournamentId);
   }
@@ -296,7 +303,7 @@ TEST_F(TournamentScenario, ClosesLeaderboardAfterFinalPopup) {
   StartTournament();
   test::JoinTournament(*this, 10);
   Tap("banner_tournament");
-  TakeSteps();
+  ForgetSteps();
   WaitForScreen("tournaments_tournament_next_time_pop_up", 40);
   Wait(1);
   Back();
@@ -313,10 +320,14 @@ TEST_F(TournamentScenario, EndsWithoutPopupIfThereIsNothingToShow) {
     const char* serverOptions = "{}";
     int score = UnbeatableScore;
     int daysUntilReturn = 7;
+    bool hasBanner = true;
   };
-  for (const Case& testCase : {Case{.name = "not calibrated", .serverOptions = R"({"games_left": 2})"},
-                               Case{.name = "silent", .serverOptions = R"({"is_silent": true})"},
-                               Case{.name = "long ago", .score = 10, .daysUntilReturn = 9}}) {
+  const Case cases[] = {
+      {.name = "not calibrated", .serverOptions = R"({"games_left": 2})"},
+      {.name = "silent", .serverOptions = R"({"is_silent": true})", .hasBanner = false},
+      {.name = "no trophy and ended long ago", .score = 10, .daysUntilReturn = 9},
+  };
+  for (const Case& testCase : cases) {
     SCOPED_TRACE(testCase.name);
     test::Scenario scenario;
     scenario.Start({.overlay = std::string(R"({"server": {"tournaments": )") + testCase.serverOptions + "}}",
@@ -324,8 +335,8 @@ TEST_F(TournamentScenario, EndsWithoutPopupIfThereIsNothingToShow) {
     scenario.Wait(2);
     test::AddTournamentScore(scenario, testCase.score);
     scenario.ToMenu();
-    EXPECT_NE(scenario.Sees("banner_tournament"), GetCurrentTournament().Silent());
-    scenario.Later(testCase.daysUntilReturn * test::Day);
+    EXPECT_EQ(scenario.Sees("banner_tournament"), testCase.hasBanner);
+    scenario.StayAwayFor(testCase.daysUntilReturn * test::Day);
     scenario.Wait(3);
     EXPECT_EQ(scenario.Screen(), "start");
     EXPECT_EQ(CountMedals(), 0U);
@@ -339,7 +350,7 @@ TEST_F(TournamentScenario, ShowsResultsOnlyWithInternet) {
   Tap("banner_tournament");
   EXPECT_TRUE(Sees("header/timer"));
   Do("network off");
-  Later(6 * test::Day);
+  StayAwayFor(6 * test::Day);
   EXPECT_EQ(Screen(), "tournaments_leaderboards");
   EXPECT_FALSE(Sees("header/timer"));
   Tap("back");
@@ -352,7 +363,7 @@ TEST_F(TournamentScenario, RequestsMissingResultAgainWhenPlayerRetries) {
   StartTournament();
   test::JoinTournament(*this, UnbeatableScore);
   Do("network off");
-  Later(6 * test::Day);
+  StayAwayFor(6 * test::Day);
   WaitFor("See results");
   Do("network on");
   Do("fail tournaments hang");
@@ -365,11 +376,11 @@ TEST_F(TournamentScenario, RequestsMissingResultAgainWhenPlayerRetries) {
   Tap("banner_tournament");
   EXPECT_EQ(Screen(), "tournaments_finish_awards");
   Tap("page_next");
-  TakeSteps();
+  ForgetSteps();
   Tap("page_next", 3);
-  EXPECT_THAT(TakeSteps(), ElementsAre("tr_event_reward:collect"));
+  EXPECT_THAT(TakeSteps(), ElementsAre("tr_event_reward:collect")) << "the player collects both medals";
   EXPECT_EQ(GetCurrentTournament().Id, SecondTournamentId);
-  EXPECT_EQ(CountMedals(), 2U);
+  EXPECT_EQ(CountMedals(), MedalsPerTournament);
 }
 
 TEST_F(TournamentScenario, OpensForFirstTimeOnlyWithInternet) {
@@ -421,8 +432,7 @@ TEST_F(TournamentScenario, CountsOfflineWinLocallyUntilServerKnowsIt) {
   EXPECT_GT(totalScore, ScoreBeforeWin);
   EXPECT_EQ(Read("second/value"), std::to_string(totalScore));
 
-  setup.options = "--offline";
-  KillAndStart();
+  RestartOffline();
   WaitFor("banner_tournament");
   EXPECT_EQ(GetCurrentTournament().LocalTotalScore(), totalScore)
       << "the stored response doesn't contain this win";
@@ -503,7 +513,7 @@ TEST_F(TournamentScenario, KeepsSwipedLeaderboardWhenRotated) {
   AddScore(50);
   Tap("banner_tournament", 4);
   EXPECT_EQ(Read("row_player/score"), totalScore);
-  TakeSteps();
+  ForgetSteps();
   Do("drag pager -300 0 0.3");
   Wait(2);
   EXPECT_THAT(TakeSteps(), testing::IsEmpty()) << "only taps on the tabs are reported";
@@ -519,7 +529,7 @@ TEST_F(TournamentScenario, BackReturnsToFirstTrophyButDoesNotCloseScreen) {
   KillAndStart(6 * test::Day);
   GetTo("tournaments_finish_awards");
   Tap("page_next");
-  TakeSteps();
+  ForgetSteps();
   Back();
   Back();
   EXPECT_THAT(TakeSteps(), ElementsAre("tr_event_reward2:back"));
@@ -532,17 +542,18 @@ TEST_F(TournamentScenario, ClosedScreensReleaseTheirPictures) {
   test::PageThroughTournamentTutorial(*this);
   for (const char* pictureOfOpenScreen : {"calibration", "header"}) {
     SCOPED_TRACE(pictureOfOpenScreen);
-    // Mark the picture by changing its pivot. The mark is gone if the picture was unloaded and loaded again.
-    // A `Ref` can't be used, because it would keep the picture loaded.
-    constexpr float LoadedPivotX = 0.5f, ChangedPivotX = 0;
     const auto& resources = test::GetTournamentsModule().EventController().ResourcesLoader;
     const std::string assetName = resources.CurrentPack()->NameOf(pictureOfOpenScreen);
     const auto findPicture = [&] { return Engine().GetAssets().Find<engine::Picture>(assetName); };
-    findPicture()->pivot.x = ChangedPivotX;
+    // Mark the picture by changing its pivot. The mark is gone if the picture was unloaded and loaded again.
+    // A `Ref` can't be used, because it would keep the picture loaded.
+    constexpr float MarkedPivotX = 0;
+    const auto isMarked = [&] { return findPicture()->pivot.x == MarkedPivotX; };
+    findPicture()->pivot.x = MarkedPivotX;
     Wait(2);
-    EXPECT_EQ(findPicture()->pivot.x, ChangedPivotX);
+    EXPECT_TRUE(isMarked()) << "the picture of an open screen stays loaded";
     Tap("back", 1);
-    EXPECT_EQ(findPicture()->pivot.x, LoadedPivotX);
+    EXPECT_FALSE(isMarked()) << "the picture was unloaded";
     AddScore(100);
     ToMenu();
     Tap("banner_tournament");
@@ -595,7 +606,7 @@ class TournamentLooks : public test::ScenarioTest, public testing::WithParamInte
     SaveNextScreenshot("first");
     Tap("back");
     Do("fail tournaments 500");
-    Later(6 * test::Day);
+    StayAwayFor(6 * test::Day);
     Wait(1);
     SaveNextScreenshot("over");
     Do("fail tournaments none");

@@ -1,4 +1,5 @@
-// Tests the trends by playing the complete game.
+// End-to-end tests of trends. A trend is a line about the player's progress on the win screen, for example a
+// new record time.
 #include "tests/support/scenario.h"
 
 #include "engine/device/preferences.h"
@@ -42,13 +43,14 @@ TEST_F(TrendsScenario, ALevelThatWasGivenUpEndsTheWinStreak) {
   EXPECT_EQ(getWinStreak(), "0");
 }
 
-TEST_F(TrendsScenario, ALineFitsInArabicAndGerman) {
-  for (const test::Player* player : {&test::Players[1], &test::Players[7]}) {
-    Start({.player = player, .features = {{"statistics", "trends"}}});
+TEST_F(TrendsScenario, ATrendIsShownInGermanAndArabic) {
+  for (const test::Player& player : test::Players) {
+    if (player.language != "de" && player.language != "ar") continue;
+    Start({.player = &player, .features = {{"statistics", "trends"}}});
     PlayAndWin("hard");
     Wait(3);
-    EXPECT_TRUE(Sees("trend"));
-    SaveScreenshot("trend_" + player->name);
+    EXPECT_TRUE(Sees("trend")) << player.language;
+    SaveScreenshot("trend_" + player.name);
     Quit();
   }
 }

@@ -13,18 +13,23 @@ namespace {
 
 using base::GameType;
 using enum TrendType;
-constexpr GameKind Hard{GameType::Default, base::GameMode::Classic, base::LevelDifficulty::Hard};
-constexpr GameKind Easy{};
-constexpr GameKind DailyChallenge{GameType::DailyChallenge, base::GameMode::Classic,
-                                  base::LevelDifficulty::Hard};
+constexpr GameKind HardLevel{GameType::Default, base::GameMode::Classic, base::LevelDifficulty::Hard};
+constexpr GameKind EasyLevel{};
+constexpr GameKind HardDailyChallenge{GameType::DailyChallenge, base::GameMode::Classic,
+                                      base::LevelDifficulty::Hard};
 
 class TrendsTest : public test::GameTest {
  protected:
   TrendsTest() {
     _dates.SetTodayDate({2026, 3, 15});  // a Sunday
-    _percentiles.DifficultyPercentilesList = {{Hard.Difficulty, {{10, 20}, {79, 30}, {80, 40}}}};
+    _percentiles.DifficultyPercentilesList = {
+        DifficultyPercentiles{.Difficulty = HardLevel.Difficulty,
+                              .Percentiles = {{.Percentile = 10, .Value = 20},
+                                              {.Percentile = 100 - 21, .Value = TimeThatBeats21Percent},
+                                              {.Percentile = 100 - 20, .Value = TimeThatBeats20Percent}}}};
   }
 
+  static constexpr float TimeThatBeats21Percent = 30, TimeThatBeats20Percent = 40;
   struct Result {
     float seconds = 100;
     int score = 0;
@@ -40,8 +45,8 @@ class TrendsTest : public test::GameTest {
     _game.Time(type, mode, difficulty, result.seconds);
     _kind = kind;
   }
-  void Win(const GameKind& kind = Hard) { Win(kind, Result{}); }
-  void Lose() { _game.Win(Hard.GameType, Hard.GameMode, Hard.Difficulty, false); }
+  void Win(const GameKind& kind = HardLevel) { Win(kind, Result{}); }
+  void Lose() { _game.Win(HardLevel.GameType, HardLevel.GameMode, HardLevel.Difficulty, false); }
   void AdvanceDays(int days) { _dates.SetTodayDate(_dates.Today().AddDays(days)); }
 
   // Returns the text of the trend `type` for the last level, with the highlighted part in brackets.
@@ -51,7 +56,7 @@ class TrendsTest : public test::GameTest {
         return base::Replace(base::Replace(model.Description, "<#FFD60A>", "["), "</color>", "]");
     return {};
   }
-  std::string SelectTrend(const GameKind& kind = Hard) {
+  std::string SelectTrend(const GameKind& kind = HardLevel) {
     const auto trend = _trends.TryGetCurrentTrend(kind.GameType, kind.GameMode, kind.Difficulty);
     if (trend) _trends.SetLastSelectedTrend(kind.GameType, kind.GameMode, kind.Difficulty, *trend);
     return trend ? trend->AnalyticsId : "";
@@ -87,53 +92,79 @@ class TrendsTest : public test::GameTest {
                           [this](base::GameMode, base::LevelDifficulty) { return _dailyWins; }};
   Trends _trends{_services};
   game::TrendRegistrant _game{&_trends};
-  GameKind _kind = Hard;
+  GameKind _kind = HardLevel;
 };
 
 TEST_F(TrendsTest, RecordsHaveWholeSecondsAndBelongToADifficulty) {
-  Win(Hard, {3700.4f, 500});
+  Win(HardLevel, {3700.4f, 500});
   EXPECT_EQ(GetTrendText(TimeRecord), "New best time on Hard: [61:40]!");
   EXPECT_EQ(GetTrendText(ScoreRecord), "New best score on Hard: [500]!");
-  Win(Hard, {3699.5f, 500});
+  Win(HardLevel, {3699.5f, 500});
   EXPECT_EQ(GetTrendText(TimeRecord) + GetTrendText(ScoreRecord), "");
-  Win(Easy, {5000, 0});
+  Win(EasyLevel, {5000, 0});
   EXPECT_NE(GetTrendText(TimeRecord), "");
   EXPECT_EQ(GetTrendText(ScoreRecord), "");
-  Win(DailyChallenge, {4000, 900});
+  Win(HardDailyChallenge, {4000, 900});
   EXPECT_EQ(_preferences.GetText("trends_game_time_record_Classic_Hard"), "3700");
   EXPECT_EQ(_preferences.GetText("trends_game_time_record"), "4000");
   EXPECT_EQ(_preferences.GetText("trends_game_score_record_Classic_Hard"), "500");
 }
 
-TEST_F(TrendsTest, AResultIsComparedWithAveragesAndOtherPlayers) {
+TEST_F(TrendsTest, AResultIsComparedWithThePlayersAverages) {
   _allTime = {.AverageScore = 300, .AverageTime = 100.5f};
-  Win(Hard, {30.5f, 320});
+  Win(HardLevel, {.seconds = 30.5f, .score = 320});
   EXPECT_EQ(GetTrendText(AverageTime), "[01:10] faster than your average");
   EXPECT_EQ(GetTrendText(AverageScore), "[20] above your average score");
+  Win(HardLevel, {.seconds = 100, .score = 300});
+  EXPECT_EQ(GetTrendText(AverageTime), "");
+  EXPECT_EQ(GetTrendText(AverageScore), "");
+}
+
+TEST_F(TrendsTest, BeatenPlayersAreOnlyShownIfTheyAreMoreThanAFifth) {
+  Win(HardLevel, {.seconds = TimeThatBeats21Percent});
   EXPECT_EQ(GetTrendText(UsersBeaten), "Faster than [21%] of all players");
-  Win(Hard, {31});
+  Win(HardLevel, {.seconds = TimeThatBeats20Percent});
   EXPECT_EQ(GetTrendText(UsersBeaten), "");
-  Win(Hard, {100, 300});
-  EXPECT_EQ(GetTrendText(AverageTime) + GetTrendText(AverageScore) + GetTrendText(UsersBeaten), "");
-  Win({GameType::Default, base::GameMode::Killer, Hard.Difficulty}, {1});
+  constexpr float SlowerThanEverybody = 100;
+  Win(HardLevel, {.seconds = SlowerThanEverybody});
   EXPECT_EQ(GetTrendText(UsersBeaten), "");
 }
 
-TEST_F(TrendsTest, StreaksEndWithALossOrAMistake) {
-  Win(Hard, {.mistakes = 0});
-  EXPECT_EQ(GetTrendText(WinStreak) + GetTrendText(WinStreakWithoutMistakes), "");
-  Win(DailyChallenge, {.mistakes = 0});
+TEST_F(TrendsTest, OnlyClassicLevelsAreComparedWithOtherPlayers) {
+  Win({GameType::Default, base::GameMode::Killer, HardLevel.Difficulty}, {.seconds = 1});
+  EXPECT_EQ(GetTrendText(UsersBeaten), "");
+}
+
+TEST_F(TrendsTest, AWinStreakIsShownFromTheSecondWinUntilALoss) {
+  constexpr GameKind EventLevel{GameType::LiveOps};
+  Win();
+  EXPECT_EQ(GetTrendText(WinStreak), "");
+  Win(HardDailyChallenge);
   EXPECT_EQ(GetTrendText(WinStreak), "[2] wins in a row!");
-  EXPECT_EQ(GetTrendText(WinStreakWithoutMistakes), "[2] flawless games in a row!");
   Win();
   EXPECT_EQ(GetTrendText(WinStreakRecord), "Your longest winning streak:\u00A0[3]");
-  EXPECT_EQ(GetTrendText(WinStreakWithoutMistakes) + GetTrendText(MistakelessGames), "");
-  Win(Hard, {.mistakes = 0});
   Lose();
-  Win({GameType::LiveOps}, {.mistakes = 0});
-  Win(Hard, {.mistakes = 0});
-  EXPECT_EQ(GetTrendText(WinStreak) + GetTrendText(WinStreakRecord) + GetTrendText(WinStreakWithoutMistakes),
-            "");
+  Win(EventLevel);
+  Win();
+  EXPECT_EQ(GetTrendText(WinStreak), "") << "event levels aren't counted";
+  EXPECT_EQ(GetTrendText(WinStreakRecord), "");
+}
+
+TEST_F(TrendsTest, WinsWithoutMistakesAreCountedInARowAndInTotal) {
+  constexpr GameKind EventLevel{GameType::LiveOps};
+  constexpr Result WithoutMistakes{.mistakes = 0}, WithMistake{.mistakes = 1};
+  Win(HardLevel, WithoutMistakes);
+  EXPECT_EQ(GetTrendText(WinStreakWithoutMistakes), "");
+  Win(HardDailyChallenge, WithoutMistakes);
+  EXPECT_EQ(GetTrendText(WinStreakWithoutMistakes), "[2] flawless games in a row!");
+  Win(HardLevel, WithMistake);
+  EXPECT_EQ(GetTrendText(WinStreakWithoutMistakes), "");
+  EXPECT_EQ(GetTrendText(MistakelessGames), "");
+  Win(HardLevel, WithoutMistakes);
+  Lose();
+  Win(EventLevel, WithoutMistakes);
+  Win(HardLevel, WithoutMistakes);
+  EXPECT_EQ(GetTrendText(WinStreakWithoutMistakes), "") << "event levels aren't counted";
   EXPECT_EQ(GetTrendText(MistakelessGames), "Games won without a mistake:\u00A0[4]");
 }
 
@@ -141,7 +172,7 @@ TEST_F(TrendsTest, StoredCountsDoNotOverflow) {
   const std::string_view keys[] = {"trends_win_streak", "trends_today_wins_key", "trends_mistakeless_games"};
   for (const std::string_view key : keys) _store.SetValue(key, std::numeric_limits<int>::max());
   _store.SetValue("trends_yesterday_wins_key", std::numeric_limits<int>::min());
-  Win(Hard, {.mistakes = 0});
+  Win(HardLevel, {.mistakes = 0});
   GetTrendText(WinGamesToday);
   for (const std::string_view key : keys) EXPECT_GT(_store.GetValue(key, 0), 0) << key;
 }
@@ -167,7 +198,7 @@ TEST_F(TrendsTest, DaysInARowAreCountedOnceAndShownAtMilestones) {
   for (const auto& [daysSinceLastWin, shownDays] :
        {std::pair{0, NotShown}, {1, 2}, {0, 2}, {1, 3}, {1, NotShown}, {2, NotShown}, {1, 2}}) {
     AdvanceDays(daysSinceLastWin);
-    Win(DailyChallenge);
+    Win(HardDailyChallenge);
     const std::string expectedText =
         shownDays == NotShown ? "" : base::Format("Daily challenge solved [{0}] days in a row!", shownDays);
     EXPECT_EQ(GetTrendText(DaysStreak), expectedText);
@@ -185,7 +216,7 @@ TEST_F(TrendsTest, DaysInARowContinueAfterAChangeOfTheTimeZone) {
     _preferences.SetText("trends_day_streak_last_win_date", lastWin);
     _preferences.SetText("trends_day_streak_streak", "2");
     _dates.SetTodayDate({2026, 3, 11});
-    Win(DailyChallenge);
+    Win(HardDailyChallenge);
     EXPECT_EQ(_preferences.GetText("trends_day_streak_streak"), std::to_string(expectedDays)) << lastWin;
   }
 }
@@ -196,14 +227,23 @@ TEST(TrendMilestones, AreListedOrRepeatTheLastInterval) {
   for (const int count : {0, 2, 15}) EXPECT_FALSE(milestones.IsConfiguratedValue(count)) << count;
 }
 
-TEST_F(TrendsTest, TheWinRateIsShownWhenItHasRisenSinceItWasLastStored) {
+TEST_F(TrendsTest, TheWinRateIsShownEachTimeItHasRisenByFivePercentagePoints) {
   constexpr int LevelsBeforeTheWinRateCounts = 49;
   for (int level = 0; level < LevelsBeforeTheWinRateCounts; ++level) Lose();
-  for (const auto& [winRate, expectedText] :
-       {std::pair{0.5f, ""}, {0.54f, ""}, {0.56789f, "Your win rate has risen to [56.78%]"}, {0.6f, ""}}) {
+  struct Case {
+    const char* name;
+    float winRate;
+    const char* expectedText;
+  };
+  const Case cases[] = {
+      {"there is nothing to compare it with", 0.5f, ""},
+      {"4 points more than the first time", 0.54f, ""},
+      {"7 points more than the first time", 0.56789f, "Your win rate has risen to [56.78%]"},
+      {"3 points more than shown before", 0.6f, ""}};
+  for (const auto& [name, winRate, expectedText] : cases) {
     _allTime = {.WinRate = winRate};
     Win();
-    EXPECT_EQ(GetTrendText(WinRateImprove), expectedText);
+    EXPECT_EQ(GetTrendText(WinRateImprove), expectedText) << name;
   }
 }
 
@@ -219,37 +259,41 @@ TEST_F(TrendsTest, TheWeeklyWinRateIsShownIfItIsHigherInAtLeastFifteenLevels) {
   EXPECT_EQ(_requestedWeek, (statistics::DateRange{monday, nextMonday}));
 }
 
-TEST_F(TrendsTest, TheFirstTrendThatWasNotShownLastTimeIsSelectedUntilTheNextLevel) {
+TEST_F(TrendsTest, ATrendIsNotSelectedForTwoLevelsInARow) {
+  constexpr const char* StoredIdOfTimeRecord = "30";
   _allTime = {.GamesWon = 5};
-  Win(Hard, {.seconds = 90, .score = 10});
-  EXPECT_EQ(SelectTrend({GameType::SudokuOfTheDay}), "");
+  Win(HardLevel, {.seconds = 90, .score = 10});
+  EXPECT_EQ(SelectTrend({GameType::SudokuOfTheDay}), "") << "the puzzle of the day has no trends";
   EXPECT_EQ(SelectTrend(), "time_record");
-  EXPECT_EQ(SelectTrend(Easy), "time_record");
-  EXPECT_EQ(_preferences.GetText("last_trend_key_Default_Classic_Hard"), "30");
-  Win(Hard, {.seconds = 80, .score = 20});
-  EXPECT_EQ(SelectTrend(), "points_record");
+  EXPECT_EQ(SelectTrend(EasyLevel), "time_record") << "the same trend is selected until the next level";
+  EXPECT_EQ(_preferences.GetText("last_trend_key_Default_Classic_Hard"), StoredIdOfTimeRecord);
+  Win(HardLevel, {.seconds = 80, .score = 20});
+  EXPECT_EQ(SelectTrend(), "points_record") << "the record time isn't shown again";
   Win();
   EXPECT_EQ(SelectTrend(), "win_games");
 }
 
 TEST_F(TrendsTest, OnlyTheNumberOfWinsIsShownTwiceInARow) {
-  Win(Hard, {.seconds = 80, .score = 20});
-  _allTime = {.GamesWon = 6};
-  for (int level = 0; level < 2; ++level) {
+  const auto endAllStreaks = [this] {
     AdvanceDays(2);
     Lose();
+  };
+  Win(HardLevel, {.seconds = 80, .score = 20});
+  _allTime = {.GamesWon = 6};
+  for (int level = 0; level < 2; ++level) {
+    endAllStreaks();
     _statisticsRequests = 0;
     Win();
     EXPECT_EQ(SelectTrend(), "win_game");
-    EXPECT_EQ(_statisticsRequests, 1);
+    EXPECT_EQ(_statisticsRequests, 1) << "all trends share one request";
   }
-  EXPECT_EQ(GetTrendText(WinGamesCount), "");
+  EXPECT_EQ(GetTrendText(WinGamesCount), "") << "the list of all trends leaves out the last one";
 }
 
 TEST_F(TrendsTest, WonDailyChallengesAreCountedByDifficulty) {
   _allTime = {.GamesWon = 10};
   _dailyWins = 4;
-  Win(DailyChallenge);
+  Win(HardDailyChallenge);
   EXPECT_EQ(GetTrendText(WinGamesCount), "Games won on Hard: [4]");
 }
 
@@ -270,27 +314,44 @@ TEST_F(TrendsTest, ClearingDeletesAllStoredValues) {
                                       "trends_yesterday_date_key",
                                       "trends_yesterday_wins_key",
                                       "last_trend_key_DailyChallenge"};
-  for (const GameKind& kind : {Hard, DailyChallenge}) Win(kind, {50, 5, 0});
-  SelectTrend(DailyChallenge);
+  for (const GameKind& kind : {HardLevel, HardDailyChallenge}) Win(kind, {50, 5, 0});
+  SelectTrend(HardDailyChallenge);
   for (const std::string& key : keys) EXPECT_TRUE(_store.HasKey(key)) << key;
   _trends.Composite().ClearData();
   for (const std::string& key : keys) EXPECT_FALSE(_store.HasKey(key)) << key;
-  EXPECT_EQ(SelectTrend(DailyChallenge), "time_record");
+  EXPECT_EQ(SelectTrend(HardDailyChallenge), "time_record");
 }
 
-TEST_F(TrendsTest, AProviderNeedsItsConfigurationAndSupportsOnlyItsGameTypes) {
+TEST_F(TrendsTest, AProviderNeedsItsConfiguration) {
   EXPECT_THROW(TrendProviderMock(Mock1, _services), std::invalid_argument);
-  const TrendsConfigContainer config{{{Mock2, {{GameType::Default, false, true}}}}};
-  const TrendServices services{_texts.localization, _store, _dates, _percentiles, config, {}};
-  TrendProviderMock provider(Mock2, services);
-  EXPECT_EQ(provider.TryGetCurrentTrend(Hard)->Description, "You have mock trend!");
-  EXPECT_FALSE(provider.TryGetCurrentTrend(DailyChallenge));
-  EXPECT_EQ(provider.GetDataKey(Hard, "_x"), "trends_mock2_Hard_x");
-  EXPECT_EQ(provider.GetDataKey(DailyChallenge), "trends_mock2_DailyChallenge_Classic_Hard");
+}
 
-  TrendProviderComposite onlyProvider(_store, {{GameType::Default, {&provider}}});
-  onlyProvider.SetLastSelectedTrend(Hard, Mock2);
-  EXPECT_FALSE(onlyProvider.TryGetCurrentTrend(Hard)) << "its trend was shown last time";
+// Tests a provider that is only configured for ordinary levels.
+class TrendProviderTest : public TrendsTest {
+ protected:
+  const TrendProviderConfig _providerConfig{
+      .TrendType = Mock2,
+      .GameTypesConfigs = {GameTypeConfig{
+          .GameType = GameType::Default, .UseGameModeSeparately = false, .UseDifficultySeparately = true}}};
+  const TrendsConfigContainer _mockConfig{.TrendProviderConfigs = {_providerConfig}};
+  const TrendServices _mockServices{_texts.localization, _store, _dates, _percentiles, _mockConfig, {}};
+  TrendProviderMock _provider{Mock2, _mockServices};
+};
+
+TEST_F(TrendProviderTest, SupportsOnlyItsGameTypes) {
+  EXPECT_EQ(_provider.TryGetCurrentTrend(HardLevel)->Description, "You have mock trend!");
+  EXPECT_FALSE(_provider.TryGetCurrentTrend(HardDailyChallenge));
+}
+
+TEST_F(TrendProviderTest, StoresValuesSeparatelyAsConfigured) {
+  EXPECT_EQ(_provider.GetDataKey(HardLevel, "_x"), "trends_mock2_Hard_x");
+  EXPECT_EQ(_provider.GetDataKey(HardDailyChallenge), "trends_mock2_DailyChallenge_Classic_Hard");
+}
+
+TEST_F(TrendProviderTest, IsSkippedIfItsTrendWasShownLastTime) {
+  TrendProviderComposite providers(_store, {{GameType::Default, {&_provider}}});
+  providers.SetLastSelectedTrend(HardLevel, Mock2);
+  EXPECT_FALSE(providers.TryGetCurrentTrend(HardLevel));
 }
 
 TEST_F(TrendsTest, NoTrendIsShownIfTheStatisticsCannotBeRead) {
@@ -299,7 +360,7 @@ TEST_F(TrendsTest, NoTrendIsShownIfTheStatisticsCannotBeRead) {
   };
   Trends trends(_services);
   _log.Expect("disk");
-  EXPECT_FALSE(trends.TryGetCurrentTrend(Hard.GameType, Hard.GameMode, Hard.Difficulty));
+  EXPECT_FALSE(trends.TryGetCurrentTrend(HardLevel.GameType, HardLevel.GameMode, HardLevel.Difficulty));
 }
 
 TEST(TrendEvents, AreSentOnceToAListenerThatWasAddedTwice) {
@@ -314,21 +375,22 @@ TEST(TrendEvents, AreSentOnceToAListenerThatWasAddedTwice) {
   EXPECT_EQ(listener.receivedEvents, 1);
 }
 
-TEST(Percentiles, BelongToTheFirstEntryThatReachesTheTime) {
-  constexpr int WithoutEntry = 100;
+TEST(Percentiles, DependOnTheFirstTimeLimitThatIsNotExceeded) {
+  constexpr int DefaultPercentile = 100;
   UsersBeatenTrendConfig config;
   DifficultyPercentiles& easyPercentiles = config.DifficultyPercentilesList.emplace_back();
-  EXPECT_EQ(config.GetPercentile(Easy.Difficulty, 1), WithoutEntry);
-  easyPercentiles.AddPercentile(50, 5);
+  EXPECT_EQ(config.GetPercentile(EasyLevel.Difficulty, 1), DefaultPercentile);
+  easyPercentiles.AddPercentile(50, 5);  // the fastest 5 % need up to 50 seconds
   easyPercentiles.AddPercentile(90, 50);
   easyPercentiles.AddPercentile(60, 5);
   for (const auto& [seconds, expectedPercentile] :
-       {std::pair{1.0f, 5}, {60.0f, 5}, {61.0f, 50}, {91.0f, WithoutEntry}})
-    EXPECT_EQ(config.GetPercentile(Easy.Difficulty, seconds), expectedPercentile);
-  EXPECT_EQ(config.GetPercentile(Hard.Difficulty, 1), WithoutEntry);
+       {std::pair{1.0f, 5}, {60.0f, 5}, {61.0f, 50}, {91.0f, DefaultPercentile}})
+    EXPECT_EQ(config.GetPercentile(EasyLevel.Difficulty, seconds), expectedPercentile) << seconds;
+  EXPECT_EQ(config.GetPercentile(HardLevel.Difficulty, 1), DefaultPercentile);
+
+  constexpr float NoTimeLimit = -1;
   EXPECT_EQ(easyPercentiles.GetValueByPercentile(50), 90);
-  constexpr float UnknownPercentile = -1;
-  EXPECT_EQ(easyPercentiles.GetValueByPercentile(6), UnknownPercentile);
+  EXPECT_EQ(easyPercentiles.GetValueByPercentile(6), NoTimeLimit);
 }
 
 }  // namespace

@@ -105,12 +105,14 @@ TEST_F(TutorialPages, EnterFromTheLeftInArabic) {
   EXPECT_GT(FindNode("number").WorldScale().x, 0) << "a board is never mirrored";
 }
 
-TEST_F(TutorialPages, TheDotsLeadToTheLastPageAndBack) {
+TEST_F(TutorialPages, DoubleTapsOnTheDotsTurnOnePageEachToTheLastAndBack) {
+  const auto doubleTapDots = [this] {
+    for (int tap = 0; tap < 2; ++tap) Do("tap stepper");
+  };
   OpenTutorial();
   std::string visitedPages;
-  for (int tap = 0; tap < 7; ++tap) {
-    Do("tap stepper");
-    Do("tap stepper");  // has no effect while the page is still moving
+  for (int turn = 0; turn < 7; ++turn) {
+    doubleTapDots();
     Wait(0.6);
     const int page = GetPageNumber();
     visitedPages += std::to_string(page);
@@ -121,25 +123,28 @@ TEST_F(TutorialPages, TheDotsLeadToTheLastPageAndBack) {
   EXPECT_EQ(visitedPages, "2343212");
 }
 
+constexpr std::string_view TutorialWithOnePage = R"(
+  <node anchors="fill">
+    <DefaultTutorialWindowContentNew scroll="#pages" done="#done_button" next="#next_button" previous="#previous_button"/>
+    <node name="pages"><OpacityGroup/><TutorialScroll><page picture="#pages" text="#pages"/></TutorialScroll></node>
+    <use layout="layouts/controls/main_button" name="done_button" position="0 100"/>
+    <use layout="layouts/controls/main_button" name="next_button"/>
+    <use layout="layouts/controls/main_button" name="previous_button" position="0 -100"/>
+  </node>)";
+
 TEST_F(TutorialPages, ASinglePageHasANextButtonThatDoesNothing) {
   OpenTutorial();
-  FindNode("holder").DestroyChildren();
-  engine::Node& pages = engine::CreateLayoutFromText(Engine(), R"(
-    <node anchors="fill">
-      <DefaultTutorialWindowContentNew scroll="#pages" done="#end" next="#on" previous="#before"/>
-      <node name="pages"><OpacityGroup/><TutorialScroll><page picture="#pages" text="#pages"/></TutorialScroll></node>
-      <use layout="layouts/controls/main_button" name="end" position="0 100"/>
-      <use layout="layouts/controls/main_button" name="on"/>
-      <use layout="layouts/controls/main_button" name="before" position="0 -100"/>
-    </node>)",
-                                                     "single", &FindNode("holder"));
-  auto& content = *pages.Get<AbstractTutorialWindowContent>();
+  engine::Node& holder = FindNode("holder");
+  holder.DestroyChildren();
+  engine::Node& singlePage =
+      engine::CreateLayoutFromText(Engine(), TutorialWithOnePage, "tutorial_with_one_page", &holder);
+  auto& content = *singlePage.Get<AbstractTutorialWindowContent>();
   content.Open(platform::TutorialSource::Install, base::GameMode::Classic);
-  content.OnSubscribe([] { FAIL(); });
+  content.OnSubscribe([] { FAIL() << "the tutorial was closed"; });
   TakeTutorialEvents();
-  Tap("on");
-  EXPECT_FALSE(Sees("end"));
-  EXPECT_FALSE(Sees("before"));
+  Tap("next_button");
+  EXPECT_FALSE(Sees("done_button"));
+  EXPECT_FALSE(Sees("previous_button"));
   EXPECT_FALSE(content.OnEscape());
   EXPECT_THAT(TakeTutorialEvents(), IsEmpty());
 }
@@ -163,15 +168,15 @@ TEST_F(TutorialPages, AScrollViewCanBeEnabledByTheSizeOfItsContent) {
   OpenTutorial();
   const auto canScroll = [this](float contentHeight) {
     engine::Node& view = engine::CreateLayoutFromText(Engine(), R"(
-      <node name="once" size="100 100">
-        <TutorialPageScrollEnabler scroll="#once" mask="#once" separator="#line"/>
-        <ScrollView content="#all"/> <Mask/> <node name="all"/> <node name="line"/>
+      <node name="scroll_view" size="100 100">
+        <TutorialPageScrollEnabler scroll="#scroll_view" mask="#scroll_view" separator="#separator"/>
+        <ScrollView content="#content"/> <Mask/> <node name="content"/> <node name="separator"/>
       </node>)",
-                                                      "once", &FindNode("holder"));
-    view.Find("all")->SetSize({100, contentHeight});
+                                                      "scroll_view", &FindNode("holder"));
+    view.Find("content")->SetSize({100, contentHeight});
     Wait(0.2);
     const bool isVertical = view.Get<engine::ScrollView>()->isVertical;
-    EXPECT_EQ(view.Find("line")->IsActive(), isVertical);
+    EXPECT_EQ(view.Find("separator")->IsActive(), isVertical);
     return isVertical;
   };
   EXPECT_TRUE(canScroll(200));
@@ -180,11 +185,15 @@ TEST_F(TutorialPages, AScrollViewCanBeEnabledByTheSizeOfItsContent) {
 
 // --- animations
 
-TEST_F(TutorialPages, TheClassicAnimationsHaveTheirDurationsAndResults) {
+TEST_F(TutorialPages, TheFirstClassicAnimationHighlightsAWholeColumn) {
   OpenTutorial();
   EXPECT_NEAR(PlayAndMeasureSeconds(FindComponent<ClassicTutorialAnimationStep1>()), 0.9, 0.02);
-  EXPECT_EQ(FindNode("column").Size(), (base::Vec2{32, 288}));
+  constexpr float CellSize = 32;
+  EXPECT_EQ(FindNode("column").Size(), (base::Vec2{CellSize, 9 * CellSize}));
+}
 
+TEST_F(TutorialPages, TheSecondClassicAnimationPlacesADigit) {
+  OpenTutorial();
   constexpr double SecondsUntilAnimation = 0.4, SecondsUntilFingerArrives = 1.9;
   Tap("page_next", SecondsUntilAnimation + SecondsUntilFingerArrives);
   EXPECT_LT((FindNode("finger").WorldPosition() - FindNode("four").WorldPosition()).Length(), 0.01f);
@@ -194,21 +203,32 @@ TEST_F(TutorialPages, TheClassicAnimationsHaveTheirDurationsAndResults) {
   EXPECT_EQ(GetAlpha("selection"), 1) << "everything else stays as it is";
   EXPECT_NEAR(PlayAndMeasureSeconds(secondAnimation), 3.0, 0.02);
   EXPECT_EQ(GetAlpha("placed"), 1);
-
   Tap("page_next");
   EXPECT_EQ(GetAlpha("placed"), 0) << "the animation of the previous page is reset";
+}
+
+TEST_F(TutorialPages, TheThirdClassicAnimationWritesNotes) {
+  OpenTutorial();
+  for (int page = 1; page < 3; ++page) Tap("page_next");
   EXPECT_NEAR(PlayAndMeasureSeconds(FindComponent<ClassicTutorialAnimationStep3>()), 3.8, 0.02);
   for (const char* node : {"note_2", "note_3", "note_5", "switched_on"}) EXPECT_EQ(GetAlpha(node), 1) << node;
 }
 
-TEST_F(TutorialPages, TheKillerAnimationsRestartWhenATabletIsRotated) {
+TEST_F(TutorialPages, TheCageOfTheKillerTutorialGrowsAfterItsPageHasArrived) {
+  constexpr float InitialScale = 0.724f, FullScale = 1;
   setup.options = "--device tablet";
   OpenTutorial("killer easy");
-  Tap("page_next", 0.2);
-  EXPECT_FLOAT_EQ(FindNode("cage").Scale().x, 0.724f) << "the page is still moving";
+  const double whilePageIsMoving = 0.2;
+  Tap("page_next", whilePageIsMoving);
+  EXPECT_FLOAT_EQ(FindNode("cage").Scale().x, InitialScale);
   Wait(0.7);
-  EXPECT_FLOAT_EQ(FindNode("cage").Scale().x, 1);
+  EXPECT_FLOAT_EQ(FindNode("cage").Scale().x, FullScale);
+}
 
+TEST_F(TutorialPages, AnUnfinishedKillerAnimationRestartsWhenATabletIsRotated) {
+  setup.options = "--device tablet";
+  OpenTutorial("killer easy");
+  Tap("page_next", 0.9);
   constexpr double SecondsUntilAnimation = 0.4, MostOfTheAnimation = 0.9;
   Tap("page_next", SecondsUntilAnimation + MostOfTheAnimation);
   Do("rotate");

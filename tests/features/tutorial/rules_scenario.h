@@ -10,6 +10,8 @@ namespace tutorial {
 
 class TutorialScenario : public test::ScenarioTest {
  protected:
+  static constexpr std::nullopt_t AllFeatures = std::nullopt;
+
   TutorialScenario() { setup.features = {{"tutorial"}}; }
 
   // Starts a mode's first level, which opens the tutorial, and waits until the first animation is over.

@@ -15,7 +15,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 TEST_F(TutorialScenario, OpensBeforeTheFirstLevel) {
-  setup.features.reset();
+  setup.features = AllFeatures;
   Start();
   ToMenu();
   Tap("start");
@@ -155,10 +155,11 @@ TEST_F(TutorialScenario, FitsEveryDeviceWithoutScrolling) {
   for (const test::Player& player : test::Players) {
     setup.player = &player;
     Start();
-    const GameMode mode = player.name.size() % 2 == 1 ? GameMode::Classic : GameMode::Killer;
+    const bool readsKillerRules = player.name == "tablet" || player.name == "arabic";
+    const GameMode mode = readsKillerRules ? GameMode::Killer : GameMode::Classic;
+    const menu::TutorialWindowSettings settings{.GameMode = mode};
     const bool isPopup = true;
-    ui::OpenFor(ProjectContext::Get<ui::WindowsManager>(), menu::TutorialWindowSettings{.GameMode = mode},
-                isPopup);
+    ui::OpenFor(ProjectContext::Get<ui::WindowsManager>(), settings, isPopup);
     for (int page = 1; page <= 4; ++page) {
       Wait(0.6);
       SCOPED_TRACE(player.name + " " + ReadTitle());
@@ -179,19 +180,15 @@ struct FakeMathPuzzle final : menu::IMathPuzzleController {
   bool wasTutorialOpened = false;
 };
 
-TEST_F(TutorialScenario, HowToPlayListsTheModes) {
-  setup.overlay = R"({"groups": {"ab_math_new": null}})";
+TEST_F(TutorialScenario, HowToPlayOpensTheRulesOfAMode) {
   for (const std::string options : {"", "--device tablet"}) {
     SCOPED_TRACE(options);
     setup.options = options;
-    FakeMathPuzzle math;
     Start();
-    ProjectContext::Current()->Services().BindExisting<menu::IMathPuzzleController>(math);
     Tap("options");
     Tap("howToPlay");
     EXPECT_THAT(TakeTutorialEvents(), ElementsAre("main_display"));
     SaveScreenshot("how-to-play");
-    EXPECT_FALSE(Sees("rules_math")) << "the test group doesn't list it";
     Tap("rules_killer");
     Back();
     EXPECT_THAT(TakeTutorialEvents(), ElementsAre("step killer howtoplay 1", "display killer howtoplay",
@@ -200,6 +197,18 @@ TEST_F(TutorialScenario, HowToPlayListsTheModes) {
     EXPECT_EQ(Screen(), "options");
     Kill();
   }
+}
+
+TEST_F(TutorialScenario, HowToPlayHidesTheMathPuzzleOutsideItsTestGroup) {
+  setup.overlay = R"({"groups": {"ab_math_new": null}})";
+  FakeMathPuzzle math;
+  Start();
+  ProjectContext::Current()->Services().BindExisting<menu::IMathPuzzleController>(math);
+  Tap("options");
+  Tap("howToPlay");
+  EXPECT_TRUE(Sees("rules_killer"));
+  EXPECT_FALSE(Sees("rules_math"));
+  Kill();
 }
 
 TEST_F(TutorialScenario, HowToPlayListsTheMathPuzzleIfItIsAvailable) {
@@ -238,7 +247,7 @@ TEST_F(TutorialScenario, HowToPlayCanBeLeftByTwoBackTapsOrClosedCompletely) {
 }
 
 TEST_F(TutorialScenario, TheProfileHasHowToPlayAsAPane) {
-  setup.features.reset();
+  setup.features = AllFeatures;
   for (const bool isTablet : {false, true}) {
     setup.options = isTablet ? "--device tablet" : "";
     Start();
@@ -251,13 +260,16 @@ TEST_F(TutorialScenario, TheProfileHasHowToPlayAsAPane) {
     Back();
     EXPECT_THAT(TakeTutorialEvents(), ElementsAre("step classic howtoplay 1", "display classic howtoplay",
                                                   "back classic howtoplay 1"));
+
     Tap("rules_killer");
     TakeEvents();
     Tap("skip");
     EXPECT_EQ(Screen(), "me");
     EXPECT_TRUE(CanTap("rules_killer"));
     const std::vector<std::string> previousScreens = Reported("g_screen", "from");
-    EXPECT_EQ(std::ranges::count(previousScreens, "tutorial_screen"), isTablet ? 2 : 1);
+    const int screensSideBySide = isTablet ? 2 : 1;
+    EXPECT_EQ(std::ranges::count(previousScreens, "tutorial_screen"), screensSideBySide)
+        << "each screen that the player returns to is reported";
     Kill();
   }
 }
@@ -273,25 +285,36 @@ struct FakePuzzleTutorial final : game::ISudokuOfTheDayTutorialController {
   std::string placement;
 };
 
-TEST_F(TutorialScenario, ThePuzzleOfTheDayHasItsOwnTutorial) {
-  using enum game::TutorialShowType;
-  constexpr auto PuzzleOfTheDay = base::GameType::SudokuOfTheDay;
-  Start();
-  auto& tutorials = ProjectContext::Get<game::IGameTutorials>();
-  const game::TutorialData data{.ScreenId = "st_game",
-                                .WindowsManager = &ProjectContext::Get<ui::WindowsManager>()};
-  for (const auto moment : {PreGame, InGame})
-    EXPECT_FALSE(tutorials.TryShowTutorial(data, PuzzleOfTheDay, moment));
-  EXPECT_TRUE(tutorials.IsTutorialComplete(GameMode::Classic, PuzzleOfTheDay)) << "there is none yet";
+class PuzzleOfTheDayTutorial : public TutorialScenario {
+ protected:
+  static bool TryShow(game::TutorialShowType moment) {
+    const game::TutorialData data{.ScreenId = "st_game",
+                                  .WindowsManager = &ProjectContext::Get<ui::WindowsManager>()};
+    return ProjectContext::Get<game::IGameTutorials>().TryShowTutorial(data, base::GameType::SudokuOfTheDay,
+                                                                       moment);
+  }
+  static bool IsComplete(base::GameType type = base::GameType::SudokuOfTheDay) {
+    return ProjectContext::Get<game::IGameTutorials>().IsTutorialComplete(GameMode::Classic, type);
+  }
+};
 
+TEST_F(PuzzleOfTheDayTutorial, CountsAsCompleteIfItDoesNotExist) {
+  Start();
+  EXPECT_FALSE(TryShow(game::TutorialShowType::PreGame));
+  EXPECT_FALSE(TryShow(game::TutorialShowType::InGame));
+  EXPECT_TRUE(IsComplete());
+}
+
+TEST_F(PuzzleOfTheDayTutorial, IsShownOnceDuringTheLevel) {
+  Start();
   FakePuzzleTutorial puzzleTutorial;
   ProjectContext::Current()->Services().BindExisting<game::ISudokuOfTheDayTutorialController>(puzzleTutorial);
-  EXPECT_FALSE(tutorials.IsTutorialComplete(GameMode::Classic, PuzzleOfTheDay));
-  EXPECT_FALSE(tutorials.TryShowTutorial(data, PuzzleOfTheDay, PreGame));
-  EXPECT_TRUE(tutorials.TryShowTutorial(data, PuzzleOfTheDay, InGame));
+  EXPECT_FALSE(IsComplete());
+  EXPECT_FALSE(TryShow(game::TutorialShowType::PreGame));
+  EXPECT_TRUE(TryShow(game::TutorialShowType::InGame));
   EXPECT_EQ(puzzleTutorial.placement, "st_game");
-  EXPECT_FALSE(tutorials.TryShowTutorial(data, PuzzleOfTheDay, InGame));
-  EXPECT_FALSE(tutorials.IsTutorialComplete(GameMode::Classic, base::GameType::Default));
+  EXPECT_FALSE(TryShow(game::TutorialShowType::InGame));
+  EXPECT_FALSE(IsComplete(base::GameType::Default)) << "ordinary levels have a different tutorial";
   Kill();
 }
 

@@ -14,6 +14,8 @@ using enum base::LevelDifficulty;
 
 class UnlockRules : public test::GameTest {
  protected:
+  static constexpr const char *LocksOn = R"({"Enabled": 1})", *LocksOff = R"({"Enabled": 0})";
+
   UnlockDifficultyController& RestartWith(std::string_view rules) {
     SetRemoteRules(rules);
     return _locks.emplace(
@@ -37,7 +39,7 @@ TEST(UnlockRecord, HasAStableFormat) {
 }
 
 TEST_F(UnlockRules, WinsUnlockTheNextDifficulty) {
-  auto& locks = RestartWith(R"({"Enabled": 1})");
+  auto& locks = RestartWith(LocksOn);
   locks.SaveSolvedCount(Easy, 2);
   EXPECT_EQ(locks.LevelsToUnlockedDifficulty(Medium), 1);
   EXPECT_EQ(locks.GetLastUnlockedDifficulty(), Easy);
@@ -49,35 +51,49 @@ TEST_F(UnlockRules, WinsUnlockTheNextDifficulty) {
 }
 
 TEST_F(UnlockRules, ThePopupIsShownOnceAndWinsAreKeptAfterARestart) {
-  auto& locks = RestartWith(R"({"Enabled": 1})");
+  auto& locks = RestartWith(LocksOn);
   locks.SaveSolvedCount(Easy, 100);
   locks.SaveUnlockPopupShown(Medium);
   locks.SaveSolvedCount(Medium, 4);
-  const auto& reloadedLocks = RestartWith(R"({"Enabled": 1})");
+  const auto& reloadedLocks = RestartWith(LocksOn);
   EXPECT_FALSE(reloadedLocks.NeedShowUnlockPopup(Medium));
   EXPECT_EQ(reloadedLocks.LevelsToUnlockedDifficulty(Hard), 1);
 }
 
-TEST_F(UnlockRules, UnlockedDifficultiesStayOpenWhenTheRulesChange) {
-  RestartWith(R"({"Enabled": 0})").SaveSolvedCount(Easy, 3);
-  EXPECT_FALSE(_locks->NeedShowUnlockPopup(Medium));
+TEST_F(UnlockRules, UnlockedDifficultiesStayOpenWhenTheyNeedMoreWins) {
+  RestartWith(LocksOff).SaveSolvedCount(Easy, 3);
   SetRemoteRules(R"({"Enabled": 1, "OpenHardLvl": 0})");
-  EXPECT_TRUE(_locks->Enabled());
-  EXPECT_FALSE(_locks->NeedShowUnlockPopup(Hard));
   auto& locks = RestartWith(R"({"Enabled": 1, "OpenMediumLvl": 50, "OpenHardLvl": 50, "OpenEvilLvl": 50})");
-  for (const auto difficulty : {Medium, Hard, Evil}) EXPECT_TRUE(locks.IsDifficultyUnlocked(difficulty));
-  EXPECT_FALSE(locks.IsDifficultyUnlocked(Expert));
+  EXPECT_TRUE(locks.IsDifficultyUnlocked(Medium));
+  EXPECT_TRUE(locks.IsDifficultyUnlocked(Hard));
+  EXPECT_TRUE(locks.IsDifficultyUnlocked(Evil)) << "the default rules don't lock it";
+  EXPECT_FALSE(locks.IsDifficultyUnlocked(Expert)) << "it has never been unlocked";
+}
+
+TEST_F(UnlockRules, OnlyDifficultiesWithALockAreAnnounced) {
+  auto& locks = RestartWith(LocksOff);
+  locks.SaveSolvedCount(Easy, 3);
+  EXPECT_FALSE(locks.NeedShowUnlockPopup(Medium)) << "the locks are turned off";
+  SetRemoteRules(R"({"Enabled": 1, "OpenHardLvl": 0})");
+  EXPECT_TRUE(locks.Enabled());
+  EXPECT_FALSE(locks.NeedShowUnlockPopup(Hard)) << "it needs no wins";
 }
 
 TEST_F(UnlockRules, InvalidRulesAreReplacedByTheDefaults) {
   constexpr int RemoteMediumWins = 9, DefaultMediumWins = 3;
-  for (const auto& [rules, isValid] : {std::pair{R"("Style": 3)", false},
-                                       {R"("OpenHardLvl": -1)", false},
-                                       {R"("OpenHardLvl": [])", false},
-                                       {R"("Style": 2, "OpenLegendLvl": -1)", true}}) {
+  struct Case {
+    const char* name;
+    const char* rules;
+    bool isValid;
+  };
+  const Case cases[] = {{"unknown style", R"("Style": 3)", false},
+                        {"negative number of wins", R"("OpenHardLvl": -1)", false},
+                        {"a list instead of a number", R"("OpenHardLvl": [])", false},
+                        {"the wins for Legend aren't checked", R"("Style": 2, "OpenLegendLvl": -1)", true}};
+  for (const auto& [name, rules, isValid] : cases) {
     auto& locks = RestartWith(R"({"Enabled": 1, "OpenMediumLvl": 9, )" + std::string(rules) + "}");
-    EXPECT_EQ(locks.Enabled(), isValid) << rules;
-    EXPECT_EQ(locks.GamesNeeded(Medium), isValid ? RemoteMediumWins : DefaultMediumWins) << rules;
+    EXPECT_EQ(locks.Enabled(), isValid) << name;
+    EXPECT_EQ(locks.GamesNeeded(Medium), isValid ? RemoteMediumWins : DefaultMediumWins) << name;
   }
 }
 
@@ -86,9 +102,9 @@ TEST_F(UnlockRules, ImportOldPreferencesOnce) {
   _oldPreferences.SetValue("difficulty_open_expert", 1);
   _oldPreferences.SetValue("difficulty_solved_count_medium", 2);
   _oldPreferences.SetValue("difficulty_unlock_show_medium", false);
-  RestartWith(R"({"Enabled": 1})");
+  RestartWith(LocksOn);
   _oldPreferences.SetValue("difficulty_solved_count_medium", 4);
-  auto& locks = RestartWith(R"({"Enabled": 1})");
+  auto& locks = RestartWith(LocksOn);
   EXPECT_EQ(locks.LevelsToUnlockedDifficulty(Hard), 3);
   EXPECT_TRUE(locks.IsDifficultyUnlocked(Medium));
   EXPECT_FALSE(locks.NeedShowUnlockPopup(Medium));
@@ -100,13 +116,18 @@ TEST_F(UnlockRules, ImportOldPreferencesIfTheFileIsDamagedAndKeepTheFile) {
   _log.Expect("VardSerializer");
   _log.Expect("unlock_diff.dat");
   _oldPreferences.SetValue("difficulty_open_medium", 1);
-  EXPECT_TRUE(RestartWith(R"({"Enabled": 1})").IsDifficultyUnlocked(Medium));
+  EXPECT_TRUE(RestartWith(LocksOn).IsDifficultyUnlocked(Medium));
   EXPECT_TRUE(base::FileExists(_folder / "unlock_diff.dat.broken"));
 }
 
-using UnlockScenario = test::ScenarioTest;
+class UnlockScenario : public test::ScenarioTest {
+ protected:
+  static base::LevelDifficulty GetDifficultyOfLevel() {
+    return core::ProjectContext::Get<game::CrossSceneData>().Config.Difficulty;
+  }
+};
 
-TEST_F(UnlockScenario, AHardWinUnlocksExpertAndThePopupStartsALevel) {
+TEST_F(UnlockScenario, ALockedDifficultyShowsTheRequiredWinsAndStartsNoLevel) {
   Start({.config = "holiday"});
   ToMenu();
   Tap("start");
@@ -116,18 +137,25 @@ TEST_F(UnlockScenario, AHardWinUnlocksExpertAndThePopupStartsALevel) {
   EXPECT_FALSE(Sees("difficulty_hard/lock"));
   Tap("difficulty_expert");
   Tap("difficulty_hard");
+  GetTo("st_game");
+  EXPECT_EQ(GetDifficultyOfLevel(), Hard);
+}
+
+TEST_F(UnlockScenario, AHardWinUnlocksExpertAndThePopupStartsALevel) {
+  Start({.config = "holiday"});
+  NewGame("hard");
   Win();
   GetTo("unlock_difficulty_popup");
   SaveScreenshot("unlock_notice");
   Tap("play");
   GetTo("st_game");
-  EXPECT_EQ(core::ProjectContext::Get<game::CrossSceneData>().Config.Difficulty, Expert);
+  EXPECT_EQ(GetDifficultyOfLevel(), Expert);
 
   KillAndStart();
   NewGame("hard");
   Win();
   Wait(8);
-  EXPECT_NE(Screen(), "unlock_difficulty_popup");
+  EXPECT_NE(Screen(), "unlock_difficulty_popup") << "it is shown only once";
 }
 
 TEST_F(UnlockScenario, ThePopupIsShownLaterIfTheGameWasKilledBeforeIt) {

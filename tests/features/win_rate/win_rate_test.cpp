@@ -27,8 +27,10 @@ class WinRateTest : public test::GameTest {
   const base::Path _copiedPack = _folder / "Levels/classic_easy_v3.vdr";
 };
 
-constexpr float ClassicEasy = 80, ClassicEasyDaily = 70, ClassicHardEvent = 20, ClassicHard = 40,
-                KillerEasyEvent = 45;  // the mean values of CreateSmallTable()
+// The mean values of CreateSmallTable().
+constexpr float MeanOfClassicEasy = 80, MeanOfClassicEasyDaily = 70;
+constexpr float MeanOfClassicHard = 40, MeanOfClassicHardEvent = 20;
+constexpr float MeanOfKillerEasyEvent = 45;
 
 TEST_F(WinRateTest, ALevelsOwnRateIsPreferredToTheMean) {
   const std::string levels =
@@ -46,28 +48,29 @@ TEST_F(WinRateTest, ALevelsOwnRateIsPreferredToTheMean) {
   EXPECT_EQ(rates.GetWinRate(GameMode::Jigsaw, GameType::DailyChallenge, Easy, 1), 92);
   EXPECT_EQ(getClassicRate(GameType::EventsLimited, 1), 93);
   EXPECT_EQ(getClassicRate(GameType::LiveOps, 3), 33) << "a rate of 100 % isn't used";
-  EXPECT_EQ(getClassicRate(GameType::Default, 2), ClassicEasy);
-  EXPECT_EQ(getClassicRate(GameType::DailyChallenge, 2), ClassicEasyDaily);
-  EXPECT_EQ(getClassicRate(GameType::LiveOps, 2), ClassicEasy);
+  EXPECT_EQ(getClassicRate(GameType::Default, 2), MeanOfClassicEasy);
+  EXPECT_EQ(getClassicRate(GameType::DailyChallenge, 2), MeanOfClassicEasyDaily);
+  EXPECT_EQ(getClassicRate(GameType::LiveOps, 2), MeanOfClassicEasy);
 }
 
 TEST_F(WinRateTest, OtherLevelsHaveTheMeanOfTheirDifficulty) {
   const WinRateController rates(_engine, CreateSmallTable(), _folder);
   constexpr int LevelId = 4;
-  EXPECT_EQ(rates.GetWinRate(GameMode::Killer, GameType::LiveOps, Easy, LevelId), KillerEasyEvent);
-  EXPECT_EQ(rates.GetWinRate(GameMode::Classic, GameType::LiveOps, Hard, LevelId), ClassicHardEvent);
-  EXPECT_EQ(rates.GetWinRate(GameMode::Killer, GameType::LiveOps, Hard, LevelId), ClassicHard);
+  EXPECT_EQ(rates.GetWinRate(GameMode::Killer, GameType::LiveOps, Easy, LevelId), MeanOfKillerEasyEvent);
+  EXPECT_EQ(rates.GetWinRate(GameMode::Classic, GameType::LiveOps, Hard, LevelId), MeanOfClassicHardEvent);
+  EXPECT_EQ(rates.GetWinRate(GameMode::Killer, GameType::LiveOps, Hard, LevelId), MeanOfClassicHard);
   EXPECT_EQ(rates.GetWinRate(GameMode::Classic, GameType::Default, Legend, LevelId), UnknownWinRate);
 }
 
-TEST_F(WinRateTest, ThePackReplacesTheMeanAndOlderCopiesAfterItWasCopied) {
-  base::WriteFileSafely(_folder / "Levels/classic_easy_v2.vdr", "old");
+TEST_F(WinRateTest, TheMeanIsUsedUntilThePackIsCopied) {
+  const base::Path packOfPreviousVersion = _folder / "Levels/classic_easy_v2.vdr";
+  base::WriteFileSafely(packOfPreviousVersion, "old");
   EXPECT_THAT(CreateSmallTable().GetAllFileNames(), testing::ElementsAre("Levels/classic_easy"));
   const WinRateController rates(_engine, CreateSmallTable(), _folder);
-  EXPECT_EQ(rates.GetWinRate(GameMode::Classic, GameType::Default, Easy, 1), ClassicEasy);
+  EXPECT_EQ(rates.GetWinRate(GameMode::Classic, GameType::Default, Easy, 1), MeanOfClassicEasy);
   RunUntil("the pack is copied", [&] { return base::FileExists(_copiedPack); });
-  EXPECT_NE(rates.GetWinRate(GameMode::Classic, GameType::Default, Easy, 1), ClassicEasy);
-  EXPECT_FALSE(base::FileExists(_folder / "Levels/classic_easy_v2.vdr"));
+  EXPECT_NE(rates.GetWinRate(GameMode::Classic, GameType::Default, Easy, 1), MeanOfClassicEasy);
+  EXPECT_FALSE(base::FileExists(packOfPreviousVersion));
 }
 
 TEST_F(WinRateTest, CopyingIsCompleteOnlyIfEveryFileExists) {
@@ -76,8 +79,8 @@ TEST_F(WinRateTest, CopyingIsCompleteOnlyIfEveryFileExists) {
   content::StreamingAssetsMover mover(
       _engine, files,
       {.Directory = _folder,
-       .Local = [&](const std::string& name) { return _folder / name; },
-       .Asset = [](const std::string& name) { return "Android/WinRate/" + name + ".vdr"; }});
+       .GetCopyPath = [&](const std::string& name) { return _folder / name; },
+       .GetShippedPath = [](const std::string& name) { return "Android/WinRate/" + name + ".vdr"; }});
   int completions = 0;
   const bool deleteOld = false;
   mover.CopyAllFiles(deleteOld, [&] { ++completions; });
@@ -119,13 +122,15 @@ TEST_F(WinRateTest, DownloadsNameTheApplicationAndReportErrors) {
 
 using WinRateScenario = test::ScenarioTest;
 
+TEST_F(WinRateScenario, PacksAreCopiedAtStartup) {
+  Start({.features = {{"win_rate"}}});
+  const base::Path copiedPack =
+      Folder() / "VardimontData/resources/game/Android/WinRate/Levels/killer_easy_v3.vdr";
+  WaitUntil("the copied pack", [&] { return base::FileExists(copiedPack); });
+}
+
 TEST_F(WinRateScenario, ALevelShowsItsWinRateEvenOffline) {
-  Start({.config = "ads",
-         .overlay = R"({"ads": {"interstitial": false}})",
-         .options = "--offline",
-         .features = {{"win_rate"}}});
-  EXPECT_TRUE(
-      base::FileExists(Folder() / "VardimontData/resources/game/Android/WinRate/Levels/killer_easy_v3.vdr"));
+  Start({.options = "--offline", .features = {{"win_rate"}}});
   Tap("start");
   Tap("difficulty_hard", 0);
   const auto isMessage = testing::MatchesRegex("[0-9.]+% of players beat this level");

@@ -91,6 +91,13 @@ TEST_F(LevelEventsTest, ProgressIsOnlyReportedIfTheRanksFeatureProvidesIt) {
   EXPECT_THAT(test::TakeEvents(), ElementsAre(R"(exp_condition {"u_exp":150,"rnk":4})"));
 }
 
+TEST_F(LevelEventsTest, FinishEventContainsTheTrendOfTheWinScreen) {
+  const CurrentTrend trend{.AnalyticsId = "win_streak", .TrendParameter = 2.5f, .Description = {}};
+  _reports.SendFinishAnyGame(*Board(CreateSampleLevel(GameMode::Classic)), {.Trend = trend});
+  EXPECT_THAT(test::TakeEvents(),
+              ElementsAre(testing::HasSubstr(R"("trends":"win_streak","trends_param":2.5,)")));
+}
+
 TEST_F(LevelEventsTest, FinishEventContainsTheDataOfFeatures) {
   auto& features = Bind(std::make_unique<FeatureAnalytics>());
   features.Experience = [] { return FeatureAnalytics::Rank{.Experience = 150, .Number = 4}; };
@@ -98,23 +105,29 @@ TEST_F(LevelEventsTest, FinishEventContainsTheDataOfFeatures) {
     return FeatureAnalytics::Scores{.Day = 1, .Week = 2, .Month = 3, .Total = 4};
   };
   features.DiffProgress = [] {
-    return FeatureAnalytics::Stars{
-        .OfLevel = 3, .OfDifficulty = 30, .Progress = 5, .ProgressLevel = 2, .StreakSeries = 1};
+    return FeatureAnalytics::DifficultyProgress{.EarnedStars = 3,
+                                                .CollectedStars = 30,
+                                                .CollectedWins = 5,
+                                                .ProgressLevel = 2,
+                                                .LevelsSolvedInARow = 1};
   };
   features.SudokuOfTheDay = [] { return FeatureAnalytics::Place{.Global = 12, .Local = 3}; };
   _game.rules.autocomplete = false;
   _game.rules.fastMode = true;
-  const CurrentTrend trend{.AnalyticsId = "win_streak", .TrendParameter = 2.5f, .Description = {}};
   _reports.SendFinishAnyGame(*Board(CreateSampleLevel(GameMode::Classic)),
-                             {.GameType = base::GameType::SudokuOfTheDay, .Trend = trend});
-  EXPECT_THAT(
-      test::TakeEvents(),
-      ElementsAre(testing::AllOf(
-          testing::HasSubstr(R"("trends":"win_streak","trends_param":2.5,)"),
-          testing::EndsWith(R"("check_status":false,"stars":3,"stars_sum":30,"ab_diffprogress_new_games":5,)"
-                            R"("level_progress":2,"streak_series":1,"fast_mode":0,"sd_place":"12,3",)"
-                            R"("u_exp":150,"rnk":4,"bs_day":1,"bs_week":2,"bs_month":3,"bs_total":4,)"
-                            R"("start_numbers":0})"))));
+                             {.GameType = base::GameType::SudokuOfTheDay});
+  // Fields about autocomplete would come next.
+  const std::string mistakesCheck = R"("check_status":false,)";
+  const std::string difficultyProgress =
+      R"("stars":3,"stars_sum":30,"ab_diffprogress_new_games":5,"level_progress":2,"streak_series":1,)";
+  const std::string cellsFilledInFastMode = R"("fast_mode":0,)";
+  const std::string placeInPuzzleOfTheDay = R"("sd_place":"12,3",)";
+  const std::string experience = R"("u_exp":150,"rnk":4,)";
+  const std::string bestScores = R"("bs_day":1,"bs_week":2,"bs_month":3,"bs_total":4,)";
+  const std::string givenDigits = R"("start_numbers":0})";
+  EXPECT_THAT(test::TakeEvents(),
+              ElementsAre(testing::EndsWith(mistakesCheck + difficultyProgress + cellsFilledInFastMode +
+                                            placeInPuzzleOfTheDay + experience + bestScores + givenDigits)));
 }
 
 TEST_F(LevelEventsTest, LevelIsNamedByItsIdDifficultyModeAndType) {

@@ -124,7 +124,7 @@ TEST(BoardController, DoesNotEnterTheChosenDigitWhenALevelIsContinued) {
   savedState->Cells[SelectedCell] = 3;
   savedState->SelectedCellPosition = {SelectedCell, 0};
   game.Continue(level, savedState);
-  EXPECT_EQ(savedState->Cells[SelectedCell], 3);
+  EXPECT_EQ(savedState->Cells[SelectedCell], 3) << "entering the same digit again would remove it";
   EXPECT_EQ(savedState->SelectedCellPosition, (CellPosition{SelectedCell, 0}));
 }
 
@@ -192,7 +192,7 @@ LevelConfig CreateBoardOf16By16() {
 }
 
 TEST(BoardController, MagnifiesEmptyCellsForNotesOnLargeBoardsOfPhones) {
-  constexpr int TappedCell = 20;
+  constexpr int TappedCell = 20, Digit = 3;
   constexpr CellPosition NextCell{5, 1};
   for (const bool isTablet : {false, true}) {
     Game game{Item::AutoRemoveNotes};
@@ -206,8 +206,9 @@ TEST(BoardController, MagnifiesEmptyCellsForNotesOnLargeBoardsOfPhones) {
     game.board->Resume();
     EXPECT_EQ(game.view.zoomed, !isTablet);
 
-    game.Model().Edits().ToggleEdit(NextCell, 3);
-    game.EnterDigit(TappedCell, 3);  // removes the note in the next cell
+    game.Model().Edits().ToggleEdit(NextCell, Digit);
+    game.EnterDigit(TappedCell, Digit);
+    EXPECT_EQ(game.Model().Edits().GetBits(NextCell), 0) << "the note is removed automatically";
     EXPECT_FALSE(game.view.zoomed) << "neither the filled cell nor the next one is magnified";
   }
 }
@@ -270,16 +271,16 @@ TEST_F(AutocompletePlaybackTest, CanBeSkippedOnlyOnce) {
 // Autocomplete fills some cells and shows its message. Meanwhile, the player enters a digit, and autocomplete
 // fills the last cell of the board.
 TEST_F(AutocompletePlaybackTest, ClosingTheMessageOfOneRunDoesNotEndTheNextRun) {
-  constexpr int OpenCell = CentreCell, LastCell = CentreCell + 1;
+  constexpr int FirstMove = TopLeft, SecondMove = CentreCell, NextToSecondMove = CentreCell + 1;
   game.window.keepsStreakMessage = true;
   game.Start(CreateSampleLevel(GameMode::Classic));
-  SolveExcept(game.Model(), {TopLeft, TopRight, BottomRight, OpenCell, LastCell});
-  SolveCell(game.Model(), TopLeft);
+  SolveExcept(game.Model(), {FirstMove, TopRight, BottomRight, SecondMove, NextToSecondMove});
+  SolveCell(game.Model(), FirstMove);
   game.view.FinishAutocompleteAnimation();
-  EXPECT_TRUE(game.board->IsInteractive());
+  EXPECT_TRUE(game.board->IsInteractive()) << "autocomplete only fills the corners";
   const auto closeFirstMessage = game.window.closeStreakMessage;
 
-  SolveCell(game.Model(), OpenCell);
+  SolveCell(game.Model(), SecondMove);
   closeFirstMessage();
   EXPECT_EQ(game.Model().BoardState(), BoardState::AutocompleteAnimation);
   game.view.FinishAutocompleteAnimation();

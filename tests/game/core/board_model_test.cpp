@@ -22,8 +22,7 @@ LevelConfig CreatePuzzle(GameMode mode) {
   return config;
 }
 
-// Makes the same random move on both boards, for example a move of the player, a hint or a step of the
-// autocomplete.
+// Makes the same random move on both boards, for example a player's move, a hint or an autocomplete step.
 void PlayRandomMove(BoardModel& board, ReferenceBoard& reference, base::Random& random) {
   const int cell = random.Range(0, board.Config().CellCount());
   const CellPosition position = board.GetInverseFlattenIndex(cell);
@@ -66,7 +65,7 @@ void PlayRandomMove(BoardModel& board, ReferenceBoard& reference, base::Random& 
   }
 }
 
-// Plays random moves and compares both boards after each one.
+// Plays random moves on a board and a reference board, and compares the two boards after each move.
 void PlayRandomGame(GameMode mode, bool checksMistakes, bool removesNotes, base::Random& random) {
   constexpr int Moves = 1500;
   const LevelConfig level = CreatePuzzle(mode);
@@ -115,54 +114,86 @@ TEST(BoardModel, NotifiesSubscribersOfTheDigitBeforeTheRemovedNote) {
   EXPECT_THAT(signals, ElementsAre("changed00", "after00", "state00", "changed50", "after50"));
 }
 
-TEST(BoardModel, UndoKeepsDigitsAndNotesOfHints) {
-  constexpr int CellWithHintedDigit = 1, CellWithOwnDigit = 2, CellWithHintedNotes = 3;
+TEST(BoardModel, UndoKeepsDigitsOfHints) {
+  constexpr int PlayersCell = 2, HintedCell = 1, HintedDigit = 2;
   Board board(CreateSampleLevel(GameMode::Classic));
-  board->Edits().ToggleEdit({CellWithHintedDigit, 0}, 2);
-  board->Data().SelectedCellPosition = {CellWithOwnDigit, 0};
-  board->Cells().SetCell(CellWithOwnDigit, 5);
-  board->Data().SelectedCellPosition = {0, 5};
-  board->Cells().SetCell(CellWithHintedDigit, 2, PlacedBy::Hint);
-  board->Edits().SetEditsBits({CellWithHintedNotes, 0}, NoteBits(4), PlacedBy::Hint);
-
+  board->Cells().SetCell(PlayersCell, 5);
+  board->Cells().SetCell(HintedCell, HintedDigit, PlacedBy::Hint);
   EXPECT_TRUE(board->Undo());
-  EXPECT_EQ(board->Cells().GetCell(CellWithOwnDigit), 0);
-  EXPECT_EQ(board->Data().SelectedCellPosition, (CellPosition{CellWithOwnDigit, 0}));
-  EXPECT_EQ(board->Cells().GetCell(CellWithHintedDigit), 2);
-  EXPECT_EQ(board->Data().Cells[CellWithHintedDigit], 2 + board->Config().MaxNumber) << "the digit is locked";
-  EXPECT_EQ(board->Cells().GetCellState(CellWithHintedDigit), CellState::Constant);
-  EXPECT_EQ(board->Edits().GetBits(CellWithHintedDigit), 0) << "a locked cell has no notes";
-  EXPECT_EQ(board->Edits().GetBits(CellWithHintedNotes), NoteBits(4));
-  EXPECT_TRUE(board->Undo()) << "the note that the player wrote first";
+  EXPECT_EQ(board->Cells().GetCell(PlayersCell), 0);
+  EXPECT_EQ(board->Cells().GetCell(HintedCell), HintedDigit);
+  EXPECT_EQ(board->Data().Cells[HintedCell], HintedDigit + board->Config().MaxNumber) << "it is locked";
+  EXPECT_EQ(board->Cells().GetCellState(HintedCell), CellState::Constant);
   EXPECT_FALSE(board->Undo());
 }
 
-TEST(BoardModel, UndoDoesNotRestoreNotesThatAHintRemoved) {
-  Board board(CreateSampleLevel(GameMode::Classic), {Item::AutoRemoveNotes});
-  const CellPosition sameRow{5, 0}, unrelatedCell{8, 8};
-  board->Edits().ToggleEdit(sameRow, 1);
-  board->Edits().ToggleEdit(unrelatedCell, 1);
-  board->Cells().SetCell(TopLeft, 1, PlacedBy::Hint);
-  board->Undo();
-  EXPECT_EQ(board->Edits().GetBits(sameRow), 0);
-
-  // The player writes the same note again, deletes it and undoes that.
-  board->Edits().ToggleEdit(sameRow, 1);
-  board->Edits().ToggleEdit(sameRow, 1);
-  board->Undo();
-  EXPECT_EQ(board->Edits().GetBits(sameRow), NoteBits(1));
+TEST(BoardModel, UndoKeepsNotesOfHints) {
+  constexpr int PlayersCell = 2;
+  constexpr CellPosition HintedCell{3, 0};
+  Board board(CreateSampleLevel(GameMode::Classic));
+  board->Cells().SetCell(PlayersCell, 5);
+  board->Edits().SetEditsBits(HintedCell, NoteBits(4), PlacedBy::Hint);
+  EXPECT_TRUE(board->Undo());
+  EXPECT_EQ(board->Edits().GetBits(HintedCell), NoteBits(4));
 }
 
-TEST(BoardModel, UndoDoesNotRestoreAMistakeThatAHintRemoved) {
-  Board board(CreateSampleLevel(GameMode::Classic), {Item::AutoRemoveNotes});
-  board->Cells().SetCell(TopLeft, 2);  // a mistake
-  SolveCell(*board, CentreCell);
-  board->Edits().SetEditsBits({0, 0}, NoteBits(1, 3), PlacedBy::Hint);
-  board->Cells().SetCell(2, 3, PlacedBy::Hint);  // removes the note 3 in the same row
-  EXPECT_EQ(board->Edits().GetBits(TopLeft), NoteBits(1));
+TEST(BoardModel, UndoDoesNotRestoreNotesInACellThatAHintFilled) {
+  constexpr CellPosition HintedCell{1, 0}, PlayersCell{2, 0};
+  Board board(CreateSampleLevel(GameMode::Classic));
+  board->Edits().ToggleEdit(HintedCell, 2);
+  board->Cells().SetCell(PlayersCell, 5);
+  board->Cells().SetCell(HintedCell, 2, PlacedBy::Hint);
   EXPECT_TRUE(board->Undo());
-  EXPECT_EQ(board->Cells().GetCell(TopLeft), 0);
-  EXPECT_EQ(board->Edits().GetBits(TopLeft), NoteBits(1));
+  EXPECT_EQ(board->Edits().GetBits(HintedCell), 0);
+}
+
+TEST(BoardModel, UndoSelectsTheCellOfTheMove) {
+  constexpr CellPosition FilledCell{2, 0}, OtherCell{0, 5};
+  Board board(CreateSampleLevel(GameMode::Classic));
+  board->Data().SelectedCellPosition = FilledCell;
+  board->Cells().SetCell(FilledCell, 5);
+  board->Data().SelectedCellPosition = OtherCell;
+  board->Undo();
+  EXPECT_EQ(board->Data().SelectedCellPosition, FilledCell);
+}
+
+TEST(BoardModel, UndoDoesNotRestoreNotesThatAHintRemoved) {
+  constexpr CellPosition CellInSameRow{5, 0}, CellOfLastMove{8, 8};
+  Board board(CreateSampleLevel(GameMode::Classic), {Item::AutoRemoveNotes});
+  board->Edits().ToggleEdit(CellInSameRow, 1);
+  board->Edits().ToggleEdit(CellOfLastMove, 1);
+  board->Cells().SetCell(TopLeft, 1, PlacedBy::Hint);
+  board->Undo();
+  EXPECT_EQ(board->Edits().GetBits(CellOfLastMove), 0);
+  EXPECT_EQ(board->Edits().GetBits(CellInSameRow), 0);
+}
+
+TEST(BoardModel, UndoRestoresANoteThatThePlayerWroteAfterAHint) {
+  constexpr CellPosition CellInSameRow{5, 0};
+  Board board(CreateSampleLevel(GameMode::Classic), {Item::AutoRemoveNotes});
+  board->Cells().SetCell(TopLeft, 1, PlacedBy::Hint);
+  board->Edits().ToggleEdit(CellInSameRow, 1);
+  EXPECT_EQ(board->Edits().GetBits(CellInSameRow), NoteBits(1));
+  board->Edits().ToggleEdit(CellInSameRow, 1);
+  EXPECT_EQ(board->Edits().GetBits(CellInSameRow), 0);
+  board->Undo();
+  EXPECT_EQ(board->Edits().GetBits(CellInSameRow), NoteBits(1));
+}
+
+TEST(BoardModel, UndoDoesNotRestoreAMistakeThatAHintReplacedByNotes) {
+  constexpr CellPosition CellWithMistake{0, 0}, CellInSameRow{2, 0};
+  constexpr int WrongDigit = 2;
+  Board board(CreateSampleLevel(GameMode::Classic), {Item::AutoRemoveNotes});
+  board->Cells().SetCell(CellWithMistake, WrongDigit);
+  SolveCell(*board, CentreCell);
+  board->Edits().SetEditsBits(CellWithMistake, NoteBits(1, 3), PlacedBy::Hint);
+  board->Cells().SetCell(CellInSameRow, 3, PlacedBy::Hint);
+  EXPECT_EQ(board->Edits().GetBits(CellWithMistake), NoteBits(1)) << "the note 3 is removed automatically";
+
+  EXPECT_TRUE(board->Undo());
+  EXPECT_EQ(board->Cells().GetCell(CentreCell), 0);
+  EXPECT_EQ(board->Cells().GetCell(CellWithMistake), 0);
+  EXPECT_EQ(board->Edits().GetBits(CellWithMistake), NoteBits(1));
 }
 
 TEST(BoardModel, ReportsACompleteRowWhenUndoRestoresItsLastDigit) {
@@ -197,8 +228,9 @@ TEST(BoardModel, CountsTheRemainingCopiesOfADigit) {
   std::vector<int> usedUpDigits;
   board->GetUsedNumbers(usedUpDigits);
   EXPECT_THAT(usedUpDigits, ElementsAre(4));
-  EXPECT_EQ(board->GetCountUsedNumber(4), 0);
-  EXPECT_EQ(board->GetCountUsedNumber(6), 1);
+  const int remainingFours = board->GetCountUsedNumber(4), remainingSixes = board->GetCountUsedNumber(6);
+  EXPECT_EQ(remainingFours, 0);
+  EXPECT_EQ(remainingSixes, 1);
 }
 
 TEST(BoardModel, CallsAListenerOnceWhenAnAnimationHasEnded) {
@@ -255,8 +287,8 @@ TEST(BoardModel, IgnoresEvenDigitsInOddCellsWithoutCountingAMistake) {
   EXPECT_EQ(board->Data().Statistics.Mistakes, 1) << "only the odd digit is a mistake";
 }
 
-// Only the killer edition of the game checks cage sums to mark wrong cells. The solution of this cage is 1 +
-// 2 + 3 + 4 = 10.
+// Only the killer edition of the game uses cage sums to mark wrong cells. The cage in this test has four
+// cells and the sum 10.
 TEST(BoardModel, ChecksCageSumsOnlyInTheKillerEdition) {
   struct Case {
     std::vector<int> digits;  // entered into the first cells of the cage

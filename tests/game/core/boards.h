@@ -1,4 +1,4 @@
-// Sample boards for all variants, and sample settings of a player, to test the rules.
+// Sample boards for all variants and sample player settings, for testing the rules.
 #pragma once
 
 #include <map>
@@ -134,7 +134,7 @@ inline void Solve(BoardModel& board) {
   SolveExcept(board, {});
 }
 
-// Enters `digit` into all cells of the sample level to which it belongs.
+// Enters `digit` into each cell of the sample level where it belongs.
 inline void PlaceAllCopies(BoardModel& board, int digit) {
   for (int cell = 0; cell < 81; ++cell)
     if (SolvedDigit(cell % 9, cell / 9) == digit) board.Cells().SetCell(cell, digit);

@@ -144,12 +144,12 @@ struct FakeServices final : IGameTypeController,
 
   void SaveLevelProgress(BoardModel&) override {
     calls.push_back("save");
-    isSaved = true;
+    hasSavedLevel = true;
   }
   std::optional<LevelProgress> LoadLevelProgress() override { return saved; }
   void ClearLevelProgress() override {
     calls.push_back("clear save");
-    isSaved = false;
+    hasSavedLevel = false;
   }
   void OnLevelProgressChanged(float progress) override { lastProgress = progress; }
   void OnLevelFailed(float) override { calls.push_back("type failed"); }
@@ -175,7 +175,7 @@ struct FakeServices final : IGameTypeController,
   }
 
   Log& calls;
-  bool isSaved = false;
+  bool hasSavedLevel = false;
   std::optional<LevelProgress> saved;
   float lastProgress = -1;
   int startedLevels = 0;

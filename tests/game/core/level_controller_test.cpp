@@ -17,7 +17,7 @@ struct DailyLevelInfo final : ILevelMetaInfo {
   std::optional<base::DateTime> Date() const override { return base::DateTime(2026, 1, 31); }
 };
 
-// A level that is lost by the third mistake.
+// A level that is lost on the third mistake.
 class MistakesLimitTest : public testing::Test {
  protected:
   MistakesLimitTest() {
@@ -44,7 +44,8 @@ TEST_F(MistakesLimitTest, ThirdMistakeEndsTheLevel) {
   game.Model().Edits().ToggleEdit(noteRemovedByFirstMistake, 9);
   MakeTwoMistakes();
   game.PassTime(0);
-  EXPECT_TRUE(game.fakeServices.isSaved);
+  EXPECT_TRUE(game.fakeServices.hasSavedLevel);
+  EXPECT_EQ(game.Model().Data().Statistics.Mistakes, 2) << "the removed note isn't a mistake";
   EXPECT_THAT(failures, IsEmpty());
   MakeLastMistake();
   EXPECT_THAT(failures, ElementsAre(FailReason::Mistakes));
@@ -57,21 +58,21 @@ TEST_F(MistakesLimitTest, LostLevelIsNeverSavedAgain) {
   game.Model().Edits().ToggleEdit(noteRemovedByLastMistake, 8);
   MakeTwoMistakes();
   game.PassTime(0);
-  ASSERT_TRUE(game.fakeServices.isSaved);
+  ASSERT_TRUE(game.fakeServices.hasSavedLevel);
   MakeLastMistake();
   game.Model().Data().Analytics.Add(&LevelAnalyticsData::HintClicks);
   game.Model().Cells().SetCell(CentreCell, 9, PlacedBy::Hint);  // a hint that was still being shown
   game.PassTime(5);
   game.level->OnApplicationPause(true);
   game.level->OnApplicationPause(false);
-  EXPECT_FALSE(game.fakeServices.isSaved);
+  EXPECT_FALSE(game.fakeServices.hasSavedLevel);
   EXPECT_THAT(failures, ElementsAre(FailReason::Mistakes)) << "it is only lost once";
 }
 
 TEST_F(MistakesLimitTest, SecondChanceAllowsOneMoreMistake) {
   Lose();
   game.level->SecondChance();
-  EXPECT_TRUE(game.fakeServices.isSaved);
+  EXPECT_TRUE(game.fakeServices.hasSavedLevel);
   EXPECT_TRUE(game.board->IsInteractive());
   EXPECT_EQ(game.fakeServices.startedLevels, 0);
   EXPECT_EQ(game.Model().Data().Statistics.Mistakes, 2);
@@ -113,29 +114,38 @@ TEST(LevelController, FailsWhenTheTimeIsOverAndASecondChanceExtendsIt) {
   EXPECT_EQ(game.Model().Data().Analytics->SecondChanceTimeUsed, 1);
 }
 
-TEST(LevelController, ChecksTheTimeLimitOnlyAfterTheAutocompleteAnimation) {
-  constexpr int TimeLimit = 60;
-  for (const bool fillsTheBoard : {true, false}) {
-    Game game{Item::Autocomplete};
-    LevelConfig level = CreateSampleLevel(GameMode::Classic);
-    level.SetTimeLimit(TimeLimit, TimeLimit);
-    const auto savedState = CreateLevelData(level, nullptr, game.settings, game.rules);
-    savedState->Cells = level.CellsData;
-    savedState->Cells[TopLeft] = savedState->Cells[TopRight] = 0;
-    if (!fillsTheBoard) savedState->Cells[CentreCell] = 0;
-    game.Continue(level, savedState);
-    game.level->StartTimer();
-    Log results;
-    const auto onWin = game.level->Resolved.Subscribe([&] { results.push_back("won"); });
-    const auto onLoss = game.level->Failed.Subscribe([&](FailReason) { results.push_back("lost"); });
+// Continues a level in which only `emptyCells` are left.
+void ContinueWithEmptyCells(Game& game, const LevelConfig& level, std::initializer_list<int> emptyCells) {
+  const auto savedState = CreateLevelData(level, nullptr, game.settings, game.rules);
+  savedState->Cells = level.CellsData;
+  for (const int cell : emptyCells) savedState->Cells[cell] = 0;
+  game.Continue(level, savedState);
+  game.level->StartTimer();
+}
 
-    SolveCell(game.Model(), TopLeft);  // starts the autocomplete
-    game.PassTime(TimeLimit + 1);
-    game.view.FinishAutocompleteAnimation();
-    game.PassTime(1);
-    EXPECT_THAT(results, ElementsAre(fillsTheBoard ? "won" : "lost"));
-    EXPECT_FALSE(game.board->IsInteractive());
-  }
+// Fills the cell at the top left, which starts the autocomplete. Lets the time run out during its animation.
+// Returns how the level ends.
+Log ExceedTimeLimitDuringAutocomplete(std::initializer_list<int> emptyCells) {
+  constexpr int TimeLimit = 60;
+  Game game{Item::Autocomplete};
+  LevelConfig level = CreateSampleLevel(GameMode::Classic);
+  level.SetTimeLimit(TimeLimit, TimeLimit);
+  ContinueWithEmptyCells(game, level, emptyCells);
+  Log results;
+  const auto onWin = game.level->Resolved.Subscribe([&] { results.push_back("won"); });
+  const auto onLoss = game.level->Failed.Subscribe([&](FailReason) { results.push_back("lost"); });
+
+  SolveCell(game.Model(), TopLeft);
+  game.PassTime(TimeLimit + 1);
+  game.view.FinishAutocompleteAnimation();
+  game.PassTime(1);
+  EXPECT_FALSE(game.board->IsInteractive());
+  return results;
+}
+
+TEST(LevelController, ChecksTheTimeLimitOnlyAfterTheAutocompleteAnimation) {
+  EXPECT_THAT(ExceedTimeLimitDuringAutocomplete({TopLeft, TopRight}), ElementsAre("won"));
+  EXPECT_THAT(ExceedTimeLimitDuringAutocomplete({TopLeft, TopRight, CentreCell}), ElementsAre("lost"));
 }
 
 TEST(LevelController, ReportsNoDailyWinToTheTrendsForAnOrdinaryLevel) {
@@ -164,7 +174,7 @@ class DailyWinTest : public testing::Test {
   base::LevelSignalData reportedLevel;
 
  private:
-  // Also records the signals of the level in `game.calls`.
+  // Also records the level's signals in `game.calls`.
   void SubscribeToWin() {
     _subscriptions.Listen(game.signals.PreLevelResolved, [&] { game.calls.push_back("PreLevelResolved"); });
     _subscriptions.Listen(game.signals.LevelResolved, [&](const base::LevelSignalData& level) {
@@ -202,7 +212,7 @@ class LevelSavingTest : public testing::Test {
     game.Start(CreateSampleLevel(GameMode::Classic, GivenCells{0}));
     game.calls.clear();
   }
-  // Returns how often the level was saved since the last call.
+  // Returns how many times the level has been saved since the last call.
   std::ptrdiff_t CountSaves() {
     const auto count = std::ranges::count(game.calls, "save");
     game.calls.clear();
@@ -255,15 +265,16 @@ TEST(LevelController, ReportsAWrongFullBoardOnlyIfNoSettingShowsMistakes) {
 }
 
 TEST(LevelController, ReportsALossToTheTrendsWhenTheNextLevelStarts) {
-  constexpr auto EndOfLevel = TrendDataType::Win;  // this type is also used for losses
+  constexpr auto WinOrLoss = TrendDataType::Win;
   Game game{Item::MistakesLimit, Item::AutoCheckMistakes};
   game.Start(CreateSampleLevel(GameMode::Classic));
   for (int cell = 0; cell < 3; ++cell) game.EnterDigit(cell, 9);
   EXPECT_THAT(game.fakeServices.trends, ElementsAre(TrendDataType::StartGame));
+  EXPECT_TRUE(game.fakeServices.lastGame);
   game.Start(CreateSampleLevel(GameMode::Classic));
   EXPECT_THAT(game.fakeServices.trends,
-              ElementsAre(TrendDataType::StartGame, EndOfLevel, TrendDataType::StartGame));
-  EXPECT_FALSE(game.fakeServices.lastGame);
+              ElementsAre(TrendDataType::StartGame, WinOrLoss, TrendDataType::StartGame));
+  EXPECT_FALSE(game.fakeServices.lastGame) << "a loss is reported only once";
 }
 
 }  // namespace

@@ -186,8 +186,8 @@ TEST(LevelProgress, RefusesInvalidBytes) {
   EXPECT_FALSE(TryDeserializeLevelConfig(SerializeLevelConfig(levelWithMissingCell).value()));
 }
 
-// Saves and loads a level after `change` has changed its state. It contains a given digit, one of a hint and
-// a wrong one.
+// Saves and loads a level after `change` has changed its state. The level contains a given digit, a digit
+// placed by a hint, and a wrong digit.
 std::optional<LevelProgress> SaveAndLoad(void (*change)(LevelData&)) {
   Board board(CreateSampleLevel(GameMode::Classic, {0}));
   board->Cells().SetCell(1, 2, PlacedBy::Hint);
@@ -245,26 +245,28 @@ TEST(LevelProgress, MarksCorrectCellsAsRewardedIfAnOldGameDidNotSaveThat) {
   EXPECT_EQ(loaded->Version, "1.2");
 }
 
-TEST(LevelProgress, SavesWhichSettingsApplyToTheLevel) {
+TEST(LevelProgress, SavesWhetherTheLevelLimitsMistakes) {
+  constexpr auto DailyChallenge = LocalSettingsType::Dc, LiveEvent = LocalSettingsType::LiveOps;
   struct Case {
+    const char* name;
     LocalSettingsType type;
-    bool isLevelLimited, isPlayerLimited;  // whether each one limits the number of mistakes
-    bool isLimited;                        // after loading
+    bool levelHasLimit, playerWantsLimit;
+    bool isLimited;
   };
-  using enum LocalSettingsType;
   const Case cases[] = {
-      {.type = Default, .isLevelLimited = true, .isPlayerLimited = true, .isLimited = true},
-      {.type = Default, .isLevelLimited = true, .isPlayerLimited = false, .isLimited = false},
-      {.type = Dc, .isLevelLimited = false, .isPlayerLimited = true, .isLimited = false},
-      {.type = Dc, .isLevelLimited = true, .isPlayerLimited = true, .isLimited = true},
-      {.type = LiveOps, .isLevelLimited = false, .isPlayerLimited = false, .isLimited = true},
+      {"both", LocalSettingsType::Default, true, true, true},
+      {"not wanted by the player", LocalSettingsType::Default, true, false, false},
+      {"challenge without a limit", DailyChallenge, false, true, false},
+      {"challenge with a limit", DailyChallenge, true, true, true},
+      {"live events are always limited", LiveEvent, false, false, true},
   };
-  for (const auto& [type, isLevelLimited, isPlayerLimited, isLimited] : cases) {
-    const LevelData saved(GameMode::Classic, type, isLevelLimited);
+  for (const auto& [name, type, levelHasLimit, playerWantsLimit, isLimited] : cases) {
+    SCOPED_TRACE(name);
+    const LevelData saved(GameMode::Classic, type, levelHasLimit);
     const auto loaded = TryDeserializeLevelData(SerializeLevelData(saved).value());
     ASSERT_TRUE(loaded);
     PlayersSettings playerSettings;
-    playerSettings.values[Item::MistakesLimit] = isPlayerLimited;
+    playerSettings.values[Item::MistakesLimit] = playerWantsLimit;
     const Rules rules;
     loaded->LocalSettings.ConnectToPlayerSettings(playerSettings, rules);
     EXPECT_EQ(loaded->LocalSettings.Type(), type);

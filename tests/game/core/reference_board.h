@@ -128,7 +128,7 @@ class ReferenceBoard {
     }
   }
 
-  // In an even/odd level, the board ignores digits that are even in an odd cell, and the other way round.
+  // In even/odd levels, the board ignores even digits in odd cells, and odd digits in even cells.
   bool HasWrongParity(int cell, int digit) const {
     return config.Mode == GameMode::EvenOdd && digit % 2 != config.CellsData[cell] % 2;
   }

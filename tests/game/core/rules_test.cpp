@@ -105,37 +105,40 @@ class ScoreTest : public TimedTest {
                   .BPDecreasementPeriod = 10,
                   .BPDecreasementValue = PointsPerDecrease});
   }
-  ScoreHandlersSettings settings;
-};
-
-TEST_F(ScoreTest, DependsOnTheWaitingTimeAndOnCompletedZones) {
-  struct Case {
-    const char* name;
-    double secondsWaited;
-    std::initializer_list<int> emptyCells;  // before the move, which fills cell 0
-    int points;
-    PlacedBy placedBy = PlacedBy::Player;
-  };
-  // With these empty cells, the move completes nothing.
-  const auto manyCells = {0, 1, 9, 10};
-  const Case cases[] = {
-      {"at once", 0, manyCells, MaxPoints},
-      {"before the first decrease", 9.8, manyCells, MaxPoints},
-      {"after two decreases", 25, manyCells, MaxPoints - 2 * PointsPerDecrease},
-      {"completes the row and the box", 25, {0, 27}, 2 * ZoneBonus * (MaxPoints - 2 * PointsPerDecrease)},
-      {"after a long time", 200, manyCells, MinPoints},
-      {"hint", 200, manyCells, MaxPoints, PlacedBy::Hint},
-      {"hint that completes the column", 200, {0, 1}, MaxPoints + ZoneBonus * MinPoints, PlacedBy::Hint},
-  };
-  for (const auto& [name, secondsWaited, emptyCells, points, placedBy] : cases) {
+  // Waits on a board that has only `emptyCells` left, and then fills the cell at the top left. Returns the
+  // points for this move.
+  int WaitAndFillTopLeftCell(double secondsWaited, std::initializer_list<int> emptyCells,
+                             PlacedBy placedBy = PlacedBy::Player) {
     Board board(CreateSampleLevel(GameMode::Classic));
     SolveExcept(*board, emptyCells);
     ScoreHandler score(*board, settings, board.rules);
     board->StartTimer();
     PassTime(secondsWaited + 0.05, [&] { board->UpdateTimer(); });
-    board->Cells().SetCell(0, 1, placedBy);
-    EXPECT_EQ(score.Score(), points) << name;
+    board->Cells().SetCell(TopLeft, 1, placedBy);
+    return score.Score();
   }
+
+  ScoreHandlersSettings settings;
+};
+
+TEST_F(ScoreTest, PointsDecreaseWhileThePlayerWaits) {
+  const auto noCompletedZone = {TopLeft, 1, 9, 10};
+  EXPECT_EQ(WaitAndFillTopLeftCell(0, noCompletedZone), MaxPoints);
+  EXPECT_EQ(WaitAndFillTopLeftCell(9.8, noCompletedZone), MaxPoints);
+  EXPECT_EQ(WaitAndFillTopLeftCell(25, noCompletedZone), MaxPoints - 2 * PointsPerDecrease);
+  EXPECT_EQ(WaitAndFillTopLeftCell(200, noCompletedZone), MinPoints);
+}
+
+TEST_F(ScoreTest, CompletedZonesMultiplyThePoints) {
+  constexpr int PointsAfter25Seconds = MaxPoints - 2 * PointsPerDecrease;
+  const auto completedRowAndBox = {TopLeft, 27};
+  EXPECT_EQ(WaitAndFillTopLeftCell(25, completedRowAndBox), 2 * ZoneBonus * PointsAfter25Seconds);
+}
+
+TEST_F(ScoreTest, WaitingReducesOnlyTheZoneBonusOfHints) {
+  const auto noCompletedZone = {TopLeft, 1, 9, 10}, completedColumn = {TopLeft, 1};
+  EXPECT_EQ(WaitAndFillTopLeftCell(200, noCompletedZone, PlacedBy::Hint), MaxPoints);
+  EXPECT_EQ(WaitAndFillTopLeftCell(200, completedColumn, PlacedBy::Hint), MaxPoints + ZoneBonus * MinPoints);
 }
 
 TEST_F(ScoreTest, CorrectDigitEarnsPointsOnlyOnce) {
@@ -154,7 +157,7 @@ TEST_F(ScoreTest, CorrectDigitEarnsPointsOnlyOnce) {
 // If mistakes aren't checked, a row is already complete when all of its cells are filled.
 class UncheckedScoreTest : public ScoreTest {
  protected:
-  // All cells of the first row are filled, except the cells 0 and 1. Their solutions are 1 and 2.
+  // Fills the whole board except for cells 0, 1, 9 and 10. The solutions of cells 0 and 1 are 1 and 2.
   UncheckedScoreTest() {
     SolveExcept(*board, {0, 1, 9, 10});
     board->Data().LocalSettings.SetValue(Item::AutoCheckMistakes, false);
@@ -184,12 +187,13 @@ TEST_F(UncheckedScoreTest, RowEarnsItsBonusAlthoughACorrectDigitWasReplacedForAW
 TEST_F(ScoreTest, DigitsFromBeforeTheScoreHandlerEarnNothing) {
   settings.Set(GameMode::Killer, base::LevelDifficulty::Easy, 0,
                {.MaxBasePoints = MaxPoints, .MinBasePoints = MaxPoints});
+  constexpr int SolvedBefore = 0, SolvedAfterwards = 1;  // in the same cage
   Board board(CreateSampleLevel(GameMode::Killer));
-  SolveCell(*board, 0);
+  SolveCell(*board, SolvedBefore);
   ScoreHandler score(*board, settings, board.rules);
-  SolveCell(*board, 1);  // also updates cell 0, which is in the same cage
-  EXPECT_EQ(score.Score(), MaxPoints);
-  EXPECT_TRUE(board->Cells().IsCellRewarded(0));
+  SolveCell(*board, SolvedAfterwards);
+  EXPECT_EQ(score.Score(), MaxPoints) << "only one of the digits earns points";
+  EXPECT_TRUE(board->Cells().IsCellRewarded(SolvedBefore)) << "it can't earn points later, either";
 }
 
 TEST_F(ScoreTest, UsesThePointsOfTheConfiguredVersion) {
@@ -355,27 +359,28 @@ TEST(KillerCages, CellsKnowWhereTheirCageContinues) {
   //   ###
   constexpr int Width = 3, LowerMiddle = 4, LowerRight = 5;
   const std::vector<int> cage = {0, 1, 3, LowerMiddle, LowerRight};
-  EXPECT_EQ(GetSideContact(cage, LowerMiddle, Width), ContactTop | ContactLeft | ContactRight);
-  EXPECT_THAT(FindSmallCorners(cage, LowerMiddle, Width), ElementsAre(FlipVertical));
-  EXPECT_EQ(GetSideContact(cage, LowerRight, Width), ContactLeft) << "the next row isn't a neighbour";
+  EXPECT_EQ(FindSidesInsideCage(cage, LowerMiddle, Width), SideTop | SideLeft | SideRight);
+  EXPECT_THAT(FindFlipsOfSmallCorners(cage, LowerMiddle, Width), ElementsAre(FlipVertical));
+  EXPECT_EQ(FindSidesInsideCage(cage, LowerRight, Width), SideLeft) << "the next row isn't a neighbour";
 }
 
 TEST(KillerCages, OutlineOfACellDependsOnItsNeighboursAndTheSum) {
   struct Case {
-    int sideContact, sum;
+    int sidesInsideCage, sum;
     CageOutline outline;
   };
   using enum CagePiece;
   const Case cases[] = {
       {0, 0, {.Piece = CellFull}},
       {0, 12, {.Piece = CellFullNum}},
-      {ContactTop, 9, {.Piece = CellDoorDownNum, .Rotation = -90, .Flip = FlipHorizontal}},
-      {ContactRight, 10, {.Piece = CellDoorRightNum2}},
-      {ContactBottom | ContactLeft | ContactRight, 0, {.Piece = CellLine, .Flip = FlipVertical}},
+      {SideTop, 9, {.Piece = CellDoorDownNum, .Rotation = -90, .Flip = FlipHorizontal}},
+      {SideRight, 10, {.Piece = CellDoorRightNum2}},
+      {SideBottom | SideLeft | SideRight, 0, {.Piece = CellLine, .Flip = FlipVertical}},
   };
-  for (const auto& [sideContact, sum, outline] : cases)
-    EXPECT_EQ(GetGroupItemSprite(sideContact, sum), outline) << "contact " << sideContact << ", sum " << sum;
-  EXPECT_THROW(GetGroupItemSprite(ContactAll, 0), std::out_of_range);
+  for (const auto& [sidesInsideCage, sum, outline] : cases)
+    EXPECT_EQ(GetGroupItemSprite(sidesInsideCage, sum), outline)
+        << "sides " << sidesInsideCage << ", sum " << sum;
+  EXPECT_THROW(GetGroupItemSprite(AllSides, 0), std::out_of_range);
 }
 
 TEST(Jigsaw, ParsesTheRegionOfEachCell) {
@@ -396,7 +401,9 @@ std::string FormatGrid(const std::vector<int>& numbers, std::size_t width) {
 
 TEST(Kakuro, CluesContainTheSumsOfTheirRuns) {
   const LevelConfig level = CreateSampleKakuro();
-  EXPECT_EQ(FormatGrid(level.CellsKeysHorizontalData, 5), R"(
+  const std::vector<int>& sumsOfRows = level.CellsKeysHorizontalData;
+  const std::vector<int>& sumsOfColumns = level.CellsKeysVerticalData;
+  EXPECT_EQ(FormatGrid(sumsOfRows, 5), R"(
 0 0 0 0 0
 10 0 0 0 0
 4 0 0 2 0
@@ -404,17 +411,17 @@ TEST(Kakuro, CluesContainTheSumsOfTheirRuns) {
 9 0 0 0 0
 )");
   constexpr int TopClue = 1, InnerClue = 13;
-  EXPECT_EQ(level.CellsKeysVerticalData[TopClue], 1 + 3 + 2 + 5);
-  EXPECT_EQ(level.CellsKeysVerticalData[InnerClue], 4 + 1);
+  EXPECT_EQ(sumsOfColumns[TopClue], 1 + 3 + 2 + 5);
+  EXPECT_EQ(sumsOfColumns[InnerClue], 4 + 1);
 }
 
 TEST(Kakuro, FindsTheRunsOfACell) {
   const LevelConfig level = CreateSampleKakuro();
-  const KakuroBlocks runsOfCell{.Column = {.Line = 1, .First = 1, .Last = 4},
-                                .Row = {.Line = 2, .First = 1, .Last = 2}};
+  const KakuroRuns runsOfCell{.Column = {.Line = 1, .First = 1, .Last = 4},
+                              .Row = {.Line = 2, .First = 1, .Last = 2}};
   EXPECT_EQ(GetBlocksData(level, {1, 2}), runsOfCell);
-  const KakuroBlocks runsOfClue{.Column = {.Line = 3, .First = 2, .Last = 2},
-                                .Row = {.Line = 2, .First = 3, .Last = 3}};
+  const KakuroRuns runsOfClue{.Column = {.Line = 3, .First = 2, .Last = 2},
+                              .Row = {.Line = 2, .First = 3, .Last = 3}};
   EXPECT_EQ(GetBlocksData(level, {3, 2}), runsOfClue);
 }
 

@@ -2,28 +2,34 @@
 
 #include <gmock/gmock.h>
 
+#include "base/text.h"
+
 namespace game {
 namespace {
 
-// The seed for the order of the tiles, followed by the hole of each tile. -1 is a tile without a hole.
+// The seed for the order of the tiles, followed by the cell of each tile, or -1 if the tile hasn't been
+// placed.
 using SavedTiles = std::vector<std::int16_t>;
-constexpr std::int16_t OriginalOrder = 0;
+constexpr std::int16_t OriginalOrder = 0, NotPlaced = -1;
 
-// Creates a grid from equations in ordinary notation, with "." for a hole. `tiles` are the number tiles,
-// separated by spaces.
-GridText CreateGrid(const std::vector<std::string>& rows, const std::string& tiles, int size) {
+std::u16string ToGridCharacters(const std::string& equation) {
   constexpr bool SkipsLineBreaks = true;
-  std::u16string field, clues;
+  return base::ToUtf16(TranslateToGridText(equation, SkipsLineBreaks));
+}
+
+// Creates a grid from equations in ordinary notation, with "." for a hole. `tileNumbers` are the numbers on
+// the tiles, separated by spaces.
+GridText CreateGrid(const std::vector<std::string>& rows, const std::string& tileNumbers, std::size_t size) {
+  std::u16string field;
   for (const std::string& row : rows) {
-    // Parse the row as if it were a list of tiles. This converts it to UTF-16.
-    field += GridText::FromCustomCode("A," + TranslateToGridText(row, SkipsLineBreaks) + ",B")->Clues;
-    const std::size_t startedRows = (field.size() + size - 1) / size;
-    field.resize(startedRows * size, u' ');
+    std::u16string cells = ToGridCharacters(row);
+    cells.resize(size, GridChar::Nothing);
+    field += cells;
   }
-  field.resize(size * size, u' ');
-  for (const char character : TranslateToGridText(tiles, SkipsLineBreaks))
-    if (character != ' ') clues += character;
-  return {field, clues, size};
+  field.resize(size * size, GridChar::Nothing);
+  std::u16string tiles = ToGridCharacters(tileNumbers);
+  std::erase(tiles, u' ');
+  return {field, tiles, static_cast<int>(size)};
 }
 
 TEST(EquationGrid, CalculatesFromLeftToRightWithoutRounding) {
@@ -34,40 +40,61 @@ TEST(EquationGrid, CalculatesFromLeftToRightWithoutRounding) {
     EXPECT_EQ(EquationGrid(CreateGrid({equation}, "", 7), {}).CalculateEquations(), isTrue) << equation;
 }
 
-TEST(EquationGrid, WrongEquationMarksItsHolesEvenIfTheyAreAlsoInARightOne) {
-  using enum Correctness;
-  constexpr int SharedHole = 0, PlusSign = 1, RowResult = 4, ColumnOperand = 10, ColumnHole = 20;
-  constexpr int TileWith3 = 0, TileWith7 = 1, TileWith6 = 2;
+// Checks all equations and lists the marks of all cells: R for right, W for wrong, "." for neutral.
+std::string CheckCells(EquationGrid& grid) {
+  grid.CalculateEquations();
+  std::string marks;
+  for (int cell = 0; cell < grid.CellCount(); ++cell) {
+    const bool isNewRow = cell > 0 && cell % grid.Size() == 0;
+    if (isNewRow) marks += ' ';
+    const Correctness mark = grid.Correct(cell);
+    if (mark == Correctness::Neutral)
+      marks += '.';
+    else
+      marks += mark == Correctness::Right ? 'R' : 'W';
+  }
+  return marks;
+}
+
+class CrossingEquations : public testing::Test {
+ protected:
   // The row is "3 + 2 = 5" and the column "3 * 2 = 6". Both start in the same hole.
-  EquationGrid grid(CreateGrid({".+2=5", "*", "2", "=", "."}, "3 7 6", 5), SavedTiles{OriginalOrder});
-  const auto checkCells = [&] {
-    grid.CalculateEquations();
-    std::vector<Correctness> marks;
-    for (const int cell : {SharedHole, PlusSign, RowResult, ColumnOperand, ColumnHole})
-      marks.push_back(grid.Correct(cell));
-    return marks;
-  };
+  static constexpr int SharedHole = 0, ColumnHole = 20;
+  static constexpr int TileWith3 = 0, TileWith7 = 1, TileWith6 = 2;
+  EquationGrid grid{CreateGrid({".+2=5", "*", "2", "=", "."}, "3 7 6", 5), SavedTiles{OriginalOrder}};
+};
+
+TEST_F(CrossingEquations, WrongOneMarksItsHolesEvenIfTheyAreAlsoInARightOne) {
   grid.PlaceTile(TileWith3, SharedHole);
-  EXPECT_EQ(checkCells(), (std::vector{Right, Right, Right, Neutral, Neutral}));
+  EXPECT_EQ(CheckCells(grid), "RRRRR ..... ..... ..... .....");
   grid.PlaceTile(TileWith7, ColumnHole);
-  EXPECT_EQ(checkCells(), (std::vector{Wrong, Right, Right, Neutral, Wrong}));
-  EXPECT_EQ(grid.PlaceTile(TileWith6, ColumnHole), TileWith7) << "returns the replaced tile";
+  EXPECT_EQ(CheckCells(grid), "WRRRR ..... ..... ..... W....");
+}
+
+TEST_F(CrossingEquations, AreSolvedAfterTheWrongTileWasReplaced) {
+  grid.PlaceTile(TileWith3, SharedHole);
+  grid.PlaceTile(TileWith7, ColumnHole);
+  EXPECT_FALSE(grid.CalculateEquations());
+  const int replacedTile = grid.PlaceTile(TileWith6, ColumnHole);
+  EXPECT_EQ(replacedTile, TileWith7);
   EXPECT_TRUE(grid.CalculateEquations());
-  EXPECT_EQ(grid.GetSavedData(), (SavedTiles{OriginalOrder, SharedHole, -1, ColumnHole}));
+  EXPECT_EQ(grid.GetSavedData(), (SavedTiles{OriginalOrder, SharedHole, NotPlaced, ColumnHole}));
 }
 
 TEST(EquationGrid, IgnoresSavedTilesThatDoNotFitTheGrid) {
   const GridText grid = CreateGrid({".+2=."}, "3 5", 5);
+  constexpr std::int16_t FirstHole = 0, PlusSign = 1, GivenNumber = 2, LastHole = 4;
+  const SavedTiles noTileIsPlaced{OriginalOrder, NotPlaced, NotPlaced};
   struct Case {
     const char* name;
     SavedTiles saved, loaded;
   };
   const Case cases[] = {
-      {"valid", {0, 4, 0}, {0, 4, 0}},
-      {"a tile is missing", {0, 4}, {0, -1, -1}},
-      {"not a hole", {0, 2, 1}, {0, -1, -1}},
-      {"outside the grid", {0, 25, -7}, {0, -1, -1}},
-      {"two tiles in one hole", {0, 4, 4}, {0, -1, 4}},
+      {"valid", {OriginalOrder, LastHole, FirstHole}, {OriginalOrder, LastHole, FirstHole}},
+      {"a tile is missing", {OriginalOrder, LastHole}, noTileIsPlaced},
+      {"not a hole", {OriginalOrder, GivenNumber, PlusSign}, noTileIsPlaced},
+      {"outside the grid", {OriginalOrder, 25, -7}, noTileIsPlaced},
+      {"two tiles in one hole", {OriginalOrder, LastHole, LastHole}, {OriginalOrder, NotPlaced, LastHole}},
   };
   for (const auto& [name, saved, loaded] : cases)
     EXPECT_EQ(EquationGrid(grid, saved).GetSavedData(), loaded) << name;

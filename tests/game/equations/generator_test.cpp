@@ -14,48 +14,62 @@ std::vector<std::string> ReadShippedLevelCodes() {
 }
 
 TEST(MpGenParams, AreNineBytesInBase64) {
-  constexpr bool SymX = true, SymY = false, SymOptA = false, SymOptB = true;
-  const MpGenParams params{.seed = 1,
-                           .size = 11,
-                           .symOpts = MpGenParams::PackSymOptions(SymX, SymY, SymOptA, SymOptB),
-                           .emptyPerc = 6,
-                           .maxValue = 50,
-                           .maxLenght = 5};
+  constexpr bool HasXSymmetry = true, HasYSymmetry = false, UnusedOption = false, IsRotated = true;
+  const MpGenParams params{
+      .seed = 1,
+      .size = 11,
+      .symOpts = MpGenParams::PackSymOptions(HasXSymmetry, HasYSymmetry, UnusedOption, IsRotated),
+      .emptyPerc = 6,
+      .maxValue = 50,
+      .maxLenght = 5};
   EXPECT_EQ(params.Encode(), "AQAAAAsJBjIF");
   EXPECT_EQ(MpGenParams::Decode("AQAAAAsJBjIFAAAA"), params) << "additional bytes are ignored";
-  for (const char* invalidCode : {"AQAAAAsJ", "AQAAAAsJBjI!", "AQAAAAoJBjIF", "AQAAAAsJBgEF", "AQAAAAsJBjIC"})
-    EXPECT_THROW(MathPuzzleGenerator().GenerateLevel(invalidCode), std::invalid_argument) << invalidCode;
+}
+
+TEST(MathPuzzleGenerator, RefusesInvalidCodes) {
+  const std::pair<const char*, const char*> invalidCodes[] = {{"missing bytes", "AQAAAAsJ"},
+                                                              {"not Base64", "AQAAAAsJBjI!"},
+                                                              {"even size", "AQAAAAoJBjIF"},
+                                                              {"largest number is 1", "AQAAAAsJBgEF"},
+                                                              {"equations of two numbers", "AQAAAAsJBjIC"}};
+  for (const auto& [problem, code] : invalidCodes)
+    EXPECT_THROW(MathPuzzleGenerator().GenerateLevel(code), std::invalid_argument) << problem;
 }
 
 // Saved levels depend on these grids. The expected values were calculated by a separate program that shares
 // no code with the generator.
 TEST(MathPuzzleGenerator, EachSymmetryGivesItsKnownGrid) {
   const struct {
+    const char* symmetry;
     const char* code;
     std::u16string field, clues;
     std::string info;
   } known[]{
-      {"nyZ6jgcAAxQD", u"  H×.=O    +  .+B=.  +   =  .-C=I  =      .      ", u"CFGKP",
+      {"none", "nyZ6jgcAAxQD", u"  H×.=O    +  .+B=.  +   =  .-C=I  =      .      ", u"CFGKP",
        "[Set 20; Eq (5);  Gen: 5 (3 fills) ]"},
-      {"3Su6lQcBAjIF", u"N+.-Y=L+     +K-T+V=.= + - =. C Q .  = =    . .  ", u"WMXXVF",
+      {"left and right", "3Su6lQcBAjIF", u"N+.-Y=L+     +K-T+V=.= + - =. C Q .  = =    . .  ", u"WMXXVF",
        "[Set 28; Eq (6);  Gen: 1 (3 fills) ]"},
-      {"NZE80wcCAWME", u"]+V-L=.-   + +}÷.=K G+   + +.÷Z=C .=   = =.+E+.=.", u"gGsSXBn",
+      {"top and bottom", "NZE80wcCAWME", u"]+V-L=.-   + +}÷.=K G+   + +.÷Z=C .=   = =.+E+.=.", u"gGsSXBn",
        "[Set 35; Eq (7);  Gen: 2 (1 fills) ]"},
-      {"sAeeAgkDBR4F", u"F+I-F+N=.    +        I        +      C×C=.      +        L        =    K+E+.-Y=.",
-       u"VE[Q", "[Set 29; Eq (4);  Gen: 1 (1 fills) ]"},
-      {"PVKUIgcJApYE", u".-~+.=m- + +  W j W Ì= - + -f . . .  = = =c+¡-°=.", u"o|GlT¹",
-       "[Set 32; Eq (6);  Gen: 1 (4 fills) ]"},
-      {"MiojbwcKAwkD", u"  F-.=B  -      .-.=D  = +  .-B=B      =  .÷D=.  ", u"EBECCG",
+      {"in both directions", "sAeeAgkDBR4F",
+       u"F+I-F+N=.    +        I        +      C×C=.      +        L        =    K+E+.-Y=.", u"VE[Q",
+       "[Set 29; Eq (4);  Gen: 1 (1 fills) ]"},
+      {"rotated by 180 degrees", "PVKUIgcJApYE", u".-~+.=m- + +  W j W Ì= - + -f . . .  = = =c+¡-°=.",
+       u"o|GlT¹", "[Set 32; Eq (6);  Gen: 1 (4 fills) ]"},
+      {"rotated by 180 degrees, from the upper half", "MiojbwcKAwkD",
+       u"  F-.=B  -      .-.=D  = +  .-B=B      =  .÷D=.  ", u"EBECCG",
        "[Set 24; Eq (6);  Gen: 2 (1 fills) ]"},
-      {"rTSZfgkPBDIF", u"U-H+U-E=.+ + -   +E .+G-.=U+ - + + -L+L+.-.=.- = - + +.+O+O=. Y=   = = =P-a+.+.=.",
-       u"^EZSqUIFqzI", "[Set 61; Eq (10);  Gen: 1 (3 fills) ]"},
+      {"rotated by 90 degrees", "rTSZfgkPBDIF",
+       u"U-H+U-E=.+ + -   +E .+G-.=U+ - + + -L+L+.-.=.- = - + +.+O+O=. Y=   = = =P-a+.+.=.", u"^EZSqUIFqzI",
+       "[Set 61; Eq (10);  Gen: 1 (3 fills) ]"},
   };
-  for (const auto& [code, field, clues, info] : known) {
+  for (const auto& [symmetry, code, field, clues, info] : known) {
+    SCOPED_TRACE(symmetry);
     MathPuzzleGenerator generator;
     const GridText grid = generator.GenerateLevel(code);
-    EXPECT_EQ(grid.Field, field) << code;
-    EXPECT_EQ(grid.Clues, clues) << code;
-    EXPECT_EQ(generator.ResultInfo(), info) << code;
+    EXPECT_EQ(grid.Field, field);
+    EXPECT_EQ(grid.Clues, clues);
+    EXPECT_EQ(generator.ResultInfo(), info);
   }
 }
 
@@ -78,7 +92,7 @@ TEST(MathPuzzleGenerator, TriesOtherSeedsUntilOneGivesAGoodGrid) {
   ASSERT_EQ(successful.size(), 1u);
   const MpGenParams& params = successful[0];
   EXPECT_GT(params.seed, FirstSeed);
-  EXPECT_EQ(MathPuzzleGenerator::TryOnce(params), grid);
+  EXPECT_EQ(MathPuzzleGenerator::TryGenerateWithSeed(params), grid);
   EXPECT_THAT(generator.ResultInfo(), testing::HasSubstr(base::Format(" Gen: {0} (", params.seed)));
 }
 
@@ -86,7 +100,7 @@ TEST(MathPuzzleGenerator, GivesUpAfterTooManySeeds) {
   MathPuzzleGenerator generator;
   bool isDone = false;
   const auto subscription = generator.OnGenerationDone.Subscribe([&](const MpGenParams&) { isDone = true; });
-  constexpr int AllNumbers = 20;  // leaves out so many numbers that no equation is possible
+  constexpr int PercentPerStep = 5, AllNumbers = 100 / PercentPerStep;  // too few remain for an equation
   const GridText grid = generator.GenerateField(
       {.seed = 1, .size = 5, .emptyPerc = AllNumbers, .maxValue = 50, .maxLenght = 5});
   EXPECT_EQ(grid.Field.size(), 5u * 5u);

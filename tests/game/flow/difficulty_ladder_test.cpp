@@ -22,7 +22,7 @@ class DifficultyLadder : public test::UiTest {
             inner="icons/star" last="icons/flag"/>
       </node>)");
   }
-  // Returns the names of the visible steps. The step with the picture for the last one is marked with "!".
+  // Returns the names of the visible steps. "(last)" means that the step has the picture for the last step.
   std::string DescribeSteps(const engine::Node& ladder) {
     const engine::Picture* pictureOfLastStep = _engine.GetAssets().Find<engine::Picture>("icons/flag");
     std::string steps;
@@ -30,7 +30,8 @@ class DifficultyLadder : public test::UiTest {
       if (!step->IsSelfActive()) continue;
       const auto* image = step->Get<engine::Image>();
       const bool isMarkedAsLast = image && image->GetPicture() == pictureOfLastStep;
-      steps += step->Name() + (isMarkedAsLast ? "! " : " ");
+      if (!steps.empty()) steps += ", ";
+      steps += step->Name() + (isMarkedAsLast ? " (last)" : "");
     }
     return steps;
   }
@@ -38,10 +39,10 @@ class DifficultyLadder : public test::UiTest {
 
 TEST_F(DifficultyLadder, EndsWithTheHardestDifficultyOfTheLevelPack) {
   const std::pair<LevelsPack, const char*> stepsOfPacks[] = {
-      {LevelsPack::Old, "evil! "},
-      {LevelsPack::DefaultExtreme, "evil evilLine extreme! "},
-      {LevelsPack::IosAbDiff6, "evil evilLine extreme! "},
-      {LevelsPack::IosAbDiff7, "evil evilLine extreme extremeLine legend! "}};
+      {LevelsPack::Old, "evil (last)"},
+      {LevelsPack::DefaultExtreme, "evil, evilLine, extreme (last)"},
+      {LevelsPack::IosAbDiff6, "evil, evilLine, extreme (last)"},
+      {LevelsPack::IosAbDiff7, "evil, evilLine, extreme, extremeLine, legend (last)"}};
   for (const auto& [pack, steps] : stepsOfPacks) {
     const engine::Node& ladder = CreateLadder();
     ladder.Get<UnlockDifficultyPopupLastItemHelper>()->ShowSteps(pack);

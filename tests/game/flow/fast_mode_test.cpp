@@ -44,14 +44,14 @@ class FastModeTest : public testing::Test {
 
 TEST_F(FastModeTest, EachActionOfThePlayerCausesOneUpdate) {
   using enum BoardUpdateType;
-  EXPECT_THAT(TakeUpdates(), ElementsAre(Update{2, 2, None})) << "at the start";
+  EXPECT_THAT(TakeUpdates(), ElementsAre(Update{.digit = 2, .solution = 2, .type = None})) << "at the start";
   game.TapCell(GivenCell);
-  EXPECT_THAT(TakeUpdates(), ElementsAre(Update{2, 2, Select}));
+  EXPECT_THAT(TakeUpdates(), ElementsAre(Update{.digit = 2, .solution = 2, .type = Select}));
   game.input.chosenDigit = 3;
   game.TapCell(EmptyCell);
-  EXPECT_THAT(TakeUpdates(), ElementsAre(Update{3, 3, SetValue}));
+  EXPECT_THAT(TakeUpdates(), ElementsAre(Update{.digit = 3, .solution = 3, .type = SetValue}));
   game.Model().Undo();
-  EXPECT_THAT(TakeUpdates(), ElementsAre(Update{0, 3, Undo}));
+  EXPECT_THAT(TakeUpdates(), ElementsAre(Update{.digit = 0, .solution = 3, .type = Undo}));
 }
 
 TEST_F(FastModeTest, HintsAndAutocompleteDoNotChangeTheChosenDigit) {
@@ -62,7 +62,7 @@ TEST_F(FastModeTest, HintsAndAutocompleteDoNotChangeTheChosenDigit) {
     game.Model().Edits().ToggleEdit({CellWithNote, 0}, 3);
     TakeUpdates();
     game.Model().Cells().SetCell(EmptyCell, 3, placedBy);
-    EXPECT_EQ(game.Model().Edits().GetBits(CellWithNote), 0);
+    EXPECT_EQ(game.Model().Edits().GetBits(CellWithNote), 0) << "the note is removed automatically";
     EXPECT_THAT(TakeUpdates(), ElementsAre());
   }
 }
@@ -85,7 +85,7 @@ TEST(FastMode, PopupIsShownOnlyOnceEvenAfterARestart) {
   core::MemoryPreferences preferences;
   core::KeyValueDataProvider store(preferences);
   int shownPopups = 0;
-  const auto isAvailable = [] { return false; };
+  const auto isAvailable = [] { return true; };
   const auto showPopup = [&] { ++shownPopups; };
   for (int start = 0; start < 2; ++start) {
     FastModeHelper helper(store, isAvailable, showPopup);

@@ -14,7 +14,7 @@ using testing::ElementsAre;
 
 struct FakeStrategy final : IGameStrategy {
   FakeStrategy(Log& sharedCalls, GameType type) : calls(sharedCalls) {
-    calls.push_back("new " + std::string(base::NameOf(type)));
+    calls.push_back("created for " + std::string(base::NameOf(type)));
   }
 
   void LoadMainScreen(ui::WindowsManager&, const std::string& from, const ILevelMetaInfo*) override {
@@ -32,38 +32,42 @@ struct FakeStrategy final : IGameStrategy {
   void ForceQuitStart(ProjectScenes) override { calls.push_back("force quit"); }
   void WinScreenNextLevel(const WinScreenData&) override { calls.push_back("next"); }
   void OnBackButtonClick(const std::string& from) override { calls.push_back("back " + from); }
-  void SetupInGameBar(InGameBarModel&, const ILevelMetaInfo*) override { calls.push_back("bar"); }
-  void OnLevelStarted(const LevelConfig&, const ILevelMetaInfo*) override { calls.push_back("started"); }
+  void SetupInGameBar(InGameBarModel&, const ILevelMetaInfo*) override { calls.push_back("set up bar"); }
+  void OnLevelStarted(const LevelConfig&, const ILevelMetaInfo*) override {
+    calls.push_back("level started");
+  }
   void OnLevelProgressChanged(const ILevelMetaInfo*, float progress) override {
-    calls.push_back(progress == 0 ? "progress 0" : "progress");
+    calls.push_back(progress == 0 ? "progress reset" : "progress changed");
   }
   void OnLevelFailed(const LevelData* data, const ILevelMetaInfo*, float) override {
-    calls.push_back(data ? "failed" : "failed without data");
+    calls.push_back(data ? "level failed" : "level failed without data");
   }
   void OnSecondChance(const ILevelMetaInfo*) override { calls.push_back("second chance"); }
   void OnLevelCompleted(const LevelConfig&, const LevelData*, const ILevelMetaInfo*) override {
-    calls.push_back("completed");
+    calls.push_back("level completed");
   }
-  void SaveProgress(const ILevelMetaInfo*, const BoardModel&) override { calls.push_back("save"); }
+  void SaveProgress(const ILevelMetaInfo*, const BoardModel&) override { calls.push_back("save game"); }
   std::optional<LevelProgress> LoadLevelProgress(const LevelConfig&, const ILevelMetaInfo*) override {
-    calls.push_back("load");
+    calls.push_back("load saved game");
     return {};
   }
-  void ClearProgress(const LevelConfig&, const ILevelMetaInfo*) override { calls.push_back("clear"); }
+  void ClearProgress(const LevelConfig&, const ILevelMetaInfo*) override {
+    calls.push_back("delete saved game");
+  }
   void ChangedSaveOnNewGame(const LevelConfig&, const ILevelMetaInfo*) override {
-    calls.push_back("replace");
+    calls.push_back("replace saved game");
   }
   void AddCompletedLevel(const BoardModel&, const ILevelMetaInfo*) override {
-    calls.push_back("add completed");
+    calls.push_back("add completed level");
   }
-  void UpdateTotalFinishedLevels() override { calls.push_back("total"); }
+  void UpdateTotalFinishedLevels() override { calls.push_back("count finished level"); }
 
   Log& calls;
 };
 
 class GameStrategyTest : public testing::Test {
  protected:
-  // Returns the calls since the last call.
+  // Returns the recorded calls to the strategies, and clears the record.
   Log TakeCalls() { return std::exchange(_calls, {}); }
 
   // Starts a level like the game does.
@@ -99,21 +103,24 @@ class GameStrategyTest : public testing::Test {
 };
 
 TEST_F(GameStrategyTest, IsNotifiedOfAWonLevelInOrder) {
-  EXPECT_THAT(TakeCalls(), ElementsAre("new Default"));
+  EXPECT_THAT(TakeCalls(), ElementsAre("created for Default"));
   StartLevel();
-  EXPECT_THAT(TakeCalls(), ElementsAre("replace", "load", "bar", "started"));
+  EXPECT_THAT(TakeCalls(),
+              ElementsAre("replace saved game", "load saved game", "set up bar", "level started"));
 
   for (const int cell : {0, 1, 2}) SolveCell(_game.Model(), cell);
   EXPECT_THAT(TakeCalls(), ElementsAre());
   _level->EndFrame();
-  EXPECT_THAT(TakeCalls(), ElementsAre("save", "progress")) << "all moves of a frame are saved together";
+  EXPECT_THAT(TakeCalls(), ElementsAre("save game", "progress changed"))
+      << "all moves of a frame are saved together";
   _level->EndFrame();
   EXPECT_THAT(TakeCalls(), ElementsAre());
 
   Solve(_game.Model());
   _level->EndFrame();
   _level->Close();
-  EXPECT_THAT(TakeCalls(), ElementsAre("total", "completed", "clear", "add completed"));
+  EXPECT_THAT(TakeCalls(), ElementsAre("count finished level", "level completed", "delete saved game",
+                                       "add completed level"));
 }
 
 TEST_F(GameStrategyTest, LossDeletesTheSavedGameAndASecondChanceSavesItAgain) {
@@ -126,12 +133,13 @@ TEST_F(GameStrategyTest, LossDeletesTheSavedGameAndASecondChanceSavesItAgain) {
   for (const int cell : {0, 1, 2}) enterWrongDigit(cell);
   _level->EndFrame();
   _level->OnApplicationPause(true);
-  EXPECT_THAT(TakeCalls(), ElementsAre("failed", "progress 0", "clear"));
+  EXPECT_THAT(TakeCalls(), ElementsAre("level failed", "progress reset", "delete saved game"));
   _level->SecondChance();
-  EXPECT_THAT(TakeCalls(), ElementsAre("save", "progress"));
+  EXPECT_THAT(TakeCalls(), ElementsAre("save game", "progress changed"));
   SolveCell(_game.Model(), 5);
   _level->OnApplicationFocus(false);
-  EXPECT_THAT(TakeCalls(), ElementsAre("save", "progress")) << "at once, because the player may not return";
+  EXPECT_THAT(TakeCalls(), ElementsAre("save game", "progress changed"))
+      << "at once, because the player may not return";
 }
 
 TEST_F(GameStrategyTest, IsReusedUntilALevelOfAnotherTypeStarts) {
@@ -143,9 +151,9 @@ TEST_F(GameStrategyTest, IsReusedUntilALevelOfAnotherTypeStarts) {
   EXPECT_THAT(TakeCalls(), ElementsAre());
   RequestLevel(std::make_shared<SudokuOfTheDayLevelInfo>());
   RequestLevel(std::make_shared<SudokuOfTheDayLevelInfo>());
-  EXPECT_THAT(TakeCalls(), ElementsAre("new SudokuOfTheDay"));
+  EXPECT_THAT(TakeCalls(), ElementsAre("created for SudokuOfTheDay"));
   RequestLevel(std::make_shared<DefaultLevelMetaInfo>());
-  EXPECT_THAT(TakeCalls(), ElementsAre("new Default"));
+  EXPECT_THAT(TakeCalls(), ElementsAre("created for Default"));
 }
 
 TEST_F(GameStrategyTest, StaysTheSameIfTheFeatureOfARequestedLevelIsMissing) {

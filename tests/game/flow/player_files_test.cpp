@@ -33,14 +33,14 @@ TEST_F(PlayerFiles, PreferencesOfAnEarlierVersionAreImportedOnlyOnce) {
 }
 
 TEST_F(PlayerFiles, SkippedTutorialIsSavedAsCompleteWithoutASignal) {
-  constexpr bool WasSkipped = false, WasSeen = true;
+  constexpr bool WithoutSignal = false, WithSignal = true;
   PopupsSerializationController popups(_file, _preferences, _store);
   TutorialProvider tutorials(popups);
   std::vector<GameMode> reported;
   const auto subscription =
       tutorials.TutorialCompleted.Subscribe([&](GameMode mode) { reported.push_back(mode); });
-  tutorials.SetTutorialCompleteState(GameMode::Killer, WasSkipped);
-  tutorials.SetTutorialCompleteState(GameMode::Kakuro, WasSeen);
+  tutorials.SetTutorialCompleteState(GameMode::Killer, WithoutSignal);
+  tutorials.SetTutorialCompleteState(GameMode::Kakuro, WithSignal);
   EXPECT_EQ(reported, std::vector{GameMode::Kakuro});
 
   PopupsSerializationController loadedPopups(_file, _preferences, _store);

@@ -1,4 +1,4 @@
-// Converts hint boards and hints to and from short texts. "04" is the cell in row 0 and column 4, counted
+// Converts hint boards and hints to and from short strings. "04" is the cell in row 0 and column 4, counted
 // from the upper left corner. Notes follow after a colon. For example, "04:25" means that this cell has the
 // notes 2 and 5.
 #pragma once
@@ -14,8 +14,8 @@
 
 namespace game::tests {
 
-// Returns the digits of a solved sample board. The top row is 123456789, the second one 456789123 and so on.
-// The fourth row is 234567891.
+// Returns the digit of `cell` in a solved sample board. The first rows of this board are 123456789,
+// 456789123, 789123456 and 234567891.
 inline int PatternDigit(int cell) {
   const int row = cell / 9;
   return (cell % 9 + row % 3 * 3 + row / 3) % 9 + 1;
@@ -35,7 +35,7 @@ inline std::vector<CellNotes> ParseCells(std::string_view text) {
 }
 
 inline void SetNotes(HintBoard& board, std::string_view text) {
-  for (const auto& [cell, notes] : ParseCells(text)) board.edits[cell] = notes;
+  for (const auto& [cell, notes] : ParseCells(text)) board.notes[cell] = notes;
 }
 
 // Creates a board with notes but without digits. Its solution is the sample board.

@@ -18,9 +18,13 @@ std::ptrdiff_t CountHighlights(const ExplanationStep& step, HighlightType type, 
   });
 }
 
+std::ptrdiff_t CountCellsWithRemovedNotes(const ExplanationStep& step) {
+  return CountHighlights(step, HighlightType::NoteWt, HintColour::NoteBad);
+}
+
 // Returns the complete key of the step's text, which depends on the kind of zone.
 std::string TextKeyOf(const ExplanationStep& step) {
-  return step.TextMessage.Key + ZoneSuffix(step.TextMessage.Modifier);
+  return step.TextMessage.Key + ZoneTextKeySuffix(step.TextMessage.Modifier);
 }
 
 CellNotes NotesAt(CellPosition position, int notes) {
@@ -51,17 +55,19 @@ TEST(Explanation, EveryHintForRandomPuzzlesHasStepsWithHighlights) {
 
 TEST(Explanation, HiddenPairRemovesNotesFromItsOwnCells) {
   const CellPosition first{3, 4}, second{3, 6};
+  constexpr int NotesOfPair = NoteBits(5, 8), WrongNote = NoteBits(3), NoWrongNotes = 0;
   SmartHintSolution pair(HintSolution::hidden_pairs, 0, first, ZoneType::COL, {first, second});
-  pair.Mask = NoteBits(5, 8);
+  pair.Mask = NotesOfPair;
   pair.InterestingNumbers = {5, 8};
-  pair.AllEdits = {NoteBits(3, 5, 8), NoteBits(5, 8)};
-  pair.WrongEdits = {NoteBits(3), 0};
-  pair.CorrectedEdits = {NotesAt(first, pair.Mask)};
+  pair.AllEdits = {NotesOfPair | WrongNote, NotesOfPair};
+  pair.WrongEdits = {WrongNote, NoWrongNotes};
+  pair.CorrectedEdits = {NotesAt(first, NotesOfPair)};
   const Explanation explanation = Explain(pair);
   ASSERT_EQ(explanation.Steps.size(), 3u);
   EXPECT_EQ(TextKeyOf(explanation.Steps[0]), "smarthints_common_cells_column");
-  // The area of the column and its border, both cells, and the notes of the pair in each cell.
-  constexpr std::size_t ColumnAndPair = 2 + 2 + 2;
+  constexpr std::size_t ColumnHighlights = 2;   // its area and its border
+  constexpr std::size_t HighlightsPerCell = 2;  // the cell itself and its notes
+  constexpr std::size_t ColumnAndPair = ColumnHighlights + 2 * HighlightsPerCell;
   EXPECT_EQ(explanation.Steps[1].Highlights.size(), ColumnAndPair + 1) << "also shows the wrong note";
   EXPECT_EQ(explanation.Steps[2].Highlights.size(), ColumnAndPair + 2) << "removes the wrong note";
   EXPECT_EQ(explanation.Steps[2].TextMessage.Modifier, ZoneType::NONE);
@@ -75,7 +81,7 @@ TEST(Explanation, ObviousPairRemovesNotesFromTheOtherCellsOfItsZone) {
   for (const int row : {2, 3, 4}) pair.CorrectedEdits.push_back(NotesAt({4, row}, NoteBits(3)));
   const Explanation explanation = Explain(pair);
   ASSERT_EQ(explanation.Steps.size(), 3u);
-  EXPECT_EQ(CountHighlights(explanation.Steps[2], HighlightType::NoteWt, HintColour::NoteBad), 3);
+  EXPECT_EQ(CountCellsWithRemovedNotes(explanation.Steps[2]), 3);
   EXPECT_EQ(explanation.Steps[2].TextMessage.Modifier, ZoneType::COL);
 
   pair.WrongEdits.pop_back();
@@ -91,7 +97,7 @@ TEST(Explanation, PointingTripleHasItsOwnTitleButTheTextsOfAPair) {
   ASSERT_EQ(explanation.Steps.size(), 3u);
   EXPECT_EQ(explanation.TextCaption.Key, "smarthints_pointing_triples_title");
   EXPECT_EQ(TextKeyOf(explanation.Steps[2]), "smarthints_pointing_pairs_step3_row");
-  EXPECT_EQ(CountHighlights(explanation.Steps[2], HighlightType::NoteWt, HintColour::NoteBad), 2);
+  EXPECT_EQ(CountCellsWithRemovedNotes(explanation.Steps[2]), 2);
 }
 
 TEST(Explanation, LastPossibleNumberNamesAllOtherDigits) {
@@ -99,15 +105,16 @@ TEST(Explanation, LastPossibleNumberNamesAllOtherDigits) {
   const Explanation explanation = Explain(hint);
   ASSERT_EQ(explanation.Steps.size(), 3u);
   EXPECT_EQ(explanation.Steps[1].TextMessage.Numbers, (std::vector{1, 2, 3, 5, 6, 7, 8, 9}));
-  EXPECT_EQ(explanation.Applies, Explanation::Apply::PlaceDigit);
+  EXPECT_EQ(explanation.BoardChange, Explanation::Change::PlaceDigit);
 }
 
 TEST(Explanation, MissingAndWrongNotesAreAnimatedDifferently) {
   const CellPosition unchanged{1, 2}, changed{4, 4};
+  constexpr int NoNotes = 0, MissingNote = NoteBits(3), WrongNote = NoteBits(7);
   SmartHintSolution hint(HintSolution::notes, 0, {0, 0}, ZoneType::ALL, {unchanged, changed});
-  hint.MissingEdits = {0, NoteBits(3)};
-  hint.WrongEdits = {0, NoteBits(7)};
-  hint.CorrectedEdits = {NotesAt(changed, NoteBits(3))};
+  hint.MissingNotes = {NoNotes, MissingNote};
+  hint.WrongEdits = {NoNotes, WrongNote};
+  hint.CorrectedEdits = {NotesAt(changed, MissingNote)};
   const Explanation explanation = Explain(hint);
   ASSERT_EQ(explanation.Steps.size(), 2u);
   EXPECT_EQ(explanation.Edits, hint.CorrectedEdits);
@@ -121,22 +128,22 @@ TEST(Explanation, MissingAndWrongNotesAreAnimatedDifferently) {
     EXPECT_EQ(highlight.Param, notes);
     EXPECT_EQ(NotesAnimationType{highlight.Param2}, animation);
   };
-  expectNotes(highlights[2], HintColour::NoteAdd, NoteBits(3), NotesAnimationType::AnimationBackOnly);
-  expectNotes(highlights[3], HintColour::NoteBad, NoteBits(7), NotesAnimationType::Animation);
+  expectNotes(highlights[2], HintColour::NoteAdd, MissingNote, NotesAnimationType::AnimationBackOnly);
+  expectNotes(highlights[3], HintColour::NoteBad, WrongNote, NotesAnimationType::Animation);
 }
 
 TEST(Explanation, WrongDigitsAreReplacedByNotes) {
-  constexpr std::size_t WrongDigits = 3;
+  constexpr std::size_t WrongCells = 3;
   SmartHintSolution hint(HintSolution::incorrect_numbers, 0, {0, 0}, ZoneType::ALL);
-  hint.WrongDigits = {NotesAt({0, 0}, NoteBits(1, 2)), NotesAt({4, 4}, NoteBits(2, 3)),
-                      NotesAt({8, 8}, NoteBits(1))};
+  hint.NotesForWrongCells = {NotesAt({0, 0}, NoteBits(1, 2)), NotesAt({4, 4}, NoteBits(2, 3)),
+                             NotesAt({8, 8}, NoteBits(1))};
   const Explanation explanation = Explain(hint);
   ASSERT_EQ(explanation.Steps.size(), 2u);
   EXPECT_EQ(CountHighlights(explanation.Steps[0], HighlightType::NumberColor, HintColour::Mistake),
-            WrongDigits);
-  // Each wrong digit has an area, is hidden, and gets notes.
-  EXPECT_EQ(explanation.Steps[1].Highlights.size(), WrongDigits * 3);
-  EXPECT_EQ(explanation.Edits, hint.WrongDigits);
+            WrongCells);
+  constexpr std::size_t HighlightsPerCell = 3;  // mark the cell, hide its digit and show its new notes
+  EXPECT_EQ(explanation.Steps[1].Highlights.size(), WrongCells * HighlightsPerCell);
+  EXPECT_EQ(explanation.Edits, hint.NotesForWrongCells);
 }
 
 }  // namespace

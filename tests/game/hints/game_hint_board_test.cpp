@@ -13,7 +13,7 @@
 namespace game::tests {
 namespace {
 
-TEST(GameHintBoard, SupportsOnlyBoardsWithBoxesOf3By3Cells) {
+TEST(GameHintBoard, SupportsOnlyVariantsWithoutCagesOrIrregularRegions) {
   const std::pair<GameMode, bool> supportedModes[] = {{GameMode::Classic, true},
                                                       {GameMode::MoreLess, true},
                                                       {GameMode::EvenOdd, true},
@@ -21,6 +21,9 @@ TEST(GameHintBoard, SupportsOnlyBoardsWithBoxesOf3By3Cells) {
                                                       {GameMode::Jigsaw, false}};
   for (const auto& [mode, isSupported] : supportedModes)
     EXPECT_EQ(HasSmartHints(CreateSampleLevel(mode)), isSupported) << "mode " << static_cast<int>(mode);
+}
+
+TEST(GameHintBoard, SupportsOnlyBoxesOf3By3Cells) {
   LevelConfig levelWithRowsAsBoxes = CreateSampleLevel(GameMode::Classic);
   levelWithRowsAsBoxes.Width = levelWithRowsAsBoxes.Height = levelWithRowsAsBoxes.MaxNumber = 6;
   levelWithRowsAsBoxes.NonetWidth = 6;
@@ -51,7 +54,7 @@ bool HasNoteOfWrongParity(const BoardModel& board) {
 // Changes the board as the game does after it has explained a hint.
 void ApplyHint(const SmartHintSolution& hint, SmartHintProvider& provider, BoardModel& board) {
   if (hint.Type == HintSolution::incorrect_numbers) {
-    provider.ApplyIncorrectNumbers(hint.WrongDigits);
+    provider.ApplyIncorrectNumbers(hint.NotesForWrongCells);
   } else if (!hint.CorrectedEdits.empty()) {
     provider.SetCorrectedEdits(hint.CorrectedEdits);
   } else {
@@ -60,27 +63,34 @@ void ApplyHint(const SmartHintSolution& hint, SmartHintProvider& provider, Board
   }
 }
 
-// Solves a board only with hints. Each hint must change the board, but must not guess or enter a wrong digit.
-// A mistake that isn't marked red must be pointed out before any other hint. `beforeHint` is called before
-// each hint and may change the board.
+// Applies a hint, which must change the board, but must not guess or enter a wrong digit. A mistake that
+// isn't marked red must be pointed out before any other hint.
+void CheckAndApplyHint(const SmartHintSolution& hint, SmartHintProvider& provider, BoardModel& board) {
+  const bool isGuess = hint.Type == HintSolution::free_cell;
+  ASSERT_FALSE(isGuess);
+  const bool reportsMistakes = hint.Type == HintSolution::incorrect_numbers;
+  const bool mustReportMistakes = !board.Cells().AreMistakesChecked() && HasWrongDigit(board);
+  ASSERT_EQ(reportsMistakes, mustReportMistakes);
+
+  const LevelData& data = board.Data();
+  const std::vector<int> oldCells = data.Cells, oldNotes = data.Edits;
+  ASSERT_NO_FATAL_FAILURE(ApplyHint(hint, provider, board));
+  ASSERT_TRUE(oldCells != data.Cells || oldNotes != data.Edits);
+  ASSERT_FALSE(HasNoteOfWrongParity(board));
+}
+
+// Solves a board only with hints. `beforeHint` is called before each hint and may change the board.
 void SolveByHints(BoardModel& board, const std::function<void(int hintIndex)>& beforeHint = {}) {
+  constexpr int MaxHints = 1000;
   GameHintBoard hintBoard(board);
   SmartHintProvider provider;
-  const LevelData& data = board.Data();
-  const bool mustReportMistakes = !board.Cells().AreMistakesChecked();
   for (int hintIndex = 0;; ++hintIndex) {
     if (beforeHint) beforeHint(hintIndex);
     const SmartHintSolution* hint = provider.Prepare(hintBoard).FindSolution(AllTechniques);
     if (!hint) break;
     SCOPED_TRACE(ToString(hint->Type));
-    ASSERT_LT(hintIndex, 1000);
-    ASSERT_NE(hint->Type, HintSolution::free_cell);
-    const bool reportsMistakes = hint->Type == HintSolution::incorrect_numbers;
-    ASSERT_EQ(reportsMistakes, mustReportMistakes && HasWrongDigit(board));
-    const std::vector<int> oldCells = data.Cells, oldNotes = data.Edits;
-    ASSERT_NO_FATAL_FAILURE(ApplyHint(*hint, provider, board));
-    ASSERT_TRUE(oldCells != data.Cells || oldNotes != data.Edits);
-    ASSERT_FALSE(HasNoteOfWrongParity(board));
+    ASSERT_LT(hintIndex, MaxHints);
+    ASSERT_NO_FATAL_FAILURE(CheckAndApplyHint(*hint, provider, board));
   }
   ASSERT_TRUE(board.IsResolved());
 }
@@ -102,31 +112,39 @@ TEST(GameHintBoard, HintsSolveEveryClassicLevelOfTheGame) {
   EXPECT_GE(solvedLevels, Difficulties * (NormalLevels + DailyLevels));
 }
 
+LevelConfig CreateRandomLevel(GameMode mode, base::Random& random) {
+  const Puzzle puzzle = CreateRandomPuzzle(random);
+  LevelConfig level = CreateSampleLevel(mode);
+  for (int cell = 0; cell < GridCells; ++cell) {
+    level.CellsData[cell] = puzzle.solution[cell];
+    level.CellsVisibilityData[cell] = puzzle.givens[cell] != 0;
+  }
+  return level;
+}
+
+void EnterRandomDigitOrNote(BoardModel& board, int cell, base::Random& random) {
+  const bool entersDigit = random.Range(0, 2) == 0;
+  const int digit = random.Range(1, 10);
+  if (entersDigit)
+    board.Cells().SetCell(cell, digit);
+  else
+    board.Edits().ToggleEdit(board.GetInverseFlattenIndex(cell), digit);
+}
+
 // Between the first 40 hints, the player enters random digits and notes. The game doesn't update notes
 // automatically.
 TEST(GameHintBoard, HintsSolveALevelDespiteRandomMovesOfThePlayer) {
   constexpr int HintsWithMoves = 40;
   base::Random random(3);
   for (int puzzleIndex = 0; puzzleIndex < 80; ++puzzleIndex) {
-    const Puzzle puzzle = CreateRandomPuzzle(random);
     const GameMode mode = puzzleIndex % 2 == 0 ? GameMode::Classic : GameMode::EvenOdd;
     const bool checksMistakes = puzzleIndex % 4 < 2;
-    LevelConfig level = CreateSampleLevel(mode);
-    for (int cell = 0; cell < GridCells; ++cell) {
-      level.CellsData[cell] = puzzle.solution[cell];
-      level.CellsVisibilityData[cell] = puzzle.givens[cell] != 0;
-    }
-    Board board(level);
+    Board board(CreateRandomLevel(mode, random));
     board.settings.values[SettingsItemType::AutoCheckMistakes] = checksMistakes;
     const auto makeRandomMove = [&](int hintIndex) {
       const int cell = random.Range(0, GridCells);
-      if (hintIndex >= HintsWithMoves || !board->Cells().IsCellMutable(cell)) return;
-      const bool entersDigit = random.Range(0, 2) == 0;
-      const int digit = random.Range(1, 10);
-      if (entersDigit)
-        board->Cells().SetCell(cell, digit);
-      else
-        board->Edits().ToggleEdit(board->GetInverseFlattenIndex(cell), digit);
+      const bool canMove = hintIndex < HintsWithMoves && board->Cells().IsCellMutable(cell);
+      if (canMove) EnterRandomDigitOrNote(*board, cell, random);
     };
     ASSERT_NO_FATAL_FAILURE(SolveByHints(*board, makeRandomMove)) << "puzzle " << puzzleIndex;
   }

@@ -13,7 +13,8 @@ using tests::BoardWithNotes;
 std::string Describe(const SmartHintSolution* hint) {
   if (!hint) return "none";
   const std::string zones[] = {"NONE", "CELL", "BOX", "ROW", "COL", "ALL"};
-  const std::string digits = hint->Mask ? tests::MasksText({hint->Mask}) : std::to_string(hint->Num);
+  const bool hasSeveralDigits = hint->Mask != 0;
+  const std::string digits = hasSeveralDigits ? tests::DigitsText(hint->Mask) : std::to_string(hint->Num);
   std::string text = zones[static_cast<int>(hint->Zone)] + " " + digits + ", cells " +
                      tests::CellsText(hint->InterestingCells);
   if (!hint->InterestingNumbers.empty()) {
@@ -34,6 +35,11 @@ struct TechniqueCase {
 
 class NotesTechniques : public ::testing::TestWithParam<TechniqueCase> {};
 
+void MarkNotesAsWrittenByHint(HintBoard& board) {
+  for (int& notes : board.notes)
+    if (notes) notes |= tests::HintMark;
+}
+
 TEST_P(NotesTechniques, FindTheFirstMatchingPattern) {
   const auto& [name, technique, notesOnBoard, expectedHint] = GetParam();
   SCOPED_TRACE(name);
@@ -43,10 +49,8 @@ TEST_P(NotesTechniques, FindTheFirstMatchingPattern) {
   EXPECT_EQ(Describe(hint), expectedHint);
   EXPECT_TRUE(!hint || hint->Type == technique);
 
-  // Notes that a hint has written have an additional bit. This must not change the result.
-  for (int& notes : board.edits)
-    if (notes) notes |= tests::HintMark;
-  EXPECT_EQ(Describe(provider.FindSolution({&technique, 1})), expectedHint);
+  MarkNotesAsWrittenByHint(board);
+  EXPECT_EQ(Describe(provider.FindSolution({&technique, 1})), expectedHint) << "the mark isn't a digit";
 }
 
 using enum HintSolution;
@@ -135,24 +139,25 @@ INSTANTIATE_TEST_SUITE_P(Singles, NotesTechniques,
                              {"a cell that holds nothing else", hidden_singles, "00:1", "none"},
                          }));
 
-// Describes a hint that assumes a wrong digit and follows it to a contradiction. The result has these parts,
-// separated by "|":
-//   1. the assumed digit, and the corrected notes
-//   2. the notes that are removed in the first step, and those that remain
-//   3. the notes that are removed in the second step, and those that remain
-//   4. the contradiction
+std::string DescribeChainStep(const std::vector<CellNotes>& removedNotes,
+                              const std::vector<CellNotes>& remainingNotes) {
+  if (removedNotes.empty() && remainingNotes.empty()) return {};
+  return "; removes " + tests::NotesText(removedNotes) + ", leaves " + tests::NotesText(remainingNotes);
+}
+
+// Describes a hint that assumes a wrong digit and follows it to a contradiction. Example:
+//   assumes 00=2; removes 04:2 08:2, leaves 04:5 08:5; contradiction 04:5 08:5; corrects 00:1
 std::string DescribeChain(const SmartHintSolution* hint) {
   const auto* chain = dynamic_cast<const SmartHintBowmanSolution*>(hint);
   if (!chain) return "none";
   const std::string assumedDigit = tests::CellText(chain->Cell) + "=" + std::to_string(chain->Num);
-  const auto describeStep = [](const std::vector<CellNotes>& removed,
-                               const std::vector<CellNotes>& remaining) {
-    return " | " + tests::NotesText(removed) + ", " + tests::NotesText(remaining);
-  };
-  return assumedDigit + " leaves " + tests::NotesText(chain->CorrectedEdits) +
-         describeStep(chain->BowmanBad1, chain->BowmanIsolated1) +
-         describeStep(chain->BowmanBad2, chain->BowmanIsolated2) + " | " +
-         tests::NotesText(chain->BowmanInvalidCells) + (chain->BowmanInvalidCellIsNum ? " given" : "");
+  const std::string firstStep = DescribeChainStep(chain->BowmanBad1, chain->BowmanIsolated1);
+  const std::string secondStep = DescribeChainStep(chain->BowmanBad2, chain->BowmanIsolated2);
+  const bool contradictsGivenDigit = chain->BowmanInvalidCellIsNum;
+  const std::string contradiction =
+      tests::NotesText(chain->BowmanInvalidCells) + (contradictsGivenDigit ? " (given)" : "");
+  return "assumes " + assumedDigit + firstStep + secondStep + "; contradiction " + contradiction +
+         "; corrects " + tests::NotesText(chain->CorrectedEdits);
 }
 
 TEST(Bowman, FollowsAWrongDigitToAContradiction) {
@@ -163,21 +168,23 @@ TEST(Bowman, FollowsAWrongDigitToAContradiction) {
   };
   const Case cases[] = {
       {"contradiction in the first step", "00:12 04:25 08:25 06:57",
-       "00=2 leaves 00:1 | 04:2 08:2, 04:5 08:5 | 06:5, 06:7 | 04:5 08:5"},
+       "assumes 00=2; removes 04:2 08:2, leaves 04:5 08:5; removes 06:5, leaves 06:7; "
+       "contradiction 04:5 08:5; corrects 00:1"},
       {"contradiction in the second step", "00:12 04:25 11:26 14:56",
-       "00=2 leaves 00:1 | 04:2 11:2, 04:5 11:6 | 14:5, 14:6 | 11:6 14:6"},
+       "assumes 00=2; removes 04:2 11:2, leaves 04:5 11:6; removes 14:5, leaves 14:6; "
+       "contradiction 11:6 14:6; corrects 00:1"},
       {"no cell with a single note", "00:12 04:257 08:257", "none"},
       {"the solution is never assumed", "00:12 04:15 08:15", "none"},
       {"no contradiction at the end", "00:12 04:25 14:56", "none"},
   };
+  constexpr int Cell04 = 4;
   SmartHintProvider provider;
   for (const auto& [name, notesOnBoard, expectedChain] : cases) {
     SCOPED_TRACE(name);
     HintBoard board = BoardWithNotes(notesOnBoard);
     EXPECT_EQ(DescribeChain(provider.Prepare(board).Bowman()), expectedChain);
-    // Mark the notes of one cell as written by a hint. This must not change the result.
-    board.edits[4] |= tests::HintMark;
-    EXPECT_EQ(DescribeChain(provider.Prepare(board).Bowman()), expectedChain);
+    board.notes[Cell04] |= tests::HintMark;
+    EXPECT_EQ(DescribeChain(provider.Prepare(board).Bowman()), expectedChain) << "the mark isn't a digit";
   }
 }
 
@@ -188,7 +195,7 @@ TEST(Bowman, FindsContradictionsToGivenDigits) {
   board.givens[GivenCell] = 1;
   SmartHintProvider provider;
   EXPECT_EQ(DescribeChain(provider.Prepare(board).Bowman()),
-            "00=2 leaves 00:1 | 04:2, 04:5 | ,  | 04:5 08:- given");
+            "assumes 00=2; removes 04:2, leaves 04:5; contradiction 04:5 08:- (given); corrects 00:1");
 }
 
 }  // namespace

@@ -23,17 +23,18 @@ TEST(SmartHintHelper, ReturnsTheCellsOfAZoneInTheirOrder) {
   const std::vector<int> board = CreateBoardOfIndexes();
   const CellPosition cell{4, 7};
   for (const bool returnsIndexes : {true, false}) {
+    const auto getZoneOfCell = [&](ZoneType kind) {
+      return Helper::GetPieceByCellAndType(board, cell, kind, returnsIndexes);
+    };
     EXPECT_THAT(Helper::GetBoxByIndex(board, 4, returnsIndexes),
                 ElementsAre(30, 31, 32, 39, 40, 41, 48, 49, 50));
     EXPECT_EQ(Helper::GetBoxByIndex(board, 9, returnsIndexes),
               Helper::GetBoxByIndex(board, 0, returnsIndexes))
         << "an invalid box";
-    EXPECT_THAT(Helper::GetPieceByCellAndType(board, cell, ZoneType::ROW, returnsIndexes),
-                ElementsAre(63, 64, 65, 66, 67, 68, 69, 70, 71));
-    EXPECT_THAT(Helper::GetPieceByCellAndType(board, cell, ZoneType::COL, returnsIndexes),
-                ElementsAre(4, 13, 22, 31, 40, 49, 58, 67, 76));
-    EXPECT_THAT(Helper::GetPieceByCellAndType(board, cell, ZoneType::CELL, returnsIndexes), ElementsAre(67));
-    EXPECT_THAT(Helper::GetPieceByCellAndType(board, cell, ZoneType::NONE, returnsIndexes), IsEmpty());
+    EXPECT_THAT(getZoneOfCell(ZoneType::ROW), ElementsAre(63, 64, 65, 66, 67, 68, 69, 70, 71));
+    EXPECT_THAT(getZoneOfCell(ZoneType::COL), ElementsAre(4, 13, 22, 31, 40, 49, 58, 67, 76));
+    EXPECT_THAT(getZoneOfCell(ZoneType::CELL), ElementsAre(67));
+    EXPECT_THAT(getZoneOfCell(ZoneType::NONE), IsEmpty());
   }
   EXPECT_THAT(Helper::GetAllRelatedCells({0, 0}),
               ElementsAre(0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 18, 19, 20, 27, 36, 45, 54, 63, 72));
@@ -105,24 +106,31 @@ TEST(SmartHintHelper, FindsCellsWithADigit) {
 }
 
 TEST(SmartHintHelper, FindsCellsByTheirNotes) {
-  const std::vector<int> digits = Helper::AllDigits();
-  const std::vector<int> notesOfCells{NoteBits(1, 2), NoteBits(1, 3), NoteBits(1) | HintMark, NoteBits(2)};
-  const std::vector<int> cells{3, 2, 1, 0};
-  EXPECT_THAT(Helper::GetIndexesWithEdit(cells, notesOfCells, 1), ElementsAre(2, 1, 0));
+  constexpr int NoteWrittenByHint = NoteBits(1) | HintMark;
+  const std::vector<int> notesOfCells{NoteBits(1, 2), NoteBits(1, 3), NoteWrittenByHint, NoteBits(2)};
+  const std::vector<int> cellsInReverse{3, 2, 1, 0};
+  const auto cellsWithNote1 = Helper::GetIndexesWithEdit(cellsInReverse, notesOfCells, 1);
+  EXPECT_THAT(cellsWithNote1, ElementsAre(2, 1, 0)) << "keeps the order of the cells";
   constexpr int NoteCount = 1;
-  EXPECT_THAT(Helper::GetIndexesWithCount(cells, notesOfCells, NoteCount, digits), ElementsAre(3, 2));
-  EXPECT_THAT(Helper::GetCellIndexForEachEdit(notesOfCells, ~HintMark, std::vector{2, 9}),
-              ElementsAre(Pair(2, ElementsAre(0, 3)), Pair(9, IsEmpty())));
+  const std::vector<int> digits = Helper::AllDigits();
+  const auto cellsWithOneNote = Helper::GetIndexesWithCount(cellsInReverse, notesOfCells, NoteCount, digits);
+  EXPECT_THAT(cellsWithOneNote, ElementsAre(3, 2));
+  const auto cellsOfEachNote = Helper::GetCellIndexForEachEdit(notesOfCells, ~HintMark, std::vector{2, 9});
+  EXPECT_THAT(cellsOfEachNote, ElementsAre(Pair(2, ElementsAre(0, 3)), Pair(9, IsEmpty())));
 }
 
-TEST(SmartHintHelper, ReplacesOrExtendsASetOfDigits) {
+TEST(SmartHintHelper, ReplacesDigitsByNotesThatAppearTwice) {
   const std::vector<int> notesOfCells{NoteBits(1, 2), NoteBits(1, 3), NoteBits(1), NoteBits(2)};
-  std::set<int> found{7};
+  std::set<int> digits{7};
   constexpr int Times = 2;
-  Helper::FillNotesThatAppearXTimes(found, notesOfCells, Times);
-  EXPECT_THAT(found, ElementsAre(2)) << "the old digit is removed";
-  Helper::FillSetNumbersInMask(found, NoteBits(1, 3), Helper::AllDigits());
-  EXPECT_THAT(found, ElementsAre(1, 2, 3)) << "the old digit is kept";
+  Helper::FillNotesThatAppearXTimes(digits, notesOfCells, Times);
+  EXPECT_THAT(digits, ElementsAre(2));
+}
+
+TEST(SmartHintHelper, AddsTheDigitsOfAMaskToASet) {
+  std::set<int> digits{2};
+  Helper::FillSetNumbersInMask(digits, NoteBits(1, 3), Helper::AllDigits());
+  EXPECT_THAT(digits, ElementsAre(1, 2, 3));
 }
 
 TEST(SmartHintHelper, FindsCellsInTheRowAndColumnOfACell) {
@@ -139,14 +147,14 @@ TEST(SmartHintHelper, IntersectionHasNoRepetitions) {
 }
 
 TEST(SmartHintHelper, CalculatesWithMasksOfDigits) {
-  constexpr int Mask = NoteBits(1, 2, 3, 4);
-  EXPECT_EQ(Helper::RemoveEdits(Mask, std::vector{1, 3, 9}), NoteBits(2, 4));
-  EXPECT_THAT(Helper::GetNumbersInMask(Mask, std::vector{4, 9, 1}), ElementsAre(4, 1));
-  EXPECT_TRUE(Helper::MaskContainsMask(NoteBits(1, 2, 3), NoteBits(1, 2)));
-  EXPECT_FALSE(Helper::MaskContainsMask(NoteBits(1, 2), NoteBits(1, 2, 3)));
-  EXPECT_TRUE(Helper::FirstMaskHasExtraItemsFromSecond(NoteBits(1, 2, 3), NoteBits(1, 2)));
-  EXPECT_FALSE(Helper::FirstMaskHasExtraItemsFromSecond(NoteBits(1, 2), NoteBits(1, 2, 3)));
-  EXPECT_EQ(Helper::GetBitsCount(-1), 0);
+  constexpr int FourDigits = NoteBits(1, 2, 3, 4), TwoOfThem = NoteBits(2, 4), InvalidMask = -1;
+  EXPECT_EQ(Helper::RemoveEdits(FourDigits, std::vector{1, 3, 9}), TwoOfThem);
+  EXPECT_THAT(Helper::GetNumbersInMask(FourDigits, std::vector{4, 9, 1}), ElementsAre(4, 1));
+  EXPECT_TRUE(Helper::MaskContainsMask(FourDigits, TwoOfThem));
+  EXPECT_FALSE(Helper::MaskContainsMask(TwoOfThem, FourDigits));
+  EXPECT_TRUE(Helper::FirstMaskHasExtraItemsFromSecond(FourDigits, TwoOfThem));
+  EXPECT_FALSE(Helper::FirstMaskHasExtraItemsFromSecond(TwoOfThem, FourDigits));
+  EXPECT_EQ(Helper::GetBitsCount(InvalidMask), 0);
   for (int digit = 1; digit <= 9; ++digit) EXPECT_EQ(Helper::GetBitHiBitNum(NoteBits(digit)), digit);
 }
 

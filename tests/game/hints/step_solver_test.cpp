@@ -20,7 +20,7 @@ void SolveByHints(StepSolver& solver, Counts& hintsPerTechnique) {
     const HintBoard before = solver.Board();
     solver.ApplyStep(*hint);
     const HintBoard& after = solver.Board();
-    ASSERT_TRUE(before.cells != after.cells || before.edits != after.edits) << ToString(hint->Type);
+    ASSERT_TRUE(before.cells != after.cells || before.notes != after.notes) << ToString(hint->Type);
   }
   EXPECT_EQ(solver.Board().cells, solver.Board().solution);
 }
@@ -34,7 +34,8 @@ TEST(StepSolver, SolvesRandomPuzzlesWithAllTechniques) {
     solver.Start(puzzle.solution, puzzle.givens);
     ASSERT_NO_FATAL_FAILURE(SolveByHints(solver, hintsPerTechnique)) << "puzzle " << puzzleIndex;
   }
-  // The player makes no mistakes here, and the solver never has to guess.
+  // These techniques may remain unused. They correct the player's mistakes, or reveal a digit if no other
+  // technique applies.
   using enum HintSolution;
   const std::set unusedTechniques{incorrect_numbers, notes, free_cell};
   for (const HintSolution technique : AllTechniques) {
@@ -43,17 +44,20 @@ TEST(StepSolver, SolvesRandomPuzzlesWithAllTechniques) {
   }
 }
 
-// Some cells get wrong digits, and notes are deleted or added.
+// Enters random digits into some cells, and deletes and adds notes.
 void AddRandomMistakes(HintBoard& board, base::Random& random) {
   constexpr int AllNotes = 0b11'1111'1110;
   for (int cell = 0; cell < GridCells; ++cell) {
     if (board.givens[cell]) continue;
     const int kind = random.Range(0, 10);
-    const bool entersDigit = kind == 0, clearsNotes = kind<4, removesSomeNotes = kind> 4, addsNote = kind > 7;
+    const bool entersDigit = kind == 0;
+    const bool clearsNotes = kind < 4;
+    const bool removesSomeNotes = kind > 4;
+    const bool addsNote = kind > 7;
     if (entersDigit) board.cells[cell] = random.Range(1, 10);
-    if (clearsNotes) board.edits[cell] = 0;
-    if (removesSomeNotes) board.edits[cell] &= random.Range(0, 1024) & AllNotes;
-    if (addsNote) board.edits[cell] |= 1 << random.Range(1, 10);
+    if (clearsNotes) board.notes[cell] = 0;
+    if (removesSomeNotes) board.notes[cell] &= random.Range(0, 1024) & AllNotes;
+    if (addsNote) board.notes[cell] |= 1 << random.Range(1, 10);
   }
 }
 

@@ -36,8 +36,8 @@ TEST(LastFreeCell, PrefersTheBoxThenTheColumnThenTheRow) {
 
 TEST(LastFreeCell, GivesNoHintIfWrongDigitsSuggestAWrongSolution) {
   HintBoard board = BoardWithEmptyCells("00 01 30");
-  // The cells 01 and 30 should contain a 2, but contain a 1. Because of these mistakes, 2 seems to be the
-  // only possible digit in cell 00.
+  // Cells 01 and 30 should contain a 2, but contain a 1. Because of these mistakes, 2 seems to be the only
+  // possible digit in cell 00.
   constexpr int Cell00 = 0, Cell01 = 1, Cell30 = 27;
   board.cells[Cell01] = board.cells[Cell30] = 1;
   SmartHintProvider provider;
@@ -46,9 +46,8 @@ TEST(LastFreeCell, GivesNoHintIfWrongDigitsSuggestAWrongSolution) {
   EXPECT_EQ(provider.LastFreeCell(), nullptr);
 }
 
-// In the sample board, the fives are in the cells 04 11 27 33 40 56 62 78 85.
-// The hint places the 5 in the cell 11. It shows the zones that contain another 5, because these zones rule
-// out all other cells.
+// In the sample board, the fives are in cells 04, 11, 27, 33, 40, 56, 62, 78 and 85. The hint places the 5 in
+// cell 11, and shows which other fives rule out the remaining cells of its row, column or box.
 TEST(LastRemainingCell, ShowsEachReasonOnlyOnce) {
   struct Case {
     const char* name;
@@ -104,7 +103,7 @@ TEST(LastRemainingCell, GivesNoHintIfOnlyOneCellIsEmpty) {
 }
 
 TEST(LastPossibleNumber, ShowsEachOtherDigitOnlyOnce) {
-  HintBoard board = BoardWithGivens("01 02 03 04 10 20 50 70 80");  // the digit 4 is in the cells 03 and 10
+  HintBoard board = BoardWithGivens("01 02 03 04 10 20 50 70 80");  // the digit 4 is in cells 03 and 10
   SmartHintProvider provider;
   const SmartHintSolution* hint = provider.Prepare(board).LastPossibleNumber();
   ASSERT_TRUE(hint);
@@ -115,67 +114,86 @@ TEST(LastPossibleNumber, ShowsEachOtherDigitOnlyOnce) {
 TEST(IncorrectNumbers, AreReplacedByThePossibleNotes) {
   HintBoard board = BoardWithEmptyCells("00 04 10 14");  // the solution is 1 and 5 in row 0, 4 and 8 in row 1
   constexpr int Cell00 = 0, Cell04 = 4;
+  const int digitFromHint = 1 + board.MaxNumber();
   board.cells[Cell00] = 5;
-  board.cells[Cell04] = 1 + board.MaxNumber();  // a digit from a hint
+  board.cells[Cell04] = digitFromHint;
   SmartHintProvider provider;
   const SmartHintSolution* hint = provider.Prepare(board).IncorrectNumbers();
   ASSERT_TRUE(hint);
-  EXPECT_EQ(NotesText(hint->WrongDigits), "00:1 04:5");
-  provider.ApplyIncorrectNumbers(hint->WrongDigits);
+  EXPECT_EQ(NotesText(hint->NotesForWrongCells), "00:1 04:5");
+  provider.ApplyIncorrectNumbers(hint->NotesForWrongCells);
   EXPECT_EQ(board.cells[Cell00], 0);
-  EXPECT_EQ(board.edits[Cell00], NoteBits(1) | HintMark);
+  EXPECT_EQ(board.notes[Cell00], NoteBits(1) | HintMark);
   EXPECT_EQ(provider.Prepare(board).IncorrectNumbers(), nullptr);
 }
 
-// The two top rows are empty. Therefore, two digits are possible in each of their cells: its own digit and
-// that of the cell above or below it.
-TEST(Notes, AreCompletedAndCorrected) {
+// The two top rows are empty. Therefore, two digits are possible in each of their cells: the solution of the
+// cell itself, and that of the cell above or below it. In cell 02, these are the solution 3 and the digit 6.
+class NotesHint : public testing::Test {
+ protected:
+  // Finds the hint for a board on which only the notes of cell 02 can be wrong.
+  const SmartHintSolution* FindHint(std::string_view notesOfCell02) {
+    const auto possibleNotes = _provider.Prepare(_board).GetPossibleNotesMap();
+    std::ranges::copy(possibleNotes, _board.notes.begin());
+    tests::SetNotes(_board, notesOfCell02);
+    return _provider.Prepare(_board).Notes();
+  }
+
+ private:
+  HintBoard _board = BoardWithEmptyCells("00 01 02 03 04 05 06 07 08 10 11 12 13 14 15 16 17 18");
+  SmartHintProvider _provider;
+};
+
+TEST_F(NotesHint, CompletesAndCorrectsNotes) {
   struct Case {
-    const char* notes;  // of the cell 02, where 3 and 6 are possible. The solution is 3
-    const char* missingAndWrong;
-    std::string_view correctedNotes;
+    const char* notes;
+    const char* missingDigits;
+    const char* wrongDigits;
+    const char* correctedNotes;
   };
-  constexpr std::string_view NoHint;
-  const Case cases[] = {
-      {"02:", "36 -", "02:36"}, {"02:36", "", NoHint},     {"02:3", "", NoHint},
-      {"02:39", "- 9", "02:3"}, {"02:69", "3 9", "02:36"}, {"02:9", "36 9", "02:36"},
-  };
-  HintBoard board = BoardWithEmptyCells("00 01 02 03 04 05 06 07 08 10 11 12 13 14 15 16 17 18");
-  SmartHintProvider provider;
-  const auto possibleNotes = provider.Prepare(board).GetPossibleNotesMap();
-  const std::vector<int> completeNotes(possibleNotes.begin(), possibleNotes.end());
-  for (const auto& [notes, missingAndWrong, correctedNotes] : cases) {
+  constexpr const char* None = "-";
+  const Case cases[] = {{"02:", "36", None, "02:36"},
+                        {"02:39", None, "9", "02:3"},
+                        {"02:69", "3", "9", "02:36"},
+                        {"02:9", "36", "9", "02:36"}};
+  for (const auto& [notes, missingDigits, wrongDigits, correctedNotes] : cases) {
     SCOPED_TRACE(notes);
-    std::ranges::copy(completeNotes, board.edits.begin());
-    tests::SetNotes(board, notes);
-    const SmartHintSolution* hint = provider.Prepare(board).Notes();
-    ASSERT_EQ(hint == nullptr, correctedNotes == NoHint);
-    if (!hint) continue;
+    const SmartHintSolution* hint = FindHint(notes);
+    ASSERT_TRUE(hint);
     EXPECT_EQ(CellsText(hint->InterestingCells), "02");
-    EXPECT_EQ(tests::MasksText({hint->MissingEdits[0], hint->WrongEdits[0]}), missingAndWrong);
+    EXPECT_EQ(tests::DigitsText(hint->MissingNotes[0]), missingDigits);
+    EXPECT_EQ(tests::DigitsText(hint->WrongEdits[0]), wrongDigits);
     EXPECT_EQ(NotesText(hint->CorrectedEdits), correctedNotes);
   }
 }
 
+TEST_F(NotesHint, AcceptsPossibleNotesThatContainTheSolution) {
+  for (const char* notes : {"02:36", "02:3"}) EXPECT_EQ(FindHint(notes), nullptr) << notes;
+}
+
 TEST(SmartHintProvider, WritesOnlyNotesThatContainTheSolution) {
-  HintBoard board = BoardWithEmptyCells("00 01 02");  // the solutions are 1, 2 and 3
+  HintBoard board = BoardWithEmptyCells("00 01 02");
   constexpr int FilledCell = 3;
+  const int solution0 = board.solution[0], solution2 = board.solution[2], wrongDigit = 5;
   SmartHintProvider provider;
   provider.Prepare(board).SetCorrectedEdits(
-      std::vector<CellNotes>{{.Cell = 0, .Mask = NoteBits(1) | HintMark},
-                             {.Cell = 1, .Mask = NoteBits(3)},
-                             {.Cell = 2, .Mask = NoteBits(3, 5)},
-                             {.Cell = FilledCell, .Mask = NoteBits(4)}});
-  EXPECT_EQ(board.edits[0], NoteBits(1) | HintMark);
-  EXPECT_EQ(board.edits[1], 0) << "the solution is missing";
-  EXPECT_EQ(board.edits[2], NoteBits(3, 5) | HintMark);
-  EXPECT_EQ(board.edits[FilledCell], 0);
-  EXPECT_EQ(board.cells[FilledCell], 4);
+      std::vector<CellNotes>{{.Cell = 0, .Mask = NoteBits(solution0) | HintMark},
+                             {.Cell = 1, .Mask = NoteBits(wrongDigit)},
+                             {.Cell = 2, .Mask = NoteBits(solution2, wrongDigit)},
+                             {.Cell = FilledCell, .Mask = NoteBits(board.solution[FilledCell])}});
+  EXPECT_EQ(board.notes[0], NoteBits(solution0) | HintMark);
+  EXPECT_EQ(board.notes[1], 0) << "the solution is missing";
+  EXPECT_EQ(board.notes[2], NoteBits(solution2, wrongDigit) | HintMark);
+  EXPECT_EQ(board.notes[FilledCell], 0);
+  EXPECT_EQ(board.cells[FilledCell], board.solution[FilledCell]);
 }
+
+constexpr const char* FirstAndLastCell = "00 88";
 
 TEST(SmartHintProvider, TriesTheGivenTechniquesInTheirOrder) {
   using enum HintSolution;
-  HintBoard board = BoardWithEmptyCells("00 88");
+  constexpr HintSolution TechniqueWithoutResult = bowman;
+  HintBoard board = BoardWithEmptyCells(FirstAndLastCell);
   SmartHintProvider provider;
   provider.Prepare(board);
   const auto findTechnique = [&](std::vector<HintSolution> techniques) {
@@ -184,25 +202,32 @@ TEST(SmartHintProvider, TriesTheGivenTechniquesInTheirOrder) {
   };
   EXPECT_EQ(findTechnique({}), NONE);
   EXPECT_EQ(findTechnique({NONE}), NONE);
-  EXPECT_EQ(findTechnique({NONE, bowman, free_cell, last_free_cell}), free_cell);
+  EXPECT_EQ(findTechnique({NONE, TechniqueWithoutResult, free_cell, last_free_cell}), free_cell);
   EXPECT_EQ(findTechnique({last_possible_number, last_free_cell}), last_possible_number);
+}
 
+TEST(SmartHintProvider, FindsNoHintForAFullBoard) {
   HintBoard fullBoard = BoardWithEmptyCells("");
+  SmartHintProvider provider;
   EXPECT_EQ(provider.Prepare(fullBoard).FindSolution(AllTechniques), nullptr);
 }
 
-// The default hint only shows the empty cells.
-TEST(SmartHintProvider, DefaultHintCanReplaceOtherHintsIfItIsActive) {
-  using enum HintSolution;
-  HintBoard board = BoardWithEmptyCells("00 88");
+TEST(SmartHintProvider, DefaultHintShowsAllEmptyCells) {
+  HintBoard board = BoardWithEmptyCells(FirstAndLastCell);
   SmartHintProvider provider;
   const SmartHintSolution* defaultHint = provider.Prepare(board).DefaultSolution();
-  EXPECT_EQ(CellsText(defaultHint->InterestingCells), "00 88");
-  EXPECT_FALSE(SmartHintProvider::CanTryDefaultSolution(defaultHint, AllTechniques));
-  EXPECT_FALSE(SmartHintProvider::CanTryDefaultSolution(nullptr, AllTechniques));
+  EXPECT_EQ(CellsText(defaultHint->InterestingCells), FirstAndLastCell);
+}
+
+TEST(SmartHintProvider, DefaultHintCanReplaceOtherHintsIfItIsActive) {
+  using enum HintSolution;
+  const SmartHintSolution defaultHint(free_cell, 0, {}, ZoneType::NONE);
   const SmartHintSolution otherHint(y_wing, 3, {}, ZoneType::NONE);
+  const std::array techniquesWithoutDefault{y_wing};
   EXPECT_TRUE(SmartHintProvider::CanTryDefaultSolution(&otherHint, AllTechniques));
-  EXPECT_FALSE(SmartHintProvider::CanTryDefaultSolution(&otherHint, std::array{y_wing}));
+  EXPECT_FALSE(SmartHintProvider::CanTryDefaultSolution(&otherHint, techniquesWithoutDefault));
+  EXPECT_FALSE(SmartHintProvider::CanTryDefaultSolution(&defaultHint, AllTechniques));
+  EXPECT_FALSE(SmartHintProvider::CanTryDefaultSolution(nullptr, AllTechniques));
 }
 
 }  // namespace

@@ -44,7 +44,7 @@ class LevelsTest : public testing::Test {
     return {.Difficulty = difficulty, .BoardDataFiles = {file}, .LevelsCount = count};
   }
 
-  // Creates a level and adds it to the levels that the player doesn't get again.
+  // Creates a level and marks it as already played.
   LevelConfig CreatePlayedLevel(int id, GameMode mode = GameMode::Classic,
                                 GameType type = GameType::Default) {
     LevelConfig config = CreateSampleLevel(mode);
@@ -53,10 +53,10 @@ class LevelsTest : public testing::Test {
     _excluded.AddExcludedLevel(config, type);
     return config;
   }
-  // `tableAndCondition` is the part of an SQL query after FROM.
-  std::int64_t CountRows(std::string_view tableAndCondition) {
+  // Counts the rows that fulfil an SQL condition.
+  std::int64_t CountRows(const std::string& table, const std::string& condition = "TRUE") {
     return _database.DoCommand([&](core::DbCommand& command) {
-      return command.Select("SELECT COUNT(*) AS n FROM " + std::string(tableAndCondition))[0].Integer("n");
+      return command.Select("SELECT COUNT(*) AS n FROM " + table + " WHERE " + condition)[0].Integer("n");
     });
   }
   void AdvanceClock(double seconds) { static_cast<base::SimulatedClock&>(*_runtime.clock).Advance(seconds); }

@@ -66,7 +66,28 @@ TEST_F(LevelsTest, DamagedPackIsReportedOnceAndOtherLevelsAreRepeated) {
   EXPECT_TRUE(base::FileExists(damagedPack));
 }
 
-TEST_F(LevelsTest, InvalidKillerLevelIsReportedAndSkipped) {
+class KillerPackTest : public LevelsTest {
+ protected:
+  static StoredBoard CreateKillerBoard(int id) {
+    StoredBoard board = CreateStoredBoard(id);
+    board.Groups = CreateSampleLevel(GameMode::Killer).Groups;
+    return board;
+  }
+  // Returns the path of the new pack.
+  base::Path WriteKillerPack(const std::vector<StoredBoard>& boards) const {
+    std::map<std::string, base::Bytes> pack;
+    for (const StoredBoard& board : boards)
+      pack[std::to_string(board.Id)] = WriteLevel(GameMode::Killer, board);
+    const base::Path file = _folder.path / "killer.vdr";
+    const bool isCompressed = true;
+    std::string failure;
+    EXPECT_TRUE(base::PackResources(pack, file, isCompressed, failure)) << failure;
+    return file;
+  }
+};
+
+TEST_F(KillerPackTest, InvalidLevelIsReportedAndSkipped) {
+  constexpr int ValidLevel = 1, InvalidLevel = 2;
   struct Case {
     void (*damage)(StoredBoard&);
     const char* error;
@@ -77,25 +98,19 @@ TEST_F(LevelsTest, InvalidKillerLevelIsReportedAndSkipped) {
       {[](StoredBoard& board) { board.Groups.pop_back(); }, "cell 80 is in 0 groups"},
       {[](StoredBoard& board) { board.Groups[0].push_back(80); }, "cell 80 is in 2 groups"}};
   for (const auto& [damage, error] : cases) {
-    StoredBoard validBoard = CreateStoredBoard(1);
-    validBoard.Groups = CreateSampleLevel(GameMode::Killer).Groups;
-    StoredBoard invalidBoard = validBoard;
-    invalidBoard.Id = 2;
+    StoredBoard invalidBoard = CreateKillerBoard(InvalidLevel);
     damage(invalidBoard);
-    const std::map<std::string, base::Bytes> pack{{"1", WriteLevel(GameMode::Killer, validBoard)},
-                                                  {"2", WriteLevel(GameMode::Killer, invalidBoard)}};
-    const base::Path file = _folder.path / "killer.vdr";
-    std::string failure;
-    ASSERT_TRUE(base::PackResources(pack, file, true, failure)) << failure;
-
-    BoardCollection levels({.Mode = GameMode::Killer, .BoardDataFiles = {file}, .LevelsCount = 2});
+    const base::Path pack = WriteKillerPack({CreateKillerBoard(ValidLevel), invalidBoard});
+    BoardCollection levels({.Mode = GameMode::Killer, .BoardDataFiles = {pack}, .LevelsCount = 2});
     _log.Expect(error);
-    EXPECT_EQ(levels.TryGetLevelFilteredOrAny(std::vector{1}).value().Config.LevelId, 1) << error;
+    const auto selected = levels.TryGetLevelFilteredOrAny(std::vector{ValidLevel});
+    EXPECT_EQ(selected.value().Config.LevelId, ValidLevel) << error;
   }
 }
 
-// Reads all levels of all difficulties and returns their number.
-int ReadAllLevels(ILevelStorage& storage, GameMode mode, std::span<const LevelDifficulty> difficulties) {
+// Reads all levels of these difficulties and returns how many there are.
+int CheckAndCountLevels(ILevelStorage& storage, GameMode mode,
+                        std::span<const LevelDifficulty> difficulties) {
   int count = 0;
   for (const LevelDifficulty difficulty : difficulties)
     for (int id = storage.GetFirstLevelId(difficulty);; ++id, ++count) {
@@ -112,21 +127,26 @@ TEST_F(LevelsTest, AllShippedLevelsAreValid) {
   BoardStorageProvider provider(test::AssetsFolder() / "levels");
   const auto& difficulties = provider.Settings().SupportedDifficulties;
   auto storages = provider.NormalGameStorage();
-  storages.merge(provider.OtherVariants());
-  constexpr std::size_t Variants = 6;
-  ASSERT_EQ(storages.size(), Variants);
-  int levels = 0;
-  for (const auto& [mode, storage] : storages) levels += ReadAllLevels(*storage, mode, difficulties);
-  ILevelStorage& dailyLevels = *provider.DcGameStorage().at(GameMode::Classic);
-  levels += ReadAllLevels(dailyLevels, GameMode::Classic, difficulties);
-  constexpr int Difficulties = 7, Classic = 2000, Daily = 750, Killer = 500, EachOtherVariant = 30;
-  EXPECT_EQ(levels, Difficulties * (Classic + Daily + Killer + 4 * EachOtherVariant));
+  storages.merge(provider.DeveloperLevels());
+  constexpr int Variants = 6, VariantsExceptClassicAndKiller = Variants - 2;
+  ASSERT_EQ(std::ssize(storages), Variants);
+  int levelCount = 0;
+  for (const auto& [mode, storage] : storages)
+    levelCount += CheckAndCountLevels(*storage, mode, difficulties);
+  ILevelStorage& dailyChallenges = *provider.DcGameStorage().at(GameMode::Classic);
+  levelCount += CheckAndCountLevels(dailyChallenges, GameMode::Classic, difficulties);
+
+  constexpr int Difficulties = 7;
+  constexpr int ClassicLevels = 2000, DailyChallenges = 750, KillerLevels = 500, LevelsOfOtherVariant = 30;
+  constexpr int LevelsPerDifficulty =
+      ClassicLevels + DailyChallenges + KillerLevels + VariantsExceptClassicAndKiller * LevelsOfOtherVariant;
+  EXPECT_EQ(levelCount, Difficulties * LevelsPerDifficulty);
 }
 
 TEST_F(LevelsTest, JigsawLevelsAreFoundByTheirDifficultyFactorAfterTheirPackWasRead) {
   constexpr int ExistingFactor = 4, UnknownFactor = 4000;
   BoardStorageProvider provider(test::AssetsFolder() / "levels");
-  ILevelStorage& levels = *provider.OtherVariants().at(GameMode::Jigsaw);
+  ILevelStorage& levels = *provider.DeveloperLevels().at(GameMode::Jigsaw);
   EXPECT_FALSE(levels.TryGetLevel({.difficultyFactor = ExistingFactor}));
   ASSERT_TRUE(levels.TryGetLevelFilteredOrAny(LevelDifficulty::Easy, {}));  // reads the pack
   EXPECT_TRUE(levels.TryGetLevel({.difficultyFactor = ExistingFactor}));

@@ -9,6 +9,7 @@
 namespace game::tests {
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::SizeIs;
@@ -107,32 +108,45 @@ TEST_F(ProvidersTest, OldPackCannotHaveAFixedLevelOrder) {
   EXPECT_THAT(_project.events.sent.back(), HasSubstr("level_order parameter cannot be applied"));
 }
 
-TEST_F(LevelsTest, StoredPackIsUsedUntilOldSavedGamesAreImported) {
-  struct State {
-    LevelsPack pack;
-    std::int64_t extremeLevelsStart;  // when the player first got the pack with extreme levels, or 0
-    bool operator==(const State&) const = default;
-  };
-  const auto startGame = [this](bool hasOldSavedGames) {
-    LevelDataUtilsSerializationController file(_folder.path / "level_data_utils.dat", _store);
+// Tests the pack of players who have used our old iOS app.
+class IosLevelsPackTest : public LevelsTest {
+ protected:
+  enum class OldSavedGames { NotImported, Imported };
+
+  LevelsPack SelectPackAtStartup(OldSavedGames oldSavedGames) {
+    LevelDataUtilsSerializationController file(_path, _store);
     const auto selectPack = [&] {
-      return IosLevelsPackResolver(file).GetLevelsPack({.DisabledForMigration = hasOldSavedGames});
+      const bool mustKeepOldPack = oldSavedGames == OldSavedGames::NotImported;
+      return IosLevelsPackResolver(file).GetLevelsPack({.DisabledForMigration = mustKeepOldPack});
     };
-    LevelDataUtils difficulties(file, selectPack);
-    const LevelsPack pack = difficulties.GetLevelsPack();
-    return State{pack, difficulties.ExtremeLevelUnixTimestamp()};
-  };
-  constexpr bool HasOldSavedGames = true, AllAreImported = false;
-  EXPECT_EQ(startGame(HasOldSavedGames), (State{LevelsPack::Old, 0}));
+    return LevelDataUtils(file, selectPack).GetLevelsPack();
+  }
+  std::int64_t LoadStartOfExtremeLevels() const {
+    return LevelDataUtilsSerializationController(_path, _store).ExtremeLevelsEnableFrom();
+  }
+  const base::Path _path = _folder.path / "level_data_utils.dat";
+};
+
+TEST_F(IosLevelsPackTest, StoredPackIsUsedUntilOldSavedGamesAreImported) {
+  EXPECT_EQ(SelectPackAtStartup(OldSavedGames::NotImported), LevelsPack::Old);
   IosLevelsPackResolver(_packFile).UseLevelPack(LevelsPack::IosAbDiff6);
-  EXPECT_EQ(startGame(HasOldSavedGames), (State{LevelsPack::IosAbDiff6, 0}));
-  const State newPack{LevelsPack::DefaultExtreme, base::ToUnixTimestamp(_runtime.clock->UtcNow())};
-  EXPECT_EQ(startGame(AllAreImported), newPack);
-  AdvanceClock(60);
-  EXPECT_EQ(startGame(AllAreImported), newPack) << "the time stays the same";
+  EXPECT_EQ(SelectPackAtStartup(OldSavedGames::NotImported), LevelsPack::IosAbDiff6);
+  for (int start = 0; start < 2; ++start)
+    EXPECT_EQ(SelectPackAtStartup(OldSavedGames::Imported), LevelsPack::DefaultExtreme);
   EXPECT_THAT(_project.events.sent,
               ElementsAre(R"(database_info {"type":"old_native"})", R"(database_info {"type":"ab_diff_6"})",
-                          R"(database_info {"type":"default_extreme"})"));
+                          R"(database_info {"type":"default_extreme"})"))
+      << "each change of the pack is reported once";
+}
+
+TEST_F(IosLevelsPackTest, TimeOfTheFirstStartWithExtremeLevelsIsStored) {
+  SelectPackAtStartup(OldSavedGames::NotImported);
+  EXPECT_EQ(LoadStartOfExtremeLevels(), 0);
+  const std::int64_t firstStart = base::ToUnixTimestamp(_runtime.clock->UtcNow());
+  SelectPackAtStartup(OldSavedGames::Imported);
+  AdvanceClock(60);
+  SelectPackAtStartup(OldSavedGames::Imported);
+  EXPECT_EQ(LoadStartOfExtremeLevels(), firstStart);
 }
 
 // Daily challenges use the levels in the order of their ids.
@@ -269,43 +283,53 @@ TEST_F(ProvidersTest, LevelOrderDependsOnTheConfiguration) {
   };
   for (const auto& [configuredValue, order, isAlwaysDisabled, isReportedAsInvalid] : cases) {
     const test::TestConfig config("level_order", configuredValue);
-    _difficulties.GetLevelsPack();  // the first call sends an event
     _project.events.sent.clear();
     EXPECT_EQ(LevelOrderController(config, isAlwaysDisabled, _difficulties).LevelOrder(), order)
         << configuredValue;
-    EXPECT_EQ(!_project.events.sent.empty(), isReportedAsInvalid) << configuredValue;
+    EXPECT_THAT(_project.events.sent, Contains(HasSubstr("level_order")).Times(isReportedAsInvalid ? 1 : 0))
+        << configuredValue;
   }
 }
 
-// The difficulties fast and giant were removed from the game.
-TEST_F(ProvidersTest, PlayersOfRemovedDifficultiesGetFreeHintsAndASuggestionOnce) {
-  struct Case {
-    int fastLevels, giantLevels;  // started in the last week
-    LevelDifficulty suggestion;
+// The "fast" and "giant" difficulties were removed from the game.
+class RemovedDifficultiesTest : public LevelsTest {
+ protected:
+  // How many levels of the removed difficulties the player has started in the last week.
+  struct RecentLevels {
+    int fast = 0, giant = 0;
   };
-  const Case cases[] = {
-      {5, 2, LevelDifficulty::Extreme}, {3, 0, LevelDifficulty::Easy}, {0, 0, LevelDifficulty::Undefined}};
-  const base::DateTime oneWeekAgo(2026, 1, 24, 12);
-  const base::Path removalFile = _folder.path / "fg_deleted.dat", hintsFile = _folder.path / "hints.dat";
-  for (const Case& player : cases) {
-    for (const base::Path& file : {removalFile, hintsFile}) base::DeleteFile(file);
+  // Returns the difficulty that the popup suggests.
+  LevelDifficulty StartGame(const RecentLevels& recentLevels) {
+    HintsData hints;
+    HintsDataSerializationController hintsFile(_folder.path / "hints.dat", hints);
     const auto countStartedGames = [&](LevelDifficulty difficulty, base::DateTime since) {
+      const base::DateTime oneWeekAgo(2026, 1, 24, 12);
       EXPECT_EQ(since, oneWeekAgo);
-      return difficulty == LevelDifficulty::Fast ? player.fastLevels : player.giantLevels;
+      return difficulty == LevelDifficulty::Fast ? recentLevels.fast : recentLevels.giant;
     };
-    int clearedSavedGames = 0;
-    for (int start = 0; start < 2; ++start) {
-      HintsData hints;
-      HintsDataSerializationController savedHints(hintsFile, hints);
-      FastGiantDeleteController removal(removalFile,
-                                        {hints, countStartedGames, [&] { ++clearedSavedGames; }});
-      removal.TryToDeleteFastGiant();
-      EXPECT_EQ(hints.HintsCount(), 3);
-      EXPECT_TRUE(removal.NeedShowPopup());
-      EXPECT_EQ(removal.OpenDifficulty(), player.suggestion);
-    }
-    EXPECT_EQ(clearedSavedGames, 1);
+    FastGiantDeleteController removal(_folder.path / "fg_deleted.dat",
+                                      {hints, countStartedGames, [this] { ++_clearedSavedGames; }});
+    removal.TryToDeleteFastGiant();
+    EXPECT_TRUE(removal.NeedShowPopup());
+    _hintCount = hints.HintsCount();
+    return removal.OpenDifficulty();
   }
+  int _clearedSavedGames = 0;
+  int _hintCount = 0;
+};
+
+TEST_F(RemovedDifficultiesTest, PlayersGetFreeHintsOnlyOnce) {
+  for (int start = 0; start < 2; ++start) {
+    StartGame({});
+    EXPECT_EQ(_hintCount, 3);
+  }
+  EXPECT_EQ(_clearedSavedGames, 1);
+}
+
+TEST_F(RemovedDifficultiesTest, SuggestedDifficultyDependsOnTheRecentLevels) {
+  EXPECT_EQ(StartGame({.fast = 5, .giant = 2}), LevelDifficulty::Extreme);
+  EXPECT_EQ(StartGame({.fast = 3}), LevelDifficulty::Easy);
+  EXPECT_EQ(StartGame({}), LevelDifficulty::Undefined);
 }
 
 class HintsFileTest : public LevelsTest {
@@ -315,23 +339,24 @@ class HintsFileTest : public LevelsTest {
     HintsData hints;
     HintsDataSerializationController file;
   };
-  // Loads the player's hints, as after a restart of the game.
+  // Loads the player's hints from the file, as if the game had been restarted.
   LoadedHints Load() const { return LoadedHints(_file); }
 
   const base::Path _file = _folder.path / "hints.dat";
 };
 
-TEST_F(HintsFileTest, StoresUsedAndAddedHints) {
-  Load().hints.UseHint();  // has no effect, because there are none
-  constexpr int AddedHints = 2, BonusListLength = 4;
-  Load().file.AddCompensation(AddedHints, BonusListLength);
+TEST_F(HintsFileTest, StoresAddedAndUsedHints) {
+  constexpr int AddedHints = 2, ReceivedBonuses = 4;
+  Load().file.AddBonusHints(AddedHints, ReceivedBonuses);
   EXPECT_EQ(Load().hints.HintsCount(), AddedHints);
-  EXPECT_EQ(Load().file.LastHintsCompensationArraySize(), BonusListLength);
+  EXPECT_EQ(Load().file.LastHintsCompensationArraySize(), ReceivedBonuses);
   Load().hints.UseHint();
   EXPECT_EQ(Load().hints.HintsCount(), AddedHints - 1);
 }
 
-TEST_F(HintsFileTest, StoresAtMostTheLargestPossibleNumber) {
+TEST_F(HintsFileTest, NumberIsNeverNegativeOrTooLarge) {
+  Load().hints.UseHint();
+  EXPECT_EQ(Load().hints.HintsCount(), 0);
   Load().hints.AddHints(HintsData::MaxCount + 1);
   EXPECT_EQ(Load().hints.HintsCount(), HintsData::MaxCount);
 }
@@ -346,18 +371,19 @@ TEST_F(HintsFileTest, FieldsCanBeStoredInAnyOrder) {
 
 TEST_F(ProvidersTest, SelectedPuzzlesAreStoredOnlyForTheCurrentEvent) {
   constexpr int OldEvent = 11, Event = 12;
+  constexpr int Level = 3, OtherLevel = 4;
   constexpr int ReplacedPuzzle = 5, LastPuzzle = 6, MissingPuzzle = 99;
-  LiveOpsLevelLocker locker(_store, CreateProvider({LevelDifficulty::Hard}, 9));
-  locker.LockLevel(OldEvent, 3, CreatePlayedLevel(1));
-  locker.LockLevel(Event, 3, CreatePlayedLevel(ReplacedPuzzle));
-  locker.LockLevel(Event, 4, CreatePlayedLevel(MissingPuzzle));
-  locker.LockLevel(Event, 3, CreatePlayedLevel(LastPuzzle));
+  LiveOpsLevelLocker storedPuzzles(_store, CreateProvider({LevelDifficulty::Hard}, 9));
+  storedPuzzles.LockLevel(OldEvent, Level, CreatePlayedLevel(1));
+  storedPuzzles.LockLevel(Event, Level, CreatePlayedLevel(ReplacedPuzzle));
+  storedPuzzles.LockLevel(Event, OtherLevel, CreatePlayedLevel(MissingPuzzle));
+  storedPuzzles.LockLevel(Event, Level, CreatePlayedLevel(LastPuzzle));
   EXPECT_EQ(_store.GetValue<core::Json>("liveopsLevelProviderLevelsLocked").ToText(),
             R"({"_lockedLevelInfo":{"12":[{"Mode":0,"Difficulty":2,"EventLevelId":3,"LevelId":6},)"
             R"({"Mode":0,"Difficulty":2,"EventLevelId":4,"LevelId":99}]}})");
-  EXPECT_EQ(locker.TryGetLockedLevel(Event, 3).value().LevelId, LastPuzzle);
-  EXPECT_FALSE(locker.TryGetLockedLevel(OldEvent, 3));
-  EXPECT_FALSE(locker.TryGetLockedLevel(Event, 4)) << "the puzzle doesn't exist";
+  EXPECT_EQ(storedPuzzles.TryGetLockedLevel(Event, Level).value().LevelId, LastPuzzle);
+  EXPECT_FALSE(storedPuzzles.TryGetLockedLevel(OldEvent, Level));
+  EXPECT_FALSE(storedPuzzles.TryGetLockedLevel(Event, OtherLevel)) << "the puzzle doesn't exist";
 }
 
 }  // namespace

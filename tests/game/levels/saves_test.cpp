@@ -7,6 +7,7 @@ namespace game::tests {
 namespace {
 
 using testing::ElementsAre;
+using testing::IsEmpty;
 using testing::SizeIs;
 
 class SavesTest : public LevelsTest {
@@ -20,10 +21,18 @@ class SavesTest : public LevelsTest {
     _database.DoTransactionCommand([&](core::DbCommand& command) { command.Execute(sql, parameters); },
                                    "test");
   }
+  // Overwrites one column of the newest saved game, and expects the errors that loading it will log.
+  void DamageNewestSavedGame(const std::string& column) {
+    ExecuteSql("UPDATE saved_progress SET " + column +
+                   " = @bytes WHERE excluded_id = (SELECT MAX(excluded_id) FROM saved_progress)",
+               {{"@bytes", _damagedBytes}});
+    for (const char* error : {"ends too early", ".data", ".level"}) _log.Expect(error);
+  }
   static std::string Timestamp(base::DateTime utc) { return std::to_string(base::ConvertToTimestamp(utc)); }
 
+  const base::Bytes _damagedBytes{1, 2};
   ProgressSaveManager _progress{_database};
-  CommonSaveManager _common{_database};
+  CommonSaveManager _playedLevels{_database};
   DcSaveManager _dailyLevels{_database};
   LiveOpsSaveManager _eventLevels{_database};
 };
@@ -85,36 +94,40 @@ TEST_F(SavesTest, SavedLevelStaysExcludedWhenPlayedLevelsAreReset) {
 
 TEST_F(SavesTest, DifficultyOfTheSavedGameIsKnown) {
   _progress.SaveLevelProgress(*Board(CreatePlayedLevel(2)));
-  EXPECT_EQ(_common.TryGetLastSavedDifficulty(GameMode::Classic), LevelDifficulty::Hard);
-  EXPECT_FALSE(_common.TryGetLastSavedDifficulty(GameMode::Killer));
+  EXPECT_EQ(_playedLevels.TryGetLastSavedDifficulty(GameMode::Classic), LevelDifficulty::Hard);
+  EXPECT_FALSE(_playedLevels.TryGetLastSavedDifficulty(GameMode::Killer));
 }
 
-TEST_F(SavesTest, DamagedSavedGameIsMovedToFilesAndReplacedByAnOlderOne) {
+TEST_F(SavesTest, DamagedSavedGameIsReplacedByAnOlderOne) {
   constexpr int OlderLevel = 2, DamagedLevel = 1;
   for (const std::string column : {"data", "level"}) {
     _progress.ClearSavedProgress(GameMode::Classic);
     _progress.SaveLevelProgress(*Board(CreatePlayedLevel(OlderLevel)));
     _progress.SaveLevelProgress(*Board(CreatePlayedLevel(DamagedLevel)));
-    ExecuteSql("UPDATE saved_progress SET " + column +
-               " = x'0102' WHERE excluded_id = (SELECT MAX(excluded_id) FROM saved_progress)");
-    for (const char* error : {"ends too early", ".data", ".level"}) _log.Expect(error);
+    DamageNewestSavedGame(column);
     const auto loaded = LoadSavedGame();
     ASSERT_TRUE(loaded) << column;
     EXPECT_EQ(loaded->Id, OlderLevel);
     EXPECT_EQ(CountRows("saved_progress"), 1);
   }
-  int files = 0;
-  for (const auto& entry : std::filesystem::directory_iterator(_folder.path))
-    if (entry.path().filename().string().starts_with("saved_progress_")) ++files;
-  EXPECT_EQ(files, 2 * 2) << "two damaged saved games with two files each";
+}
+
+TEST_F(SavesTest, DamagedSavedGameIsMovedToFiles) {
+  Board board(CreatePlayedLevel(1));
+  _progress.SaveLevelProgress(*board);
+  DamageNewestSavedGame("level");
+  EXPECT_FALSE(LoadSavedGame());
+  EXPECT_EQ(base::ReadFile(_folder.path / "saved_progress_1.level.broken"), _damagedBytes);
+  EXPECT_EQ(base::ReadFile(_folder.path / "saved_progress_1.data.broken"),
+            LevelProgressSerializer::SerializeLevelData(board->Data()));
 }
 
 TEST_F(SavesTest, InvalidSavedGameIsReportedAndMovedToFiles) {
   Board board(CreatePlayedLevel(1));
   board->Data().SelectedCellPosition = {9, 0};
   _progress.SaveLevelProgress(*board);
-  constexpr int CopiedFiles = 2;  // each one is reported
-  for (int file = 0; file < CopiedFiles; ++file) _log.Expect("the selected cell is outside the board");
+  for (const std::string file : {"saved_progress_1.data", "saved_progress_1.level"})
+    _log.Expect(file + ": unreadable file: the selected cell is outside the board");
   EXPECT_FALSE(LoadSavedGame());
   EXPECT_EQ(base::ReadFile(_folder.path / "saved_progress_1.data.broken"),
             LevelProgressSerializer::SerializeLevelData(board->Data()));
@@ -192,7 +205,7 @@ TEST_F(LegacySavesTest, SavedGameIsLoadedAndConverted) {
     EXPECT_TRUE(loaded->Data->RewardedCells[FilledCell]);
     EXPECT_TRUE(loaded->Data->LocalSettings.ErrorsLimit());
     EXPECT_EQ(loaded->Version, "0.9");
-    EXPECT_EQ(CountRows("saved_progress WHERE serializer = 1"), 1);
+    EXPECT_EQ(CountRows("saved_progress", "serializer = 1"), 1);
   }
 }
 
@@ -209,7 +222,7 @@ TEST_F(LegacySavesTest, DailyChallengesAndEventLevelsAreLoadedAndConverted) {
     EXPECT_EQ(_dailyLevels.LoadDcLevelProgress(day).value().Data, nullptr);
     EXPECT_EQ(_eventLevels.LoadLiveOpsLevelProgress(5, "17").value().Data->Statistics.Mistakes, 2);
     for (const std::string table : {"dc_saved_progress", "liveops_saved_progress"})
-      EXPECT_EQ(CountRows(table + " WHERE serializer = 1"), 1);
+      EXPECT_EQ(CountRows(table, "serializer = 1"), 1);
   }
 }
 
@@ -224,27 +237,34 @@ TEST_F(LegacySavesTest, SavedGameThatOnlyContainsTheIdOfItsLevelIsIgnoredButKept
 TEST_F(SavesTest, SecondChanceRemovesTheNewestStartOfTheLevel) {
   constexpr int LevelId = 7;
   const LevelConfig level = CreatePlayedLevel(LevelId);
-  _common.AddStartedLevel(level, GameType::Default);
-  _common.AddStartedLevel(level, GameType::DailyChallenge);
-  _common.AddStartedLevel(level, GameType::Default);
-  _common.RemoveLastStartedLevel(LevelId, GameType::Default);
+  _playedLevels.AddStartedLevel(level, GameType::Default);
+  _playedLevels.AddStartedLevel(level, GameType::DailyChallenge);
+  _playedLevels.AddStartedLevel(level, GameType::Default);
+  _playedLevels.RemoveLastStartedLevel(LevelId, GameType::Default);
   EXPECT_EQ(CountRows("started_levels"), 2);
-  EXPECT_EQ(CountRows("started_levels WHERE id = 1"), 1) << "the first start is kept";
+  EXPECT_EQ(CountRows("started_levels", "id = 1"), 1) << "the first start is kept";
 }
 
 TEST_F(SavesTest, CompletedLevelIsStoredWithItsStatistics) {
-  const LevelConfig level = CreatePlayedLevel(7);
-  _common.AddStartedLevel(level, GameType::Default);
-  Board board(level);
+  Board board(CreatePlayedLevel(7));
   board->Data().Statistics.Score = 321;
-  _common.AddCompletedLevel(*board);
-  EXPECT_EQ(CountRows("statistics JOIN completed_levels USING (id) JOIN started_levels USING (id) "
-                      "WHERE score = 321 AND game_type = 0"),
+  _playedLevels.AddCompletedLevel(*board);
+  EXPECT_EQ(CountRows("statistics JOIN completed_levels USING (id) JOIN started_levels USING (id)",
+                      "score = 321 AND game_type = 0"),
             1);
-  const base::DateTime longAgo(2000, 1, 1);
-  EXPECT_EQ(_common.CountStartedLevels(GameMode::Classic, LevelDifficulty::Hard, longAgo), 2);
+}
 
-  _common.ClearAllData();
+TEST_F(SavesTest, CompletedLevelIsAlsoCountedAsStarted) {
+  const LevelConfig level = CreatePlayedLevel(7);
+  _playedLevels.AddStartedLevel(level, GameType::Default);
+  _playedLevels.AddCompletedLevel(*Board(level));
+  const base::DateTime longAgo(2000, 1, 1);
+  EXPECT_EQ(_playedLevels.CountStartedLevels(GameMode::Classic, LevelDifficulty::Hard, longAgo), 2);
+}
+
+TEST_F(SavesTest, CompletedLevelsAreKeptWhenOtherDataIsCleared) {
+  _playedLevels.AddCompletedLevel(*Board(CreatePlayedLevel(7)));
+  _playedLevels.ClearAllData();
   EXPECT_EQ(CountRows("started_levels"), 0);
   EXPECT_EQ(CountRows("completed_levels"), 1);
 }
@@ -258,7 +278,7 @@ TEST_F(SavesTest, GameContinuesIfALevelCannotBeSaved) {
   EXPECT_THAT(_project.events.sent, SizeIs(1));
 }
 
-// Saves daily challenges. The clock starts at noon of the same day.
+// Tests the saved games of daily challenges. The clock starts at noon on `_day`.
 class DailySavesTest : public SavesTest {
  protected:
   void SaveWithScore(int score, BoardModel& board) {
@@ -269,6 +289,9 @@ class DailySavesTest : public SavesTest {
   int LoadScore(base::DateTime date) {
     const auto savedGame = _dailyLevels.LoadDcLevelProgress(date);
     return savedGame ? savedGame->Data->Statistics.Score : 0;
+  }
+  std::int64_t CountSavedGames(base::DateTime timeOfFirstMove) {
+    return CountRows("dc_saved_progress", "time_unix = " + Timestamp(timeOfFirstMove));
   }
   const base::DateTime _day{2026, 1, 31};
   const base::DateTime _noon{2026, 1, 31, 12};
@@ -282,13 +305,21 @@ TEST_F(DailySavesTest, EachDayHasOneSavedGameWithTheTimeOfItsFirstMove) {
   }
   EXPECT_EQ(LoadScore(_day), 20);
   EXPECT_EQ(LoadScore(_day.AddDays(1)), 0);
-  EXPECT_EQ(CountRows("dc_saved_progress WHERE date = '" + Timestamp(_day) +
-                      "' AND time_unix = " + Timestamp(_noon)),
-            1);
+  EXPECT_EQ(CountRows("dc_saved_progress", "date = '" + Timestamp(_day) + "'"), 1);
+  EXPECT_EQ(CountSavedGames(_noon), 1);
+}
 
-  ExecuteSql("UPDATE dc_saved_progress SET data = NULL");  // a puzzle without any progress
+TEST_F(DailySavesTest, PuzzleWithoutProgressGetsTheTimeOfItsFirstMove) {
+  Board board(CreatePlayedLevel(7));
+  SaveWithScore(0, *board);
+  ExecuteSql("UPDATE dc_saved_progress SET data = NULL");  // only the puzzle remains
+  AdvanceClock(60);
   SaveWithScore(30, *board);
-  EXPECT_EQ(CountRows("dc_saved_progress WHERE time_unix = " + Timestamp(_noon.AddSeconds(120))), 1);
+  EXPECT_EQ(CountSavedGames(_noon.AddSeconds(60)), 1);
+}
+
+TEST_F(DailySavesTest, SavedGameCanBeDeletedOnce) {
+  SaveWithScore(10, *Board(CreatePlayedLevel(7)));
   EXPECT_TRUE(_dailyLevels.ClearDcProgress(_day));
   EXPECT_FALSE(_dailyLevels.ClearDcProgress(_day)) << "it is deleted already";
 }
@@ -297,12 +328,11 @@ TEST_F(DailySavesTest, CompletedDailyChallengeIsStoredSeparately) {
   Board board(CreatePlayedLevel(7));
   board->Data().Statistics.Score = 20;
   _dailyLevels.AddCompletedDcLevel(*board, _noon);
-  EXPECT_EQ(CountRows("dc_statistics JOIN dc_completed_levels USING (id) JOIN started_levels USING (id) "
-                      "WHERE score = 20 AND game_type = 2 AND date_unix = " +
-                      Timestamp(_day)),
+  EXPECT_EQ(CountRows("dc_statistics JOIN dc_completed_levels USING (id) JOIN started_levels USING (id)",
+                      "score = 20 AND game_type = 2 AND date_unix = " + Timestamp(_day)),
             1);
   constexpr std::int64_t AllTime = 0;
-  EXPECT_THAT(_common.CountCompletedLevels(AllTime), SizeIs(0));
+  EXPECT_THAT(_playedLevels.CountCompletedLevels(AllTime), IsEmpty()) << "these are only ordinary levels";
 }
 
 class TimeZoneSavesTest : public DailySavesTest {
@@ -310,6 +340,14 @@ class TimeZoneSavesTest : public DailySavesTest {
   // Sets the difference between local time and UTC, as if the player travelled.
   void SetTimeZone(double hours) {
     _runtime.clock = std::make_unique<base::SimulatedClock>(_noon, base::TimeSpan::FromHours(hours));
+  }
+  // Adds a second saved game for `_day`. Early versions did this after a time zone change.
+  void AddAnotherSavedGame(const BoardModel& board) {
+    _dailyLevels.SaveDcLevelProgress(_day.AddDays(1), board);
+    constexpr const char* MoveNewestToPreviousDay =
+        "UPDATE dc_saved_progress SET date = date - 24 * 3600 "
+        "WHERE id = (SELECT MAX(id) FROM dc_saved_progress)";
+    ExecuteSql(MoveNewestToPreviousDay);
   }
 };
 
@@ -326,26 +364,22 @@ TEST_F(TimeZoneSavesTest, SavedGameIsFoundReplacedAndDeletedInAnotherTimeZone) {
   SaveWithScore(20, *board);
   EXPECT_EQ(LoadScore(_day), 20);
   const std::string midnightInFirstZone = Timestamp(_day.AddSeconds(-2 * 3600));
-  EXPECT_EQ(CountRows("dc_saved_progress WHERE date = '" + midnightInFirstZone + "'"), 1);
+  EXPECT_EQ(CountRows("dc_saved_progress", "date = '" + midnightInFirstZone + "'"), 1);
   SetTimeZone(-5);
   EXPECT_TRUE(_dailyLevels.ClearDcProgress(_day));
   EXPECT_EQ(CountRows("dc_saved_progress"), 0);
 }
 
-// After a journey to another time zone, there can be two saved games for the same day.
 TEST_F(TimeZoneSavesTest, SavedGameWithMoreDigitsIsPreferred) {
   SetTimeZone(2);
   Board board(CreatePlayedLevel(7));
   SolveCell(*board, 0);
   SaveWithScore(25, *board);
   SetTimeZone(9);
-  const Board emptyBoard(CreatePlayedLevel(7));
-  _dailyLevels.SaveDcLevelProgress(_day.AddDays(1), *emptyBoard.model);
-  ExecuteSql(
-      "UPDATE dc_saved_progress SET date = date - 86400 WHERE id = (SELECT MAX(id) FROM dc_saved_progress)");
-  EXPECT_EQ(LoadScore(_day), 25);
+  AddAnotherSavedGame(*Board(CreatePlayedLevel(7)));
+  EXPECT_EQ(LoadScore(_day), 25) << "the other saved game contains no digits";
   SaveWithScore(30, *board);
-  EXPECT_EQ(CountRows("dc_saved_progress"), 1);
+  EXPECT_EQ(CountRows("dc_saved_progress"), 1) << "both are replaced";
   EXPECT_EQ(LoadScore(_day), 30);
 }
 
@@ -376,15 +410,14 @@ TEST_F(SavesTest, DamagedSavedGamesOfDaysAndEventsAreMovedToFiles) {
   const base::DateTime day(2026, 1, 31);
   _dailyLevels.SaveDcLevelProgress(day, *Board(CreatePlayedLevel(1)));
   _eventLevels.SaveLiveOpsLevelProgress(1, *Board(CreatePlayedLevel(2)), "17");
-  const base::Bytes damagedBytes{1, 2};
-  ExecuteSql("UPDATE dc_saved_progress SET data = @bytes", {{"@bytes", damagedBytes}});
-  ExecuteSql("UPDATE liveops_saved_progress SET config = @bytes", {{"@bytes", damagedBytes}});
+  ExecuteSql("UPDATE dc_saved_progress SET data = @bytes", {{"@bytes", _damagedBytes}});
+  ExecuteSql("UPDATE liveops_saved_progress SET config = @bytes", {{"@bytes", _damagedBytes}});
   for (int table = 0; table < 2; ++table)
     for (const char* error : {"ends too early", ".data", ".config"}) _log.Expect(error);
   EXPECT_FALSE(_dailyLevels.LoadDcLevelProgress(day));
   EXPECT_FALSE(_eventLevels.LoadLiveOpsLevelProgress(1, "17"));
   EXPECT_EQ(CountRows("dc_saved_progress") + CountRows("liveops_saved_progress"), 0);
-  EXPECT_EQ(base::ReadFile(_folder.path / "dc_saved_progress_1.data.broken"), damagedBytes);
+  EXPECT_EQ(base::ReadFile(_folder.path / "dc_saved_progress_1.data.broken"), _damagedBytes);
 }
 
 }  // namespace

@@ -21,8 +21,11 @@ class UserLevelTest : public LevelsTest {
     }
   }
   void PassDays(double days) { AdvanceClock(days * 24 * 3600); }
+  // Selects the pack with the difficulty Extreme. The game stores the time of this first selection.
+  void StartExtremeLevels() { _difficulties.GetLevelsPack(); }
   void SetCommonSkill(int value) { _config.SetOnlyValue("new_common_user_skill", value); }
 
+  static constexpr int DaysPerWeek = 7;
   CommonSaveManager _games{_database};
   DifficultyResolverHelper _sources{_games, _difficulties};
   ProbabilityAlgorithmData _weights;
@@ -102,29 +105,45 @@ TEST_F(CommonSkillTest, InvalidConfigurationIsReportedAndIgnored) {
 }
 
 TEST_F(UserLevelTest, ClassicWinsBeforeTheExtremeLevelsCountAsOneDifficultyHigher) {
-  WinLevels({{Hard, 9}});
-  PassDays(7);
-  WinLevels({{Easy, 1}, {Expert, 3}, {Fast, 2}});
+  WinLevels({{Easy, 1}, {Expert, 3}});
   PassDays(1);
-  // The first call of GetResolver() selects the pack with extreme levels and stores the current time.
-  const auto source = _sources.GetResolver();
+  StartExtremeLevels();
   WinLevels({{Evil, 1}});
-  constexpr int LastWeek = 7;
-  EXPECT_EQ(source->GetCompletedGames(LastWeek, {}), (CompletedGames{{Medium, 1}, {Evil, 3 + 1}}));
+  const CompletedGames adjustedWins{{Medium, 1}, {Evil, 3 + 1}};
+  EXPECT_EQ(_sources.GetResolver()->GetCompletedGames(DaysPerWeek, {}), adjustedWins);
   EXPECT_EQ(SudokuDcLevelDifficultyResolver(_services).UserLevel(), Evil);
   EXPECT_EQ(StandardLevelDifficultyResolver(_services).UserLevel(), Expert) << "counts the original wins";
 }
 
-TEST_F(UserLevelTest, KillerLevelsHaveTheirOwnDefaultAndCountTheOriginalWins) {
+TEST_F(UserLevelTest, OldWinsAndWinsOfRemovedDifficultiesAreNotCounted) {
+  WinLevels({{Hard, 9}});
+  PassDays(DaysPerWeek);
+  const LevelDifficulty removedDifficulty = Fast;
+  WinLevels({{removedDifficulty, 2}});
+  PassDays(1);
+  StartExtremeLevels();
+  EXPECT_EQ(_sources.GetResolver()->GetCompletedGames(DaysPerWeek, {}), CompletedGames());
+}
+
+TEST_F(UserLevelTest, EarlierWinsKeepTheirDifficultyInKillerMode) {
   WinLevels({{Hard, 9}, {Expert, 3}});
   PassDays(1);
+  StartExtremeLevels();
   const auto source = _sources.GetResolver();
   source->SetGameMode(GameMode::Killer);
-  _difficulties.KillerDefaultDifficulty = Easy;
-  EXPECT_EQ(source->GetDefaultDifficulty(), Easy);
-  constexpr int AllDays = -1, InvalidDays = 0;
+  constexpr int AllDays = -1;
   EXPECT_EQ(source->GetCompletedGames(AllDays, {Hard, Expert}), (CompletedGames{{Hard, 9}, {Expert, 3}}));
-  EXPECT_THROW(source->GetCompletedGames(InvalidDays, {}), std::out_of_range);
+}
+
+TEST_F(UserLevelTest, KillerModeHasItsOwnDefaultDifficulty) {
+  _difficulties.KillerDefaultDifficulty = Easy;
+  const auto source = _sources.GetResolver();
+  source->SetGameMode(GameMode::Killer);
+  EXPECT_EQ(source->GetDefaultDifficulty(), Easy);
+}
+
+TEST_F(UserLevelTest, WinsOfZeroDaysCannotBeRequested) {
+  EXPECT_THROW(_sources.GetResolver()->GetCompletedGames(0, {}), std::out_of_range);
 }
 
 TEST_F(UserLevelTest, NextDifficultyIsRandomAndFollowsTheWeightsForTheUserLevel) {
@@ -145,20 +164,25 @@ TEST_F(UserLevelTest, NextDifficultyIsEasyWithoutWeights) {
 }
 
 TEST_F(UserLevelTest, IsImportedFromThePreferencesOnlyOnce) {
-  EXPECT_EQ(_skills.UserSkillThisEvent(), EventUserSkill()) << "there are no preferences yet";
+  constexpr auto SingleLevel = UserSkillType::Standard, DailyChallenge = UserSkillType::Dc,
+                 Event = UserSkillType::Lo;
   const auto startGame = [this] {
     return UserSkillDataSerializationController(_folder.path / "new.dat", _store);
   };
-  _store.SetValue("dc_previous_user_skill", 6);
+  _store.SetValue("dc_previous_user_skill", static_cast<int>(Evil));
   _store.SetValue("user_level_this_event", R"({"EventId":12,"UserLevel":3})");
-  startGame().SetPrevSkillByType(UserSkillType::Lo, Easy);
-  _store.SetValue("dc_previous_user_skill", 1);
+  startGame().SetPrevSkillByType(Event, Easy);
+  _store.SetValue("dc_previous_user_skill", static_cast<int>(Medium));
 
   const auto skills = startGame();
-  EXPECT_EQ(skills.GetPrevSkillByType(UserSkillType::Standard), Undefined);
-  EXPECT_EQ(skills.GetPrevSkillByType(UserSkillType::Dc), Evil);
-  EXPECT_EQ(skills.GetPrevSkillByType(UserSkillType::Lo), Easy);
+  EXPECT_EQ(skills.GetPrevSkillByType(SingleLevel), Undefined);
+  EXPECT_EQ(skills.GetPrevSkillByType(DailyChallenge), Evil);
+  EXPECT_EQ(skills.GetPrevSkillByType(Event), Easy);
   EXPECT_EQ(skills.UserSkillThisEvent(), (EventUserSkill{.EventId = 12, .UserLevel = Expert}));
+}
+
+TEST_F(UserLevelTest, IsUnknownWithoutPreferences) {
+  EXPECT_EQ(_skills.UserSkillThisEvent(), EventUserSkill());
 }
 
 TEST_F(UserLevelTest, StaysTheSameDuringASeasonalEvent) {

@@ -16,13 +16,27 @@ class BarTest : public test::UiTest {
     RegisterPadTypes(_engine.GetTypes());
     AddBar();
   }
-  // Adds the bar of a phone. `addedComponents` is XML.
+  // Adds the phone version of the bar. `addedComponents` is XML with additional components for it.
   void AddBar(const std::string& addedComponents = {}) {
     _node = &Make("<use layout='layouts/game/bar_phone' name='bar' anchors='top' position='0 -121'>" +
                   addedComponents + "</use>");
     _bar.SetView(*_node->Get<InGameBarView>());
   }
   const engine::Text& Text(std::string_view name) { return *_node->FindDeep(name)->Get<engine::Text>(); }
+  // Returns the time that the timer shows, without the tags for its font.
+  std::string ReadTimerAfter(float secondsPlayed) {
+    _model.PlayTime.Set(secondsPlayed);
+    engine::TaggedText visibleText;
+    visibleText.Parse(Text("timer").GetText());
+    return base::ToUtf8(visibleText.characters);
+  }
+  std::string ReadVisibleLabels(std::string_view group) const {
+    std::string labels;
+    for (const auto* text :
+         _node->FindDeep(group)->GetAllInChildren<engine::Text>(engine::NodeFilter::OnlyActive))
+      labels += text->GetText() + " ";
+    return labels;
+  }
 
   InGameBarController _bar;
   InGameBarModel& _model = _bar.Model();
@@ -35,16 +49,18 @@ TEST_F(BarTest, TimerShowsThePlayTimeOrTheRemainingTime) {
     float secondsPlayed;
     const char* time;
   };
-  const Case cases[] = {{0, 0, "00:00"},     {0, 58.5f, "00:58"},     {0, 59.5f, "01:00"},
-                        {0, 6000, "100:00"}, {0, 754321, "12572:01"}, {600, 0, "10:00"},
-                        {600, 90, "08:30"},  {600, 700, "00:00"}};
-  engine::TaggedText visibleText;
+  constexpr int NoLimit = 0, TenMinutes = 600;
+  const Case cases[] = {{NoLimit, 0, "00:00"},    {NoLimit, 6000, "100:00"}, {NoLimit, 754321, "12572:01"},
+                        {TenMinutes, 0, "10:00"}, {TenMinutes, 90, "08:30"}, {TenMinutes, 700, "00:00"}};
   for (const auto& [timeLimit, secondsPlayed, time] : cases) {
     _model.TimeLimit.Set(timeLimit);
-    _model.PlayTime.Set(secondsPlayed);
-    visibleText.Parse(Text("timer").GetText());
-    EXPECT_EQ(base::ToUtf8(visibleText.characters), time);
+    EXPECT_EQ(ReadTimerAfter(secondsPlayed), time);
   }
+}
+
+TEST_F(BarTest, TimerRoundsHalfSecondsToTheNearestEvenNumber) {
+  EXPECT_EQ(ReadTimerAfter(58.5f), "00:58");
+  EXPECT_EQ(ReadTimerAfter(59.5f), "01:00");
 }
 
 TEST_F(BarTest, LastVisibleLabelIsRightAligned) {
@@ -93,7 +109,15 @@ TEST_F(BarTest, ScoreAnimationIsCentredIfThereIsATimer) {
   }
 }
 
-TEST_F(BarTest, ShowsTheDateOfADailyChallengeAndTheTargetScore) {
+TEST_F(BarTest, ShowsTheDateOfADailyChallenge) {
+  _model.DateEnabled.Set(true);
+  _model.Date.Set(base::DateTime(2026, 3, 9));
+  RunFrames(1);
+  EXPECT_EQ(ReadVisibleLabels("date_fact"), "Mar 9 ");
+  EXPECT_EQ(ReadVisibleLabels("difficulty_fact"), "");
+}
+
+TEST_F(BarTest, TargetScoreCanBeShownAndHidden) {
   _model.TimerEnabled.Set(true);
   _model.MistakesEnabled.Set(true);
   _model.DateEnabled.Set(true);
@@ -101,19 +125,10 @@ TEST_F(BarTest, ShowsTheDateOfADailyChallengeAndTheTargetScore) {
   constexpr bool IsShown = true, IsHidden = false;
   _bar.UpdateTargetScore(IsShown, "Today", "12K");
   RunFrames(1);
-  const auto readLabels = [&](std::string_view group) {
-    std::string labels;
-    for (const auto* text :
-         _node->FindDeep(group)->GetAllInChildren<engine::Text>(engine::NodeFilter::OnlyActive))
-      if (text->node().IsActive()) labels += text->GetText() + " ";
-    return labels;
-  };
-  EXPECT_EQ(readLabels("date_fact"), "Mar 9 ");
-  EXPECT_EQ(readLabels("difficulty_fact"), "");
-  EXPECT_EQ(readLabels("best_scores_fact"), "Today 12K ");
+  EXPECT_EQ(ReadVisibleLabels("best_scores_fact"), "Today 12K ");
   SaveScreenshot("bar_daily");
   _bar.UpdateTargetScore(IsHidden, "", "");
-  EXPECT_EQ(readLabels("best_scores_fact"), "");
+  EXPECT_EQ(ReadVisibleLabels("best_scores_fact"), "");
 }
 
 TEST_F(BarTest, ContentStaysTheSameInANewLayoutAndLanguage) {

@@ -4,6 +4,16 @@ namespace game::tests {
 namespace {
 
 using enum SettingsItemType;
+
+// Returns the centres of the visible notes in a cell. Each one has four vertices.
+std::vector<base::Vec2> FindNotePositions(const engine::Node& cell) {
+  std::vector<base::Vec2> positions;
+  const auto& vertices = cell.Find("notes")->Get<engine::Text>()->GetMesh().vertices;
+  for (std::size_t corner = 0; corner < vertices.size(); corner += 4)
+    positions.push_back((vertices[corner].position + vertices[corner + 2].position) / 2);
+  return positions;
+}
+
 class BoardCellsTest : public BoardTest {
  protected:
   void EnterFives(std::initializer_list<CellPosition> cells) {
@@ -13,6 +23,36 @@ class BoardCellsTest : public BoardTest {
     _screen.input.chosenDigit = digit;
     _screen.input.NumberFirstInputChanged.Invoke(digit);
   }
+  // Shows a green 7 in these cells, as the explanation of a hint does.
+  void ShowGreenSevens(std::initializer_list<CellPosition> cells) {
+    constexpr int DelayedFade = 2;
+    Cells().ClearSelection(DeselectCell, CellModifier::Default);
+    for (const CellPosition cell : cells) {
+      Cells().HighlightCell(cell, {.Type = HgType::Back, .Color = Green, .Param = DelayedFade});
+      Cells().HighlightCell(cell, {.Type = HgType::DigitCol, .Color = Green});
+      Cells().HighlightCell(cell, {.Type = HgType::DigitNum, .Color = Green, .Param = 7});
+    }
+    RunFrames(100);
+  }
+  // Returns the highlights and the visible texts with their colours.
+  std::string DescribeBoard() {
+    std::string description = Highlights();
+    RunFrames(1);
+    for (const engine::Text* text :
+         _screen.view->node().GetAllInChildren<engine::Text>(engine::NodeFilter::OnlyActive))
+      if (text->DrawsSomething()) description += text->GetText() + text->GetColour().ToHex() + "\n";
+    return description;
+  }
+  // Fills a cell with all possible notes and returns their positions.
+  std::vector<base::Vec2> WriteAllNotes(CellPosition cell) {
+    const int noteCount = _screen.Model().Config().MaxNumber;
+    const int bitsOfAllNotes = NoteBits(noteCount + 1) - NoteBits(1);
+    _screen.SetNotes(cell, bitsOfAllNotes);
+    RunFrames(1);
+    return FindNotePositions(Cells().CellAt(cell).node());
+  }
+
+  static constexpr base::Colour Green{0, 1, 0, 1};
 };
 
 TEST_F(BoardCellsTest, HighlightsDependOnTheSettings) {
@@ -105,7 +145,7 @@ TEST_F(BoardCellsTest, DigitThatIsChosenOnThePadStaysHighlighted) {
 
 TEST_F(BoardCellsTest, ChosenDigitIsAlsoHighlightedInNotes) {
   _screen.Open(CreateSampleLevel(GameMode::Classic));
-  _screen.Model().Edits().SetEditsBits({8, 8}, NoteBits(5, 6));
+  _screen.SetNotes({8, 8}, NoteBits(5, 6));
   ChooseDigitOnPad(5);
   RunFrames(1);
   EXPECT_THAT(_screen.CellAt(8, 8).node().Find("notes")->Get<engine::Text>()->GetText(),
@@ -116,11 +156,12 @@ TEST_F(BoardCellsTest, SelectedCellIsHighlightedAgainWhenNoDigitIsChosen) {
   _screen.Open(CreateSampleLevel(GameMode::Classic));
   _screen.SetDigit(1, 1, 5);
   ChooseDigitOnPad(5);
-  _screen.Model().Data().SelectedCellPosition = {};
+  _screen.Model().Data().SelectedCellPosition = {.x = 0, .y = 0};
   _screen.SetDigit(8, 8, 5);
   EXPECT_EQ(_screen.CellAt(1, 1).Modifier(), CellModifier::SameNumber) << "after the digit was entered again";
   ChooseDigitOnPad(std::nullopt);
-  EXPECT_EQ(_screen.CellAt(3, 0).Modifier(), CellModifier::NearSelected);
+  const Cell& cellInSelectedRow = _screen.CellAt(3, 0);
+  EXPECT_EQ(cellInSelectedRow.Modifier(), CellModifier::NearSelected);
 }
 
 // The 7 is in the same cage as the second 5, so both are redrawn together. This must not change the
@@ -191,9 +232,12 @@ TEST_F(BoardCellsTest, FullRowsFlashUnlessTheyContainAVisibleMistake) {
 TEST_F(BoardCellsTest, DigitsThatRuleOutANoteFlash) {
   _screen.Open(CreateSampleLevel(GameMode::Classic));
   EnterFives({{8, 0}, {1, 1}, {4, 1}, {0, 3}});
-  const CellPosition cell{0, 0};
-  EXPECT_FALSE(Cells().FindRepeatNumbers(cell, 6));
-  EXPECT_TRUE(Cells().FindRepeatNumbers(cell, 5));
+  const auto flashConflictingDigits = [&](int note) {
+    const CellPosition cell{0, 0};
+    return Cells().FindRepeatNumbers(cell, note);
+  };
+  EXPECT_FALSE(flashConflictingDigits(6));
+  EXPECT_TRUE(flashConflictingDigits(5));
   EXPECT_THAT(FlashTimes(), testing::StartsWith(R"(
 ........0
 .0.......
@@ -202,98 +246,104 @@ TEST_F(BoardCellsTest, DigitsThatRuleOutANoteFlash) {
 )"));
 }
 
-TEST_F(BoardCellsTest, ColoursOfAnExplanationDisappearWhenACellIsSelected) {
+TEST_F(BoardCellsTest, ExplanationCanColourACellAndReplaceItsNotesByADigit) {
   _screen.Open(CreateSampleLevel(GameMode::Classic));
-  _screen.SetDigit(0, 0, 1);
-  _screen.Model().Edits().SetEditsBits({1, 0}, NoteBits(2, 3));
+  const CellPosition cell{1, 0};
+  _screen.SetNotes(cell, NoteBits(2, 3));
+  ShowGreenSevens({cell});
+  const engine::Node& cellNode = Cells().CellAt(cell).node();
+  EXPECT_EQ(cellNode.Find("background")->Get<engine::Image>()->GetColour(), Green);
+  EXPECT_EQ(cellNode.Find("digit")->Get<engine::Text>()->GetText(), "7");
+}
+
+TEST_F(BoardCellsTest, ExplanationDisappearsWhenACellIsSelected) {
+  _screen.Open(CreateSampleLevel(GameMode::Classic));
+  const CellPosition cellWithDigit{0, 0}, cellWithNotes{1, 0};
+  _screen.Model().Cells().SetCell(cellWithDigit, 1);
+  _screen.SetNotes(cellWithNotes, NoteBits(2, 3));
   _screen.Tap(8, 8);
-  const auto describeBoard = [&] {
-    std::string description = Highlights();
-    RunFrames(1);
-    for (const engine::Text* text :
-         _screen.view->node().GetAllInChildren<engine::Text>(engine::NodeFilter::OnlyActive))
-      if (text->DrawsSomething()) description += text->GetText() + text->GetColour().ToHex() + "\n";
-    return description;
-  };
-  const std::string before = describeBoard();
-  const base::Colour green{0, 1, 0, 1};
-  Cells().ClearSelection(true, CellModifier::Default);
-  for (const int column : {0, 1}) {
-    Cells().HighlightCell({column, 0}, {.Type = HgType::Back, .Color = green, .Param = 2});
-    Cells().HighlightCell({column, 0}, {.Type = HgType::DigitCol, .Color = green});
-    Cells().HighlightCell({column, 0}, {.Type = HgType::DigitNum, .Color = green, .Param = 7});
-  }
-  const CellPosition missingCell{9, 9};
-  Cells().HighlightCell(missingCell, {HgType::Back, green});
-  RunFrames(100);
-  EXPECT_EQ(_screen.CellAt(1, 0).node().Find("background")->Get<engine::Image>()->GetColour(), green);
-  EXPECT_EQ(_screen.CellAt(1, 0).node().Find("digit")->Get<engine::Text>()->GetText(), "7");
+  const std::string before = DescribeBoard();
+  ShowGreenSevens({cellWithDigit, cellWithNotes});
   Cells().SelectCurrentCell();
-  EXPECT_EQ(describeBoard(), before);
+  EXPECT_EQ(DescribeBoard(), before);
 }
 
-// Returns the centres of the visible notes in a cell. Each one has four vertices.
-std::vector<base::Vec2> FindNotePositions(const engine::Node& cell) {
-  std::vector<base::Vec2> positions;
-  const auto& vertices = cell.Find("notes")->Get<engine::Text>()->GetMesh().vertices;
-  for (std::size_t corner = 0; corner < vertices.size(); corner += 4)
-    positions.push_back((vertices[corner].position + vertices[corner + 2].position) / 2);
-  return positions;
+TEST_F(BoardCellsTest, HighlightOfAMissingCellIsIgnored) {
+  _screen.Open(CreateSampleLevel(GameMode::Classic));
+  const std::string before = DescribeBoard();
+  const CellPosition missingCell{9, 9};
+  Cells().HighlightCell(missingCell, {.Type = HgType::Back, .Color = Green});
+  EXPECT_EQ(DescribeBoard(), before);
 }
 
-TEST_F(BoardCellsTest, NotesFormAGridAndKeepTheirPositions) {
-  for (const bool isGiant : {false, true}) {
-    _screen.Open(isGiant ? CreateGiantLevel() : CreateSampleLevel(GameMode::Classic));
-    const engine::Node& cell = _screen.CellAt(4, 4).node();
-    const int columns = isGiant ? 4 : 3;
-    const int noteCount = columns * columns;
-    const int allNotes = (2 << noteCount) - 2;
-    _screen.Model().Edits().SetEditsBits({4, 4}, allNotes);
-    RunFrames(1);
-    const std::vector<base::Vec2> grid = FindNotePositions(cell);
-    ASSERT_EQ(grid.size(), noteCount);
-    EXPECT_LT((grid.back() + grid.front()).Length(), 0.03f) << "the grid isn't centred";
-    const base::Vec2 step = (grid.back() - grid.front()) / static_cast<float>(columns - 1);
-    for (int note = 0; note < noteCount; ++note) {
+TEST_F(BoardCellsTest, NotesFormACentredGrid) {
+  for (const LevelConfig& level : {CreateSampleLevel(GameMode::Classic), CreateGiantLevel()}) {
+    _screen.Open(level);
+    const std::vector<base::Vec2> notes = WriteAllNotes({4, 4});
+    ASSERT_EQ(notes.size(), level.MaxNumber);
+    EXPECT_LT((notes.back() + notes.front()).Length(), 0.03f) << "the grid isn't centred";
+    const int columns = level.NonetWidth;
+    const base::Vec2 step = (notes.back() - notes.front()) / static_cast<float>(columns - 1);
+    for (int note = 0; note < level.MaxNumber; ++note) {
       const base::Vec2 columnAndRow{static_cast<float>(note % columns), static_cast<float>(note / columns)};
-      const base::Vec2 expected = grid[0] + columnAndRow * step;
-      EXPECT_LT((grid[static_cast<std::size_t>(note)] - expected).Length(), 0.03f) << "note " << note + 1;
+      const base::Vec2 expected = notes[0] + columnAndRow * step;
+      EXPECT_LT((notes[static_cast<std::size_t>(note)] - expected).Length(), 0.03f) << "note " << note + 1;
     }
-    // With only two notes, each one keeps its position, even if it is highlighted.
-    _screen.Model().Edits().SetEditsBits({4, 4}, NoteBits(1, 5));
+  }
+}
+
+TEST_F(BoardCellsTest, NoteKeepsItsPositionWhenOthersAreRemovedOrItIsHighlighted) {
+  for (const LevelConfig& level : {CreateSampleLevel(GameMode::Classic), CreateGiantLevel()}) {
+    _screen.Open(level);
+    const std::vector<base::Vec2> allNotes = WriteAllNotes({4, 4});
+    _screen.SetNotes({4, 4}, NoteBits(1, 5));
     _screen.CellAt(4, 4).Edits().Highlight(5);
     RunFrames(1);
-    EXPECT_THAT(FindNotePositions(cell), testing::ElementsAre(grid[0], grid[4]));
+    EXPECT_THAT(FindNotePositions(_screen.CellAt(4, 4).node()),
+                testing::ElementsAre(allNotes[1 - 1], allNotes[5 - 1]));
   }
 }
 
-TEST_F(BoardCellsTest, NotesOfAnEvenCellHaveTheirOwnPositions) {
-  engine::Node& cell = engine::CreateLayoutFromText(
+// Tests the notes in the cells of an even/odd puzzle. Even cells have a mark next to the notes.
+class EvenOddNotesTest : public BoardCellsTest {
+ protected:
+  EvenOddNotesTest() { _notes.Initialize(9, nullptr); }
+
+  // Returns the positions of the notes 1 to 9.
+  std::vector<base::Vec2> ShowAllNotes(bool isEvenCell) {
+    _notes.SetIsEven(isEvenCell);
+    _notes.Clear();
+    _notes.Change(NoteBits(1, 2, 3, 4, 5, 6, 7, 8, 9));
+    RunFrames(1);
+    return FindNotePositions(_cell);
+  }
+
+  static constexpr bool IsOddCell = false, IsEvenCell = true;
+  engine::Node& _cell = engine::CreateLayoutFromText(
       _engine,
       "<node size='1 1'><node name='notes' anchors='fill'>"
       "<Text size='2.4' align='left top' wrap='false'/><EvenOddEditsView text='#notes'/></node></node>",
       "cell", &_root);
-  auto& notes = *cell.GetInChildren<EvenOddEditsView>();
-  notes.Initialize(9, nullptr);
-  const auto showAllNotes = [&] {
-    notes.Clear();
-    notes.Change(NoteBits(1, 2, 3, 4, 5, 6, 7, 8, 9));
-    RunFrames(1);
-    return FindNotePositions(cell);
-  };
-  const std::vector<base::Vec2> oddCell = showAllNotes();
-  notes.SetIsEven(true);
-  const std::vector<base::Vec2> evenCell = showAllNotes();
-  ASSERT_EQ(evenCell.size(), 9u);
-  constexpr std::array Columns{0.225f, 0.455f, 0.685f};  // from the left side of the cell
+  EvenOddEditsView& _notes = *_cell.GetInChildren<EvenOddEditsView>();
+};
+
+TEST_F(EvenOddNotesTest, NotesAreLowerInAnEvenCell) {
+  const base::Vec2 firstNoteOfOddCell = ShowAllNotes(IsOddCell).at(0);
+  const base::Vec2 firstNoteOfEvenCell = ShowAllNotes(IsEvenCell).at(0);
+  EXPECT_LT(firstNoteOfEvenCell.y, firstNoteOfOddCell.y);
+}
+
+TEST_F(EvenOddNotesTest, NotesOfAnEvenCellFormAGrid) {
+  const std::vector<base::Vec2> notes = ShowAllNotes(IsEvenCell);
+  ASSERT_EQ(notes.size(), 9u);
+  constexpr std::array Columns{-0.275f, -0.045f, 0.185f};  // from the centre of the cell
   constexpr float RowHeight = 0.24f;
-  for (std::size_t note = 0; note < 9; ++note) {
+  for (std::size_t note = 0; note < notes.size(); ++note) {
     const std::size_t column = note % 3, row = note / 3;
-    const float distanceFromFirstRow = evenCell[column].y - evenCell[note].y;
-    EXPECT_NEAR(evenCell[note].x + 0.5f, Columns[column], 0.02f) << "note " << note + 1;
-    EXPECT_NEAR(distanceFromFirstRow, RowHeight * static_cast<float>(row), 0.02f) << "note " << note + 1;
+    const float firstRow = notes[column].y;
+    EXPECT_NEAR(notes[note].x, Columns[column], 0.02f) << "note " << note + 1;
+    EXPECT_NEAR(notes[note].y, firstRow - RowHeight * static_cast<float>(row), 0.02f) << "note " << note + 1;
   }
-  EXPECT_LT(evenCell[0].y, oddCell[0].y) << "the notes are lower than in an odd cell";
 }
 
 }  // namespace

@@ -49,7 +49,7 @@ class BoardOnScreen {
  public:
   BoardOnScreen(engine::Engine& theEngine, const base::Path& folder)
       : engine(theEngine), global(folder / "global_settings.dat", preferences, false) {
-    services.Services().BindExisting(modules);
+    services.Services().BindExisting(featureThemes);
     services.Services().BindExisting<ui::IThemeManager>(themes);
     services.Services().BindExisting<IBoardWindow>(window);
     services.Services().BindExisting(borders);
@@ -79,6 +79,7 @@ class BoardOnScreen {
   Cell& CellAt(int x, int y) { return view->Cells().CellAt({x, y}); }
   void SetNotesMode(bool isOn) { Model().Data().EditEnabled = isOn; }
   void SetDigit(int x, int y, int digit) { Model().Cells().SetCell(CellPosition{x, y}, digit); }
+  void SetNotes(CellPosition cell, int noteBits) { Model().Edits().SetEditsBits(cell, noteBits); }
 
   base::Vec2 PixelsOf(int x, int y) {
     return engine::WorldToScreen(engine, CellAt(x, y).node().WorldPosition());
@@ -101,8 +102,8 @@ class BoardOnScreen {
   core::KeyValueDataProvider store{preferences};
   core::GlobalSettingsSerializationController global;
   ui::PaletteDictionary palettes = ui::PaletteDictionary::Load(engine);
-  ui::ThemeManager modules{store, ui::ThemesCatalog::Load(engine, palettes)};
-  ui::GameThemeManager themes{engine, global, modules, palettes};
+  ui::ThemeManager featureThemes{store, ui::ThemesCatalog::Load(engine, palettes)};
+  ui::GameThemeManager themes{engine, global, featureThemes, palettes};
   JigsawBorders borders;
   core::ProjectContext services;
   BoardWindow window{engine};
@@ -127,7 +128,7 @@ inline engine::Engine& RegisterTypes(engine::Engine& engine) {
   engine::RegisterEngineTypes(engine.GetTypes());
   ui::RegisterUiTypes(engine.GetTypes());
   RegisterBoardTypes(engine.GetTypes());
-  engine.GetRenderer().DrawOnlyWhenRead(true);
+  engine.GetRenderer().DrawOnlyForScreenshots(true);
   return engine;
 }
 

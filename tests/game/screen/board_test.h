@@ -1,4 +1,4 @@
-// A fixture with a board on the screen. Its functions describe as text what a player sees of the board.
+// A fixture that shows a board on the screen. Functions such as `Highlights` describe what the player sees.
 #pragma once
 
 #include <gmock/gmock.h>

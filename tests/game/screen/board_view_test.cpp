@@ -28,13 +28,13 @@ class BoardViewTest : public BoardTest {
     Fingers().Move(finger, pixels);
     RunFrames(1);
   }
-  // Returns the widths of all stripes that a straight line crosses, by their colours.
+  // Returns the widths of the stripes that a straight line crosses, in pixels and grouped by colour.
   static std::map<Rgb, std::multiset<int>> MeasureStripes(const engine::Bitmap& picture, base::Vec2 start,
                                                           base::Vec2 direction, float length);
   // Checks the pixels along the middle of an empty row and an empty column. They must have exactly the
   // colours of the background and the lines, and all lines of the same kind must have the same width.
   void ExpectSharpLines(std::initializer_list<float> sizes);
-  // Returns all colours that are visible between the first and the last cell.
+  // Returns all colours that are visible on the board, except near its edges.
   std::set<Rgb> ColoursOfTheBoard() {
     const engine::Bitmap picture = _engine.GetRenderer().ReadScreen().value();
     const base::Vec2 from = _screen.PixelsOf(0, Cells().Width() - 1);
@@ -113,8 +113,8 @@ TEST_F(BoardViewTest, FingerThatHasRestedDoesNotBlockTheNextOne) {
   EXPECT_THAT(_tappedCells, ElementsAre(CellPosition{1, 1}, CellPosition{4, 4}, CellPosition{4, 5}));
 }
 
-// Near the edge of a cell, a finger easily slides into the next one. A digit must only be written into the
-// first cell, even if the tap itself has chosen the digit, as in fast mode.
+// Near the edge of a cell, a finger easily slides into the next one. A touch must therefore enter a digit
+// into only one cell. It can write notes into several cells.
 TEST_F(BoardViewTest, SlidingFingerEntersOneDigitButManyNotes) {
   OpenClassicLevel();
   ChooseDigit(3);
@@ -142,28 +142,29 @@ TEST_F(BoardViewTest, SlidingFingerWritesNoNotesIntoFilledCells) {
   EXPECT_THAT(_tappedCells, ElementsAre(CellPosition{4, 4}, CellPosition{6, 4}));
 }
 
-TEST_F(BoardViewTest, TouchThatChoosesADigitDoesNotEnterIt) {
+TEST_F(BoardViewTest, TouchThatChoosesADigitDoesNotEnterItIntoTheNextCell) {
   OpenClassicLevel();
-  _screen.SetDigit(5, 4, 8);
+  const CellPosition cellWithDigit{5, 4}, nextCell{6, 4};
+  _screen.Model().Cells().SetCell(cellWithDigit, 8);
   const auto chooseTappedDigit = Cells().CellClick.Subscribe([&](CellPosition) { ChooseDigit(8); });
   for (const bool writesNotes : {false, true}) {
     _screen.SetNotesMode(writesNotes);
     ChooseDigit(std::nullopt);
     _tappedCells.clear();
-    _screen.Press(5, 4);
-    Slide(Finger, _screen.PixelsOf(6, 4));
+    _screen.Press(cellWithDigit.x, cellWithDigit.y);
+    Slide(Finger, _screen.PixelsOf(nextCell.x, nextCell.y));
     _screen.Release();
-    EXPECT_THAT(_tappedCells, ElementsAre(CellPosition{5, 4}));
+    EXPECT_THAT(_tappedCells, ElementsAre(cellWithDigit)) << "the next cell must not count as tapped";
   }
 }
 
-// The cells of a giant board are small, and two fingers magnify the board. Therefore, a cell is only selected
-// when a single finger is lifted without having moved far.
+// On phones, players can zoom and drag a giant board. A touch therefore selects a cell only when the finger
+// is lifted, and only if the finger hasn't moved far.
 class GiantBoardViewTest : public BoardViewTest {
  protected:
   GiantBoardViewTest() {
     Open(CreateGiantLevel());
-    _screen.Tap(9, 9);
+    _screen.Tap(PreviousSelection.x, PreviousSelection.y);
   }
   float CellSize() { return _screen.PixelsOf(1, 0).x - _screen.PixelsOf(0, 0).x; }
   // Doubles the size of the board with two fingers.
@@ -182,11 +183,22 @@ class GiantBoardViewTest : public BoardViewTest {
     _screen.Release(LeftFinger);
     _screen.Release(RightFinger);
   }
+  // Moves the finger slowly, so that a magnified board can follow it.
+  void DragFinger(base::Vec2 start, base::Vec2 movement) {
+    constexpr int Steps = 20;
+    for (int step = 1; step <= Steps; ++step)
+      Slide(Finger, start + movement * (static_cast<float>(step) / Steps));
+  }
+  const Cell* CellUnderFinger() {
+    return Cells().GetCellOrDefault(engine::ScreenToWorld(_engine, Fingers().Pointers()[0]->position));
+  }
+
+  static constexpr CellPosition PreviousSelection{9, 9};  // selected at the start of each test
 };
 
 TEST_F(GiantBoardViewTest, SelectsACellWhenTheFingerIsLifted) {
   _screen.Press(5, 5);
-  EXPECT_EQ(SelectedCell(), (CellPosition{9, 9}));
+  EXPECT_EQ(SelectedCell(), PreviousSelection);
   Slide(Finger, _screen.PixelsOf(5, 5) + base::Vec2{0.4f * CellSize(), 0});
   _screen.Release();
   EXPECT_EQ(SelectedCell(), (CellPosition{5, 5}));
@@ -196,18 +208,21 @@ TEST_F(GiantBoardViewTest, IgnoresAFingerThatIsLiftedOverAnotherCell) {
   _screen.Press(7, 7);
   Slide(Finger, _screen.PixelsOf(8, 7));
   _screen.Release();
-  EXPECT_EQ(SelectedCell(), (CellPosition{9, 9}));
+  EXPECT_EQ(SelectedCell(), PreviousSelection);
 }
 
-TEST_F(GiantBoardViewTest, IgnoresAFingerWhileAnotherOneTouchesTheBoard) {
-  constexpr int OtherFinger = 1;
-  _screen.Press(7, 7, Finger);
-  _screen.Press(8, 8, OtherFinger);
-  _screen.Release(Finger);
-  EXPECT_EQ(SelectedCell(), (CellPosition{9, 9}));
-  _screen.Release(OtherFinger);
+TEST_F(GiantBoardViewTest, OnlyTheLastFingerOnTheBoardSelectsACell) {
+  constexpr int FirstFinger = 0, LastFinger = 1;
+  _screen.Press(7, 7, FirstFinger);
+  _screen.Press(8, 8, LastFinger);
+  _screen.Release(FirstFinger);
+  EXPECT_EQ(SelectedCell(), PreviousSelection);
+  _screen.Release(LastFinger);
   EXPECT_EQ(SelectedCell(), (CellPosition{8, 8}));
+}
 
+TEST_F(GiantBoardViewTest, SelectsACellWhileAnotherFingerTouchesTheScreenOutsideTheBoard) {
+  constexpr int OtherFinger = 1;
   const base::Vec2 outsideBoard{2, 2};
   Fingers().Press(OtherFinger, outsideBoard);
   _screen.Tap(3, 3);
@@ -219,7 +234,7 @@ TEST_F(GiantBoardViewTest, IgnoresATouchThatIsInterrupted) {
   _screen.window.Listener().node().SetActive(false);
   _screen.Release();
   _screen.window.Listener().node().SetActive(true);
-  EXPECT_EQ(SelectedCell(), (CellPosition{9, 9}));
+  EXPECT_EQ(SelectedCell(), PreviousSelection);
   _screen.Tap(7, 7);
   EXPECT_EQ(SelectedCell(), (CellPosition{7, 7}));
 }
@@ -234,19 +249,20 @@ TEST_F(TabletBoardViewTest, GiantBoardIsUsedLikeAnyOther) {
 // The window can change its layout during a touch. Another component then receives the touches.
 TEST_F(BoardViewTest, ReactsToTheNextTouchAfterTheLayoutHasChanged) {
   OpenClassicLevel();
-  InteractionProviderListener& listener = _screen.window.Listener();
-  auto& newListener = listener.node().AddChild("other").Add<InteractionProviderListener>();
+  InteractionProvider& touches = _screen.window.provider;
+  InteractionProviderListener& touchArea = _screen.window.Listener();
+  auto& touchAreaOfNewLayout = touchArea.node().AddChild("other").Add<InteractionProviderListener>();
   std::vector<std::string> signals;
-  const auto boardSubscription = _screen.window.provider.PointerUp.Subscribe(
-      [&](const engine::Pointer*) { signals.push_back("board"); });
-  const auto listenerSubscription = listener.PointerUp.Subscribe([&](const engine::Pointer* liftedFinger) {
+  const auto boardSubscription =
+      touches.PointerUp.Subscribe([&](const engine::Pointer*) { signals.push_back("board"); });
+  const auto areaSubscription = touchArea.PointerUp.Subscribe([&](const engine::Pointer* liftedFinger) {
     signals.push_back(liftedFinger ? "finger lifted" : "touch interrupted");
   });
   _screen.Press(4, 4);
-  _screen.window.provider.SetListener(newListener);
+  touches.SetListener(touchAreaOfNewLayout);
   EXPECT_THAT(signals, ElementsAre("touch interrupted"));
   _screen.Release();
-  _screen.window.provider.SetListener(listener);
+  touches.SetListener(touchArea);
   _screen.Tap(2, 2);
   EXPECT_EQ(SelectedCell(), (CellPosition{2, 2}));
 }
@@ -261,16 +277,11 @@ TEST_F(BoardViewTest, FillsTheSmallerSideOfItsAreaAndIsCentred) {
     _screen.window.plate->SetPosition({20, 100});
     _screen.board->RefreshBoardSize();
     const engine::Node& area = _screen.window.GameArea();
-    const base::Vec2 centre = area.LocalRect().Center();
-    const base::Rect firstCell = _screen.CellAt(0, 8).node().BoundsIn(area);
-    const base::Rect lastCell = _screen.CellAt(8, 0).node().BoundsIn(area);
-    const float left = firstCell.x, right = lastCell.x + lastCell.width;
-    const float bottom = firstCell.y, top = lastCell.y + lastCell.height;
+    const base::Rect board = base::Rect::FromCorners(_screen.CellAt(0, 8).node().BoundsIn(area).Min(),
+                                                     _screen.CellAt(8, 0).node().BoundsIn(area).Max());
     constexpr float HalfFrame = 1;
-    const float boardSize = std::min(areaSize.x, areaSize.y) - 2 * HalfFrame;
-    EXPECT_NEAR(right - left, boardSize, 0.01f);
-    EXPECT_NEAR((left + right) / 2, centre.x, 0.01f);
-    EXPECT_NEAR((bottom + top) / 2, centre.y, 0.01f);
+    EXPECT_NEAR(board.width, std::min(areaSize.x, areaSize.y) - 2 * HalfFrame, 0.01f);
+    EXPECT_LT((board.Center() - area.LocalRect().Center()).Length(), 0.02f);
   }
 }
 
@@ -337,20 +348,16 @@ TEST_F(GiantBoardViewTest, NextLevelStartsWithTheWholeBoardInView) {
   EXPECT_NEAR(CellSize(), originalCellSize, 0.1f);
 }
 
-// A magnified board follows the finger, which therefore stays over the same cell.
+// A magnified board moves with the finger, which therefore stays over the same cell. Only the distance shows
+// whether the player has tapped the cell or dragged the board.
 TEST_F(GiantBoardViewTest, CellOfAMagnifiedBoardIsOnlySelectedIfTheFingerHasNotMovedFar) {
   constexpr float MaxInches = 0.4f;
   const CellPosition cell{6, 6};
   MagnifyBoard();
   for (const float inches : {0.5f, 0.3f}) {
-    const base::Vec2 start = _screen.PixelsOf(cell.x, cell.y);
-    const base::Vec2 movement{inches * _engine.GetDevice().Density(), 0};
     _screen.Press(cell.x, cell.y);
-    constexpr int Steps = 20;
-    for (int step = 1; step <= Steps; ++step)
-      Slide(Finger, start + movement * (static_cast<float>(step) / Steps));
-    const base::Vec2 fingerPosition = engine::ScreenToWorld(_engine, Fingers().Pointers()[0]->position);
-    ASSERT_EQ(Cells().GetCellOrDefault(fingerPosition), &_screen.CellAt(cell.x, cell.y));
+    DragFinger(_screen.PixelsOf(cell.x, cell.y), {inches * _engine.GetDevice().Density(), 0});
+    ASSERT_EQ(CellUnderFinger(), &_screen.CellAt(cell.x, cell.y));
     _screen.Release();
     EXPECT_EQ(SelectedCell() == cell, inches < MaxInches);
   }
@@ -358,33 +365,54 @@ TEST_F(GiantBoardViewTest, CellOfAMagnifiedBoardIsOnlySelectedIfTheFingerHasNotM
 
 // --- appearance
 
-TEST_F(BoardViewTest, PauseHidesEverythingExceptTheLines) {
-  for (const GameMode mode : {GameMode::Classic, GameMode::Killer}) {
+class PausedBoardTest : public BoardViewTest {
+ protected:
+  // Opens a level with given digits, notes and a selected mistake.
+  void OpenFilledLevel(GameMode mode) {
     _screen.themes.SetTheme(mode == GameMode::Killer ? ui::ThemeState::Color : ui::ThemeState::White);
     _screen.Open(CreateSampleLevel(mode, GivenCells{0, 20, 40, 60}));
-    _screen.Model().Edits().SetEditsBits({1, 0}, NoteBits(1, 2, 3, 4, 5, 6, 7, 8, 9));
+    _screen.SetNotes({1, 0}, NoteBits(1, 2, 3, 4, 5, 6, 7, 8, 9));
     _screen.SetDigit(8, 8, 1);
     _screen.Tap(8, 8);
-    const std::string highlights = Highlights();
     RunFrames(60);
-    const std::set<Rgb> coloursBefore = ColoursOfTheBoard();
+  }
+  std::set<Rgb> ColoursOfBackgroundAndLines() {
+    const auto& colours = _screen.themes.CurrentThemePalette().Board.CellsColors;
+    return {ToRgb(colours.Default), ToRgb(colours.Lines), ToRgb(colours.Border)};
+  }
+};
 
+TEST_F(PausedBoardTest, ShowsOnlyTheLinesUntilThePauseEnds) {
+  for (const GameMode mode : {GameMode::Classic, GameMode::Killer}) {
+    OpenFilledLevel(mode);
+    const std::string highlights = Highlights();
+    const std::set<Rgb> colours = ColoursOfTheBoard();
     _screen.board->Pause();
-    // Changing this setting redraws all digits that the player has entered.
+    RunFrames(1);
+    EXPECT_EQ(ColoursOfTheBoard(), ColoursOfBackgroundAndLines());
+    _screen.board->Resume();
+    RunFrames(1);
+    EXPECT_EQ(Highlights(), highlights);
+    EXPECT_EQ(ColoursOfTheBoard(), colours);
+  }
+}
+
+TEST_F(PausedBoardTest, StaysHiddenWhenDigitsOrSettingsChange) {
+  for (const GameMode mode : {GameMode::Classic, GameMode::Killer}) {
+    OpenFilledLevel(mode);
+    const std::string highlights = Highlights();
+    _screen.board->Pause();
     _screen.settings.SetValue(SettingsItemType::AutoCheckMistakes, false);
     _screen.SetDigit(7, 7, 1);
     _screen.Tap(3, 3);
     RunFrames(1);
-    const auto& colours = _screen.themes.CurrentThemePalette().Board.CellsColors;
-    EXPECT_EQ(ColoursOfTheBoard(),
-              (std::set{ToRgb(colours.Default), ToRgb(colours.Lines), ToRgb(colours.Border)}));
+    EXPECT_EQ(ColoursOfTheBoard(), ColoursOfBackgroundAndLines());
 
     _screen.Model().Cells().ClearCell(CellPosition{7, 7});
     _screen.settings.SetValue(SettingsItemType::AutoCheckMistakes, true);
     _screen.board->Resume();
     RunFrames(1);
-    EXPECT_EQ(Highlights(), highlights);
-    EXPECT_EQ(ColoursOfTheBoard(), coloursBefore);
+    EXPECT_EQ(Highlights(), highlights) << "the tap must be ignored";
   }
 }
 
@@ -452,7 +480,7 @@ TEST_F(BoardViewTest, BackgroundDependsOnTheTheme) {
       _engine, "<node><Camera/><ThemedCamera key='popup_background'/></node>", "camera", &_root);
   for (const auto theme : {ui::ThemeState::White, ui::ThemeState::Black}) {
     _screen.themes.SetTheme(theme);
-    EXPECT_EQ(camera.Get<engine::Camera>()->Background(), _screen.modules.GetColor("popup_background"));
+    EXPECT_EQ(camera.Get<engine::Camera>()->Background(), _screen.featureThemes.GetColor("popup_background"));
   }
 }
 
@@ -469,6 +497,8 @@ class AutocompleteTest : public BoardViewTest {
     sequence.Add({8, 0}, AutocompleteType::Row);
   }
   IAutocompleteView& View() { return *_screen.view->Autocomplete(); }
+  void Pause() { View().PauseAutocompleteAnimation(true); }
+  void Resume() { View().PauseAutocompleteAnimation(false); }
   // Returns the digits that the cells of the sequence contain so far.
   std::string FilledDigits() {
     std::string digits;
@@ -528,7 +558,7 @@ TEST_F(AutocompleteTest, HighlightsTheDigitThatWasChosenMeanwhile) {
 TEST_F(AutocompleteTest, CanBePaused) {
   View().PlayAutocompleteAnimation(sequence, [] {});
   RunFrames(16);
-  View().PauseAutocompleteAnimation(true);
+  Pause();
   RunFrames(60);
   EXPECT_EQ(FilledDigits(), "780");
 }
@@ -536,8 +566,8 @@ TEST_F(AutocompleteTest, CanBePaused) {
 TEST_F(AutocompleteTest, FillsAllCellsAtOnceWhenItIsStopped) {
   View().PlayAutocompleteAnimation(sequence, [] { FAIL() << "the animation didn't end by itself"; });
   RunFrames(16);
-  View().PauseAutocompleteAnimation(true);
-  View().PauseAutocompleteAnimation(false);
+  Pause();
+  Resume();
   View().ImmediatelyStopAutocompleteAnimation(sequence);
   EXPECT_EQ(FilledDigits(), "789");
   EXPECT_EQ(CountAnimatedCells(), 0);

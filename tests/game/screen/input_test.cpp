@@ -23,6 +23,7 @@ class InputTest : public NumberPadFixture {
   // Returns the events since the last call: the digits that were entered, chosen and deselected.
   Log TakeEvents() { return std::exchange(_events, {}); }
   Log TakeSoundsAndPopups() { return std::exchange(_soundsAndPopups, {}); }
+  bool AreNotesOn() { return Data().EditEnabled; }
   int NotesAt(int x, int y) { return Model().Edits().GetBits(CellPosition{x, y}); }
 
   Log _events;
@@ -179,7 +180,7 @@ class InputDuringAutocompleteTest : public FastModeInputTest {
 
 TEST_F(InputDuringAutocompleteTest, FastModeAndNotesCanBeChanged) {
   for (const char* tool : {"fast_mode", "notes", "undo", "hint"}) Tap(tool);
-  EXPECT_TRUE(Data().EditEnabled);
+  EXPECT_TRUE(AreNotesOn());
   TakeEvents();
   TapDigit(7);
   EXPECT_THAT(TakeEvents(), ElementsAre("choose 7"));
@@ -194,11 +195,11 @@ TEST_F(InputDuringAutocompleteTest, NoDigitCanBeEntered) {
 TEST_F(InputDuringAutocompleteTest, NothingCanBeChangedForTheLastCellsOrAfterTheWin) {
   _input.SetSkipAutocompleteButtonActive(true);
   Tap("notes");
-  EXPECT_FALSE(Data().EditEnabled);
+  EXPECT_FALSE(AreNotesOn());
   _input.SetSkipAutocompleteButtonActive(false);
   _input.AddInactivityReason(InactivityReason::Won);
   Tap("notes");
-  EXPECT_FALSE(Data().EditEnabled);
+  EXPECT_FALSE(AreNotesOn());
 }
 
 TEST_F(InputTest, PadIsOnlyUpdatedWhenADigitIsUsedUp) {
@@ -213,29 +214,29 @@ TEST_F(InputTest, PadIsOnlyUpdatedWhenADigitIsUsedUp) {
 TEST(ActiveDigit, DependsOnTheCellThatThePlayerChanges) {
   struct Case {
     const char* name;
-    int digit, solution;  // of the cell
+    int digitInCell, solutionOfCell;
     BoardUpdateType type;
-    std::optional<int> activeDigit;  // afterwards; it was 4 before
+    std::optional<int> nextActiveDigit;
     bool areNotesOn = false;
   };
   using enum BoardUpdateType;
-  constexpr int NoDigit = 0, UsedUpDigit = 1;
+  constexpr int NoDigit = 0, UsedUpDigit = 1, FirstAvailableDigit = 2, OldActiveDigit = 4, OtherDigit = 5;
   const Case cases[] = {
-      {"filled cell", 5, 5, Select, 5},
-      {"empty cell", NoDigit, 5, Select, 4},
+      {"filled cell", OtherDigit, OtherDigit, Select, OtherDigit},
+      {"empty cell", NoDigit, OtherDigit, Select, OldActiveDigit},
       {"cell with a digit that is used up", UsedUpDigit, UsedUpDigit, Select, std::nullopt},
       {"the same while notes are on", UsedUpDigit, UsedUpDigit, Select, UsedUpDigit, true},
-      {"cell that was cleared", NoDigit, 4, SetValue, 4},
-      {"the active digit was removed by undo", NoDigit, 4, Undo, 2},
-      {"another digit was removed by undo", NoDigit, 5, Undo, 4},
+      {"cell that was cleared", NoDigit, OldActiveDigit, SetValue, OldActiveDigit},
+      {"the active digit was removed by undo", NoDigit, OldActiveDigit, Undo, FirstAvailableDigit},
+      {"another digit was removed by undo", NoDigit, OtherDigit, Undo, OldActiveDigit},
   };
-  for (const auto& [name, digit, solution, type, activeDigit, areNotesOn] : cases) {
+  for (const auto& [name, digitInCell, solutionOfCell, type, nextActiveDigit, areNotesOn] : cases) {
     InputModel pad;
     pad.MaxNumber = 9;
     pad.Numbers[UsedUpDigit].IsAvailable = false;
-    pad.NumberFirstInput = 4;
+    pad.NumberFirstInput = OldActiveDigit;
     pad.EditsMode = areNotesOn;
-    EXPECT_EQ(FindNextActiveDigit(pad, digit, solution, type), activeDigit) << name;
+    EXPECT_EQ(FindNextActiveDigit(pad, digitInCell, solutionOfCell, type), nextActiveDigit) << name;
   }
 }
 
@@ -268,7 +269,7 @@ TEST_F(InputTest, NotesCannotBeSwitchedOnDuringAPause) {
   Open();
   _board->Pause();
   Tap("notes");
-  EXPECT_FALSE(Data().EditEnabled);
+  EXPECT_FALSE(AreNotesOn());
 }
 
 // In an even/odd level, the pad only offers digits that are possible in the selected cell.

@@ -116,24 +116,34 @@ TEST_F(KillerBoardTest, CompletedCageFlashes) {
   EXPECT_THAT(FlashTimes(), testing::StartsWith("\n12.......\n0........\n"));
 }
 
-// Neighbouring cages must have different colours, although some levels have a cage with six neighbours.
+std::vector<LevelConfig> LoadShippedKillerLevels() {
+  BoardStorageProvider provider(test::AssetsFolder() / "levels");
+  ILevelStorage& storage = *provider.NormalGameStorage().at(GameMode::Killer);
+  std::vector<LevelConfig> levels;
+  for (const base::LevelDifficulty difficulty : storage.GetAvailableDifficulties()) {
+    int id = storage.GetFirstLevelId(difficulty);
+    while (const auto level = storage.TryGetLevel({.id = id, .difficulty = difficulty})) {
+      levels.push_back(*level);
+      ++id;
+    }
+  }
+  return levels;
+}
+
+// Some cages have ten neighbours, but there are only seven colours.
 TEST_F(KillerBoardTest, NeighbouringCagesHaveDifferentColoursInAllShippedLevels) {
   _screen.themes.SetTheme(ui::ThemeState::Color);
   const auto findColour = [&](int index) {
     return _screen.themes.CurrentThemePalette().GetColor(ui::PaletteColors::MulticolorPalette_Board_Default,
                                                          static_cast<std::uint8_t>(index));
   };
-  BoardStorageProvider provider(test::AssetsFolder() / "levels");
-  ILevelStorage& levels = *provider.NormalGameStorage().at(GameMode::Killer);
-  for (const base::LevelDifficulty difficulty : levels.GetAvailableDifficulties())
-    for (int id = levels.GetFirstLevelId(difficulty);
-         const auto level = levels.TryGetLevel({.id = id, .difficulty = difficulty}); ++id) {
-      const std::vector<int> colours = PaintGroups(*level, {});
-      for (std::size_t cage = 0; cage < colours.size(); ++cage)
-        for (const int neighbour : GetAdjacentGroupsOfAGroup(*level, static_cast<int>(cage)))
-          ASSERT_NE(findColour(colours[cage]), findColour(colours[static_cast<std::size_t>(neighbour)]))
-              << base::NameOf(difficulty) << " " << id;
-    }
+  for (const LevelConfig& level : LoadShippedKillerLevels()) {
+    const std::vector<int> colours = PaintGroups(level, {});
+    for (std::size_t cage = 0; cage < colours.size(); ++cage)
+      for (const int neighbour : GetAdjacentGroupsOfAGroup(level, static_cast<int>(cage)))
+        ASSERT_NE(findColour(colours[cage]), findColour(colours[static_cast<std::size_t>(neighbour)]))
+            << base::NameOf(level.Difficulty) << " " << level.LevelId;
+  }
 }
 
 TEST(CageColours, OtherColoursAreUsedWhenTheNeighboursHaveAllPrimaryOnes) {

@@ -31,7 +31,7 @@ class NumberPadFixture : public test::UiTest {
   static constexpr std::string_view Tablet =
       "<use layout='layouts/game/pad_tablet' anchors='bottom fill' pivot='0.5 0' size='0 200' position='0 "
       "20'/>";
-  static constexpr std::string_view TabletOnItsSide =
+  static constexpr std::string_view TabletInLandscape =
       "<use layout='layouts/game/pad_tablet_landscape' anchors='right fill' size='264 -216' position='-160 "
       "-84'/>";
 
@@ -74,7 +74,7 @@ class NumberPadFixture : public test::UiTest {
   }
   void Tap(std::string_view name) { UiTest::Tap(Find(name)); }
   void TapDigit(int number) { UiTest::Tap(DigitButton(number)); }
-  // Moves a finger that is already pressed from `start` by `distance`, in pixels.
+  // Drags the finger from `start` by `distance`, in pixels. The finger must already touch the screen.
   void DragFinger(base::Vec2 start, base::Vec2 distance, int frames = 10) {
     for (int frame = 1; frame <= frames; ++frame) {
       const float progress = static_cast<float>(frame) / static_cast<float>(frames);

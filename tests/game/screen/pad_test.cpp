@@ -91,7 +91,7 @@ TEST_F(PadLookTest, SkipButtonReplacesTheDigitsDuringAutocomplete) {
   EXPECT_TRUE(IsInteractable("skip"));
 }
 
-TEST_F(PadLookTest, IsPaleAndLockedUntilAllReasonsForThatEnd) {
+TEST_F(PadLookTest, StaysLockedWhileAnyInactivityReasonRemains) {
   _input.AddInactivityReason(InactivityReason::Autocomplete);
   std::vector<bool> changes;
   const auto subscription = _input.Model().InteractableChanged.Subscribe(
@@ -112,7 +112,7 @@ class PadToolsTest : public PadTest {
   PadToolsTest() { Open(CreateSampleLevel(GameMode::Classic)); }
 };
 
-TEST_F(PadToolsTest, LookPressedOnlyWhileReleasingTheFingerHasAnEffect) {
+TEST_F(PadToolsTest, ButtonLooksPressedOnlyWhileItCanBeTapped) {
   for (const char* tool : {"undo", "erase", "notes", "hint"}) {
     SCOPED_TRACE(tool);
     const engine::Image& pressedLook = *Find(tool).Find("press")->Get<engine::Image>();
@@ -147,7 +147,8 @@ class GiantPadTest : public PadTest {
  protected:
   GiantPadTest() { Open(CreateGiantLevel()); }
   engine::SnapPager& Pager() { return *Find("pager").Get<engine::SnapPager>(); }
-  // Drags a finger from the digit 5 to the side.
+  std::optional<int> ChosenDigit() { return _input.NumberFirstInput(); }
+  // Drags a finger sideways, starting on the button for digit 5.
   void Drag(float distance) {
     const base::Vec2 start = PixelsOf(DigitButton(5));
     PressAt(start);
@@ -177,24 +178,29 @@ TEST_F(GiantPadTest, HasTwoPagesUntilANormalLevelStarts) {
 TEST_F(GiantPadTest, ChosenDigitIsForgottenOnTheNextPage) {
   Open(CreateGiantLevel(), {NumberFirstInput});
   HoldDigit(5);
-  EXPECT_EQ(_input.NumberFirstInput(), 5);
+  EXPECT_EQ(ChosenDigit(), 5);
   Drag(300);
   EXPECT_EQ(Pager().Page(), 0) << "there is no previous page";
   Drag(-300);
   EXPECT_EQ(Pager().Page(), 1);
-  EXPECT_EQ(_input.NumberFirstInput(), std::nullopt);
+  EXPECT_EQ(ChosenDigit(), std::nullopt);
   SaveScreenshot("pad_sixteen");
 }
 
 TEST_F(GiantPadTest, PageCanBeTurnedWhileAnotherFingerPressesAButton) {
+  struct Case {
+    const char* name;
+    float secondsBeforeSwipe;
+    int frameOfOtherPress;
+  };
   constexpr int OtherFinger = 2;
   const base::Vec2 start = PixelsOf(DigitButton(5));
-  for (const bool hasRested : {false, true}) {
-    SCOPED_TRACE(hasRested);
+  for (const auto& [name, secondsBeforeSwipe, frameOfOtherPress] :
+       {Case{"the other finger presses during the swipe", 0, 4}, {"the swiping finger has rested", 1, 1}}) {
+    SCOPED_TRACE(name);
     Pager().JumpToPage(0);
     PressAt(start);
-    if (hasRested) RunSeconds(1);
-    const int frameOfOtherPress = hasRested ? 1 : 4;
+    RunSeconds(secondsBeforeSwipe);
     for (int frame = 1; frame <= 10; ++frame) {
       if (frame == frameOfOtherPress) _engine.GetInput().Press(OtherFinger, PixelsOf(Find("undo")));
       _engine.GetInput().Move(0, start - base::Vec2{30 * static_cast<float>(frame), 0});
@@ -248,36 +254,37 @@ LevelConfig CreateSmallLevel() {
 class TabletPadTest : public NumberPadFixture {
  protected:
   TabletPadTest() : NumberPadFixture(test::Tablet, true) {}
+
+  base::Rect BoundsOfDigit(int digit) { return DigitButton(digit).BoundsIn(_canvas); }
+  bool IsInBubble(int digit) { return DigitButton(digit).Find("bubble")->IsActive(); }
 };
 
 TEST_F(TabletPadTest, DigitsFormAGridThatFillsThePad) {
-  SetPad(TabletOnItsSide);
+  SetPad(TabletInLandscape);
   struct Case {
     LevelConfig level;
-    int columns, rows;
+    int columns;
+    float rows, gapBetweenRows;
   };
   const Case cases[] = {
-      {CreateGiantLevel(), 4, 4}, {CreateSmallLevel(), 3, 2}, {CreateSampleLevel(GameMode::Classic), 3, 3}};
-  for (const auto& [level, columns, rows] : cases) {
+      {.level = CreateGiantLevel(), .columns = 4, .rows = 4, .gapBetweenRows = 8},
+      {.level = CreateSmallLevel(), .columns = 3, .rows = 2, .gapBetweenRows = 12},
+      {.level = CreateSampleLevel(GameMode::Classic), .columns = 3, .rows = 3, .gapBetweenRows = 12}};
+  for (const auto& [level, columns, rows, gapBetweenRows] : cases) {
     SCOPED_TRACE(level.MaxNumber);
     Open(level, {DisableUsedNumbers});
+    EXPECT_EQ(BoundsOfDigit(1).y, BoundsOfDigit(columns).y) << "they must be in the same row";
     const base::Rect grid = Find("keys").BoundsIn(_canvas);
-    const base::Rect firstButton = DigitButton(1).BoundsIn(_canvas);
-    const base::Rect endOfFirstRow = DigitButton(columns).BoundsIn(_canvas);
-    const base::Rect lastButton = DigitButton(level.MaxNumber).BoundsIn(_canvas);
-    EXPECT_EQ(endOfFirstRow.y, firstButton.y);
-    EXPECT_NEAR(lastButton.x + lastButton.width, grid.x + grid.width, 0.1f);
+    const base::Rect lastButton = BoundsOfDigit(level.MaxNumber);
+    EXPECT_NEAR(lastButton.Max().x, grid.Max().x, 0.1f);
     EXPECT_NEAR(lastButton.y, grid.y, 0.1f);
-    constexpr float Gap = 12;
-    const float heightOfRows = static_cast<float>(rows) * (lastButton.height + Gap) - Gap;
-    const float tolerance = columns == 4 ? Gap + 1 : 0.1f;
-    EXPECT_NEAR(grid.height, heightOfRows, tolerance);
+    EXPECT_NEAR(grid.height, rows * lastButton.height + (rows - 1) * gapBetweenRows, 0.1f);
   }
   SaveScreenshot("pad_landscape");
 }
 
 TEST_F(TabletPadTest, KeepsItsStateWhenTheTabletIsRotated) {
-  SetPad(TabletOnItsSide);
+  SetPad(TabletInLandscape);
   Open(CreateSampleLevel(GameMode::Classic), {DisableUsedNumbers});
   PlaceAllCopies(Model(), 3);
   Tap("notes");
@@ -288,38 +295,46 @@ TEST_F(TabletPadTest, KeepsItsStateWhenTheTabletIsRotated) {
   EXPECT_EQ(DescribeButton(DigitButton(3)), "used up");
 }
 
-TEST_F(TabletPadTest, PressedDigitAppearsInABubbleIfItCanBeHeld) {
-  SetPad(TabletOnItsSide);
-  const auto expectFive = [&](std::string_view look, bool isInBubble) {
-    EXPECT_EQ(DescribeButton(DigitButton(5)), look);
-    EXPECT_EQ(DigitButton(5).Find("bubble")->IsActive(), isInBubble);
-  };
-  constexpr bool IsInBubble = true, IsOnButton = false;
+TEST_F(TabletPadTest, PressedDigitStaysOnItsButtonIfItCannotBeHeld) {
+  SetPad(TabletInLandscape);
   Open(CreateSampleLevel(GameMode::Classic));
   Press(DigitButton(5));
-  expectFive("digit with background", IsOnButton);
-  Release();
+  EXPECT_EQ(DescribeButton(DigitButton(5)), "digit with background");
+  EXPECT_FALSE(IsInBubble(5));
+}
 
+TEST_F(TabletPadTest, HeldDigitIsInABubbleUntilItIsChosen) {
+  SetPad(TabletInLandscape);
   Open(CreateSampleLevel(GameMode::Classic), {NumberFirstInput});
   Press(DigitButton(5));
   RunSeconds(0.1f);
-  expectFive("hidden", IsInBubble);
+  EXPECT_TRUE(IsInBubble(5));
+  EXPECT_EQ(DescribeButton(DigitButton(5)), "hidden");
   SaveScreenshot("pad_lifted");
+
   RunSeconds(0.5f);
-  expectFive("digit with background, dot", IsOnButton);
+  EXPECT_FALSE(IsInBubble(5));
+  EXPECT_EQ(DescribeButton(DigitButton(5)), "digit with background, dot") << "the dot marks the chosen digit";
   Release();
   TapDigit(5);
-  expectFive("digit with background", IsOnButton);
+  EXPECT_FALSE(IsInBubble(5));
+  EXPECT_EQ(DescribeButton(DigitButton(5)), "digit with background") << "the tap must deselect the digit";
 }
 
 TEST_F(TabletPadTest, UnknownDigitIsReportedOnlyInLandscape) {
   constexpr int UnknownDigit = 17;
   SetPad(Tablet);
   Open(CreateSampleLevel(GameMode::Classic));
-  for (const int digit : {0, 10, UnknownDigit}) _input.SetNumberVisible(digit, false);
-  SetPad(TabletOnItsSide);
+  _input.SetNumberVisible(UnknownDigit, false);
+  SetPad(TabletInLandscape);
   _log.Expect("NumberButton with number \"17\" not found!");
-  _input.SetNumberAvailable(UnknownDigit, false);
+  _input.SetNumberVisible(UnknownDigit, false);
+}
+
+TEST_F(TabletPadTest, HidingAMissingDigitDoesNotChangeTheOtherButtons) {
+  SetPad(Tablet);
+  Open(CreateSampleLevel(GameMode::Classic));
+  for (const int missingDigit : {0, 10, 17}) _input.SetNumberVisible(missingDigit, false);
   for (int digit = 1; digit <= 9; ++digit)
     EXPECT_EQ(DescribeButton(DigitButton(digit)), "digit with background");
 }

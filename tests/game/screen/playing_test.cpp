@@ -83,12 +83,12 @@ class PlayingTest : public test::PlayedLevel {
     };
     const std::vector<Pixels> before = readCells();
     const std::uint64_t drawnFrames = renderer.CountDrawnFrames();
-    renderer.DrawOnlyWhenRead(false);
+    renderer.DrawOnlyForScreenshots(false);
     touch();
     RunFrames(1);
     EXPECT_EQ(renderer.CountDrawnFrames(), drawnFrames + 1);
     EXPECT_FALSE(renderer.Draw()) << "something has changed since the frame was drawn";
-    renderer.DrawOnlyWhenRead(true);
+    renderer.DrawOnlyForScreenshots(true);
     const std::vector<Pixels> afterTouch = readCells();
     Wait(0.3);
     const std::vector<Pixels> later = readCells();
@@ -96,6 +96,12 @@ class PlayingTest : public test::PlayedLevel {
       EXPECT_TRUE(afterTouch[i] != before[i]) << CellName(cells[i]) << " changed too late";
       EXPECT_TRUE(afterTouch[i] == later[i]) << CellName(cells[i]) << " changed again";
     }
+  }
+  // Taps a digit button, and checks that `cells` change as soon as the finger is lifted.
+  void ExpectImmediateChangeAfterDigit(int digit, const std::vector<int>& cells) {
+    PressWithFinger(drive::Finger, DigitButton(digit));
+    Wait(0.1);
+    ExpectImmediateChange([&] { _engine.GetInput().Release(drive::Finger); }, cells);
   }
 };
 
@@ -106,24 +112,19 @@ TEST_F(PlayingTest, TouchChangesTheBoardInTheSameFrame) {
     Do("start " + level);
     Wait(1);
     const int cell = FindEmptyCells().back();
-    const int previousCell = FindEmptyCells().end()[-2];
-    ASSERT_EQ(cell / 9, previousCell / 9) << "they must be in the same row";
-    const std::string digitButton = DigitButton(CorrectDigit(cell));
-    const auto expectChangeWhenDigitIsEntered = [&](const std::vector<int>& changedCells) {
-      PressWithFinger(drive::Finger, digitButton);
-      Wait(0.1);
-      ExpectImmediateChange([&] { _engine.GetInput().Release(drive::Finger); }, changedCells);
-    };
+    const int cellWithNote = FindEmptyCells().end()[-2];
+    ASSERT_EQ(cell / 9, cellWithNote / 9) << "they must be in the same row";
+    const int digit = CorrectDigit(cell);
 
     Tap("notes");
-    Tap(CellName(previousCell));
-    expectChangeWhenDigitIsEntered({previousCell});
+    Tap(CellName(cellWithNote));
+    ExpectImmediateChangeAfterDigit(digit, {cellWithNote});
     Tap("notes");
-    ExpectImmediateChange([&] { PressWithFinger(drive::Finger, CellName(cell)); }, {cell, previousCell});
+    ExpectImmediateChange([&] { PressWithFinger(drive::Finger, CellName(cell)); }, {cell, cellWithNote});
     Do("release");
-    expectChangeWhenDigitIsEntered({cell, previousCell});  // also removes the note
-    EXPECT_EQ(ReadCell(cell), std::to_string(CorrectDigit(cell)));
-    EXPECT_EQ(ReadCell(previousCell), "");
+    ExpectImmediateChangeAfterDigit(digit, {cell, cellWithNote});
+    EXPECT_EQ(ReadCell(cell), std::to_string(digit));
+    EXPECT_EQ(ReadCell(cellWithNote), "") << "the digit must remove the equal note";
   }
 }
 
@@ -185,11 +186,13 @@ TEST_F(PlayingTest, PressedNotesButtonAppliesToTheDigitOfAnotherFinger) {
   PressWithFinger(OtherFinger, "notes");
   Wait(0.1);
   Tap(DigitButton(5));
-  EXPECT_EQ(Read("mistakes"), "0/3");
   EXPECT_EQ(ReadCell(cell), "5");
+  constexpr int NoDigit = 0;
+  EXPECT_EQ(DigitAt(cell), NoDigit) << "the 5 must be a note";
+  EXPECT_EQ(Read("mistakes"), "0/3");
 }
 
-TEST_F(PlayingTest, HeldDigitIsEnteredIntoEachTappedCell) {
+TEST_F(PlayingTest, HeldDigitIsEnteredIntoEachTappedCellUntilItIsDeselected) {
   Open("classic hard 1");
   Get<base::ISettings>().SetValue(SettingsItemType::NumberFirstInput, true);
   const std::vector<int> cells = FindCellsFor(4);

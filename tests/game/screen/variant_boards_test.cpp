@@ -102,18 +102,25 @@ TEST_F(KakuroBoardTest, ClueCellsShowTheSumsOfTheirRuns) {
   EXPECT_FLOAT_EQ(TextOf(1, 1, "digit").FontSize(), 5.2f);
 }
 
-TEST_F(KakuroBoardTest, RunsOfTheSelectedCellAreHighlightedWithTheirClues) {
+TEST_F(KakuroBoardTest, RunsOfTheSelectedCellAreHighlighted) {
   for (const auto& [x, y] : {CellPosition{1, 3}, {3, 4}, {3, 3}}) _screen.SetDigit(x, y, 4);
   _screen.Tap(3, 3);
-  EXPECT_EQ(Highlights(), "\n.....\n.....\n.....\n.=.X+\n...!.\n");
+  EXPECT_EQ(Highlights(), "\n.....\n.....\n.....\n.=.X+\n...!.\n")
+      << "X: the selected 4, +: its runs, !: the 4 in the same run, =: the other 4";
+}
+
+TEST_F(KakuroBoardTest, CluesForTheRunsOfTheSelectedCellAreHighlighted) {
+  const auto colourOfRowClue = [&](int x, int y) { return ColourOfPart(x, y, "right"); };
+  const auto colourOfColumnClue = [&](int x, int y) { return ColourOfPart(x, y, "bottom"); };
   const auto& board = Colours().Board;
   const base::Colour highlighted = board.CellsColors.NearSelected, normal = board.KakuroColors.DeadPointFill;
-  EXPECT_EQ(ColourOfPart(2, 3, "right"), highlighted);
+  _screen.Tap(3, 3);
+  EXPECT_EQ(colourOfRowClue(2, 3), highlighted);
+  EXPECT_EQ(colourOfColumnClue(3, 2), highlighted);
+  EXPECT_EQ(colourOfColumnClue(2, 3), normal);
   EXPECT_EQ(ColourOfPart(2, 3, "row_sum"), board.NumberColors.Const);
-  EXPECT_EQ(ColourOfPart(2, 3, "bottom"), normal);
-  EXPECT_EQ(ColourOfPart(3, 2, "bottom"), highlighted);
   _screen.Tap(1, 1);
-  EXPECT_EQ(ColourOfPart(2, 3, "right"), normal);
+  EXPECT_EQ(colourOfRowClue(2, 3), normal);
 }
 
 TEST_F(KakuroBoardTest, PauseHidesTheSums) {
@@ -172,6 +179,34 @@ class MoreLessBoardTest : public VariantBoardTest {
   const std::vector<base::Ref<MoreLessSign>>& Signs() {
     return static_cast<MoreLessBoardView&>(*_screen.view).Signs();
   }
+  enum Side { Right, Below };
+  const MoreLessSign& SignNextTo(int cell, Side side) {
+    return *Signs()[static_cast<std::size_t>(2 * cell + side)];
+  }
+  // Opens a level with these signs next to its first cells. Each cell has four characters. Only the last two
+  // are used: the signs to its right and below it.
+  void OpenWithSigns(const std::string& signsOfFirstCells) {
+    LevelConfig level = CreateSampleLevel(GameMode::MoreLess);
+    level.SignsInfo.replace(0, signsOfFirstCells.size(), signsOfFirstCells);
+    _screen.Open(level);
+  }
+  // Opens a level with signs between all cells, and selects a mistake in it.
+  void OpenAndSelectMistake() {
+    OpenWithSigns(std::string(4 * 81, '>'));
+    const int correctDigit = SolvedDigit(3, 0);
+    for (const auto& [x, y] : {CellPosition{7, 2}, {3, 0}, SelectedCell})
+      _screen.SetDigit(x, y, correctDigit);
+    _screen.Tap(SelectedCell.x, SelectedCell.y);
+  }
+  // Describes how the signs in the first four rows are highlighted, like Highlights() does for the cells.
+  std::string HighlightsOfSigns(Side side) {
+    std::string grid = "\n";
+    for (int cell = 0; cell < 4 * 9; ++cell) {
+      grid += ".X+=!"[static_cast<int>(SignNextTo(cell, side).Modifier())];
+      if (cell % 9 == 8) grid += '\n';
+    }
+    return grid;
+  }
   // Returns true if a part of a sign is visible next to `start`, which is in pixels.
   bool HasSign(const engine::Bitmap& screenshot, base::Vec2 start, base::Vec2 direction) {
     const float cellSize = _screen.PixelsOf(1, 0).x - _screen.PixelsOf(0, 0).x;
@@ -180,69 +215,59 @@ class MoreLessBoardTest : public VariantBoardTest {
       if (ColourAt(screenshot, start + direction * distance) == signColour) return true;
     return false;
   }
+
+  static constexpr CellPosition SelectedCell{4, 1};
 };
 
-TEST_F(MoreLessBoardTest, SignsPointAtTheSmallerDigit) {
-  LevelConfig level = CreateSampleLevel(GameMode::MoreLess);
-  // Each cell has four characters. Only the last two are used: the signs to its right and below it.
-  const std::string firstSigns = "<<>><<<<>>=x";
-  level.SignsInfo.replace(0, firstSigns.size(), firstSigns);
-  _screen.Open(level);
-  const auto isVisible = [](const base::Ref<MoreLessSign>& sign) { return sign.Get() != nullptr; };
-  EXPECT_EQ(std::ranges::count_if(Signs(), isVisible), 4);
+TEST_F(MoreLessBoardTest, CellsHaveSignsOnlyToTheirRightAndBelow) {
+  const std::string unused = "<<", otherCharacters = "=x";
+  OpenWithSigns(unused + ">>" + unused + "<<" + unused + otherCharacters);
+  const auto exists = [](const base::Ref<MoreLessSign>& sign) { return sign.Get() != nullptr; };
+  EXPECT_EQ(std::ranges::count_if(Signs(), exists), 2 + 2);
+}
 
+TEST_F(MoreLessBoardTest, SignsPointAtTheSmallerDigit) {
+  const std::string unused = "  ";
+  OpenWithSigns(unused + ">>" + unused + "<<");
   const engine::Bitmap screenshot = _engine.GetRenderer().ReadScreen().value();
   const float cellSize = _screen.PixelsOf(1, 0).x - _screen.PixelsOf(0, 0).x;
   const base::Vec2 left{-1, 0}, right{1, 0}, up{0, 1}, down{0, -1};
   struct Case {
     int cell;
-    base::Vec2 side;  // of the cell on which the sign is
-    base::Vec2 tip;   // the direction in which the sign points
+    base::Vec2 sideOfCell;
+    base::Vec2 tip;  // the direction in which the sign points
   };
-  for (const auto& [cell, side, tip] :
+  for (const auto& [cell, sideOfCell, tip] :
        {Case{0, right, right}, Case{0, down, down}, Case{1, right, left}, Case{1, down, up}}) {
-    const base::Vec2 middleOfSign = _screen.PixelsOf(cell, 0) + side * (0.5f * cellSize);
+    const base::Vec2 middleOfSign = _screen.PixelsOf(cell, 0) + sideOfCell * (0.5f * cellSize);
     EXPECT_TRUE(HasSign(screenshot, middleOfSign, tip)) << "cell " << cell;
     EXPECT_FALSE(HasSign(screenshot, middleOfSign, -tip)) << "cell " << cell;
   }
 }
 
 TEST_F(MoreLessBoardTest, PauseHidesTheSigns) {
-  constexpr std::size_t RightOfFirstCell = 2;
-  LevelConfig level = CreateSampleLevel(GameMode::MoreLess);
-  level.SignsInfo[RightOfFirstCell] = '<';
-  _screen.Open(level);
-  ASSERT_TRUE(Signs()[0]->node().IsActive());
+  const std::string unused = "  ";
+  OpenWithSigns(unused + "<");
+  const engine::Node& sign = SignNextTo(0, Right).node();
+  ASSERT_TRUE(sign.IsActive());
   _screen.board->Pause();
-  EXPECT_FALSE(Signs()[0]->node().IsActive());
+  EXPECT_FALSE(sign.IsActive());
 }
 
 TEST_F(MoreLessBoardTest, SignsAreHighlightedWithTheCellsNextToThem) {
-  LevelConfig level = CreateSampleLevel(GameMode::MoreLess);
-  level.SignsInfo.assign(4 * 81, '>');
-  _screen.Open(level);
-  // Describes the signs to the right of the cells in the first rows, or those below the cells.
-  constexpr std::size_t Right = 0, Below = 1;
-  const auto signHighlights = [&](std::size_t side) {
-    std::string grid = "\n";
-    for (std::size_t cell = 0; cell < 4 * 9; ++cell) {
-      grid += ".X+=!"[static_cast<int>(Signs()[2 * cell + side]->Modifier())];
-      if (cell % 9 == 8) grid += '\n';
-    }
-    return grid;
-  };
-  for (const auto& [x, y] : {CellPosition{7, 2}, {3, 0}, {4, 1}}) _screen.SetDigit(x, y, SolvedDigit(3, 0));
-  _screen.Tap(4, 1);
-  EXPECT_EQ(TopRows(Highlights(), 4), "\n...=++...\n++++X++++\n...+++.!.\n....+....\n")
-      << "all wrong digits are marked, but the correct one in the same box isn't";
-  EXPECT_EQ(signHighlights(Right), "\n..==++...\n+++XX++++\n...+++!!.\n.........\n");
-  EXPECT_EQ(signHighlights(Below), "\n...=X+...\n...+X+.!.\n...+++.!.\n....+....\n");
+  OpenAndSelectMistake();
+  const char* const key =
+      "X: selected, +: same row, column or box, =: correct copy of the digit, !: wrong copy";
+  EXPECT_EQ(TopRows(Highlights(), 4), "\n...=++...\n++++X++++\n...+++.!.\n....+....\n") << key;
+  EXPECT_EQ(HighlightsOfSigns(Right), "\n..==++...\n+++XX++++\n...+++!!.\n.........\n") << key;
+  EXPECT_EQ(HighlightsOfSigns(Below), "\n...=X+...\n...+X+.!.\n...+++.!.\n....+....\n") << key;
+}
 
+TEST_F(MoreLessBoardTest, SignsOfTheSelectedCellHaveItsColour) {
+  OpenAndSelectMistake();
   _screen.themes.SetTheme(ui::ThemeState::Black);
-  constexpr std::size_t SelectedCell = 1 * 9 + 4;
-  const MoreLessSign& signOfSelectedCell = *Signs()[2 * SelectedCell + Right];
-  EXPECT_EQ(signOfSelectedCell.node().GetInChildren<engine::Line>()->GetColour(),
-            Colours().Board.CellsColors.Selected);
+  const MoreLessSign& sign = SignNextTo(SelectedCell.x + 9 * SelectedCell.y, Right);
+  EXPECT_EQ(sign.node().GetInChildren<engine::Line>()->GetColour(), Colours().Board.CellsColors.Selected);
 }
 
 // --- even/odd
@@ -261,7 +286,8 @@ TEST_F(EvenOddBoardTest, OnlyEvenCellsHaveAMark) {
 TEST_F(EvenOddBoardTest, RepeatedDigitInAnEvenCellColoursOnlyItsMark) {
   for (const int column : {1, 5}) _screen.SetDigit(column, 0, 2);
   _screen.Tap(5, 0);
-  EXPECT_EQ(TopRows(Highlights(), 2), "\n+!+++X+++\n.....+...\n");
+  EXPECT_EQ(TopRows(Highlights(), 2), "\n+!+++X+++\n.....+...\n")
+      << "X: the selected 2, +: its row and column, !: the repeated 2";
   for (const auto theme : {ui::ThemeState::White, ui::ThemeState::Black}) {
     _screen.themes.SetTheme(theme);
     const auto& board = Colours().Board;
@@ -308,9 +334,12 @@ TEST_F(VariantBoardTest, ClassicBoardHasNoMagnifiedCell) {
 
 TEST_F(MagnifiedCellTest, ShowsTheNotesOfTheSelectedCell) {
   _screen.Tap(3, 12);
-  _screen.Model().Edits().SetEditsBits({3, 12}, NoteBits(1, 10, 16));
+  _screen.SetNotes({3, 12}, NoteBits(1, 10, 16));
   EXPECT_EQ(VisibleText(), "1AG");
-  EXPECT_EQ(MagnifiedCell().FindDeep("Edit1")->Position(), -MagnifiedCell().FindDeep("EditG")->Position());
+  const auto positionOfNote = [&](const std::string& note) {
+    return MagnifiedCell().FindDeep("Edit" + note)->Position();
+  };
+  EXPECT_EQ(positionOfNote("1"), -positionOfNote("G")) << "they must be in opposite corners";
   const base::Vec2 distance = MagnifiedCell().WorldPosition() - _screen.CellAt(3, 12).node().WorldPosition();
   EXPECT_LT(distance.Length(), 1e-4f);
   _screen.themes.SetTheme(ui::ThemeState::Black);

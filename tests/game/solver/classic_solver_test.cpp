@@ -24,17 +24,17 @@ bool IsDigitPossible(const Digits& board, int cell, int digit) {
 }
 
 // Counts the solutions by trying every digit in every empty cell.
-int CountByTryingEverything(Digits& board, int limit, int cell = 0) {
+int CountSolutionsByBruteForce(Digits& board, int limit, int cell = 0) {
   if (cell == 81) return 1;
   if (board[cell]) {
     const bool isPossible = IsDigitPossible(board, cell, board[cell]);
-    return isPossible ? CountByTryingEverything(board, limit, cell + 1) : 0;
+    return isPossible ? CountSolutionsByBruteForce(board, limit, cell + 1) : 0;
   }
   int solutions = 0;
   for (int digit = 1; digit <= 9 && solutions < limit; ++digit) {
     if (!IsDigitPossible(board, cell, digit)) continue;
     board[cell] = digit;
-    solutions += CountByTryingEverything(board, limit - solutions, cell + 1);
+    solutions += CountSolutionsByBruteForce(board, limit - solutions, cell + 1);
   }
   board[cell] = 0;
   return solutions;
@@ -56,7 +56,7 @@ Digits CreateRandomPuzzle(base::Random& random, int clearedCells) {
   return board;
 }
 
-TEST(ClassicSolver, CountsAsManySolutionsAsTryingEverything) {
+TEST(ClassicSolver, CountsAsManySolutionsAsBruteForce) {
   constexpr int Limit = 30;
   base::Random random(7);
   int unsolvable = 0, unique = 0, ambiguous = 0;
@@ -64,7 +64,7 @@ TEST(ClassicSolver, CountsAsManySolutionsAsTryingEverything) {
     Digits puzzle = CreateRandomPuzzle(random, random.Range(20, 65));
     const bool addsWrongDigit = i % 3 == 0;
     if (addsWrongDigit) puzzle[random.Range(0, 81)] = static_cast<std::uint8_t>(random.Range(1, 10));
-    const int expected = CountByTryingEverything(puzzle, Limit);
+    const int expected = CountSolutionsByBruteForce(puzzle, Limit);
     ASSERT_EQ(CountSolutions(puzzle, Limit), expected) << "puzzle " << i;
     if (expected == 0) ++unsolvable;
     if (expected == 1) ++unique;
@@ -97,12 +97,12 @@ TEST(ClassicSolver, SolvesPuzzlesThatMakeItRestart) {
     const Digits puzzle = ParseDigits(text).value();
     Digits solution;
     ASSERT_EQ(CountSolutions(puzzle, 2, &solution), 1) << text;
-    EXPECT_EQ(CountByTryingEverything(solution, 2), 1) << text;
+    EXPECT_EQ(CountSolutionsByBruteForce(solution, 2), 1) << text;
   }
 }
 
-// Without one of the given digits, the number of solutions must be the sum of the solutions for each possible
-// digit in its cell.
+// Removes a given digit from each puzzle. The number of solutions must then equal the sum of the solution
+// counts for each digit in that cell.
 TEST(ClassicSolver, CountsAllSolutionsOfPuzzlesThatMakeItRestart) {
   constexpr int NoLimit = 1'000'000;
   for (const std::string_view text : AdversePuzzles) {

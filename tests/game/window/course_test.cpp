@@ -20,18 +20,18 @@ class FakeFeature final : public GameWindowComponentBase, public IGameWindowAnim
  public:
   FakeFeature(GameWindowModel& window, std::function<void(const char*)> report)
       : GameWindowComponentBase(window), _report(std::move(report)) {}
-  ~FakeFeature() override { _report("destroy"); }
+  ~FakeFeature() override { _report("feature: destroy"); }
   using GameWindowComponentBase::Window;
 
-  void Subscribe() override { _report("subscribe"); }
-  void UnSubscribe() override { _report("unsubscribe"); }
+  void Subscribe() override { _report("feature: subscribe"); }
+  void UnSubscribe() override { _report("feature: unsubscribe"); }
   bool IsBannerShowBlocked() const override { return isAnimating; }
   bool IsBlocking() const override { return isAnimating; }
   bool isAnimating = false;
 
  private:
-  void OnInitialize() override { _report("initialize"); }
-  void OnUnInitialize() override { _report("uninitialize"); }
+  void OnInitialize() override { _report("feature: initialize"); }
+  void OnUnInitialize() override { _report("feature: uninitialize"); }
   std::function<void(const char*)> _report;
 };
 
@@ -47,7 +47,8 @@ class LevelCourseTest : public test::PlayedLevel {
     });
     auto& signals = Get<base::GlobalSignals>();
     const auto recordSignal = [this](auto& signal, const char* name) {
-      _subscriptions.push_back(signal.Subscribe([this, name](const auto&...) { RecordStep(name); }));
+      _subscriptions.push_back(
+          signal.Subscribe([this, name](const auto&...) { RecordStep(std::string("signal: ") + name); }));
     };
     recordSignal(signals.NewGameStarted, "NewGame");
     recordSignal(signals.PreLevelStarted, "PreLevelStarted");
@@ -55,7 +56,7 @@ class LevelCourseTest : public test::PlayedLevel {
     recordSignal(signals.LevelResolved, "LevelResolved");
     recordSignal(signals.LevelFailed, "LevelFailed");
   }
-  // Returns in order what has happened since the last call: calls to the feature, signals and analytics
+  // Returns what has happened since the last call, in order: calls to the feature, signals and analytics
   // events.
   std::vector<std::string> TakeSteps() {
     RecordEvents();
@@ -75,9 +76,9 @@ class LevelCourseTest : public test::PlayedLevel {
   std::vector<std::string> _events;  // analytics events with their parameters
 
  private:
-  void RecordStep(const char* step) {
+  void RecordStep(std::string step) {
     if (core::ProjectContext::GetInstance<platform::SimulatedDevice>()) RecordEvents();
-    _steps.emplace_back(step);
+    _steps.push_back(std::move(step));
   }
   void RecordEvents() {
     for (const std::string& event : test::TakeEvents()) {
@@ -85,7 +86,7 @@ class LevelCourseTest : public test::PlayedLevel {
       if (!event.starts_with("g_") && !event.starts_with("second_chance")) continue;
       _events.push_back(event);
       const std::string name = event.substr(0, event.find(' '));
-      _steps.push_back(name);
+      _steps.push_back("event: " + name);
     }
   }
   std::vector<std::string> _steps;
@@ -93,44 +94,53 @@ class LevelCourseTest : public test::PlayedLevel {
   base::Scope _lifetime;
 };
 
-TEST_F(LevelCourseTest, LevelIsLeftContinuedAndWon) {
+TEST_F(LevelCourseTest, LevelIsLeftAndContinued) {
   Open(CreateNearlySolvedLevel(2));
-  EXPECT_THAT(TakeSteps(), ElementsAre("NewGame", "subscribe", "PreLevelStarted", "initialize",
-                                       "g_start_anyGame", "LevelStarted"));
+  EXPECT_THAT(TakeSteps(),
+              ElementsAre("signal: NewGame", "feature: subscribe", "signal: PreLevelStarted",
+                          "feature: initialize", "event: g_start_anyGame", "signal: LevelStarted"));
   Enter(0, CorrectDigit(0));
   Tap("back");
   Wait(1);
-  EXPECT_THAT(TakeSteps(), ElementsAre("unsubscribe", "g_game_quit", "uninitialize", "destroy"));
+  EXPECT_THAT(TakeSteps(), ElementsAre("feature: unsubscribe", "event: g_game_quit", "feature: uninitialize",
+                                       "feature: destroy"));
   Tap("Continue");
   Wait(1);
-  EXPECT_THAT(TakeSteps(),
-              ElementsAre("subscribe", "PreLevelStarted", "initialize", "g_game_continue", "LevelStarted"));
-  Enter(1, CorrectDigit(1));
+  EXPECT_THAT(TakeSteps(), ElementsAre("feature: subscribe", "signal: PreLevelStarted", "feature: initialize",
+                                       "event: g_game_continue", "signal: LevelStarted"));
+}
+
+TEST_F(LevelCourseTest, LevelIsWon) {
+  Open(CreateNearlySolvedLevel());
+  TakeSteps();
+  Enter(0, CorrectDigit(0));
   Wait(0.8);  // the board is still animated
-  EXPECT_THAT(TakeSteps(), ElementsAre("LevelResolved", "g_finish_anyGame"));
+  EXPECT_THAT(TakeSteps(), ElementsAre("signal: LevelResolved", "event: g_finish_anyGame"));
   EXPECT_FALSE(Sees("Advertisement"));
   Wait(5);
-  EXPECT_THAT(TakeSteps(), ElementsAre("uninitialize", "unsubscribe"));
+  EXPECT_THAT(TakeSteps(), ElementsAre("feature: uninitialize", "feature: unsubscribe"));
   Get<SceneHelper>().LoadScene(ProjectScenes::Menu);
   Wait(1);
-  EXPECT_THAT(TakeSteps(), ElementsAre("destroy")) << "a won level doesn't send g_game_quit";
+  EXPECT_THAT(TakeSteps(), ElementsAre("feature: destroy")) << "a won level doesn't send g_game_quit";
 }
 
 TEST_F(LevelCourseTest, LevelIsLostAndRestarted) {
   Open(CreateNearlySolvedLevel(9));
   TakeSteps();
   Lose();
-  EXPECT_THAT(TakeSteps(), ElementsAre("unsubscribe", "g_show_game_over", "LevelFailed"));
+  EXPECT_THAT(TakeSteps(),
+              ElementsAre("feature: unsubscribe", "event: g_show_game_over", "signal: LevelFailed"));
   Wait(1.5);
-  Tap("New game");
+  Tap("New game");  // opens a list of difficulties, which also contains "Restart"
   Wait(1);
   Tap("Restart");
   Wait(2);
   std::vector<std::string> steps = TakeSteps();
-  std::erase(steps, "unsubscribe");
-  std::erase(steps, "destroy");
-  EXPECT_THAT(steps, ElementsAre("uninitialize", "NewGame", "subscribe", "PreLevelStarted", "initialize",
-                                 "g_start_anyGame", "LevelStarted"))
+  for (const char* stepOfOldWindow : {"feature: unsubscribe", "feature: destroy"})
+    std::erase(steps, stepOfOldWindow);
+  EXPECT_THAT(steps, ElementsAre("feature: uninitialize", "signal: NewGame", "feature: subscribe",
+                                 "signal: PreLevelStarted", "feature: initialize", "event: g_start_anyGame",
+                                 "signal: LevelStarted"))
       << "a lost level doesn't send g_game_quit";
 }
 
@@ -221,15 +231,22 @@ class WinScreenOfLevelTest : public LevelCourseTest {
 };
 
 TEST_F(WinScreenOfLevelTest, DependsOnTheTypeOfTheLevel) {
-  const std::pair<std::shared_ptr<ILevelMetaInfo>, GameType> levels[] = {
-      {nullptr, GameType::Default},
-      {std::make_shared<SudokuOfTheDayLevelInfo>(), GameType::SudokuOfTheDay},
-      {std::make_shared<LiveOpsLevelInfo>(), GameType::LiveOps},
-      {std::make_shared<EventsLevelInfo>(), GameType::LiveOps}};
-  for (const auto& [info, winScreen] : levels) {
+  struct Case {
+    std::shared_ptr<ILevelMetaInfo> info;
+    GameType levelType, winScreenType;
+  };
+  using enum GameType;
+  const Case cases[] = {
+      {.info = nullptr, .levelType = Default, .winScreenType = Default},
+      {.info = std::make_shared<SudokuOfTheDayLevelInfo>(),
+       .levelType = SudokuOfTheDay,
+       .winScreenType = SudokuOfTheDay},
+      {.info = std::make_shared<LiveOpsLevelInfo>(), .levelType = LiveOps, .winScreenType = LiveOps},
+      {.info = std::make_shared<EventsLevelInfo>(), .levelType = EventsLimited, .winScreenType = LiveOps}};
+  for (const auto& [info, levelType, winScreenType] : cases) {
     const Win& win = PlayAndWin(info);
-    ASSERT_EQ(win.screen, winScreen);
-    EXPECT_EQ(dynamic_cast<const WinScreenSettings&>(*win.settings).GameType, GameTypeOf(info.get()));
+    ASSERT_EQ(win.screen, winScreenType);
+    EXPECT_EQ(dynamic_cast<const WinScreenSettings&>(*win.settings).GameType, levelType);
   }
 }
 
@@ -245,7 +262,7 @@ TEST_F(WinScreenOfLevelTest, ReceivesTheProgressOfADailyChallenge) {
   EXPECT_EQ(settings.Time, std::round(settings.Time));
 }
 
-// The player has beaten a record, and an animation celebrates it.
+// Pretends that the player has beaten a record, and that the animation for it is still playing.
 struct FakeBestScores final : IBestScoresController {
   bool Available() const override { return false; }
   bool RecordWasBeaten() const override { return true; }
@@ -280,7 +297,6 @@ TEST_F(LevelCourseTest, BannerReturnsAfterAPauseUnlessAFeatureIsAnimating) {
 
 // Shows an ad after each `trigger`. The ad stays open until the test calls `CloseAd`.
 struct FakeAds final : IGameInterController {
-  explicit FakeAds(GameInterTriggerType adTrigger) : trigger(adTrigger) {}
   void ResetInterDelay() override {}
   bool IsInterstitialReady(GameInterTriggerType event, base::LevelDifficulty, int) override {
     return event == trigger;
@@ -305,7 +321,7 @@ struct FakeAds final : IGameInterController {
     void RepositionBadge(base::Vec2) override {}
     Setting setting;
   } animation;
-  GameInterTriggerType trigger;
+  GameInterTriggerType trigger = GameInterTriggerType::None;
   int shownAds = 0;
 
  private:
@@ -314,13 +330,20 @@ struct FakeAds final : IGameInterController {
 
 class LevelAdsTest : public LevelCourseTest {
  protected:
+  static constexpr auto AnyCorrectDigit = GameInterTriggerType::Cells,
+                        LastCopyOfADigit = GameInterTriggerType::Numbers;
+
+  void SetUp() override {
+    LevelCourseTest::SetUp();
+    Bind<IGameInterController>(_ads);
+  }
   void WaitForText(const std::string& text) {
     for (int tries = 0; !Sees(text) && tries < 50; ++tries) Wait(0.1);
     ASSERT_TRUE(Sees(text));
   }
   // Uses the only hint, enters most of the missing digits and closes all ads. Returns the cell after which
   // autocomplete starts.
-  int PlayUntilOneCellBeforeAutocomplete(FakeAds& ads) {
+  int PlayUntilOneCellBeforeAutocomplete() {
     constexpr int HintedCell = 1, LastCell = 7;
     Get<base::ISettings>().SetValue(base::SettingsItemType::Autocomplete, true);
     Open(CreateNearlySolvedLevel(10));
@@ -330,27 +353,28 @@ class LevelAdsTest : public LevelCourseTest {
     for (const int cell : {2, 3, 4, 6}) {
       Enter(cell, CorrectDigit(cell));
       Wait(2.5);
-      if (ads.IsAdOpen()) ads.CloseAd();
+      if (_ads.IsAdOpen()) _ads.CloseAd();
       Wait(0.5);
     }
     return LastCell;
   }
+
+  FakeAds _ads;
 };
 
 TEST_F(LevelAdsTest, TimerStopsDuringTheAdAfterTheLastCopyOfADigit) {
-  FakeAds ads(GameInterTriggerType::Numbers);
-  Bind<IGameInterController>(ads);
+  _ads.trigger = LastCopyOfADigit;
   Open(CreateNearlySolvedLevel(27));
   for (const int cell : FindEmptyCells()) {
     if (CorrectDigit(cell) != 1) continue;
-    EXPECT_FALSE(ads.IsAdOpen());
+    EXPECT_FALSE(_ads.IsAdOpen());
     Enter(cell, 1);
   }
-  ASSERT_TRUE(ads.IsAdOpen());
+  ASSERT_TRUE(_ads.IsAdOpen());
   const std::string time = Read("timer");
   Wait(3);
   EXPECT_EQ(Read("timer"), time);
-  ads.CloseAd();
+  _ads.CloseAd();
   Wait(1.5);
   EXPECT_NE(Read("timer"), time);
   Tap("pause");
@@ -361,34 +385,32 @@ TEST_F(LevelAdsTest, TimerStopsDuringTheAdAfterTheLastCopyOfADigit) {
 // When the player enters the last digit, all nine copies of that digit are on the board. Normally, an ad
 // would follow.
 TEST_F(LevelAdsTest, NothingCanInterruptTheWinWhileAutocompleteFillsTheLastCells) {
-  FakeAds ads(GameInterTriggerType::Numbers);
-  Bind<IGameInterController>(ads);
+  _ads.trigger = LastCopyOfADigit;
   for (const std::string attempt : {"tap undo", "tap hint", "tap cell_4_0", "key escape"}) {
     SCOPED_TRACE(attempt);
-    const int lastCell = PlayUntilOneCellBeforeAutocomplete(ads);
-    const int shownAds = ads.shownAds;
+    const int lastCell = PlayUntilOneCellBeforeAutocomplete();
+    const int shownAds = _ads.shownAds;
     Enter(lastCell, CorrectDigit(lastCell));
     ASSERT_NO_FATAL_FAILURE(WaitForText("3 cells filled!"));
-    IsRefused(attempt);
+    TryCommand(attempt);
     Wait(0.2);
     EXPECT_TRUE(_feature->Window().Level->BoardController().Model()->IsResolved());
     EXPECT_EQ(TopScreen(), "st_game");
     Wait(6);
     EXPECT_EQ(TopScreen(), "st_win");
-    EXPECT_EQ(ads.shownAds, shownAds);
+    EXPECT_EQ(_ads.shownAds, shownAds);
     EXPECT_FALSE(Get<StartLevelController>().TryGetSavedProgress());
   }
 }
 
 TEST_F(LevelAdsTest, AdAfterAutocompleteWaitsUntilThePauseIsOver) {
-  FakeAds ads(GameInterTriggerType::Cells);
-  Bind<IGameInterController>(ads);
+  _ads.trigger = AnyCorrectDigit;
   StartAutocomplete();
   const auto pauseAndResume = [&] {
     Tap("pause");
     Wait(4);
     EXPECT_EQ(TopScreen(), "pause");
-    EXPECT_EQ(ads.shownAds, 0);
+    EXPECT_EQ(_ads.shownAds, 0);
     Tap("resume");
   };
   EXPECT_FALSE(Sees("2 cells filled!"));
@@ -396,42 +418,40 @@ TEST_F(LevelAdsTest, AdAfterAutocompleteWaitsUntilThePauseIsOver) {
   ASSERT_NO_FATAL_FAILURE(WaitForText("2 cells filled!"));
   pauseAndResume();
   Wait(1);
-  ASSERT_EQ(ads.shownAds, 1);
+  ASSERT_EQ(_ads.shownAds, 1);
   EXPECT_FALSE(IsTimerRunning());
   Tap("pause");
   Wait(0.5);
   EXPECT_EQ(TopScreen(), "st_game") << "the game can't be paused during an ad";
-  ads.CloseAd();
+  _ads.CloseAd();
   EXPECT_TRUE(IsTimerRunning());
 }
 
 TEST_F(LevelAdsTest, NoAdFollowsAfterAutocompleteIfOneWasShownInThePause) {
-  FakeAds ads(GameInterTriggerType::Cells);
-  Bind<IGameInterController>(ads);
+  _ads.trigger = AnyCorrectDigit;
   StartAutocomplete();
   Tap("pause");
   Wait(0.5);
   Get<platform::AdsSudokuManager>().InterstitialStateChanged.Invoke(platform::AdState::closed);
-  ads.trigger = GameInterTriggerType::None;  // the delay before the next ad has started again
+  _ads.trigger = GameInterTriggerType::None;  // the delay before the next ad has started again
   Tap("resume");
   Wait(5);
-  EXPECT_EQ(ads.shownAds, 0);
+  EXPECT_EQ(_ads.shownAds, 0);
   EXPECT_TRUE(IsTimerRunning());
 }
 
 TEST_F(LevelAdsTest, OnlyOneAdFollowsWhenTheAnimationOfAFeatureEnds) {
-  FakeAds ads(GameInterTriggerType::Cells);
-  Bind<IGameInterController>(ads);
+  _ads.trigger = AnyCorrectDigit;
   Open(CreateNearlySolvedLevel(9));
   _feature->isAnimating = true;
   for (const int cell : {0, 1}) Enter(cell, CorrectDigit(cell));
-  EXPECT_EQ(ads.shownAds, 0);
+  EXPECT_EQ(_ads.shownAds, 0);
   _feature->isAnimating = false;
   for (int times = 0; times < 2; ++times) _feature->UnBlocked.Invoke();
-  ASSERT_EQ(ads.shownAds, 1);
-  EXPECT_FALSE(ads.animation.setting.OnInAnimationComplete) << "no animation announces the ad";
+  ASSERT_EQ(_ads.shownAds, 1);
+  EXPECT_FALSE(_ads.animation.setting.OnInAnimationComplete) << "no animation announces the ad";
   EXPECT_FALSE(IsTimerRunning());
-  ads.CloseAd();
+  _ads.CloseAd();
   EXPECT_TRUE(IsTimerRunning());
   Enter(2, CorrectDigit(2));
   EXPECT_EQ(DigitAt(2), CorrectDigit(2));

@@ -45,6 +45,18 @@ class LevelTest : public test::PlayedLevel {
         Wait(0.2);
       }
   }
+  // Fills the board while mistakes aren't checked, and returns the only cell with a wrong digit.
+  int FillBoardWithHiddenMistake() {
+    auto& settings = Get<base::ISettings>();
+    for (const auto setting : {SettingsItemType::MistakesLimit, SettingsItemType::AutoCheckMistakes,
+                               SettingsItemType::HighlightDuplicates, SettingsItemType::DisableUsedNumbers})
+      settings.SetValue(setting, false);
+    const auto cells = FindEmptyCells();
+    const int mistake = cells[0];
+    for (const int cell : cells) Enter(cell, cell == mistake ? WrongDigit(cell) : CorrectDigit(cell));
+    Wait(1);
+    return mistake;
+  }
   const FakeWinScreen* FindWinScreen() {
     return dynamic_cast<const FakeWinScreen*>(Get<ui::WindowsManager>().GetTop());
   }
@@ -113,25 +125,20 @@ TEST_F(LevelTest, SecondChanceAddsAMinuteIfTheTimeHasRunOut) {
   EXPECT_EQ(Get<StartLevelController>().TryGetSavedProgress()->Progress.Level->TimeLimit, TimeLimit + 60);
 }
 
-// The board is full, but it contains a mistake that wasn't shown to the player.
-TEST_F(LevelTest, FullBoardWithMistakesOpensAPopupThatCanShowThem) {
+TEST_F(LevelTest, TimerStopsWhileAPopupReportsAHiddenMistake) {
   Open("classic easy");
-  auto& settings = Get<base::ISettings>();
-  for (const auto setting : {SettingsItemType::MistakesLimit, SettingsItemType::AutoCheckMistakes,
-                             SettingsItemType::HighlightDuplicates, SettingsItemType::DisableUsedNumbers})
-    settings.SetValue(setting, false);
-  const auto cells = FindEmptyCells();
-  const int mistake = cells[0];
-  for (const int cell : cells) Enter(cell, cell == mistake ? WrongDigit(cell) : CorrectDigit(cell));
-  Wait(1);
+  FillBoardWithHiddenMistake();
   ASSERT_TRUE(Sees("Not quite right"));
-  const std::string time = Read("timer");
-  Wait(3);
-  EXPECT_EQ(Read("timer"), time) << "the timer must stop";
+  EXPECT_FALSE(IsTimerRunning());
+}
+
+TEST_F(LevelTest, HiddenMistakeCanBeShownAndCorrected) {
+  Open("classic easy");
+  const int mistake = FillBoardWithHiddenMistake();
   Tap("Show mistakes");
   Wait(2);
-  EXPECT_TRUE(settings.GetValue(SettingsItemType::AutoCheckMistakes));
-  EXPECT_NE(Read("timer"), time);
+  EXPECT_TRUE(Get<base::ISettings>().GetValue(SettingsItemType::AutoCheckMistakes));
+  EXPECT_TRUE(IsTimerRunning());
   Enter(mistake, CorrectDigit(mistake));
   Wait(3);
   EXPECT_TRUE(FindWinScreen());

@@ -25,19 +25,22 @@ class OpeningTest : public test::PlayedLevel, public IWinRateController {
     StartInMenu(R"({"values": {"start_message": 1}})");
     Bind<IWinRateController>(*this);
   }
-  float GetWinRate(base::GameMode, GameType, LevelDifficulty, int) const override { return 62.5f; }
+  float GetWinRate(base::GameMode, GameType, LevelDifficulty, int) const override { return WinRate; }
   static std::shared_ptr<ILevelMetaInfo> CreateEventInfo(unsigned type, bool isLimited = false) {
     auto info = std::make_shared<EventsLevelInfo>();
     info->EventType = type;
     info->Limited = isLimited;
     return info;
   }
+
+  static constexpr float WinRate = 62.5f;
 };
 
 TEST_F(OpeningTest, LevelStartsAfterAnAnnouncedAdvertisement) {
-  Get<TutorialProvider>().SetTutorialCompleteState(base::GameMode::Classic, true);
+  constexpr bool IsCompleted = true;
+  Get<TutorialProvider>().SetTutorialCompleteState(base::GameMode::Classic, IsCompleted);
   Get<platform::SimulatedDevice>().Script().Ads.Interstitial = true;
-  Get<platform::AdsSudokuManager>().SetInterstitialEnable(true);
+  Get<platform::AdsSudokuManager>().SetInterstitialEnabled(true);
   Do("start classic easy");
   Wait(0.3);
   EXPECT_EQ(TopScreen(), "ad_warning_screen");
@@ -121,15 +124,16 @@ TEST_F(OpeningTest, TapOnTheStartMessageClosesItAndSelectsTheCellBelow) {
   EXPECT_TRUE(IsTimerRunning());
 }
 
-// The player collects stars. A popup at the start of a level tells how to get them.
-struct FakeStars final : IDiffProgressController {
+// Pretends that the player collects stars. A popup at the start of a level explains how to earn them.
+struct FakeStars final : IDifficultyProgressController {
   void Subscribe(LevelController&, GameType) override {}
   void Unsubscribe() override {}
   bool NeedShowStarsInLevel() const override { return true; }
-  int Streak() const override { return 4; }
-  int GetTimeLimit(int, LevelDifficulty) const override { return 12; }
+  int Streak() const override { return CurrentStreak; }
+  int GetTimeLimit(int, LevelDifficulty) const override { return TimeLimitInMinutes; }
   int TypeOfPopup() const override { return 1; }
   bool IsActive() const override { return true; }
+  static constexpr int CurrentStreak = 4, TimeLimitInMinutes = 12;
 };
 
 class StarsPopupTest : public OpeningTest {
@@ -137,9 +141,9 @@ class StarsPopupTest : public OpeningTest {
   void SetUp() override {
     OpeningTest::SetUp();
     static FakeStars stars;  // static, because the level still uses it after the end of the test
-    Bind<IDiffProgressController>(stars);
+    Bind<IDifficultyProgressController>(stars);
     _windows.emplace(_engine);
-    _windows->Add<DiffProgressPopupConfig>("stars");
+    _windows->Add<DiffProgressPopupConfig>("stars_popup");
   }
   // Returns the data that the popup was opened with.
   static DiffProgressPopupConfig PopupData() {
@@ -151,13 +155,13 @@ class StarsPopupTest : public OpeningTest {
 
 TEST_F(StarsPopupTest, ReplacesTheStartMessageAndDelaysTheTimer) {
   Open(CreateNearlySolvedLevel());
-  ASSERT_EQ(TopScreen(), "stars");
+  ASSERT_EQ(TopScreen(), "stars_popup");
   const DiffProgressPopupConfig popup = PopupData();
-  EXPECT_EQ(popup.Streak, 4);
-  EXPECT_EQ(popup.TimeLimit, 12);
-  EXPECT_EQ(popup.WinRate, 62.5f);
+  EXPECT_EQ(popup.Streak, FakeStars::CurrentStreak);
+  EXPECT_EQ(popup.TimeLimit, FakeStars::TimeLimitInMinutes);
+  EXPECT_EQ(popup.WinRate, WinRate);
   EXPECT_FALSE(Sees(StartMessage));
-  EXPECT_THAT(Read("header/streak"), HasSubstr("4"));
+  EXPECT_THAT(Read("header/streak"), HasSubstr(std::to_string(FakeStars::CurrentStreak)));
   Get<ui::WindowsManager>().Back();
   EXPECT_FALSE(IsTimerRunning());
   popup.OnClose();
@@ -205,7 +209,8 @@ TEST_F(OpeningTest, StartMessageWaitsForTheEndOfATutorial) {
     Open(CreateNearlySolvedLevel(), info);
     Wait(0.5);
     EXPECT_FALSE(Sees(StartMessage));
-    // Normally, the window of a tutorial before the level stops the timer, but the fake has no window.
+    // Normally, a pre-game tutorial covers the level with a window, which stops the timer. The fake has no
+    // window.
     EXPECT_EQ(IsTimerRunning(), tutorial == PreGame);
     tutorials.completeTutorial();
     Wait(0.5);
@@ -219,11 +224,12 @@ TEST_F(OpeningTest, StartMessageWaitsForTheEndOfATutorial) {
 
 struct FakeFeatures final : ILiveOpsLocalization, IBestScoresController {
   // `withFix` is true if the title must be prepared for Arabic.
-  std::string GetEventTitle(bool withFix) const override { return withFix ? "shaped" : "Winter walk"; }
+  std::string GetEventTitle(bool withFix) const override { return withFix ? TitleForArabic : Title; }
   bool Available() const override { return hasBestScores; }
   bool RecordWasBeaten() const override { return false; }
   bool RecordAnimationInProgress() const override { return false; }
   bool hasBestScores = false;
+  static constexpr const char *Title = "Winter walk", *TitleForArabic = "title for Arabic";
 };
 
 class LevelTitleTest : public OpeningTest {
@@ -240,11 +246,11 @@ TEST_F(LevelTitleTest, IsTheNameOfTheGameOrOfTheEvent) {
   Open(CreateNearlySolvedLevel());
   EXPECT_EQ(Read("header/title"), "Sudoku");
   Open(CreateNearlySolvedLevel(), std::make_shared<LiveOpsLevelInfo>());
-  EXPECT_EQ(Read("header/title"), "Winter walk");
+  EXPECT_EQ(Read("header/title"), FakeFeatures::Title);
   SaveScreenshot("event-title");
   Get<ui::LocalizationController>().SetLanguage("ar");
   RunFrames(1);
-  EXPECT_EQ(Read("header/title"), "shaped");
+  EXPECT_EQ(Read("header/title"), FakeFeatures::TitleForArabic);
 }
 
 TEST_F(LevelTitleTest, IsReplacedByTheScoreIfThereAreBestScores) {

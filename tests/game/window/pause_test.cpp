@@ -10,7 +10,6 @@ namespace game {
 namespace {
 
 using testing::Contains;
-using testing::ElementsAre;
 using testing::HasSubstr;
 
 class PauseTest : public test::PlayedLevel {
@@ -22,6 +21,21 @@ class PauseTest : public test::PlayedLevel {
   // Advances the clock by 15 days without running any frames.
   void SkipTwoWeeks() {
     static_cast<base::SimulatedClock&>(*_engine.GetRuntime().clock).Advance(15 * 24 * 3600);
+  }
+  // Pauses a new level for two weeks, and resumes it. The player then sees an advertisement.
+  void ResumeWithAdvertisement() {
+    Open("classic easy");
+    Get<platform::SimulatedDevice>().Script().Ads.Interstitial = true;
+    Tap("pause");
+    SkipTwoWeeks();
+    Wait(0.5);
+    TapAndWait("resume");
+    EXPECT_EQ(TopScreen(), "pause") << "the pause must last until the advertisement has ended";
+  }
+  void CloseAdvertisement() {
+    Wait(0.5);
+    Tap("advertisement/content/close");
+    Wait(2);
   }
 };
 
@@ -58,14 +72,12 @@ TEST_F(PauseTest, TipsAreShownInTurnEvenAfterARestart) {
   Open("classic easy");
   const int cell = FindEmptyCells()[0];
   Enter(cell, CorrectDigit(cell));
-  std::vector<std::string> tips;
-  for (int pauses = 0; pauses < 2; ++pauses) tips.push_back(PauseAndReadTip(*this));
-  Do("focus off");
-  const auto readMoreTips = [&](LevelPlayer& player) {
-    for (int pauses = 0; pauses < 3; ++pauses) tips.push_back(PauseAndReadTip(player));
+  for (const char* tip : {"OK", "Later"}) EXPECT_EQ(PauseAndReadTip(*this), tip);
+  Do("focus off");  // saves the level
+  const auto readNextTips = [](LevelPlayer& player) {
+    for (const char* tip : {"Close", "OK", "Later"}) EXPECT_EQ(PauseAndReadTip(player), tip);
   };
-  KillAndStart(readMoreTips, useThreeTips);
-  EXPECT_THAT(tips, ElementsAre("OK", "Later", "Close", "OK", "Later"));
+  KillAndStart(readNextTips, useThreeTips);
 }
 
 TEST_F(PauseTest, NextTipIsShownEvenIfItsFileCannotBeWritten) {
@@ -97,18 +109,18 @@ TEST_F(PauseTest, NewPlayersSeeNoAdvertisementAfterAPause) {
 }
 
 TEST_F(PauseTest, EndsWithAnAdvertisementFromTheThirdWeekOn) {
-  Open("classic easy");
-  Get<platform::SimulatedDevice>().Script().Ads.Interstitial = true;
-  Tap("pause");
-  SkipTwoWeeks();
-  Wait(0.5);
-  TapAndWait("resume");
-  EXPECT_EQ(TopScreen(), "pause");
+  ResumeWithAdvertisement();
+  CloseAdvertisement();
+  EXPECT_EQ(TopScreen(), "st_game");
+  EXPECT_TRUE(IsTimerRunning());
+}
+
+TEST_F(PauseTest, EndsOnlyOnceIfTheAdvertisementReportsAnErrorBeforeItCloses) {
+  ResumeWithAdvertisement();
   Get<platform::AdsManager>().InterstitialStateChanged.Invoke(platform::AdState::noads);
   Wait(0.5);
   EXPECT_EQ(TopScreen(), "st_game");
-  Tap("advertisement/content/close");
-  Wait(1);
+  CloseAdvertisement();
   EXPECT_THAT(test::TakeEvents(), Contains(HasSubstr(R"("shown_inter":true,"type":"resume")")).Times(1));
   EXPECT_TRUE(IsTimerRunning());
 }
@@ -197,7 +209,7 @@ TEST_F(PauseTest, EndsWhenAnotherLevelStarts) {
 
 // Sometimes the level is paused without the pause window. A button in the middle of the board then resumes
 // it.
-TEST_F(PauseTest, WithoutItsWindowEndsWithAButtonOverTheBoard) {
+TEST_F(PauseTest, ButtonOnTheBoardEndsAPauseWithoutAPauseWindow) {
   Open("classic easy");
   auto& window = Get<GameWindowController>();
   const base::Vec2 middleOfBoard = PlaceOf("cell_4_4").Center();

@@ -7,7 +7,7 @@ namespace {
 using SessionTest = test::PlayedLevel;
 
 // An ad is due after each correct digit, but the animation before the ad never ends.
-struct EndlessAd final : IGameInterController, IGameInterAnimation {
+struct EndlessAdAfterEachDigit final : IGameInterController, IGameInterAnimation {
   void ResetInterDelay() override {}
   bool IsInterstitialReady(GameInterTriggerType, base::LevelDifficulty, int) override { return true; }
   void ShowInter(GameInterTriggerType, base::LevelDifficulty, std::function<void()>) override {}
@@ -20,13 +20,13 @@ struct EndlessAd final : IGameInterController, IGameInterAnimation {
 
 TEST_F(SessionTest, AnotherAppIsPromotedInANewSessionUnlessAnAdIsShown) {
   Open("classic easy");
-  BindFake<IGameInterController, EndlessAd>();
+  BindFake<IGameInterController, EndlessAdAfterEachDigit>();
   const auto startLevel = [&] {
     Do("start classic easy");
     Wait(1);
   };
   const auto countPromotionsAfter = [&](double secondsInBackground) {
-    CountCalls("");  // forgets the previous calls
+    ForgetCalls();
     StayInBackground(secondsInBackground);
     RunFrames(2);
     return CountCalls("CrossPromo.CrossPromoShow");

@@ -1,12 +1,15 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
+#include <map>
 #include <set>
 
 #include "core/saves/data_path_provider.h"
+#include "core/saves/save_file.h"
 #include "game/hints/step_solver.h"
 #include "game/levels/hints_data.h"
 #include "game/window/hint/smart_hint_controller.h"
 #include "game/window/hint/smart_hint_texts.h"
+#include "serialization/records/session.h"
 #include "tests/game/hints/puzzles.h"
 #include "tests/support/played_level.h"
 
@@ -41,6 +44,20 @@ class SmartHintTest : public test::PlayedLevel {
     ASSERT_TRUE(Hints().ShowSolution({HintSolution::free_cell, 0, {0, 0}, ZoneType::ALL, {{0, 0}}}));
     Wait(1);
   }
+  // Shows an X-wing hint without its cells. The game reports this error and replaces the hint by one that
+  // solves a cell of the player's choice.
+  void ShowIncompleteHint() {
+    const SmartHintSolution xWingWithoutCells(HintSolution::x_wing, 4, {0, 0}, ZoneType::ROW);
+    ASSERT_TRUE(Hints().ShowSolution(xWingWithoutCells));
+    Wait(1);
+  }
+  // Touches a cell even if the explanation of a hint covers it.
+  void TouchCell(int cell) {
+    const base::Vec2 centre = FindRect(CellName(cell)).Center();
+    Do(base::Format("touch {0} {1}", centre.x, centre.y));
+    Do("release");
+    Wait(1);
+  }
   static auto CountEvents(const std::string& name) {
     return std::ranges::count_if(test::TakeEvents(),
                                  [&](auto& event) { return event.starts_with(name + " "); });
@@ -60,7 +77,7 @@ class SmartHintTest : public test::PlayedLevel {
 
 // The player's mistake is already marked red. It must not prevent hints, and hints must not point it out
 // again.
-TEST_F(SmartHintTest, HardLevelCanBeWonOnlyWithHints) {
+TEST_F(SmartHintTest, HardLevelCanBeWonWithHintsAlone) {
   constexpr int MaxHints = 400;
   OpenWithHints("classic hard 7", R"({"banner": true})");
   const int mistake = FindEmptyCells()[0];
@@ -104,26 +121,24 @@ TEST_F(SmartHintTest, PlayerCanGoThroughTheStepsButNotCloseTheExplanationEarly) 
   Tap("cell_0_0");  // the board can be used again
 }
 
-TEST_F(SmartHintTest, HintWithIncompleteDataIsReportedAndSolvesAFreeCellInstead) {
+TEST_F(SmartHintTest, HintWithIncompleteDataIsReportedAndReplaced) {
+  OpenWithHints("classic easy");
+  test::TakeEvents();
+  ShowIncompleteHint();
+  EXPECT_EQ(CountEvents("game_handled_exception"), 1);
+  EXPECT_TRUE(Sees("Free Cell"));
+}
+
+TEST_F(SmartHintTest, ReplacementOfAnIncompleteHintSolvesTheTouchedCell) {
   OpenWithHints("classic easy");
   int closedHints = 0;
   const auto subscription = Hints().OnClose.Subscribe([&] { ++closedHints; });
+  ShowIncompleteHint();
   test::TakeEvents();
-  const SmartHintSolution incompleteHint(HintSolution::x_wing, 4, {0, 0}, ZoneType::ROW);
-  ASSERT_TRUE(Hints().ShowSolution(incompleteHint));
-  Wait(1);
-  EXPECT_EQ(CountEvents("game_handled_exception"), 1);
-
-  const auto touchCell = [&](int cell) {
-    const base::Vec2 centre = FindRect(CellName(cell)).Center();
-    Do(base::Format("touch {0} {1}", centre.x, centre.y));
-    Do("release");
-    Wait(1);
-  };
-  touchCell(FindGivenCell());
-  EXPECT_TRUE(Sees("Free Cell")) << "a given digit can't be chosen";
+  TouchCell(FindGivenCell());
+  EXPECT_EQ(closedHints, 0) << "a given digit can't be chosen";
   const int emptyCell = FindEmptyCells()[7];
-  touchCell(emptyCell);
+  TouchCell(emptyCell);
   EXPECT_EQ(DigitAt(emptyCell), CorrectDigit(emptyCell));
   EXPECT_EQ(closedHints, 1);
   EXPECT_EQ(CountEvents("g_hint_apply"), 1);
@@ -168,15 +183,28 @@ struct DeviceCase {
 class HintOnDeviceTest : public SmartHintTest, public testing::WithParamInterface<DeviceCase> {
  protected:
   HintOnDeviceTest() : SmartHintTest({.device = GetParam().profile}) {}
+  static constexpr int UpperRow = 2, LowerRow = 6, LeftColumn = 1, RightColumn = 7;
   // Shows a hint about the digit 3, which is noted in four cells that form a rectangle.
   void ShowXWing() {
     OpenWithHints("classic easy");
     if (GetParam().isRotated) Do("rotate");
     Wait(0.5);
-    SmartHintSolution wing(HintSolution::x_wing, 3, {0, 0}, ZoneType::ROW, {{1, 2}, {7, 2}, {1, 6}, {7, 6}});
+    SmartHintSolution wing(
+        HintSolution::x_wing, 3, {0, 0}, ZoneType::ROW,
+        {{LeftColumn, UpperRow}, {RightColumn, UpperRow}, {LeftColumn, LowerRow}, {RightColumn, LowerRow}});
     wing.AllEdits = {0, 0, 0, 0};
     ASSERT_TRUE(Hints().ShowSolution(wing));
     Wait(1);
+  }
+  base::Rect FindCell(int column, int row) { return FindRect(CellName(9 * row + column)); }
+  // Returns how many columns each visible line moves to the side per row.
+  std::vector<float> FindSlopesOfLines() {
+    constexpr float DegreesPerRadian = 57.29578f;
+    std::vector<float> slopes;
+    for (const engine::Node* line : drive::Screen(_engine).Find("field/line")->Parent()->Children())
+      if (line->Name() == "line" && line->IsActive())
+        slopes.push_back(std::tan(line->Rotation() / DegreesPerRadian));
+    return slopes;
   }
 };
 INSTANTIATE_TEST_SUITE_P(
@@ -188,22 +216,27 @@ INSTANTIATE_TEST_SUITE_P(
         DeviceCase{.name = "rotated_tablet", .profile = engine::DeviceProfile::Tablet(), .isRotated = true}),
     [](const auto& info) { return info.param.name; });
 
-TEST_P(HintOnDeviceTest, FramesAndMarksCoverTheirCells) {
+TEST_P(HintOnDeviceTest, FramesSurroundTheRowsOfTheHint) {
   ShowXWing();
-  const auto cellRect = [&](int column, int row) { return FindRect(CellName(9 * row + column)); };
   const std::vector<base::Rect> frames = FindRects("field/frame");
   ASSERT_EQ(frames.size(), 2u);
-  for (const auto& [frame, row] : {std::pair{frames[0], 2}, {frames[1], 6}}) {
-    EXPECT_LT((frame.Min() - cellRect(0, row).Min()).Length(), 1);
-    EXPECT_LT((frame.Max() - cellRect(8, row).Max()).Length(), 1);
+  for (const auto& [frame, row] : {std::pair{frames[0], UpperRow}, {frames[1], LowerRow}}) {
+    EXPECT_LT((frame.Min() - FindCell(0, row).Min()).Length(), 1);
+    EXPECT_LT((frame.Max() - FindCell(8, row).Max()).Length(), 1);
   }
-  // The note 3 is in the upper right corner of its cell.
-  const float distance = 0.313f * cellRect(0, 0).width;
-  const base::Vec2 offsetOfNote{distance, -distance};
+}
+
+TEST_P(HintOnDeviceTest, MarksCoverTheNotesOfTheHint) {
+  ShowXWing();
+  constexpr float DistanceFromMiddle = 0.313f;  // in cell widths
+  const base::Vec2 upperRightCorner{1, -1};
+  const base::Vec2 offsetOfNoteThree = upperRightCorner * (DistanceFromMiddle * FindCell(0, 0).width);
   const std::vector<base::Rect> marks = FindRects("field/note");
   ASSERT_EQ(marks.size(), 4u);
-  EXPECT_LT((marks[0].Center() - cellRect(1, 2).Center() - offsetOfNote).Length(), 1);
-  EXPECT_LT((marks[3].Center() - cellRect(7, 6).Center() - offsetOfNote).Length(), 1);
+  const base::Vec2 firstNote = FindCell(LeftColumn, UpperRow).Center() + offsetOfNoteThree;
+  const base::Vec2 lastNote = FindCell(RightColumn, LowerRow).Center() + offsetOfNoteThree;
+  EXPECT_LT((marks.front().Center() - firstNote).Length(), 1);
+  EXPECT_LT((marks.back().Center() - lastNote).Length(), 1);
 }
 
 TEST_P(HintOnDeviceTest, DiagonalLinesConnectTheNotes) {
@@ -213,43 +246,38 @@ TEST_P(HintOnDeviceTest, DiagonalLinesConnectTheNotes) {
   Tap("next");
   Wait(1);
   SaveScreenshot("x_wing_lines");
-  constexpr float DegreesPerRadian = 57.29578f;
-  std::vector<float> slopes;
-  for (const engine::Node* line : drive::Screen(_engine).Find("field/line")->Parent()->Children())
-    if (line->Name() == "line" && line->IsActive())
-      slopes.push_back(std::tan(line->Rotation() / DegreesPerRadian));
-  constexpr float ColumnsBetweenNotes = 6, RowsBetweenNotes = 4;
-  ASSERT_EQ(slopes.size(), 2u);
-  EXPECT_NEAR(slopes[0], ColumnsBetweenNotes / RowsBetweenNotes, 0.01f);
-  EXPECT_NEAR(slopes[1], -ColumnsBetweenNotes / RowsBetweenNotes, 0.01f);
-  const base::Vec2 centreOfNotes = (notes[0].Center() + notes[3].Center()) / 2;
+  constexpr float ColumnsPerRow = static_cast<float>(RightColumn - LeftColumn) / (LowerRow - UpperRow);
+  EXPECT_THAT(FindSlopesOfLines(), testing::ElementsAre(testing::FloatNear(ColumnsPerRow, 0.01f),
+                                                        testing::FloatNear(-ColumnsPerRow, 0.01f)));
+  const base::Vec2 centreOfNotes = (notes.front().Center() + notes.back().Center()) / 2;
   EXPECT_LT((FindRect("field/line").Center() - centreOfNotes).Length(), 1);
 }
 
-// Returns an explanation for each hint technique, and for each kind of zone (such as row or box) in which the
-// technique finds something.
+// Returns at least one explanation for each hint technique. If a technique was found in several types of
+// zones, such as rows and boxes, there is one explanation for each type.
 std::vector<Explanation> ExplainAllTechniques() {
-  std::vector<Explanation> explanations{Explain({HintSolution::notes, 0, {}, ZoneType::ALL, {}}),
-                                        Explain({HintSolution::incorrect_numbers, 0, {}, ZoneType::ALL, {}})};
-  std::set<HintSolution> techniques{HintSolution::notes, HintSolution::incorrect_numbers};
-  std::set<std::pair<HintSolution, ZoneType>> explained;
+  std::vector<Explanation> explanations;
+  std::map<HintSolution, std::set<ZoneType>> explainedZones;
+  const auto explainIfNew = [&](const SmartHintSolution& hint) {
+    const bool isNew = explainedZones[hint.Type].insert(hint.Zone).second;
+    if (isNew) explanations.push_back(Explain(hint));
+  };
   base::Random random(3);
   StepSolver solver;
   for (int puzzleIndex = 0; puzzleIndex < 30; ++puzzleIndex) {
     const tests::Puzzle puzzle = tests::CreateRandomPuzzle(random);
     solver.Start(puzzle.solution, puzzle.givens);
     while (solver.FindNextStep()) {
-      for (const HintSolution& technique : AllTechniques) {
-        const SmartHintSolution* hint = solver.FindNextStep({&technique, 1});
-        const bool isNew = hint && explained.emplace(technique, hint->Zone).second;
-        if (!isNew) continue;
-        explanations.push_back(Explain(*hint));
-        techniques.insert(technique);
-      }
-      solver.ApplyStep(*solver.FindNextStep());
+      for (const HintSolution& technique : AllTechniques)
+        if (const SmartHintSolution* hint = solver.FindNextStep({&technique, 1})) explainIfNew(*hint);
+      const SmartHintSolution* easiestStep = solver.FindNextStep();
+      solver.ApplyStep(*easiestStep);
     }
   }
-  EXPECT_EQ(techniques.size(), AllTechniques.size());
+  const SmartHintSolution wrongNotes(HintSolution::notes, 0, {}, ZoneType::ALL);
+  const SmartHintSolution wrongDigits(HintSolution::incorrect_numbers, 0, {}, ZoneType::ALL);
+  for (const SmartHintSolution& hintForMistakes : {wrongNotes, wrongDigits}) explainIfNew(hintForMistakes);
+  EXPECT_EQ(explainedZones.size(), AllTechniques.size());
   return explanations;
 }
 
@@ -282,7 +310,7 @@ TEST_F(SmartHintTest, TextAboutTheLastPossibleNumberListsTheOtherDigits) {
             "This cell’s row, column and block already contain 1, 2, 3, 5, 6, 7, 8 and 9.");
 }
 
-// A bubble suggests to try a hint.
+// Tests the bubble that suggests trying a hint.
 class HintSuggestionTest : public SmartHintTest {
  protected:
   HintSuggestionTest() {
@@ -317,9 +345,9 @@ TEST_F(HintSuggestionTest, AppearsOnceADayAndThreeTimesInTotal) {
     Wait(3);
     StartLevel("classic easy");
   }
-  const base::Path savedCount = Get<core::SaveDataPathProvider>().GetFilePath("smart_hints.dat");
-  constexpr std::uintmax_t FileSize = 41;
-  EXPECT_EQ(std::filesystem::file_size(savedCount), FileSize);
+  const core::SaveFile<serialization::SmartHintsData> savedHints(
+      Get<core::SaveDataPathProvider>().GetFilePath("smart_hints.dat"));
+  EXPECT_EQ(savedHints.Get().PromoShowCount, MaxSuggestions);
 }
 
 TEST_F(HintSuggestionTest, AppearsAfterTwoMinutesWithoutATouchUntilAHintIsUsed) {
@@ -331,7 +359,7 @@ TEST_F(HintSuggestionTest, AppearsAfterTwoMinutesWithoutATouchUntilAHintIsUsed) 
   EXPECT_TRUE(IsSuggestionVisible());
   Tap("hint");
   Wait(1);
-  EXPECT_EQ(drive::Screen(_engine).FindTapPosition("promo/bubble").error, "'promo/bubble' was not found");
+  EXPECT_FALSE(IsSuggestionVisible());
 }
 
 TEST_F(HintSuggestionTest, DoesNotAppearIfHintsAreNotExplained) {

@@ -21,7 +21,7 @@ using testing::ElementsAre;
 
 using Log = std::vector<std::string>;
 
-struct FakeEvent final : IEventsCoreWrapper {
+struct FakeEvent final : ILiveEvents {
   bool OpenEventScreen(const std::string&) override { return isRunning; }
   unsigned LastRequestedEventType() const override { return type; }
   bool isRunning = true;
@@ -31,15 +31,18 @@ struct FakeEvent final : IEventsCoreWrapper {
 class WayBackTest : public test::PlayedLevel {
  protected:
   void SetUp() override { StartInMenu(); }
-  // Returns from a level to the main screen. The result is the id of the window that the player sees. It is
-  // empty if a feature has opened its own screen.
+  // Leaves a level for the main screen. Returns the id of the window that the player then sees, or
+  // `ScreenOfFeature` if a feature opens its own screen, which has no window in these tests.
   std::string LeaveLevel(const std::string& from, const std::shared_ptr<ILevelMetaInfo>& info = {}) {
     auto& windows = Get<ui::WindowsManager>();
     windows.CloseAll();
     Get<CrossSceneData>().From = from;
     Get<GameTypeController>().LoadMainScreen(windows, from, info);
-    return TopScreen();
+    const std::string window = TopScreen();
+    return window.empty() ? ScreenOfFeature : window;
   }
+
+  static constexpr const char* ScreenOfFeature = "screen of the feature";
 };
 
 TEST_F(WayBackTest, LevelOfARunningTeamRaceLeadsToTheEventScreen) {
@@ -50,14 +53,13 @@ TEST_F(WayBackTest, LevelOfARunningTeamRaceLeadsToTheEventScreen) {
     bool isEventRunning = true;
     std::string shownScreen = "start";
   };
-  const std::string eventScreen;  // has no window in this test
-  const Case cases[] = {{.shownScreen = eventScreen},
+  const Case cases[] = {{.shownScreen = ScreenOfFeature},
                         {.leftScreen = "st_win"},
                         {.startScreen = "start"},
                         {.eventType = EventsLevelInfo::CrocoQuest},
                         {.isEventRunning = false}};
   FakeEvent event;
-  Bind<IEventsCoreWrapper>(event);
+  Bind<ILiveEvents>(event);
   for (const auto& [leftScreen, startScreen, eventType, isEventRunning, shownScreen] : cases) {
     Get<CrossSceneData>().StartingGameWindowId = startScreen;
     event.type = eventType;
@@ -67,31 +69,46 @@ TEST_F(WayBackTest, LevelOfARunningTeamRaceLeadsToTheEventScreen) {
   }
 }
 
-TEST_F(WayBackTest, SeasonalLevelLeadsToItsScreenButTheMathPuzzleToTheMenu) {
-  struct SeasonStrategy final : BaseGameStrategy {
-    void LoadMainScreen(ui::WindowsManager&, const std::string&, const ILevelMetaInfo*) override {}
-    void LoadMainScreenOnForceQuit(ui::WindowsManager&, const ILevelMetaInfo*) override {}
-  };
-  auto& games = Get<GameTypeController>();
-  const auto registration =
-      games.AddGameType(GameType::LiveOps, [] { return std::make_unique<SeasonStrategy>(); });
-  const auto seasonalLevel = std::make_shared<LiveOpsLevelInfo>();
-  games.RequestGameStart({}, nullptr, seasonalLevel);
+// Leads to the season's own screen instead of the menu. That screen has no window in these tests.
+struct SeasonStrategy final : BaseGameStrategy {
+  void LoadMainScreen(ui::WindowsManager&, const std::string&, const ILevelMetaInfo*) override {}
+  void LoadMainScreenOnForceQuit(ui::WindowsManager&, const ILevelMetaInfo*) override {}
+};
+
+class SeasonWayBackTest : public WayBackTest {
+ protected:
+  void SetUp() override {
+    WayBackTest::SetUp();
+    auto& games = Get<GameTypeController>();
+    _seasonGames = games.AddGameType(GameType::LiveOps, [] { return std::make_unique<SeasonStrategy>(); });
+    games.RequestGameStart({}, nullptr, _seasonalLevel);
+  }
+  void TearDown() override {
+    _seasonGames.Dispose();  // while the game still exists
+    WayBackTest::TearDown();
+  }
+  const std::shared_ptr<LiveOpsLevelInfo> _seasonalLevel = std::make_shared<LiveOpsLevelInfo>();
+
+ private:
+  base::Subscription _seasonGames;
+};
+
+TEST_F(SeasonWayBackTest, SeasonalLevelLeadsToItsScreenButTheMathPuzzleToTheMenu) {
+  EXPECT_EQ(LeaveLevel("st_win", _seasonalLevel), ScreenOfFeature);
+  EXPECT_EQ(LeaveLevel("force_quit", _seasonalLevel), ScreenOfFeature);
+  const std::string menu = "start";
+  EXPECT_EQ(LeaveLevel("math_start", _seasonalLevel), menu);
+  EXPECT_EQ(LeaveLevel("math_win", _seasonalLevel), menu);
+}
+
+TEST_F(SeasonWayBackTest, WindowsOfTheMainScreenAreReportedUntilItIsUnloaded) {
   std::vector<const ui::WindowsManager*> reportedWindows;
   const auto subscription = Get<SceneHelper>().MenuWindowsChanged.Subscribe(
       [&](const ui::WindowsManager* windows) { reportedWindows.push_back(windows); });
-
-  const std::string seasonScreen, menu = "start";  // the season's screen has no window in this test
-  const std::pair<std::string, std::string> shownScreens[] = {
-      {"st_win", seasonScreen}, {"force_quit", seasonScreen}, {"math_start", menu}, {"math_win", menu}};
-  for (const auto& [leftScreen, shownScreen] : shownScreens) {
-    reportedWindows.clear();
-    EXPECT_EQ(LeaveLevel(leftScreen, seasonalLevel), shownScreen) << leftScreen;
-    EXPECT_THAT(reportedWindows, ElementsAre(&Get<ui::WindowsManager>()));
-  }
-  reportedWindows.clear();
-  games.OnUnloadMainScreen();
-  EXPECT_THAT(reportedWindows, ElementsAre(nullptr));
+  for (const char* leftScreen : {"st_win", "force_quit", "math_win"}) LeaveLevel(leftScreen, _seasonalLevel);
+  Get<GameTypeController>().OnUnloadMainScreen();
+  const ui::WindowsManager* windows = &Get<ui::WindowsManager>();
+  EXPECT_THAT(reportedWindows, ElementsAre(windows, windows, windows, nullptr));
 }
 
 struct FakeWinPopups final : IWinScreenPopupResolver {
@@ -102,18 +119,25 @@ struct FakeWinPopups final : IWinScreenPopupResolver {
   Log& calls;
 };
 
-TEST_F(WayBackTest, FeatureCanShowAPopupOverTheWinScreen) {
+class WinPopupTest : public WayBackTest {
+ protected:
+  GameEndController::Services FindServices(base::GlobalSignals& signals) {
+    return {.GameOver = {Get<ui::WindowsManager>(), Get<platform::AdModuleScreenProvider>(),
+                         Get<platform::RewardedManager>(), Get<StartLevelController>(),
+                         Get<AreYouSureController>()},
+            .Input = _engine.GetInput(),
+            .Profile = Get<core::GameProfileManager>(),
+            .Signals = signals};
+  }
+};
+
+TEST_F(WinPopupTest, FeatureCanShowAPopupOverTheWinScreen) {
   for (const GameType type : {GameType::Default, GameType::LiveOps}) {
     Log calls;
     base::GlobalSignals signals;
-    GameEndController end(
-        {{Get<ui::WindowsManager>(), Get<platform::AdModuleScreenProvider>(),
-          Get<platform::RewardedManager>(), Get<StartLevelController>(), Get<AreYouSureController>()},
-         _engine.GetInput(),
-         Get<core::GameProfileManager>(),
-         signals},
-        std::make_unique<FakeWinPopups>(calls));
-    end.Win(type, std::make_shared<WinScreenSettings>(), {}, {});
+    GameEndController end(FindServices(signals), std::make_unique<FakeWinPopups>(calls));
+    const GameEndController::Action closeBoard, hideBanner;
+    end.Win(type, std::make_shared<WinScreenSettings>(), closeBoard, hideBanner);
     signals.GameViewShown.Invoke();
     EXPECT_THAT(calls, ElementsAre(base::NameOf(type), "popup", "update"));
   }

@@ -24,6 +24,12 @@ class GameWindowTest : public test::PlayedLevel {
     Do(base::Format("touch {0} {1}", position.x, position.y));
     Do("release");
   }
+  // Shows the message that a given digit can't be changed.
+  void ShowGivenDigitMessage(CellPosition cell) {
+    constexpr bool IsGivenDigit = true;
+    Get<GameWindowController>().ShowInfoMessage(cell, IsGivenDigit, ReasonType::Preinst_digit);
+    Wait(0.4);
+  }
   // Starts a level, uses its free hint and asks for another one. The video appears `secondsUntilVideo`
   // seconds after the tap.
   void RequestHintForVideo(int secondsUntilVideo) {
@@ -65,10 +71,8 @@ TEST_F(GameWindowTest, TapThatClosesAMessageAlsoSelectsTheCellBelow) {
   Open("classic easy");
   std::map<int, base::Vec2> positions;
   for (const int cell : FindEmptyCells()) positions[cell] = PlaceOf(CellName(cell)).Center();
-  constexpr CellPosition Centre{4, 4};
-  constexpr bool IsGivenDigit = true;
-  Get<GameWindowController>().ShowInfoMessage(Centre, IsGivenDigit, ReasonType::Preinst_digit);
-  Wait(0.4);
+  const CellPosition centre{4, 4};
+  ShowGivenDigitMessage(centre);
   const base::Rect message = PlaceOf("info");
   const auto isCovered = [&](const auto& cellAndPosition) {
     return message.Contains(cellAndPosition.second);
@@ -118,16 +122,13 @@ TEST_F(GameWindowTest, PlayerGetsAHintForWatchingAVideo) {
 // For each cell, the speech bubble must be on the screen and its arrow next to the cell.
 TEST_F(GameWindowTest, MessagePointsAtItsCellAndIsOnTheScreen) {
   Open("classic easy");
-  constexpr bool IsGivenDigit = true;
   constexpr float ScreenWidth = 375;
-  auto& window = Get<GameWindowController>();
   for (const std::string language : {"en", "ar"}) {
     Get<ui::LocalizationController>().SetLanguage(language);
     RunFrames(2);
     for (int cell = 0; cell < 81; ++cell) {
       SCOPED_TRACE(language + ", " + CellName(cell));
-      window.ShowInfoMessage({cell % 9, cell / 9}, IsGivenDigit, ReasonType::Preinst_digit);
-      Wait(0.4);
+      ShowGivenDigitMessage({cell % 9, cell / 9});
       const base::Rect bubble = PlaceOf("info"), arrow = PlaceOf("arrow");
       const base::Rect cellRect = PlaceOf(CellName(cell));
       EXPECT_TRUE(bubble.x >= 0 && bubble.Max().x <= ScreenWidth && bubble.y >= 0);
@@ -167,8 +168,9 @@ TEST_F(GameWindowTest, LateHintIsNotAddedToAnotherLevel) {
 }
 
 TEST_F(GameWindowTest, TimerStopsDuringAVideoThatAppearsLate) {
+  constexpr int SecondsUntilVideo = 8;
   StartInMenu();
-  RequestHintForVideo(8);
+  RequestHintForVideo(SecondsUntilVideo);
   Wait(5);
   Tap("Cancel");
   Wait(1);
@@ -264,6 +266,19 @@ class GiantBoardTest : public test::PlayedLevel {
     Get<GameWindowController>().ZoomablePan()->SetZoom(2.5f);
     Wait(1);
   }
+  // Returns the positions of all pixels that differ, in the units of PlaceOf().
+  std::vector<base::Vec2> FindChangedPixels(const engine::Bitmap& before, const engine::Bitmap& after) {
+    const float pixelsPerUnit = drive::Screen(_engine).PixelsPerUnit();
+    std::vector<base::Vec2> positions;
+    for (int pixel = 0; pixel < before.width * before.height; ++pixel) {
+      const std::uint8_t *oldColour = &before.rgba[4 * pixel], *newColour = &after.rgba[4 * pixel];
+      if (std::equal(oldColour, oldColour + 3, newColour)) continue;
+      const base::Vec2 position{static_cast<float>(pixel % before.width),
+                                static_cast<float>(pixel / before.width)};
+      positions.push_back(position / pixelsPerUnit);
+    }
+    return positions;
+  }
 };
 
 TEST_F(GiantBoardTest, MagnifiedBoardDoesNotCoverTheRestOfTheWindow) {
@@ -275,20 +290,11 @@ TEST_F(GiantBoardTest, MagnifiedBoardDoesNotCoverTheRestOfTheWindow) {
   Magnify();
   SaveScreenshot("magnified");
   const engine::Bitmap after = _engine.GetRenderer().ReadScreen().value();
-  const float pixelsPerUnit = drive::Screen(_engine).PixelsPerUnit();
-  int changedPixelsOfBoard = 0, otherChangedPixels = 0;
-  for (int pixel = 0; pixel < before.width * before.height; ++pixel) {
-    const std::uint8_t *oldColour = &before.rgba[4 * pixel], *newColour = &after.rgba[4 * pixel];
-    if (std::equal(oldColour, oldColour + 3, newColour)) continue;
-    const base::Vec2 position{static_cast<float>(pixel % before.width),
-                              static_cast<float>(pixel / before.width)};
-    const bool isInBoard = board.Contains(position / pixelsPerUnit);
-    const bool isInTimer = timer.Contains(position / pixelsPerUnit);
-    if (isInBoard) ++changedPixelsOfBoard;
-    if (!isInBoard && !isInTimer) ++otherChangedPixels;
-  }
-  EXPECT_GT(changedPixelsOfBoard, 10000);
-  EXPECT_EQ(otherChangedPixels, 0);
+  const std::vector<base::Vec2> changedPixels = FindChangedPixels(before, after);
+  const auto isInBoard = [&](base::Vec2 pixel) { return board.Contains(pixel); };
+  const auto isElsewhere = [&](base::Vec2 pixel) { return !board.Contains(pixel) && !timer.Contains(pixel); };
+  EXPECT_GT(std::ranges::count_if(changedPixels, isInBoard), 10000);
+  EXPECT_EQ(std::ranges::count_if(changedPixels, isElsewhere), 0);
 }
 
 TEST_F(GiantBoardTest, WholeBoardIsVisibleAgainAfterTheWin) {
@@ -386,21 +392,28 @@ class TabletWindowTest : public test::PlayedLevel {
 TEST_F(TabletWindowTest, LevelIsUnchangedAfterARotation) {
   Open("classic easy");
   const auto cells = FindEmptyCells();
+  const int cellWithNote = cells[0], selectedCell = cells[1];
   Tap("notes");
-  Enter(cells[0], 4);
-  Tap(CellName(cells[1]));
+  Enter(cellWithNote, 4);
+  Tap(CellName(selectedCell));
   const std::string time = Read("timer");
-  struct Rotation {
-    std::string digitEnteredAfterwards;
-    std::string notes;  // of the selected cell
-  };
-  for (const auto& [digit, notes] : {Rotation{"1", "1"}, Rotation{"2", "12"}}) {
+  std::string notesOfSelectedCell;
+  for (const std::string digit : {"1", "2"}) {
     Do("rotate");
     EXPECT_EQ(Read("timer"), time);
     EXPECT_EQ(Read("notes/badge"), "On");
-    EXPECT_EQ(Read(CellName(cells[0]) + "/notes"), "4");
+    EXPECT_EQ(Read(CellName(cellWithNote) + "/notes"), "4");
     Tap("digit_" + digit);
-    EXPECT_EQ(Read(CellName(cells[1]) + "/notes"), notes) << "the same cell must be selected";
+    notesOfSelectedCell += digit;
+    EXPECT_EQ(Read(CellName(selectedCell) + "/notes"), notesOfSelectedCell);
+  }
+}
+
+TEST_F(TabletWindowTest, BoardFillsItsAreaAfterARotation) {
+  Open("classic easy");
+  for (int rotations = 1; rotations <= 2; ++rotations) {
+    SCOPED_TRACE(rotations);
+    Do("rotate");
     const base::Rect area = PlaceOf("game_area"), firstCell = PlaceOf("cell_0_0");
     EXPECT_NEAR(firstCell.x, area.x, 3);
     EXPECT_NEAR(firstCell.y, area.y, 3);

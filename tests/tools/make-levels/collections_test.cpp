@@ -53,8 +53,8 @@ TEST_F(CollectionFolder, LevelsDependOnTheSeedButNotOnTheNumberOfThreads) {
   EXPECT_NE(CreateLevels(4, {.seed = 8, .threadCount = 3}), levels);
 }
 
-// Each line of a file contains the id of a level and its cells. Given digits are written as digits, and the
-// digits of empty cells as letters.
+// In a level file, each line after the header contains the id of a level and its cells. Given digits are
+// written as digits, and the solutions of empty cells as letters.
 class VerifyCollectionTest : public CollectionFolder {
  protected:
   VerifyCollectionTest() : _lines(base::Split(CreateLevels(3, {.seed = 1}), '\n')) {}
@@ -78,23 +78,24 @@ TEST_F(VerifyCollectionTest, AcceptsValidLevels) {
 }
 
 TEST_F(VerifyCollectionTest, ReportsAnInvalidLevel) {
-  const std::string withoutGivens = ChangeCells([](char cell) {
+  const std::string &header = _lines[0], &first = _lines[1], &second = _lines[2], &third = _lines[3];
+  const auto emptyCell = [](char cell) {
     const bool isGiven = cell <= '9';
     return isGiven ? static_cast<char>(cell - '1' + 'a') : cell;
-  });
-  const std::string withWrongGivens = ChangeCells([](char cell) { return cell == '1' ? '3' : cell; });
+  };
+  const auto replaceGivenOneByThree = [](char cell) { return cell == '1' ? '3' : cell; };
   struct Case {
-    std::string thirdLevel, error;
+    std::string lastLevel, error;
   };
   const Case cases[] = {
-      {WithId('3', _lines[1]), "even_odd/hard 3: the same puzzle as even_odd/hard 1"},
-      {WithId('4', _lines[3]), "even_odd/hard 4: the ids must be 1, 2, 3 and so on"},
-      {WithId('3', withoutGivens), "even_odd/hard 3: several solutions"},
-      {WithId('3', withWrongGivens), "even_odd/hard 3: no solution"},
+      {WithId('3', first), "even_odd/hard 3: the same puzzle as even_odd/hard 1"},
+      {WithId('4', third), "even_odd/hard 4: the ids must be 1, 2, 3 and so on"},
+      {WithId('3', ChangeCells(emptyCell)), "even_odd/hard 3: several solutions"},
+      {WithId('3', ChangeCells(replaceGivenOneByThree)), "even_odd/hard 3: no solution"},
   };
-  for (const auto& [thirdLevel, error] : cases) {
+  for (const auto& [lastLevel, error] : cases) {
     base::WriteFileSafely(_folder.path / File,
-                          _lines[0] + "\n" + _lines[1] + "\n" + _lines[2] + "\n" + thirdLevel + "\n");
+                          header + "\n" + first + "\n" + second + "\n" + lastLevel + "\n");
     const auto [exitCode, report] = VerifyLevels(3);
     EXPECT_EQ(exitCode, 1) << error;
     EXPECT_THAT(report, HasSubstr(error));

@@ -16,7 +16,8 @@ namespace {
 using base::GameMode;
 using base::LevelDifficulty;
 
-std::optional<Level> TryToCreateLevel(GameMode mode, base::Random& random, Grader& grader) {
+// Creates a level with the difficulty that these tests use for `mode`.
+std::optional<Level> TryToCreateSampleLevel(GameMode mode, base::Random& random, Grader& grader) {
   switch (mode) {
     case GameMode::Classic:
       return TryCreateClassicLevel(LevelDifficulty::Hard, random, grader);
@@ -29,9 +30,9 @@ std::optional<Level> TryToCreateLevel(GameMode mode, base::Random& random, Grade
   }
 }
 
-Level CreateLevel(GameMode mode, base::Random& random, Grader& grader) {
+Level CreateSampleLevel(GameMode mode, base::Random& random, Grader& grader) {
   std::optional<Level> level;
-  while (!level) level = TryToCreateLevel(mode, random, grader);
+  while (!level) level = TryToCreateSampleLevel(mode, random, grader);
   return *level;
 }
 
@@ -60,31 +61,48 @@ int CountSolutionsTwice(const BoardRules& rules, const Digits& expectedSolution)
   return count;
 }
 
+struct SampleBoard {
+  BoardRules rules;
+  Digits solution;  // the solution of the level before its rules were changed
+};
+
+// Returns the rules of `levelCount` levels. Each of them is followed by changed rules, which often have no
+// solution or several.
+std::vector<SampleBoard> CreateBoards(GameMode mode, int levelCount, Grader& grader) {
+  constexpr int ChangesPerLevel = 6;
+  base::Random random(3);
+  std::vector<SampleBoard> boards;
+  for (int i = 0; i < levelCount; ++i) {
+    const Level level = CreateSampleLevel(mode, random, grader);
+    boards.push_back({CreateRules(mode, level), level.solution});
+    for (int change = 1; change <= ChangesPerLevel; ++change) {
+      BoardRules rules = CreateRules(mode, level);
+      const bool addsInformation = change % 2 == 0;
+      ChangeRules(rules, addsInformation, random);
+      boards.push_back({std::move(rules), level.solution});
+    }
+  }
+  return boards;
+}
+
 TEST(Solutions, TwoMethodsFindTheSameSolutionsForAllVariants) {
-  constexpr int Levels = 5, ChangesPerLevel = 6;
+  constexpr int Levels = 5;
   Grader grader;
   for (GameMode mode : {GameMode::Classic, GameMode::Killer, GameMode::Jigsaw, GameMode::MoreLess,
                         GameMode::EvenOdd, GameMode::Kakuro}) {
     SCOPED_TRACE(static_cast<int>(mode));
-    base::Random random(3);
     std::array<int, 3> boardsBySolutionCount{};
-    for (int i = 0; i < Levels; ++i) {
-      const Level level = CreateLevel(mode, random, grader);
-      ++boardsBySolutionCount[CountSolutionsTwice(CreateRules(mode, level), level.solution)];
-      for (int change = 1; change <= ChangesPerLevel; ++change) {
-        BoardRules rules = CreateRules(mode, level);
-        const bool addsInformation = change % 2 == 0;
-        ChangeRules(rules, addsInformation, random);
-        ++boardsBySolutionCount[CountSolutionsTwice(rules, level.solution)];
-      }
-    }
-    EXPECT_GT(boardsBySolutionCount[0], 0);
-    EXPECT_GE(boardsBySolutionCount[1], Levels);
-    EXPECT_GT(boardsBySolutionCount[2], 0);
+    for (const auto& [rules, solution] : CreateBoards(mode, Levels, grader))
+      ++boardsBySolutionCount[CountSolutionsTwice(rules, solution)];
+    const auto [withoutSolution, withOneSolution, withSeveralSolutions] = boardsBySolutionCount;
+    EXPECT_GT(withoutSolution, 0);
+    EXPECT_GE(withOneSolution, Levels);
+    EXPECT_GT(withSeveralSolutions, 0);
   }
 }
 
-// Shuffles three rows or columns within each band, and the bands.
+// Shuffles the nine rows or columns of a board. The three lines that cross the same boxes stay next to each
+// other.
 std::vector<int> ShuffleLines(base::Random& random) {
   std::array<int, 3> bands{0, 1, 2};
   random.Shuffle(bands);
@@ -119,24 +137,24 @@ TEST(Grader, FindsOutWhichPatternsAnExtremeLevelReallyNeeds) {
   struct Case {
     const char* name;
     std::string cells;
-    bool needsOneWingAtMost, needsNoTrial;
+    bool needsOneWingAtMost, needsTrial;
   };
   const Case cases[] = {
       {"Y-wing without notes to remove in its corner",
-       "ahcfb59gdi7fahdecb45b37iah6hd7563bi1cf9ba74eheb1di87fcbie846cagf3dgea82igahicb6de", true, true},
+       "ahcfb59gdi7fahdecb45b37iah6hd7563bi1cf9ba74eheb1di87fcbie846cagf3dgea82igahicb6de", true, false},
       {"X-wing, then such a Y-wing",
-       "id8aecfbgc7e2d6hi1f2ai7h54c7f349abheehbcfgdaiaidh253g6h19f3dg5b4ef7a2i3hbcgehi1fd", false, true},
+       "id8aecfbgc7e2d6hi1f2ai7h54c7f349abheehbcfgdaiaidh253g6h19f3dg5b4ef7a2i3hbcgehi1fd", false, false},
       {"swordfish with three cells in a line",
-       "bh7d3fe91fcdiea7h2ai52hgd6c75icd8abf8bcf1eid7da6gib3ehc6h5gd2a9i41hb3fgeegba69hcd", false, true},
+       "bh7d3fe91fcdiea7h2ai52hgd6c75icd8abf8bcf1eid7da6gib3ehc6h5gd2a9i41hb3fgeegba69hcd", false, false},
       {"trial", "h4gc1i2fe6a5hgb4cic92fe487abhci6ega49gd2c1fehef1g48cib138ebfidgdb6aigeh3gei4hca2f", false,
-       false},
+       true},
   };
   Grader grader;
-  for (const auto& [name, cells, needsOneWingAtMost, needsNoTrial] : cases) {
+  for (const auto& [name, cells, needsOneWingAtMost, needsTrial] : cases) {
     const Level level = ParseCollection("id\tcells\n1\t" + cells + "\n").levels[0];
     EXPECT_EQ(grader.GradeClassic(level).difficulty, LevelDifficulty::Extreme) << name;
     EXPECT_EQ(grader.NeedsOneWingAtMost(level), needsOneWingAtMost) << name;
-    EXPECT_EQ(grader.NeedsNoTrial(level), needsNoTrial) << name;
+    EXPECT_EQ(grader.NeedsTrial(level), needsTrial) << name;
   }
 }
 

@@ -54,7 +54,7 @@ class PackerTest : public testing::Test {
 TEST_F(PackerTest, PackedLevelsAreTheSameInTheGameForAllVariants) {
   game::BoardStorageProvider packs = Pack();
   auto storages = packs.NormalGameStorage();
-  storages.merge(packs.OtherVariants());
+  storages.merge(packs.DeveloperLevels());
   for (const auto& kind : make_levels::LevelKinds) {
     SCOPED_TRACE(kind.folder);
     auto& storage = *(kind.folder == "daily" ? packs.DcGameStorage() : storages).at(kind.mode);
@@ -74,7 +74,7 @@ TEST_F(PackerTest, PackedLevelsAreTheSameInTheGameForAllVariants) {
 //   6 4 2
 //   3 7 1
 TEST_F(PackerTest, SignsCompareACellWithItsRightAndLowerNeighbours) {
-  const auto level = Pack().OtherVariants().at(GameMode::MoreLess)->TryGetLevel({.id = LastLevel});
+  const auto level = Pack().DeveloperLevels().at(GameMode::MoreLess)->TryGetLevel({.id = LastLevel});
   // Each cell has four characters. The third one is the sign to its right, and the fourth one the sign below.
   const auto signsOfCell = [&](int cell) { return level->SignsInfo.substr(4 * cell, 4); };
   constexpr int CellWith9 = 0, CellWith5 = 2, CellWith4 = 10, CellWith3 = 18, CellWith1 = 20;

@@ -32,55 +32,58 @@ TEST(EarningsCheck, FindsLostAndDoubledEarningsAfterTwoWins) {
     std::optional<int> amountAfterwards;  // std::nullopt if the earning has disappeared
     std::string_view error;
   };
-  const Case cases[]{{Exact, 16, ""},          {Exact, 13, "lost"},      {Exact, 17, "doubled"},
-                     {Lasting, 10, ""},        {Lasting, 17, "doubled"}, {Lasting, 9, "lost"},
-                     {Lasting, {}, "lost"},    {EventProgress, {}, ""},  {EventProgress, 0, "lost"},
-                     {ServerScore, 9, "lost"}, {Prize, {}, "lost"},      {Prize, 11, "doubled"}};
+  const Case cases[]{
+      {ExactlyPerWin, 16, ""},    {ExactlyPerWin, 13, "lost"},   {ExactlyPerWin, 17, "doubled"},
+      {AtMostPerWin, 10, ""},     {AtMostPerWin, 17, "doubled"}, {AtMostPerWin, 9, "lost"},
+      {AtMostPerWin, {}, "lost"}, {EventProgress, {}, ""},       {EventProgress, 0, "lost"},
+      {ServerScore, 9, "lost"},   {Prize, {}, "lost"},           {Prize, 11, "doubled"}};
   for (const auto& [kind, amountAfterwards, error] : cases) {
     EarningsCheck check;
-    check.Compare({{"stars", AmountBefore, kind, MaxPerWin}}, {});
+    check.FindError({{"stars", AmountBefore, kind, MaxPerWin}}, {});
     std::vector<Earning> earnings;
     if (amountAfterwards) earnings.push_back({"stars", *amountAfterwards, kind, MaxPerWin});
-    EXPECT_EQ(KindOfError(check.Compare(earnings, {.wins = Wins})), error)
+    EXPECT_EQ(KindOfError(check.FindError(earnings, {.wins = Wins})), error)
         << "kind " << static_cast<int>(kind) << ", amount " << amountAfterwards.value_or(-1);
   }
 }
 
 TEST(EarningsCheck, FindsEarningsThatExistTwice) {
-  EXPECT_EQ(EarningsCheck().Compare({{"cup", 1, Prize}, {"cup", 1, Prize}}, {}), "doubled: cup exists twice");
+  EXPECT_EQ(EarningsCheck().FindError({{"cup", 1, Prize}, {"cup", 1, Prize}}, {}),
+            "doubled: cup exists twice");
 }
 
 TEST(EarningsCheck, OnlyAServerMayCountAWinLaterAndOnlyOnce) {
-  const WinTotals oneWin{.wins = 1};
+  const WinTotals noWins, oneWin{.wins = 1};
   for (const Earning::Kind kind : {EventProgress, ServerScore}) {
     EarningsCheck check;
-    check.Compare({{"race", 0, kind}}, {});
-    check.Compare({{"race", 0, kind}}, oneWin);
+    const auto findError = [&](int countedWins, const WinTotals& totals) {
+      return check.FindError({{.name = "race", .amount = countedWins, .kind = kind}}, totals);
+    };
+    EXPECT_EQ(findError(0, noWins), "");
+    EXPECT_EQ(findError(0, oneWin), "");
     const bool mayCountLater = kind == ServerScore;
-    EXPECT_EQ(check.Compare({{"race", 1, kind}}, oneWin).empty(), mayCountLater);
-    EXPECT_THAT(check.Compare({{"race", 2, kind}}, oneWin), HasSubstr("doubled"));
+    EXPECT_EQ(findError(1, oneWin).empty(), mayCountLater);
+    EXPECT_THAT(findError(2, oneWin), HasSubstr("doubled"));
   }
 }
 
 // The player wins 100 points. The game may send them again after the server has already counted them.
 TEST(EarningsCheck, FindsPointsThatWereLostOrCountedTwiceWhenTheyWereSentAgain) {
   struct Step {
-    int counted, unsent;
+    int won = 0, counted = 0, unsent = 0;
     std::string_view error;
   };
-  const Step lostPoints[]{{0, 0, ""}, {100, 0, ""}, {0, 100, ""}, {0, 0, "lost"}};
-  const Step doubledPoints[]{{0, 0, ""}, {100, 0, ""}, {0, 100, ""}, {200, 0, "doubled"}};
-  for (const std::span<const Step> steps : {std::span(lostPoints), std::span(doubledPoints)}) {
+  const Step beforeWin{}, countedOnce{.won = 100, .counted = 100}, sentAgain{.won = 100, .unsent = 100};
+  const Step lost{.won = 100, .error = "lost"}, doubled{.won = 100, .counted = 200, .error = "doubled"};
+  for (const Step& lastStep : {lost, doubled}) {
     EarningsCheck check;
-    WinTotals totals;
-    for (const auto& [counted, unsent, error] : steps) {
+    for (const auto& [won, counted, unsent, error] : {beforeWin, countedOnce, sentAgain, lastStep}) {
       const Earning points{.name = "tournament",
                            .amount = counted,
                            .kind = ServerScore,
-                           .winUnit = &WinTotals::points,
+                           .increasesWith = &WinTotals::points,
                            .unsentAmount = unsent};
-      EXPECT_EQ(KindOfError(check.Compare({points}, totals)), error);
-      totals.points = 100;
+      EXPECT_EQ(KindOfError(check.FindError({points}, {.points = won})), error);
     }
   }
 }
@@ -88,27 +91,31 @@ TEST(EarningsCheck, FindsPointsThatWereLostOrCountedTwiceWhenTheyWereSentAgain) 
 TEST(EarningsCheck, OnlyEarningsOfLiveEventsMayBeHidden) {
   struct Case {
     Earning::Kind kind;
-    std::int64_t lastsUntil;
-    bool areEventsHidden;
+    bool isFromLiveEvent, areEventsHidden;
     std::string_view error;
   };
-  const Case cases[]{{ServerScore, 100, true, ""},
-                     {ServerScore, 100, false, "lost: it is gone"},
-                     {Lasting, 0, true, "lost: it is gone"},
-                     {Prize, 0, true, "lost: it is gone"}};
-  for (const auto& [kind, lastsUntil, areEventsHidden, error] : cases) {
+  const Case cases[]{{ServerScore, true, true, ""},
+                     {ServerScore, true, false, "lost: it is gone"},
+                     {AtMostPerWin, false, true, "lost: it is gone"},
+                     {Prize, false, true, "lost: it is gone"}};
+  const WinTotals noWins;
+  const std::int64_t now = 0, endOfEvent = 100;
+  for (const auto& [kind, isFromLiveEvent, areEventsHidden, error] : cases) {
     EarningsCheck check;
-    const Earning earning{.name = "it", .amount = 5, .kind = kind, .lastsUntil = lastsUntil};
-    check.Compare({earning}, {});
-    EXPECT_EQ(check.Compare({}, {}, {.areEventsHidden = areEventsHidden}), error);
+    const Earning earning{
+        .name = "it", .amount = 5, .kind = kind, .lastsUntil = isFromLiveEvent ? endOfEvent : 0};
+    EXPECT_EQ(check.FindError({earning}, noWins), "");
+    const std::vector<Earning> nothing;
+    EXPECT_EQ(check.FindError(nothing, noWins, {.serverTime = now, .areEventsHidden = areEventsHidden}),
+              error);
   }
 }
 
 TEST(EarningsCheck, HiddenEventMustReturnWithAllItsProgress) {
   EarningsCheck check;
-  check.Compare({{.name = "race", .amount = 5, .kind = ServerScore, .lastsUntil = 100}}, {});
-  EXPECT_EQ(check.Compare({}, {}, {.areEventsHidden = true}), "");
-  EXPECT_THAT(check.Compare({{"race", 4, ServerScore}}, {}), HasSubstr("lost"));
+  check.FindError({{.name = "race", .amount = 5, .kind = ServerScore, .lastsUntil = 100}}, {});
+  EXPECT_EQ(check.FindError({}, {}, {.areEventsHidden = true}), "");
+  EXPECT_THAT(check.FindError({{"race", 4, ServerScore}}, {}), HasSubstr("lost"));
 }
 
 class ResourceUsageTest : public testing::Test {
@@ -168,7 +175,7 @@ TEST(PlayYear, RefusesAFolderWithOtherFilesAndLeavesThemUnchanged) {
 // Damages the running game, or the player's files, to test the checks.
 class YearChecksTest : public testing::Test {
  protected:
-  YearChecksTest() { test::KeepDriversLoaded(); }
+  YearChecksTest() { test::KeepGraphicsDriversLoaded(); }
   app::StartOptions Options(const char* player) const {
     return {.engine = {.dataFolder = _folder.Path() / player,
                        .assetsFolder = test::AssetsFolder(),
@@ -196,7 +203,7 @@ TEST_F(YearChecksTest, FindLostAndDoubledWins) {
   std::filesystem::remove(_folder.Path() / "player/files/save/game_profile.dat");
   EXPECT_THAT([&] { StartInMenu(); }, ThrowsMessage<Failure>("lost: wins is 0, not 1"));
   core::ProjectContext::Get<core::GameProfileManager>().SetTotalFinishedLevels(2);
-  EXPECT_THAT([&] { _device.Check(); }, ThrowsMessage<Failure>(HasSubstr("doubled: wins")));
+  EXPECT_THAT([&] { _device.CheckLogAndEarnings(); }, ThrowsMessage<Failure>(HasSubstr("doubled: wins")));
 }
 
 // The game is killed after the last tile was dropped, but before the tile has reached its cell. The level is
@@ -231,17 +238,19 @@ TEST_F(MathPuzzleChecksTest, CountALevelOnceIfItsLastTileWasSavedButNotShown) {
   ASSERT_EQ(CountFreeTiles(), 0);
   ASSERT_EQ(_device.totals.mathWins, 1);
 
+  const auto checkEarnings = [&] { _device.CheckLogAndEarnings(); };
   auto& store = core::ProjectContext::Get<core::IDataProvider>();
-  const auto savedLevel = store.GetValue<std::string>("mplvlsave");
-  store.SetValue("mplvlsave", "");
-  EXPECT_THAT([&] { _device.Check(); }, ThrowsMessage<Failure>("lost: math levels is 0, not 1"));
-  store.SetValue("mplvlsave", savedLevel);
+  constexpr std::string_view StartedLevelKey = "mplvlsave", WonLevelsKey = "mplvl";
+  const auto wonLevel = store.GetValue<std::string>(StartedLevelKey);
+  store.SetValue(StartedLevelKey, "");
+  EXPECT_THAT(checkEarnings, ThrowsMessage<Failure>("lost: math levels is 0, not 1"));
+  store.SetValue(StartedLevelKey, wonLevel);
 
   player.VisitScreen("banner_math", {.taps = 1});
   player.ToMenu();
-  ASSERT_EQ(core::ProjectContext::Get<math::MathProgress>().LevelNum(), 1);
-  store.SetValue("mplvl", 2);
-  EXPECT_THAT([&] { _device.Check(); }, ThrowsMessage<Failure>(HasSubstr("doubled: math levels")));
+  ASSERT_EQ(core::ProjectContext::Get<math::MathProgress>().LevelNum(), 1) << "the level is now counted";
+  store.SetValue(WonLevelsKey, 2);
+  EXPECT_THAT(checkEarnings, ThrowsMessage<Failure>(HasSubstr("doubled: math levels")));
 }
 
 TEST_F(YearChecksTest, AcceptLoggedErrorsOnlyOnDaysWithDamagedResponses) {
@@ -249,18 +258,19 @@ TEST_F(YearChecksTest, AcceptLoggedErrorsOnlyOnDaysWithDamagedResponses) {
   _device.SetNetwork({.fault = "garbage"});
   _device.SetNetwork({});
   base::LogError("VardSerializer", "unreadable");
-  _device.Check();
-  _device.EndDay();
+  _device.CheckLogAndEarnings();
+  _device.CheckEndOfDay();
   base::LogError("Assets", "no package, or a damaged one: cached that day, opened now");
-  _device.Check();
+  _device.CheckLogAndEarnings();
   base::LogError("VardSerializer", "unreadable");
-  EXPECT_THAT([&] { _device.Check(); }, ThrowsMessage<Failure>("logged: VardSerializer: unreadable"));
+  EXPECT_THAT([&] { _device.CheckLogAndEarnings(); },
+              ThrowsMessage<Failure>("logged: VardSerializer: unreadable"));
 }
 
 TEST_F(YearChecksTest, FindExceptionsThatAreOnlyReportedToAnalytics) {
   StartInMenu();
   platform::VardimontAnalytics::SendEvent("game_handled_exception", {{"reason", "no_file"}});
-  EXPECT_THAT([&] { _device.EndDay(); }, ThrowsMessage<Failure>(HasSubstr("no_file")));
+  EXPECT_THAT([&] { _device.CheckEndOfDay(); }, ThrowsMessage<Failure>(HasSubstr("no_file")));
 }
 
 TEST_F(YearChecksTest, FindAGameThatIgnoresAllInput) {
@@ -270,13 +280,13 @@ TEST_F(YearChecksTest, FindAGameThatIgnoresAllInput) {
 }
 
 TEST_F(YearChecksTest, SameSeedGivesTheSameDay) {
-  constexpr bool IsOneProcess = false;
   const auto playDay = [this](const char* player) {
-    Year year(Options(player), IsOneProcess);
+    constexpr bool NeverRestartsGame = false;
+    Year year(Options(player), NeverRestartsGame);  // the seed doesn't depend on the player
     year.PlayDay();
     return year.GetDevice().LastCommands();
   };
-  EXPECT_EQ(playDay("one"), playDay("other"));
+  EXPECT_EQ(playDay("first"), playDay("second"));
 }
 
 }  // namespace

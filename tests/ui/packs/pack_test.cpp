@@ -55,7 +55,7 @@ class PackTest : public test::WindowsUiTest {
          {"texts/en.json", CreateTextsFile(title)},
          {"texts/de.json", CreateTextsFile("Rennen")}});
     EXPECT_TRUE(pack->AddColours());
-    EXPECT_TRUE(pack->AddTexts(title));
+    EXPECT_TRUE(pack->AddTexts("texts of " + title));
     return pack;
   }
 };
@@ -75,11 +75,11 @@ TEST_F(TwoPacksTest, LayoutsUseThePicturesAndColoursOfTheirOwnPack) {
 }
 
 TEST_F(TwoPacksTest, KeysWithoutAPathAreLookedUpInTheGameFirstAndThenInTheFirstPack) {
-  EXPECT_EQ(_modules.GetColor("sample_sky"), base::Colour::Parse("#FF0000"));
-  EXPECT_EQ(_modules.GetSprite("sample_ship")->Value.Get()->Pixels().width, 8);
+  EXPECT_EQ(_featureThemes.GetColor("sample_sky"), base::Colour::Parse("#FF0000"));
+  EXPECT_EQ(_featureThemes.GetSprite("sample_ship")->Value.Get()->Pixels().width, 8);
   EXPECT_EQ(_texts.localization.GetValueByKey("common_ok"), "OK");
   EXPECT_EQ(_texts.localization.GetValueByKey("sample_title"), "Race");
-  const std::string_view secondPackTexts = "Later";
+  const std::string_view secondPackTexts = "texts of Later";
   const bool useMainAsFallback = false;
   EXPECT_EQ(_texts.localization.GetValueByKey("sample_title", secondPackTexts, useMainAsFallback), "Later");
 }
@@ -100,7 +100,7 @@ TEST_F(PackTest, RemovesItsContentsFromTheGameWhenItIsClosed) {
   pack.reset();
   RunFrames(1);
   EXPECT_FALSE(picture);
-  EXPECT_FALSE(_modules.GetColor("sample_sky"));
+  EXPECT_FALSE(_featureThemes.GetColor("sample_sky"));
   EXPECT_EQ(_texts.localization.GetValueByKey("sample_title"), "");
 }
 
@@ -108,7 +108,7 @@ class PackWindowsTest : public PackTest {
  protected:
   PackWindowsTest() { EXPECT_TRUE(_pack->AddWindows(_windows)); }
 
-  // The game already has a window for `VardPopupView`.
+  // The game already has a window for `VardPopupView`, which the pack must not replace.
   std::unique_ptr<Pack> _pack =
       MountPack({{"config/windows.xml",
                   "<UiSceneSettings><phone type='RaceView' template='./layouts/race'/>"
@@ -149,7 +149,8 @@ class PackSoundsTest : public PackTest {
   PlaybackController _playback{_engine};
   const SoundEngineSettings _gameSounds =
       engine::LoadRecord<SoundEngineSettings>(_engine, "config/sounds/game");
-  // With the suffix "n", the first sound gets the id "Win", which the game already has.
+  // The constructor adds the suffix "n" to the ids of these sounds. This turns "Wi" into "Win", which is
+  // already the id of a sound in the game.
   std::unique_ptr<Pack> _pack = MountPack({{"config/sounds.xml",
                                             "<SoundEngineSettings priority='999'><sound id='Wi'/>"
                                             "<sound id='jump'><clip sound='./sounds/jump'/></sound>"

@@ -3,25 +3,33 @@
 namespace avatars {
 
 AvatarsProvider::AvatarsProvider(AvatarsController& avatars, AvatarsCostType costType)
-    : _avatars(avatars), _weights(avatars.GetBasicAvatarsInfo(), static_cast<std::uint32_t>(costType)) {}
+    : _avatars(avatars),
+      _otherPlayersAvatars(avatars.GetBasicAvatarsInfo(), static_cast<std::uint32_t>(costType)) {}
 
 engine::PictureRequest AvatarsProvider::GetSprite(std::string_view userName, bool isPlayer,
                                                   std::int64_t tournamentId) {
+  const base::Ref self(this);
   if (isPlayer)
-    return [self = base::Ref(this)](engine::PictureCallback callback) {
-      const auto onLoaded = [passOn = self->StoreAndPassOn(std::move(callback))](
-                                AvatarId, AvatarType, const auto& picture) { passOn(picture); };
-      return self->_avatars.GetUserAvatar(onLoaded);
-    };
-  const AvatarId otherPlayersAvatar = _weights.GetPlayerAvatar(userName, tournamentId);
-  return [self = base::Ref(this), otherPlayersAvatar](engine::PictureCallback callback) {
-    const engine::PictureRequest requestPicture =
-        self->_avatars.GetAvatar(otherPlayersAvatar, AvatarType::Basic);
-    return requestPicture(self->StoreAndPassOn(std::move(callback)));
+    return [self](engine::PictureCallback callback) { return self->RequestOwnAvatar(std::move(callback)); };
+  const AvatarId otherPlayersAvatar = _otherPlayersAvatars.GetPlayerAvatar(userName, tournamentId);
+  return [self, otherPlayersAvatar](engine::PictureCallback callback) {
+    return self->RequestAvatar(otherPlayersAvatar, std::move(callback));
   };
 }
 
-engine::PictureCallback AvatarsProvider::StoreAndPassOn(engine::PictureCallback callback) {
+base::Subscription AvatarsProvider::RequestOwnAvatar(engine::PictureCallback callback) {
+  const engine::PictureCallback onPictureLoaded = StorePictureThenCall(std::move(callback));
+  return _avatars.GetUserAvatar([onPictureLoaded](AvatarId, AvatarType, engine::SharedPicture picture) {
+    onPictureLoaded(std::move(picture));
+  });
+}
+
+base::Subscription AvatarsProvider::RequestAvatar(AvatarId id, engine::PictureCallback callback) {
+  const engine::PictureRequest requestPicture = _avatars.GetAvatar(id, AvatarType::Basic);
+  return requestPicture(StorePictureThenCall(std::move(callback)));
+}
+
+engine::PictureCallback AvatarsProvider::StorePictureThenCall(engine::PictureCallback callback) {
   return [self = base::Ref(this), callback = std::move(callback)](const engine::SharedPicture& picture) {
     if (self && picture) self->_usedSprites.insert(picture);
     callback(picture);
@@ -44,18 +52,20 @@ void SudokuPlayerAvatarView::SetAvatar(engine::SharedPicture picture) {
   SetPicture(picture);
 }
 
-void SudokuPlayerAvatarView::SetPicture(const engine::SharedPicture& picture) {
-  _spriteContainer->SetBackground(picture != nullptr);
-  if (!picture) return _spriteContainer->RequestDefault();
-  // Only capture a weak pointer. The container stores its last request and would otherwise keep the picture
-  // in memory.
-  const auto provideLoadedPicture = [weakPicture =
-                                         std::weak_ptr(picture)](const engine::PictureCallback& showPicture) {
+// Returns a request for a picture that has already been loaded. It only captures a weak pointer, because the
+// container stores its last request, and would otherwise keep the picture in memory.
+static engine::PictureRequest RequestLoadedPicture(const engine::SharedPicture& picture) {
+  return [weakPicture = std::weak_ptr(picture)](const engine::PictureCallback& showPicture) {
     showPicture(weakPicture.lock());
     base::Subscription nothingToCancel;
     return nothingToCancel;
   };
-  _spriteContainer->Load(provideLoadedPicture);
+}
+
+void SudokuPlayerAvatarView::SetPicture(const engine::SharedPicture& picture) {
+  _spriteContainer->SetBackground(picture != nullptr);
+  if (!picture) return _spriteContainer->RequestDefault();
+  _spriteContainer->Load(RequestLoadedPicture(picture));
 }
 
 }  // namespace avatars

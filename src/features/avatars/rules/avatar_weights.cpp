@@ -22,7 +22,8 @@ std::vector<AvatarCost> SortByCost(std::span<const BasicAvatarInfo> avatars, std
   return costs;
 }
 
-// Inserts the default avatar after the cheapest 30 % of the avatars, with the cost of the next one.
+// Inserts the default avatar after the cheapest 30 % of the avatars. It gets the same cost as the avatar that
+// follows it.
 void InsertDefaultAvatar(std::vector<AvatarCost>& sortedCosts) {
   constexpr std::ptrdiff_t cheaperPercent = 30;
   const auto nextAvatar = sortedCosts.begin() + std::ssize(sortedCosts) * cheaperPercent / 100;

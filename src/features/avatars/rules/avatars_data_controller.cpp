@@ -15,7 +15,8 @@ AvatarBasicModel* FindFirst(std::vector<AvatarBasicModel>& avatars, Predicate ma
   return found == avatars.end() ? nullptr : &*found;
 }
 
-// Returns an avatar whose progress bar on the win screen hasn't filled up yet, preferably an unlocked one.
+// Returns an avatar that has progress, but whose progress bar on the win screen isn't full yet. The bar can
+// lag behind the actual progress, so an avatar that is already unlocked comes first.
 AvatarBasicModel* FindUnfinishedOnWidget(std::vector<AvatarBasicModel>& avatars) {
   const auto isNewlyUnlocked = [](const AvatarBasicModel& avatar) {
     return avatar.IsUnlocked() && avatar.IsInProgressOnWidget();
@@ -42,11 +43,11 @@ std::uint32_t AvatarsDataController::GetCurrentTimestamp() {
 std::optional<AvatarsDataModel> AvatarsDataController::GetModuleSaveFile() {
   const auto bytes = _file.ReadAllBytes();
   if (!bytes) return std::nullopt;
-  std::string failure = "the file does not contain the expected record";
-  auto saved = serialization::TryDeserialize<AvatarsDataModel>(*bytes, &failure);
-  if (saved) return saved;
+  std::string parseError = "the file does not contain the expected record";
+  auto savedAvatars = serialization::TryDeserialize<AvatarsDataModel>(*bytes, &parseError);
+  if (savedAvatars) return savedAvatars;
   AvatarsAnalytics::SendGameHandledException(_file.Name(), "parse_error");
-  _file.RenameAsDamaged(failure);
+  _file.RenameAsDamaged(parseError);
   return std::nullopt;
 }
 

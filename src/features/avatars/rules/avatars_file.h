@@ -1,4 +1,4 @@
-// A file of the avatars feature. Errors are reported to analytics under the file's name.
+// Reads and writes a file of the avatars feature, and reports errors to analytics.
 #pragma once
 
 #include "base/player_file.h"

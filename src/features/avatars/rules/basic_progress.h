@@ -29,8 +29,8 @@ std::vector<AvatarModel> MigrateBasicProgress(AvatarsDataController& store,
 void UpdateBasicModels(AvatarsDataController& store,
                        std::vector<AvatarsCatalogResponseBasicAvatarModel> entries);
 
-// Returns the current avatar, all unlocked avatars, and the next locked ones. `maxLockedCount` includes the
-// current avatar.
+// Returns all unlocked avatars, and up to `maxLockedCount` locked ones, beginning with the one that the
+// player is earning.
 std::vector<AvatarId> GetAvatarsToPreload(AvatarsDataController& store, std::uint32_t maxLockedCount);
 
 }  // namespace avatars

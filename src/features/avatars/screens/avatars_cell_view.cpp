@@ -107,7 +107,9 @@ void AvatarsCellView::OnAvatarLoaded(ui::PictureHolder::State state) {
 
 void AvatarsCellView::UpdateSelector(SelectorChange change) {
   const bool isSelected = AvatarsController::Instance().DataController().Data.UserAvatarId == _data.Model.Id;
-  const float seconds = isSelected ? AvatarPressDuration2 : AvatarPressDuration1;
+  constexpr float selectSeconds = AvatarPressDuration2;
+  constexpr float deselectSeconds = AvatarPressDuration1;
+  const float seconds = isSelected ? selectSeconds : deselectSeconds;
   _selectorSequence.Complete();
   _selectorSequence = engine::MakeSequence(*this);
   _selectorSequence.Append(engine::FadeTo(*_selector, isSelected ? 1 : 0, seconds))
@@ -131,13 +133,14 @@ void AvatarsCellView::OnAvatarClick() {
 }
 
 void AvatarsCellView::SelectAvatar() {
+  constexpr float shrinkSeconds = AvatarPressDuration1;
+  constexpr float growBackSeconds = AvatarPressDuration2;
   _clickSequence
-      .Append(
-          engine::ScaleTo(*_avatar, AvatarPressScale, AvatarPressDuration1).SetEase(engine::Ease::InOutQuad))
+      .Append(engine::ScaleTo(*_avatar, AvatarPressScale, shrinkSeconds).SetEase(engine::Ease::InOutQuad))
       .AppendCallback([id = _data.Model.Id, type = _data.Model.Type()] {
         AvatarsController::Instance().SetUserAvatar(id, type);
       })
-      .Append(engine::ScaleTo(*_avatar, 1, AvatarPressDuration2).SetEase(engine::Ease::InOutQuad));
+      .Append(engine::ScaleTo(*_avatar, 1, growBackSeconds).SetEase(engine::Ease::InOutQuad));
 }
 
 void AvatarsCellView::Shake() {

@@ -36,8 +36,8 @@ void AvatarsRewardScreenVc::Describe(engine::Fields& fields) {
   fields("rays", _rays);
   fields("title", _title);
   fields("description", _description);
-  fields("applyGroup", _apply);
-  fields("laterGroup", _later);
+  fields("applyGroup", _applyGroup);
+  fields("laterGroup", _laterGroup);
 }
 
 std::string AvatarsRewardScreenVc::ScreenId() const {
@@ -57,7 +57,8 @@ void AvatarsRewardScreenVc::ShowLogic(ui::Action onComplete) {
   SetGradient();
   _spriteContainer->RequestAvatar(&_data.Model);
   _avatar->node().SetScale(0);
-  for (const auto& group : {_avatar, _rays, _title, _description, _apply, _later}) group->SetAlpha(0);
+  for (const auto& group : {_avatar, _rays, _title, _description, _applyGroup, _laterGroup})
+    group->SetAlpha(0);
   AbstractWindowViewController::ShowLogic(std::move(onComplete));
 }
 
@@ -77,18 +78,19 @@ void AvatarsRewardScreenVc::PlayEntrance() {
       .Join(FadeTo(*_rays, 1, RewardScreenShowAvatarDuration).SetEase(Spring))
       .Insert(RewardScreenShowTitleDelay, FadeTo(*_title, 1, RewardScreenShowTitleDuration))
       .Insert(ButtonsStartTime, FadeTo(*_description, 1, RewardScreenShowButtonsDuration));
-  // Ignore taps until the buttons are visible. The win screen had a button in the same place, so a double tap
+  AddButtonEntrance(*_applyGroup, ButtonsStartTime);
+  AddButtonEntrance(*_laterGroup, ButtonsStartTime + RewardScreenShowLaterButtonsDelay);
+}
+
+void AvatarsRewardScreenVc::AddButtonEntrance(engine::OpacityGroup& button, float startTime) {
+  constexpr float Seconds = RewardScreenShowButtonsDuration;
+  // Ignore taps until the button is visible. The win screen had a button in the same place, so a double tap
   // there could select the avatar by accident.
-  const auto fadeInButton = [this](engine::OpacityGroup& button, float startTime) {
-    button.SetBlocksInput(false);
-    button.node().SetY(-RewardScreenShowButtonsDistance);
-    _sequence.Insert(startTime, FadeTo(button, 1, RewardScreenShowButtonsDuration))
-        .Insert(startTime, engine::MoveYTo(button.node(), 0, RewardScreenShowButtonsDuration))
-        .InsertCallback(startTime + RewardScreenShowButtonsDuration,
-                        [&button] { button.SetBlocksInput(true); });
-  };
-  fadeInButton(*_apply, ButtonsStartTime);
-  fadeInButton(*_later, ButtonsStartTime + RewardScreenShowLaterButtonsDelay);
+  button.SetAcceptsTouches(false);
+  button.node().SetY(-RewardScreenShowButtonsDistance);
+  _sequence.Insert(startTime, engine::FadeTo(button, 1, Seconds))
+      .Insert(startTime, engine::MoveYTo(button.node(), 0, Seconds))
+      .InsertCallback(startTime + Seconds, [&button] { button.SetAcceptsTouches(true); });
 }
 
 void AvatarsRewardScreenVc::HideLogic(ui::Action onComplete) {

@@ -43,6 +43,7 @@ class AvatarsRewardScreenVc final : public ui::AbstractWindowViewController,
   void OnUnsubscribe() override { _inputSubscriptions.Clear(); }
   void SetGradient();
   void PlayEntrance();
+  void AddButtonEntrance(engine::OpacityGroup& button, float startTime);  // fades it in and moves it up
   void ReportAndGoBack(std::string_view action);
   void GoBack() const;
 
@@ -50,7 +51,7 @@ class AvatarsRewardScreenVc final : public ui::AbstractWindowViewController,
   base::Ref<ui::VardGradientMeshEffect> _gradient;
   float _gradientCenter = 0.5f;
   base::Ref<engine::Button> _applyButton, _laterButton;
-  base::Ref<engine::OpacityGroup> _avatar, _rays, _title, _description, _apply, _later;
+  base::Ref<engine::OpacityGroup> _avatar, _rays, _title, _description, _applyGroup, _laterGroup;
 
   AvatarsRewardScreenData _data;
   engine::Sequence _sequence;

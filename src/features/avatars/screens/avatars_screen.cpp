@@ -36,7 +36,8 @@ void AvatarsScreenVc::ShowTabBar() {
   const auto buttons = setup.AvatarsAdapter.GetTabBarButtons();
   if (!_tabBarParent || buttons.empty()) return;
   if (!_tabBar) _tabBar = &setup.TabBarControllerTemplate.Make<ui::TabBarController>(_tabBarParent->node());
-  _tabBar->SetButtons(buttons, base::TabBarButtonType::Me);
+  constexpr auto selectedButton = base::TabBarButtonType::Me;
+  _tabBar->SetButtons(buttons, selectedButton);
   _tabBar->Show();
   _avatarsContent->node().SetLowerLeftOffset(
       {0, _tabBarParent->BottomSafeAreaSize() + _tabBar->GetPreferredHeight()});

@@ -20,12 +20,21 @@ void AvatarsSpriteContainer::RequestAvatar(const AvatarModel* avatar, int delayF
   AvatarsController& avatars = AvatarsController::Instance();
   if (!avatar || !avatars.GetAvatarsController(avatar->Type())) return RequestDefault();
   const engine::PictureRequest request = avatars.GetAvatar(avatar->Id, avatar->Type());
-  if (delayFrames == 0) return Load(request);
-  const auto loadLater = [this, request, delayFrames](const engine::PictureCallback&) {
-    auto delay = core::DelayFrames([this, request] { Load(request); }, delayFrames, this);
-    return base::Subscription([delay]() mutable { delay.Stop(); });
+  if (delayFrames == 0)
+    Load(request);
+  else
+    LoadLater(request, delayFrames);
+}
+
+void AvatarsSpriteContainer::LoadLater(engine::PictureRequest request, int delayFrames) {
+  // The wait is itself a request, because the next request then cancels it. It never returns a picture.
+  const auto waitThenLoad = [this, request = std::move(request),
+                             delayFrames](const engine::PictureCallback& /*neverCalled*/) {
+    const engine::RoutineHandle delay =
+        core::DelayFrames([this, request] { Load(request); }, delayFrames, this);
+    return base::Subscription([delay] { delay.Stop(); });
   };
-  Load(loadLater);
+  Load(waitThenLoad);
 }
 
 void AvatarsSpriteContainer::RequestDefault() {

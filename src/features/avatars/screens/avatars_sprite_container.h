@@ -20,6 +20,8 @@ class AvatarsSpriteContainer final : public ui::PictureHolder {
   void SetBackground(bool isEnabled);
 
  private:
+  void LoadLater(engine::PictureRequest request, int delayFrames);  // shows the placeholder until then
+
   base::Ref<engine::Image> _defaultImage;
   base::Ref<AvatarsThemedComponent> _background;
   std::string _backgroundKeyEnabled = "um_avatars_icon_bg";

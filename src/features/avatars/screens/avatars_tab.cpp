@@ -67,7 +67,7 @@ void AvatarsTab::Describe(engine::Fields& fields) {
   fields("type", _type);
   fields("list", _list);
   fields("retry", _retry);
-  fields("empty", _empty);
+  fields("empty", _emptyMessage);
   fields.Optional("tooltip", _tooltip);
   fields("countInRow", _countInRow);
   fields("picture", _pictureHeight);
@@ -128,12 +128,13 @@ float AvatarsTab::GetRowHeight(int index) const {
 void AvatarsTab::SetupScroller() {
   const AvatarsController& avatars = AvatarsController::Instance();
   AvatarsCatalogControllerBase& catalog = avatars.GetAvatarsController(_type)->CatalogController();
-  const bool hasRows = catalog.IsDownloaded() && HasAvatars();
+  const bool hasCatalogue = catalog.IsDownloaded();
+  const bool hasRows = hasCatalogue && HasAvatars();
   _list->Release();
   _list->Scroll().SetEnabled(hasRows);
-  _empty->SetActive(catalog.IsDownloaded() && !hasRows);
-  _retry->node().SetActive(!catalog.IsDownloaded());
-  if (!catalog.IsDownloaded()) _retry->SetupView(catalog);
+  _emptyMessage->SetActive(hasCatalogue && !hasRows);
+  _retry->node().SetActive(!hasCatalogue);
+  if (!hasCatalogue) _retry->SetupView(catalog);
   if (hasRows) ShowRows();
 }
 

@@ -58,7 +58,7 @@ class AvatarsTab final : public engine::Component {
   AvatarType _type = AvatarType::Basic;
   base::Ref<ui::RecyclingList> _list;
   base::Ref<AvatarsRetryRowView> _retry;
-  base::Ref<engine::Node> _empty;
+  base::Ref<engine::Node> _emptyMessage;
   base::Ref<AvatarsTooltip> _tooltip;
   ui::DeviceSpecificInt _countInRow;
   float _pictureHeight = 96;

@@ -55,22 +55,26 @@ void AvatarsWidget::Init() {
 
 void AvatarsWidget::Show() {
   if (_shownAvatar) return;
-  AvatarBasicModel* current = FindAvatarForWidget();
-  _hasAnimation = current && current->HasNewProgressOnWidget();
-  node().SetActive(current != nullptr);
-  if (!current) return OnHide.Invoke();
+  AvatarBasicModel* avatar = FindAvatarForWidget();
+  _hasAnimation = avatar && avatar->HasNewProgressOnWidget();
+  node().SetActive(avatar != nullptr);
+  if (!avatar) return OnHide.Invoke();
 
-  _shownAvatar = *current;
-  current->UpdateLastWidgetProgress();
+  _shownAvatar = *avatar;  // the copy keeps the progress from which the animation starts
+  avatar->UpdateLastWidgetProgress();
   if (_hasAnimation) AvatarsController::Instance().DataController().Save();
-  _rule->SetText(
-      GetWidgetTexts().GetValueByKey("um_avatars_rule_" + std::to_string(_shownAvatar->RuleType())));
+  FillCard(*_shownAvatar);
+  OnShow.Invoke();
+}
+
+void AvatarsWidget::FillCard(const AvatarBasicModel& avatar) {
+  const std::string ruleKey = "um_avatars_rule_" + std::to_string(avatar.RuleType());
+  _rule->SetText(GetWidgetTexts().GetValueByKey(ruleKey));
   _avatar->SetAlpha(1);
   _avatar->node().SetScale(1);
   _isRetrying = false;
-  _spriteContainer->RequestAvatar(&*_shownAvatar);
-  ShowProgress(_shownAvatar->GetProgress().CurrentOnWidget, _shownAvatar->GetProgress());
-  OnShow.Invoke();
+  _spriteContainer->RequestAvatar(&avatar);
+  ShowProgress(avatar.GetProgress().CurrentOnWidget, avatar.GetProgress());
 }
 
 void AvatarsWidget::Hide() {
@@ -106,17 +110,19 @@ engine::Tween AvatarsWidget::AnimateProgressTo(std::uint32_t amount, AvatarBasic
 void AvatarsWidget::LaunchAnimation(ui::Action onComplete) {
   if (!_shownAvatar || !_hasAnimation) return ui::Run(onComplete);
   const AvatarBasicModelProgress progress = _shownAvatar->GetProgress();
+  constexpr float growBarSeconds = WidgetShowProgressDuration1;
   _sequence.Kill();
   _sequence = engine::MakeSequence(*this);
-  _sequence.Append(AnimateProgressTo(progress.Current, progress, WidgetShowProgressDuration1));
+  _sequence.Append(AnimateProgressTo(progress.Current, progress, growBarSeconds));
   AvatarBasicModel* next = AvatarsController::Instance().DataController().GetCurrentBasicAvatarModel(
       AvatarProgress::ShownOnWidget);
-  if (_shownAvatar->IsUnlocked() && next) AppendNextAvatar(*next);
+  if (_shownAvatar->IsUnlocked() && next) ShowNextAvatar(*next);
   _sequence.OnComplete(std::move(onComplete));
 }
 
-void AvatarsWidget::AppendNextAvatar(AvatarBasicModel& next) {
+void AvatarsWidget::ShowNextAvatar(AvatarBasicModel& next) {
   const AvatarBasicModelProgress progress = next.GetProgress();
+  constexpr float growNextBarSeconds = WidgetShowProgressDuration2;
   next.UpdateLastWidgetProgress();
   AvatarsController::Instance().DataController().Save();
   _sequence.AppendInterval(WidgetChangeAvatarDelay)
@@ -125,7 +131,7 @@ void AvatarsWidget::AppendNextAvatar(AvatarBasicModel& next) {
       .AppendCallback([this, next] { _spriteContainer->RequestAvatar(&next); })
       .Append(engine::FadeTo(*_avatar, 1, WidgetShowAvatarDuration).SetEase(engine::Ease::OutBack))
       .Join(engine::ScaleTo(_avatar->node(), 1, WidgetShowAvatarDuration).SetEase(engine::Ease::OutBack))
-      .Join(AnimateProgressTo(progress.Current, progress, WidgetShowProgressDuration2));
+      .Join(AnimateProgressTo(progress.Current, progress, growNextBarSeconds));
 }
 
 // --- missing pictures

@@ -25,10 +25,11 @@ class AvatarsWidget final : public ui::AbstractWidgetController {
   void LaunchAnimation(ui::Action onComplete) override;
 
  private:
+  void FillCard(const AvatarBasicModel& avatar);
   void ShowProgress(std::uint32_t amount, AvatarBasicModelProgress progress);
   engine::Tween AnimateProgressTo(std::uint32_t amount, AvatarBasicModelProgress progress, float seconds);
   // Switches to the next avatar and shows the progress that was left over from the previous one.
-  void AppendNextAvatar(AvatarBasicModel& next);
+  void ShowNextAvatar(AvatarBasicModel& next);
   void OnAvatarLoaded(ui::PictureHolder::State state);
   void OnOfflineClick();
 

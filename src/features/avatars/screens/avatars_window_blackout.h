@@ -24,7 +24,8 @@ class AvatarsWindowBlackout final : public engine::Component {
   base::Ref<engine::Image> _blackout;
 };
 
-// Fades out a window's blackout when the window is shown, and fades it in when the window is hidden.
+// Reveals a window by fading out the blackout that covers it, and hides the window by fading the blackout in
+// again.
 class AvatarsScreenAnimation final : public engine::Component,
                                      public ui::IShowAnimation,
                                      public ui::IHideAnimation {

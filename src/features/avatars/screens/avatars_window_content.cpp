@@ -54,8 +54,10 @@ void AvatarsWindowContent::ConfigureSegmentedAndHeights() {
   _lineUnderSegments->SetActive(HasSegments());
   _viewer->node().SetUpperRightOffset({0, HasSegments() ? -_segmentsParentHeight : 0});
   if (!HasSegments()) return;
-  ui::SegmentedControlsSetup setup{
-      .OnClick = [this](int index) { OnTabClick(index); }, .Selection = _currentIndex, .Subscribed = false};
+  constexpr bool reactsToTaps = false;  // until OnSubscribe is called
+  ui::SegmentedControlsSetup setup{.OnClick = [this](int index) { OnTabClick(index); },
+                                   .Selection = _currentIndex,
+                                   .Subscribed = reactsToTaps};
   for (const AvatarType tab : _tabs)
     setup.Segments.push_back({AvatarsController::Instance().LocalizationController().GetLocalizedTab(tab)});
   _segmentedControls->Init(std::move(setup));

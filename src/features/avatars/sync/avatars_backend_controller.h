@@ -33,7 +33,7 @@ class AvatarsBackendController {
   void GetCatalog(AvatarType type, const std::string& etag, content::OnResponse onSuccess,
                   content::OnFailure onFailed);
   void AbortCatalogUpdating(AvatarType type);
-  // Requests single entries of a catalogue. For basic avatars, this does nothing and calls neither callback.
+  // Requests individual catalogue entries. For basic avatars, this does nothing and calls neither callback.
   void GetAvatarsWithIds(AvatarType type, std::vector<AvatarId> ids, content::OnResponse onSuccess,
                          content::OnFailure onFailed);
   void PostSelectedAvatar();  // called automatically when the player selects another avatar

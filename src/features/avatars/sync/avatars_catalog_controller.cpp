@@ -49,7 +49,7 @@ content::CatalogueUpdater::Settings AvatarsCatalogControllerBase::CreateUpdaterS
           .Accept = [this](const auto& response) { return Accept(response.Body(), response.Url); },
           .Write = [this](auto body) { return SaveCatalog(body); },
           .StoreEtag = [this](const std::string& etag) { StoreEtag(etag); },
-          .RemovesSubscribers = true};
+          .EndsSubscriptionsAfterUpdate = true};
 }
 
 void AvatarsCatalogControllerBase::StoreEtag(const std::string& etag) {
@@ -79,14 +79,14 @@ void AvatarsCatalogControllerBase::AbortCatalogUpdating() {
 
 void AvatarsCatalogControllerBase::GetAvatars(std::vector<AvatarId> ids,
                                               std::function<void(bool)> onComplete) {
-  const auto onResponse = [this, onComplete](const content::ENetworkRequestSucceedResult& response) {
+  const auto addEntries = [this, onComplete](const content::ENetworkRequestSucceedResult& response) {
     const bool isAdded = response.ResponseCode != content::NotModifiedStatus &&
                          Accept(response.Body(), response.Url) == Verdict::Accepted;
     if (isAdded) SaveCatalog(response.Body());
     onComplete(isAdded);
   };
-  _services.backend.GetAvatarsWithIds(_type, std::move(ids), onResponse,
-                                      [onComplete](const auto&) { onComplete(false); });
+  const auto reportFailure = [onComplete](const auto&) { onComplete(false); };
+  _services.backend.GetAvatarsWithIds(_type, std::move(ids), addEntries, reportFailure);
 }
 
 content::PictureSource AvatarsCatalogControllerBase::GetPictureSource(AvatarId id) const {

@@ -1,5 +1,5 @@
-// Loads, updates and checks the catalogue of one type of avatars. Pointers to entries are valid until the
-// next response.
+// Loads, updates and checks the catalogue of one type of avatar. Pointers to entries are valid until the next
+// response.
 #pragma once
 
 #include "content/cached/picture_loader.h"
@@ -31,7 +31,8 @@ class AvatarsCatalogControllerBase {
   void AbortCatalogUpdating();
   bool IsUpdating() const { return _updater.IsUpdating(); }
   base::Signal<bool>& OnUpdated() { return _updater.OnUpdated; }  // its subscriptions end after each update
-  // Downloads the catalogue entries of the special or general avatars in `ids`.
+  // Downloads the catalogue entries of these avatars. For basic avatars, this does nothing and never calls
+  // `onComplete`.
   void GetAvatars(std::vector<AvatarId> ids, std::function<void(bool isSuccess)> onComplete);
 
   virtual bool IsDownloaded() const = 0;  // also true for the default catalogue

@@ -48,13 +48,13 @@ bool AvatarsSyncController::SetSyncData(std::span<const std::uint8_t> bytes) {
     return false;
   }
   ReplaceSyncModels(syncData->BasicAvatars);
-  std::vector<AvatarModel> newAvatars;
+  std::vector<AvatarModel> avatarsToPost;
   for (const AvatarsBasicSyncModel& importedAvatar : syncData->BasicAvatars)
     if (const AvatarModel* unlockedAvatar = ImportAvatar(importedAvatar))
-      newAvatars.push_back(*unlockedAvatar);
+      avatarsToPost.push_back(*unlockedAvatar);
   for (const AvatarsSpecialSyncModel& importedAvatar : syncData->SpecialAvatars)
-    if (!_store.GetSpecialModel(importedAvatar.Id)) newAvatars.push_back(AddSpecialAvatar(importedAvatar));
-  _profile.PostUserAvatars(newAvatars);
+    if (!_store.GetSpecialModel(importedAvatar.Id)) avatarsToPost.push_back(AddSpecialAvatar(importedAvatar));
+  _profile.PostUserAvatars(avatarsToPost);
   _store.Save();
   return true;
 }
@@ -80,20 +80,21 @@ void AvatarsSyncController::ReplaceSyncModels(std::vector<AvatarsBasicSyncModel>
 }
 
 const AvatarModel* AvatarsSyncController::ImportAvatar(const AvatarsBasicSyncModel& importedAvatar) {
-  if (!importedAvatar.IsUnlocked) return ImportProgress(importedAvatar);
+  if (!importedAvatar.IsUnlocked) return ImportProgressAndTryUnlock(importedAvatar);
   return _claim(AvatarType::Basic, {.Id = importedAvatar.Id,
                                     .ReceivedTimestamp = importedAvatar.ReceivedTimestamp,
                                     .NeedSyncToUserProfile = true});
 }
 
-const AvatarModel* AvatarsSyncController::ImportProgress(const AvatarsBasicSyncModel& importedAvatar) {
+const AvatarModel* AvatarsSyncController::ImportProgressAndTryUnlock(
+    const AvatarsBasicSyncModel& importedAvatar) {
   AvatarBasicModel* current = _store.GetCurrentBasicAvatarModel();
   if (!current || current->Id != importedAvatar.Id) return nullptr;
-  for (auto& [type, rule] : current->Progress) {
+  for (auto& [type, progress] : current->Progress) {
     const std::uint32_t importedAmount = base::GetSafely(importedAvatar.Progress, type);
-    if (importedAmount <= rule.Current) continue;
-    rule.Current = std::min(importedAmount, rule.Required);
-    rule.CurrentOnWidget = rule.Current;
+    if (importedAmount <= progress.Current) continue;
+    progress.Current = std::min(importedAmount, progress.Required);
+    progress.CurrentOnWidget = progress.Current;
   }
   return TryUnlock(*current, SyncToUserProfile, SkipReward) ? current : nullptr;
 }

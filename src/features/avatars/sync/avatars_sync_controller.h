@@ -23,7 +23,7 @@ class AvatarsSyncController {
   void ReplaceSyncModels(std::vector<AvatarsBasicSyncModel> syncData);
   // Returns the avatar if it's now unlocked, or null.
   const AvatarModel* ImportAvatar(const AvatarsBasicSyncModel& importedAvatar);
-  const AvatarModel* ImportProgress(const AvatarsBasicSyncModel& importedAvatar);
+  const AvatarModel* ImportProgressAndTryUnlock(const AvatarsBasicSyncModel& importedAvatar);
   AvatarModel AddSpecialAvatar(const AvatarsSpecialSyncModel& importedAvatar);
 
   AvatarsDataController& _store;

@@ -6,19 +6,20 @@ void AvatarsUserProfileController::GetUserAvatars() {
   _profile.Fetch<UserAvatarsResponseModel>(
       static_cast<std::int64_t>(_store.Data.UserAvatarsRequestTimestamp),
       [this](const UserAvatarsResponseModel& response) { OnUserAvatarsReceived(response); },
-      [this] { PostUserAvatars(); }, [this](const auto&) { PostUserAvatars(); });
+      [this] { PostUnconfirmedAvatars(); }, [this](const auto&) { PostUnconfirmedAvatars(); });
 }
 
 void AvatarsUserProfileController::OnUserAvatarsReceived(const UserAvatarsResponseModel& response) {
-  for (const UserAvatarsResponseAvatarModel& avatar : response.avatars) {
-    const ClaimAvatarModel claim{avatar.id, static_cast<std::uint32_t>(avatar.obtained_at)};
+  for (const auto& avatar : response.avatars) {
+    const ClaimAvatarModel claim{.Id = avatar.id,
+                                 .ReceivedTimestamp = static_cast<std::uint32_t>(avatar.obtained_at)};
     _claim(avatar.Type(), claim);
     if (avatar.Type() == AvatarType::Basic && !_store.GetBasicModel(avatar.id)) StoreUnlistedAvatar(claim);
   }
   // Save the timestamp together with the avatars, because the server won't send older avatars again.
   _store.Data.UserAvatarsRequestTimestamp = response.timestamp;
   _store.Save();
-  PostUserAvatars();
+  PostUnconfirmedAvatars();
 }
 
 // Stores an avatar that isn't in the catalogue. A newer catalogue that contains it may still be downloading.
@@ -30,7 +31,7 @@ void AvatarsUserProfileController::StoreUnlistedAvatar(const ClaimAvatarModel& c
   syncModel->ReceivedTimestamp = claim.ReceivedTimestamp;
 }
 
-void AvatarsUserProfileController::PostUserAvatars() {
+void AvatarsUserProfileController::PostUnconfirmedAvatars() {
   std::vector<AvatarModel> allAvatars(_store.Data.BasicModels.begin(), _store.Data.BasicModels.end());
   allAvatars.insert(allAvatars.end(), _store.Data.SpecialModels.begin(), _store.Data.SpecialModels.end());
   PostUserAvatars(allAvatars);

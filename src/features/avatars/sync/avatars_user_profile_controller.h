@@ -22,9 +22,9 @@ class AvatarsUserProfileController {
   void GetUserAvatars();
   // Sends all avatars in the list that the server hasn't confirmed yet, in one request.
   void PostUserAvatars(std::span<const AvatarModel> avatars);
-  void PostUserAvatars();
 
  private:
+  void PostUnconfirmedAvatars();  // all avatars that the server hasn't confirmed yet
   void OnUserAvatarsReceived(const UserAvatarsResponseModel& response);
   void StoreUnlistedAvatar(const ClaimAvatarModel& claim);
   void OnSuccessPostUserClaimedAvatars(const UserClaimedAvatarsModel& confirmed);

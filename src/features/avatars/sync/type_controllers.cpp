@@ -30,16 +30,17 @@ AvatarsBasicController::AvatarsBasicController(const Services& services,
   _scope.Listen(_catalog.CatalogMerged, [this] { ApplyCatalog(); });
 }
 
-// Returns true if the player's avatars don't match the saved catalogue yet. If a new catalogue counts points
-// instead of wins, or the reverse, it is only used from the next launch.
+// Returns true if the player's avatars don't match the saved catalogue yet. For example, a new catalogue that
+// requires wins instead of points isn't applied until the next launch.
 bool AvatarsBasicController::IsListOutdated() const {
   const auto& entries = _catalog.Catalog()->models;
   if (entries.empty()) return false;
+  const std::uint32_t ruleTypeOfAllEntries = entries.front().RuleType();
   const auto isNew = [this](const auto& catalogueEntry) {
     return !_store.GetBasicModel(catalogueEntry.avatar_id);
   };
-  const auto hasOldRule = [&entries](const AvatarBasicModel& avatar) {
-    return !avatar.IsUnlocked() && avatar.RuleType() != entries[0].RuleType();
+  const auto hasOldRule = [ruleTypeOfAllEntries](const AvatarBasicModel& avatar) {
+    return !avatar.IsUnlocked() && avatar.RuleType() != ruleTypeOfAllEntries;
   };
   return std::ranges::any_of(entries, isNew) || std::ranges::any_of(_store.Data.BasicModels, hasOldRule);
 }
@@ -93,16 +94,15 @@ base::Subscription AvatarsOnDemandController::GetAvatar(AvatarId id, engine::Pic
   AvatarsCatalogControllerBase& catalog = CatalogController();
   _store.AddCachedId(catalog.Type(), id);
   if (catalog.GetAvatarMeta(id)) return AvatarsControllerBase::GetAvatar(id, std::move(callback));
-  // Only the returned subscription owns `pictureSubscription`. So after the caller has ended it, `callback`
-  // isn't called any more.
-  const auto pictureSubscription = std::make_shared<base::Subscription>();
+  // Download the catalogue entry first. Only the returned subscription keeps `pictureRequest` alive. When the
+  // caller ends that subscription, `callback` is no longer called.
+  const auto pictureRequest = std::make_shared<base::Subscription>();
   const auto requestPicture = [this, id, callback,
-                               weakSubscription = std::weak_ptr(pictureSubscription)](bool /*isSuccess*/) {
-    if (const auto subscription = weakSubscription.lock())
-      *subscription = AvatarsControllerBase::GetAvatar(id, callback);
+                               weakRequest = std::weak_ptr(pictureRequest)](bool /*isSuccess*/) {
+    if (const auto request = weakRequest.lock()) *request = AvatarsControllerBase::GetAvatar(id, callback);
   };
   catalog.GetAvatars({id}, requestPicture);
-  return base::Subscription([pictureSubscription] { *pictureSubscription = {}; });
+  return base::Subscription([pictureRequest] { *pictureRequest = {}; });
 }
 
 AvatarsGeneralController::AvatarsGeneralController(const Services& services)

@@ -34,6 +34,18 @@ void ReportWrongCount(std::size_t receivedCount, std::size_t requestedCount) {
   ReportMismatch(receivedCount < requestedCount ? "missing_awards" : "excess_awards");
 }
 
+void SetCompletedDays(AwardChallenge& cup, int completedDays) {
+  cup.CurrentValue = completedDays;
+  const bool isFull = completedDays == cup.RequiredValue;
+  if (isFull) {
+    cup.state = AwardState::Accepted;
+    cup.received_timestamp = static_cast<std::int64_t>(UnixTimeNow());
+  } else {
+    cup.state = AwardState::Locked;
+    cup.is_watched = false;
+  }
+}
+
 // Returns true if any medal was added.
 bool AddMissingMedals(std::vector<AwardEvent>& oldMedals, std::vector<AwardEvent> candidates) {
   bool isAnyAdded = false;
@@ -77,24 +89,28 @@ std::vector<Award*> AwardsMigrator::GetAwardsWithoutNewId() {
   std::vector<Award*> awards;
   for (Award& cup : _store.LegacyData().MedalsChallenges) awards.push_back(&cup);
   for (Award& medal : _store.LegacyData().MedalsEvents) awards.push_back(&medal);
-  std::erase_if(awards, [](const Award* award) {
-    return award->id.empty() || award->award_id != 0 || award->state != AwardState::Accepted;
-  });
+  const auto needsNoNewId = [](const Award* award) {
+    const bool hasLegacyId = !award->id.empty();
+    const bool hasNewId = award->award_id != 0;
+    return !hasLegacyId || hasNewId || award->state != AwardState::Accepted;
+  };
+  std::erase_if(awards, needsNoNewId);
   return awards;
 }
 
 void AwardsMigrator::ActualizeFor200() {
-  const bool wasConvertedBefore = IsAtLeast(Version200);
-  if (wasConvertedBefore && _store.Data.IsDataMigratedToAwardsApi) {
+  const bool wasMigratedBefore = IsAtLeast(Version200);
+  if (wasMigratedBefore && _store.Data.IsDataMigratedToAwardsApi) {
     _isCompleted = true;
     return;
   }
-  std::vector<std::string> ids;
-  for (const Award* award : GetAwardsWithoutNewId()) ids.push_back(award->id);
-  if (!ids.empty()) {
-    const auto onReceived = std::bind_front(&AwardsMigrator::OnNewIdsReceived, this, ids);
-    const auto onFailed = [this, wasConvertedBefore] { _isCompleted = wasConvertedBefore; };
-    return _backend.Migrate(ids, onReceived, onFailed);
+  std::vector<std::string> legacyIds;
+  for (const Award* award : GetAwardsWithoutNewId()) legacyIds.push_back(award->id);
+  if (!legacyIds.empty()) {
+    const auto onReceived = std::bind_front(&AwardsMigrator::OnNewIdsReceived, this, legacyIds);
+    // After an earlier migration, the game can continue without the awards that still need a new id.
+    const auto onFailed = [this, wasMigratedBefore] { _isCompleted = wasMigratedBefore; };
+    return _backend.Migrate(legacyIds, onReceived, onFailed);
   }
   SetCurrentVersion();
   _store.Data.IsDataMigratedToAwardsApi = true;
@@ -107,13 +123,14 @@ bool AwardsMigrator::AssignNewIds(const std::vector<std::string>& requestedIds,
                                   const AwardsMigrationResponseModel& response) {
   const std::vector<Award*> awardsWithoutNewId = GetAwardsWithoutNewId();
   bool isAnyAssigned = false;
-  for (const auto& [awardId, legacyId] : response.Awards) {
-    if (std::ranges::find(requestedIds, legacyId) == requestedIds.end()) {
+  for (const auto& [newId, legacyId] : response.Awards) {
+    const bool wasRequested = std::ranges::find(requestedIds, legacyId) != requestedIds.end();
+    if (!wasRequested) {
       ReportMismatch("unknown_award", legacyId);
       continue;
     }
     for (Award* award : awardsWithoutNewId)
-      if (award->id == legacyId) award->award_id = awardId;
+      if (award->id == legacyId) award->award_id = newId;
     isAnyAssigned = true;
   }
   return isAnyAssigned;
@@ -122,13 +139,14 @@ bool AwardsMigrator::AssignNewIds(const std::vector<std::string>& requestedIds,
 void AwardsMigrator::OnNewIdsReceived(const std::vector<std::string>& requestedIds,
                                       const AwardsMigrationResponseModel& response) {
   ReportWrongCount(response.Awards.size(), requestedIds.size());
+  bool isAnyMigrated = false;
   const bool hasNewIds = AssignNewIds(requestedIds, response);
-  const bool isAnyMigrated = hasNewIds && _store.MigrateAwardsToNewModelsFor200();
-  // The old data now marks these awards as converted. Only save it if the converted awards have been saved,
-  // because they would be lost otherwise.
   if (hasNewIds) {
-    const bool areAwardsSaved = !isAnyMigrated || _store.Save();
-    if (areAwardsSaved) _store.SaveLegacy();
+    isAnyMigrated = _store.MigrateAwardsToNewModelsFor200();
+    // The old data now marks these awards as converted. Only save it if the converted awards have been saved,
+    // because they would be lost otherwise.
+    const bool areNewAwardsSaved = !isAnyMigrated || _store.Save();
+    if (areNewAwardsSaved) _store.SaveLegacy();
   }
   _isCompleted = true;
   if (isAnyMigrated) SetCurrentVersion();
@@ -146,8 +164,13 @@ void AwardsMigrator::MigrateSyncEventAwardsData(const std::map<std::string, std:
 }
 
 void AwardsMigrator::MigrateSyncEventAwardsData(std::vector<AwardEvent> awards) {
-  const bool isAnyAdded = AddMissingMedals(_store.LegacyData().MedalsEvents, std::move(awards));
-  if (!isAnyAdded) return;
+  const bool hasNewMedals = AddMissingMedals(_store.LegacyData().MedalsEvents, std::move(awards));
+  if (hasNewMedals) RepeatMigration();
+}
+
+// Converts awards that were added to the old data after it had been converted. If a migration is still
+// running, this one starts after it.
+void AwardsMigrator::RepeatMigration() {
   _store.LegacyData().IsMigratedTo200 = false;
   _store.Data.IsDataMigratedToAwardsApi = false;
   _store.Save();
@@ -170,16 +193,8 @@ bool AwardsMigrator::ChallengeAwardProgressChangedForCustomChallengeAwards(int y
   const bool isNewCup = cup == cups.end();
   if (!isNewCup && cup->CurrentValue == completedDays) return false;
   if (isNewCup) cup = cups.insert(cups.end(), CreateCup(year, month));
-  cup->CurrentValue = completedDays;
-  const bool isFull = completedDays == cup->RequiredValue;
-  if (isFull) {
-    cup->state = AwardState::Accepted;
-    cup->received_timestamp = static_cast<std::int64_t>(UnixTimeNow());
-  } else {
-    cup->state = AwardState::Locked;
-    cup->is_watched = false;
-  }
-  _checkUnwatched();
+  SetCompletedDays(*cup, completedDays);
+  _updateUnwatchedCount();
   return true;
 }
 

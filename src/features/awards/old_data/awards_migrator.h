@@ -16,8 +16,8 @@ class AwardsDataManager;
 class AwardsMigrator {
  public:
   AwardsMigrator(AwardsDataManager& store, AwardsBackendController& backend,
-                 std::function<void()> checkUnwatched)
-      : _store(store), _backend(backend), _checkUnwatched(std::move(checkUnwatched)) {}
+                 std::function<void()> updateUnwatchedCount)
+      : _store(store), _backend(backend), _updateUnwatchedCount(std::move(updateUnwatchedCount)) {}
 
   bool ActualizeFor160(const AwardsManagerSettings& settings);  // if true, the caller must save the old data
   void ActualizeFor200();
@@ -42,11 +42,12 @@ class AwardsMigrator {
                     const AwardsMigrationResponseModel& response);
   void OnNewIdsReceived(const std::vector<std::string>& requestedIds,
                         const AwardsMigrationResponseModel& response);
+  void RepeatMigration();
   void SetCurrentVersion();
 
   AwardsDataManager& _store;
   AwardsBackendController& _backend;
-  std::function<void()> _checkUnwatched;
+  std::function<void()> _updateUnwatchedCount;
   bool _isCompleted = false;
   base::Subscription _completionSubscription;
 };

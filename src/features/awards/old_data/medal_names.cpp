@@ -41,7 +41,7 @@ bool MedalsManagerIos::IsUniversalMedal(const std::string& medalName) const {
 }
 
 std::string MedalsManagerIos::GetMedalName(const std::string& nameFromDb, int seasonId) {
-  constexpr std::size_t numberSuffixLength = 2;
+  constexpr std::size_t numberSuffixLength = 2;  // for example "_3"
   if (nameFromDb.size() < numberSuffixLength) return nameFromDb;
   const auto medalNumber = base::ParseNumber<int>(base::Split(nameFromDb, '_').back());
   if (!medalNumber) return nameFromDb;

@@ -24,14 +24,15 @@ class IMedalsManager {
   std::map<std::string, int> _counts;
 };
 
-// For example, "SILVER" becomes "2_SILVER" in the second season.
+// Converts medal names from the Android app. For example, "SILVER" becomes "2_SILVER" in the second season.
 class MedalsManagerAndroid final : public IMedalsManager {
  public:
   bool IsUniversalMedal(const std::string& medalName) const override;
   std::string GetMedalName(const std::string& nameFromDb, int seasonId) override;
 };
 
-// For example, "mapunivers_3" becomes "mapunivers_1_3" in the first season.
+// Converts medal names from the iOS app. For example, "mapunivers_3" becomes "mapunivers_1_3" in the first
+// season.
 class MedalsManagerIos final : public IMedalsManager {
  public:
   bool IsUniversalMedal(const std::string& medalName) const override;

@@ -14,10 +14,11 @@ std::vector<SeasonMedalNewDTO> GetMedals(core::DbCommand& command) {
 ClaimAwardModel ToClaim(const SeasonMedalNewDTO& medal, int awardId) {
   const base::DateTime utc =
       ToDateTimeFromUnix(static_cast<std::uint64_t>(medal.receipt_time_unix)).WithKind(base::DateKind::Utc);
+  const std::uint64_t secondsInLocalTime = ToUnixTime(utc.ToLocalTime());
   return {.AwardId = static_cast<std::uint32_t>(awardId),
           .Type = AwardType::Event,
           .IsSyncRequired = true,
-          .ReceivedTime = ToUnixTime(utc.ToLocalTime()),
+          .ReceivedTime = secondsInLocalTime,
           .IsWatched = true};
 }
 

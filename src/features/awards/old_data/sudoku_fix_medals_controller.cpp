@@ -16,25 +16,28 @@ constexpr std::string_view FixMedalsTag = "[Awards.FixMedals]";
 
 std::vector<ClaimAwardModel> CreateClaims(const std::vector<SeasonMedalNewDTO>& medals,
                                           const AwardsMigrationData& medalTable) {
-  MedalsManagerAndroid names;
-  std::vector<int> usedIds;
+  MedalsManagerAndroid medalNames;
+  std::vector<int> alreadyUsedIds;  // GetAwardId adds each id that it returns
   std::vector<ClaimAwardModel> claims;
   for (const SeasonMedalNewDTO& medal : medals) {
-    if (!names.IsUniversalMedal(medal.medal)) continue;
-    const int awardId = medalTable.GetAwardId(names.GetMedalName(medal.medal, medal.seasonId), usedIds);
-    if (awardId >= 1) claims.push_back(ToClaim(medal, awardId));
+    if (!medalNames.IsUniversalMedal(medal.medal)) continue;
+    const std::string nameWithSeason = medalNames.GetMedalName(medal.medal, medal.seasonId);
+    const int awardId = medalTable.GetAwardId(nameWithSeason, alreadyUsedIds);
+    const bool isFound = awardId >= 1;
+    if (isFound) claims.push_back(ToClaim(medal, awardId));
   }
   return claims;
 }
 }  // namespace
 
 void SudokuFixMedalsController::ReMigrationMedals(AwardsManager& awardsManager) {
-  if (_services.store.GetValue(FixMedalsStateKey, 0) == 1) return;
+  constexpr int Completed = 1;
+  if (_services.store.GetValue(FixMedalsStateKey, 0) == Completed) return;
   try {
     const std::optional<bool> hasMedals = HasMedalTable();
     if (!hasMedals) return;
     if (*hasMedals) ImportMedals(awardsManager);
-    _services.store.SetValue(FixMedalsStateKey, 1);
+    _services.store.SetValue(FixMedalsStateKey, Completed);
   } catch (const core::DbException& exception) {
     base::LogWarning(FixMedalsTag, exception.what());
   }

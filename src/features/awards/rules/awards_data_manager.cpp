@@ -19,11 +19,13 @@ constexpr std::string_view SavedCatalogEtagKey = "Awards.CatalogEtag";
 constexpr std::string_view SavedUserAwardsTimestampKey = "Awards.UserAwardsTimestamp";
 
 AbstractAwardModel ToModel(const Award& legacyAward, bool isSyncRequired) {
-  const base::DateTime now = base::Runtime::Current().clock->Now();
+  const base::DateTime timeIfInvalid = base::Runtime::Current().clock->Now();
+  const base::DateTime receivedTime =
+      base::FromSecondsPrecision(legacyAward.received_timestamp, timeIfInvalid);
   return {.AwardId = legacyAward.award_id,
           .AwardTypeField = static_cast<int>(legacyAward.award_type),
           .AwardStateField = static_cast<int>(legacyAward.state),
-          .ReceivedTimestamp = ToUnixTime(base::FromSecondsPrecision(legacyAward.received_timestamp, now)),
+          .ReceivedTimestamp = ToUnixTime(receivedTime),
           .IsWatched = legacyAward.is_watched,
           .IsSyncRequired = isSyncRequired};
 }
@@ -55,8 +57,8 @@ AwardsDataManager::AwardsDataManager(core::IDataProvider& store, const base::Pat
     : _store(store), _folder(opsResources / PackageId), _file(_folder / ModuleSaveFileName) {}
 
 void AwardsDataManager::Initialize() {
-  if (auto saved = GetModuleSaveFile()) {
-    Data = *std::move(saved);
+  if (auto savedAwards = GetModuleSaveFile()) {
+    Data = *std::move(savedAwards);
   } else {
     DeleteImmediately(SavedUserAwardsTimestampKey);  // so that the server sends all awards again
     MigrateDataToNewModelsFor200();

@@ -1,5 +1,5 @@
-// Stores the player's awards, the last catalogue and the data of older versions on the device. If saving
-// fails, the next save writes the data.
+// Stores the player's awards and the last catalogue on the device, and converts the data that older versions
+// of the game have stored. If saving fails, the next save writes the data.
 #pragma once
 
 #include "base/player_file.h"

@@ -3,15 +3,15 @@
 namespace awards {
 
 namespace {
-template <class Model>
-Model* AddIfMissing(std::vector<Model>& awards, const ClaimAwardModel& claim, AwardState state) {
+template <class CupOrMedal>
+CupOrMedal* AddIfMissing(std::vector<CupOrMedal>& awards, const ClaimAwardModel& claim, AwardState state) {
   if (FindAward(awards, claim.AwardId)) return nullptr;
-  return &awards.emplace_back(Model{{.AwardId = claim.AwardId,
-                                     .AwardTypeField = static_cast<int>(claim.Type),
-                                     .AwardStateField = static_cast<int>(state),
-                                     .ReceivedTimestamp = claim.ReceivedTime,
-                                     .IsWatched = claim.IsWatched,
-                                     .IsSyncRequired = claim.IsSyncRequired}});
+  return &awards.emplace_back(CupOrMedal{{.AwardId = claim.AwardId,
+                                          .AwardTypeField = static_cast<int>(claim.Type),
+                                          .AwardStateField = static_cast<int>(state),
+                                          .ReceivedTimestamp = claim.ReceivedTime,
+                                          .IsWatched = claim.IsWatched,
+                                          .IsSyncRequired = claim.IsSyncRequired}});
 }
 
 // Completes a cup that was collected on another device. The number of days isn't transferred, so the cup's
@@ -41,14 +41,14 @@ AbstractAwardModel* ClaimAwardInternal(AwardsDataModel& savedAwards, const Claim
 bool SetChallengeAwardValuesInternal(AwardChallengeModel* award, int currentValue, int requiredValue,
                                      bool disableWatchedFlag) {
   if (!award) return false;
-  const bool hadAllDays = award->RequiredValue == award->CurrentValue;
-  if (award->IsAccepted() && hadAllDays) return false;
+  const bool wasInProgress = award->RequiredValue != award->CurrentValue;  // false for a cup with 0 of 0 days
+  if (award->IsAccepted() && !wasInProgress) return false;
   const bool isNewlyCollected = currentValue == requiredValue && !award->IsAccepted();
   if (isNewlyCollected) {
     award->AwardStateField = static_cast<int>(AwardState::Accepted);
     award->ReceivedTimestamp = UnixTimeNow();
     award->IsSyncRequired = true;
-    const bool isShownAsNew = !disableWatchedFlag && !hadAllDays;
+    const bool isShownAsNew = !disableWatchedFlag && wasInProgress;
     award->IsWatched = !isShownAsNew;
   }
   award->RequiredValue = requiredValue;
@@ -94,9 +94,11 @@ std::vector<AbstractAwardModel> ImportCollected(AwardsDataModel& savedAwards,
     const AwardChallengeModel& cup = *FindAward(savedAwards.ChallengeModels, id);
     if (cup.IsAccepted() && cup.IsSyncRequired) unconfirmed.push_back(cup);
   }
-  for (const auto& [id, time] : collected.EventAwardsDict)
-    if (const auto* medal = ClaimAwardInternal(savedAwards, CreateImportClaim(id, AwardType::Event, time)))
-      unconfirmed.push_back(*medal);
+  for (const auto& [id, time] : collected.EventAwardsDict) {
+    const ClaimAwardModel claim = CreateImportClaim(id, AwardType::Event, time);
+    const AbstractAwardModel* newMedal = ClaimAwardInternal(savedAwards, claim);
+    if (newMedal) unconfirmed.push_back(*newMedal);
+  }
   return unconfirmed;
 }
 

@@ -48,10 +48,10 @@ void AwardCell::Deactivate() {
 void ChallengeCellView::Describe(engine::Fields& fields) {
   AwardCell::Describe(fields);
   fields("button", _button);
-  fields("mark", _mark);
-  fields("bar", _bar);
-  fields("line", _line);
-  fields("minimalLine", _minimalLine);
+  fields("mark", _completedMark);
+  fields("bar", _progressBar);
+  fields("line", _progressFill);
+  fields("minimalLine", _minimalFillWidth);
   fields("lockedColour", _lockedColour);
   fields("inProgressAt", _anchoredPosInProgress);
   fields("doneAt", _anchoredPosDone);
@@ -69,8 +69,8 @@ void ChallengeCellView::OnFieldsChanged() {
 void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
   const AwardsGallery& gallery = AwardsGallery::Instance();
   _isCompleted = cup.IsFull();
-  _mark->SetActive(_isCompleted);
-  _bar->SetActive(!_isCompleted);
+  _completedMark->SetActive(_isCompleted);
+  _progressBar->SetActive(!_isCompleted);
   _status->node().SetPosition(_isCompleted ? _anchoredPosDone : _anchoredPosInProgress);
   float progress = 0;
   if (cup.RequiredValue != 0)
@@ -78,18 +78,20 @@ void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
   ShowProgress(progress);
 
   constexpr bool isFullName = true, withArabicFix = true;
-  const std::string month =
-      gallery.GetMonthLocalized(gallery.GetMonthParam(cup.AwardId), isFullName, withArabicFix);
+  const int month = gallery.GetMonthParam(cup.AwardId);
+  const std::string monthName = gallery.GetMonthLocalized(month, isFullName, withArabicFix);
   const std::string status = _isCompleted
                                  ? gallery.GetDcCompleted()
                                  : gallery.GetProgressTextLocalized(cup.CurrentValue, cup.RequiredValue);
-  Show(cup, month, status);
+  Show(cup, monthName, status);
   OnFieldsChanged();
 }
 
 void ChallengeCellView::ShowProgress(float progress) {
-  _line->SetActive(progress != 0 || AwardsGallery::Instance().Manager().Settings().ShowProgressOnZero);
-  _line->SetSizeDelta({std::max(_minimalLine, std::min(progress, 1.0f) * _bar->Size().x), 0});
+  _progressFill->SetActive(progress != 0 ||
+                           AwardsGallery::Instance().Manager().Settings().ShowProgressOnZero);
+  _progressFill->SetSizeDelta(
+      {std::max(_minimalFillWidth, std::min(progress, 1.0f) * _progressBar->Size().x), 0});
 }
 
 void ChallengeCellView::OnAwardClick() {
@@ -114,14 +116,14 @@ void AwardsRow::Describe(engine::Fields& fields) {
   fields("cells", _contentParent);
 }
 
-template <class Cell, class Model>
+template <class CupOrMedalCell, class Model>
 void AwardsRow::FillCells(const std::vector<Model>& awards, int countInRow) {
   const float cellWidth = 1 / static_cast<float>(countInRow);
   for (std::size_t i = 0; i < awards.size(); ++i) {
     if (i == _cells.size()) _cells.emplace_back(_cellTemplate.Make<AwardCell>(*_contentParent));
     const float left = cellWidth * static_cast<float>(i);
     _cells[i]->node().SetAnchors({{left, 0}, {left + cellWidth, 1}});
-    dynamic_cast<Cell&>(*_cells[i]).SetData(awards[i]);
+    dynamic_cast<CupOrMedalCell&>(*_cells[i]).SetData(awards[i]);
   }
   DeactivateFrom(awards.size());
 }

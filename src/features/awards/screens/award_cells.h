@@ -30,8 +30,8 @@ class AwardCell : public engine::Component {
   base::Ref<engine::Text> _title;
 };
 
-// The cup of a month. Until it is complete, it is pale and has a progress bar. Tapping it opens the month in
-// the calendar.
+// The cup for one month of daily challenges. Until it is complete, it is pale and has a progress bar. Tapping
+// it opens the month in the calendar.
 class ChallengeCellView final : public AwardCell {
  public:
   // Fields, in addition to those of the base class: button, mark, bar, line, minimalLine, lockedColour, and
@@ -46,10 +46,10 @@ class ChallengeCellView final : public AwardCell {
   void OnAwardClick();
 
   base::Ref<ui::VardButton> _button;
-  base::Ref<engine::Node> _mark;
-  base::Ref<engine::Node> _bar;
-  base::Ref<engine::Node> _line;
-  float _minimalLine = 6;
+  base::Ref<engine::Node> _completedMark;
+  base::Ref<engine::Node> _progressBar;
+  base::Ref<engine::Node> _progressFill;
+  float _minimalFillWidth = 6;
   base::Colour _lockedColour;
   base::Vec2 _anchoredPosInProgress{0, -46};
   base::Vec2 _anchoredPosDone{0, -24};
@@ -70,7 +70,7 @@ class AwardsRow final : public engine::Component {
   void Release() { DeactivateFrom(0); }
 
  private:
-  template <class Cell, class Model>
+  template <class CupOrMedalCell, class Model>
   void FillCells(const std::vector<Model>& awards, int countInRow);
   void DeactivateFrom(std::size_t first);
 

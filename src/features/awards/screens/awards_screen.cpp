@@ -59,9 +59,9 @@ void AwardsScreenVc::OnDone() {
   Analytics::Action(AwardsActions::back);
   _content->BeforeHideWithTransition();
   if (_scrim) engine::FadeTo(*_scrim, 0, VardTransition::AnimationDuration);
-  const auto defaultTransition =
+  const auto slideDown =
       std::make_shared<VardTransition>(ui::VardTransitionType::Back, ui::VardTransitionDirection::UpToDown);
-  Manager().Back(_data.CloseTransition ? _data.CloseTransition : defaultTransition);
+  Manager().Back(_data.CloseTransition ? _data.CloseTransition : slideDown);
 }
 
 }  // namespace awards

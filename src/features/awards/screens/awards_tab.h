@@ -30,13 +30,16 @@ class AwardsTab final : public engine::Component {
   base::Signal<> Changed;         // the list was scrolled or rebuilt
 
  private:
-  void ShowRows(std::vector<GalleryRow> items);
+  enum class Content { Awards, NoMedalsYet, NotLoaded };
+
+  Content GetContent() const;
+  void ShowRows(std::vector<GalleryRow> rows);
   void FillItem(engine::Node& row, int index) const;
   int CountInRow() const;
 
   base::Ref<ui::RecyclingList> _list;
   base::Ref<engine::Node> _notice;
-  base::Ref<engine::Node> _empty;
+  base::Ref<engine::Node> _noMedalsMessage;
   base::Ref<RetryRowView> _retry;
   Placement _placement;
   std::vector<GalleryRow> _items;

@@ -24,28 +24,29 @@ void AwardsWindowContent::ShowLogic() {
   constexpr bool disableNotify = true;
   gallery.Manager().CheckUnwatched(disableNotify);
   if (_currentIndex >= std::ssize(_tabs)) _currentIndex = 0;
-  ConfigureSegments();
+  CreateTabButtons();
   _visibleSubscriptions.Clear();
   _visibleSubscriptions.Listen(gallery.Manager().UnwatchedCountChanged, [this] { ShowBadges(); });
   _toast->OnShowScreen();
   if (!_tabs.empty()) {
     SetTabWatched();
-    _toast->AddAwardType(GetTypeOfTab(_currentIndex));
+    ShowToastOnLoadFailure(_currentIndex);
   }
   _viewer->ShowLogic(_tabs, _currentIndex, HasSegments());
 }
 
-void AwardsWindowContent::ConfigureSegments() {
+void AwardsWindowContent::CreateTabButtons() {
   _head->SetActive(HasSegments());
   _viewer->node().SetUpperRightOffset({0, HasSegments() ? -_head->Size().y : 0});
   if (!HasSegments()) return;
-  ui::SegmentedControlsSetup setup{
-      .OnClick = [this](int index) { OnTabClick(index); }, .Selection = _currentIndex, .Subscribed = false};
+  ui::SegmentedControlsSetup setup{.OnClick = [this](int index) { OnTabClick(index); },
+                                   .Selection = _currentIndex,
+                                   .Subscribed = false};  // see OnSubscribe()
   for (const AwardsTabType tab : _tabs)
     setup.Segments.push_back({AwardsGallery::Instance().GetLocalizedTab(tab)});
   _segments->Init(std::move(setup));
-  const auto items = _segments->node().GetAllInChildren<ui::SegmentedControlsItem>();
-  for (std::size_t i = 0; i < _tabs.size(); ++i) items[i]->node().SetName(GetTabKey(_tabs[i]));
+  const auto buttons = _segments->node().GetAllInChildren<ui::SegmentedControlsItem>();
+  for (std::size_t i = 0; i < _tabs.size(); ++i) buttons[i]->node().SetName(GetTabKey(_tabs[i]));
   ShowBadges();
 }
 
@@ -54,8 +55,7 @@ void AwardsWindowContent::OnSubscribe() {
   _segments->Subscribe();
   _toast->Subscribe();
   _inputSubscriptions.Listen(_viewer->TabChanged, [this](int index) { OnSwiped(index); });
-  _inputSubscriptions.Listen(_viewer->TabActivated,
-                             [this](int index) { _toast->AddAwardType(GetTypeOfTab(index)); });
+  _inputSubscriptions.Listen(_viewer->TabActivated, [this](int index) { ShowToastOnLoadFailure(index); });
   _viewer->Subscribe();
 }
 
@@ -86,13 +86,17 @@ AwardType AwardsWindowContent::GetTypeOfTab(int index) const {
   return isCupsTab ? AwardType::Challenge : AwardType::Event;
 }
 
+void AwardsWindowContent::ShowToastOnLoadFailure(int tabIndex) {
+  _toast->AddAwardType(GetTypeOfTab(tabIndex));
+}
+
 void AwardsWindowContent::ShowBadges() {
   if (!HasSegments()) return;
-  int index = 0;
+  int buttonIndex = 0;
   for (const AwardsTabType tab : _tabs) {
     const int unwatchedCount = AwardsGallery::Instance().Manager().GetUnwatchedCountByTab(tab);
-    _segments->SetControlsItemCount(index, unwatchedCount);
-    ++index;
+    _segments->SetControlsItemCount(buttonIndex, unwatchedCount);
+    ++buttonIndex;
   }
 }
 

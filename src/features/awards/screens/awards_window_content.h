@@ -32,8 +32,9 @@ class AwardsWindowContent final : public ui::AbstractWindowContent {
  private:
   bool HasSegments() const { return _tabs.size() > 1; }
   AwardType GetTypeOfTab(int index) const;
-  void ConfigureSegments();
+  void CreateTabButtons();
   void ShowBadges();
+  void ShowToastOnLoadFailure(int tabIndex);  // if a picture on this tab can't be loaded
   void SetTabWatched();
   void SelectTab(int index);
   void OnTabClick(int index);

@@ -22,7 +22,7 @@ void RetryRowView::SetupView() {
   const AwardsGallery& gallery = AwardsGallery::Instance();
   AwardsManager& manager = gallery.Manager();
   node().SetActive(true);
-  if (!_visibleSubscriptions.HasSubscriptions()) SubscribeToNewAwards();
+  if (!_visibleSubscriptions.HasSubscriptions()) UpdateTabWhenAwardsArrive();
   const bool mayRequest = _mayRequest;
   _mayRequest = false;
   if (gallery.IsOffline()) return ShowState(State::Offline);
@@ -32,7 +32,7 @@ void RetryRowView::SetupView() {
   if (mayRequest && !isUpdating) RequestAwards();
 }
 
-void RetryRowView::SubscribeToNewAwards() {
+void RetryRowView::UpdateTabWhenAwardsArrive() {
   AwardsManager& manager = AwardsGallery::Instance().Manager();
   _visibleSubscriptions.Listen(manager.OnCatalogUpdated,
                                [this](bool isSuccess) { OnCatalogUpdated(isSuccess); });
@@ -71,8 +71,11 @@ void RetryRowView::OnCatalogUpdated(bool isSuccess) {
 void RetryRowView::OnRetryButtonClick() {
   const AwardsGallery& gallery = AwardsGallery::Instance();
   if (gallery.Manager().MetaManager().IsUpdating()) return;
-  _mayRequest = gallery.Manager().IsCatalogDownloaded();
-  if (!_mayRequest) {
+  const bool isCatalogueAvailable = gallery.Manager().IsCatalogDownloaded();
+  // If there is a catalogue, the tab may already have awards. It only requests them if it is still empty
+  // after the update below.
+  _mayRequest = isCatalogueAvailable;
+  if (!isCatalogueAvailable) {
     RequestAwards();
     Analytics::Action(AwardsActions::retry);
   }

@@ -21,7 +21,7 @@ class RetryRowView final : public engine::Component {
  private:
   enum class State { Loading, Error, Offline };
 
-  void SubscribeToNewAwards();
+  void UpdateTabWhenAwardsArrive();
   void ShowState(State state);
   void RequestAwards();
   void OnCatalogUpdated(bool isSuccess);

@@ -18,7 +18,7 @@ engine::OpacityGroup& GetOpacityGroup(const AwardsTab& tab) {
 
 void SetAcceptsInput(const AwardsTab& tab, bool acceptsInput) {
   GetOpacityGroup(tab).SetInteractable(acceptsInput);
-  GetOpacityGroup(tab).SetBlocksInput(acceptsInput);
+  GetOpacityGroup(tab).SetAcceptsTouches(acceptsInput);
 }
 }  // namespace
 
@@ -28,9 +28,9 @@ void AwardsTabsViewerBase::Describe(engine::Fields& fields) {
 }
 
 void AwardsTabsViewerBase::ShowLogic(const std::vector<AwardsTabType>& tabs, int tabIndex,
-                                     bool withSegmented) {
+                                     bool hasSegmentedControl) {
   _currentIndex = tabIndex;
-  _withSegmented = withSegmented;
+  _hasSegmentedControl = hasSegmentedControl;
   _tabs.clear();
   const std::array allTabs{std::pair{AwardsTabType::Challenges, _tabChallenges},
                            std::pair{AwardsTabType::Events, _tabEvents}};
@@ -102,8 +102,8 @@ void AwardsTabsViewer::Select(int index) {
 void AwardsTabsViewer::OnDragStarted() {
   for (const int index : {_currentIndex + 1, _currentIndex - 1}) {
     if (index < 0 || index >= std::ssize(_tabs)) continue;
-    // Raise this before showing the tab. Its pictures may fail to load immediately, and the toast only
-    // reports this for tabs that it knows.
+    // Raise this before showing the tab, because the toast only reports errors on tabs that it knows. The
+    // tab's pictures may fail to load as soon as it is shown.
     TabActivated.Invoke(index);
     TabAt(index).OnShow();
   }
@@ -130,9 +130,9 @@ void AwardsTabsViewerInnerTablet::ShowTabsRects() {
 }
 
 void AwardsTabsViewerInnerTablet::ShowLogic(const std::vector<AwardsTabType>& tabs, int tabIndex,
-                                            bool withSegmented) {
+                                            bool hasSegmentedControl) {
   _visibleSubscriptions.Clear();
-  AwardsTabsViewerBase::ShowLogic(tabs, tabIndex, withSegmented);
+  AwardsTabsViewerBase::ShowLogic(tabs, tabIndex, hasSegmentedControl);
   ConfigurePanel();
   for (int index = 0; index < std::ssize(_tabs); ++index) {
     const auto resizePanel = [this, index] {
@@ -164,7 +164,7 @@ engine::Routine AwardsTabsViewerInnerTablet::RebuildAfterRotation() {
 base::Vec2 AwardsTabsViewerInnerTablet::CalculatePanelSize() const {
   const float contentHeight = _tabs.empty() ? 0 : TabAt(_currentIndex).RemainingHeight();
   const float visibleHeight = std::min(contentHeight, node().Size().y + _bottomScrollsOffset);
-  return {_panel->SizeDelta().x, visibleHeight + (_withSegmented ? _offsetWithSegmented : 0)};
+  return {_panel->SizeDelta().x, visibleHeight + (_hasSegmentedControl ? _offsetWithSegmented : 0)};
 }
 
 void AwardsTabsViewerInnerTablet::ConfigurePanel() {
@@ -182,6 +182,11 @@ void AwardsTabsViewerInnerTablet::Select(int index) {
   AwardsTabsViewerBase::Select(index);
   SetAcceptsInput(previousTab, false);
   SetAcceptsInput(newTab, true);
+  AnimateSwitch(previousTab, newTab);
+}
+
+// Changes the height of the panel while the tabs fade.
+void AwardsTabsViewerInnerTablet::AnimateSwitch(const AwardsTab& previousTab, const AwardsTab& newTab) {
   _targetSize = CalculatePanelSize();
   const auto setHeight = [this](float height) { _panel->SetSizeDelta({_targetSize.x, height}); };
   _sequence = engine::MakeSequence(*this);

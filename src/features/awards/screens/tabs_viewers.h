@@ -11,7 +11,7 @@ class AwardsTabsViewerBase : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: challenges, events
 
-  virtual void ShowLogic(const std::vector<AwardsTabType>& tabs, int tabIndex, bool withSegmented);
+  virtual void ShowLogic(const std::vector<AwardsTabType>& tabs, int tabIndex, bool hasSegmentedControl);
   virtual void HideLogic();
   virtual void Subscribe() {}
   virtual void Unsubscribe() {}
@@ -29,7 +29,7 @@ class AwardsTabsViewerBase : public engine::Component {
 
   std::vector<base::Ref<AwardsTab>> _tabs;  // the tabs in use
   int _currentIndex = 0;
-  bool _withSegmented = false;
+  bool _hasSegmentedControl = false;
 
  private:
   base::Ref<AwardsTab> _tabChallenges;
@@ -56,12 +56,12 @@ class AwardsTabsViewer final : public AwardsTabsViewerBase {
   base::Scope _inputSubscriptions;
 };
 
-// Shows the tabs on top of each other, on a panel that is as tall as the current tab.
+// Shows one tab at a time, on a panel that adapts to the height of the tab.
 class AwardsTabsViewerInnerTablet final : public AwardsTabsViewerBase {
  public:
   // Fields, in addition to those of the base class: island (the panel), offsetWithSegmented, bottomOffset.
   void Describe(engine::Fields& fields) override;
-  void ShowLogic(const std::vector<AwardsTabType>& tabs, int tabIndex, bool withSegmented) override;
+  void ShowLogic(const std::vector<AwardsTabType>& tabs, int tabIndex, bool hasSegmentedControl) override;
   void HideLogic() override;
   void OnOrientationChanged() override;
   void Select(int index) override;
@@ -72,6 +72,7 @@ class AwardsTabsViewerInnerTablet final : public AwardsTabsViewerBase {
   engine::Routine RebuildAfterRotation();
   base::Vec2 CalculatePanelSize() const;
   void ConfigurePanel();
+  void AnimateSwitch(const AwardsTab& previousTab, const AwardsTab& newTab);
 
   base::Ref<engine::Node> _panel;
   float _offsetWithSegmented = 0;

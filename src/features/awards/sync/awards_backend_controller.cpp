@@ -33,23 +33,19 @@ void AwardsBackendController::GetAwardMetas(const std::string& etag, content::On
   engine::Headers headers = GetHeaders();
   headers.emplace("accept-language", _requestedLanguage);
   if (!etag.empty()) headers.emplace("If-None-Match", etag);
-  const auto onResponse = [this, onSuccess](const content::ENetworkRequestSucceedResult& response) {
+  const auto finishRequest = [this](const auto& notifyCaller, const auto& result) {
     _isCatalogRequestRunning = false;
-    onSuccess(response);
-    if (_hasLanguageChangedInRequest) OnLanguageChange();
-  };
-  const auto onFailure = [this, onFailed](const content::ENetworkRequestFailedResult& failure) {
-    _isCatalogRequestRunning = false;
-    onFailed(failure);
+    notifyCaller(result);
     if (_hasLanguageChangedInRequest) OnLanguageChange();
   };
   const AwardsCatalogRequestModel request{.Ab = _services.groups.ActualGroups()};
-  AwardsService.Send({.Method = engine::Method::Post,
-                      .Url = _services.addresses.Awards + "awards",
-                      .Headers = std::move(headers),
-                      .Body = serialization::Serialize(request).value(),
-                      .OnSuccess = onResponse,
-                      .OnFailed = onFailure});
+  AwardsService.Send(
+      {.Method = engine::Method::Post,
+       .Url = _services.addresses.Awards + "awards",
+       .Headers = std::move(headers),
+       .Body = serialization::Serialize(request).value(),
+       .OnSuccess = [finishRequest, onSuccess](const auto& response) { finishRequest(onSuccess, response); },
+       .OnFailed = [finishRequest, onFailed](const auto& failure) { finishRequest(onFailed, failure); }});
 }
 
 void AwardsBackendController::OnLanguageChange() {

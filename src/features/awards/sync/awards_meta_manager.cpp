@@ -68,7 +68,7 @@ std::vector<AwardsMetaManager::Entry> AwardsMetaManager::FindEntries(
 
 base::Subscription AwardsMetaManager::ProvideMetas(std::vector<std::uint32_t> ids,
                                                    std::function<void(const std::vector<Entry>&)> onSuccess,
-                                                   std::function<void()> onInternetRequiredError) {
+                                                   std::function<void()> onFailed) {
   const std::vector<Entry> knownEntries = FindEntries(ids);
   const bool areAllKnown = knownEntries.size() == ids.size();
   if (areAllKnown) {
@@ -81,7 +81,7 @@ base::Subscription AwardsMetaManager::ProvideMetas(std::vector<std::uint32_t> id
     if (isSuccess)
       onSuccess(FindEntries(ids));
     else
-      onInternetRequiredError();
+      onFailed();
   };
   base::Subscription subscription = OnUpdated().Subscribe(base::CatchExceptions(onFirstUpdate));
   UpdateAwardsCatalog();

@@ -35,7 +35,7 @@ class AwardsMetaManager {
   // still missing are left out.
   [[nodiscard]] base::Subscription ProvideMetas(std::vector<std::uint32_t> ids,
                                                 std::function<void(const std::vector<Entry>&)> onSuccess,
-                                                std::function<void()> onInternetRequiredError);
+                                                std::function<void()> onFailed);
 
  private:
   content::CatalogueUpdater::Settings CreateUpdaterSettings(AwardsDataManager& store);

@@ -48,19 +48,19 @@ void UserAwardsManager::SyncAwards() {
 
 void UserAwardsManager::OnUserAwardsReceived(const UserAwardsResponseModel& response) {
   // SyncRemoteAwardsToLocal() may invalidate the pointers in this map, so only use its ids afterwards.
-  const auto previousAwards = GetLocalAwardsAsDictionary(_store.Data);
+  const auto awardsBeforeSync = GetLocalAwardsAsDictionary(_store.Data);
   const bool hasChanged = SyncRemoteAwardsToLocal(_store.Data, response.Awards);
   if (hasChanged) AwardsRestored.Invoke();
   // If saving fails, keep the old timestamp, so that the server sends the same awards again.
   const bool isSaved = !hasChanged || _store.Save();
   if (isSaved) _store.SetUserAwardsRequestTimestamp(response.Timestamp);
 
-  std::vector<AbstractAwardModel> unconfirmed = GetUnconfirmedAwards();
-  const auto isFromServer = [&](const AbstractAwardModel& award) {
-    return !previousAwards.contains(award.AwardId);
+  std::vector<AbstractAwardModel> awardsToSend = GetUnconfirmedAwards();
+  const auto hasJustBeenReceived = [&](const AbstractAwardModel& award) {
+    return !awardsBeforeSync.contains(award.AwardId);
   };
-  std::erase_if(unconfirmed, isFromServer);
-  OnUserClaimedAwards(unconfirmed);
+  std::erase_if(awardsToSend, hasJustBeenReceived);
+  OnUserClaimedAwards(awardsToSend);
 }
 
 }  // namespace awards

@@ -23,8 +23,7 @@ class UserAwardsManager {
                            std::function<void()> onConfirmed = {});
   std::vector<AbstractAwardModel> GetUnconfirmedAwards() const;
 
-  // Requests the awards that the server has received since the last request, and then sends those that it
-  // hasn't confirmed yet.
+  // Fetches new awards from the server, and then sends the local ones that the server hasn't confirmed yet.
   void SyncAwards();
   base::Signal<> AwardsRestored;
 

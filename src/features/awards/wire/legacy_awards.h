@@ -1,5 +1,5 @@
-// The awards as versions before 2.0 stored them: as JSON in the key-value store, with strings as ids. The
-// field names must match the stored data.
+// The format in which versions before 2.0 stored the player's awards: JSON in the key-value store, with
+// strings as ids. The field names must match the stored data.
 #pragma once
 
 #include "core/json/json.h"

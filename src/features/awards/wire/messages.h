@@ -37,7 +37,7 @@ struct AwardsCatalogResponseAwardModel {
   std::uint32_t GetCrc(std::size_t index) const { return index < Crc.size() ? Crc[index] : 0; }
 };
 
-// The file "Catalog" has the same format.
+// The catalogue that the awards server sends. The last one is stored in the file "Catalog".
 struct AwardsCatalogResponseModel {
   std::vector<std::string> Cdn;  // in the order in which they are tried
   std::vector<AwardsCatalogResponseAwardModel> Content;

@@ -9,7 +9,7 @@ using base::LevelDifficulty;
 namespace {
 // 1: all difficulties share their best scores, 2: each difficulty has its own
 constexpr std::string_view TypeKey = "best_scores_type";
-constexpr std::string_view PreviewKey = "best_scores_preview";  // 1: the win screen lists the best scores
+constexpr std::string_view PreviewKey = "best_scores_preview";  // 1: the win screen also shows the board
 
 base::DateTime Today() {
   return base::Runtime::Current().clock->Now().Date();
@@ -28,7 +28,7 @@ bool HasBestScores(const platform::FeatureConfig& features, const core::IConfigC
 
 BestScoresController::BestScoresController(const core::IConfigController& config, base::Path file)
     : _isSeparateByDifficulty(config.GetConfigValue(TypeKey, 1) == 2),
-      _showsScoresOnWinScreen(config.GetConfigValue(PreviewKey, 1) == 1),
+      _showsBoardOnWinScreen(config.GetConfigValue(PreviewKey, 1) == 1),
       _savedScores(std::move(file)) {}
 
 void BestScoresController::OnPreLevelStarted(const base::LevelSignalData& level) {
@@ -47,7 +47,7 @@ int BestScoresController::GetScore(GetBestScoreArgs args) {
   return _savedScores.GetScore(args);
 }
 
-int BestScoresController::GetScoreToday(LevelDifficulty difficulty, BestScoreType type) {
+int BestScoresController::GetCurrentBestScore(LevelDifficulty difficulty, BestScoreType type) {
   return GetScore({difficulty, Today(), type});
 }
 
@@ -86,10 +86,10 @@ void BestScoresController::ResetScore(std::optional<LevelDifficulty> difficulty)
 }
 
 void BestScoresController::AddBestScores(LevelDifficulty difficulty, statistics::StatisticsData& data) {
-  data.DailyBestScore = GetScoreToday(difficulty, BestScoreType::Daily);
-  data.WeeklyBestScore = GetScoreToday(difficulty, BestScoreType::Weekly);
-  data.MonthlyBestScore = GetScoreToday(difficulty, BestScoreType::Monthly);
-  data.AllTimeBestScore = GetScoreToday(difficulty, BestScoreType::AllTime);
+  data.DailyBestScore = GetCurrentBestScore(difficulty, BestScoreType::Daily);
+  data.WeeklyBestScore = GetCurrentBestScore(difficulty, BestScoreType::Weekly);
+  data.MonthlyBestScore = GetCurrentBestScore(difficulty, BestScoreType::Monthly);
+  data.AllTimeBestScore = GetCurrentBestScore(difficulty, BestScoreType::AllTime);
 }
 
 void BestScoresController::SetRecordAnimationInProgress(bool isInProgress) {

@@ -30,8 +30,8 @@ class BestScoresController final : public game::IBestScoresController,
   bool Available() const override { return _savedScores.FirstGameStarted(); }
   bool FirstGamePlayed() const { return _savedScores.FirstGamePlayed(); }
   bool SeparateByDifficulty() const override { return _isSeparateByDifficulty; }
-  // Whether the win screen lists the best scores.
-  bool HasPreview() const { return _showsScoresOnWinScreen; }
+  // Whether the win screen also shows the solved board.
+  bool HasPreview() const { return _showsBoardOnWinScreen; }
 
   // --- level events
   void OnNewGameStarted() { _savedScores.SetFirstGameStarted(); }
@@ -42,9 +42,9 @@ class BestScoresController final : public game::IBestScoresController,
 
   // --- scores; `difficulty` is ignored if all difficulties share their best scores
   int GetScore(GetBestScoreArgs args);
-  int GetScoreToday(base::LevelDifficulty difficulty, BestScoreType type);
-  // Returns the lowest best score that `currentScore` hasn't beaten yet, for example this week's. If several
-  // periods share it, returns the longest one.
+  int GetCurrentBestScore(base::LevelDifficulty difficulty, BestScoreType type);
+  // Returns the best score that the player can beat next: the lowest one that `currentScore` doesn't exceed.
+  // If several periods share this score, returns the longest of them.
   std::optional<ScoreTarget> GetScoreTarget(GetBestScoreArgs args, int currentScore);
   // Returns the longest period for which `score` is a new record, or std::nullopt.
   std::optional<BestScoreType> IsHighScore(int score) const;
@@ -66,7 +66,7 @@ class BestScoresController final : public game::IBestScoresController,
   }
 
   bool _isSeparateByDifficulty;
-  bool _showsScoresOnWinScreen;
+  bool _showsBoardOnWinScreen;
   BestScoresSerializationController _savedScores;
   BestScoresDataSnapshot _snapshot{};
   base::DateTime _levelStartedDateTime;

@@ -20,8 +20,8 @@ bool BelongToSameTimePeriod(const Period& period, BestScoreType type, DateTime d
   // Treat a score from tomorrow as one from today. The local date can go back by a day when the player
   // travels.
   const DateTime today = date.Date();
-  const DateTime tomorrow = today.AddDays(1);
-  if (scoreDate == tomorrow) scoreDate = today;
+  const bool hasLocalDateGoneBack = scoreDate == today.AddDays(1);
+  if (hasLocalDateGoneBack) scoreDate = today;
   if (type == BestScoreType::Daily) return scoreDate == today;
   if (type == BestScoreType::Weekly) return base::AreDatesInSameWeek(scoreDate, date);
   return base::AreDatesInSameMonth(scoreDate, date);
@@ -77,8 +77,8 @@ void BestScoresSerializationController::StartMonthIfNew(BestScoreSerializableDat
 void BestScoresSerializationController::SetScore(DateTime date, int score,
                                                  std::optional<LevelDifficulty> difficulty) {
   BestScoreSerializableData& record = GetData(difficulty);
-  const auto updatePeriod = [&](Period& period, BestScoreType type, int scoreOfNewPeriod) {
-    const int oldScore = GetScoreIfCurrent(period, type, date).value_or(scoreOfNewPeriod);
+  const auto updatePeriod = [&](Period& period, BestScoreType type, int initialScore) {
+    const int oldScore = GetScoreIfCurrent(period, type, date).value_or(initialScore);
     period = MakePeriod(date, std::max(score, oldScore));
   };
   updatePeriod(record.DailyBestScore, BestScoreType::Daily, score);

@@ -46,9 +46,9 @@ void BestScoresGameScreenView::Play(Celebration celebration) {
   AddPopup(celebration);
   AddCup(celebration);
   if (celebration.ShowNextTarget)
-    AddNextTarget(celebration);
+    AddCrossFadeToNextTarget(celebration);
   else
-    AddTargetRemoval(celebration.Target);
+    AddTargetRemoval(celebration.TargetLabel);
   _confetti->CloseAllParticles();
   _confetti->PlayConfetti(_confetti->Length());
   _sequence.OnComplete([this, onComplete = std::move(celebration.OnComplete)] {
@@ -60,7 +60,7 @@ void BestScoresGameScreenView::Play(Celebration celebration) {
 
 void BestScoresGameScreenView::Stop() {
   _sequence.Kill();
-  for (const auto& undoAction : std::exchange(_undoActions, {})) undoAction();
+  for (const auto& cleanUp : std::exchange(_cleanUpActions, {})) cleanUp();
 }
 
 void BestScoresGameScreenView::InsertTween(float time, engine::Tween tween, const base::Curve& curve) {
@@ -82,7 +82,7 @@ void BestScoresGameScreenView::AddPopup(const Celebration& celebration) {
   InsertTween(0, FadeTo(*_popup, 1, StandardFadeDuration), NormalCurve);
   InsertTween(PopupHideTime, ScaleTo(popup, PopupEndScale, StandardScaleDuration), NormalCurve);
   InsertTween(PopupFadeOutTime, FadeTo(*_popup, 0, PopupFadeOutDuration), NormalCurve);
-  _undoActions.push_back([&popup] { popup.SetActive(false); });
+  _cleanUpActions.push_back([&popup] { popup.SetActive(false); });
 }
 
 // Shows a large cup that moves next to the score and is then replaced by a small one.
@@ -110,7 +110,7 @@ void BestScoresGameScreenView::AddCup(const Celebration& celebration) {
   InsertTween(PopupHideTime, engine::Animate(*this, 0, 1, StandardScaleDuration, moveToSmallCup),
               NormalCurve);
   InsertTween(PopupHideTime, ScaleTo(cup, 1, StandardScaleDuration), NormalCurve);
-  _undoActions.push_back([&score, &cup] {
+  _cleanUpActions.push_back([&score, &cup] {
     cup.SetActive(false);
     score.Group->SetAlpha(1);
     score.CupImage->node().SetActive(true);
@@ -118,37 +118,37 @@ void BestScoresGameScreenView::AddCup(const Celebration& celebration) {
   });
 }
 
-// Cross-fades between the old and the new target score.
-void BestScoresGameScreenView::AddNextTarget(const Celebration& celebration) {
-  engine::Node& target = celebration.Target;
-  engine::Node& oldTarget = engine::CopyNode(target, target.Parent());
-  oldTarget.Get<engine::LayoutElement>()->SetIgnored(true);
-  oldTarget.SetAsFirstSibling();  // the bar aligns its last child differently
+void BestScoresGameScreenView::AddCrossFadeToNextTarget(const Celebration& celebration) {
+  engine::Node& label = celebration.TargetLabel;
+  engine::Node& oldLabel = engine::CopyNode(label, label.Parent());
+  oldLabel.Get<engine::LayoutElement>()->SetIgnored(true);
+  oldLabel.SetAsFirstSibling();  // the bar aligns its last child differently
   celebration.ShowNextTarget();
-  GetOpacityGroup(target).SetAlpha(0);
+  GetOpacityGroup(label).SetAlpha(0);
 
-  InsertTween(PopupHideTime, FadeTo(GetOpacityGroup(oldTarget), 0, StandardFadeDuration), NormalCurve);
-  InsertTween(PopupHideTime, FadeTo(GetOpacityGroup(target), 1, StandardFadeDuration), NormalCurve);
-  _undoActions.push_back([&target, &oldTarget] {
-    oldTarget.Destroy();
-    GetOpacityGroup(target).SetAlpha(1);
+  InsertTween(PopupHideTime, FadeTo(GetOpacityGroup(oldLabel), 0, StandardFadeDuration), NormalCurve);
+  InsertTween(PopupHideTime, FadeTo(GetOpacityGroup(label), 1, StandardFadeDuration), NormalCurve);
+  _cleanUpActions.push_back([&label, &oldLabel] {
+    oldLabel.Destroy();
+    GetOpacityGroup(label).SetAlpha(1);
   });
 }
 
 // Fades out the score to beat, then shrinks its width to 0, so that the other labels move smoothly.
-void BestScoresGameScreenView::AddTargetRemoval(engine::Node& target) {
-  auto& layoutElement = *target.Get<engine::LayoutElement>();
+void BestScoresGameScreenView::AddTargetRemoval(engine::Node& targetLabel) {
+  auto& layoutElement = *targetLabel.Get<engine::LayoutElement>();
   const base::Vec2 originalWeight = layoutElement.Flexible();
   const auto setWidthWeight = [&layoutElement, originalWeight](float widthWeight) {
     layoutElement.SetFlexible({widthWeight, originalWeight.y});
   };
-  InsertTween(PopupHideTime, FadeTo(GetOpacityGroup(target), 0, TargetFadeDuration), NormalCurve);
+  InsertTween(PopupHideTime, FadeTo(GetOpacityGroup(targetLabel), 0, TargetFadeDuration), NormalCurve);
   InsertTween(TargetShrinkTime,
               engine::Animate(*this, originalWeight.x, 0, LayoutScaleDuration, setWidthWeight), NormalCurve);
-  _undoActions.push_back([&target, &layoutElement, originalWeight] {
-    target.SetActive(false);
+  // Deactivate the label, so that its width and opacity can be restored.
+  _cleanUpActions.push_back([&targetLabel, &layoutElement, originalWeight] {
+    targetLabel.SetActive(false);
     layoutElement.SetFlexible(originalWeight);
-    GetOpacityGroup(target).SetAlpha(1);
+    GetOpacityGroup(targetLabel).SetAlpha(1);
   });
 }
 

@@ -15,7 +15,7 @@ class BestScoresGameScreenView final : public engine::Component {
     std::string Score;
     game::GameWindowScoreView& ScoreView;
     engine::Node& Bar;
-    engine::Node& Target;                  // shows the score to beat in the bar
+    engine::Node& TargetLabel;             // shows the score to beat in the bar
     std::function<void()> ShowNextTarget;  // null if there is no next score to beat
     std::function<void()> OnComplete;
   };
@@ -31,15 +31,15 @@ class BestScoresGameScreenView final : public engine::Component {
  private:
   void AddPopup(const Celebration& celebration);
   void AddCup(const Celebration& celebration);
-  void AddNextTarget(const Celebration& celebration);
-  void AddTargetRemoval(engine::Node& target);
+  void AddCrossFadeToNextTarget(const Celebration& celebration);
+  void AddTargetRemoval(engine::Node& targetLabel);
   void InsertTween(float time, engine::Tween tween, const base::Curve& curve);
 
   base::Ref<engine::OpacityGroup> _popup;
   base::Ref<ui::LocalizedText> _label;
   base::Ref<menu::ParticlesConfettiView> _confetti;
   engine::Sequence _sequence;
-  std::vector<std::function<void()>> _undoActions;  // undo everything that the celebration has changed
+  std::vector<std::function<void()>> _cleanUpActions;  // called when the celebration ends or is stopped
 };
 
 }  // namespace best_scores

@@ -13,12 +13,12 @@ constexpr int MaximumDigitsInBar = 6;
 }
 
 void BestScoresGameWindowComponent::OnInitialize() {
-  if (!_view) {
+  if (!_celebrationView) {
     engine::Node& parent = *View().node().FindDeep("above");
-    _view = engine::Template("layouts/best_scores/record").Make<BestScoresGameScreenView>(parent);
+    _celebrationView = engine::Template("layouts/best_scores/record").Make<BestScoresGameScreenView>(parent);
   }
   _isResolved = false;
-  _unlockWhenOnTop = false;
+  _isLockedUntilPopupCloses = false;
   // In the player's first level, best scores only become available after the header has been created.
   if (_services.Scores.Available()) View().ShowScoreInsteadOfTitle(true);
 
@@ -32,7 +32,7 @@ void BestScoresGameWindowComponent::OnInitialize() {
 }
 
 void BestScoresGameWindowComponent::OnUnInitialize() {
-  if (_view) _view->Stop();
+  if (_celebrationView) _celebrationView->Stop();
   _services.Scores.AbandonRecordAnimation();
 }
 
@@ -43,8 +43,8 @@ void BestScoresGameWindowComponent::Subscribe() {
       Window().Bar.Model().Score, [this](int score) { OnScoreChanged(score); }, skipsCurrentScore);
   // Wait a frame, because the window can't be locked while it is still subscribing.
   core::RunNextFrame(_subscriptions.WhileAlive([this] {
-    if (_unlockWhenOnTop) {
-      _unlockWhenOnTop = false;
+    if (_isLockedUntilPopupCloses) {
+      _isLockedUntilPopupCloses = false;
       LockGame(false);
     }
     OnScoreChanged(DisplayedScore());
@@ -83,7 +83,7 @@ void BestScoresGameWindowComponent::UpdateBarScore() {
 }
 
 void BestScoresGameWindowComponent::OnBarViewChanged() {
-  _view->Complete();
+  _celebrationView->Complete();
   UpdateBarScore();
 }
 
@@ -110,15 +110,16 @@ void BestScoresGameWindowComponent::Celebrate(int score) {
   LockGame(true);
   // Stop a running celebration first. It contains a copy of the score to beat, which FindDeep() could find
   // instead of the original.
-  _view->Stop();
+  _celebrationView->Stop();
   engine::Node& bar = Window().Bar.View()->node();
-  _view->Play({.RecordKey = GameScreenAnimKey(record),
-               .Score = ui::FormatWithSeparators(score),
-               .ScoreView = View().ScoreView(),
-               .Bar = bar,
-               .Target = *bar.FindDeep("best_scores_fact"),
-               .ShowNextTarget = _target ? std::function<void()>([this] { UpdateBarScore(); }) : nullptr,
-               .OnComplete = WhileAlive([this] { OnBeatScoreComplete(); })});
+  _celebrationView->Play(
+      {.RecordKey = CelebrationKey(record),
+       .Score = ui::FormatWithSeparators(score),
+       .ScoreView = View().ScoreView(),
+       .Bar = bar,
+       .TargetLabel = *bar.FindDeep("best_scores_fact"),
+       .ShowNextTarget = _target ? std::function<void()>([this] { UpdateBarScore(); }) : nullptr,
+       .OnComplete = WhileAlive([this] { OnBeatScoreComplete(); })});
 }
 
 void BestScoresGameWindowComponent::OnBeatScoreComplete() {
@@ -126,10 +127,10 @@ void BestScoresGameWindowComponent::OnBeatScoreComplete() {
   if (_isResolved)
     View().ScoreView().Score->SetText(ui::FormatWithSeparators(Board().Data().Statistics.Score));
   OnScoreChanged(DisplayedScore());
-  if (_view->IsPlaying()) return;  // the score has also beaten the next target
+  if (_celebrationView->IsPlaying()) return;  // the score has also beaten the next target
   // If a popup has opened in the meantime, keep the level locked until it closes.
   const bool isCoveredByPopup = Window().Windows.GetTop() != &Window().Window;
-  _unlockWhenOnTop = isCoveredByPopup;
+  _isLockedUntilPopupCloses = isCoveredByPopup;
   if (!isCoveredByPopup) LockGame(false);
   _services.Scores.SetRecordAnimationInProgress(false);
   _services.Scores.SetRecordWasBeaten(false);

@@ -40,10 +40,10 @@ class BestScoresGameWindowComponent final : public game::GameWindowComponentBase
   BestScoreType FindLongestBeatenPeriod(int score) const;
 
   Services _services;
-  base::Ref<BestScoresGameScreenView> _view;
+  base::Ref<BestScoresGameScreenView> _celebrationView;
   std::optional<ScoreTarget> _target;
   bool _isResolved = false;
-  bool _unlockWhenOnTop = false;  // unlock the level as soon as the window is on top again
+  bool _isLockedUntilPopupCloses = false;
   base::Scope _subscriptions;
 };
 

@@ -18,7 +18,7 @@ class BestScoresMainScreenWidget final : public engine::Component, public menu::
   bool TryActivate() override {
     auto& scores = core::ProjectContext::Get<BestScoresController>();
     if (!scores.Available() || scores.SeparateByDifficulty()) return false;
-    const int best = scores.GetScoreToday(base::LevelDifficulty::Easy, BestScoreType::AllTime);
+    const int best = scores.GetCurrentBestScore(base::LevelDifficulty::Easy, BestScoreType::AllTime);
     _score->SetText(ui::FormatWithSeparators(best));
     return best > 0 || scores.FirstGamePlayed();
   }

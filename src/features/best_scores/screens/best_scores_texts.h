@@ -17,7 +17,7 @@ inline std::string WinScreenKey(BestScoreType type) {  // for example "Best of t
 inline std::string GameScreenKey(BestScoreType type) {  // for example "This week"
   return PeriodKey("game_screen_best_score_", type);
 }
-inline std::string GameScreenAnimKey(BestScoreType type) {  // for example "Best score this week!"
+inline std::string CelebrationKey(BestScoreType type) {  // for example "Best score this week!"
   return PeriodKey("game_screen_animation_best_score_", type);
 }
 

@@ -53,10 +53,10 @@ void BestScoresWinScreenWidget::Init() {
   const base::LevelDifficulty difficulty =
       core::ProjectContext::Get<game::CrossSceneData>().Config.Difficulty;
   for (const BestScoreType type : BestScoreTypes) {
-    const int scoreBeforeLevel =
+    const int bestScoreBeforeLevel =
         scores.GetScore({.LevelDifficulty = difficulty, .Type = type, .UseSnapshot = true});
-    const int currentScore = scores.GetScoreToday(difficulty, type);
-    _rows.at(static_cast<std::size_t>(type))->Show(type, scoreBeforeLevel, currentScore);
+    const int currentBestScore = scores.GetCurrentBestScore(difficulty, type);
+    _rows.at(static_cast<std::size_t>(type))->Show(type, bestScoreBeforeLevel, currentBestScore);
   }
 }
 

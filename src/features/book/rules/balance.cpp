@@ -25,11 +25,12 @@ int AddLevelErrorsAndCountChapters(const std::vector<LevelBalance>& levels, base
     const LevelBalance& level = levels[index];
     errors.AddIf(level.LevelId.empty(), "level_{0}_level_id_null", index);
     if (level.LevelId.empty()) continue;
+    const bool uncoversPiece = level.IsOpenPiece, isLastOfChapter = level.IsOpenChapter;
     ++levelsInChapter;
-    if (level.IsOpenPiece) ++piecesInChapter;
-    if (!level.IsOpenChapter) continue;
+    if (uncoversPiece) ++piecesInChapter;
+    if (!isLastOfChapter) continue;
     ++chaptersCount;
-    errors.AddIf(!level.IsOpenPiece, "level_{0}_openPiece_false", index);
+    errors.AddIf(!uncoversPiece, "level_{0}_openPiece_false", index);
     errors.AddIf(piecesInChapter != PicturePiecesCount, "wrong_pieces_number_in_chapter_{0}", chaptersCount);
     errors.AddIf(levelsInChapter < MinLevelsInChapterCount, "wrong_levels_number_in_chapter_{0}",
                  chaptersCount);
@@ -49,8 +50,9 @@ void CalculateUnsavedFields(SegmentBalance& segment) {
     level.NumberInChapter = numberInChapter++;
     level.Stage = stage;
     segment.LevelsByChapter[chapter].push_back(level);
-    if (level.IsOpenPiece) ++stage;
-    if (!level.IsOpenChapter) continue;
+    const bool uncoversPiece = level.IsOpenPiece, isLastOfChapter = level.IsOpenChapter;
+    if (uncoversPiece) ++stage;
+    if (!isLastOfChapter) continue;
     ++chapter;
     numberInChapter = stage = 1;
   }
@@ -71,8 +73,8 @@ std::string FindErrors(const SegmentBalance& segment, std::optional<int> expecte
   if (segment.Levels.empty()) return errors.Text();
   const int completeChapters = AddLevelErrorsAndCountChapters(segment.Levels, errors);
   errors.AddIf(expectedChapters && completeChapters != *expectedChapters, "wrong_chapters_number");
-  // The "С" in this error name is a Cyrillic letter. Don't correct it, because the name is sent to analytics.
-  errors.AddIf(!segment.Levels.back().IsOpenChapter, "last_level_openСhapter_false");
+  // \u0421 is a Cyrillic letter that looks like a C. Don't correct it, because the name is sent to analytics.
+  errors.AddIf(!segment.Levels.back().IsOpenChapter, "last_level_open\u0421hapter_false");
   return errors.Text();
 }
 

@@ -27,15 +27,15 @@ float CalculateSpareHeight(float bottom, const AvailableSpace& space, float scal
 }
 
 BookLayout CalculatePhoneLayout(const AvailableSpace& space) {
-  constexpr float SideMargins = 48, ButtonMargin = 20;
+  constexpr float SideMargins = 48, MarginBelowButton = 20;
   constexpr base::Vec2 RightPageOffset{4.03f, 0};
   BookLayout layout{.Pivot = RightPageCentre,
                     .Position = RightPageOffset,
                     .Scale = std::min(1.0f, (space.SafeArea.width - SideMargins) / space.PageWidth)};
   const float bottom = space.SafeArea.y;
   const float spareHeight = CalculateSpareHeight(bottom, space, layout.Scale);
-  const bool fitsWithMargins = spareHeight >= 2 * Margin + ButtonMargin;
-  const float buttonBottom = bottom + (fitsWithMargins ? spareHeight / 2 : ButtonMargin);
+  const bool fitsWithMargins = spareHeight >= 2 * Margin + MarginBelowButton;
+  const float buttonBottom = bottom + (fitsWithMargins ? spareHeight / 2 : MarginBelowButton);
   PlaceBetweenTimerAndButton(layout, space, buttonBottom);
   if (!fitsWithMargins) ScaleToFit(layout, space, buttonBottom, 2 * Margin);
   return layout;
@@ -43,11 +43,12 @@ BookLayout CalculatePhoneLayout(const AvailableSpace& space) {
 
 BookLayout CalculatePortraitTabletLayout(const AvailableSpace& space) {
   constexpr base::Vec2 RightPageOffset{5.74f, 30};
-  BookLayout layout{.Pivot = RightPageCentre,
-                    .Position = RightPageOffset,
-                    .Scale = space.CanvasHeight / 2 / space.BookHeight};
-  const float bookBottom = layout.Position.y - space.CanvasHeight / 4;
-  layout.ButtonY = (bookBottom - space.CanvasHeight / 2) / 2;
+  const float bookHeight = space.CanvasHeight / 2;
+  BookLayout layout{
+      .Pivot = RightPageCentre, .Position = RightPageOffset, .Scale = bookHeight / space.BookHeight};
+  const float bookBottom = layout.Position.y - bookHeight / 2;
+  const float canvasBottom = -space.CanvasHeight / 2;
+  layout.ButtonY = (bookBottom + canvasBottom) / 2;
   return layout;
 }
 

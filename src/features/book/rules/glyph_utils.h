@@ -1,5 +1,5 @@
 // Reverses the order of paragraphs, for text fields that show the lines of Arabic text in reverse order. Not
-// needed at the moment: the book's text fields wrap Arabic text correctly.
+// needed at the moment, because the text fields of the story book wrap Arabic text correctly.
 #pragma once
 
 #include <string>

@@ -8,7 +8,7 @@ using base::Vec2;
 
 namespace {
 constexpr float DegreesPerRadian = 180 / std::numbers::pi_v<float>;
-constexpr float NoDistance = 0.01f;
+constexpr float MinFoldDistance = 0.01f;
 
 Vec2 ClampToCircle(Vec2 point, Vec2 centre, float radius) {
   const float distance = (point - centre).Length();
@@ -35,7 +35,7 @@ Fold PageCurl::CalculateFold(Vec2 followPoint, FlipMode mode) const {
   const Vec2 corner = LimitCorner({followPoint.x * direction, followPoint.y});
   const Vec2 restingCorner = EdgeBottomRight();
   const Vec2 offsetToRest = restingCorner - corner;
-  const bool isResting = offsetToRest.x < NoDistance;
+  const bool isResting = offsetToRest.x < MinFoldDistance;
   if (isResting) return {.Corner = GetStartCorner(mode), .BottomPoint = GetStartCorner(mode)};
 
   const Vec2 middle = base::Lerp(corner, restingCorner, 0.5f);

@@ -58,11 +58,11 @@ VisibleLevels FindVisibleLevels(int currentLevel, int levelsCount, int visibleCo
           .HasLevelsAfter = blockStart + visibleCount < levelsCount};
 }
 
-std::vector<int> CountLevelsPerPiece(const std::vector<LevelBalance>& levels) {
-  std::vector<int> levelCounts;
+std::vector<int> FindLevelsThatUncoverPieces(const std::vector<LevelBalance>& levels) {
+  std::vector<int> levelNumbers;
   for (const LevelBalance& level : levels)
-    if (level.IsOpenPiece) levelCounts.push_back(static_cast<int>(level.NumberInChapter));
-  return levelCounts;
+    if (level.IsOpenPiece) levelNumbers.push_back(static_cast<int>(level.NumberInChapter));
+  return levelNumbers;
 }
 
 }  // namespace book

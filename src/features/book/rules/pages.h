@@ -64,7 +64,8 @@ struct VisibleLevels {
 };
 VisibleLevels FindVisibleLevels(int currentLevel, int levelsCount, int visibleCount);
 
-// For each piece of a chapter's picture, returns how many levels must be won to uncover it.
-std::vector<int> CountLevelsPerPiece(const std::vector<LevelBalance>& levels);
+// For each piece of a chapter's picture, returns the number of the level that uncovers it. The first level of
+// the chapter has the number 1.
+std::vector<int> FindLevelsThatUncoverPieces(const std::vector<LevelBalance>& levels);
 
 }  // namespace book

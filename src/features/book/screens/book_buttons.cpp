@@ -47,11 +47,14 @@ void EventsBookStoryScreenPageButton::Initialize(bool isPreviousButton) {
 
 void EventsBookStoryScreenPageButton::ConfigureLayout(const base::Rect& canvas, const base::Rect& leftPage,
                                                       const base::Rect& rightPage) {
-  node().SetPosition(_restPosition);
+  node().SetPosition(_restPosition);  // an animation may have moved the button
   base::Vec2 position{node().LocalPosition().x, leftPage.Center().y};
   if (ScreenUtils::IsTablet()) {
+    // In portrait mode, the right page is centred, and the buttons are beside this page.
     const float leftEdge = ScreenUtils::IsLandscape() ? leftPage.x : leftPage.Max().x;
-    position.x = (_isPreviousButton ? canvas.x + leftEdge : canvas.Max().x + rightPage.Max().x) / 2;
+    const float bookEdge = _isPreviousButton ? leftEdge : rightPage.Max().x;
+    const float canvasEdge = _isPreviousButton ? canvas.x : canvas.Max().x;
+    position.x = (canvasEdge + bookEdge) / 2;
     node().SetSize({TabletButtonSize, TabletButtonSize});
   }
   node().SetLocalPosition(position);
@@ -174,8 +177,9 @@ engine::Sequence EventsBookStoryScreenButtons::CreateUpdatePageFlipButtonsState(
     constexpr float atStart = 0;
     animation.Insert(atStart, isVisible ? button.CreateAppearanceAnimation() : button.CreateHideAnimation());
   };
-  updateButton(*_next, !pages.HasReachedUpBorder());
-  updateButton(*_previous, !pages.HasReachedLowBorder());
+  const bool hasNextPage = !pages.HasReachedUpBorder(), hasPreviousPage = !pages.HasReachedLowBorder();
+  updateButton(*_next, hasNextPage);
+  updateButton(*_previous, hasPreviousPage);
   return animation;
 }
 

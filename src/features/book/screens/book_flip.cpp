@@ -66,15 +66,15 @@ void EventsBookStoryBookAnimation::ArrangePageNodes() {
   _backSide->SetActive(isForward);
   _chapterSide->SetPivot({0, 0});
   SetPositionAndRotation(*_chapterSide, {0, -page.y / 2}, 0);
-  for (engine::Node* part : {&_flapShadow->node(), &Flap(), _flapMask.Get()}) {
+  for (engine::Node* part : FlapParts()) {
     part->SetAsLastSibling();
     part->SetPivot({1 - outerPivotX, 0});
     part->SetSize(page);
   }
   const Vec2 sizeCoveringRotatedPage{2 * page.x + page.y, 3 * page.y};
-  constexpr float maskPivotY = 0.35f;
+  constexpr float fractionBelowPage = 0.35f;
   _turningPageMask->SetSize(sizeCoveringRotatedPage);
-  _turningPageMask->SetPivot({outerPivotX, maskPivotY});
+  _turningPageMask->SetPivot({outerPivotX, fractionBelowPage});
 
   ArrangeFoldShadows(isForward);
 }
@@ -83,14 +83,15 @@ void EventsBookStoryBookAnimation::ArrangePageNodes() {
 // uncovered. Both are darkest at the fold.
 void EventsBookStoryBookAnimation::ArrangeFoldShadows(bool isForward) {
   const Vec2 page = _curl.PageSize();
-  const float length = page.x / 2 + page.Length();
-  for (engine::Node* shadow : {&_foldShadowOnFlap->node(), &_foldShadowOnBook->node()}) {
-    shadow->SetSize({page.x, length});
-    shadow->SetPivot({1, page.x / 2 / length});
-    const bool isOnFlap = shadow == &_foldShadowOnFlap->node();
-    const bool isMirrored = isOnFlap != isForward;
-    shadow->SetScale({isMirrored ? -1.0f : 1.0f, 1});
-  }
+  const float lengthBelowPage = page.x / 2, longestFold = page.Length();
+  const float length = lengthBelowPage + longestFold;
+  const auto arrange = [&](engine::Node& shadow, bool isMirrored) {
+    shadow.SetSize({page.x, length});
+    shadow.SetPivot({1, lengthBelowPage / length});
+    shadow.SetScale({isMirrored ? -1.0f : 1.0f, 1});
+  };
+  arrange(_foldShadowOnFlap->node(), !isForward);
+  arrange(_foldShadowOnBook->node(), isForward);
 }
 
 void EventsBookStoryBookAnimation::UpdateBookToPoint(Vec2 point) {
@@ -98,14 +99,16 @@ void EventsBookStoryBookAnimation::UpdateBookToPoint(Vec2 point) {
   if (_turningCorner) _turningCorner = fold.Corner;
   SetPositionAndRotation(*_turningPageMask, fold.BottomPoint, fold.Angle);
   SetPositionInGrandparent(*_maskedContent, {}, 0);
-  for (engine::Node* part : {&_flapShadow->node(), &Flap(), _flapMask.Get()})
-    SetPositionAndRotation(*part, fold.Corner, fold.FlapAngle);
+  for (engine::Node* part : FlapParts()) SetPositionAndRotation(*part, fold.Corner, fold.FlapAngle);
   SetPositionInGrandparent(_foldShadowOnFlap->node(), fold.BottomPoint, fold.Angle);
   SetPositionAndRotation(_foldShadowOnBook->node(), fold.BottomPoint, fold.Angle);
+  UpdateShadowStrength(fold.Corner);
+}
 
-  // The shadows fade out near the resting position, so that they don't disappear suddenly at the end.
-  const float distanceToRest = std::min((fold.Corner - _curl.EdgeBottomLeft()).Length(),
-                                        (fold.Corner - _curl.EdgeBottomRight()).Length());
+// The shadows fade out near the resting position, so that they don't disappear suddenly at the end.
+void EventsBookStoryBookAnimation::UpdateShadowStrength(Vec2 corner) {
+  const float distanceToRest =
+      std::min((corner - _curl.EdgeBottomLeft()).Length(), (corner - _curl.EdgeBottomRight()).Length());
   for (engine::OpacityGroup* shadow : {_flapShadow.Get(), _foldShadowOnFlap.Get(), _foldShadowOnBook.Get()})
     shadow->SetAlpha(std::min(1.0f, distanceToRest / FullShadowDistance));
 }

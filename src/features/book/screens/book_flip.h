@@ -4,6 +4,8 @@
 // side of the page.
 #pragma once
 
+#include <array>
+
 #include "engine/canvas/canvas.h"
 #include "features/book/rules/page_curl.h"
 #include "ui/windows/window.h"
@@ -36,8 +38,10 @@ class EventsBookStoryBookAnimation final : public engine::Component {
 
  private:
   engine::Node& Flap() const { return _mode == FlipMode::RightToLeft ? *_backSide : *_chapterSide; }
+  std::array<engine::Node*, 3> FlapParts() const { return {&_flapShadow->node(), &Flap(), _flapMask.Get()}; }
   void ArrangePageNodes();
   void ArrangeFoldShadows(bool isForward);
+  void UpdateShadowStrength(base::Vec2 corner);
   void ShowTurningPage(bool isTurning);
 
   base::Ref<engine::Node> _turningPageMask;

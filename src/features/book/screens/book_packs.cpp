@@ -88,22 +88,22 @@ std::string EventsBookStoryData::FindErrors(ui::Pack& pack, engine::Engine& engi
 
 // --- reading the packs
 
-template <class Record, class FindErrorsFunction>
-const Record* BookPacks::ReadRecord(EventPackageType type, std::string_view recordName,
-                                    std::optional<Record>& cachedRecord, FindErrorsFunction findErrors) {
-  if (cachedRecord) return &*cachedRecord;
+template <class Data, class FindErrorsFunction>
+const Data* BookPacks::ReadRecord(EventPackageType type, std::string_view fileName,
+                                  std::optional<Data>& cachedData, FindErrorsFunction findErrors) {
+  if (cachedData) return &*cachedData;
   if (!_event.IsPackageDownloaded(type)) {
     _event.ReportException(base::Format("package_{0}", base::NameOf(type)), events::ExceptionReason::no_data,
-                           Record::RecordName,
+                           Data::RecordName,
                            base::Format("event_id:{0} - package is null", _event.EventId()));
     return nullptr;
   }
-  ui::Pack* pack = _event.GetPack(type);
+  ui::Pack* pack = _event.LoadPack(type);
   if (!pack) return nullptr;
-  std::optional<Record> record = pack->Record<Record>(recordName);
-  const std::string errors = record ? findErrors(*record, *pack) : "";
-  if (record && errors.empty()) return &cachedRecord.emplace(*std::move(record));
-  _event.RejectPack(type, Record::RecordName, errors);
+  std::optional<Data> data = pack->Record<Data>(fileName);
+  const std::string errors = data ? findErrors(*data, *pack) : "";
+  if (data && errors.empty()) return &cachedData.emplace(*std::move(data));
+  _event.RejectPack(type, Data::RecordName, errors);
   return nullptr;
 }
 
@@ -122,14 +122,14 @@ const EventsBookStoryData* BookPacks::GetResources() {
 }
 
 bool BookPacks::TrySetResourcesLocalization() {
-  if (!_event.GetPack(EventPackageType::Resources)) return false;
+  if (!_event.LoadPack(EventPackageType::Resources)) return false;
   if (_event.Assets().AddTexts(EventPackageType::Resources)) return true;
   _event.RejectPack(EventPackageType::Resources, "LocalizationTextFiles");
   return false;
 }
 
 bool BookPacks::HasResourcesThemes() {
-  ui::Pack* pack = _event.GetPack(EventPackageType::Resources);
+  ui::Pack* pack = _event.LoadPack(EventPackageType::Resources);
   if (!pack) return false;
   if (pack->Colours()) return true;
   _event.RejectPack(EventPackageType::Resources, "CommonEventThemesProviderSimpleScriptableStrings");

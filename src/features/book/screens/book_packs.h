@@ -55,9 +55,9 @@ class BookPacks {
   bool HasResourcesThemes();
 
  private:
-  template <class Record, class FindErrorsFunction>
-  const Record* ReadRecord(events::EventPackageType type, std::string_view recordName,
-                           std::optional<Record>& cachedRecord, FindErrorsFunction findErrors);
+  template <class Data, class FindErrorsFunction>
+  const Data* ReadRecord(events::EventPackageType type, std::string_view fileName,
+                         std::optional<Data>& cachedData, FindErrorsFunction findErrors);
 
   events::ChainEvent& _event;
   std::optional<EventsBookStoryBannerData> _banner;

@@ -108,12 +108,12 @@ engine::Routine EventsBookStoryScreenController::OpenPendingPopup() {
     Manager().Back();
     co_return;
   }
-  EventsPersistantData& common = Event().Controller().CommonData();
-  if (!common.IsTutorialPopUpShown) {
-    common.IsTutorialPopUpShown = true;
+  EventsPersistantData& dataOfAllBooks = Event().Controller().CommonData();
+  if (!dataOfAllBooks.IsTutorialPopUpShown) {
+    dataOfAllBooks.IsTutorialPopUpShown = true;
     Event().Controller().SaveCommon();
     Event().Ui().OpenTutorial();
-  } else if (!_isShowingProgress) {
+  } else if (!_isShowingProgress) {  // otherwise, the popup opens after the animation
     Event().Ui().TryOpenWinPopup();
   }
 }
@@ -123,29 +123,27 @@ engine::Routine EventsBookStoryScreenController::OpenPendingPopup() {
 void EventsBookStoryScreenController::OnSubscribe() {
   Start(OpenPendingPopup());
   if (!_settings.Event || Event().IsRetired()) return;
-  const auto onInfo = [this] {
-    ReportClick(ScreenActionType::tutorial);
-    Event().Ui().OpenTutorial();
-  };
-  const auto onPlay = [this] {
-    ReportClick(ScreenActionType::play);
-    Event().RequestLevel(_view->PlayButton());
-  };
   constexpr bool byButton = false, bySwipe = true;
-  const auto flipBackByButton = [this] { _view->FlipToLeft(byButton); };
-  const auto flipBackBySwipe = [this] { _view->FlipToLeft(bySwipe); };
-  const auto flipForwardByButton = [this] { _view->FlipToRight(byButton); };
-  const auto flipForwardBySwipe = [this] { _view->FlipToRight(bySwipe); };
   _view->Subscribe(
       {.Back = [this] { OnBackKey(); },
-       .Info = onInfo,
-       .Buttons = {.Previous = MakeFlipHandler("previous", flipBackByButton),
-                   .Next = MakeFlipHandler("next", flipForwardByButton),
-                   .Play = onPlay,
+       .Info = [this] { OnInfoClicked(); },
+       .Buttons = {.Previous = MakeFlipHandler("previous", [this] { _view->FlipToLeft(byButton); }),
+                   .Next = MakeFlipHandler("next", [this] { _view->FlipToRight(byButton); }),
+                   .Play = [this] { OnPlayClicked(); },
                    .CurrentPage = MakeFlipHandler("to_current", [this] { _view->FlipToCurrentPage(); }),
-                   .NextPage = MakeFlipHandler("to_next", flipForwardByButton)},
-       .SwipeToPrevious = MakeFlipHandler("previous", flipBackBySwipe),
-       .SwipeToNext = MakeFlipHandler("next", flipForwardBySwipe)});
+                   .NextPage = MakeFlipHandler("to_next", [this] { _view->FlipToRight(byButton); })},
+       .SwipeToPrevious = MakeFlipHandler("previous", [this] { _view->FlipToLeft(bySwipe); }),
+       .SwipeToNext = MakeFlipHandler("next", [this] { _view->FlipToRight(bySwipe); })});
+}
+
+void EventsBookStoryScreenController::OnInfoClicked() {
+  ReportClick(ScreenActionType::tutorial);
+  Event().Ui().OpenTutorial();
+}
+
+void EventsBookStoryScreenController::OnPlayClicked() {
+  ReportClick(ScreenActionType::play);
+  Event().RequestLevel(_view->PlayButton());
 }
 
 void EventsBookStoryScreenController::ReportClick(const char* action) const {

@@ -47,6 +47,8 @@ class EventsBookStoryScreenController final : public events::EventScreen,
   void ShowTimer();
   engine::Routine OpenPendingPopup();
 
+  void OnInfoClicked();
+  void OnPlayClicked();
   void ReportClick(const char* action) const;
   ui::Action MakeFlipHandler(const char* action, ui::Action flip) const;
 

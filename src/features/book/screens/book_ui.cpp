@@ -72,18 +72,21 @@ bool BookUi::CanShowBook(const EventsBookStoryData& resources) {
 }
 
 bool BookUi::IsValidLocalization(int chaptersCount) const {
-  const auto* package = GetPackage(_event.StoredPackages().Current, EventPackageType::Resources);
   bool isValid = true;
   for (int chapter = 1; chapter <= chaptersCount; ++chapter) {
     const std::string key = base::Format(StoryTextKey, chapter);
     if (!_event.Assets().RawText(key).empty()) continue;
     isValid = false;
-    _event.ReportException(
-        base::Format("package_Resources_{0}", package ? package->PackageId : 0),
-        ExceptionReason::invalid_value, EventsBookStoryData::RecordName,
-        base::Format("event_id:{0}. error: no_localization_key {1}", _event.EventId(), key));
+    ReportMissingText(key);
   }
   return isValid;
+}
+
+void BookUi::ReportMissingText(const std::string& key) const {
+  const auto* package = GetPackage(_event.StoredPackages().Current, EventPackageType::Resources);
+  _event.ReportException(base::Format("package_Resources_{0}", package ? package->PackageId : 0),
+                         ExceptionReason::invalid_value, EventsBookStoryData::RecordName,
+                         base::Format("event_id:{0}. error: no_localization_key {1}", _event.EventId(), key));
 }
 
 // Closes the event screen before any popups above it, because the window manager ignores requests to go back

@@ -35,6 +35,7 @@ class BookUi {
   bool OpenScreenWindow(const EventsBookStoryData& resources, const std::string& placement,
                         bool isOpenedFromBanner);
   bool IsValidLocalization(int chaptersCount) const;
+  void ReportMissingText(const std::string& key) const;
   std::vector<events::CommonPage> CreateRewardPages(const EventsBookStoryRewardsSliderPages& layouts) const;
   events::CommonPagedPopupSettings CreatePagedPopupSettings(std::string_view titleKey) const;
   events::CommonFinishPopupSettings CreateTimeOverPopupSettings(const EventsBookStoryData& resources) const;

@@ -49,11 +49,14 @@ void EventsBookStoryScreenView::SubscribeButtons() {
   _input.Listen(_backButton->Clicked, _actions->Back);
   _input.Listen(_infoButton->Clicked, _actions->Info);
   _buttons->Subscribe(_input, _actions->Buttons);
+  // After a chapter has been finished, the player can only turn forward to the next one.
   _input.Listen(_swipeDetector->SwipedToPrevious, [this, flip = _actions->SwipeToPrevious] {
-    if (!_showsFinishedChapter && !_pages.HasReachedLowBorder()) flip();
+    const bool canTurnBack = !_showsFinishedChapter && !_pages.HasReachedLowBorder();
+    if (canTurnBack) flip();
   });
   _input.Listen(_swipeDetector->SwipedToNext, [this, flip = _actions->SwipeToNext] {
-    if (_showsFinishedChapter || !_pages.HasReachedUpBorder()) flip();
+    const bool canTurnForward = _showsFinishedChapter || !_pages.HasReachedUpBorder();
+    if (canTurnForward) flip();
   });
 }
 
@@ -97,15 +100,18 @@ void EventsBookStoryScreenView::PlayProgressAnimation(EventsBookStoryPagesData p
   constexpr float scrolledToTop = 1;
   _staticPageContent->SetData(previous.CurrentPage(), previous.CurrentPageIndex, previous.PagesCount(),
                               scrolledToTop);
+  engine::Sequence animation = CreateProgressAnimation(change);
+  animation.OnComplete(std::move(onFinished));
+  PlayWithoutInput(animation);
+}
 
+engine::Sequence EventsBookStoryScreenView::CreateProgressAnimation(const PagesChange& change) {
   engine::Sequence animation = _staticPageContent->CreateProgressAnimation(change);
   if (_showsFinishedChapter)
     _buttons->AddNextButtonAppearanceAnimationTo(animation);
   else
-    _buttons->AddButtonsAnimationTo(animation, previous);
-  animation.AppendCallback([this] { _buttons->SetMainButtonInteractable(true); });
-  animation.OnComplete(std::move(onFinished));
-  PlayWithoutInput(animation);
+    _buttons->AddButtonsAnimationTo(animation, change.Previous);
+  return animation.AppendCallback([this] { _buttons->SetMainButtonInteractable(true); });
 }
 
 // --- turning pages

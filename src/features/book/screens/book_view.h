@@ -40,6 +40,7 @@ class EventsBookStoryScreenView final : public engine::Component {
 
  private:
   void SubscribeButtons();
+  engine::Sequence CreateProgressAnimation(const PagesChange& change);
   void ShowPage(EventsBookStoryPageContent& content, int pageIndex, float scrollPosition = 1) const;
   void TurnForward(int fromPage, int toPage);
   void TurnBack(int toPage);

@@ -92,8 +92,8 @@ void EventsBookStoryPicture::SetContentState(bool isInProgress, const std::strin
 void EventsBookStoryPicture::SetInProgressState(const EventsBookStoryPageData& page) {
   constexpr bool isInProgress = true;
   SetContentState(isInProgress, page.PictureSprite);
-  const std::vector<int> levelsPerPiece = CountLevelsPerPiece(page.Levels);
-  for (int stage = 1; const int levelsToUncover : levelsPerPiece) {
+  const std::vector<int> pieceLevelNumbers = FindLevelsThatUncoverPieces(page.Levels);
+  for (int stage = 1; const int levelsToUncover : pieceLevelNumbers) {
     EventsBookStoryPicturePiece& piece = GetPiece(stage);
     const bool isUncovered = stage < page.CurrentStage();
     if (isUncovered)
@@ -102,7 +102,7 @@ void EventsBookStoryPicture::SetInProgressState(const EventsBookStoryPageData& p
       piece.SetInProgress(levelsToUncover);
     ++stage;
   }
-  _progressBar->Configure(levelsPerPiece, page.CurrentLevelIndex, page.LevelsCount());
+  _progressBar->Configure(pieceLevelNumbers, page.CurrentLevelIndex, page.LevelsCount());
 }
 
 void EventsBookStoryPicture::SetFinishedState(const std::string& picture) {
@@ -124,7 +124,8 @@ engine::Sequence EventsBookStoryPicture::CreateProgressAnimation(const PagesChan
       .Append(_pictureAnimation->CreateSequence(GetPiece(previousPage.CurrentStage()), *_pictureImage));
 }
 
-// Draws the flare directly above the piece that was removed last, so the remaining pieces still cover it.
+// In the drawing order, the flare follows the piece that was removed last, so the remaining pieces still
+// cover it.
 engine::Sequence EventsBookStoryPicture::CreateFlareAnimation(const PagesChange& change) {
   const int previousStage = change.Previous.CurrentPage().CurrentStage();
   const int lastUncoveredStage = HasPieceOpened(change) ? previousStage : previousStage - 1;

@@ -43,7 +43,8 @@ class EventsBookStoryPicture final : public engine::Component {
   void SetInProgressState(const EventsBookStoryPageData& page);
   void SetFinishedState(const std::string& picture);
 
-  // Grows the progress bar. Then removes a piece if the win uncovers one.
+  // Grows the progress bar. If the win uncovers the next part of the picture, the piece that covers it then
+  // disappears.
   engine::Sequence CreateProgressAnimation(const PagesChange& change);
   // Moves a light over the uncovered part of the picture.
   engine::Sequence CreateFlareAnimation(const PagesChange& change);

@@ -18,7 +18,7 @@ void EventsBookStoryTextContainer::Describe(engine::Fields& fields) {
   fields("group", _group);
   fields("view", _view);
   fields("title", _title);
-  fields("paragraph", _paragraph);
+  fields("paragraph", _paragraphLayout);
   fields("mark", _scrollIndicator);
 }
 
@@ -51,7 +51,7 @@ void EventsBookStoryTextContainer::ShowText(std::string_view story) {
   while (std::getline(lines, line)) {
     if (line.empty()) continue;
     if (paragraphsCount == _paragraphs.size())
-      _paragraphs.emplace_back(_paragraph.Make<engine::Text>(_view->Content()));
+      _paragraphs.emplace_back(_paragraphLayout.Make<engine::Text>(_view->Content()));
     _paragraphs[paragraphsCount++]->SetText(ui::ToDisplayText(line));
   }
   for (std::size_t i = 0; i < _paragraphs.size(); ++i) _paragraphs[i]->node().SetActive(i < paragraphsCount);

@@ -33,7 +33,7 @@ class EventsBookStoryTextContainer final : public engine::Component, public even
   base::Ref<engine::OpacityGroup> _group;
   base::Ref<engine::ScrollView> _view;
   base::Ref<engine::Text> _title;
-  engine::Template _paragraph;
+  engine::Template _paragraphLayout;
   base::Ref<engine::Node> _scrollIndicator;
   std::vector<base::Ref<engine::Text>> _paragraphs;
   std::weak_ptr<events::EventInstance> _event;

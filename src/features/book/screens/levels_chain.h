@@ -26,12 +26,12 @@ class EventsBookStoryLevelElement final : public engine::Component {
   base::Ref<ui::RadialProgressBar> _ring;
 };
 
-// The whole row. Its discs are the EventsBookStoryLevelElements below this node.
+// The row of level discs. Each disc is an EventsBookStoryLevelElement below this node.
 class EventsBookStoryLevelsChain final : public engine::Component {
  public:
   // Fields:
-  //   links          the lines between the discs and at the ends of the row
-  //   before, after  the lines at the ends, which are shown if there are more levels
+  //   links          the group that contains all lines of the row
+  //   before, after  the lines at the ends of the row, shown if there are more levels in that direction
   void Describe(engine::Fields& fields) override;
   void SetProgress(const EventsBookStoryPageData& page, bool hasFinishedPage);
   engine::Sequence CreateHideAnimation();

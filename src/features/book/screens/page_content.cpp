@@ -33,12 +33,13 @@ void EventsBookStoryPageContent::SetData(const EventsBookStoryPageData& page, in
 }
 
 engine::Sequence EventsBookStoryPageContent::CreateProgressAnimation(const PagesChange& change) {
-  const bool wasPageFinished = change.WasPageFinished();
-  const EventsBookStoryPagesData& shownPages = wasPageFinished ? change.Previous : change.Current;
-  _levelsChain->SetProgress(shownPages.CurrentPage(), wasPageFinished);
+  const bool finishesChapter = change.WasPageFinished();
+  // If the chapter is finished, the current page may already be that of the next chapter.
+  const EventsBookStoryPagesData& pagesWithThisChapter = finishesChapter ? change.Previous : change.Current;
+  _levelsChain->SetProgress(pagesWithThisChapter.CurrentPage(), finishesChapter);
   engine::Sequence animation = engine::MakeSequence(*this);
   animation.Append(_picture->CreateProgressAnimation(change));
-  if (!wasPageFinished) return animation.Append(_picture->CreateFlareAnimation(change));
+  if (!finishesChapter) return animation.Append(_picture->CreateFlareAnimation(change));
   return animation.Append(_levelsChain->CreateHideAnimation())
       .Join(_picture->CreateContainerSizeAnimation())
       .Join(_picture->CreateFlareAnimation(change))

@@ -49,45 +49,46 @@ void EventsBookStoryProgressBar::Describe(engine::Fields& fields) {
   fields("text", _progressText);
   fields("root", _root);
   fields("line", _line);
-  fields("start", _dotStatic);
-  fields("end", _dotDynamic);
+  fields("start", _startDot);
+  fields("end", _endDot);
   fields("separator", _separator);
 }
 
-void EventsBookStoryProgressBar::Configure(const std::vector<int>& levelsPerPiece, int levelsWon,
+void EventsBookStoryProgressBar::Configure(const std::vector<int>& pieceLevelNumbers, int levelsWon,
                                            int levelsCount) {
   _group->SetAlpha(1);
   _progressText->SetText(FormatFraction(levelsWon, levelsCount));
   const float counterWidth = _progressText->PreferredWidth() * _progressText->node().Scale().x;
   _root->SetLowerLeftOffset({counterWidth + MarginAfterCounter, _root->LowerLeftOffset().y});
-  ConfigureSeparators(levelsPerPiece, levelsWon, levelsCount);
+  ConfigureSeparators(pieceLevelNumbers, levelsWon, levelsCount);
   SetProgressBarValue(Fraction(levelsWon, levelsCount));
 }
 
-void EventsBookStoryProgressBar::ConfigureSeparators(const std::vector<int>& levelsPerPiece, int levelsWon,
+void EventsBookStoryProgressBar::ConfigureSeparators(const std::vector<int>& pieceLevelNumbers, int levelsWon,
                                                      int levelsCount) {
-  while (_separators.size() < levelsPerPiece.size())
+  while (_separators.size() < pieceLevelNumbers.size())
     _separators.emplace_back(_separator.Make<EventsBookStoryProgressBarSeparator>(*_root));
   for (std::size_t i = 0; i < _separators.size(); ++i) {
-    _separators[i]->node().SetActive(i < levelsPerPiece.size());
-    if (i >= levelsPerPiece.size()) continue;
-    const int separatorLevels = levelsPerPiece[i];
-    const bool isLast = i + 1 == levelsPerPiece.size();
-    const bool hasGift = levelsWon < separatorLevels;
-    _separators[i]->Show(separatorLevels, !isLast, hasGift);
-    _separators[i]->node().SetX(_root->Size().x * Fraction(separatorLevels, levelsCount));
+    _separators[i]->node().SetActive(i < pieceLevelNumbers.size());
+    if (i >= pieceLevelNumbers.size()) continue;
+    const int levelNumber = pieceLevelNumbers[i];
+    const bool isLast = i + 1 == pieceLevelNumbers.size();
+    const bool hasGift = levelsWon < levelNumber;
+    _separators[i]->Show(levelNumber, !isLast, hasGift);
+    _separators[i]->node().SetX(_root->Size().x * Fraction(levelNumber, levelsCount));
   }
 }
 
-// `fraction` is relative to the width of `_root`, not to the line, which may start further right.
+// `fraction` is relative to the width of `_root`. If the line starts further right, its fill amount must be
+// smaller. The difference decreases as the bar fills, and is 0 when the bar is full.
 void EventsBookStoryProgressBar::SetProgressBarValue(float fraction) {
-  for (engine::Node* part : {&_line->node(), _dotStatic.Get(), _dotDynamic.Get()})
-    part->SetActive(fraction > 0);
+  for (engine::Node* part : {&_line->node(), _startDot.Get(), _endDot.Get()}) part->SetActive(fraction > 0);
   const float lineWidth = _line->node().Size().x, rootWidth = _root->Size().x;
-  const float marginsFraction = rootWidth > 0 ? 1 - lineWidth / rootWidth : 0;
-  const float fillAmount = std::clamp(fraction - (1 - fraction) * marginsFraction, 0.0f, 1.0f);
+  const float fractionBeforeLine = rootWidth > 0 ? 1 - lineWidth / rootWidth : 0;
+  const float correction = (1 - fraction) * fractionBeforeLine;
+  const float fillAmount = std::clamp(fraction - correction, 0.0f, 1.0f);
   _line->SetFillAmount(fillAmount);
-  _dotDynamic->SetX(fillAmount * lineWidth);
+  _endDot->SetX(fillAmount * lineWidth);
 }
 
 engine::Sequence EventsBookStoryProgressBar::CreateAnimation(int previousLevelsWon, int levelsWon,

@@ -30,21 +30,21 @@ class EventsBookStoryProgressBar final : public engine::Component {
   //   root        the separators are placed along it
   //   start, end  round ends of the line
   void Describe(engine::Fields& fields) override;
-  void Configure(const std::vector<int>& levelsPerPiece, int levelsWon, int levelsCount);
+  void Configure(const std::vector<int>& pieceLevelNumbers, int levelsWon, int levelsCount);
 
   engine::Sequence CreateAnimation(int previousLevelsWon, int levelsWon, int levelsCount);
   void AddFadeAnimationTo(engine::Sequence& sequence);
 
  private:
-  void ConfigureSeparators(const std::vector<int>& levelsPerPiece, int levelsWon, int levelsCount);
+  void ConfigureSeparators(const std::vector<int>& pieceLevelNumbers, int levelsWon, int levelsCount);
   void SetProgressBarValue(float fraction);
 
   base::Ref<engine::OpacityGroup> _group;
   base::Ref<engine::Text> _progressText;
   base::Ref<engine::Node> _root;
   base::Ref<engine::Image> _line;
-  base::Ref<engine::Node> _dotStatic;
-  base::Ref<engine::Node> _dotDynamic;
+  base::Ref<engine::Node> _startDot;
+  base::Ref<engine::Node> _endDot;
   engine::Template _separator;
   std::vector<base::Ref<EventsBookStoryProgressBarSeparator>> _separators;
 };

@@ -23,7 +23,8 @@ void EventsBookStoryScrollArea::OnDragBegin(engine::Pointer& pointer) {
 }
 
 void EventsBookStoryScrollArea::OnDrag(engine::Pointer& pointer) {
-  if (!_isScrolling) {
+  const bool isFirstMovement = !_isScrolling.has_value();
+  if (isFirstMovement) {
     const base::Vec2 direction = Normalise(pointer.delta);
     const bool isVerticalDrag =
         std::abs(direction.y) > _scrollYMinDetection && std::abs(direction.x) < _scrollXMaxDetection;

@@ -11,7 +11,7 @@ class LocalizationController;
 
 namespace book {
 
-// Lies above a scroll view, and only forwards drags that begin vertically.
+// Covers a scroll view, and only forwards drags that begin vertically.
 class EventsBookStoryScrollArea final : public engine::Component,
                                         public engine::IDragPossible,
                                         public engine::IDragBegin,
@@ -19,7 +19,9 @@ class EventsBookStoryScrollArea final : public engine::Component,
                                         public engine::IDragEnd,
                                         public engine::IWheel {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: view, yMin and xMax (limits for the direction)
+  // Fields: view, yMin, xMax. A drag scrolls if |y| > yMin and |x| < xMax, where x and y are the components
+  // of its direction as a unit vector.
+  void Describe(engine::Fields& fields) override;
   base::Signal<> ScrollStarted;
 
   void OnDragPossible(engine::Pointer& pointer) override { _view->OnDragPossible(pointer); }
@@ -39,7 +41,8 @@ class EventsBookStoryScrollArea final : public engine::Component,
 // are reversed.
 class EventsBookStoryScreenSwipeDetector final : public engine::Component {
  public:
-  // Fields: area (list), scrollArea, xMin and yMax (limits for the direction).
+  // Fields: area (list), scrollArea, xMin, yMax. A drag is a swipe if |x| > xMin and |y| <= yMax, where x and
+  // y are the components of its direction as a unit vector.
   void Describe(engine::Fields& fields) override;
   void Configure(bool isEnabled, const ui::LocalizationController& localization);
   base::Signal<> SwipedToPrevious;

@@ -1,4 +1,4 @@
-// A story book's balance: its levels and rewards, with one segment for each group of players.
+// The levels and rewards of a story book. Each group of players has its own SegmentBalance.
 #pragma once
 
 #include "features/events/terms.h"

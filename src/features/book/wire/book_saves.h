@@ -7,7 +7,7 @@ namespace book {
 
 struct EventsPersistantData : events::ChainCommonData {};
 
-// `LastAwardedLevelIndex` is the last won level that the book screen has already shown to the player.
+// `LastAwardedLevelIndex` is the last level whose win the book screen has already shown to the player.
 struct EventPersistantData : events::ChainProgress {
   std::uint32_t CurrentStage = 1;
   std::uint8_t CurrentChapter = 1;

@@ -11,7 +11,7 @@ using game::GameInterTriggerType;
 
 struct GameInterConfig {
   int enabled = 1;
-  // Seconds until the next advertisement may appear. The time starts again with each level.
+  // Seconds until the next advertisement may appear. The timer restarts with each level.
   float delayEasy = 72000, delayMedium = 180, delayHard = 360, delayExpert = 420, delayEvil = 420,
         delayExtreme = 120, delayLegend = 120;
   std::string triggersStr = "numbers";

@@ -67,7 +67,8 @@ void Emotion3Animator::FillSequence(engine::Sequence& sequence) {
 }
 
 void Emotion4Animator::FillSequence(engine::Sequence& sequence) {
-  constexpr float Step = 0.55f, Hold = 0.1f;
+  constexpr float Step = 0.55f, Hold = 0.1f, ReturnTime = Step + Hold;
+  constexpr float OpenMouthScale = 1.4f;
   constexpr engine::Ease SoftEase = engine::Ease::OutSine;
   MoveParts(sequence, node(), 0, Step,
             {{.part = "hand_left", .degrees = -35},
@@ -75,10 +76,10 @@ void Emotion4Animator::FillSequence(engine::Sequence& sequence) {
              {.part = "eye_left", .offset = {0, 7}},
              {.part = "eye_right", .offset = {0, 7}}},
             SoftEase);
-  MovePartsBack(sequence, node(), Step + Hold, Step, {"hand_left", "hand_right", "eye_left", "eye_right"},
+  MovePartsBack(sequence, node(), ReturnTime, Step, {"hand_left", "hand_right", "eye_left", "eye_right"},
                 SoftEase);
-  sequence.Insert(0, engine::ScaleTo(GetPart("mouth"), 1.4f, Step).SetEase(SoftEase))
-      .Insert(Step + Hold, engine::ScaleTo(GetPart("mouth"), 1.0f, Step).SetEase(SoftEase))
+  sequence.Insert(0, engine::ScaleTo(GetPart("mouth"), OpenMouthScale, Step).SetEase(SoftEase))
+      .Insert(ReturnTime, engine::ScaleTo(GetPart("mouth"), 1.0f, Step).SetEase(SoftEase))
       .SetEase(SoftEase);
 }
 

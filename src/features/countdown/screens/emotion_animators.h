@@ -9,7 +9,7 @@ namespace countdown {
 
 class BaseEmotionAnimator : public engine::Component {
  public:
-  // Puts all parts back to their original state, which the first call stores.
+  // Restores the initial state of all parts. The first call only saves this state.
   void RestoreInitialState();
   engine::Sequence CreateEmotionTween(std::function<void()> onAnimationComplete = {});
 
@@ -27,18 +27,19 @@ class BaseEmotionAnimator : public engine::Component {
   std::vector<AnimatorElementState> _elementStates;
 };
 
-// The sun lifts its glasses and winks. Its parts are hand, glasses, mouth and eye.
+// Animates a sun that lifts its glasses and winks. Requires the child nodes hand, glasses, mouth and eye.
 class Emotion3Animator final : public BaseEmotionAnimator {
   void FillSequence(engine::Sequence& sequence) override;
 };
 
-// The cloud waves. Its parts are eye_left, eye_right, mouth, hand_left and hand_right.
+// Animates a cloud that waves its hands. Requires the child nodes eye_left, eye_right, mouth, hand_left and
+// hand_right.
 class Emotion4Animator final : public BaseEmotionAnimator {
   void FillSequence(engine::Sequence& sequence) override;
 };
 
-// The moon tips its hat. Its parts are hat, brow_left, brow_right, eye_left, eye_right, mouth, hand and
-// ok_hand.
+// Animates a moon that tips its hat. Requires the child nodes hat, brow_left, brow_right, eye_left,
+// eye_right, mouth, hand and ok_hand.
 class Emotion5Animator final : public BaseEmotionAnimator {
   void FillSequence(engine::Sequence& sequence) override;
 };

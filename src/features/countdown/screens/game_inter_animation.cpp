@@ -5,7 +5,7 @@
 namespace countdown {
 
 namespace {
-constexpr float TimeFadeMainUi = 1;
+constexpr float MainUiFadeDuration = 1;
 constexpr float GameAreaFadeDuration = 0.4f;
 constexpr float GameAreaAlphaBehindUi = 0.8f;
 
@@ -16,7 +16,7 @@ engine::Tween FadeLinearly(engine::OpacityGroup& group, float alpha, float secon
 
 void GameInterAnimation::Setup(Setting setting, engine::OpacityGroup& mainUi, engine::OpacityGroup& gameArea,
                                base::Vec2) {
-  _setting = std::move(setting);
+  _callbacks = std::move(setting);
   _mainUi = mainUi;
   _gameArea = gameArea;
 }
@@ -33,10 +33,10 @@ void GameInterAnimation::Play() {
   const float mainUiAlpha = 1;
   const float gameAreaAlpha = 0;
   StartSequence(mainUiAlpha, gameAreaAlpha)
-      .Append(FadeLinearly(*_gameArea, GameAreaAlphaBehindUi, TimeFadeMainUi))
-      .Join(FadeLinearly(*_mainUi, 0, TimeFadeMainUi))
+      .Append(FadeLinearly(*_gameArea, GameAreaAlphaBehindUi, MainUiFadeDuration))
+      .Join(FadeLinearly(*_mainUi, 0, MainUiFadeDuration))
       .Append(FadeLinearly(*_gameArea, 1, GameAreaFadeDuration))
-      .OnComplete(_setting.OnInAnimationComplete);
+      .OnComplete(_callbacks.OnInAnimationComplete);
 }
 
 void GameInterAnimation::PlayBack() {
@@ -44,11 +44,11 @@ void GameInterAnimation::PlayBack() {
   const float gameAreaAlpha = 1;
   StartSequence(mainUiAlpha, gameAreaAlpha)
       .Append(FadeLinearly(*_gameArea, GameAreaAlphaBehindUi, GameAreaFadeDuration))
-      .Append(FadeLinearly(*_mainUi, 1, TimeFadeMainUi))
-      .Join(FadeLinearly(*_gameArea, 0, TimeFadeMainUi))
+      .Append(FadeLinearly(*_mainUi, 1, MainUiFadeDuration))
+      .Join(FadeLinearly(*_gameArea, 0, MainUiFadeDuration))
       .OnComplete([this] {
         RestoreOpacity();
-        if (_setting.OnOutAnimationComplete) _setting.OnOutAnimationComplete();
+        if (_callbacks.OnOutAnimationComplete) _callbacks.OnOutAnimationComplete();
       });
 }
 

@@ -19,7 +19,7 @@ class GameInterAnimation final : public engine::Component, public game::IGameInt
   engine::Sequence& StartSequence(float mainUiAlpha, float gameAreaAlpha);
   void RestoreOpacity();
 
-  Setting _setting;
+  Setting _callbacks;
   base::Ref<engine::OpacityGroup> _mainUi;
   base::Ref<engine::OpacityGroup> _gameArea;
   engine::Sequence _sequence;

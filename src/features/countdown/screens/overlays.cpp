@@ -31,7 +31,7 @@ void BaseGameInterAnimation::Describe(engine::Fields& fields) {
 
 void BaseGameInterAnimation::Setup(Setting setting, engine::OpacityGroup& mainUi, engine::OpacityGroup&,
                                    base::Vec2 badgePosition) {
-  _setting = std::move(setting);
+  _callbacks = std::move(setting);
   _mainUi = mainUi;
   RepositionBadge(badgePosition);
 }
@@ -48,7 +48,7 @@ void BaseGameInterAnimation::Play() {
   _fade.Kill();
   _sequence.Kill();
   _sequence = engine::MakeSequence(*this);
-  _sequence.OnComplete(_setting.OnInAnimationComplete);
+  _sequence.OnComplete(_callbacks.OnInAnimationComplete);
   FillSequence(_sequence);
 }
 
@@ -61,7 +61,7 @@ void BaseGameInterAnimation::PlayBack() {
 
 void BaseGameInterAnimation::FinishPlayBack() {
   node().SetActive(false);
-  if (_setting.OnOutAnimationComplete) _setting.OnOutAnimationComplete();
+  if (_callbacks.OnOutAnimationComplete) _callbacks.OnOutAnimationComplete();
 }
 
 void BaseGameInterAnimation::OnDestroy() {
@@ -83,10 +83,7 @@ void GameInterAnimationV1::FillSequence(engine::Sequence& sequence) {
   constexpr float ShowDuration = 0.2464f, CountDuration = 1.2304f, HideDuration = 0.1232f;  // 1.6 s in total
   constexpr float RingShowTime = ShowDuration * 0.66f;
   constexpr float ShortShowDuration = ShowDuration * 0.33f, ShortHideDuration = HideDuration * 0.33f;
-  BadgeRect().SetScale(0);
-  for (const auto& group : {_badge, _progressBarGroup, _background, _timerText}) group->SetAlpha(0);
-  ShowProgress(1);
-  ShowCircles(false);
+  HideAllParts();
   const auto showCircles = [this] { ShowCircles(true); };
   const auto showProgress = [this](float progress) { ShowProgress(progress); };
   sequence.Append(WithLinearEase(ScaleTo(BadgeRect(), 1, ShowDuration)))
@@ -95,12 +92,19 @@ void GameInterAnimationV1::FillSequence(engine::Sequence& sequence) {
       .Join(WithLinearEase(FadeTo(*_mainUi, 0, ShowDuration)))
       .Join(WithLinearEase(FadeTo(*_timerText, 1, ShortShowDuration)))
       .Insert(RingShowTime,
-              WithLinearEase(FadeTo(*_progressBarGroup, 1, ShortShowDuration)).OnComplete(showCircles))
-      .Append(WithLinearEase(engine::Animate(*this, 1.0f, 0.0f, CountDuration, showProgress)))
-      .Append(WithLinearEase(ScaleTo(BadgeRect(), 0, HideDuration)))
+              WithLinearEase(FadeTo(*_progressBarGroup, 1, ShortShowDuration)).OnComplete(showCircles));
+  sequence.Append(WithLinearEase(engine::Animate(*this, 1.0f, 0.0f, CountDuration, showProgress)));
+  sequence.Append(WithLinearEase(ScaleTo(BadgeRect(), 0, HideDuration)))
       .Join(WithLinearEase(FadeTo(*_progressBarGroup, 0, ShortHideDuration)))
       .Join(WithLinearEase(FadeTo(*_badge, 0, HideDuration)))
       .Join(WithLinearEase(FadeTo(*_background, 0, HideDuration)));
+}
+
+void GameInterAnimationV1::HideAllParts() {
+  BadgeRect().SetScale(0);
+  for (const auto& group : {_badge, _progressBarGroup, _background, _timerText}) group->SetAlpha(0);
+  ShowProgress(1);
+  ShowCircles(false);
 }
 
 void GameInterAnimationV1::ShowProgress(float progress) {
@@ -127,18 +131,28 @@ void GameInterAnimationV3::Describe(engine::Fields& fields) {
 }
 
 void GameInterAnimationV3::FillSequence(engine::Sequence& sequence) {
-  constexpr float StepDuration = 0.11424f, TurnDuration = 0.376992f;
-  const float startY = BadgeRect().Size().y;
+  constexpr float StepDuration = 0.11424f;
+  const float hiddenY = BadgeRect().Size().y;
   for (const auto& group : {_badge, _background, _timerGroup}) group->SetAlpha(0);
   _timerText->SetText(FormatSeconds(Seconds));
   _loader->SetRotation(0);
-  BadgeRect().SetY(startY);
+  BadgeRect().SetY(hiddenY);
+
   sequence.Append(WithLinearEase(FadeTo(*_background, DimmedAlpha, StepDuration)))
       .Join(WithLinearEase(FadeTo(*_badge, 1, StepDuration)))
       .Join(WithLinearEase(engine::MoveYTo(BadgeRect(), _shownY, StepDuration)))
       .Join(WithLinearEase(FadeTo(*_mainUi, 0.5f, StepDuration)))
       .Append(WithLinearEase(FadeTo(*_timerGroup, 1, StepDuration)))
       .Join(WithLinearEase(FadeTo(*_mainUi, 0, StepDuration)));
+  AddCountdownTo(sequence);
+  sequence.Append(WithLinearEase(FadeTo(*_badge, 0, StepDuration)))
+      .Join(WithLinearEase(engine::MoveYTo(BadgeRect(), hiddenY, StepDuration)))
+      .Append(WithLinearEase(FadeTo(*_background, 0, StepDuration)));
+}
+
+// Turns the spinner once for each second, and then shows the next number.
+void GameInterAnimationV3::AddCountdownTo(engine::Sequence& sequence) {
+  constexpr float TurnDuration = 0.376992f;
   for (int secondsLeft = Seconds - 1; secondsLeft >= 0; --secondsLeft) {
     const auto showSeconds = [this, secondsLeft] {
       if (secondsLeft > 0) _timerText->SetText(FormatSeconds(secondsLeft));
@@ -146,9 +160,6 @@ void GameInterAnimationV3::FillSequence(engine::Sequence& sequence) {
     sequence.Append(
         WithLinearEase(engine::RotateTo(*_loader, -360, TurnDuration)).SetRelative().OnComplete(showSeconds));
   }
-  sequence.Append(WithLinearEase(FadeTo(*_badge, 0, StepDuration)))
-      .Join(WithLinearEase(engine::MoveYTo(BadgeRect(), startY, StepDuration)))
-      .Append(WithLinearEase(FadeTo(*_background, 0, StepDuration)));
 }
 
 // --- GameInterAnimationV4

@@ -37,7 +37,7 @@ class BaseGameInterAnimation : public engine::Component, public game::IGameInter
 
   bool _needToRepositionBadge = true;
   base::Vec2 _badgePosition;  // world position
-  Setting _setting;
+  Setting _callbacks;
   engine::Sequence _sequence;
   engine::Tween _fade;
 };
@@ -50,6 +50,7 @@ class GameInterAnimationV1 final : public BaseGameInterAnimation {
 
  private:
   void FillSequence(engine::Sequence& sequence) override;
+  void HideAllParts();
   void ShowProgress(float progress);
   void ShowCircles(bool areShown);
 
@@ -67,6 +68,7 @@ class GameInterAnimationV3 final : public BaseGameInterAnimation {
 
  private:
   void FillSequence(engine::Sequence& sequence) override;
+  void AddCountdownTo(engine::Sequence& sequence);
 
   base::Ref<engine::OpacityGroup> _background;
   base::Ref<engine::Text> _timerText;

@@ -28,8 +28,9 @@ std::string FindRewardErrors(const Rewards& rewards) {
   base::TextList errors;
   std::set<events::EventsRewardType> types;
   for (int index = 0; const CrocoQuestEventBalanceReward& reward : rewards) {
-    errors.AddIf(reward.Amount == 0, "reward-{0}-amount-is-zero", index++);
+    errors.AddIf(reward.Amount == 0, "reward-{0}-amount-is-zero", index);
     types.insert(reward.RewardType);
+    ++index;
   }
   errors.AddIf(types.size() < rewards.size(), "rewards-have-duplicate-type");
   return errors.Text();

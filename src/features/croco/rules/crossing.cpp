@@ -35,16 +35,25 @@ std::vector<std::uint32_t> ChooseRandomFigures(const Enemies& figures, std::uint
   return chosenFigures;
 }
 
-void EliminateRandomBots(CrocoQuestEventData& quest, base::Random& random) {
-  const CrocoQuestEventGameplayData& rules = quest.GameplayData;
-  const float eliminatedPercent = random.Range(static_cast<float>(rules.EnemiesEliminationPercentFrom),
-                                               static_cast<float>(rules.EnemiesEliminationPercentTo));
-  const std::uint32_t remainingBots = SubtractDownToZero(quest.ProgressActual.PlayersAliveCount, 1);
-  const std::uint32_t totalBots = SubtractDownToZero(rules.PlayersTotal, 1);
-  const float eliminatedFraction = eliminatedPercent * 0.01f;
-  const std::uint32_t eliminatedBots = CalculateEnemiesEliminationCount(eliminatedFraction, remainingBots);
-  const std::uint32_t lostFigures =
-      CountLostFigures(remainingBots, SubtractDownToZero(remainingBots, eliminatedBots), totalBots);
+// All players except the user are bots.
+std::uint32_t CountBots(std::uint32_t playersCount) {
+  return SubtractDownToZero(playersCount, 1);
+}
+
+std::uint32_t ChooseEliminatedBotsCount(const CrocoQuestEventGameplayData& rules, std::uint32_t remainingBots,
+                                        base::Random& random) {
+  const float percent = random.Range(static_cast<float>(rules.EnemiesEliminationPercentFrom),
+                                     static_cast<float>(rules.EnemiesEliminationPercentTo));
+  return CalculateEnemiesEliminationCount(percent * 0.01f, remainingBots);
+}
+
+// Chooses the bots that drop out, and stores them in ProgressDiff.
+void PrepareBotElimination(CrocoQuestEventData& quest, base::Random& random) {
+  const std::uint32_t totalBots = CountBots(quest.GameplayData.PlayersTotal);
+  const std::uint32_t botsBefore = CountBots(quest.ProgressActual.PlayersAliveCount);
+  const std::uint32_t eliminatedBots = ChooseEliminatedBotsCount(quest.GameplayData, botsBefore, random);
+  const std::uint32_t botsAfter = SubtractDownToZero(botsBefore, eliminatedBots);
+  const std::uint32_t lostFigures = CountLostFigures(botsBefore, botsAfter, totalBots);
   quest.ProgressDiff = {
       .PlayersFailedCount = eliminatedBots, .HasProgressToShowOnScreen = true, .HasProgressToApply = true};
   quest.ProgressDiff.EnemiesFailed =
@@ -98,27 +107,27 @@ void FillInitialProgress(CrocoQuestEventData& quest, const CrocoQuestEventBalanc
 
 void FinishLevel(CrocoQuestEventData& quest, base::Random& random) {
   if (quest.ProgressActual.LevelsFinished >= quest.GameplayData.LevelsTotal) return;
-  EliminateRandomBots(quest, random);
+  PrepareBotElimination(quest, random);
   quest.ProgressDiff.LevelsFinished = 1;
   quest.ProgressDiff.HasProgressToShowOnWidget = true;
 }
 
 void LoseLevel(CrocoQuestEventData& quest, base::Random& random) {
-  EliminateRandomBots(quest, random);
+  PrepareBotElimination(quest, random);
   ++quest.ProgressDiff.PlayersFailedCount;
   quest.ProgressDiff.IsPlayerFailed = true;
   quest.ProgressDiff.IsLockedForUpdate = true;
 }
 
 void ApplyCurrentProgress(CrocoQuestEventData& quest) {
-  CrocoQuestEventCurrentProgressData& diff = quest.ProgressDiff;
-  CrocoQuestEventTotalProgressData& actual = quest.ProgressActual;
-  quest.ProgressPrevious = actual;
-  actual.PlayersAliveCount = SubtractDownToZero(actual.PlayersAliveCount, diff.PlayersFailedCount);
-  for (const std::uint32_t figure : diff.EnemiesFailed) actual.EnemiesAlive.erase(figure);
-  actual.LevelsFinished =
-      std::min(actual.LevelsFinished + diff.LevelsFinished, quest.GameplayData.LevelsTotal);
-  diff.HasProgressToApply = false;
+  CrocoQuestEventTotalProgressData& progress = quest.ProgressActual;
+  CrocoQuestEventCurrentProgressData& change = quest.ProgressDiff;
+  quest.ProgressPrevious = progress;
+  progress.PlayersAliveCount = SubtractDownToZero(progress.PlayersAliveCount, change.PlayersFailedCount);
+  for (const std::uint32_t figure : change.EnemiesFailed) progress.EnemiesAlive.erase(figure);
+  progress.LevelsFinished =
+      std::min(progress.LevelsFinished + change.LevelsFinished, quest.GameplayData.LevelsTotal);
+  change.HasProgressToApply = false;
 }
 
 void ResetProgress(CrocoQuestEventData& quest, base::Random& random) {

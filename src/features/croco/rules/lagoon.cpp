@@ -18,6 +18,14 @@ bool FacesLeft(std::span<const int> runLengths, int crocodileIndex) {
   }
   return facesLeft;
 }
+
+// If there are more figures than the line has positions, the additional ones share these positions.
+base::Vec2 GetPositionOnLine(const LinePattern& line, int figureIndex, int figuresCount) {
+  const int capacity = static_cast<int>(line.Variants.size());
+  const int figuresOnLine = std::clamp(figuresCount, 1, capacity);
+  const std::vector<base::Vec2>& positions = line.Variants[static_cast<std::size_t>(figuresOnLine - 1)];
+  return positions[static_cast<std::size_t>(figureIndex) % positions.size()];
+}
 }  // namespace
 
 // Arranges the crocodiles in a zigzag, from bottom to top. Whenever the path reaches the left or right edge,
@@ -34,22 +42,24 @@ Path CalculatePath(const PathRules& rules, int crocodilesCount, base::Vec2 croco
   const float width = std::min(rules.PreferredAreaWidth, availableWidth - 2 * rules.MinXOffsets);
   Path path{.Coefficient = width / rules.PreferredAreaWidth};
   const float maxX = (width - crocodileSize.x * path.Coefficient) / 2;
+  const float rowHeight = crocodileSize.y * path.Coefficient + rules.SpaceYItems;
+  const int firstIndexWithoutIsland = crocodilesCount - rules.DynamicIslandsLimiter;
   float columnStep = -2 * maxX / static_cast<float>(rules.XPositions - 1);
   base::Vec2 position{maxX + columnStep, rules.BottomOffset};
   for (int index = 0, column = 1; index < crocodilesCount; ++index) {
     path.Crocodiles.push_back({position, FacesLeft(rules.DirectionPattern, index)});
-    position.y += crocodileSize.y * path.Coefficient + rules.SpaceYItems;
+    position.y += rowHeight;
     ++column;
     const bool hasReachedEdge = column >= rules.XPositions;
     if (!hasReachedEdge) {
       position.x += columnStep;
       continue;
     }
+    // Turn back. The next crocodile is at this edge, too.
     column = 0;
     columnStep = -columnStep;
-    const bool leavesRoomForIsland = index < crocodilesCount - rules.DynamicIslandsLimiter;
     const float oppositeEdge = position.x > 0 ? -maxX : maxX;
-    if (leavesRoomForIsland) path.IslandSpots.push_back({oppositeEdge, position.y});
+    if (index < firstIndexWithoutIsland) path.IslandSpots.push_back({oppositeEdge, position.y});
   }
   path.TotalHeight = position.y;
   return path;
@@ -57,20 +67,16 @@ Path CalculatePath(const PathRules& rules, int crocodilesCount, base::Vec2 croco
 
 Slot GetFinalPlayerPosition(std::span<const LinePattern> lines, float extraOffsetY, int figureIndex,
                             int figuresCount) {
-  const auto getPositionOn = [&](const LinePattern& line) {
-    const auto figuresOnLine =
-        std::clamp<std::size_t>(static_cast<std::size_t>(figuresCount), 1, line.Variants.size());
-    const auto& positions = line.Variants[figuresOnLine - 1];
-    return positions[static_cast<std::size_t>(figureIndex) % positions.size()];
-  };
   for (const LinePattern& line : lines) {
     const int capacity = static_cast<int>(line.Variants.size());
     const bool isFrontLine = &line == &lines.front();
-    if (figureIndex < capacity) return {.Position = getPositionOn(line), .IsInFront = isFrontLine};
+    if (figureIndex < capacity)
+      return {.Position = GetPositionOnLine(line, figureIndex, figuresCount), .IsInFront = isFrontLine};
     figureIndex -= capacity;
     figuresCount -= capacity;
   }
-  return {.Position = getPositionOn(lines.back()) + base::Vec2{0, extraOffsetY}};
+  const base::Vec2 positionOnLastLine = GetPositionOnLine(lines.back(), figureIndex, figuresCount);
+  return {.Position = positionOnLastLine + base::Vec2{0, extraOffsetY}};
 }
 
 SceneHeights CalculateSceneHeights(float sceneHeight, float viewHeight, float maxSkySize) {

@@ -44,8 +44,8 @@ struct Slot {
   base::Vec2 Position;
   bool IsInFront = false;
 };
-// Returns the position of one of `figuresCount` figures. Figures that don't fit into the lines also stand on
-// the last one, but `extraOffsetY` higher.
+// Returns the position of one of `figuresCount` figures. If the lines are full, the remaining figures are
+// placed on the last line as well, but `extraOffsetY` higher.
 Slot GetFinalPlayerPosition(std::span<const LinePattern> lines, float extraOffsetY, int figureIndex,
                             int figuresCount);
 

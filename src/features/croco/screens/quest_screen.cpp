@@ -57,21 +57,23 @@ void CrocoQuestEventScreenVc::ShowLogic(Action onComplete) {
   _fader->PrepareToHide(_settings.WithFade);
   event.Onboarding().OpenEventScreen();
   events::analytics::Screen(event.Meta(), events::EventScreenType::ge_screen, _settings.Placement);
-  AbstractWindowViewController::ShowLogic({});
+  AbstractWindowViewController::ShowLogic({});  // `onComplete` is called at the end
   engine::LayoutNow(node());
   _progressPanel->Show(event);
-  // Once the quest is over, the play button returns to the menu, so its label changes.
-  const auto updatePlayButton = [this, &event] {
-    if (event.IsFinished()) _playButton->node().GetInChildren<ui::LocalizedText>()->SetKey("um_croco_ok");
-  };
-  updatePlayButton();
-  Listen(event.EventStateChanged, updatePlayButton);
+  UpdatePlayButtonText();
+  Listen(event.EventStateChanged, [this] { UpdatePlayButtonText(); });
   _isWaitTutorial = !_settings.IsPreWinScreen && !event.CommonData().HasFlag(CommonFlags::TutorialShown);
   ShowProgress();
   event.SetFlag(events::EventFlags::ScreenShown);
   if (_settings.WithFade) _fader->LaunchHide();
   _openAnimator->ShowOpen(event.Packs().Screen.Scroll.Open);
   ui::Run(onComplete);
+}
+
+// Once the quest is over, the play button returns to the menu, so its text changes.
+void CrocoQuestEventScreenVc::UpdatePlayButtonText() {
+  if (_settings.Ev->IsFinished())
+    _playButton->node().GetInChildren<ui::LocalizedText>()->SetKey("um_croco_ok");
 }
 
 // Skips the fade if the quest has been removed, because the menu then opens immediately.
@@ -143,19 +145,20 @@ engine::Routine CrocoQuestEventScreenVc::ShowFirstTutorial() {
   co_await engine::Seconds(AutoTutorialDelay);
   _isWaitTutorial = false;
   _settings.Ev->CommonData().SetFlag(CommonFlags::TutorialShown);
-  if (_settings.Ev->Ui().OpenTutorial(0, MakeDoneCallback()))
-    co_await WaitUntilDone();
+  const bool isTutorialOpen = _settings.Ev->Ui().OpenTutorial(0, MakeDoneCallback());
+  if (isTutorialOpen)
+    co_await WaitUntilDone();  // the window manager calls OnSubscribe() after the tutorial
   else
-    OnSubscribe();
+    SubscribeButtons();
 }
 
 engine::Routine CrocoQuestEventScreenVc::AnimateResult(CrocoQuestEventData questData) {
   CrocoQuestEvent& event = *_settings.Ev;
   const CrocoQuestEventCurrentProgressData& diff = questData.ProgressDiff;
-  const FlockMove flockMove{.HasPlayerFailed = diff.IsPlayerFailed,
-                            .FailedEnemies = diff.EnemiesFailed,
-                            .FailedBotsCount = GetRealFailedEnemiesCount(questData)};
-  _scrollContent->MoveToNextPoint(flockMove, MakeDoneCallback());
+  const FailedPlayers failedPlayers{.IncludesUser = diff.IsPlayerFailed,
+                                    .EnemyIds = diff.EnemiesFailed,
+                                    .BotsCount = GetRealFailedEnemiesCount(questData)};
+  _scrollContent->MoveToNextPoint(failedPlayers, MakeDoneCallback());
   event.Progress().SetProgressShownOnScreen();
   co_await WaitUntilDone();
 
@@ -172,8 +175,8 @@ engine::Routine CrocoQuestEventScreenVc::AnimateResult(CrocoQuestEventData quest
 void CrocoQuestEventScreenVc::OnAnimationsDone(bool hasPlayerFailed) {
   _playButton->SetInteractable(true);
   _infoButton->SetInteractable(true);
-  _isPreWinScreenWait = _settings.IsPreWinScreen;
-  if (_isPreWinScreenWait)
+  _isPreWinScreenWait = _settings.IsPreWinScreen;  // if true, OnUnload() calls PreWinScreenCallback
+  if (_settings.IsPreWinScreen)
     Manager().Close<CrocoQuestEventScreenVc>();
   else if (hasPlayerFailed)
     _settings.Ev->Framework().Ui().OpenStartScreen();
@@ -192,7 +195,10 @@ engine::Wait CrocoQuestEventScreenVc::WaitUntilDone() {
 
 void CrocoQuestEventScreenVc::OnSubscribe() {
   if (!_settings.Ev) After(0, [this] { Manager().Back(); });
-  if (!_settings.Ev || _isWaitTutorial) return;
+  if (_settings.Ev && !_isWaitTutorial) SubscribeButtons();
+}
+
+void CrocoQuestEventScreenVc::SubscribeButtons() {
   CrocoQuestEvent& event = *_settings.Ev;
   _clicks.Add(_backButton, [this] { OnBack(); });
   _clicks.Add(_infoButton, [&event] {

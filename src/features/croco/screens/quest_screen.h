@@ -11,7 +11,8 @@ struct CrocoQuestEventScreenSettings {
   std::shared_ptr<CrocoQuestEvent> Ev;
   std::string Placement;
   bool IsFromWinScreen = false;
-  // If true, the screen only plays the latest result, closes itself, and then calls `PreWinScreenCallback`.
+  // If true, the screen only plays the animation of the latest result, closes itself, and then calls
+  // `PreWinScreenCallback`.
   bool IsPreWinScreen = false;
   Action PreWinScreenCallback;
   bool WithFade = true;
@@ -37,6 +38,7 @@ class CrocoQuestEventScreenVc final : public ui::AbstractWindowViewController,
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
   void OnUnload() override;
 
+  void UpdatePlayButtonText();
   void ShowProgress();
   engine::Routine ShowTutorialAndResult(CrocoQuestEventData questData);
   engine::Routine ShowFirstTutorial();
@@ -45,6 +47,7 @@ class CrocoQuestEventScreenVc final : public ui::AbstractWindowViewController,
   // Returns a callback. WaitUntilDone() waits until that callback is called.
   Action MakeDoneCallback();
   engine::Wait WaitUntilDone();
+  void SubscribeButtons();
   void OnBack();
   void StopScreen();
 

@@ -23,14 +23,18 @@ void CrocoQuestTimer::OnShow(CrocoQuestEvent& event) {
 void CrocoQuestTimer::RestartCountdown(CrocoQuestEvent& event) {
   auto* countdown = node().Get<ui::Countdown>();
   const bool continuesAfterEnd = _continuesAfterWin && event.IsWon();
-  if (!countdown || (event.IsFinished() && !continuesAfterEnd)) return ManualHide();
-  const bool isPausedUntilNextTry =
-      _target == CountdownTarget::NextChange && event.Progress().IsInNextTryTimeout();
-  const bool endsAtNextTry = _target == CountdownTarget::NextTry || isPausedUntilNextTry;
-  const auto endTime =
-      core::LocalTime::FromUnix(endsAtNextTry ? event.Progress().NextTryDate() : event.FinishDate());
+  const bool isOver = event.IsFinished() && !continuesAfterEnd;
+  if (!countdown || isOver) return ManualHide();
+  const auto endTime = core::LocalTime::FromUnix(GetEndDate(event));
   countdown->SetUnits("um_croco_timer_", event.Assets().TextKeySuffix());
   countdown->Start([endTime] { return endTime - core::LocalNow(); }, [this] { ManualHide(); });
+}
+
+std::uint32_t CrocoQuestTimer::GetEndDate(CrocoQuestEvent& event) const {
+  const bool isWaitingForNextTry = event.Progress().IsInNextTryTimeout();
+  const bool endsAtNextTry =
+      _target == CountdownTarget::NextTry || (_target == CountdownTarget::NextChange && isWaitingForNextTry);
+  return endsAtNextTry ? event.Progress().NextTryDate() : event.FinishDate();
 }
 
 void CrocoQuestTimer::OnHide() {

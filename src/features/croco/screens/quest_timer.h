@@ -28,6 +28,7 @@ class CrocoQuestTimer final : public engine::Component {
 
  private:
   void RestartCountdown(CrocoQuestEvent& event);
+  std::uint32_t GetEndDate(CrocoQuestEvent& event) const;  // a Unix timestamp
 
   CountdownTarget _target = CountdownTarget::Finish;
   bool _continuesAfterWin = false;

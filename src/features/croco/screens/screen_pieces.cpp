@@ -47,7 +47,7 @@ void CrocoQuestEventScreenOpenAnimator::Describe(engine::Fields& fields) {
   fields("buttonYTablet", _finalButtonPositionYTablet);
 }
 
-void CrocoQuestEventScreenOpenAnimator::ShowOpen(const OpenSettings& settings) {
+void CrocoQuestEventScreenOpenAnimator::ShowOpen(const OpeningAnimationSettings& settings) {
   const float finalButtonY =
       core::ScreenUtils::IsTablet() ? _finalButtonPositionYTablet : _finalButtonPositionYPhone;
   const base::Curve ease = CreateCurve(settings.ButtonHeaderShowEase);
@@ -103,6 +103,15 @@ void CrocoQuestEventScreenDebug::Subscribe(CrocoQuestEvent& event, const Action&
       progress.FinishLevel();
     onMoved();
   };
+  const auto loseLevel = [&progress, onMoved] {
+    if (progress.IsComplete()) return;
+    progress.LoseLevel();
+    onMoved();
+  };
+  const auto toggleDimming = [this] {
+    const bool isDimmed = _group->Alpha() < 1;
+    _group->SetAlpha(isDimmed ? 1 : dimmedAlpha);
+  };
   _id->SetText(std::to_string(event.EventId()));
   _clicks.Add(_moveNextButton,
               [winLevelsUpTo, &questData] { winLevelsUpTo(questData.ProgressActual.LevelsFinished + 1); });
@@ -110,15 +119,8 @@ void CrocoQuestEventScreenDebug::Subscribe(CrocoQuestEvent& event, const Action&
               [winLevelsUpTo, &questData] { winLevelsUpTo(questData.GameplayData.LevelsTotal); });
   _clicks.Add(_moveAllLevelsMinusOneButton,
               [winLevelsUpTo, &questData] { winLevelsUpTo(questData.GameplayData.LevelsTotal - 1); });
-  _clicks.Add(_moveLoseButton, [&progress, onMoved] {
-    if (progress.IsComplete()) return;
-    progress.LoseLevel();
-    onMoved();
-  });
-  _clicks.Add(_buttonAlpha, [this] {
-    const bool isDimmed = _group->Alpha() < 1;
-    _group->SetAlpha(isDimmed ? 1 : dimmedAlpha);
-  });
+  _clicks.Add(_moveLoseButton, loseLevel);
+  _clicks.Add(_buttonAlpha, toggleDimming);
 }
 
 }  // namespace croco

@@ -36,7 +36,7 @@ class CrocoQuestEventScreenFader final : public engine::Component {
 class CrocoQuestEventScreenOpenAnimator final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: header, button, buttonYPhone, buttonYTablet
-  void ShowOpen(const OpenSettings& settings);
+  void ShowOpen(const OpeningAnimationSettings& settings);
 
  private:
   base::Ref<engine::OpacityGroup> _header;

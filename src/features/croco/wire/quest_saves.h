@@ -14,7 +14,8 @@ struct CrocoQuestEventMetaData : events::ContestRecord {
   events::ContestPackages<11> PackagesData;
 };
 
-// The letter on each figure that represents bots, by figure number (from 1).
+// The figures on the screen that represent bots (simulated players). Maps the number of each figure, starting
+// from 1, to the letter on it.
 using Enemies = std::map<std::uint32_t, std::string>;
 
 struct CrocoQuestEventTotalProgressData {

@@ -38,15 +38,15 @@ std::int64_t GetUtcTicks() {
 CrossPromoDataSerializationController::CrossPromoDataSerializationController(
     base::Path file, const core::IDataProvider& preferences)
     : SaveFile(std::move(file)) {
-  Edit().IsMigrated = true;
-  if (WasRead()) return;
-  Change([&](CrossPromoData& data) {
+  const auto importPreferences = [&](CrossPromoData& data) {
     data.LastShow = preferences.GetValue<std::string>(Keys::CrossPromoLastShow);
     data.LevelsWin = preferences.GetValue(Keys::CrossPromoLevelsWin, 0);
     data.LevelsWinDone = preferences.GetValue(Keys::CrossPromoLevelsWinDone, false);
     data.BrambleWin = preferences.GetValue(Keys::CrossPromoBrambleWin, 0);
     data.BrambleWinDone = preferences.GetValue(Keys::CrossPromoBrambleWinDone, false);
-  });
+  };
+  Edit().IsMigrated = true;
+  if (!WasRead()) Change(importPreferences);
 }
 
 CrossPromoController::CrossPromoController(core::IConfigController& config,

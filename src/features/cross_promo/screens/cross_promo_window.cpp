@@ -27,7 +27,7 @@ void CrossPromoPopupController::OnInit() {
 }
 
 void CrossPromoPopupController::OnSubscribe() {
-  View().OnClick(View().PlayButton, [this] { Play(); });
+  View().OnClick(View().PlayButton, [this] { OnPlayClicked(); });
   View().OnClick(View().CancelButton, [this] {
     CrossPromoAnalytics::SendCrossPromoPopupClose();
     Manager().Back();
@@ -39,7 +39,7 @@ bool CrossPromoPopupController::OnBackKey() {
   return true;
 }
 
-void CrossPromoPopupController::Play() {
+void CrossPromoPopupController::OnPlayClicked() {
   if (_linkRoutine.IsRunning()) return;
   CrossPromoAnalytics::SendCrossPromoPopupAccept();
   const auto closeAndOpenLink = [self = base::Ref(this)] {

@@ -32,7 +32,7 @@ class CrossPromoPopupController final : public ui::AbstractWindowController<Cros
   void OnSubscribe() override;
 
  private:
-  void Play();
+  void OnPlayClicked();
 
   engine::RoutineHandle _linkRoutine;  // keeps running even if the window is closed
 };

@@ -49,8 +49,11 @@ void SudokuDcAppStateSender::RequestLevelStart(base::DateTime date, float progre
   if (!game.Level) return base::LogError(Logs::Tag, "there is no level for " + date.ToString("yyyy-MM-dd"));
   constexpr bool isRestarted = false, isContinued = false;
   ScreensAnalytics::SendDailyScreen(date, isRestarted, isContinued);
-  const bool isFromMenu = isFromBanner && (!savedGame || canContinue);
-  StartGame(game, levelInfo, isFromMenu ? WindowsId::MainMenuWindow : ScreenIds::Calendar);
+  // Saved games from old versions may contain only the puzzle. Such a level counts as started from the
+  // calendar, even if the player tapped the banner.
+  const bool isOnlyPuzzleSaved = savedGame && !canContinue;
+  const bool countsAsStartedFromMenu = isFromBanner && !isOnlyPuzzleSaved;
+  StartGame(game, levelInfo, countsAsStartedFromMenu ? WindowsId::MainMenuWindow : ScreenIds::Calendar);
 }
 
 std::optional<game::LevelConfig> SudokuDcAppStateSender::ChooseLevel(base::DateTime date) {
@@ -66,20 +69,19 @@ void SudokuDcAppStateSender::AskToContinueOrRestart(const game::LevelProgress& s
                                                     const game::DcLevelInfo& levelInfo) {
   const auto restart = [this, level = *savedGame.Level, levelInfo] { RestartLevel(level, levelInfo); };
   const auto resume = [this, savedGame, levelInfo] { ContinueLevel(savedGame, levelInfo); };
-  const auto onClosed = [this] {
-    constexpr bool isOpen = false;
-    AppPopupStateChanged.Invoke(isOpen);
+  const auto reportClosed = [this] {
+    constexpr bool isPopupOpen = false;
+    AppPopupStateChanged.Invoke(isPopupOpen);
   };
   ui::ClientActionSheetSettings actionSheet{.NewGameAction = _scope.WhileAlive(restart),
                                             .ContinueAction = _scope.WhileAlive(resume),
-                                            .ClosedAction = _scope.WhileAlive(onClosed),
+                                            .ClosedAction = _scope.WhileAlive(reportClosed),
                                             .OpenPreviousScreen = false,
                                             .TargetRect = FindPlayButton ? FindPlayButton() : nullptr,
                                             .OffsetY = base::Ui::ActionSheetOffsetYByCenter};
-  constexpr bool isPopup = true;
-  const bool isOpen = _services.ClientWindows.Open<ui::ClientActionSheetController>(std::move(actionSheet),
-                                                                                    isPopup) != nullptr;
-  if (isOpen) AppPopupStateChanged.Invoke(isOpen);
+  const bool isPopupOpen = _services.ClientWindows.Open<ui::ClientActionSheetController>(
+                               std::move(actionSheet), ui::AsPopup) != nullptr;
+  if (isPopupOpen) AppPopupStateChanged.Invoke(isPopupOpen);
 }
 
 void SudokuDcAppStateSender::RestartLevel(const game::LevelConfig& level,

@@ -18,7 +18,7 @@
 namespace daily {
 
 class SudokuDcAppStateSender final : public IDailyChallengeAppStateSender,
-                                     public game::ISudokuDcAppStateSender {
+                                     public game::IDailyChallengeAnalytics {
  public:
   struct Services {
     const game::UserLevelServices& UserLevel;

@@ -23,13 +23,13 @@ platform::ScreenAction ActionForTab(base::TabBarButtonType type) {
 SudokuDcController::SudokuDcController(const Services& services) : _services(services) {
   _scope.Listen(services.Scenes.MenuWindowsChanged,
                 [this](ui::WindowsManager* windows) { _startScreenWindows = windows; });
-  ListenToCalendar();
+  ConnectSignals();
   _scope.Listen(services.App.EngineFocusChanged, [this](bool hasFocus) {
     if (!hasFocus) _services.Reminders.OnNotificationsRequest();
   });
 }
 
-void SudokuDcController::ListenToCalendar() {
+void SudokuDcController::ConnectSignals() {
   SudokuDcAppStateSender& appStateSender = _services.Sender;
   appStateSender.FindPlayButton = [this] { return FindPlayButton(); };
   _scope.Listen(appStateSender.CloseProjectUi, [this] { CloseMainMenu(); });

@@ -39,7 +39,7 @@ class SudokuDcController final : public game::ISudokuDcController, public awards
   int GetAvailableDays() const { return RawController().GetAvailableDays(); }
 
  private:
-  void ListenToCalendar();
+  void ConnectSignals();
   void CloseMainMenu();
   void OnCalendarClosed();
   engine::Node* FindPlayButton() const;

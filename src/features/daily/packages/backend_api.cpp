@@ -40,16 +40,30 @@ std::optional<T> ParseResponse(const engine::WebResponse& response, ErrorCode co
 }
 
 // Returns the first error in a month key such as "5_2024", or std::nullopt if the key is valid.
-std::optional<std::string> FindKeyError(const std::string& key) {
+std::optional<std::string> FindMonthKeyError(const std::string& key) {
   const auto parts = base::Split(key, '_');
   if (parts.size() != 2) return "date=" + key;
-  const int month = base::ParseNumber<int>(parts[0]).value_or(-1);
-  if (!std::in_range<std::uint8_t>(month)) return "dateParts[0]=" + parts[0];
-  if (month < 1 || month > 12) return "month=" + std::to_string(month);
-  const int year = base::ParseNumber<int>(parts[1]).value_or(-1);
-  if (!std::in_range<std::uint16_t>(year)) return "dateParts[1]=" + parts[1];
-  if (year > 9999) return "year=" + std::to_string(year);
+  const auto month = base::ParseNumber<std::uint8_t>(parts[0]);
+  if (!month) return "dateParts[0]=" + parts[0];
+  if (*month < 1 || *month > 12) return "month=" + std::to_string(*month);
+  const auto year = base::ParseNumber<std::uint16_t>(parts[1]);
+  if (!year) return "dateParts[1]=" + parts[1];
+  if (*year > 9999) return "year=" + std::to_string(*year);
   return {};
+}
+
+void AddTestGroupsIfKnown(engine::Headers& headers, const platform::IVardAbController& testGroups) {
+  try {
+    headers.emplace("x-vard-ab", base::Join(testGroups.ActualGroups(), ","));
+  } catch (const std::exception&) {
+    // If the A/B test groups aren't known yet, send the request without them.
+  }
+}
+
+Failure MakeMissingCdnListFailure(const CdnResponse& response, base::DateTime sentTime) {
+  const int secondsPassed = DailyChallengeTimeManager::GetTime1s(sentTime);
+  return std::make_shared<core::ServerFallbackData>(
+      content::MakeMissingCdnListFailure(response.errors, secondsPassed));
 }
 
 }  // namespace
@@ -79,19 +93,24 @@ void DailyChallengeBackendApi::SendRequest(
     std::string_view path, const engine::Headers& headers, int timeoutSeconds,
     std::function<void(const engine::WebResponse&, Failure)> onResponse) {
   const std::string url = content::JoinAddress(_services.Settings.Url, path);
-  const auto requestPosition = _requests.insert(_requests.end(), MakeRequest(url, headers, timeoutSeconds));
-  (*requestPosition)->Done = [this, requestPosition, url, sentTime = DailyChallengeTimeManager::Now(),
-                              onResponse = std::move(onResponse)](const engine::WebResponse& response) {
-    // The request owns this callback, so keep the request alive until the callback has returned.
-    const auto destroyLater = [finishedRequest = std::shared_ptr(std::move(*requestPosition))] {};
-    _services.Engine.Post(destroyLater);
-    _requests.erase(requestPosition);
+  const auto position = _requests.insert(_requests.end(), MakeRequest(url, headers, timeoutSeconds));
+  engine::WebRequest& request = **position;
+  request.Done = [this, position, url, sentTime = DailyChallengeTimeManager::Now(),
+                  onResponse = std::move(onResponse)](const engine::WebResponse& response) {
+    RemoveFinishedRequest(position);
     Failure failure;
     if (!response.IsSuccess())
       failure = MakeServerFailure(url, response, DailyChallengeTimeManager::GetTime1s(sentTime));
     onResponse(response, failure);
   };
-  (*requestPosition)->Start();
+  request.Start();
+}
+
+// Destroys the request later, because it owns the callback that is still running.
+void DailyChallengeBackendApi::RemoveFinishedRequest(RequestList::iterator position) {
+  const auto destroyWithThisAction = [request = std::shared_ptr(std::move(*position))] {};
+  _services.Engine.Post(destroyWithThisAction);
+  _requests.erase(position);
 }
 
 void DailyChallengeBackendApi::RequestCdn(const std::string& hash, OnError onError,
@@ -103,15 +122,14 @@ void DailyChallengeBackendApi::RequestCdn(const std::string& hash, OnError onErr
     if (failure) return onError(failure);
     const auto cdnResponse = ParseResponse<CdnResponse>(response, ErrorCode::CantParseCdn, onError);
     if (!cdnResponse) return;
-    if (cdnResponse->content.cdn)
-      return onComplete(cdnResponse->content.cdn, GetHeaderValue(response.headers, HashHeader));
-
+    const auto& cdnAddresses = cdnResponse->content.cdn;
+    if (cdnAddresses) return onComplete(cdnAddresses, GetHeaderValue(response.headers, HashHeader));
     ReportContentError(ErrorCode::EmptyCdnList, base::AsText(response.body));
-    onError(std::make_shared<core::ServerFallbackData>(content::MakeMissingCdnListFailure(
-        cdnResponse->errors, DailyChallengeTimeManager::GetTime1s(sentTime))));
+    onError(MakeMissingCdnListFailure(*cdnResponse, sentTime));
   };
-  SendRequest("api/v1/coord", AddKnownHash({{"keep-alive", content::FormatKeepAlive(timeoutSeconds)}}, hash),
-              timeoutSeconds, onResponse);
+  constexpr std::string_view CdnListPath = "api/v1/coord";
+  const engine::Headers headers{{"keep-alive", content::FormatKeepAlive(timeoutSeconds)}};
+  SendRequest(CdnListPath, AddKnownHash(headers, hash), timeoutSeconds, onResponse);
 }
 
 engine::Headers DailyChallengeBackendApi::ContentHeaders(const std::string& firstMonth,
@@ -128,11 +146,7 @@ engine::Headers DailyChallengeBackendApi::ContentHeaders(const std::string& firs
       {"x-vard-app-version", _services.Application.Version()},
       {"x-vard-module-version", std::string(PackageVersion)},
       {"x-vard-screen-resolution", base::Format("{0}x{1}", device.Width(), device.Height())}};
-  try {
-    headers.emplace("x-vard-ab", base::Join(_services.TestGroups.ActualGroups(), ","));
-  } catch (const std::exception&) {
-    // If the A/B test groups aren't known yet, send the request without them.
-  }
+  AddTestGroupsIfKnown(headers, _services.TestGroups);
   return headers;
 }
 
@@ -166,8 +180,9 @@ bool DailyChallengeBackendApi::ValidateContent(const DailyChallengeContent& mont
     ReportContentError(ErrorCode::ContentIsNotValid, error);
     return false;
   };
-  if (const auto error = FindKeyError(month.date)) return reject(*error);
-  if (month.award_id == 0) ReportContentError(ErrorCode::ContentIsNotValid, "award_id=0");
+  if (const auto error = FindMonthKeyError(month.date)) return reject(*error);
+  const bool hasCup = month.award_id != 0;  // a month without a cup can be played
+  if (!hasCup) ReportContentError(ErrorCode::ContentIsNotValid, "award_id=0");
   if (month.updated_at.empty()) return reject("updated_at=");
   const bool needsPackage = !_services.Settings.UseLocalVdr;
   if (needsPackage && month.dc_path.empty()) return reject("dc_path=");

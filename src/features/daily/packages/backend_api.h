@@ -47,14 +47,17 @@ class DailyChallengeBackendApi {
   static bool VerifyServerTimeValid(ServerTime time);
 
  private:
+  using RequestList = std::list<std::unique_ptr<engine::WebRequest>>;
+
   std::unique_ptr<engine::WebRequest> MakeRequest(const std::string& url, const engine::Headers& headers,
                                                   int timeoutSeconds) const;
   void SendRequest(std::string_view path, const engine::Headers& headers, int timeoutSeconds,
                    std::function<void(const engine::WebResponse&, Failure)> onResponse);
+  void RemoveFinishedRequest(RequestList::iterator position);
   engine::Headers ContentHeaders(const std::string& firstMonth, const std::string& lastMonth) const;
 
   Services _services;
-  std::list<std::unique_ptr<engine::WebRequest>> _requests;
+  RequestList _requests;
 };
 
 // Returns the error text for analytics: the HTTP status, "timeout" if there was no response, or an empty

@@ -57,15 +57,15 @@ void ReportCacheFailure(PackageCache::Step failedStep, const CachedPackage&, con
 
 // Moves the packages from the folder used by earlier versions of the game. Deletes them if that fails; they
 // can be downloaded again.
-void MoveLegacyFolder(const core::ApplicationFolders& folders) {
-  const base::Path oldFolder = folders.PersistentDirectory() / LegacyDataFolder;
-  const base::Path newFolder = folders.OpsResources() / PackageId;
+void MoveOrDeleteLegacyCache(const core::ApplicationFolders& folders) {
+  const base::Path oldCache = folders.PersistentDirectory() / LegacyDataFolder;
+  const base::Path newCache = folders.OpsResources() / PackageId;
   std::error_code error;
-  if (!std::filesystem::exists(oldFolder, error)) return;
-  std::filesystem::remove_all(newFolder, error);
+  if (!std::filesystem::exists(oldCache, error)) return;
+  std::filesystem::remove_all(newCache, error);
   base::MakeFolder(folders.OpsResources());
-  std::filesystem::rename(oldFolder, newFolder, error);
-  if (error) std::filesystem::remove_all(oldFolder, error);
+  std::filesystem::rename(oldCache, newCache, error);
+  if (error) std::filesystem::remove_all(oldCache, error);
 }
 
 }  // namespace
@@ -84,7 +84,7 @@ DailyChallengeCacheManager::DailyChallengeCacheManager(core::IDataProvider& stor
     : DailyChallengeCacheManager(store, folders) {
   if (progress.Data().IsCompletedFileMigrationFor270) return;
   progress.CompleteMigrationFor270();  // set this first, so that moving is tried only once
-  MoveLegacyFolder(folders);
+  MoveOrDeleteLegacyCache(folders);
 }
 
 CacheManagerData DailyChallengeCacheManager::Data() const {
@@ -92,12 +92,12 @@ CacheManagerData DailyChallengeCacheManager::Data() const {
   for (const CachedPackage& package : _cache.Registry().Current)
     data.DailyChallengeContents[package.Name] = ToContent(package);
   for (const CachedPackage& package : _cache.Registry().Staged) {
-    const DailyChallengeContent month = ToContent(package);
-    data.PacksToUpdates[month.date] = {.OriginalPackPath = month.date,
-                                       .CurrentPackPath = content::DefaultStagedName(package),
-                                       .UpdatedAt = month.updated_at,
-                                       .DcPath = month.dc_path,
-                                       .AwardId = month.award_id};
+    const DailyChallengeContent update = ToContent(package);
+    data.PacksToUpdates[package.Name] = {.OriginalPackPath = package.Name,
+                                         .CurrentPackPath = content::DefaultStagedName(package),
+                                         .UpdatedAt = update.updated_at,
+                                         .DcPath = update.dc_path,
+                                         .AwardId = update.award_id};
   }
   return data;
 }

@@ -40,8 +40,8 @@ class DailyChallengeCacheManager {
 
   bool DeleteResourceFile(std::string_view key) const;  // keeps the package's entry in Data()
   void RemoveUnusedCache(const std::vector<std::string>& usedKeys);
-  // Deletes all packages. Call this before creating a DailyChallengeCacheManager, which would still list
-  // them.
+  // Deletes all packages. Don't call this while a DailyChallengeCacheManager exists, because it would still
+  // list the deleted packages.
   static void RemoveAllCache(core::IDataProvider& store, const core::ApplicationFolders& folders);
 
  private:

@@ -72,17 +72,16 @@ void DailyChallengeCupsProvider::TryCacheCupsForCurrentMonth() {
   _awards.CacheSprite(content->award_id, awards::AwardResourceType::Fullscreen);
 }
 
-base::Subscription DailyChallengeCupsProvider::LoadCupSprite(base::DateTime month,
-                                                             awards::AwardResourceType type,
-                                                             engine::PictureCallback onSuccess,
-                                                             std::function<void(bool)> onFailure) {
+base::Subscription DailyChallengeCupsProvider::LoadCupSprite(
+    base::DateTime month, awards::AwardResourceType type, engine::PictureCallback onSuccess,
+    std::function<void(bool monthHasCup)> onFailure) {
   const DailyChallengeContent* content = _resources.GetContentByDate(month);
   if (!content)
     DailyChallengeAnalytics::DailyChallengeError(ErrorCode::NoExpectedData, std::to_string(month.Month()),
                                                  ErrorType::cup);
-  const bool hasCup = content && content->award_id != 0;
-  if (!hasCup) {
-    onFailure(hasCup);
+  const bool monthHasCup = content && content->award_id != 0;
+  if (!monthHasCup) {
+    onFailure(monthHasCup);
     return {};
   }
   const engine::PictureRequest requestPicture = _awards.SpriteRequest(content->award_id, type);
@@ -90,7 +89,7 @@ base::Subscription DailyChallengeCupsProvider::LoadCupSprite(base::DateTime mont
     if (picture)
       onSuccess(std::move(picture));
     else
-      onFailure(hasCup);
+      onFailure(monthHasCup);
   });
 }
 

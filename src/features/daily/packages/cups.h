@@ -27,11 +27,11 @@ class DailyChallengeCupsProvider {
   // Preloads the pictures of the current month's cup.
   DailyChallengeCupsProvider(DailyChallengeResourceManager& resources, awards::AwardsManager& awards);
 
-  // `hasCup` is false if the month has no cup or isn't in the downloaded list yet. The callbacks may be
+  // `monthHasCup` is false if the month has no cup or isn't in the downloaded list yet. The callbacks may be
   // called before this function returns.
   [[nodiscard]] base::Subscription LoadCupSprite(base::DateTime month, awards::AwardResourceType type,
                                                  engine::PictureCallback onSuccess,
-                                                 std::function<void(bool hasCup)> onFailure);
+                                                 std::function<void(bool monthHasCup)> onFailure);
   void CacheHResCupForMonth(std::string_view monthKey);
   void UpdateAwardsCatalog() { _awards.UpdateAwardsCatalog(); }
   base::Signal<bool>& CatalogUpdated() { return _awards.OnCatalogUpdated; }

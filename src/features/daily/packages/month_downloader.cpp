@@ -5,6 +5,15 @@
 
 namespace daily {
 
+namespace {
+Failure MakePackageFailure(const std::string& monthKey, Failure cause) {
+  auto failure = std::make_shared<PackageFallbackData>();
+  failure->Id = monthKey;
+  failure->InternalFallBackData = std::move(cause);
+  return failure;
+}
+}  // namespace
+
 bool MonthDownloader::IsDownloadNeeded(const DailyChallengeContent& month, bool isForced) const {
   const bool isOutdated = _cache.GetVersion(month.date) != month.updated_at;
   if (!isOutdated && !isForced) return false;
@@ -15,17 +24,26 @@ bool MonthDownloader::IsDownloadNeeded(const DailyChallengeContent& month, bool 
 void MonthDownloader::Download(const DailyChallengeContent& month,
                                const std::vector<std::string>& cdnAddresses,
                                std::function<void(Failure)> onFailure, content::FailOver::OnDone onDone) {
-  const auto attempt = [=, this](const std::string& cdnAddress, content::FailOver::OnDone onAttemptDone) {
-    const std::string url = content::JoinAddress(cdnAddress, month.dc_path);
-    const auto onDownloadDone = [=](const Failure& failure) {
-      if (failure) onFailure(failure);
-      const bool isSuccess = !failure;
-      onAttemptDone(isSuccess);
-    };
-    const auto download = _tasks.Start(DownloadFrom(month, url, onDownloadDone));
-    return base::Subscription([download] { download.Stop(); });
+  const auto tryCdn = [=, this](const std::string& cdnAddress, content::FailOver::OnDone onCdnDone) {
+    return StartDownload(month, cdnAddress, onFailure, std::move(onCdnDone));
   };
-  _failOver.Start(cdnAddresses, attempt, std::move(onDone));
+  _failOver.Start(cdnAddresses, tryCdn, std::move(onDone));
+}
+
+// Destroying the returned subscription stops the download.
+base::Subscription MonthDownloader::StartDownload(const DailyChallengeContent& month,
+                                                  const std::string& cdnAddress,
+                                                  std::function<void(Failure)> onFailure,
+                                                  content::FailOver::OnDone onDone) {
+  const auto onFinished = [onFailure = std::move(onFailure),
+                           onDone = std::move(onDone)](const Failure& failure) {
+    if (failure) onFailure(failure);
+    const bool isSuccess = !failure;
+    onDone(isSuccess);
+  };
+  const std::string url = content::JoinAddress(cdnAddress, month.dc_path);
+  const auto download = _tasks.Start(DownloadFrom(month, url, onFinished));
+  return base::Subscription([download] { download.Stop(); });
 }
 
 engine::Routine MonthDownloader::DownloadFrom(DailyChallengeContent month, std::string url,
@@ -51,18 +69,15 @@ Failure MonthDownloader::SaveResponse(const DailyChallengeContent& month, const 
                                       const engine::WebRequest& request) {
   if (!request.IsDone())
     return ReportFailureOnce(month.date, "timeout", std::make_shared<core::NetworkFallbackData>());
-  const engine::WebResponse& response = request.Response();
   const auto reportFailure = [&](std::string_view error, Failure cause) {
-    const auto failure = std::make_shared<PackageFallbackData>();
-    failure->Id = month.date;
-    failure->InternalFallBackData = std::move(cause);
-    return ReportFailureOnce(month.date, error, failure);
+    return ReportFailureOnce(month.date, error, MakePackageFailure(month.date, std::move(cause)));
   };
+  const engine::WebResponse& response = request.Response();
   if (!response.IsSuccess())
     return reportFailure(GetResponseError(response), MakeServerFailure(url, response));
 
   // Check the package before storing it, because it won't be downloaded again.
-  const bool isIntact = base::IsIntactVdr(base::OpenVdrBytes(response.body));
+  const bool isIntact = base::IsIntactPackage(base::OpenPackageBytes(response.body));
   if (!isIntact)
     return reportFailure("damaged", std::make_shared<core::MessageFallbackData>("the package is damaged"));
 

@@ -20,8 +20,8 @@ class MonthDownloader {
                   DailyChallengeCacheManager& cache)
       : _engine(engine), _backend(backend), _cache(cache), _tasks(engine) {}
 
-  // Returns true if the package is missing or outdated, or if `isForced` is true. Returns false if an update
-  // has already been downloaded.
+  // Returns false if an update of the package has been downloaded but not applied yet. Otherwise, returns
+  // true if the package is missing or outdated, or if `isForced` is true.
   bool IsDownloadNeeded(const DailyChallengeContent& month, bool isForced) const;
   // Tries the CDNs one after another, and calls `onFailure` for each one that fails.
   void Download(const DailyChallengeContent& month, const std::vector<std::string>& cdnAddresses,
@@ -35,6 +35,8 @@ class MonthDownloader {
   base::Signal<const std::string&> Downloaded;
 
  private:
+  base::Subscription StartDownload(const DailyChallengeContent& month, const std::string& cdnAddress,
+                                   std::function<void(Failure)> onFailure, content::FailOver::OnDone onDone);
   engine::Routine DownloadFrom(DailyChallengeContent month, std::string url,
                                std::function<void(Failure)> onDone);
   Failure SaveResponse(const DailyChallengeContent& month, const std::string& url,

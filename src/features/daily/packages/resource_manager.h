@@ -39,7 +39,7 @@ class DailyChallengeResourceManager {
   std::optional<base::Bytes> GetResourceBytes(base::DateTime date, std::string_view assetName) const;
   std::string GetResourceString(base::DateTime date, std::string_view assetName) const;
 
-  // Chooses a popup that explains a failed download, for example that the device's date is wrong.
+  // Returns the popup to show after a failed download. If the device date is wrong, the popup says so.
   DailyChallengeVardPopupData DefineErrorPopupData() const;
   const std::optional<DailyChallengeVardPopupData>& LastErrorPopupData() const { return _lastErrorPopupData; }
 
@@ -54,14 +54,17 @@ class DailyChallengeResourceManager {
   struct MonthRange {
     std::string from, to;
   };
-  void OnCdnResult(const MonthRange& range, std::optional<std::vector<std::string>> cdnAddresses,
+  MonthRange GetMonthsToDownload() const;
+  // The lists are std::nullopt if they haven't changed on the server.
+  void OnCdnResult(const MonthRange& range, std::optional<std::vector<std::string>> newCdnAddresses,
                    const std::string& hash);
-  void OnContentResult(std::optional<std::vector<DailyChallengeContent>> months, const std::string& hash);
-  void SortContent();
+  void OnContentResult(std::optional<std::vector<DailyChallengeContent>> newMonths, const std::string& hash);
+  void SortForDownload();
   bool CanDownloadPackages() const;
   void DownloadPackages(std::size_t index, bool hasLastDownloadFailed);
   void OnError(const Failure& failure);
   void OnFallback(const Failure& failure);
+  DailyChallengeVardPopupData MakeErrorPopup(const Failure& failure) const;
   void Retry();
   engine::Routine PollServerTime();
 

@@ -63,8 +63,8 @@ void DailyChallengeCalendarDataController::UpdateCurrentMonth(base::DateTime dat
   page.IsAwardReceived = progress.IsAwardReceived;
   page.IsCompletedMonth = progress.IsCompletedMonth;
   const bool isCurrentMonth = page.Month == FirstDayOfMonth(Today());
-  page.IsCompletedAllAvailableDays =
-      page.IsCompletedMonth || (isCurrentMonth && !_data.IsAvailableDaysInCurrentMonth());
+  const bool isSolvedUpToToday = isCurrentMonth && !_data.IsAvailableDaysInCurrentMonth();
+  page.IsCompletedAllAvailableDays = page.IsCompletedMonth || isSolvedUpToToday;
 }
 
 std::size_t DailyChallengeCalendarDataController::CountEmptyCellsBefore(
@@ -92,7 +92,8 @@ void DailyChallengeCalendarDataController::UpdateUnclaimedCups() {
     if (GetMonthByIndex(index)->HasUnclaimedCup()) MonthIndicesForAnimation.push_back(index);
 }
 
-// Shows the star of the day that was just solved immediately, without animation.
+// Cancels the pending animation for the day that was just solved. The calendar then shows the day's star
+// immediately.
 void DailyChallengeCalendarDataController::ClearPendingStarAnimation() {
   IsLevelCompleted = false;
   for (const Page& page : _months)

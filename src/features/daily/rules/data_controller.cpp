@@ -15,18 +15,19 @@ namespace {
 constexpr int MaxMonthCount = 100 * 12;
 // If the player has solved older daily challenges, the calendar starts earlier. The search for them stops
 // after this many months without one.
-constexpr int MaxGapMonths = 12;
-// Used instead of MaxGapMonths if the first month is unknown.
-constexpr int MaxGapMonthsIfFirstMonthUnknown = 5 * 12;
+constexpr int MaxMonthsWithoutSolvedDay = 12;
+// Used instead of MaxMonthsWithoutSolvedDay if the first month is unknown.
+constexpr int MaxMonthsWithoutSolvedDayIfStartUnknown = 5 * 12;
 
-DailyChallengeCommonData CreateCommonData(const DailyChallengeSettings& settings) {
-  const base::DateTime now = DailyChallengeTimeManager::Now();
-  const base::DateTime first =
-      settings.UseStaticData
+DailyChallengeCommonData CreateDataForNewPlayer(const DailyChallengeSettings& settings) {
+  const base::DateTime firstLaunch = DailyChallengeTimeManager::Now();
+  const bool hasFixedFirstMonth = settings.UseStaticData;
+  const base::DateTime firstMonth =
+      hasFixedFirstMonth
           ? std::min(base::DateTime(settings.InstallDateYear, settings.InstallDateMonth, 1), Today())
-          : now.AddMonths(-settings.MonthBeforeInstallDate);
-  return {.InstallDateRaw = std::to_string(base::ToPackedDate(now)),
-          .FirstMonthRaw = std::to_string(base::ToPackedDate(first))};
+          : firstLaunch.AddMonths(-settings.MonthBeforeInstallDate);
+  return {.InstallDateRaw = std::to_string(base::ToPackedDate(firstLaunch)),
+          .FirstMonthRaw = std::to_string(base::ToPackedDate(firstMonth))};
 }
 
 base::DateTime FirstMonthOf(const DailyChallengeCommonData& data) {
@@ -38,7 +39,7 @@ base::DateTime FirstMonthOf(const DailyChallengeCommonData& data) {
 DailyChallengeDataController::DailyChallengeDataController(const DailyChallengeSettings& settings,
                                                            core::IDataProvider& store)
     : _store(store),
-      _data(store.GetValue(DataKey, CreateCommonData(settings))),
+      _data(store.GetValue(DataKey, CreateDataForNewPlayer(settings))),
       _firstMonth(FirstMonthOf(_data)) {}
 
 void DailyChallengeDataController::SaveData() {
@@ -50,16 +51,18 @@ void DailyChallengeDataController::SaveData() {
 base::DateTime DailyChallengeDataController::FirstMonthData() const {
   const base::DateTime earliestPlausibleMonth(2011, 1, 1);
   const bool isFirstMonthKnown = _firstMonth >= earliestPlausibleMonth;
-  const int maxGapMonths = isFirstMonthKnown ? MaxGapMonths : MaxGapMonthsIfFirstMonthUnknown;
+  const int maxMonthsBack =
+      isFirstMonthKnown ? MaxMonthsWithoutSolvedDay : MaxMonthsWithoutSolvedDayIfStartUnknown;
   base::DateTime firstMonth = isFirstMonthKnown && _firstMonth <= Today() ? _firstMonth : Today();
-  while (const auto earlierMonth = FindEarlierSolvedMonth(firstMonth, maxGapMonths))
+  while (const auto earlierMonth = FindEarlierMonthWithSolvedDays(firstMonth, maxMonthsBack))
     firstMonth = *earlierMonth;
-  return std::max(firstMonth, Today().AddMonths(-MaxMonthCount));
+  const base::DateTime earliestAllowedMonth = Today().AddMonths(-MaxMonthCount);
+  return std::max(firstMonth, earliestAllowedMonth);
 }
 
-std::optional<base::DateTime> DailyChallengeDataController::FindEarlierSolvedMonth(base::DateTime month,
-                                                                                   int maxGapMonths) const {
-  for (int monthsBack = 1; monthsBack <= maxGapMonths; ++monthsBack) {
+std::optional<base::DateTime> DailyChallengeDataController::FindEarlierMonthWithSolvedDays(
+    base::DateTime month, int maxMonthsBack) const {
+  for (int monthsBack = 1; monthsBack <= maxMonthsBack; ++monthsBack) {
     const base::DateTime earlierMonth = month.AddMonths(-monthsBack);
     if (GetCompletedDaysForMonth(earlierMonth) > 0) return earlierMonth;
   }
@@ -67,10 +70,11 @@ std::optional<base::DateTime> DailyChallengeDataController::FindEarlierSolvedMon
 }
 
 DailyChallengeMonthData& DailyChallengeDataController::FindOrCreateMonth(base::DateTime date) {
-  const std::string key = ToDateStringBackend(date);
-  if (!_data.Find(key)) CreateMonths(date);
-  DailyChallengeMonthData& month = *_data.Find(key);
-  if (month.Count() == DaysInMonthOf(date)) return month;
+  const std::string monthKey = ToDateStringBackend(date);
+  if (!_data.Find(monthKey)) CreateMonthsSince(date);
+  DailyChallengeMonthData& month = *_data.Find(monthKey);
+  const bool hasAllDays = month.Count() == DaysInMonthOf(date);
+  if (hasAllDays) return month;
 
   if (!month.Days) month.Days.emplace();
   month.Days->resize(static_cast<std::size_t>(DaysInMonthOf(date)));
@@ -80,14 +84,14 @@ DailyChallengeMonthData& DailyChallengeDataController::FindOrCreateMonth(base::D
 
 // Creates the data of the month that contains `date`, and of all months from then until now. Creating them
 // one by one would be slower, because each save writes all months.
-void DailyChallengeDataController::CreateMonths(base::DateTime date) {
+void DailyChallengeDataController::CreateMonthsSince(base::DateTime date) {
   const bool isInCalendar = date >= FirstDayOfMonth(FirstMonthData());
   const int laterMonthCount = isInCalendar ? std::max(MonthDifference(Today(), date), 0) : 0;
   for (int i = 0; i <= laterMonthCount; ++i) {
     const base::DateTime month = FirstDayOfMonth(date).AddMonths(i);
-    std::string key = ToDateStringBackend(month);
-    if (_data.Find(key)) continue;
-    _data.Months.push_back({.Key = std::move(key), .Days = std::vector<float>(DaysInMonthOf(month))});
+    std::string monthKey = ToDateStringBackend(month);
+    if (_data.Find(monthKey)) continue;
+    _data.Months.push_back({.Key = std::move(monthKey), .Days = std::vector<float>(DaysInMonthOf(month))});
   }
   SaveData();
 }
@@ -144,14 +148,14 @@ std::map<base::DateTime, int> DailyChallengeDataController::GetAllMonthProgress(
 }
 
 int DailyChallengeDataController::GetAvailableDays() const {
-  int count = 0;
+  int unsolvedDays = 0;
   for (const auto& month : _data.Months) {
     if (month.IsCompletedMonth || !month.Days) continue;
     const bool isCurrentMonth = month.Key == ToDateStringBackend(Today());
     const int lastAvailableDay = isCurrentMonth ? Today().Day() : month.Count();
-    count += lastAvailableDay - month.CountCompleteDays(lastAvailableDay);
+    unsolvedDays += lastAvailableDay - month.CountCompleteDays(lastAvailableDay);
   }
-  return count;
+  return unsolvedDays;
 }
 
 bool DailyChallengeDataController::IsAvailableDaysInCurrentMonth() {

@@ -56,9 +56,9 @@ class DailyChallengeDataController {
 
  private:
   DailyChallengeMonthData& FindOrCreateMonth(base::DateTime date);
-  void CreateMonths(base::DateTime date);
-  // Returns the closest earlier month with solved days. Looks back at most `maxGapMonths` months.
-  std::optional<base::DateTime> FindEarlierSolvedMonth(base::DateTime month, int maxGapMonths) const;
+  void CreateMonthsSince(base::DateTime date);
+  // Returns the closest earlier month with solved days. Looks back at most `maxMonthsBack` months.
+  std::optional<base::DateTime> FindEarlierMonthWithSolvedDays(base::DateTime month, int maxMonthsBack) const;
 
   core::IDataProvider& _store;
   DailyChallengeCommonData _data;

@@ -22,19 +22,20 @@ void CupToast::OnWindowShown(const ui::IWindowController& window, ToastScreen sc
 }
 
 void CupToast::OnWindowSubscribed(int framesToWait) {
-  const auto showRequested = [this] {
+  const auto showPendingToast = [this] {
     using enum DailyChallengeToastType;
-    if (!_isRequested) return;
-    _isRequested = false;
-    Request(core::ApplicationUtils::IsInternetConnection() ? error : offline);
+    if (!_isToastPending) return;
+    _isToastPending = false;
+    const bool isOffline = !core::ApplicationUtils::IsInternetConnection();
+    Request(isOffline ? offline : error);
   };
-  core::DelayFrames(showRequested, framesToWait, this);
+  core::DelayFrames(showPendingToast, framesToWait, this);
 }
 
 void CupToast::OnWindowHidden() {
   constexpr bool isAnimated = false;
   BlockNewToasts();
-  _isRequested = false;
+  _isToastPending = false;
   _timedToast.Hide(isAnimated);
 }
 
@@ -53,7 +54,7 @@ void CupToast::Request(DailyChallengeToastType type) {
   bool& mayShowToast = _mayShowToast.at(static_cast<std::size_t>(type));
   if (!mayShowToast) return;
   const bool mustWaitForWindow = !_window->IsSubscribed();
-  _isRequested = mustWaitForWindow;
+  _isToastPending = mustWaitForWindow;
   if (mustWaitForWindow) return;
   mayShowToast = false;
   DailyChallengeAnalytics::DailyChallengeToastShow(_screen, type);

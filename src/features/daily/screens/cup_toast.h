@@ -38,7 +38,7 @@ class CupToast final : public engine::Component {
   const ui::IWindowController* _window = nullptr;  // the window that contains the toast
   ToastScreen _screen = ToastScreen::calendar;
   std::array<bool, 2> _mayShowToast{};  // whether a toast may still appear, by DailyChallengeToastType
-  bool _isRequested = false;
+  bool _isToastPending = false;         // whether a toast was requested before the window accepted input
   base::Ref<ui::ToastController> _toast;
   ui::TimedToast _timedToast;
 };

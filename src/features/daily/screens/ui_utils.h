@@ -1,4 +1,4 @@
-// Helpers for passing positions from one window to another, and for dates in texts.
+// Helpers for passing positions from one window to another, and for formatting dates.
 #pragma once
 
 #include <array>
@@ -25,8 +25,8 @@ struct DailyChallengeUiUtils {
   static CanvasRect SetRectByCorners(const Corners& corners, base::Vec2 canvasSize);
 };
 
-// Pass these texts to ui::ToDisplayText before showing them, after inserting them into a sentence if
-// necessary.
+// To show these strings in an engine::Text, pass them to ui::ToDisplayText(). If a date is part of a
+// sentence, pass the whole sentence.
 std::string FormatDay(base::DateTime date);  // "August 26"
 std::string MonthText(base::DateTime date);  // "August 2026"
 std::string MonthInSentenceText(base::DateTime date);

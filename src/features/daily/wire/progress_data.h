@@ -58,7 +58,8 @@ struct core::JsonRecord<daily::DailyChallengeMonthData> {
       JsonField{"IsCompletedMonth", &Month::IsCompletedMonth}, JsonField{"_days", &Month::Days}};
 };
 
-// Stores the months as a JSON object with names such as "5_2024". "Count" is the number of days in the month.
+// Stores the months as a JSON object with keys such as "5_2024". Each month also contains its number of days
+// as "Count".
 template <>
 struct core::JsonConverter<std::deque<daily::DailyChallengeMonthData>> {
   static Json Write(const std::deque<daily::DailyChallengeMonthData>& months);

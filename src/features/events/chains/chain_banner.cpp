@@ -15,7 +15,7 @@ void ChainBanner::Describe(engine::Fields& fields) {
   fields("bannerType", _bannerType);
   fields.Optional("label", _label);
   fields("keyWhenWon", _keyWhenWon);
-  fields("fadesWhenLate", _fadesAfterTermination);
+  fields("fadesWhenLate", _fadesWhenLate);
 }
 
 void ChainBanner::OnConfigure() {
@@ -41,7 +41,8 @@ void ChainBanner::Show(Action onDone) {
 
 void ChainBanner::Hide(Action onDone) {
   _timer->Stop();
-  if (!_fadesAfterTermination && Event().IsAutoFinishedByTime()) return ui::Run(onDone);
+  const bool isLate = Event().IsAutoFinishedByTime();
+  if (isLate && !_fadesWhenLate) return ui::Run(onDone);
   EventBanner::Hide(std::move(onDone));
 }
 

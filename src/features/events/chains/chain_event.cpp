@@ -41,9 +41,10 @@ bool ChainEvent::IsAutoFinishedByTime() const {
 // --- state changes
 
 void ChainEvent::InitState() {
-  // If the game was killed while it was removing this event, finish the removal now.
-  if (HasEnded()) _module.OnStateChanged(*this);
+  const bool wasKilledDuringRemoval = HasEnded();
+  if (wasKilledDuringRemoval) _module.SaveStateOrRemove(*this);
   UpdateState();
+  if (_isRemoved) return;
   if (State() == ChainState::New) {
     ReportState();
     SetState(ChainState::Wait);
@@ -54,10 +55,10 @@ void ChainEvent::InitState() {
 void ChainEvent::SetState(ChainState state, bool isEndedByTime) {
   if (HasEnded() || State() == state) return;
   StoredProgress().State = state;
-  OnStateStored();
+  OnBeforeStateSaved();
   Save();
   ReportState(isEndedByTime);
-  _module.OnStateChanged(*this);
+  _module.SaveStateOrRemove(*this);
   if (state == ChainState::Active) InvokeLaunched();
   if (state == ChainState::Disappeared) InvokeFinished(Segment());
   StateChanged.Invoke(state);
@@ -72,21 +73,24 @@ void ChainEvent::UpdateState() {
   OnStateEntered();
   const bool hasChangedAgain = _isRemoved || State() != enteredState;
   if (hasChangedAgain) return;
-  if (HasEnded()) return RemoveData();
-  const bool hasStarted = enteredState >= ChainState::Active;
-  if (!hasStarted) {
-    RequestHideBanner();
-    if (enteredState == ChainState::Wait) WaitForConditions();
-    return;
+  switch (enteredState) {
+    case ChainState::New:
+      return RequestHideBanner();
+    case ChainState::Wait:
+      RequestHideBanner();
+      return WaitForConditions();
+    case ChainState::Active:
+    case ChainState::Completed:
+      WaitForFinish();
+      return RequestShowBanner();
+    case ChainState::Finished:
+      WaitForRemoval();
+      RequestShowBanner();
+      if (!_isRemoved) Framework().Ui().RequestShowPopup();
+      return;
+    default:  // the event has ended
+      return Retire();
   }
-  const bool isTimeUp = enteredState == ChainState::Finished;
-  if (!isTimeUp) {
-    WaitForFinish();
-    return RequestShowBanner();
-  }
-  WaitForRemoval();
-  RequestShowBanner();
-  if (!_isRemoved) Framework().Ui().RequestShowPopup();
 }
 
 void ChainEvent::WaitForConditions() {
@@ -102,15 +106,15 @@ void ChainEvent::OnConditionsMet(std::uint32_t startTime) {
   progress.FinishTime = startTime + Config().Meta->DurationSec;
   progress.ContentSegment =
       static_cast<std::uint32_t>(Framework().Game().AdapterLevels.GetSegmentationParameter(EventType()));
-  _isSkipped = IsFinishedByTime();
+  _wasOverAtStart = IsFinishedByTime();
   if (_module.Rules().SetsBalanceAtStart) TrySetBalance();
   SetState(ChainState::Active);
   if (!_isRemoved) CacheAwards();
 }
 
-// Calls `callback` at the local time `unixTime`. If that time has already passed, SetupTimer() calls it
-// immediately and returns null. Don't store this null in _timer: the callback may already have set _timer for
-// the next state.
+// Calls `callback` when LocalUnixTime() reaches `unixTime`. If that time has already passed, SetupTimer()
+// calls the callback immediately and returns null. Don't store this null in _timer, because the callback may
+// already have set _timer for the next state.
 void ChainEvent::SetTimer(std::int64_t unixTime, Action callback) {
   _timer = {};
   if (auto timer = Framework().Timers().SetupTimer(core::LocalTime::FromUnix(unixTime), std::move(callback)))
@@ -141,12 +145,16 @@ void ChainEvent::FinishEvent(bool autoFinishedByTime) {
   if (reason) analytics::EventFinish(meta, *reason, stage);
 }
 
-void ChainEvent::RemoveData() {
+void ChainEvent::Retire() {
   RequestHideBanner();
   _opener.OnRemoved();
   _lastState = State();
   _isRemoved = true;
   _scope.Clear();
+  RemoveData();
+}
+
+void ChainEvent::RemoveData() {
   _module.DiscardPackages(_packages->Data());
   _packages->Clear();
   Framework().Game().AdapterLevels.DeleteSavedLevels(EventId());
@@ -156,50 +164,53 @@ void ChainEvent::RemoveData() {
 
 // --- configuration
 
-void ChainEvent::MergeFromEvent(const MasterConfigEvent& config) {
+void ChainEvent::MergeFromEvent(const MasterConfigEvent& newConfig) {
   const MasterConfigEventMeta previousMeta = *Config().Meta;
-  SetConfig(config);
-  const bool isNewer = config.Meta->UpdatedAtUnix > previousMeta.UpdatedAtUnix;
-  const bool isDifferent = *config.Meta != previousMeta;
-  const bool changesEvent = _module.Rules().AppliesOnlyNewerConfig ? isNewer : isDifferent;
-  if (!changesEvent) return;
+  SetConfig(newConfig);
+  const bool isNewer = newConfig.Meta->UpdatedAtUnix > previousMeta.UpdatedAtUnix;
+  const bool isDifferent = *newConfig.Meta != previousMeta;
+  const bool mustReschedule = _module.Rules().AppliesOnlyNewerConfig ? isNewer : isDifferent;
+  if (!mustReschedule) return;
   if (State() == ChainState::Wait) return WaitForConditions();
   if (State() != ChainState::Active) return;
-  StoredProgress().FinishTime += config.Meta->DurationSec - previousMeta.DurationSec;
+  StoredProgress().FinishTime += newConfig.Meta->DurationSec - previousMeta.DurationSec;
   Save();
   WaitForFinish();
 }
 
-bool ChainEvent::SuspendIfWonBeforeStart() {
-  _isSuspended = HasWonLevelBeforeStart(StoredProgress());
+bool ChainEvent::SuspendIfClockWasSetBack() {
+  _isSuspended = WasClockSetBack(StoredProgress());
   if (_isSuspended) RequestHideBanner();
   return _isSuspended;
 }
 
 void ChainEvent::ContinueOrEnd(bool isListedByServer) {
-  if (!isListedByServer && SuspendIfWonBeforeStart()) return;
+  const bool isUnlisted = !isListedByServer;
+  if (isUnlisted && SuspendIfClockWasSetBack()) return;
   if (_isSuspended) {
     _isSuspended = false;
     RequestShowBanner();
   }
-  const bool isDisappeared = !isListedByServer;
-  if (_module.Rules().ContinuesWhenUnlisted && StoredProgress().IsDisappearedFromConfig != isDisappeared) {
-    StoredProgress().IsDisappearedFromConfig = isDisappeared;
+  bool& wasUnlisted = StoredProgress().IsDisappearedFromConfig;
+  if (_module.Rules().ContinuesWhenUnlisted && wasUnlisted != isUnlisted) {
+    wasUnlisted = isUnlisted;
     Save();
   }
-  if (isDisappeared) EndUnlistedEvent();
+  if (isUnlisted) EndUnlistedEvent();
 }
 
 // Called if the server no longer lists the event. Ends it, unless it has already started and the module's
 // rules let it continue.
 void ChainEvent::EndUnlistedEvent() {
+  constexpr ChainState endedPermanently = ChainState::Disappeared;
+  constexpr ChainState endedUntilListedAgain = ChainState::DisappearedFromConfig;
   const bool canContinue = _module.Rules().ContinuesWhenUnlisted;
   if (State() == ChainState::Finished) {
     const bool mustInformPlayer = canContinue && StoredProgress().IsBannerShown;
-    if (!mustInformPlayer) SetState(ChainState::Disappeared);
+    if (!mustInformPlayer) SetState(endedPermanently);
   } else {
     const bool hasStarted = State() >= ChainState::Active;
-    if (!canContinue || !hasStarted) SetState(ChainState::DisappearedFromConfig);
+    if (!canContinue || !hasStarted) SetState(endedUntilListedAgain);
   }
 }
 
@@ -215,7 +226,7 @@ void ChainEvent::SetBannerShown(std::string_view bannerType) {
   if (_isRemoved || IsBannerShown()) return;
   StoredProgress().IsBannerShown = true;
   Save();
-  if (!_isSkipped) analytics::EventStart(Meta());
+  if (!_wasOverAtStart) analytics::EventStart(Meta());
   analytics::ShowBanner(Meta(), AreResourcesAndLevelsLoaded(), bannerType);
 }
 
@@ -251,14 +262,25 @@ void ChainEvent::ReportState(bool isEndedByTime) const {
   const auto report = [this](std::string_view state, std::string_view message = {}) {
     analytics::EventStateChanged(Meta(), state, message);
   };
-  const ChainState state = State();
-  if (state == ChainState::New) report(EventState::New);
-  if (state == ChainState::Completed) report(EventState::completed);
-  if (state == ChainState::DisappearedFromConfig) report(EventState::disappeared);
-  const bool isTimeUp = state == ChainState::Finished || (state == ChainState::Disappeared && isEndedByTime);
-  if (isTimeUp) report(FinishedStateName(), _isSkipped ? "skipped" : "");
-  const bool isRunning = state == ChainState::Active && !_isSkipped;
-  if (state == ChainState::Wait || isRunning) ReportPendingSteps();
+  const auto reportTimeUp = [&] { report(FinishedStateName(), _wasOverAtStart ? "skipped" : ""); };
+  switch (State()) {
+    case ChainState::New:
+      return report(EventState::New);
+    case ChainState::Wait:
+      return ReportPendingSteps();
+    case ChainState::Active:
+      if (!_wasOverAtStart) ReportPendingSteps();
+      return;
+    case ChainState::Completed:
+      return report(EventState::completed);
+    case ChainState::Finished:
+      return reportTimeUp();
+    case ChainState::Disappeared:
+      if (isEndedByTime) reportTimeUp();
+      return;
+    case ChainState::DisappearedFromConfig:
+      return report(EventState::disappeared);
+  }
 }
 
 void ChainEvent::ReportPendingSteps() const {

@@ -31,7 +31,7 @@ class ChainEvent : public EventInstance {
   std::uint32_t Segment() const final { return StoredProgress().ContentSegment; }
   bool IsRetired() const final { return _isRemoved; }
   // Returns true if the event was already over when its start conditions were met.
-  bool IsSkipped() const { return _isSkipped; }
+  bool IsSkipped() const { return _wasOverAtStart; }
   bool IsFinishedByTime() const;
   bool IsAutoFinishedByTime() const;  // the event ended more than two days ago
   std::uint32_t SecondsFromStart() const { return std::max(LocalUnixTime(), StartDate()) - StartDate(); }
@@ -68,7 +68,7 @@ class ChainEvent : public EventInstance {
 
   // Returns the pack, or null if it is missing or invalid. On first use, adds the pack's colours, text and
   // sounds to the game.
-  ui::Pack* GetPack(EventPackageType type);
+  ui::Pack* LoadPack(EventPackageType type);
   // Reports an invalid package, and deletes it so that it is downloaded again. If `error` is empty, the
   // report says that the package contains no `subject`.
   void RejectPack(EventPackageType type, std::string_view subject, std::string_view error = {});
@@ -85,11 +85,11 @@ class ChainEvent : public EventInstance {
 
   // --- called by the module
   void InitState();
-  void MergeFromEvent(const MasterConfigEvent& config);
+  void MergeFromEvent(const MasterConfigEvent& newConfig);
   void ContinueOrEnd(bool isListedByServer);
   // If the player has won a level and then set the device clock back to before the event's start, hides the
   // banner and returns true.
-  bool SuspendIfWonBeforeStart();
+  bool SuspendIfClockWasSetBack();
   void DownloadPackages();  // downloads all packages and their updates
 
  protected:
@@ -98,7 +98,7 @@ class ChainEvent : public EventInstance {
   ChainPackagesData& StoredPackagesData() const { return _packages->Data(); }
   void SavePackages() const;
 
-  virtual void OnStateStored() {}  // called on each state change, before the new state is saved and reported
+  virtual void OnBeforeStateSaved() {}  // called on each state change
   // Called after each state change and at startup, before timers are set or the event's data is removed.
   virtual void OnStateEntered() {}
   virtual bool EndsWithoutPopup() const { return false; }  // whether the event ends without a final popup
@@ -106,8 +106,8 @@ class ChainEvent : public EventInstance {
   // Returns the reason to send with the analytics event "lo_finish" when the event ends. If it is
   // std::nullopt, "lo_finish" isn't sent.
   virtual std::optional<std::string> FinishReason() const = 0;
-  // Returns true if the player has begun the event. From then on, a newer level configuration replaces only
-  // the part for the player's own group (segment).
+  // Returns true if the player has begun the event. From then on, a newer level configuration is only applied
+  // to the player's own group.
   virtual bool HasPlayerStarted() const = 0;
   virtual bool CanApplyNewBalance() const { return true; }
 
@@ -124,12 +124,16 @@ class ChainEvent : public EventInstance {
   void WaitForRemoval();
   bool HasEnded() const { return State() >= ChainState::Disappeared; }
   void EndUnlistedEvent();
+  void Retire();
   void RemoveData();
   void ReportState(bool isEndedByTime = false) const;
   void ReportPendingSteps() const;  // reports what the event waits for, or that it's active
   std::vector<std::string> MissingDownloads() const;
 
+  void DownloadUpdates();
   void DownloadPackage(EventPackageType type, const std::function<void(PackageCallbackReason)>& onDownloaded);
+  void RestartDownload(const MasterConfigEventPackage& package,
+                       std::function<void(PackageCallbackReason)> onEnded);
   void ReplaceOutdatedLevelsPackage();
   void OnBannerDownloaded(PackageCallbackReason reason);
   void OnResourcesDownloaded(PackageCallbackReason reason);
@@ -148,7 +152,7 @@ class ChainEvent : public EventInstance {
   core::TimerHandle _timer;  // for the event's end, or for its removal two days later
   ChainState _lastState = ChainState::Disappeared;
   bool _isRemoved = false;
-  bool _isSkipped = false;
+  bool _wasOverAtStart = false;
   bool _isLevelsValidated = false;
   bool _isSuspended = false;
   base::Scope _scope;

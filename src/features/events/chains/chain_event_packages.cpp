@@ -25,15 +25,20 @@ void ChainEvent::SetPackagesFlag(std::uint64_t flag, bool isSet) {
 // --- downloads
 
 void ChainEvent::DownloadPackages() {
-  using enum EventPackageType;
   if (_isRemoved) return;
   ReplaceOutdatedLevelsPackage();
-  DownloadPackage(Banner, std::bind_front(&ChainEvent::OnBannerDownloaded, this));
-  if (_isRemoved) return;
+  const auto showBannerAndDownloadRest = std::bind_front(&ChainEvent::OnBannerDownloaded, this);
+  DownloadPackage(EventPackageType::Banner, showBannerAndDownloadRest);
+  const bool hasBannerEndedEvent = _isRemoved;
+  if (!hasBannerEndedEvent) DownloadUpdates();
+}
+
+void ChainEvent::DownloadUpdates() {
+  using enum EventPackageType;
   bool havePackagesChanged = false;
   for (const EventPackageType type : {Banner, Resources, Localization})
     havePackagesChanged |=
-        SyncPendingUpdate(_packages->Data(), Config().Packages, type, Framework().Packages(), Meta());
+        RequestListedVersion(_packages->Data(), Config().Packages, type, Framework().Packages(), Meta());
   if (havePackagesChanged) SavePackages();
 }
 
@@ -65,19 +70,27 @@ void ChainEvent::DownloadPackage(EventPackageType type,
   if (!current) return onDownloaded(PackageCallbackReason::Error);
   if (IsPackageDownloaded(type)) return onDownloaded(PackageCallbackReason::Success);
 
-  const MasterConfigEventPackage package = *current;
-  const bool isLevels = type == EventPackageType::Levels;
-  const auto onDownloadEnded = [this, onDownloaded, isLevels](PackageCallbackReason reason) {
-    if (isLevels && reason == PackageCallbackReason::Success && HasBalance())
-      SetPackagesFlag(PackagesFlags::NeedUpdateBalance);
+  const auto onDownloadEnded = [this, onDownloaded, type](PackageCallbackReason reason) {
+    const bool areLevelsDownloaded =
+        type == EventPackageType::Levels && reason == PackageCallbackReason::Success;
+    if (areLevelsDownloaded && HasBalance()) SetPackagesFlag(PackagesFlags::NeedUpdateBalance);
     onDownloaded(reason);
   };
+  const MasterConfigEventPackage package = *current;
+  RestartDownload(package, _scope.WhileAlive(onDownloadEnded));
+}
+
+// Aborts an earlier download of the package first. If that download has failed, the store would otherwise not
+// try again before the next session.
+void ChainEvent::RestartDownload(const MasterConfigEventPackage& package,
+                                 std::function<void(PackageCallbackReason)> onEnded) {
   PackageStore& store = Framework().Packages();
   store.AbortDownloadPackage(package);
   constexpr bool withVersionCheck = false;
-  const bool replacesOlderVersion = !isLevels && store.IsPackageDownloaded(package, withVersionCheck);
-  store.RequestDownloadPackage(package, _scope.WhileAlive(onDownloadEnded), Meta(),
-                               {.UseColdUpdate = replacesOlderVersion});
+  const bool keepsOldVersionUntilRestart =
+      package.PackageType != EventPackageType::Levels && store.IsPackageDownloaded(package, withVersionCheck);
+  store.RequestDownloadPackage(package, std::move(onEnded), Meta(),
+                               {.UseColdUpdate = keepsOldVersionUntilRestart});
 }
 
 void ChainEvent::OnBannerDownloaded(PackageCallbackReason reason) {
@@ -110,7 +123,7 @@ void ChainEvent::CompleteDownloadStep(std::uint64_t flag) {
 
 // --- packs
 
-ui::Pack* ChainEvent::GetPack(EventPackageType type) {
+ui::Pack* ChainEvent::LoadPack(EventPackageType type) {
   if (ui::Pack* mounted = Assets().Find(type)) return mounted;
   if (!IsPackageDownloaded(type)) return nullptr;
   ui::Pack* pack = Assets().Mount(*GetPackage(StoredPackages().Current, type));

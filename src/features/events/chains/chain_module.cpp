@@ -15,7 +15,7 @@ bool IsListed(std::span<const MasterConfigEvent> configs, std::uint32_t eventId)
 }
 }  // namespace
 
-bool HasWonLevelBeforeStart(const ChainProgress& progress) {
+bool WasClockSetBack(const ChainProgress& progress) {
   return progress.StartTime > LocalUnixTime() &&
          CommonEventOnboardingController::WasLevelFinished(progress.OnboardingValue);
 }
@@ -26,8 +26,8 @@ bool ChainModule::OnInitialize() {
 }
 
 bool ChainModule::HasOutdatedPackages() const {
-  return _rules.KeepsPackagesOfOtherVersions ? BaseCommonData().Version.empty()
-                                             : BaseCommonData().Version != Info().Version;
+  return _rules.KeepsPackagesOfOtherVersions ? SavedModuleData().Version.empty()
+                                             : SavedModuleData().Version != Info().Version;
 }
 
 // --- files
@@ -49,13 +49,13 @@ std::unique_ptr<DataFile<EventConfigData>> ChainModule::OpenConfigFile(std::uint
 }
 
 std::optional<ChainState> ChainModule::FindSavedState(std::uint32_t eventId) const {
-  const auto& savedEvents = BaseCommonData().CachedEvents;
+  const auto& savedEvents = SavedModuleData().CachedEvents;
   const auto savedEvent = std::ranges::find(savedEvents, eventId, &CachedEventPersistantData::EventId);
   return savedEvent == savedEvents.end() ? std::nullopt : std::optional(savedEvent->State);
 }
 
 void ChainModule::SaveEventState(std::uint32_t eventId, ChainState state) {
-  auto& savedEvents = BaseCommonData().CachedEvents;
+  auto& savedEvents = SavedModuleData().CachedEvents;
   const auto savedEvent = std::ranges::find(savedEvents, eventId, &CachedEventPersistantData::EventId);
   if (savedEvent == savedEvents.end())
     savedEvents.push_back({eventId, state});
@@ -66,7 +66,7 @@ void ChainModule::SaveEventState(std::uint32_t eventId, ChainState state) {
 
 std::vector<std::uint32_t> ChainModule::GetCachedEvents() const {
   std::vector<std::uint32_t> ids;
-  for (const CachedEventPersistantData& savedEvent : BaseCommonData().CachedEvents)
+  for (const CachedEventPersistantData& savedEvent : SavedModuleData().CachedEvents)
     if (savedEvent.State == ChainState::Active) ids.push_back(savedEvent.EventId);
   return ids;
 }
@@ -96,21 +96,21 @@ void ChainModule::SetEvents(std::span<const MasterConfigEvent> configs) {
   for (const auto& event : Instances()) static_cast<ChainEvent&>(*event).DownloadPackages();
 }
 
-// `configs` is the cached list of events. It may lack an event that was running, for example because a newer
-// list couldn't be saved. Such an event continues until the server has sent a new list.
-void ChainModule::SetStoredEvents(std::span<const MasterConfigEvent> configs) {
-  std::vector<MasterConfigEvent> eventsToCreate(configs.begin(), configs.end());
-  for (const CachedEventPersistantData& savedEvent : BaseCommonData().CachedEvents) {
+// The cached list may lack an event that was running, for example because a newer list couldn't be saved.
+// Such an event continues until the server has sent a new list.
+void ChainModule::SetEventsFromCache(std::span<const MasterConfigEvent> cachedList) {
+  std::vector<MasterConfigEvent> eventsToCreate(cachedList.begin(), cachedList.end());
+  for (const CachedEventPersistantData& savedEvent : SavedModuleData().CachedEvents) {
     const bool hasEnded = savedEvent.State >= ChainState::Disappeared;
-    if (hasEnded || IsListed(configs, savedEvent.EventId)) continue;
+    if (hasEnded || IsListed(cachedList, savedEvent.EventId)) continue;
     const auto savedConfig = OpenConfigFile(savedEvent.EventId)->Data().Config;
     if (!savedConfig || !savedConfig->Meta) continue;
-    if (!OpenProgressFile(savedEvent.EventId)->Data().IsDisappearedFromConfig)
-      eventsToCreate.push_back(*savedConfig);
+    const bool wasUnlistedByServer = OpenProgressFile(savedEvent.EventId)->Data().IsDisappearedFromConfig;
+    if (!wasUnlistedByServer) eventsToCreate.push_back(*savedConfig);
   }
   SetEvents(eventsToCreate);
   for (const auto& event : Instances())
-    if (!IsListed(configs, event->EventId())) static_cast<ChainEvent&>(*event).SuspendIfWonBeforeStart();
+    if (!IsListed(cachedList, event->EventId())) static_cast<ChainEvent&>(*event).SuspendIfClockWasSetBack();
 }
 
 bool ChainModule::HasAllPackages(const MasterConfigEvent& config) const {
@@ -132,49 +132,52 @@ bool ChainModule::HasAllPackages(const MasterConfigEvent& config) const {
 // Deletes the data of events that are no longer listed, and outdated packages of listed events. Keeps an
 // event that is only unlisted because the player has set the device clock back.
 void ChainModule::CleanUpAtStartup(std::span<const MasterConfigEvent> listedEvents) {
-  const std::vector savedEvents = BaseCommonData().CachedEvents;
+  const std::vector savedEvents = SavedModuleData().CachedEvents;
   for (const CachedEventPersistantData& savedEvent : savedEvents)
     CleanUpSavedEvent(savedEvent, IsListed(listedEvents, savedEvent.EventId));
-  if (BaseCommonData().Version != Info().Version) {
-    BaseCommonData().Version = Info().Version;
+  if (SavedModuleData().Version != Info().Version) {
+    SavedModuleData().Version = Info().Version;
     SaveCommon();
   }
 }
 
 void ChainModule::CleanUpSavedEvent(const CachedEventPersistantData& savedEvent, bool isListed) {
-  const bool hasEnded = savedEvent.State >= ChainState::Disappeared;
+  const bool wasAlreadyDeleted = savedEvent.State >= ChainState::Disappeared;
   const bool isUpToDate = isListed && !HasOutdatedPackages();
-  if (hasEnded || isUpToDate) return;
-  const auto config = OpenConfigFile(savedEvent.EventId)->Data().Config;
-  if (!config || !config->Meta) return;
-  if (!isListed && HasWonLevelBeforeStart(OpenProgressFile(savedEvent.EventId)->Data())) return;
-  const auto packagesFile = OpenPackagesFile(savedEvent.EventId);
-  DiscardPackages(packagesFile->Data());
-  if (isListed) {
-    packagesFile->Data().Packages.clear();
-    packagesFile->Data().Current.clear();
-    packagesFile->Data().Update.clear();
-    packagesFile->Save();
-  } else {
-    packagesFile->Clear();
-    RemoveUnlistedEvent(savedEvent, *config);
-  }
+  if (wasAlreadyDeleted || isUpToDate) return;
+  const auto savedConfig = OpenConfigFile(savedEvent.EventId)->Data().Config;
+  if (!savedConfig || !savedConfig->Meta) return;
+  if (isListed) return ResetPackages(savedEvent.EventId);
+  if (!WasClockSetBack(OpenProgressFile(savedEvent.EventId)->Data()))
+    DeleteUnlistedEvent(savedEvent, *savedConfig);
 }
 
-void ChainModule::RemoveUnlistedEvent(const CachedEventPersistantData& savedEvent,
-                                      const MasterConfigEvent& config) {
+void ChainModule::ResetPackages(std::uint32_t eventId) {
+  const auto packagesFile = OpenPackagesFile(eventId);
+  DiscardPackages(packagesFile->Data());
+  packagesFile->Data().Packages.clear();
+  packagesFile->Data().Current.clear();
+  packagesFile->Data().Update.clear();
+  packagesFile->Save();
+}
+
+void ChainModule::DeleteUnlistedEvent(const CachedEventPersistantData& savedEvent,
+                                      const MasterConfigEvent& savedConfig) {
+  const auto packagesFile = OpenPackagesFile(savedEvent.EventId);
+  DiscardPackages(packagesFile->Data());
+  packagesFile->Clear();
   const auto progressFile = OpenProgressFile(savedEvent.EventId);
-  const bool wasFinished = savedEvent.State == ChainState::Finished;
-  if (!wasFinished) {
+  const bool canStartAgain = savedEvent.State != ChainState::Finished;
+  if (canStartAgain) {
     AnalyticsEventMeta meta = Meta();
-    meta.AnalyticsId = config.Meta->AnalyticsId;
+    meta.AnalyticsId = savedConfig.Meta->AnalyticsId;
     meta.EventId = savedEvent.EventId;
     meta.Segment = progressFile->Data().ContentSegment;
     analytics::EventStateChanged(meta, EventState::disappeared);
   }
   Framework().Game().AdapterLevels.DeleteSavedLevels(savedEvent.EventId);
   SaveEventState(savedEvent.EventId,
-                 wasFinished ? ChainState::Disappeared : ChainState::DisappearedFromConfig);
+                 canStartAgain ? ChainState::DisappearedFromConfig : ChainState::Disappeared);
   OpenConfigFile(savedEvent.EventId)->Clear();
   progressFile->Clear();
 }
@@ -201,7 +204,7 @@ void ChainModule::SaveChangedConfig(const MasterConfigEvent& config) {
   configFile->Save();
 }
 
-void ChainModule::OnStateChanged(const ChainEvent& event) {
+void ChainModule::SaveStateOrRemove(const ChainEvent& event) {
   if (event.State() >= ChainState::Disappeared) return RemoveInstance(event);
   SaveEventState(event.EventId(), event.State());
 }

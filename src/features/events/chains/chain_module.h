@@ -18,7 +18,7 @@ class ChainEvent;
 
 // Returns true if the player has won a level of an event that hasn't started yet. This happens if they set
 // the device clock back.
-bool HasWonLevelBeforeStart(const ChainProgress& progress);
+bool WasClockSetBack(const ChainProgress& progress);
 
 // Settings for one type of event, such as the story book.
 struct ChainRules {
@@ -49,12 +49,12 @@ class ChainModule : public EventModule {
       : EventModule(framework, info), _rules(rules) {}
 
   void SetEvents(std::span<const MasterConfigEvent> configs) final;
-  void SetStoredEvents(std::span<const MasterConfigEvent> configs) final;
+  void SetEventsFromCache(std::span<const MasterConfigEvent> cachedList) final;
   std::vector<std::uint32_t> GetCachedEvents() const final;  // ids of the active events
 
   const ChainRules& Rules() const { return _rules; }
   void SaveCommon() const { _common->Save(); }
-  void OnStateChanged(const ChainEvent& event);
+  void SaveStateOrRemove(const ChainEvent& event);
   // Marks an event as ended. Delete its packages first, because nothing would delete them later. Delete its
   // progress only afterwards, because the event could otherwise start again.
   void SaveEventEnd(const ChainEvent& event);
@@ -72,7 +72,7 @@ class ChainModule : public EventModule {
   bool OnInitialize() override;
   virtual std::shared_ptr<ChainEvent> CreateEventInstance(const MasterConfigEvent& config) = 0;
   virtual std::unique_ptr<IDataFile<ChainCommonData>> OpenCommonFile() const = 0;
-  ChainCommonData& BaseCommonData() const { return _common->Data(); }
+  ChainCommonData& SavedModuleData() const { return _common->Data(); }
 
  private:
   DataFileSettings MakeFileSettings(std::string name, std::string_view recordName) const;
@@ -83,7 +83,8 @@ class ChainModule : public EventModule {
   bool HasOutdatedPackages() const;
   void CleanUpAtStartup(std::span<const MasterConfigEvent> listedEvents);
   void CleanUpSavedEvent(const CachedEventPersistantData& savedEvent, bool isListed);
-  void RemoveUnlistedEvent(const CachedEventPersistantData& savedEvent, const MasterConfigEvent& config);
+  void ResetPackages(std::uint32_t eventId);
+  void DeleteUnlistedEvent(const CachedEventPersistantData& savedEvent, const MasterConfigEvent& savedConfig);
   void CreateOrUpdateEvent(const MasterConfigEvent& config);
   void SaveChangedConfig(const MasterConfigEvent& config);
 
@@ -98,7 +99,7 @@ class ChainModuleOf : public WithTypedEvents<ChainModule, Event> {
  public:
   using WithTypedEvents<ChainModule, Event>::WithTypedEvents;
 
-  CommonRecord& CommonData() const { return static_cast<CommonRecord&>(this->BaseCommonData()); }
+  CommonRecord& CommonData() const { return static_cast<CommonRecord&>(this->SavedModuleData()); }
 
  private:
   std::unique_ptr<IDataFile<ChainCommonData>> OpenCommonFile() const final {

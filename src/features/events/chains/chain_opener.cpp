@@ -12,14 +12,15 @@ void ChainOpener::Open(std::string placement, std::function<bool()> openScreen) 
   _openScreen = std::move(openScreen);
   // The event has its own saved copy of the level configuration, so the player can continue even if a newer
   // levels package can't be downloaded.
-  const bool canOpenNow = _event.IsPackageDownloaded(EventPackageType::Resources) && _event.HasBalance();
+  const bool hasSavedLevels = _event.HasBalance();
+  const bool canOpenNow = _event.IsPackageDownloaded(EventPackageType::Resources) && hasSavedLevels;
   if (canOpenNow) {
     if (!_openScreen()) ShowAlert(EventsAlertPopupType::SomethingWrong);
     return;
   }
-  const bool needsInternet =
-      !_event.AreResourcesAndLevelsLoaded() && !_event.Rules().WaitsForDownloadWhenOffline;
-  if (needsInternet && IsOffline())
+  const bool mustDownload = !_event.AreResourcesAndLevelsLoaded();
+  const bool failsWhenOffline = mustDownload && !_event.Rules().WaitsForDownloadWhenOffline;
+  if (failsWhenOffline && IsOffline())
     ShowFailure(PackageCallbackReason::NoInternet);
   else
     WaitForDownload();

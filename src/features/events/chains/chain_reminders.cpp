@@ -27,13 +27,13 @@ ChainReminders::ChainReminders(std::string_view idPrefix, std::string_view dayKe
     const ReminderKind& kind = ReminderKinds[rank];
     const bool countsDaysLeft = kind.when == platform::ReminderTime::DaysBeforeFinish;
     const std::string key = base::Format(countsDaysLeft ? daysLeftKey : dayKey, kind.numberInKey);
-    Texts& texts = _texts[rank];
-    texts = {.id = base::Format("{0}{1}", idPrefix, kind.idPart),
-             .titleKey = key + "_title",
-             .bodyKey = key + "_body"};
-    _rules[rank] = {.Id = texts.id,
-                    .TitleKey = texts.titleKey,
-                    .TextKey = texts.bodyKey,
+    RuleStrings& ownedStrings = _ruleStrings[rank];
+    ownedStrings = {.id = base::Format("{0}{1}", idPrefix, kind.idPart),
+                    .titleKey = key + "_title",
+                    .bodyKey = key + "_body"};
+    _rules[rank] = {.Id = ownedStrings.id,
+                    .TitleKey = ownedStrings.titleKey,
+                    .TextKey = ownedStrings.bodyKey,
                     .Rank = static_cast<int>(rank),
                     .Timing = kind.when,
                     .TimeOfDay = timeOfDay,

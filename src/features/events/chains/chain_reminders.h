@@ -27,13 +27,13 @@ class ChainReminders {
 
  private:
   static constexpr std::size_t Count = 5;
-  struct Texts {
+  struct RuleStrings {  // ReminderRule only refers to its strings
     std::string id;
     std::string titleKey;
     std::string bodyKey;
   };
 
-  std::array<Texts, Count> _texts;
+  std::array<RuleStrings, Count> _ruleStrings;
   std::array<platform::ReminderRule, Count> _rules;
 };
 

@@ -9,7 +9,8 @@
 namespace events {
 
 void CdnController::RequestCdn() {
-  if (IsCdnCorrect() || _isRequesting) return;
+  const bool hasCdnList = IsCdnCorrect();
+  if (hasCdnList || _isRequesting) return;
   _isRequesting = true;
   const auto onSuccess = [this](const content::ENetworkRequestSucceedResult& response) {
     ReadResponse(response);
@@ -19,7 +20,7 @@ void CdnController::RequestCdn() {
     ReportFailedRequest(FrameworkMeta(), "cdn", result);
     FinishRequest();
   };
-  _framework.Game().Network.Get({.Url = _framework.Game().Addresses.EventsCoord,
+  _framework.Game().Network.Get({.Url = _framework.Game().Addresses.EventsCdnList,
                                  .TimeOutSeconds = _framework.Settings().TimeoutConfig,
                                  .OnSuccess = _scope.WhileAlive(onSuccess),
                                  .OnFailed = _scope.WhileAlive(onFailed)});

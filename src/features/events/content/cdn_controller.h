@@ -13,8 +13,8 @@ class CdnController {
  public:
   explicit CdnController(const EventsController& framework) : _framework(framework) {}
 
-  // Does nothing if the list has arrived or is being requested. If the device is offline, CdnFailed is raised
-  // before this function returns.
+  // Does nothing if the list of CDNs has already arrived or is being requested. If the device is offline,
+  // CdnFailed is raised before this function returns.
   void RequestCdn();
   const std::vector<std::string>& GetApi() const { return _cdnAddresses; }
   bool IsCdnCorrect() const { return !_cdnAddresses.empty(); }

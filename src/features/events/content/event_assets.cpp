@@ -103,14 +103,15 @@ std::string EventAssets::CounterTextWithPlus(std::int64_t amount, std::string_vi
 // --- themes
 
 std::vector<EventPackageType> EventAssets::PacksToSearch(const ThemeLookup& lookup) const {
+  constexpr auto defaultType = EventPackageType::Resources;
+  std::vector packTypes{lookup.FirstPack.value_or(defaultType)};
+  if (!lookup.SearchOtherPacks) return packTypes;
   if (lookup.FirstPack) {
-    std::vector packTypes{*lookup.FirstPack};
-    if (lookup.SearchOtherPacks) packTypes.push_back(EventPackageType::Resources);
+    packTypes.push_back(defaultType);
     return packTypes;
   }
-  std::vector packTypes{EventPackageType::Resources};
-  if (!lookup.SearchOtherPacks) return packTypes;
-  for (const auto& [type, pack] : _packs) packTypes.push_back(type);
+  for (const auto& [type, pack] : _packs)
+    if (type != defaultType) packTypes.push_back(type);
   return packTypes;
 }
 

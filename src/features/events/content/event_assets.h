@@ -26,9 +26,10 @@ class EventsController;
 // Defines where GetColor(), GetSprite() and GetState() search for a key. By default, they search the event's
 // resource pack first, then its other packs, then the game's own themes.
 struct ThemeLookup {
-  std::optional<EventPackageType> FirstPack;  // search this pack first, then only the resource pack
-  bool SearchOtherPacks = true;               // if false, search no other pack after the first one
-  bool SearchGameThemes = true;               // finally, search the game's own themes
+  // If set, search this pack first, then the resource pack, but none of the event's other packs.
+  std::optional<EventPackageType> FirstPack;
+  bool SearchOtherPacks = true;  // if false, only search the first pack
+  bool SearchGameThemes = true;  // if false, don't search the game's own themes
 };
 
 class EventAssets {

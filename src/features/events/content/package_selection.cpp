@@ -99,23 +99,27 @@ void SelectPackages(EventPackages& packages, std::span<const ConfiguredPackage> 
   packages = std::move(selection.Packages);
 }
 
-bool SyncPendingUpdate(EventPackages& packages, std::span<const ConfiguredPackage> listedPackages,
-                       EventPackageType type, PackageStore& store, const AnalyticsEventMeta& meta) {
+bool RequestListedVersion(EventPackages& packages, std::span<const ConfiguredPackage> listedPackages,
+                          EventPackageType type, PackageStore& store, const AnalyticsEventMeta& meta) {
   const ConfiguredPackage* listed = GetPackage(listedPackages, type);
   const ConfiguredPackage* current = GetPackage(packages.Current, type);
-  const bool isInUse = listed && current && listed->IsSameVersion(*current);
-  const bool hasNewUrl = isInUse && *listed != *current;
+  const bool isCurrentVersionListed = listed && current && listed->IsSameVersion(*current);
   const DownloadCallback noCallback;
-  if (hasNewUrl) {
-    std::ranges::replace(packages.Current, ConfiguredPackage(*current), *listed);
-    // Does nothing if this version is already on the device.
-    store.RequestDownloadPackage(*listed, noCallback, meta);
+  if (isCurrentVersionListed) {
+    const bool hasNewUrl = *listed != *current;
+    if (hasNewUrl) {
+      std::ranges::replace(packages.Current, ConfiguredPackage(*current), *listed);
+      // Does nothing if this version is already on the device.
+      store.RequestDownloadPackage(*listed, noCallback, meta);
+    }
+    constexpr const ConfiguredPackage* noUpdate = nullptr;
+    const bool wasUpdateRemoved = ReplacePendingUpdate(packages, type, noUpdate, store);
+    return hasNewUrl || wasUpdateRemoved;
   }
-  const ConfiguredPackage* newVersion = isInUse ? nullptr : listed;
-  const bool isUpdateReplaced = ReplacePendingUpdate(packages, type, newVersion, store);
-  if (newVersion && !store.IsPackageUpdateDownloaded(*newVersion))
-    store.RequestDownloadPackage(*newVersion, noCallback, meta, {.UseColdUpdate = true});
-  return hasNewUrl || isUpdateReplaced;
+  const bool wasUpdateReplaced = ReplacePendingUpdate(packages, type, listed, store);
+  if (listed && !store.IsPackageUpdateDownloaded(*listed))
+    store.RequestDownloadPackage(*listed, noCallback, meta, {.UseColdUpdate = true});
+  return wasUpdateReplaced;
 }
 
 }  // namespace events

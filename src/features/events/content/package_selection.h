@@ -22,14 +22,15 @@ PackageSelection SelectPackages(const EventPackages& stored,
                                 std::span<const EventPackageType> ignoredTypes = {});
 
 class PackageStore;
-// Selects the packages of an event that is being created, and removes the packages that it no longer needs.
+// Called when an event object is created. Updates the event's stored `packages`, and deletes package versions
+// that the event no longer needs.
 void SelectPackages(EventPackages& packages, std::span<const MasterConfigEventPackage> listedPackages,
                     PackageStore& store);
 
 struct AnalyticsEventMeta;
 // If the server lists a version of the package that the event doesn't use yet, downloads it as a pending
 // update. Removes a pending update that is outdated. Returns true if `packages` has changed.
-bool SyncPendingUpdate(EventPackages& packages, std::span<const MasterConfigEventPackage> listedPackages,
-                       EventPackageType type, PackageStore& store, const AnalyticsEventMeta& meta);
+bool RequestListedVersion(EventPackages& packages, std::span<const MasterConfigEventPackage> listedPackages,
+                          EventPackageType type, PackageStore& store, const AnalyticsEventMeta& meta);
 
 }  // namespace events

@@ -13,7 +13,7 @@ namespace events {
 
 namespace {
 constexpr const char* RegistryFileName = "packages";
-constexpr const char* UpdatesFolderName = "packages-update";
+constexpr const char* StagedFolderName = "packages-update";
 
 // The name in the cache is "packages-save/<type>_<id>".
 content::CachedPackage ToCacheEntry(const CachedPackageMeta& registryEntry) {
@@ -34,8 +34,8 @@ CachedPackageMeta ToRegistryEntry(const content::CachedPackage& cachedPackage) {
   return {parseNumber(typeAndId.at(0)), parseNumber(typeAndId.at(1)), parseNumber(cachedPackage.Version)};
 }
 
-std::string UpdateFileName(const content::CachedPackage& cachedPackage) {
-  return base::Format("{0}/{1}_{2}", UpdatesFolderName, cachedPackage.Notes.at("key"), cachedPackage.Version);
+std::string StagedFileName(const content::CachedPackage& cachedPackage) {
+  return base::Format("{0}/{1}_{2}", StagedFolderName, cachedPackage.Notes.at("key"), cachedPackage.Version);
 }
 
 // Returns an empty registry if the file is missing or damaged. The packages are then downloaded again.
@@ -55,6 +55,17 @@ content::PackageRegistry ReadRegistry(const base::Path& file) {
 bool HasVersionOf(const content::CachedPackage* cachedPackage, const MasterConfigEventPackage& package) {
   return cachedPackage && cachedPackage->Version == std::to_string(package.UpdatedAtUnix);
 }
+
+enum class StoreResult { Failed, InUse, StagedForRestart };
+
+// Moves a downloaded file into the cache. An update doesn't replace an older version before the next launch.
+StoreResult StoreDownloadedFile(content::PackageCache& cache, const content::CachedPackage& cachedPackage,
+                                bool isUpdate) {
+  const bool mustKeepOldVersion = isUpdate && cache.Has(cachedPackage.Name);
+  if (!mustKeepOldVersion && cache.SaveDownloaded(cachedPackage)) return StoreResult::InUse;
+  if (isUpdate && cache.StageDownloaded(cachedPackage)) return StoreResult::StagedForRestart;
+  return StoreResult::Failed;
+}
 }  // namespace
 
 base::Path FrameworkFolder(const EventsController& framework) {
@@ -63,12 +74,12 @@ base::Path FrameworkFolder(const EventsController& framework) {
 
 PackageStore::PackageStore(EventsController& framework)
     : _folder(FrameworkFolder(framework)),
-      _cache({.Folder = _folder, .StagedName = UpdateFileName}, ReadRegistry(_folder / RegistryFileName)) {
+      _cache({.Folder = _folder, .StagedName = StagedFileName}, ReadRegistry(_folder / RegistryFileName)) {
   _scope.Listen(_cache.Changed, [this] { SaveRegistry(); });
   _cache.ApplyUpdates();
   // All complete updates have been applied, so any files left in this folder come from interrupted downloads.
   std::error_code ignoredError;
-  std::filesystem::remove_all(_folder / UpdatesFolderName, ignoredError);
+  std::filesystem::remove_all(_folder / StagedFolderName, ignoredError);
   const PackagesDownloader::Cache cacheAccess{
       .GetDownloadPath =
           [this](const Package& package) { return _cache.StagedPathOf(ToCacheEntry(package)); },
@@ -110,18 +121,15 @@ void PackageStore::RequestDownloadPackage(const Package& package, DownloadCallba
 bool PackageStore::AcceptDownload(const Package& package, const AnalyticsEventMeta& meta,
                                   analytics::Download download) {
   const content::CachedPackage cachedPackage = ToCacheEntry(package);
-  const bool mustWaitForRestart = download.IsUpdate && _cache.Has(cachedPackage.Name);
-  bool isInUse = false, isStagedForRestart = false;
-  if (!mustWaitForRestart) isInUse = _cache.SaveDownloaded(cachedPackage);
-  if (!isInUse && download.IsUpdate) isStagedForRestart = _cache.StageDownloaded(cachedPackage);
-  if (!isInUse && !isStagedForRestart) {
+  const StoreResult result = StoreDownloadedFile(_cache, cachedPackage, download.IsUpdate);
+  if (result == StoreResult::Failed) {
     analytics::GameHandledExceptionInternal(
-        UpdateFileName(cachedPackage), ExceptionReason::write_exception,
+        StagedFileName(cachedPackage), ExceptionReason::write_exception,
         base::Format("package_{0}_{1}", meta.EventId, cachedPackage.Notes.at("key")),
         "the file cannot be moved");
     return false;
   }
-  download.IsUpdate = !isInUse;
+  download.IsUpdate = result == StoreResult::StagedForRestart;
   analytics::DownloadSuccess(meta, download);
   return true;
 }

@@ -14,8 +14,8 @@ class EventsController;
 class PackagesDownloader;
 
 struct DownloadOptions {
-  bool UseColdUpdate = false;   // if an older version exists, don't replace it before the next launch
-  bool IsOnNewSession = false;  // don't start the download before the next session
+  bool UseColdUpdate = false;       // if an older version exists, don't replace it before the next launch
+  bool WaitForNextSession = false;  // don't start the download before the next session
 };
 
 // May be called before RequestDownloadPackage() returns. After a failed download, it is called again when a

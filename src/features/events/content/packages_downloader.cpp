@@ -16,7 +16,7 @@ struct PackagesDownloader::Request : std::enable_shared_from_this<Request> {
   Package package;
   AnalyticsEventMeta meta;  // from the first caller
   std::vector<DownloadCallback> callbacks;
-  bool useColdUpdate = false;
+  bool keepsOldVersionUntilRestart = false;
   bool isAborted = false;
   bool isBeingChecked = false;  // a worker thread is checking the downloaded file
   // The following fields describe the latest attempt.
@@ -46,7 +46,8 @@ PackagesDownloader::PackagesDownloader(const EventsController& framework, Cache 
   });
   _scope.Listen(framework.Game().App.SessionStateChanged, [this](platform::VardSessionState state) {
     if (state != platform::VardSessionState::started) return;
-    if (_cdn.IsCdnCorrect())
+    const bool hasCdnList = _cdn.IsCdnCorrect();
+    if (hasCdnList)
       StartPendingRequests();
     else
       _cdn.RequestCdn();
@@ -80,10 +81,11 @@ void PackagesDownloader::Download(const Package& package, const AnalyticsEventMe
   const bool isNewOrChanged = request->package != package;
   request->package = package;
   if (onDone) request->callbacks.push_back(std::move(onDone));
-  request->useColdUpdate |= options.UseColdUpdate;
-  if (!isNewOrChanged || options.IsOnNewSession) return;
-  if (_cdn.IsCdnCorrect())
-    Start(request);
+  request->keepsOldVersionUntilRestart |= options.UseColdUpdate;
+  if (!isNewOrChanged || options.WaitForNextSession) return;
+  const bool hasCdnList = _cdn.IsCdnCorrect();
+  if (hasCdnList)
+    Start(*request);
   else
     _cdn.RequestCdn();
 }
@@ -99,19 +101,18 @@ void PackagesDownloader::AbortDownload(const Package& package) {
 
 void PackagesDownloader::StartPendingRequests() {
   for (const RequestPointer& request : PendingRequests())
-    if (!request->isAborted) Start(request);
+    if (!request->isAborted) Start(*request);
 }
 
 // The callbacks can safely use a plain reference to the request: they are stored in `attempts`, which is a
 // member of the request.
-void PackagesDownloader::Start(const RequestPointer& requestPointer) {
-  Request& request = *requestPointer;
+void PackagesDownloader::Start(Request& request) {
   const auto tryCdn = [this, &request](const std::string& cdnAddress, const auto& reportIsDownloaded) {
     return TryCdn(request, cdnAddress, reportIsDownloaded);
   };
   const auto onAttemptsEnded = [this, &request](bool isDownloaded) {
     if (isDownloaded)
-      Finish(request.shared_from_this());
+      Finish(request);
     else
       request.Notify(request.failure);
   };
@@ -120,14 +121,19 @@ void PackagesDownloader::Start(const RequestPointer& requestPointer) {
 
 base::Subscription PackagesDownloader::TryCdn(Request& request, const std::string& cdnAddress,
                                               const content::FailOver::OnDone& reportIsDownloaded) {
-  if (!HasDiskSpaceFor(request)) {
+  if (!CheckDiskSpace(request)) {
     request.attempts.Abort();
     request.Notify(PackageCallbackReason::NoSpace);
     return {};
   }
+  request.url = content::JoinAddress(cdnAddress, request.package.Url);
+  return SendRequest(request, reportIsDownloaded);
+}
+
+base::Subscription PackagesDownloader::SendRequest(Request& request,
+                                                   const content::FailOver::OnDone& reportIsDownloaded) {
   const base::Path file = _cache.GetDownloadPath(request.package);
   base::MakeFolder(file.parent_path());
-  request.url = content::JoinAddress(cdnAddress, request.package.Url);
   request.startTime = core::UtcNow();
   const auto onSuccess = [this, &request, reportIsDownloaded](const content::ENetworkRequestSucceedResult&) {
     CheckFile(request, reportIsDownloaded);
@@ -148,7 +154,7 @@ base::Subscription PackagesDownloader::TryCdn(Request& request, const std::strin
   return base::Subscription([&network, requestId] { network.Abort(requestId); });
 }
 
-bool PackagesDownloader::HasDiskSpaceFor(const Request& request) const {
+bool PackagesDownloader::CheckDiskSpace(const Request& request) const {
   const std::int64_t freeBytes = _framework.Game().Utils.GetAvailableDiskMemoryBytes();
   if (freeBytes >= request.package.SizeBytes) return true;
   analytics::DownloadError(
@@ -162,7 +168,7 @@ bool PackagesDownloader::HasDiskSpaceFor(const Request& request) const {
 // never be downloaded again.
 void PackagesDownloader::CheckFile(Request& request, const content::FailOver::OnDone& reportIsDownloaded) {
   const base::Path path = _cache.GetDownloadPath(request.package);
-  const auto file = base::FileExists(path) ? base::OpenVdrFile(path) : std::nullopt;
+  const auto file = base::FileExists(path) ? base::OpenPackageFile(path) : std::nullopt;
   if (!file) return RejectFile(request, "File not exists after download", reportIsDownloaded);
   if (file->size != request.package.SizeBytes)
     return RejectFile(request,
@@ -170,17 +176,22 @@ void PackagesDownloader::CheckFile(Request& request, const content::FailOver::On
                                    file->size, request.package.SizeBytes),
                       reportIsDownloaded);
   request.isBeingChecked = true;
-  const auto checkContents = [file = *file] { return base::IsIntactVdr(file); };
+  const auto checkContents = [file = *file] { return base::IsIntactPackage(file); };
   const auto onChecked = [this, weakRequest = request.weak_from_this(), reportIsDownloaded](bool isIntact) {
     const RequestPointer checkedRequest = weakRequest.lock();
-    if (!checkedRequest || checkedRequest->isAborted) return;
-    checkedRequest->isBeingChecked = false;
-    if (isIntact)
-      reportIsDownloaded(true);
-    else
-      RejectFile(*checkedRequest, "File is damaged after download. remove", reportIsDownloaded);
+    if (checkedRequest && !checkedRequest->isAborted)
+      OnContentsChecked(*checkedRequest, isIntact, reportIsDownloaded);
   };
   _tasks.RunInBackground(checkContents, onChecked);
+}
+
+void PackagesDownloader::OnContentsChecked(Request& request, bool isIntact,
+                                           const content::FailOver::OnDone& reportIsDownloaded) {
+  request.isBeingChecked = false;
+  if (isIntact)
+    reportIsDownloaded(true);
+  else
+    RejectFile(request, "File is damaged after download. remove", reportIsDownloaded);
 }
 
 void PackagesDownloader::RejectFile(Request& request, std::string_view error,
@@ -191,19 +202,20 @@ void PackagesDownloader::RejectFile(Request& request, std::string_view error,
   reportIsDownloaded(false);
 }
 
-void PackagesDownloader::Finish(const RequestPointer& request) {
-  std::erase(_requests, request);
+void PackagesDownloader::Finish(Request& request) {
+  const RequestPointer keptAlive = request.shared_from_this();
+  std::erase(_requests, keptAlive);
   constexpr float BytesPerMegabyte = 1024 * 1024;
-  const double secondsTaken = (core::UtcNow() - request->startTime).TotalSeconds();
+  const double secondsTaken = (core::UtcNow() - request.startTime).TotalSeconds();
   const auto freeBytes = static_cast<float>(_framework.Game().Utils.GetAvailableDiskMemoryBytes());
   const bool isStored =
-      _cache.StoreDownloaded(request->package, request->meta,
-                             {.Category = request->package.PackageType,
-                              .Url = request->url,
+      _cache.StoreDownloaded(request.package, request.meta,
+                             {.Category = request.package.PackageType,
+                              .Url = request.url,
                               .Seconds = static_cast<std::uint32_t>(std::max(secondsTaken, 0.0)),
                               .FreeMegabytes = freeBytes / BytesPerMegabyte,
-                              .IsUpdate = request->useColdUpdate});
-  request->Notify(isStored ? PackageCallbackReason::Success : PackageCallbackReason::Error);
+                              .IsUpdate = request.keepsOldVersionUntilRestart});
+  request.Notify(isStored ? PackageCallbackReason::Success : PackageCallbackReason::Error);
 }
 
 }  // namespace events

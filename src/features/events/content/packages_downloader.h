@@ -31,14 +31,17 @@ class PackagesDownloader {
   RequestPointer Find(const Package& package) const;
   std::vector<RequestPointer> PendingRequests() const;
   void StartPendingRequests();
-  void Start(const RequestPointer& request);
+  void Start(Request& request);
   base::Subscription TryCdn(Request& request, const std::string& cdn,
                             const content::FailOver::OnDone& reportIsDownloaded);
-  bool HasDiskSpaceFor(const Request& request) const;
+  base::Subscription SendRequest(Request& request, const content::FailOver::OnDone& reportIsDownloaded);
+  bool CheckDiskSpace(const Request& request) const;  // reports to analytics if there isn't enough
   void CheckFile(Request& request, const content::FailOver::OnDone& reportIsDownloaded);
+  void OnContentsChecked(Request& request, bool isIntact,
+                         const content::FailOver::OnDone& reportIsDownloaded);
   void RejectFile(Request& request, std::string_view error,
                   const content::FailOver::OnDone& reportIsDownloaded) const;
-  void Finish(const RequestPointer& request);
+  void Finish(Request& request);
 
   const EventsController& _framework;
   Cache _cache;

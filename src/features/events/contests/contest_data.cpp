@@ -62,17 +62,17 @@ bool ContestData::IsFullyFinished(std::uint32_t eventId) const {
 ContestData::List ContestData::SetRemoved(std::span<const MasterConfigEvent> listedEvents) {
   std::set<std::uint32_t> listedIds;
   for (const MasterConfigEvent& config : listedEvents) listedIds.insert(config.Meta->EventId);
-  List removed;
+  List unlistedRecords;
   for (const RecordPointer& record : _current)
-    if (!listedIds.contains(record->EventId)) removed.push_back(record);
-  for (const RecordPointer& record : removed) {
+    if (!listedIds.contains(record->EventId)) unlistedRecords.push_back(record);
+  for (const RecordPointer& record : unlistedRecords) {
     record->Flags |= EventFlags::RemovedFromConfig;
     record->MarkedFinishedDate = LocalUnixTime();
     std::erase(_current, record);
     _awaitingRemoval.push_back(record);
   }
-  if (!removed.empty()) SaveCommon();
-  return removed;
+  if (!unlistedRecords.empty()) SaveCommon();
+  return unlistedRecords;
 }
 
 void ContestData::RestoreRemoved(std::uint32_t eventId) {

@@ -22,7 +22,7 @@ ContestEvent::ContestEvent(ContestModule& module, const MasterConfigEvent& confi
       _record(std::move(record)),
       _rules(rules),
       _packages(Framework().Packages(), Meta(), SelectEventPackages(module, config, *_record).Current,
-                [this](const MasterConfigEventPackage& package) { return Validate(package); }) {
+                [this](const MasterConfigEventPackage& package) { return TryUsePackage(package); }) {
   UpdateDuration();
   _scope.Listen(_packages.PackageDownloaded, [this](EventPackageType) { ReportWaiting(); });
   _scope.Listen(_packages.PackageValidated, [this](EventPackageType type) {
@@ -31,7 +31,7 @@ ContestEvent::ContestEvent(ContestModule& module, const MasterConfigEvent& confi
 }
 
 void ContestEvent::Initialize() {
-  StartPackages();
+  StartPackageDownloads();
   StartStateMachine();
 }
 
@@ -40,7 +40,9 @@ void ContestEvent::UpdateConfig(const MasterConfigEvent& config) {
   SetConfig(config);
   if (State() == GeneralState::Idle) {
     UpdateDuration();
-    if (_finishTimer && TrySetTerminationTimer()) SetFinishTimer();
+    const bool isFinishScheduled = _finishTimer != nullptr;
+    if (isFinishScheduled) TerminateNowOrLater();
+    if (isFinishScheduled && !_isRetired) SetFinishTimer();
     if (_isRetired) return;
   }
   CacheAwards();
@@ -103,7 +105,8 @@ void ContestEvent::WaitForConditions() {
 }
 
 void ContestEvent::AfterConditionsReached(ConditionsMet conditionsMet) {
-  if (!TrySetTerminationTimer()) return;
+  TerminateNowOrLater();
+  if (_isRetired) return;
   if (Now() < FinishDate()) {
     if (conditionsMet == ConditionsMet::JustNow) ReportWaiting();
     SetFinishTimer();
@@ -116,15 +119,15 @@ void ContestEvent::AfterConditionsReached(ConditionsMet conditionsMet) {
 void ContestEvent::FinishOverdueEvent(ConditionsMet conditionsMet) {
   _finishTimer = {};
   SaveFinish(FinishReason::Timeout);
-  const bool lacksPackages =
-      conditionsMet == ConditionsMet::Earlier && !_packages.IsAllDownloaded() && !AwaitsResult();
-  const bool canShowEnd = WasSeen() && !lacksPackages;
+  const bool canWaitForPackages = conditionsMet == ConditionsMet::JustNow || AwaitsResult();
+  const bool canShowEnd = WasSeen() && (canWaitForPackages || _packages.IsAllDownloaded());
   if (!canShowEnd) Retire();
   if (!canShowEnd || _isLaunched) EventStateChanged.Invoke();
 }
 
 void ContestEvent::ResumeFinishedEvent() {
-  if (!TrySetTerminationTimer()) return;
+  TerminateNowOrLater();
+  if (_isRetired) return;
   const bool wasResultShown = _rules.HasResultFromServer && _record->FinishReason == FinishReason::Complete;
   if (AwaitsResult() || (_packages.IsAllDownloaded() && !wasResultShown)) return _packages.AllowValidations();
   Retire();
@@ -160,8 +163,13 @@ void ContestEvent::TryLaunch() {
   }
   ReportState(IsActive() ? EventState::active : FinishedStateName());
   if (_record->FinishReason != FinishReason::Complete) StartCheckComplete();
-  if (_isRetired) return;
+  const bool hasCheckEndedEvent = _isRetired;
+  if (hasCheckEndedEvent) return;
   if (isFirstLaunch) EventStateChanged.Invoke();
+  ShowLaunchedEvent();
+}
+
+void ContestEvent::ShowLaunchedEvent() {
   InvokeLaunched();
   RequestShowBanner();
   CanShowFullUi.Invoke();
@@ -197,9 +205,13 @@ void ContestEvent::OnFinishReached(FinishReason reason) {
   if (isLongOver) return Terminate();
   const bool mustWaitForServer = _rules.HasResultFromServer && !isResultKnown;
   if (mustWaitForServer) return EventStateChanged.Invoke();
+  ShowResultOrRetire(wasSeen);
+}
 
+void ContestEvent::ShowResultOrRetire(bool wasSeen) {
   if (wasSeen) OnResult();
-  if (!wasSeen || !IsCanShowFullUi()) Retire();
+  const bool canShowResult = wasSeen && IsCanShowFullUi();
+  if (!canShowResult) Retire();
   EventStateChanged.Invoke();
   if (!_isRetired) Framework().Ui().RequestShowPopup();
 }
@@ -208,15 +220,14 @@ void ContestEvent::SetFinishTimer() {
   _finishTimer = SetTimer(FinishDate(), [this] { OnFinishReached(FinishReason::Timeout); });
 }
 
-bool ContestEvent::TrySetTerminationTimer() {
+void ContestEvent::TerminateNowOrLater() {
   _terminationTimer = {};
-  if (FinishDate() == 0) return true;
+  if (FinishDate() == 0) return;
   const std::uint32_t terminationTime = FinishDate() + TerminationAfter;
   if (Now() > terminationTime)
     Terminate();
   else
     _terminationTimer = SetTimer(terminationTime, [this] { Terminate(); });
-  return !_isRetired;
 }
 
 void ContestEvent::Terminate() {
@@ -252,7 +263,7 @@ void ContestEvent::CloseWindows() {
     CloseEventScreen();
     ui.CloseCommonTutorial();
   }
-  if (wasScreenOpen || _isFinishPopupOpen) {
+  if (wasScreenOpen || _isPopupOpenOutsideScreen) {
     ui.CloseCommonFinish();
     ui.CloseCommonReward();
   }
@@ -288,12 +299,12 @@ bool ContestEvent::CanShowFinishPopup(FinishPopupLocation) const {
 bool ContestEvent::ShowFinishPopup(FinishPopupLocation location, Action onClosed) {
   const auto self = Shared<ContestEvent>();
   const auto onOpen = [self, location] {
-    self->_isFinishPopupOpen = location != FinishPopupLocation::EventScreen;
+    self->_isPopupOpenOutsideScreen = location != FinishPopupLocation::EventScreen;
     self->_record->Flags |= EventFlags::FinishPopupShown;
     self->CommonData().SoftFinishEvent(self->_record);
   };
   const auto onPopupClosed = [self, location, onClosed = std::move(onClosed)] {
-    self->_isFinishPopupOpen = false;
+    self->_isPopupOpenOutsideScreen = false;
     if (location == FinishPopupLocation::StartScreen) self->RequestHideBanner();
     if (onClosed) onClosed();
   };

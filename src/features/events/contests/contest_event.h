@@ -33,8 +33,8 @@ class ContestEvent : public EventInstance {
   ContestEvent(ContestModule& module, const MasterConfigEvent& config, ContestData::RecordPointer record,
                ContestRules rules = {});
 
-  // Called once, after the event has been added to its module's list. By default, calls StartPackages() and
-  // StartStateMachine().
+  // Called once, after the event has been added to its module's list. By default, calls
+  // StartPackageDownloads() and StartStateMachine().
   virtual void Initialize();
   void UpdateConfig(const MasterConfigEvent& config);
 
@@ -84,8 +84,8 @@ class ContestEvent : public EventInstance {
   bool ShowFinishPopup(FinishPopupLocation location, Action onClosed);
 
  protected:
-  // StartPackages() and StartStateMachine() may be called repeatedly.
-  void StartPackages();
+  // StartPackageDownloads() and StartStateMachine() may be called repeatedly.
+  void StartPackageDownloads();
   void StartStateMachine();
   // Derived classes call this with Complete when the result is known. Timeouts are handled by this class.
   void OnFinishReached(FinishReason reason);
@@ -128,8 +128,8 @@ class ContestEvent : public EventInstance {
  private:
   void UpdateDuration();
   void DownloadUpdates();
-  bool Validate(const MasterConfigEventPackage& package);
-  std::string FindPackageError(const MasterConfigEventPackage& package);
+  bool TryUsePackage(const MasterConfigEventPackage& package);  // returns false if the package is invalid
+  std::string MountAndFindError(const MasterConfigEventPackage& package);
   void WaitForConditions();
   enum class ConditionsMet { Earlier, JustNow };
   void AfterConditionsReached(ConditionsMet conditionsMet);
@@ -139,10 +139,12 @@ class ContestEvent : public EventInstance {
   bool WasSeen() const;       // the banner or the event screen was shown
   bool AreLaunchPackagesValid() const;
   void TryLaunch();
+  void ShowLaunchedEvent();
   std::string_view FinishedStateName() const;
   void SaveFinish(FinishReason reason);
+  void ShowResultOrRetire(bool wasSeen);
   void SetFinishTimer();
-  bool TrySetTerminationTimer();  // returns false if the event is retired
+  void TerminateNowOrLater();  // two days after the event's finish time
   void Terminate();
   void CloseWindows();
 
@@ -157,7 +159,7 @@ class ContestEvent : public EventInstance {
   bool _isLaunched = false;
   bool _isRetired = false;
   bool _isScreenOpen = false;
-  bool _isFinishPopupOpen = false;
+  bool _isPopupOpenOutsideScreen = false;
   base::Scope _scope;
 };
 

@@ -21,7 +21,7 @@ constexpr PackageNames ContestPackageNames[]{{EventPackageType::Banner, "banner"
                                              {EventPackageType::Localization, "loc", "Has no Localization"}};
 }  // namespace
 
-void ContestEvent::StartPackages() {
+void ContestEvent::StartPackageDownloads() {
   if (_isRetired) return;
   CacheAwards();
   _packages.StartDownload();
@@ -32,14 +32,14 @@ void ContestEvent::DownloadUpdates() {
   EventPackages& packages = CommonData().PackagesOf(*_record);
   bool isChanged = false;
   for (const EventPackageType type : base::GetEnumValues<EventPackageType>())
-    isChanged |= SyncPendingUpdate(packages, Config().Packages, type, Framework().Packages(), Meta());
+    isChanged |= RequestListedVersion(packages, Config().Packages, type, Framework().Packages(), Meta());
   if (isChanged) Save();
 }
 
-bool ContestEvent::Validate(const MasterConfigEventPackage& package) {
+bool ContestEvent::TryUsePackage(const MasterConfigEventPackage& package) {
   const EventPackageType type = package.PackageType;
   if (type == EventPackageType::Levels) return ValidateLevels(package);
-  if (const std::string error = FindPackageError(package); !error.empty()) {
+  if (const std::string error = MountAndFindError(package); !error.empty()) {
     Assets().Unmount(type);
     ReportInvalidPackage(package, error);
     return false;
@@ -50,7 +50,7 @@ bool ContestEvent::Validate(const MasterConfigEventPackage& package) {
 }
 
 // Accepts packages of unknown types, because they may be intended for a later version of the game.
-std::string ContestEvent::FindPackageError(const MasterConfigEventPackage& package) {
+std::string ContestEvent::MountAndFindError(const MasterConfigEventPackage& package) {
   const EventPackageType type = package.PackageType;
   const PackageNames* names = std::ranges::find(ContestPackageNames, type, &PackageNames::type);
   if (names == std::end(ContestPackageNames)) return {};

@@ -17,11 +17,11 @@ bool ShowFirstFinishPopup(const ContestModule& module, FinishPopupLocation locat
 
 bool ContestModule::OnInitialize() {
   _data = ReadData();
-  for (const ContestData::RecordPointer& record : _data->PreRemovedEvents()) {
+  const ContestData::List& eventsToRemove = _data->PreRemovedEvents();
+  for (const ContestData::RecordPointer& record : eventsToRemove) {
     DiscardPackages(*record);
-    // An event that has only disappeared from the server's list may be listed again, so keep its saved level.
-    if (!record->HasFlag(EventFlags::RemovedFromConfig))
-      Framework().Game().AdapterLevels.DeleteSavedLevels(record->EventId);
+    const bool mayBeListedAgain = record->HasFlag(EventFlags::RemovedFromConfig);
+    if (!mayBeListedAgain) Framework().Game().AdapterLevels.DeleteSavedLevels(record->EventId);
   }
   _data->TerminateEvents();
   constexpr bool mustDeleteCachedConfig = false;
@@ -29,8 +29,8 @@ bool ContestModule::OnInitialize() {
 }
 
 void ContestModule::SetEvents(std::span<const MasterConfigEvent> configs) {
-  for (const ContestData::RecordPointer& removedRecord : _data->SetRemoved(configs))
-    ReportDisappeared(*removedRecord);
+  const ContestData::List unlistedEvents = _data->SetRemoved(configs);
+  for (const ContestData::RecordPointer& record : unlistedEvents) ReportDisappeared(*record);
   for (const MasterConfigEvent& config : configs) {
     const std::uint32_t eventId = config.Meta->EventId;
     if (!IsConfigValid(config) || _data->IsFullyFinished(eventId)) continue;

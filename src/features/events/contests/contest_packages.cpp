@@ -17,26 +17,26 @@ CommonEventPackagesController::CommonEventPackagesController(
 void CommonEventPackagesController::StartDownload() {
   _isStopped = false;
   for (File& file : _files)
-    if (!_isStopped && !file.isDownloaded && !file.isRequested) Request(file, {});
+    if (!_isStopped && !file.isDownloaded && !file.isPending) Request(file, {});
 }
 
 void CommonEventPackagesController::StopDownload() {
   _isStopped = true;
   for (File& file : _files) {
-    if (!file.isRequested) continue;
-    file.isRequested = false;
+    if (!file.isPending) continue;
+    file.isPending = false;
     _store.AbortDownloadPackage(file.package);
   }
 }
 
 void CommonEventPackagesController::RestartDownload() {
   StopDownload();
-  for (File& file : _files) file.isRequestFinished = file.isDownloaded;
+  for (File& file : _files) file.wasTried = file.isDownloaded;
   StartDownload();
 }
 
 void CommonEventPackagesController::Request(File& file, DownloadOptions options) {
-  file.isRequested = true;
+  file.isPending = true;
   _store.RequestDownloadPackage(file.package, _scope.WhileAlive([this, &file](PackageCallbackReason reason) {
     OnDownloadEnded(file, reason);
   }),
@@ -44,12 +44,12 @@ void CommonEventPackagesController::Request(File& file, DownloadOptions options)
 }
 
 void CommonEventPackagesController::OnDownloadEnded(File& file, PackageCallbackReason result) {
-  file.isRequestFinished = true;
+  file.wasTried = true;
   if (result != PackageCallbackReason::Success) {
     RecordError(result);
     return DownloadFailReceived.Invoke(result);
   }
-  file.isRequested = false;
+  file.isPending = false;
   file.isDownloaded = true;
   PackageDownloaded.Invoke(file.package.PackageType);
   TryValidate(file);
@@ -81,7 +81,7 @@ void CommonEventPackagesController::TryValidate(File& file) {
   }
   file.isDownloaded = false;
   _store.RemovePackage(file.package);
-  Request(file, {.IsOnNewSession = true});
+  Request(file, {.WaitForNextSession = true});
   _errors.HasInvalidPackage = true;
   ValidationFailReceived.Invoke();
 }
@@ -118,7 +118,7 @@ bool CommonEventPackagesController::IsValid(EventPackageType type) const {
 }
 
 bool CommonEventPackagesController::IsAllDownloadRequestFinished() const {
-  return std::ranges::all_of(_files, &File::isRequestFinished);
+  return std::ranges::all_of(_files, &File::wasTried);
 }
 
 bool CommonEventPackagesController::IsAllDownloaded() const {

@@ -48,8 +48,8 @@ class CommonEventPackagesController {
  private:
   struct File {
     MasterConfigEventPackage package;
-    bool isRequested = false;
-    bool isRequestFinished = false;
+    bool isPending = false;  // stays true after a failure, because the store tries again in the next session
+    bool wasTried = false;   // an attempt has ended; RestartDownload() resets this unless isDownloaded
     bool isDownloaded = false;
     bool isValid = false;
   };

@@ -7,21 +7,28 @@
 namespace events {
 
 bool CommonEventScreenOpener::TryOpen(const std::string& placement, std::function<bool()> openScreen) {
-  using enum EventsAlertPopupType;
   if (_event.IsCanShowFullUi()) return openScreen();
   if (_loading.IsShown()) return true;
   _placement = placement;
   _openScreen = std::move(openScreen);
+  const bool wereAllPackagesTried = _event.Packages().IsAllDownloadRequestFinished();
+  if (const auto alertType = FindAlert(wereAllPackagesTried)) return ShowAlert(*alertType);
+  return WaitForPackages(wereAllPackagesTried ? FailedDownloads::Restart : FailedDownloads::Ignore);
+}
+
+// Returns the alert for an error that waiting can't solve, or std::nullopt if there is none.
+std::optional<EventsAlertPopupType> CommonEventScreenOpener::FindAlert(bool wereAllPackagesTried) const {
+  using enum EventsAlertPopupType;
   const auto& errors = _event.Packages().GetErrors();
-  if (errors.HasInvalidPackage || errors.HasInconsistentPackages) return ShowAlert(SomethingWrong);
-  if (_event.Packages().IsAllDownloadRequestFinished()) {
+  if (errors.HasInvalidPackage || errors.HasInconsistentPackages) return SomethingWrong;
+  if (wereAllPackagesTried) {
     const bool isOffline = !_event.Framework().Game().Network.HasInternet();
-    return isOffline ? ShowAlert(NoInternet) : WaitForPackages(FailedDownloads::Restart);
+    return isOffline ? std::optional(NoInternet) : std::nullopt;
   }
-  if (errors.IsDiskFull) return ShowAlert(NoDiskSpace);
-  if (errors.IsOffline) return ShowAlert(NoInternet);
-  if (errors.HasOtherError) return ShowAlert(SomethingWrong);
-  return WaitForPackages(FailedDownloads::Ignore);
+  if (errors.IsDiskFull) return NoDiskSpace;
+  if (errors.IsOffline) return NoInternet;
+  if (errors.HasOtherError) return SomethingWrong;
+  return std::nullopt;
 }
 
 bool CommonEventScreenOpener::ShowAlert(EventsAlertPopupType alertType) const {

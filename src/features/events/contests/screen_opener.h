@@ -2,6 +2,8 @@
 // If they can't be loaded, shows an alert with the reason.
 #pragma once
 
+#include <optional>
+
 #include "features/events/terms.h"
 #include "ui/views/loading_wait.h"
 
@@ -19,6 +21,7 @@ class CommonEventScreenOpener {
   void OnTerminated();
 
  private:
+  std::optional<EventsAlertPopupType> FindAlert(bool wereAllPackagesTried) const;
   enum class FailedDownloads { Ignore, Restart };
   bool WaitForPackages(FailedDownloads failedDownloads);
   bool ShowAlert(EventsAlertPopupType alertType) const;

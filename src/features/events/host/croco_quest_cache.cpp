@@ -41,11 +41,13 @@ CrocoQuestCacheController::CrocoQuestCacheController(base::Path file,
                                                      const core::IDataProvider& oldPreferences)
     : _file(std::move(file)) {
   _file.Edit().IsMigrated = true;
-  if (_file.WasRead()) return;
+  const bool wasAlreadyImported = _file.WasRead();
+  if (wasAlreadyImported) return;
   const auto importOldPreferences = [&oldPreferences](CrocoSaveData& data) {
     const auto lostLevel = oldPreferences.GetValue<CrocoFailData>(base::CrocoConstants::CahcedEvent);
+    const int secondsPlayed = lostLevel.Time1S;
     data.OnBoardingPopupShown = oldPreferences.GetValue(base::CrocoConstants::PopupShowedKey, 0);
-    data.Data = {.LevelInfo = lostLevel.EventsLevelInfo, .TimeIs = lostLevel.Time1S};
+    data.Data = {.LevelInfo = lostLevel.EventsLevelInfo, .TimeIs = secondsPlayed};
   };
   _file.Change(importOldPreferences);
 }

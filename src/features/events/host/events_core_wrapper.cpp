@@ -38,7 +38,7 @@ bool EventsCoreWrapper::IsEventFinished(unsigned eventId) const {
   return std::ranges::count(_finishedEvents, eventId) > 0;
 }
 
-std::optional<menu::WinEventColours> EventsCoreWrapper::Find(base::GameType) const {
+std::optional<menu::WinEventColours> EventsCoreWrapper::FindWinScreenColours(base::GameType) const {
   const auto event = _services.Api.Find(_services.Levels.LastRequest());
   const auto eventColours = event ? event->GetWinScreenData() : std::nullopt;
   if (!eventColours) return std::nullopt;

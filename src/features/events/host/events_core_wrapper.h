@@ -17,7 +17,7 @@ namespace events {
 
 class EventsAdapterLevels;
 
-class EventsCoreWrapper final : public game::IEventsCoreWrapper,
+class EventsCoreWrapper final : public game::ILiveEvents,
                                 public game::IEventsLinks,
                                 public menu::IWinEventColours {
  public:
@@ -40,7 +40,7 @@ class EventsCoreWrapper final : public game::IEventsCoreWrapper,
   void OnLevelFailed(const game::EventsLevelInfo& info, float secondsPlayed);
 
   bool TryOpenByDeeplink(const std::string& link) override { return _services.Api.TryOpenByDeeplink(link); }
-  std::optional<menu::WinEventColours> Find(base::GameType gameType) const override;
+  std::optional<menu::WinEventColours> FindWinScreenColours(base::GameType gameType) const override;
 
  private:
   template <class Notify>

@@ -14,7 +14,7 @@ using game::EventsLevelInfo;
 using game::ILevelMetaInfo;
 using platform::ScreensAnalytics;
 
-void ReportCachedFail(EventsCoreWrapper& events, CrocoQuestCacheController& cache) {
+void ReportPendingLoss(EventsCoreWrapper& events, CrocoQuestCacheController& cache) {
   const auto fail = cache.CachedFail();
   if (!fail) return;
   events.OnLevelFailed(fail->Info, fail->SecondsPlayed);
@@ -25,13 +25,13 @@ void ReportCachedFail(EventsCoreWrapper& events, CrocoQuestCacheController& cach
 
 void EventsGameStrategy::LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,
                                         const ILevelMetaInfo* info) {
-  ReportCachedFail(_events, _cache);
+  ReportPendingLoss(_events, _cache);
   if (_events.OpenEventScreen(openFromWindowId)) return;
   BaseGameStrategy::LoadMainScreen(windows, openFromWindowId, info);
 }
 
 void EventsGameStrategy::LoadMainScreenOnForceQuit(ui::WindowsManager& windows, const ILevelMetaInfo* info) {
-  ReportCachedFail(_events, _cache);
+  ReportPendingLoss(_events, _cache);
   const auto* level = As<EventsLevelInfo>(info);
   const bool wasPlaying = ForceQuitScene() == game::ProjectScenes::Game;
   if (level && wasPlaying && !_events.IsEventFinished(level->EventId)) {
@@ -56,7 +56,8 @@ void EventsGameStrategy::OnLevelFailed(const game::LevelData* levelData, const I
   const auto* level = As<EventsLevelInfo>(info);
   if (!level) return;
   const float secondsPlayed = levelData ? levelData->Statistics.TimePlayed : 0;
-  if (IsCrocoQuest(info))
+  const bool canUseSecondChance = IsCrocoQuest(info);
+  if (canUseSecondChance)
     _cache.CacheFail({.Info = *level, .SecondsPlayed = secondsPlayed});
   else
     _events.OnLevelFailed(*level, secondsPlayed);

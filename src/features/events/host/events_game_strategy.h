@@ -13,9 +13,9 @@ namespace events {
 class CrocoQuestCacheController;
 class EventsCoreWrapper;
 
-// Reports the stored lost level, if there is one, to the croco quest. Call this once the player has left the
-// level without using the second chance.
-void ReportCachedFail(EventsCoreWrapper& events, CrocoQuestCacheController& cache);
+// Reports the lost level in `cache`, if there is one, to the croco quest. Call this when the player can no
+// longer use the second chance.
+void ReportPendingLoss(EventsCoreWrapper& events, CrocoQuestCacheController& cache);
 
 // `info` describes the current level. If it isn't an event level, nothing is saved and no event is notified.
 class EventsGameStrategy final : public game::BaseGameStrategy {

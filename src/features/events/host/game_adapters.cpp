@@ -39,6 +39,15 @@ bool IsStartEventOver(const seasons::LiveOpsController& seasons) {
 bool IsActiveOrdinarySeason(const seasons::LiveOpsEvent& event, LiveOpsEventState state) {
   return !event.IsStartEvent() && state > LiveOpsEventState::Idle && state < LiveOpsEventState::Missed;
 }
+
+// Players who have taken part in an ordinary season don't need the start event, which is for new players.
+bool HasPlayedOrdinarySeason(const seasons::LiveOpsController& seasons) {
+  const bool hasFinishedSeason = !seasons.GetFinishedEvents(LiveOpsEventState::Won).empty() ||
+                                 !seasons.GetFinishedEvents(LiveOpsEventState::Lost).empty();
+  const auto currentSeason = seasons.CurrentEvent();
+  return hasFinishedSeason ||
+         (currentSeason && IsActiveOrdinarySeason(*currentSeason, currentSeason->State()));
+}
 }  // namespace
 
 base::LevelDifficulty RemapEventDifficulty(std::uint32_t difficulty) {
@@ -120,15 +129,11 @@ void EventsAdapterLevels::DeleteSavedLevels(std::uint32_t eventId) {
 
 EventsAdapterTutorial::EventsAdapterTutorial(seasons::LiveOpsController* seasons) {
   if (!seasons || !seasons->IsEnabled()) return;
-  const bool hasFinishedSeason = !seasons->GetFinishedEvents(LiveOpsEventState::Won).empty() ||
-                                 !seasons->GetFinishedEvents(LiveOpsEventState::Lost).empty();
-  const auto currentSeason = seasons->CurrentEvent();
-  const bool isPlayingSeason =
-      currentSeason && IsActiveOrdinarySeason(*currentSeason, currentSeason->State());
-  _isCompleted = IsStartEventOver(*seasons) || hasFinishedSeason || isPlayingSeason;
+  _isCompleted = IsStartEventOver(*seasons) || HasPlayedOrdinarySeason(*seasons);
   if (_isCompleted) return;
   _scope.Listen(seasons->EventFinished, [this, seasons](int, LiveOpsEventState state) {
-    if (state != LiveOpsEventState::Missed || IsStartEventOver(*seasons)) Complete();
+    const bool hasPlayedSeason = state != LiveOpsEventState::Missed;
+    if (hasPlayedSeason || IsStartEventOver(*seasons)) Complete();
   });
   _scope.Listen(seasons->EventStateChanged,
                 [this](const seasons::LiveOpsEvent& event, LiveOpsEventState state) {

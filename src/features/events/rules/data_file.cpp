@@ -14,19 +14,27 @@ bool DataFileContent::Read(const std::function<std::string(std::span<const std::
       ReportError(ExceptionReason::read_exception, "the file cannot be read");
     return false;
   }
-  const bool isForChainEvent = _settings.IsForChainEvent();
   if (content->empty()) {
     constexpr const char* error = "data bytes are empty";
-    ReportError(isForChainEvent ? ExceptionReason::no_data : ExceptionReason::read_exception, error);
+    ReportEmptyFile(error);
     _file.RenameAsDamaged(error);
     return false;
   }
   const std::string parseError = parseContent(*content);
   if (parseError.empty()) return true;
-  ReportError(ExceptionReason::parse_error,
-              isForChainEvent ? "parse result is null" : "deserialize error: " + parseError);
+  ReportParseError(parseError);
   _file.RenameAsDamaged(parseError);
   return false;
+}
+
+void DataFileContent::ReportEmptyFile(std::string_view error) const {
+  ReportError(_settings.IsForChainEvent() ? ExceptionReason::no_data : ExceptionReason::read_exception,
+              error);
+}
+
+void DataFileContent::ReportParseError(const std::string& error) const {
+  ReportError(ExceptionReason::parse_error,
+              _settings.IsForChainEvent() ? "parse result is null" : "deserialize error: " + error);
 }
 
 void DataFileContent::Write(const std::optional<base::Bytes>& content) {

@@ -39,6 +39,8 @@ class DataFileContent {
   void Delete();
 
  private:
+  void ReportEmptyFile(std::string_view error) const;
+  void ReportParseError(const std::string& error) const;
   void ReportError(ExceptionReason reason, std::string_view message) const;
 
   DataFileSettings _settings;

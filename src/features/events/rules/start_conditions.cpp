@@ -13,23 +13,24 @@ constexpr std::uint32_t MaxDaysAfterInstall = 100'000;
 
 core::StartCondition MakeGameCondition(EventsController& framework, std::uint32_t conditionId,
                                        std::uint32_t requiredValue) {
-  const EventsController::Services& game = framework.Game();
+  const EventsController::Services& services = framework.Game();
   switch (conditionId) {
     case StartConditionId::Levels:
-      return core::WhenTrue(game.AdapterLevels.CompletedLevelsCountChanged,
-                            [&levels = game.AdapterLevels, requiredValue] {
+      return core::WhenTrue(services.AdapterLevels.CompletedLevelsCountChanged,
+                            [&levels = services.AdapterLevels, requiredValue] {
                               return levels.CompletedLevelsCount() >= requiredValue;
                             });
     case StartConditionId::Sessions:
-      return core::WhenTrue(game.App.SessionStateChanged, [&app = game.App, requiredValue] {
+      return core::WhenTrue(services.App.SessionStateChanged, [&app = services.App, requiredValue] {
         return app.SessionNumber() >= std::int64_t{requiredValue};
       });
     case StartConditionId::Tutorial:
-      return core::WhenTrue(game.AdapterTutorial.TutorialCompleted,
-                            [&tutorial = game.AdapterTutorial] { return tutorial.IsTutorialCompleted(); });
+      return core::WhenTrue(
+          services.AdapterTutorial.TutorialCompleted,
+          [&tutorial = services.AdapterTutorial] { return tutorial.IsTutorialCompleted(); });
     case StartConditionId::Days:
       return core::AtTime(framework.Timers(),
-                          core::DaysAfterInstall(core::LocalTime(game.App.InstallDate()),
+                          core::DaysAfterInstall(core::LocalTime(services.App.InstallDate()),
                                                  std::min(requiredValue, MaxDaysAfterInstall)));
     case StartConditionId::ImpossibleToLaunch:
       return core::Never();
@@ -37,26 +38,36 @@ core::StartCondition MakeGameCondition(EventsController& framework, std::uint32_
       return {};
   }
 }
+
+struct DateCondition {
+  core::StartCondition condition;
+  std::int64_t startDate;  // seconds since 1970
+};
+
+// Returns std::nullopt if the condition isn't a date.
+std::optional<DateCondition> MakeDateCondition(EventsController& framework, std::uint32_t conditionId,
+                                               std::uint32_t date,
+                                               const TimeConditionFactory& makeServerTimeCondition) {
+  const bool isUtcDate = conditionId == StartConditionId::DateUtc;
+  const bool isLocalDate = conditionId == StartConditionId::DateLocal;
+  if (!isUtcDate && !isLocalDate) return std::nullopt;
+  if (isUtcDate && makeServerTimeCondition) return DateCondition{makeServerTimeCondition(date), date};
+  const core::LocalTime startTime =
+      isUtcDate ? core::ToLocal(core::UtcTime::FromUnix(date)) : core::LocalTime::FromUnix(date);
+  return DateCondition{core::AtTime(framework.Timers(), startTime), startTime.ToUnix()};
+}
 }  // namespace
 
 EventStartConditions GetConditions(EventsController& framework,
                                    const std::map<std::uint32_t, std::uint32_t>& configuredConditions,
                                    const TimeConditionFactory& makeServerTimeCondition) {
   EventStartConditions result;
-  const auto addDate = [&result](core::StartCondition condition, std::int64_t seconds) {
-    result.Conditions.push_back(std::move(condition));
-    const auto startDate = static_cast<std::uint32_t>(std::clamp<std::int64_t>(seconds, 0, UINT32_MAX));
-    result.StartDate = std::min(result.StartDate.value_or(startDate), startDate);
-  };
   for (const auto& [id, value] : configuredConditions) {
-    const bool isUtcDate = id == StartConditionId::DateUtc;
-    const bool isLocalDate = id == StartConditionId::DateLocal;
-    if (isUtcDate && makeServerTimeCondition) {
-      addDate(makeServerTimeCondition(value), value);
-    } else if (isUtcDate || isLocalDate) {
-      const core::LocalTime startTime =
-          isUtcDate ? core::ToLocal(core::UtcTime::FromUnix(value)) : core::LocalTime::FromUnix(value);
-      addDate(core::AtTime(framework.Timers(), startTime), startTime.ToUnix());
+    if (const auto date = MakeDateCondition(framework, id, value, makeServerTimeCondition)) {
+      result.Conditions.push_back(date->condition);
+      const auto startDate =
+          static_cast<std::uint32_t>(std::clamp<std::int64_t>(date->startDate, 0, UINT32_MAX));
+      result.StartDate = std::min(result.StartDate.value_or(startDate), startDate);
     } else if (core::StartCondition condition = MakeGameCondition(framework, id, value)) {
       result.Conditions.push_back(std::move(condition));
     }

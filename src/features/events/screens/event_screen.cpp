@@ -20,13 +20,13 @@ void EventScreen::ShowLogic(ui::Action onComplete) {
 }
 
 void EventScreen::Hide(bool beforePopup, bool playAnimation, ui::Action onComplete) {
-  _isFadingOut = playAnimation;
+  _mustFadeOut = playAnimation;
   AbstractWindowViewController::Hide(beforePopup, playAnimation, std::move(onComplete));
 }
 
 void EventScreen::HideLogic(ui::Action onComplete) {
-  if (!_isFadingOut) return AbstractWindowViewController::HideLogic(std::move(onComplete));
-  _isFadingOut = false;
+  if (!_mustFadeOut) return AbstractWindowViewController::HideLogic(std::move(onComplete));
+  _mustFadeOut = false;
   const auto closeWindow = [this, onComplete = std::move(onComplete)] {
     AbstractWindowViewController::HideLogic(onComplete);
   };

@@ -23,7 +23,7 @@ class EventScreen : public ui::AbstractWindowViewController {
 
  private:
   base::Ref<engine::Image> _fadeCover;
-  bool _isFadingOut = false;
+  bool _mustFadeOut = false;
 };
 
 }  // namespace events

@@ -49,7 +49,7 @@ void EventBannerHolder::DoAnimationHide(Action onDone) {
 }
 
 void EventBannerHolder::SetAcceptsInput(bool acceptsInput) {
-  _group->SetBlocksInput(acceptsInput);
+  _group->SetAcceptsTouches(acceptsInput);
 }
 
 void EventBannerHolder::DoDestroy() {
@@ -109,12 +109,12 @@ void EventsBannersAdapter::Hide() {
   }
 }
 
-void EventsBannersAdapter::SetSubscribed(bool isSubscribed) {
-  if (isSubscribed && !_isShown) return;
-  _isSubscribed = isSubscribed;
+void EventsBannersAdapter::SetMenuAcceptsTaps(bool acceptsTaps) {
+  if (acceptsTaps && !_isShown) return;
+  _menuAcceptsTaps = acceptsTaps;
   for (const Banner& banner : std::vector(_banners)) {
     if (!banner.view) continue;
-    if (isSubscribed)
+    if (acceptsTaps)
       banner.view->Subscribe();
     else
       banner.view->Unsubscribe();
@@ -147,11 +147,11 @@ void EventsBannersAdapter::ShowBanner(EventInstance& event) {
   if (!view) return;
   const base::Ref holder(static_cast<EventBannerHolder*>(view->Holder()));
   holder->node().SetActive(true);
-  // If the menu is already open, ignore taps on a new banner until it has faded in.
-  holder->SetAcceptsInput(!_isSubscribed || view->IsSubscribed());
+  const bool ignoresTapsUntilShown = _menuAcceptsTaps && !view->IsSubscribed();
+  holder->SetAcceptsInput(!ignoresTapsUntilShown);
   const auto onShown = [this, view, holder] {
     if (holder) holder->SetAcceptsInput(true);
-    if (view && _isSubscribed) view->Subscribe();
+    if (view && _menuAcceptsTaps) view->Subscribe();
   };
   view->Show(WhileAlive(onShown));
   if (holder) BannerShown.Invoke(*holder);

@@ -41,8 +41,8 @@ class EventsBannersAdapter final : public engine::Component, public menu::IBanne
   void InitHide() override;
   void Show() override;
   void Hide() override;
-  void Subscribe() override { SetSubscribed(true); }
-  void Unsubscribe() override { SetSubscribed(false); }
+  void Subscribe() override { SetMenuAcceptsTaps(true); }
+  void Unsubscribe() override { SetMenuAcceptsTaps(false); }
   menu::BannerBase* GetTargetBanner() override;
 
   std::vector<EventBannerHolder*> GetAllBanners() const;
@@ -59,7 +59,7 @@ class EventsBannersAdapter final : public engine::Component, public menu::IBanne
   EventBannerHolder& CreateHolder(const EventInstance& event);
   void UpdateFocusPriorities();
   void HideBanner(const EventInstance& event);
-  void SetSubscribed(bool isSubscribed);
+  void SetMenuAcceptsTaps(bool acceptsTaps);
 
   engine::Template _holderTemplate;
   menu::BannerData _data;
@@ -67,7 +67,7 @@ class EventsBannersAdapter final : public engine::Component, public menu::IBanne
   std::vector<Banner> _banners;                        // excludes banners that are fading out
   std::vector<base::Ref<EventBannerHolder>> _holders;  // in the order of their creation
   bool _isShown = false;
-  bool _isSubscribed = false;
+  bool _menuAcceptsTaps = false;
   base::Scope _requestSubscriptions;
 };
 

@@ -50,30 +50,35 @@ ui::CardPopupSettings MakeCardSettings(EventInstance& event, const CommonPopupSe
           .IsAnimated = popup.IsAnimated};
 }
 
-ui::PagedPopupSettings MakePagedSettings(EventInstance& event, const CommonPagedPopupSettings& settings) {
-  const CommonPopupSettings& popup = settings.Popup;
-  const auto fillPage = [event = event.shared_from_this(), pages = settings.Pages](engine::Node& node,
-                                                                                   int index) {
+std::function<void(engine::Node&, int)> MakePageFiller(EventInstance& event,
+                                                       const std::vector<CommonPage>& pages) {
+  return [event = event.shared_from_this(), pages](engine::Node& node, int index) {
     BindToEvent(node, *event);
     auto* page = node.GetInChildren<CommonSliderPage>();
     if (page) page->Show(*event, pages.at(static_cast<std::size_t>(index)));
   };
-  const auto reportButton = [meta = event.Meta(), screen = popup.ScreenId,
-                             extraParameters = popup.Additions](bool isLastPage) {
+}
+
+std::function<void(bool)> MakePageButtonReport(const EventInstance& event, const CommonPopupSettings& popup) {
+  return [meta = event.Meta(), screen = popup.ScreenId, extraParameters = popup.Additions](bool isLastPage) {
     const char* action = isLastPage ? ScreenActionType::ok : ScreenActionType::Continue;
     analytics::ScreenAction(meta, screen, action, extraParameters);
   };
+}
+
+ui::PagedPopupSettings MakePagedSettings(EventInstance& event, const CommonPagedPopupSettings& settings) {
+  const CommonPopupSettings& popup = settings.Popup;
   ui::PagedPopupSettings pagedSettings{.Card = MakeCardSettings(event, popup, popup.ScreenId),
                                        .FirstPage = settings.StartIndex,
                                        .NextCaption = settings.ButtonNext,
                                        .DoneCaption = settings.ButtonDone};
   for (const CommonPage& page : settings.Pages) pagedSettings.Pages.push_back({page.Layout, {}});
-  pagedSettings.FillPage = fillPage;
+  pagedSettings.FillPage = MakePageFiller(event, settings.Pages);
   if (settings.OnPageChanged)
     pagedSettings.OnPageShown = [onPageChanged = settings.OnPageChanged](int page, int /*previousPage*/) {
       onPageChanged(page);
     };
-  pagedSettings.OnButton = reportButton;
+  pagedSettings.OnButton = MakePageButtonReport(event, popup);
   return pagedSettings;
 }
 
@@ -95,6 +100,26 @@ ui::FinishPopupSettings MakeFinishSettings(EventInstance& event, const CommonFin
     ui::Run(onButtonPressed);
   };
   return popup;
+}
+
+ui::VardPopupData MakeAlert(const base::Ref<ui::WindowsManager>& windows, platform::VardZendesk& support,
+                            const AnalyticsEventMeta& meta, const AlertKind& alertKind,
+                            const AlertSettings& settings) {
+  const auto makeButtonAction = [&](const char* analyticsAction, const Action& onClick) -> Action {
+    return [=, screen = alertKind.analyticsScreen, extraParameters = settings.Additions,
+            closesAlert = settings.ClosesOnClick] {
+      analytics::ScreenAction(meta, screen, analyticsAction, extraParameters);
+      ui::Run(onClick);
+      if (closesAlert && windows) windows->Back();
+    };
+  };
+  const auto contactSupport = [onClick = settings.OnSupportClicked, &support] {
+    ui::Run(onClick);
+    support.ShowUserTickets();
+  };
+  return ui::PopupUtils::GetServiceAlert(alertKind.alert,
+                                         makeButtonAction(ScreenActionType::ok, settings.OnOkClicked),
+                                         makeButtonAction(ScreenActionType::contact_us, contactSupport));
 }
 
 template <class Popup>
@@ -159,8 +184,8 @@ bool EventsUi::OpenCommonReward(EventInstance& event, CommonPagedPopupSettings s
 bool EventsUi::OpenCommonFinish(EventInstance& event, CommonFinishPopupSettings settings) const {
   ui::WindowsManager* windows = GetWindowsManager();
   if (!windows) return false;
-  const char* defaultScreen =
-      settings.Timer ? EventScreenType::g_event_time_over : EventScreenType::g_event_win;
+  const bool isTimeUp = settings.Timer.has_value();
+  const char* defaultScreen = isTimeUp ? EventScreenType::g_event_time_over : EventScreenType::g_event_win;
   const std::string analyticsScreen = TextOr(settings.Popup.ScreenId, defaultScreen);
   settings.Popup.ScreenId = TextOr(settings.Popup.ScreenId, "events_finish_common");
   constexpr bool isPopup = true;
@@ -195,21 +220,7 @@ bool EventsUi::ShowAlertPopup(const AnalyticsEventMeta& meta, const AlertSetting
   const auto index = static_cast<std::size_t>(settings.Type);
   if (!windows || index >= AlertKinds.size()) return false;
   const AlertKind& alertKind = AlertKinds[index];
-  const auto makeButtonAction = [&](const char* analyticsAction, Action onClick) -> Action {
-    return [=, screen = alertKind.analyticsScreen, extraParameters = settings.Additions,
-            closesAlert = settings.UseBack] {
-      analytics::ScreenAction(meta, screen, analyticsAction, extraParameters);
-      ui::Run(onClick);
-      if (closesAlert && windows) windows->Back();
-    };
-  };
-  const auto contactSupport = [onClick = settings.OnClickButton2, &support = _framework.Game().Zendesk] {
-    ui::Run(onClick);
-    support.ShowUserTickets();
-  };
-  ui::VardPopupData popup = ui::PopupUtils::GetServiceAlert(
-      alertKind.alert, makeButtonAction(ScreenActionType::ok, settings.OnClickButton1),
-      makeButtonAction(ScreenActionType::contact_us, contactSupport));
+  ui::VardPopupData popup = MakeAlert(windows, _framework.Game().Zendesk, meta, alertKind, settings);
   popup.SortingOrder = PopupSortingOrder(_framework, settings.SortingOffset);
   constexpr bool isPopup = true;
   if (!windows->Open<ui::VardPopupController>(std::move(popup), isPopup)) return false;

@@ -65,9 +65,9 @@ inline constexpr float MinLoadingSeconds = 1;  // the loading screen is shown fo
 struct AlertSettings {
   EventsAlertPopupType Type = EventsAlertPopupType::SomethingWrong;
   std::string Placement;
-  Action OnClickButton1;
-  Action OnClickButton2;  // for the button that contacts support
-  bool UseBack = true;    // if false, the two actions must close the alert
+  Action OnOkClicked;
+  Action OnSupportClicked;
+  bool ClosesOnClick = true;  // if false, the two actions must close the alert
   events::Additions Additions;
   int SortingOffset = 0;
 };

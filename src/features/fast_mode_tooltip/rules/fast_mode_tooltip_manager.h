@@ -1,5 +1,6 @@
-// Decides when a tooltip recommends fast mode, in which a digit stays selected and each tap writes it into a
-// cell. It appears after several taps in a row on cells that contain the correct digit.
+// Decides when to show a tooltip that recommends fast mode. In fast mode, a digit stays selected and each tap
+// writes it into a cell. The tooltip appears after several taps in a row on cells that contain the correct
+// digit.
 #pragma once
 
 #include <functional>

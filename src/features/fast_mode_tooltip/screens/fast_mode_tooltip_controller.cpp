@@ -20,7 +20,7 @@ void FastModeTooltipController::Describe(engine::Fields& fields) {
   fields("tool", _fastModeButtonName);
 }
 
-void FastModeTooltipController::Show(bool isAnimated, std::function<void()> onClosed) {
+void FastModeTooltipController::Show(bool slidesInAndOut, std::function<void()> onClosed) {
   Close();
   platform::ScreensAnalytics::SendScreen("fast_mode_tooltip", base::WindowsId::GameWindow);
   const bool isLandscape = core::ScreenUtils::IsTablet() && core::ScreenUtils::IsLandscape();
@@ -28,13 +28,14 @@ void FastModeTooltipController::Show(bool isAnimated, std::function<void()> onCl
   const engine::Template& layout = isLandscape ? _landscape : _portrait;
   _tooltip = layout.Make<game::PopupController>(node());
   // A tap on the tooltip also turns on fast mode, because the tooltip says "Tap here".
-  _tooltip->Listen(_tooltip->node().GetInChildren<ui::VardButton>()->Clicked, [this] {
+  const auto turnOnFastMode = [this] {
     Close();
     if (const engine::Node* button = FindFastModeButton()) button->Get<engine::Toggle>()->OnSubmit();
-  });
+  };
+  _tooltip->Listen(_tooltip->node().GetInChildren<ui::VardButton>()->Clicked, turnOnFastMode);
   _tooltip->Fill();
   const std::function<void()> onShown = nullptr;
-  const bool staysOpen = !isAnimated;
+  const bool staysOpen = !slidesInAndOut;
   _tooltip->Show(GetArrowPosition(isLandscape), onShown, std::move(onClosed), staysOpen);
   engine::LayoutNow(node());  // FastModeTooltipFitter must move the tooltip before the animation starts
 }
@@ -45,7 +46,7 @@ void FastModeTooltipController::Close() {
 
 const engine::Node* FastModeTooltipController::FindFastModeButton() const {
   const auto* window = node().GetInParents<game::GameWindowView>();
-  const engine::Node* hintButton = window ? window->HintButtonPlace() : nullptr;
+  const engine::Node* hintButton = window ? window->FindHintButton() : nullptr;
   return hintButton ? hintButton->Parent()->Find(_fastModeButtonName) : nullptr;
 }
 

@@ -15,8 +15,8 @@ class FastModeTooltipController final : public engine::Component, public game::I
   void Describe(engine::Fields& fields) override;
 
   void Show(std::function<void()> onClosed) override { Show(true, std::move(onClosed)); }
-  // Without an animation, the tooltip appears immediately and doesn't close by itself.
-  void Show(bool isAnimated, std::function<void()> onClosed);
+  // If `slidesInAndOut` is false, the tooltip appears immediately and doesn't close by itself.
+  void Show(bool slidesInAndOut, std::function<void()> onClosed);
   void Close() override;
 
  private:

@@ -13,23 +13,27 @@ constexpr float MinimumTooltipSpace = 22;  // height of the tooltip and the gap 
 }  // namespace
 
 void TooltipComponent::OnInitialize() {
-  if (!_services.FastMode.IsEnabled() || !Board().Data().FastMode.has_value()) return;
+  const bool isFastModeAvailable = _services.FastMode.IsEnabled() && Board().Data().FastMode.has_value();
+  if (!isFastModeAvailable) return;
   const int tapCount = _services.Config.GetConfigValue(TapsKey, DefaultTaps);
   const FastModeTooltipManager::Services services{.Store = _services.Store,
                                                   .Clock = *base::Runtime::Current().clock,
                                                   .TryShow = [this] { return TryShow(); }};
   _manager.emplace(services, Board().Config().LevelId, tapCount);
-  // This signal is raised after the board has handled the tap, so the cell already contains the new digit.
-  Listen(Level()->BoardController().View().Cells().CellClick, [this](game::CellPosition position) {
-    const game::BoardModelCells& cells = Board().Cells();
-    const int digit = cells.GetCell(position);
-    const bool isCorrectDigit = digit != 0 && digit == cells.GetCellAnswer(position);
-    _manager->OnCellClick(isCorrectDigit);
-  });
+  Listen(Level()->BoardController().View().Cells().CellClick,
+         [this](game::CellPosition position) { OnCellClick(position); });
   auto& window = static_cast<game::GameWindowController&>(Window().Window);
   Listen(window.Input().Model().NumericInputTypeChanged, [this](game::NumericInputType type) {
     if (type == game::NumericInputType::FastMode) _manager->OnFastModeChosen();
   });
+}
+
+// Called after the board has handled the tap, so the cell already contains the new digit.
+void TooltipComponent::OnCellClick(game::CellPosition position) {
+  const game::BoardModelCells& cells = Board().Cells();
+  const int digit = cells.GetCell(position);
+  const bool isCorrectDigit = digit != 0 && digit == cells.GetCellAnswer(position);
+  _manager->OnCellClick(isCorrectDigit);
 }
 
 bool TooltipComponent::TryShow() {
@@ -40,7 +44,7 @@ bool TooltipComponent::TryShow() {
 
 // On short phones with an advertising banner, the tooltip would cover the digits.
 bool TooltipComponent::HasSpaceForTooltip() const {
-  const engine::Node& hint = *View().HintButtonPlace();
+  const engine::Node& hint = *View().FindHintButton();
   const auto& numberPad = *hint.GetInParents<game::InputViewBase>();
   const base::Rect toolBounds = hint.BoundsIn(numberPad.node());
   const base::Rect digitBounds = numberPad.NumberButtons().front()->node().BoundsIn(numberPad.node());

@@ -28,6 +28,7 @@ class TooltipComponent final : public game::GameWindowComponentBase {
   void OnInitialize() override;
 
  private:
+  void OnCellClick(game::CellPosition position);
   bool TryShow();
   bool HasSpaceForTooltip() const;
 

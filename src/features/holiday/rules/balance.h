@@ -41,7 +41,8 @@ struct SegmentBalance {
 
   // The following fields aren't saved. CalculateUnsavedFields() calculates them.
   std::vector<RewardInfo> RewardsInfo;
-  // ListedStartItemIds, plus the items that a level hides although no earlier level has shown them.
+  // The items that are visible at the start: ListedStartItemIds, and items that a level hides before any
+  // level has shown them.
   ItemIds StartItemIds;
 
   void CalculateUnsavedFields();

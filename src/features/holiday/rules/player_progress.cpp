@@ -14,14 +14,14 @@ void RemoveFirst(ItemIds& ids, const std::string& removedId) {
 }  // namespace
 
 ItemIds GetOpenedItemIds(const SegmentBalance& segment, int lastAwardedLevel) {
-  ItemIds openedIds = segment.StartItemIds;
+  ItemIds visibleIds = segment.StartItemIds;
   for (int index = 0; index <= lastAwardedLevel && segment.FindLevel(index); ++index) {
     const LevelBalance& level = *segment.FindLevel(index);
     for (const ItemIds* hiddenIds : {&level.HideItemIds, &level.FinalHideItemIds})
-      for (const std::string& id : *hiddenIds) RemoveFirst(openedIds, id);
-    openedIds.insert(openedIds.end(), level.ShowItemIds.begin(), level.ShowItemIds.end());
+      for (const std::string& id : *hiddenIds) RemoveFirst(visibleIds, id);
+    visibleIds.insert(visibleIds.end(), level.ShowItemIds.begin(), level.ShowItemIds.end());
   }
-  return openedIds;
+  return visibleIds;
 }
 
 std::vector<AwardedLevel> GetNewAwardedLevels(const SegmentBalance& segment, const PlayerProgress& progress) {
@@ -33,25 +33,25 @@ std::vector<AwardedLevel> GetNewAwardedLevels(const SegmentBalance& segment, con
 }
 
 namespace {
-EventPreparationLevelData GetStageData(const RewardInfo& stage, int levelIndex, bool isWin,
-                                       bool needFullProgress) {
+EventPreparationLevelData GetStageData(const RewardInfo& stage, int levelIndex, bool isEventWon,
+                                       bool isCurrentStageWon) {
   const bool isLocked = levelIndex < stage.LevelIndexFrom;
   if (isLocked) return {};
   const bool isCompleted = stage.LevelIndexTo < levelIndex;
   if (isCompleted) return {.State = StageState::Completed, .Text = {}, .Progress = 1};
-  if (isWin) return {.State = StageState::CompletedLast, .Text = {}, .Progress = 1};
-  const int levelsWon = needFullProgress ? stage.Size() : levelIndex - stage.LevelIndexFrom;
+  if (isEventWon) return {.State = StageState::CompletedLast, .Text = {}, .Progress = 1};
+  const int levelsWon = isCurrentStageWon ? stage.Size() : levelIndex - stage.LevelIndexFrom;
   return {.State = StageState::Current,
           .Text = base::Format("{0}/{1}", levelsWon, stage.Size()),
           .Progress = static_cast<float>(levelsWon) / static_cast<float>(stage.Size())};
 }
 }  // namespace
 
-PanelData GetDataForLevelsPanel(const SegmentBalance& segment, int levelIndex, bool isWin,
-                                bool needFullProgress) {
+PanelData GetDataForLevelsPanel(const SegmentBalance& segment, int levelIndex, bool isEventWon,
+                                bool isCurrentStageWon) {
   PanelData panel;
   for (const RewardInfo& stage : segment.RewardsInfo) {
-    panel.Stages.push_back(GetStageData(stage, levelIndex, isWin, needFullProgress));
+    panel.Stages.push_back(GetStageData(stage, levelIndex, isEventWon, isCurrentStageWon));
     const bool isCurrent = stage.LevelIndexFrom <= levelIndex && levelIndex <= stage.LevelIndexTo;
     if (isCurrent) panel.Index = stage.Index;
   }
@@ -60,14 +60,14 @@ PanelData GetDataForLevelsPanel(const SegmentBalance& segment, int levelIndex, b
 
 WidgetProgress GetProgressBeforeLastWin(const SegmentBalance& segment, const PlayerProgress& progress) {
   const int levelsWon = progress.IsWin ? segment.LevelsCount() : progress.CurrentLevel;
-  const int lastWonLevel = std::max(levelsWon - 1, 0);
-  const RewardInfo& stage = *segment.GetRewardInfoByLevelIndex(lastWonLevel);
+  const int lastWonLevelIndex = std::max(levelsWon - 1, 0);
+  const RewardInfo& stage = *segment.GetRewardInfoByLevelIndex(lastWonLevelIndex);
   const bool isLast = segment.IsLast(stage);
-  return {.Won = std::min(lastWonLevel - stage.LevelIndexFrom, stage.Size()),
+  return {.Won = std::min(lastWonLevelIndex - stage.LevelIndexFrom, stage.Size()),
           .Target = stage.Size(),
           .NextTarget = isLast ? 0 : segment.GetRewardInfoByLevelIndex(stage.LevelIndexTo + 1)->Size(),
           .IsLastStage = isLast,
-          .EarnsGift = lastWonLevel == stage.LevelIndexTo};
+          .EarnsGift = lastWonLevelIndex == stage.LevelIndexTo};
 }
 
 WidgetProgress GetCurrentProgress(const SegmentBalance& segment, const PlayerProgress& progress) {

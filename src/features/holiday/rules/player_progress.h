@@ -23,7 +23,7 @@ struct AwardedLevel {
   int LevelIndex = 0;
   LevelBalance Level;
 };
-// Returns the won levels that change the scene, if the player hasn't seen these changes yet.
+// Returns the completed levels whose changes to the scene the player hasn't seen yet.
 std::vector<AwardedLevel> GetNewAwardedLevels(const SegmentBalance& segment, const PlayerProgress& progress);
 
 // --- panel of stages
@@ -47,8 +47,8 @@ struct PanelData {
   std::vector<EventPreparationLevelData> Stages;
   int Index = 0;  // index of the stage in the middle
 };
-PanelData GetDataForLevelsPanel(const SegmentBalance& segment, int levelIndex, bool isWin,
-                                bool needFullProgress);
+PanelData GetDataForLevelsPanel(const SegmentBalance& segment, int levelIndex, bool isEventWon,
+                                bool isCurrentStageWon);
 
 // --- widget (the segment must have at least one stage)
 

@@ -21,9 +21,9 @@ using events::ScreenActionType;
 
 namespace {
 PanelData CurrentPanel(const PreparationEvent& event) {
-  constexpr bool needFullProgress = false;
+  constexpr bool isCurrentStageWon = false;
   return GetDataForLevelsPanel(*event.SegmentBalance(), event.CurrentLevelIndex(), event.IsWin(),
-                               needFullProgress);
+                               isCurrentStageWon);
 }
 
 std::vector<std::string> GetScenePictures(const EventPreparationData& resources, const ItemIds& itemIds) {
@@ -46,12 +46,12 @@ void EventPreparationScreenController::Describe(engine::Fields& fields) {
   fields("title", _title);
   fields("titleCompleted", _titleCompleted);
   fields("timer", _timer);
-  fields("back", _back);
-  fields("help", _help);
-  fields("action", _action);
+  fields("back", _backButton);
+  fields("help", _helpButton);
+  fields("action", _actionButton);
   fields("actionText", _actionText);
-  fields("hand", _hand);
-  fields("appear", _appear);
+  fields("hand", _tutorialHand);
+  fields("appear", _appearAnimation);
 }
 
 // --- opening and closing
@@ -59,8 +59,9 @@ void EventPreparationScreenController::Describe(engine::Fields& fields) {
 void EventPreparationScreenController::Open(EventPreparationScreenUiSettings settings) {
   _settings = std::move(settings);
   PreparationEvent& event = Event();
-  _isCompletedState =
-      event.State() != ChainState::Active && (event.Data().IsFinishPopupShown || event.IsWin());
+  const bool isOver = event.State() != ChainState::Active;
+  const bool isResultKnown = event.Data().IsFinishPopupShown || event.IsWin();
+  _isCompletedState = isOver && isResultKnown;
   event.Onboarding().OpenEventScreen();
   if (!event.Data().IsEventScreenShown) {
     event.Data().IsEventScreenShown = true;
@@ -91,7 +92,7 @@ void EventPreparationScreenController::Configure() {
   _title->SetActive(!_isCompletedState);
   _titleCompleted->SetActive(_isCompletedState);
   _actionText->SetNewKey(_isCompletedState ? "um_holiday_main" : "um_holiday_play");
-  _action->node().SetName(_isCompletedState ? "main" : "play");
+  _actionButton->node().SetName(_isCompletedState ? "main" : "play");
   events::BindToEvent(node(), event);
 
   const bool isRunning = event.State() == ChainState::Active || event.State() == ChainState::Completed;
@@ -107,7 +108,7 @@ engine::Routine EventPreparationScreenController::ShowScene() {
   const std::shared_ptr<PreparationEvent> event = _settings.Event;
   const EventPreparationData& resources = *_settings.Data;
   const ItemIds openedIds = GetOpenedItemIds(*event->SegmentBalance(), event->LastAwardedLevelIndex());
-  _appear->SetPaused(true);
+  _appearAnimation->SetPaused(true);
   const std::vector<base::Ref<engine::Picture>> loadingPictures = FindNeededPictures(openedIds);
   const auto isReady = [&](const auto& picture) { return !picture || IsReadyToShow(engine(), *picture); };
   do co_await engine::NextFrame();
@@ -115,7 +116,7 @@ engine::Routine EventPreparationScreenController::ShowScene() {
   _parts.Field->Init(resources.FieldSettings, resources.FieldTabletSettings);
   co_await engine::NextFrame();
   _parts.Items->Configure(resources.FieldSettings, openedIds);
-  _appear->SetPaused(false);
+  _appearAnimation->SetPaused(false);
 }
 
 std::vector<base::Ref<engine::Picture>> EventPreparationScreenController::FindNeededPictures(
@@ -140,12 +141,17 @@ void EventPreparationScreenController::InitLevelsPanel() {
     PanelData currentPanel = CurrentPanel(Event());
     constexpr bool showsProgress = false;
     panel.Configure(std::move(currentPanel.Stages), showsProgress);
-    panel.ForceScrollToIndex(currentPanel.Index - 1);
+    const int previousStage = currentPanel.Index - 1;  // StartAnimation() scrolls on to the current stage
+    panel.ForceScrollToIndex(previousStage);
   } else {
     _reveal = std::make_unique<Reveal>(_parts, Event(), std::move(awardedLevels));
     _reveal->InitLevelsPanel();
   }
-  panel.SetScrollable(false);
+  LockUntilAnimationEnds();
+}
+
+void EventPreparationScreenController::LockUntilAnimationEnds() {
+  _parts.Panel->SetScrollable(false);
   SetButtonsInteractable(false);
 }
 
@@ -175,21 +181,25 @@ void EventPreparationScreenController::OnStateChanged(ChainState state) {
 
 engine::Routine EventPreparationScreenController::StartInput() {
   do co_await engine::NextFrame();
-  while (_appear->IsPaused());
+  while (_appearAnimation->IsPaused());
   if (!IsSubscribed()) co_return;
   if (!_settings.Event || Event().IsRetired()) {
     Manager().Back();
     co_return;
   }
   if (TryShowFirstTutorial()) co_return;
-  _clickSubscriptions.Clear();
-  _clickSubscriptions.Listen(_back->Clicked, [this] { OnBackButton(); });
-  _clickSubscriptions.Listen(_help->Clicked, [this] { OnInfoButton(); });
-  _clickSubscriptions.Listen(_action->Clicked, [this] { OnActionButton(); });
-  const bool needsHand =
+  ListenToButtons();
+  const bool hasNeverPlayed =
       !Event().Controller().CommonData().IsPlayButtonPressed && Event().CurrentLevelIndex() == 0;
-  if (needsHand) _hand->StartAnimation();
+  if (hasNeverPlayed) _tutorialHand->StartAnimation();
   StartAnimation();
+}
+
+void EventPreparationScreenController::ListenToButtons() {
+  _clickSubscriptions.Clear();
+  _clickSubscriptions.Listen(_backButton->Clicked, [this] { OnBackButton(); });
+  _clickSubscriptions.Listen(_helpButton->Clicked, [this] { OnInfoButton(); });
+  _clickSubscriptions.Listen(_actionButton->Clicked, [this] { OnActionButton(); });
 }
 
 bool EventPreparationScreenController::TryShowFirstTutorial() {
@@ -202,7 +212,7 @@ bool EventPreparationScreenController::TryShowFirstTutorial() {
 
 void EventPreparationScreenController::OnUnsubscribe() {
   _clickSubscriptions.Clear();
-  _hand->StopAnimation();
+  _tutorialHand->StopAnimation();
 }
 
 // Starts the animation that shows the newly won stages, unless it has already started. It continues even
@@ -227,7 +237,7 @@ void EventPreparationScreenController::OnRevealed() {
 
 // The buttons look disabled immediately, but fade to their normal colours when they are enabled.
 void EventPreparationScreenController::SetButtonsInteractable(bool isInteractable) {
-  for (const auto& button : {_help, _action}) {
+  for (const auto& button : {_helpButton, _actionButton}) {
     button->SetAnimated(isInteractable);
     button->SetInteractable(isInteractable);
   }
@@ -271,7 +281,7 @@ void EventPreparationScreenController::OnActionButton() {
     common.IsPlayButtonPressed = true;
     event.Controller().SaveCommon();
   }
-  event.RequestLevel(_action->node());
+  event.RequestLevel(_actionButton->node());
 }
 
 }  // namespace holiday

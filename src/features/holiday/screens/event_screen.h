@@ -48,7 +48,9 @@ class EventPreparationScreenController final : public events::EventScreen,
   // Returns the pictures of the shown items and of those that are about to appear.
   std::vector<base::Ref<engine::Picture>> FindNeededPictures(const ItemIds& openedIds) const;
   void InitLevelsPanel();
+  void LockUntilAnimationEnds();
   engine::Routine StartInput();
+  void ListenToButtons();
   bool TryShowFirstTutorial();
   void StartAnimation();
   void OnRevealed();
@@ -64,12 +66,12 @@ class EventPreparationScreenController final : public events::EventScreen,
   base::Ref<engine::Node> _title;
   base::Ref<engine::Node> _titleCompleted;
   base::Ref<ui::Countdown> _timer;
-  base::Ref<ui::VardButton> _back;
-  base::Ref<events::CommonEventsThemedStatesButton> _help;
-  base::Ref<events::CommonEventsThemedStatesButton> _action;
+  base::Ref<ui::VardButton> _backButton;
+  base::Ref<events::CommonEventsThemedStatesButton> _helpButton;
+  base::Ref<events::CommonEventsThemedStatesButton> _actionButton;
   base::Ref<events::CommonEventsLocalizedText> _actionText;
-  base::Ref<EventPreparationTutorialHand> _hand;
-  base::Ref<EventPreparationScreenAppearAnimation> _appear;
+  base::Ref<EventPreparationTutorialHand> _tutorialHand;
+  base::Ref<EventPreparationScreenAppearAnimation> _appearAnimation;
 
   EventPreparationScreenUiSettings _settings;
   bool _isCompletedState = false;

@@ -73,7 +73,7 @@ base::Vec2 EventPreparationItem::WorldCentre() const {
   return node().WorldTransform().Apply(rect.Min() + rect.Size() * 0.5f);
 }
 
-void EventPreparationItem::CalculateSize(const EventPreparationField& field) {
+void EventPreparationItem::PlaceInField(const EventPreparationField& field) {
   if (_settings.Size == SizeType::FullField) return node().SetSizeDelta(field.CentreSize());
   if (_settings.Size == SizeType::FullFieldLandscape) return node().SetSizeDelta(field.LandscapeSize());
   if (_settings.Size == SizeType::FullScreen) return node().SetSizeDelta(field.node().Size());
@@ -104,8 +104,8 @@ engine::Tween EventPreparationItem::CreateFadeTween(Visibility end) {
 }
 
 engine::Tween EventPreparationItem::GetReplaceTween() {
-  return IsLight() ? CreateFadeTween(Visibility::Shown)
-                   : CreateColourTween(Visibility::Shown, ItemAppearDuration);
+  return IsLightSource() ? CreateFadeTween(Visibility::Shown)
+                         : CreateColourTween(Visibility::Shown, ItemAppearDuration);
 }
 
 }  // namespace holiday

@@ -35,21 +35,21 @@ class EventPreparationItem final : public engine::Component {
   void Describe(engine::Fields& fields) override;  // Fields: image
 
   void Init(const EventPreparationItemSettings& settings);
-  void CalculateSize(const EventPreparationField& field);
+  void PlaceInField(const EventPreparationField& field);
   void ResetColor() { _image->SetColour(_settings.Color); }
 
   const EventPreparationItemSettings& Settings() const { return _settings; }
   engine::Image& Image() const { return *_image; }
-  bool IsLight() const { return _settings.Animation == AnimationType::Lighting; }
+  bool IsLightSource() const { return _settings.Animation == AnimationType::Lighting; }
   base::Vec2 PictureSize() const;
   base::Vec2 WorldCentre() const;
 
   engine::Tween GetShowTween() {
-    return IsLight() ? CreateFadeTween(Visibility::Shown) : CreateBlinkTween(Visibility::Shown);
+    return IsLightSource() ? CreateFadeTween(Visibility::Shown) : CreateBlinkTween(Visibility::Shown);
   }
   // The node stays active after the tween.
   engine::Tween GetHideTween() {
-    return IsLight() ? CreateFadeTween(Visibility::Hidden) : CreateBlinkTween(Visibility::Hidden);
+    return IsLightSource() ? CreateFadeTween(Visibility::Hidden) : CreateBlinkTween(Visibility::Hidden);
   }
   engine::Tween GetReplaceTween();  // for an item that replaces a hidden one
 

@@ -66,9 +66,7 @@ void EventPreparationItemsContainer::Configure(const EventPreparationFieldSettin
   for (EventPreparationItem* item : _items) item->node().SetActive(false);
   FitToField();
   ShowItems(shownIds);
-  _activeLightings.clear();
-  SwitchLighting(shownIds, Switch::On);
-  ShowLighting(CurrentLight());
+  ShowLighting(shownIds);
   FixSortingOrder();
 }
 
@@ -76,7 +74,7 @@ void EventPreparationItemsContainer::Configure(const EventPreparationFieldSettin
 
 void EventPreparationItemsContainer::FitToField() {
   node().SetSize(_field->LandscapeSize());
-  for (EventPreparationItem* item : _items) item->CalculateSize(*_field);
+  for (EventPreparationItem* item : _items) item->PlaceInField(*_field);
 }
 
 EventPreparationItem* EventPreparationItemsContainer::FindItem(const std::string& id) const {
@@ -89,7 +87,7 @@ EventPreparationItem* EventPreparationItemsContainer::CreateItem(const std::stri
   if (settings == _settings.Items.end()) return nullptr;
   auto& item = _itemTemplate.Make<EventPreparationItem>(node());
   item.Init(*settings);
-  item.CalculateSize(*_field);
+  item.PlaceInField(*_field);
   if (IsLitBy(_shownLight, item)) item.Image().SetMaterial(_litMaterial);
   return _items.emplace_back(&item);
 }
@@ -148,7 +146,13 @@ EventPreparationItemsContainer::Light EventPreparationItemsContainer::CurrentLig
   return current ? Light(*current) : std::nullopt;
 }
 
-void EventPreparationItemsContainer::ShowLighting(const Light& light) {
+void EventPreparationItemsContainer::ShowLighting(const ItemIds& ids) {
+  _activeLightings.clear();
+  SwitchLighting(ids, Switch::On);
+  TintScene(CurrentLight());
+}
+
+void EventPreparationItemsContainer::TintScene(const Light& light) {
   _shownLight = light;
   SetTints(*_litMaterial, GetTints(light));
   _field->SetMaterial(light ? _litMaterial : nullptr);
@@ -158,7 +162,7 @@ void EventPreparationItemsContainer::ShowLighting(const Light& light) {
 
 std::function<void()> EventPreparationItemsContainer::GetHideLightingCallback(const ItemIds& ids) {
   SwitchLighting(ids, Switch::Off);
-  return WhileAlive([this, light = CurrentLight()] { ShowLighting(light); });
+  return WhileAlive([this, light = CurrentLight()] { TintScene(light); });
 }
 
 std::optional<engine::Tween> EventPreparationItemsContainer::GetShowLightingTween(const ItemIds& ids) {
@@ -169,29 +173,32 @@ std::optional<engine::Tween> EventPreparationItemsContainer::GetHideLightingTwee
   return SwitchLighting(ids, Switch::Off) ? std::optional(GetLightingTween()) : std::nullopt;
 }
 
-// Items that stay lit blend from the old lighting to the new one, and all others fade in or out. Which item
-// does what is determined when the tween starts, because the tweens of several stages are created before the
-// first one is played.
 engine::Tween EventPreparationItemsContainer::GetLightingTween() {
   const Light newLight = CurrentLight();
   const auto fadingOutMaterial = CreateNeutralMaterial();
   const auto fadingInMaterial = CreateNeutralMaterial();
   engine::Sequence animation = engine::MakeSequence(*this);
-  const auto assignMaterials = [=, this] {
-    SetTints(*fadingOutMaterial, GetTints(*_litMaterial));
-    _field->SetMaterial(_litMaterial);
-    for (EventPreparationItem* item : _items) {
-      const bool wasLit = IsLitBy(_shownLight, *item), willBeLit = IsLitBy(newLight, *item);
-      if (wasLit != willBeLit) item->Image().SetMaterial(willBeLit ? fadingInMaterial : fadingOutMaterial);
-    }
-  };
-  animation.AppendCallback(assignMaterials);
+  // Several tweens may be created before the first one is played, so assign the materials when this one
+  // starts.
+  animation.AppendCallback([=, this] { AssignMaterials(newLight, fadingInMaterial, fadingOutMaterial); });
   animation.AppendInterval(LightingAppearDelay);
   animation.Append(CreateTintTween(_litMaterial, newLight))
       .Join(CreateTintTween(fadingInMaterial, newLight))
       .Join(CreateTintTween(fadingOutMaterial, std::nullopt));
-  animation.AppendCallback([this, newLight] { ShowLighting(newLight); });
+  animation.AppendCallback([this, newLight] { TintScene(newLight); });
   return animation;
+}
+
+// Items that stay lit keep their material, which blends from the old lighting to the new one.
+void EventPreparationItemsContainer::AssignMaterials(const Light& newLight,
+                                                     const std::shared_ptr<Material>& fadingInMaterial,
+                                                     const std::shared_ptr<Material>& fadingOutMaterial) {
+  SetTints(*fadingOutMaterial, GetTints(*_litMaterial));
+  _field->SetMaterial(_litMaterial);
+  for (EventPreparationItem* item : _items) {
+    const bool wasLit = IsLitBy(_shownLight, *item), willBeLit = IsLitBy(newLight, *item);
+    if (wasLit != willBeLit) item->Image().SetMaterial(willBeLit ? fadingInMaterial : fadingOutMaterial);
+  }
 }
 
 engine::Tween EventPreparationItemsContainer::CreateTintTween(const std::shared_ptr<Material>& material,
@@ -201,13 +208,10 @@ engine::Tween EventPreparationItemsContainer::CreateTintTween(const std::shared_
     SetTints(*material, {BlendTint((*startTints)[0], endTints[0], progress),
                          BlendTint((*startTints)[1], endTints[1], progress)});
   };
-  // Called when the tween starts.
-  const auto getStartProgress = [material, startTints] {
-    *startTints = GetTints(*material);
-    return 0.0f;
-  };
+  const auto getStartProgress = [] { return 0.0f; };
   return engine::Animate(*this, getStartProgress, 1, LightingAppearDuration, showProgress)
-      .SetEase(engine::Ease::OutSine);
+      .SetEase(engine::Ease::OutSine)
+      .OnStart([material, startTints] { *startTints = GetTints(*material); });
 }
 
 }  // namespace holiday

@@ -44,8 +44,11 @@ class EventPreparationItemsContainer final : public engine::Component {
   // Returns true if `ids` contains a lighting effect.
   bool SwitchLighting(const ItemIds& ids, Switch newState);
   Light CurrentLight() const;
-  void ShowLighting(const Light& light);
+  void ShowLighting(const ItemIds& ids);  // without an animation
+  void TintScene(const Light& light);
   engine::Tween GetLightingTween();
+  void AssignMaterials(const Light& newLight, const std::shared_ptr<engine::Material>& fadingInMaterial,
+                       const std::shared_ptr<engine::Material>& fadingOutMaterial);
   engine::Tween CreateTintTween(const std::shared_ptr<engine::Material>& material, const Light& light);
 
   base::Ref<EventPreparationField> _field;

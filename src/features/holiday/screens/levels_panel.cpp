@@ -90,7 +90,7 @@ void EventPreparationLevelsPanel::RunStartAnimation(int index, std::function<voi
 
 void EventPreparationLevelsPanel::RunHideAnimation() {
   StopAnimations();
-  _group->SetBlocksInput(false);
+  _group->SetAcceptsTouches(false);
   _tween = engine::FadeTo(*_group, 0, LevelsPanelHideDuration);
 }
 

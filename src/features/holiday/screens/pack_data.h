@@ -10,6 +10,9 @@
 namespace events {
 class ChainEvent;
 }
+namespace ui {
+class Pack;
+}
 
 namespace holiday {
 
@@ -28,7 +31,7 @@ struct EventPreparationData {
   std::string FinishWinContent;
   std::string FinishLoseContent;
   bool NeedCustomActionSheet = false;
-  // These settings are separate records in the same pack. FieldTabletSettings is read only on tablets.
+  // These settings are separate records in the same pack. On phones, FieldTabletSettings stays empty.
   EventPreparationFieldSettings FieldSettings;
   EventPreparationFieldTabletSettings FieldTabletSettings;
 
@@ -45,6 +48,10 @@ class PreparationPacks {
   engine::Template GetWidget();
 
  private:
+  // If the pack is invalid, these functions reject it and return std::nullopt.
+  std::optional<EventPreparationBannerData> ReadBannerData(ui::Pack& pack) const;
+  std::optional<EventPreparationData> ReadResourcesData(ui::Pack& pack) const;
+
   events::ChainEvent& _event;
   std::optional<EventPreparationBannerData> _banner;
   std::optional<EventPreparationData> _resources;

@@ -31,8 +31,8 @@ EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer:
   return effect;
 }
 
-// Creates a trail of particles. The larger the camera's view, the fewer particles it has. This affects the
-// first trail less than the others, for which SetRate() is called twice.
+// Creates a trail of particles. The larger the camera's view, the fewer particles the trail has. For all
+// trails except the first, this reduction is applied twice.
 EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer::CreateTrail() {
   Effect& trail = _trail.Make<Effect>(node());
   trail.SetRate(_cameraSize);
@@ -53,7 +53,7 @@ EventPreparationParticleSystemsContainer::GetItemsParticleSystems(
     std::span<EventPreparationItem* const> items) {
   Effects sparkles;
   for (const EventPreparationItem* item : items) {
-    if (item->IsLight()) continue;
+    if (item->IsLightSource()) continue;
     if (_sparkles.size() == sparkles.size()) _sparkles.push_back(&_sparkle.Make<Effect>(node()));
     Effect& sparkle = ScaleToCamera(*_sparkles[sparkles.size()]);
     sparkle.SetShape(item->Image());

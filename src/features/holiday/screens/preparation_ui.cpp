@@ -36,22 +36,23 @@ bool PreparationUi::OpenEventScreen(const std::string& placement, bool returnToW
   const EventPreparationData* resources = _event.Packs().GetResourcesData();
   if (!resources || !_event.HasBalance()) return false;
   _event.TryUpdateBalance();
-  if (!_event.HasBalance()) return false;
-  const std::string errors = FindErrors(*_event.SegmentBalance(), resources->FieldSettings.AllIds());
-  if (!errors.empty()) {
-    _event.ReportPackage(EventPackageType::Levels, events::ExceptionReason::invalid_value, "balance",
-                         " error:" + errors);
-    return false;
-  }
-  // Load the banner pack, because it contains the click sound. If the player has opened the event through a
-  // link, the pack may not be loaded yet.
-  _event.Packs().GetBannerData();
+  if (!CheckBalance(*resources)) return false;
+  LoadClickSound();
   ui::WindowsManager* windows = _event.Windows();
   const EventPreparationScreenUiSettings settings{.Event = _event.Shared<PreparationEvent>(),
                                                   .Data = resources,
                                                   .Placement = placement,
                                                   .ReturnToWinScreen = returnToWinScreen};
   return windows && windows->Open<EventPreparationScreenController>(settings);
+}
+
+bool PreparationUi::CheckBalance(const EventPreparationData& resources) const {
+  if (!_event.HasBalance()) return false;
+  const std::string errors = FindErrors(*_event.SegmentBalance(), resources.FieldSettings.AllIds());
+  if (errors.empty()) return true;
+  _event.ReportPackage(EventPackageType::Levels, events::ExceptionReason::invalid_value, "balance",
+                       " error:" + errors);
+  return false;
 }
 
 bool PreparationUi::OpenTutorialPopup(int startIndex) {
@@ -101,7 +102,7 @@ std::string PreparationUi::Text(std::string_view key) const {
 // --- colours
 
 std::optional<events::EventWinScreenData> PreparationUi::GetWinScreenData() {
-  _event.GetPack(EventPackageType::Resources);
+  _event.LoadPack(EventPackageType::Resources);
   const auto colours = events::ReadWinScreenData(_event.Assets(), "um_event_preparation_win_screen_");
   if (colours.MissingKeys.empty()) return colours.Found;
   ReportMissingColours(colours.MissingKeys);
@@ -110,7 +111,7 @@ std::optional<events::EventWinScreenData> PreparationUi::GetWinScreenData() {
 
 std::optional<ui::EventActionSheetData> PreparationUi::GetActionSheetData() {
   if (!_event.HasPackagesFlag(events::PackagesFlags::NeedCustomActionSheet)) return std::nullopt;
-  _event.GetPack(EventPackageType::Resources);
+  _event.LoadPack(EventPackageType::Resources);
   const auto colours =
       events::ReadActionSheetData(_event.Assets(), "um_event_preparation_action_sheet_",
                                   {"text", "text_disabled", "background", "pressed", "separator"});
@@ -129,6 +130,12 @@ void PreparationUi::ReportMissingColours(std::string_view missingKeys) const {
 }
 
 // --- sounds
+
+// The banner pack contains the click sound. If the player has opened the event through a link, the pack may
+// not be loaded yet.
+void PreparationUi::LoadClickSound() const {
+  _event.Packs().GetBannerData();
+}
 
 void PreparationUi::PlayClickSound() const {
   const auto& overridingSound = _event.Controller().Settings().OverrideClickSoundId;

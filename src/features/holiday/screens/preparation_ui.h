@@ -13,6 +13,7 @@ struct CommonFinishPopupSettings;
 namespace holiday {
 
 class PreparationEvent;
+struct EventPreparationData;
 
 inline constexpr const char* TimerUnitsPrefix = "um_holiday_timer_";
 
@@ -39,6 +40,9 @@ class PreparationUi {
   static void StopAllSounds();
 
  private:
+  // Returns false if there are no levels, or if they refer to items that the resource pack doesn't contain.
+  bool CheckBalance(const EventPreparationData& resources) const;
+  void LoadClickSound() const;
   bool OpenFinishPopup(events::CommonFinishPopupSettings settings);
   events::Action GetClickSound() const;
   void ReportMissingColours(std::string_view missingKeys) const;

@@ -21,8 +21,9 @@ Reveal::Reveal(const RevealParts& parts, PreparationEvent& event, std::vector<Aw
     : _parts(parts),
       _event(event.Shared<PreparationEvent>()),
       _levels(std::move(levels)),
-      _panel(GetDataForLevelsPanel(*event.SegmentBalance(), _levels.front().LevelIndex, /*isWin*/ false,
-                                   /*needFullProgress*/ true)) {}
+      _panelData(GetDataForLevelsPanel(*event.SegmentBalance(), _levels.front().LevelIndex,
+                                       /*isEventWon*/ false,
+                                       /*isCurrentStageWon*/ true)) {}
 
 Reveal::~Reveal() {
   _sequence.Kill();
@@ -30,8 +31,8 @@ Reveal::~Reveal() {
 }
 
 void Reveal::InitLevelsPanel() {
-  _parts.Panel->Configure(_panel.Stages, /*showsProgress*/ true);
-  _parts.Panel->ForceScrollToIndex(_panel.Index);
+  _parts.Panel->Configure(_panelData.Stages, /*showsProgress*/ true);
+  _parts.Panel->ForceScrollToIndex(_panelData.Index);
 }
 
 void Reveal::Start(std::function<void()> onComplete) {
@@ -53,7 +54,7 @@ void Reveal::Start(std::function<void()> onComplete) {
 // --- gift
 
 void Reveal::CreateGiftCopy() {
-  const EventPreparationLevelItem* levelItem = _parts.Panel->GetItem(_panel.Index);
+  const EventPreparationLevelItem* levelItem = _parts.Panel->GetItem(_panelData.Index);
   if (!levelItem || !levelItem->GiftBox().Get<EventPreparationGiftBoxAnimation>()) return;
   engine::Node& giftCopy = engine::CopyNode(levelItem->GiftBox(), _parts.FlyingGiftParent.Get());
   if (auto* wobbleAnimation = giftCopy.Get<events::CommonEventsGiftBox>()) wobbleAnimation->SetEnabled(false);
@@ -63,7 +64,7 @@ void Reveal::CreateGiftCopy() {
 
 void Reveal::ShowGiftCopy() {
   _event->Ui().PlayAnimationSound();
-  const EventPreparationLevelItem* levelItem = _parts.Panel->GetItem(_panel.Index);
+  const EventPreparationLevelItem* levelItem = _parts.Panel->GetItem(_panelData.Index);
   if (!levelItem || !_gift) return;
   engine::Node& giftCopy = _gift->node();
   giftCopy.SetActive(true);
@@ -84,16 +85,14 @@ Reveal::Items Reveal::ShowTransparentItems(const ItemIds& ids) {
 
 // Hides the items in FinalHideItemIds without an animation. But if the level also hides or shows other items,
 // those in FinalHideItemIds stay visible until the event screen is opened again.
-void Reveal::AppendSceneChanges(const LevelBalance& level) {
-  EventPreparationItemsContainer& scene = *_parts.Items;
-  if (!level.HideItemIds.empty()) {
-    AppendHiding(level.HideItemIds);
-    AppendReplacement(level.ShowItemIds);
-  } else if (!level.ShowItemIds.empty()) {
-    AppendShowing(level.ShowItemIds);
+void Reveal::AppendSceneChanges(const LevelBalance& wonLevel) {
+  if (!wonLevel.HideItemIds.empty()) {
+    AppendHiding(wonLevel.HideItemIds);
+    AppendReplacement(wonLevel.ShowItemIds);
+  } else if (!wonLevel.ShowItemIds.empty()) {
+    AppendShowing(wonLevel.ShowItemIds);
   } else {
-    _sequence.AppendCallback([&scene, ids = level.FinalHideItemIds] { scene.HideItems(ids); });
-    _sequence.AppendCallback(scene.GetHideLightingCallback(level.FinalHideItemIds));
+    AppendInstantHiding(wonLevel.FinalHideItemIds);
   }
 }
 
@@ -122,6 +121,11 @@ void Reveal::AppendShowing(const ItemIds& ids) {
   if (lightingTween) _sequence.Join(*lightingTween);
 }
 
+void Reveal::AppendInstantHiding(const ItemIds& ids) {
+  _sequence.AppendCallback([&scene = *_parts.Items, ids] { scene.HideItems(ids); });
+  _sequence.AppendCallback(_parts.Items->GetHideLightingCallback(ids));
+}
+
 // Reads the start and the end of the trail's path in each frame, because the device may be rotated during the
 // animation.
 void Reveal::AppendTrails(const Items& items) {
@@ -134,11 +138,12 @@ void Reveal::AppendTrails(const Items& items) {
     }
   });
   for (std::size_t i = 0; i < items.size(); ++i) {
+    const bool fadesWithoutTrail = items[i]->IsLightSource();
+    if (fadesWithoutTrail) continue;
     const auto moveTrail = [trail = trails[i], item = items[i], &fieldNode](float progress) {
       trail->node().SetWorldPosition(base::Lerp(fieldNode.WorldPosition(), item->WorldCentre(), progress));
     };
-    if (!items[i]->IsLight())
-      _sequence.Join(engine::Animate(*trails[i], 0.0f, 1.0f, ItemTrailDuration, moveTrail));
+    _sequence.Join(engine::Animate(*trails[i], 0.0f, 1.0f, ItemTrailDuration, moveTrail));
   }
   _sequence.AppendCallback([trails] {
     for (ui::ParticleEffect* trail : trails) trail->Stop();
@@ -147,7 +152,7 @@ void Reveal::AppendTrails(const Items& items) {
 
 void Reveal::AppendEffects(const Items& items, bool changesLighting) {
   const bool playsLightingEffect =
-      changesLighting || std::ranges::any_of(items, &EventPreparationItem::IsLight);
+      changesLighting || std::ranges::any_of(items, &EventPreparationItem::IsLightSource);
   _sequence.AppendCallback([&particles = *_parts.Particles, items, playsLightingEffect] {
     for (ui::ParticleEffect* sparkle : particles.GetItemsParticleSystems(items)) sparkle->Play();
     if (playsLightingEffect) particles.GetLightingParticleSystem().Play();
@@ -158,19 +163,19 @@ void Reveal::AppendEffects(const Items& items, bool changesLighting) {
 
 void Reveal::AppendPanelStep(const AwardedLevel& awardedLevel) {
   const bool isLast = &awardedLevel == &_levels.back();
-  if (isLast && _event->IsWin()) {
+  const bool isEventWon = isLast && _event->IsWin();
+  if (isEventWon) {
     _sequence.AppendCallback([this] { _parts.Panel->RunHideAnimation(); });
     return;
   }
-  const int levelIndex = isLast ? _event->CurrentLevelIndex() : awardedLevel.LevelIndex + 1;
-  constexpr bool isWin = false;
-  const bool needFullProgress = !isLast;
+  const int nextLevelIndex = isLast ? _event->CurrentLevelIndex() : awardedLevel.LevelIndex + 1;
+  const bool isNextStageWon = !isLast;
   const PanelData nextPanel =
-      GetDataForLevelsPanel(*_event->SegmentBalance(), levelIndex, isWin, needFullProgress);
+      GetDataForLevelsPanel(*_event->SegmentBalance(), nextLevelIndex, isEventWon, isNextStageWon);
   _sequence.AppendCallback([this, nextPanel] {
-    _panel = nextPanel;
-    _parts.Panel->RunScrollToAnimation(_panel.Index, NextStageDuration);
-    _parts.Panel->UpdateLevelsData(_panel.Stages, NextStageDuration);
+    _panelData = nextPanel;
+    _parts.Panel->RunScrollToAnimation(_panelData.Index, NextStageDuration);
+    _parts.Panel->UpdateLevelsData(_panelData.Stages, NextStageDuration);
   });
   _sequence.AppendInterval(NextStageDuration);
 }

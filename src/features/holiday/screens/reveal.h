@@ -42,10 +42,11 @@ class Reveal {
 
   void CreateGiftCopy();
   void ShowGiftCopy();
-  void AppendSceneChanges(const LevelBalance& level);
+  void AppendSceneChanges(const LevelBalance& wonLevel);
   void AppendHiding(const ItemIds& ids);
   void AppendReplacement(const ItemIds& ids);
   void AppendShowing(const ItemIds& ids);
+  void AppendInstantHiding(const ItemIds& ids);
   void AppendTrails(const Items& items);
   void AppendEffects(const Items& items, bool changesLighting);
   void AppendPanelStep(const AwardedLevel& awardedLevel);
@@ -54,7 +55,7 @@ class Reveal {
   const RevealParts& _parts;
   const std::shared_ptr<PreparationEvent> _event;
   const std::vector<AwardedLevel> _levels;
-  PanelData _panel;
+  PanelData _panelData;
   base::Ref<EventPreparationGiftBoxAnimation> _gift;  // the flying copy of the gift
   engine::Sequence _sequence;
 };

@@ -51,8 +51,8 @@ void EventPreparationWidgetProgress::Configure(int levelsWon, int levelsTotal, s
   _text->SetText(text);
 }
 
-engine::Tween EventPreparationWidgetProgress::GetSetProgressTween(int levelsWon, float duration,
-                                                                  std::string text) {
+engine::Tween EventPreparationWidgetProgress::CreateFillingTween(int levelsWon, float duration,
+                                                                 std::string text) {
   const auto getFraction = [this] { return _fill->GetAnchors().max.x; };
   const auto setFraction = [this](float fraction) { SetFraction(fraction); };
   return engine::Animate(*this, getFraction, FractionOf(levelsWon), duration, setFraction)
@@ -87,7 +87,7 @@ void EventPreparationWidget::Init() {
   else
     events::StartTimer(*_timer, Event(), TimerUnitsPrefix);
   _title->SetText(Event().GetEventTitle().value_or(""));
-  _isNeedFocusForAnimation = true;
+  _needsFocusForAnimation = true;
   _hasAnimation = Event().HasFlag(PreparationEventFlags::NeedWidgetAnimation);
 }
 
@@ -111,15 +111,20 @@ void EventPreparationWidget::Show() {
 void EventPreparationWidget::ShowStageProgress(const SegmentBalance& segment) {
   using enum PreparationEventFlags;
   PreparationEvent& event = Event();
-  const bool isAnimated = event.HasFlag(NeedWidgetAnimation);
+  const bool willAnimateLastWin = event.HasFlag(NeedWidgetAnimation);
   event.SetFlag(NeedWidgetAnimation, false);
-  _shownProgress = isAnimated ? GetProgressBeforeLastWin(segment, event.GetPlayerProgress())
-                              : GetCurrentProgress(segment, event.GetPlayerProgress());
-  const bool isStageWon = isAnimated ? _shownProgress.EarnsGift : _shownProgress.Won == _shownProgress.Target;
-  _isCompleted = _shownProgress.IsLastStage && isStageWon && event.HasFlag(IsWidgetCompleted);
-  _badge->SetActive(event.HasFlag(NeedBadgeOnWidget));
+  _shownProgress = willAnimateLastWin ? GetProgressBeforeLastWin(segment, event.GetPlayerProgress())
+                                      : GetCurrentProgress(segment, event.GetPlayerProgress());
+  const bool isStageWon =
+      willAnimateLastWin ? _shownProgress.EarnsGift : _shownProgress.Won == _shownProgress.Target;
+  const bool wasCompletionAnimated = event.HasFlag(IsWidgetCompleted);
+  _isCompleted = _shownProgress.IsLastStage && isStageWon && wasCompletionAnimated;
+
+  const bool isEarlierGiftWaiting = event.HasFlag(NeedBadgeOnWidget);
+  _badge->SetActive(isEarlierGiftWaiting);
   if (_shownProgress.EarnsGift) event.SetFlag(NeedBadgeOnWidget);
-  ShowCompleted(_isCompleted);
+
+  SetCompletedLook(_isCompleted);
   _bar->Configure(_shownProgress.Won, _shownProgress.Target,
                   GetProgressText(_shownProgress.Won, _shownProgress.Target));
 }
@@ -130,7 +135,7 @@ void EventPreparationWidget::Hide() {
   _sequence.Complete();
 }
 
-void EventPreparationWidget::ShowCompleted(bool isCompleted) {
+void EventPreparationWidget::SetCompletedLook(bool isCompleted) {
   _bar->node().SetActive(!isCompleted);
   _gift->node().SetActive(!isCompleted);
   _completed->node().SetActive(isCompleted);
@@ -156,16 +161,18 @@ void EventPreparationWidget::LaunchAnimation(ui::Action onComplete) {
   if (!_hasAnimation || _isCompleted) return ui::Run(onComplete);
   _sequence.Complete();
   _sequence = engine::MakeSequence(*this);
-  const int levelsWon = std::min(_shownProgress.Won + 1, _shownProgress.Target);
-  _sequence.Append(_bar->GetSetProgressTween(levelsWon, BarFillingDuration,
-                                             GetProgressText(levelsWon, _shownProgress.Target)));
+  const int levelsWonNow = std::min(_shownProgress.Won + 1, _shownProgress.Target);
+  _sequence.Append(_bar->CreateFillingTween(levelsWonNow, BarFillingDuration,
+                                            GetProgressText(levelsWonNow, _shownProgress.Target)));
   if (_shownProgress.EarnsGift) {
     AppendGiftFlight();
     AppendButtonPulse();
-    if (_shownProgress.IsLastStage)
+    if (_shownProgress.IsLastStage) {
+      Event().SetFlag(PreparationEventFlags::IsWidgetCompleted);
       AnimateCompletion();
-    else
+    } else {
       AnimateNextStage();
+    }
   }
   _sequence.OnComplete([this, onComplete = std::move(onComplete)] {
     EndAnimation();
@@ -200,11 +207,10 @@ void EventPreparationWidget::AppendButtonPulse() {
 }
 
 void EventPreparationWidget::AnimateCompletion() {
-  Event().SetFlag(PreparationEventFlags::IsWidgetCompleted);
   constexpr float BarHiddenTime = AfterGiftTime + HideProgressDuration;
   const auto replaceBarByCheckbox = [this] {
     constexpr bool isCompleted = true;
-    ShowCompleted(isCompleted);
+    SetCompletedLook(isCompleted);
   };
   _sequence
       .Insert(AfterGiftTime, engine::FadeTo(_bar->Group(), 0, HideProgressDuration).SetEase(Ease::OutBack))

@@ -24,7 +24,7 @@ class EventPreparationWidgetProgress final : public engine::Component {
 
   void Configure(int levelsWon, int levelsTotal, std::string_view text);
   // Fills the bar up to `levelsWon`, and then changes the text.
-  engine::Tween GetSetProgressTween(int levelsWon, float duration, std::string text);
+  engine::Tween CreateFillingTween(int levelsWon, float duration, std::string text);
   engine::OpacityGroup& Group() const { return *_group; }
 
  private:
@@ -55,7 +55,7 @@ class EventPreparationWidget final : public events::EventWinScreenWidgetBase {
 
  private:
   PreparationEvent& Event() const;
-  void ShowCompleted(bool isCompleted);
+  void SetCompletedLook(bool isCompleted);
   void ShowStageProgress(const SegmentBalance& segment);
   void AppendGiftFlight();
   void AppendButtonPulse();

@@ -21,7 +21,7 @@ void GeneratorController::Describe(engine::Fields& fields) {
   fields("previous", _buttons.previous);
   fields("like", _buttons.like);
   fields("showLikes", _buttons.showLikes);
-  fields("editor", _buttons.editor);
+  fields("editor", _buttons.showView);
   fields("translate", _buttons.translate);
 }
 
@@ -35,7 +35,7 @@ void GeneratorController::OnStart() {
   });
   Listen(_buttons.like->Clicked, [this] { OnClickLike(); });
   Listen(_buttons.showLikes->Clicked, [this, showOrHide] { showOrHide(_likes->node()); });
-  Listen(_buttons.editor->Clicked, [this, showOrHide] { showOrHide(_view->node()); });
+  Listen(_buttons.showView->Clicked, [this, showOrHide] { showOrHide(_view->node()); });
   Listen(_buttons.translate->Clicked, [this] {
     _translator->SetText(game::TranslateToGridText(_translator->Text(), _skipLines->State()));
   });

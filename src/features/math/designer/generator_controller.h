@@ -22,7 +22,7 @@ class GeneratorController final : public engine::Component {
   base::Ref<ui::TypedText> _likes, _translator;
   base::Ref<ui::VardToggle> _skipLines;
   struct Buttons {
-    base::Ref<engine::Button> generate, previous, like, showLikes, editor, translate;
+    base::Ref<engine::Button> generate, previous, like, showLikes, showView, translate;
   } _buttons;
   game::MathPuzzleGenerator _generator;
   std::string _lastAddedCode;

@@ -27,7 +27,7 @@ int NormalisedGridSize(std::string_view enteredText) {
 }
 
 void GeneratorView::IntegerSlider::Describe(engine::Fields& fields) {
-  fields("slider", Slider);
+  fields("slider", Control);
   fields("label", Label);
   fields("least", Min);
   fields("most", Max);
@@ -36,7 +36,7 @@ void GeneratorView::IntegerSlider::Describe(engine::Fields& fields) {
 
 void GeneratorView::IntegerSlider::Set(int value) {
   Value = std::clamp(value, Min, Max);
-  Slider->SetValueSilently(static_cast<float>(Value - Min) / static_cast<float>(Max - Min));
+  Control->SetValueSilently(static_cast<float>(Value - Min) / static_cast<float>(Max - Min));
   Label->SetText(std::to_string(Value));
 }
 
@@ -47,9 +47,9 @@ void GeneratorView::Describe(engine::Fields& fields) {
   fields("info", _info);
   fields("randomSeed", _randomSeed);
   fields("seedLock", _seedLock);
-  fields("symX", _symX);
-  fields("symY", _symY);
-  fields("mirror", _mirror);
+  fields("symX", _symmetryX);
+  fields("symY", _symmetryY);
+  fields("mirror", _rotationalSymmetry);
   fields("emptiness", _emptiness);
   fields("maxNumber", _maxNumber);
   fields("maxLength", _maxLength);
@@ -57,10 +57,11 @@ void GeneratorView::Describe(engine::Fields& fields) {
 
 void GeneratorView::Init() {
   Listen(_randomSeed->Clicked, [this] { OnClickRandomSeed(); });
-  for (const auto& symmetry : {_symX, _symY, _mirror}) symmetry->Subscribe([this](bool) { NormaliseSize(); });
+  for (const auto& symmetry : {_symmetryX, _symmetryY, _rotationalSymmetry})
+    symmetry->Subscribe([this](bool) { NormaliseSize(); });
   for (IntegerSlider* slider : {&_emptiness, &_maxNumber, &_maxLength}) {
     slider->Set(slider->Value);
-    Listen(slider->Slider->Changed, [slider](float fraction) {
+    Listen(slider->Control->Changed, [slider](float fraction) {
       const int range = slider->Max - slider->Min;
       slider->Set(slider->Min + base::RoundToInt(fraction * static_cast<float>(range)));
     });
@@ -68,8 +69,9 @@ void GeneratorView::Init() {
 }
 
 std::optional<MpGenParams> GeneratorView::PrepareParams(bool isRandom) {
-  if (isRandom && !_seedLock->State()) {
-    OnClickRandomSeed();
+  const bool needsNewSeed = isRandom && !_seedLock->State();
+  if (needsNewSeed) {
+    ChooseRandomSeed();
     return ReadParams();
   }
   const auto enteredParams = MpGenParams::Decode(_code->Text());
@@ -85,16 +87,16 @@ MpGenParams GeneratorView::ReadParams() {
   constexpr int Hexadecimal = 16;
   const auto seed = base::ParseExactNumber<std::uint32_t>(_seed->GetText(), Hexadecimal).value_or(0);
   const auto toByte = [](int value) { return static_cast<std::uint8_t>(value); };
-  return MpGenParams{
-      .seed = static_cast<std::int32_t>(seed),
-      .size = toByte(NormaliseSize()),
-      .symOpts = MpGenParams::PackSymOptions(_symX->State(), _symY->State(), _optA, _mirror->State()),
-      .emptyPerc = toByte(_emptiness.Value),
-      .maxValue = toByte(_maxNumber.Value),
-      .maxLenght = toByte(_maxLength.Value)};
+  return MpGenParams{.seed = static_cast<std::int32_t>(seed),
+                     .size = toByte(NormaliseSize()),
+                     .symOpts = MpGenParams::PackSymOptions(_symmetryX->State(), _symmetryY->State(), _optA,
+                                                            _rotationalSymmetry->State()),
+                     .emptyPerc = toByte(_emptiness.Value),
+                     .maxValue = toByte(_maxNumber.Value),
+                     .maxLenght = toByte(_maxLength.Value)};
 }
 
-void GeneratorView::OnClickRandomSeed() {
+void GeneratorView::ChooseRandomSeed() {
   const auto seed = static_cast<std::int32_t>(base::Runtime::Current().random.Next());
   _seed->SetText(ToHexadecimal(seed));
   _optA = seed & 1;
@@ -110,9 +112,9 @@ void GeneratorView::Show(const MpGenParams& params) {
   _code->SetText(params.Encode());
   _seed->SetText(ToHexadecimal(params.seed));
   _size->SetText(std::to_string(params.size));
-  _symX->SetStartValue(params.If(SymOptions::SymX));
-  _symY->SetStartValue(params.If(SymOptions::SymY));
-  _mirror->SetStartValue(params.If(SymOptions::SymOptB));
+  _symmetryX->SetStartValue(params.If(SymOptions::SymX));
+  _symmetryY->SetStartValue(params.If(SymOptions::SymY));
+  _rotationalSymmetry->SetStartValue(params.If(SymOptions::SymOptB));
   _optA = params.If(SymOptions::SymOptA);
   _emptiness.Set(params.emptyPerc);
   _maxNumber.Set(params.maxValue);

@@ -27,14 +27,15 @@ class GeneratorView final : public engine::Component {
 
  private:
   struct IntegerSlider {
-    base::Ref<engine::Slider> Slider;
+    base::Ref<engine::Slider> Control;
     base::Ref<engine::Text> Label;
     int Min = 0, Max = 1, Value = 0;
     void Describe(engine::Fields& fields);
     void Set(int value);
   };
 
-  void OnClickRandomSeed();
+  void OnClickRandomSeed() { ChooseRandomSeed(); }
+  void ChooseRandomSeed();
   game::MpGenParams ReadParams();
   int NormaliseSize();
   void Show(const game::MpGenParams& params);
@@ -42,9 +43,9 @@ class GeneratorView final : public engine::Component {
   base::Ref<ui::TypedText> _code, _size;
   base::Ref<engine::Text> _seed, _info;
   base::Ref<engine::Button> _randomSeed;
-  base::Ref<ui::VardToggle> _seedLock, _symX, _symY, _mirror;
+  base::Ref<ui::VardToggle> _seedLock, _symmetryX, _symmetryY, _rotationalSymmetry;
   IntegerSlider _emptiness, _maxNumber, _maxLength;
-  bool _optA = false;
+  bool _optA = false;  // stored in the level code, but has no effect on the grid
   std::vector<std::string> _history;
 };
 

@@ -65,9 +65,13 @@ void MathProgress::OnLevelUpdated(const MpLevelData& level) {
 
 void MathProgress::OnLevelFinish(const MpLevelData& level) {
   if (level.IsTutorial()) _store.SetValue(KeyTutorialComplete, true);
-  if (level.Num == SequenceProgress()) _store.SetValue(KeySeqLevel, level.Num + 1);
-  if (const auto started = StartedLevel(); started && started->Num == level.Num) {
-    _store.SetValue(KeyCurrentLevel, LevelNum() + 1);
+  const bool isNextInList = level.Num == SequenceProgress();
+  if (isNextInList) _store.SetValue(KeySeqLevel, level.Num + 1);
+  const auto startedLevel = StartedLevel();
+  const bool isStartedLevel = startedLevel && startedLevel->Num == level.Num;
+  if (isStartedLevel) {
+    const int wonLevelsCount = LevelNum() + 1;
+    _store.SetValue(KeyCurrentLevel, wonLevelsCount);
     _store.SetValue(KeyStartedLevel, "");
   }
   _store.ForceSave();

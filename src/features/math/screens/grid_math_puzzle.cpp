@@ -30,12 +30,12 @@ Appearance ToAppearance(CellType type) {
 
 void GridMathPuzzle::Describe(engine::Fields& fields) {
   fields("field", _field);
-  fields("slots", _parts.slots);
-  fields("tiles", _parts.tiles);
+  fields("slots", _parts.slotParent);
+  fields("tiles", _parts.tileParent);
   fields("marker", _parts.marker);
-  fields("cell", _parts.cell);
-  fields("tile", _parts.tile);
-  fields("slot", _parts.slot);
+  fields("cell", _parts.cellTemplate);
+  fields("tile", _parts.tileTemplate);
+  fields("slot", _parts.slotTemplate);
 }
 
 // --- setup
@@ -44,7 +44,7 @@ void GridMathPuzzle::SetupGridData(game::GridText text, std::span<const std::int
   OnSelectCell(None);
   _model = game::EquationGrid(std::move(text), savedData);
   CreateCells();
-  CreateClues();
+  CreateTiles();
   _model.CalculateEquations();
   RefreshGridLayout();
   OnFieldChanged.Invoke();
@@ -58,7 +58,7 @@ void GridMathPuzzle::CreateCells() {
   for (int index = 0; index < _model.CellCount(); ++index) {
     const CellType type = _model.TypeOf(index);
     if (type == CellType::Undefined) continue;
-    auto& cell = _parts.cell.Make<CellMathPuzzle>(*_content);
+    auto& cell = _parts.cellTemplate.Make<CellMathPuzzle>(*_content);
     cell.Setup(_model.CharacterOf(index), ToAppearance(type));
     if (type == CellType::Space) {
       cell.node().SetName("hole_" + std::to_string(holeCount));
@@ -69,38 +69,44 @@ void GridMathPuzzle::CreateCells() {
   }
 }
 
-void GridMathPuzzle::CreateClues() {
-  _clues.clear();
-  _dragStarts.assign(_model.TileCount(), {});
-  for (engine::Node* holder : {_parts.slots.Get(), _parts.tiles.Get()}) holder->DestroyChildren();
+void GridMathPuzzle::CreateTiles() {
+  DestroyTiles();
+  _dragStarts.resize(_model.TileCount());
   for (int tile = 0; tile < _model.TileCount(); ++tile) {
-    _parts.slot.Make(*_parts.slots);
-    auto& clue = _parts.tile.Make<GridMathPuzzleClue>(*_parts.tiles);
-    clue.node().SetName("tile_" + std::to_string(tile));
-    clue.Cell().Setup(_model.Tile(tile), Appearance::InBank);
-    clue.Listen(clue.Cell().OnSelect, [this, tile] { OnSelectClueCell(tile); });
-    clue.Listen(clue.Dragger().DragStarted, [this, tile] { OnDragStart(tile); });
-    clue.Listen(clue.Dragger().DragEnded, [this, tile] { OnDragEnd(tile); });
-    clue.Listen(clue.Dragger().TappedSlowly, [this, tile] { OnSelectClueCell(tile); });
-    _clues.emplace_back(clue);
+    _parts.slotTemplate.Make(*_parts.slotParent);
+    auto& view = _parts.tileTemplate.Make<GridMathPuzzleClue>(*_parts.tileParent);
+    view.node().SetName("tile_" + std::to_string(tile));
+    view.Cell().Setup(_model.Tile(tile), Appearance::InBank);
+    view.Listen(view.Cell().OnSelect, [this, tile] { OnSelectClueCell(tile); });
+    view.Listen(view.Dragger().DragStarted, [this, tile] { OnDragStart(tile); });
+    view.Listen(view.Dragger().DragEnded, [this, tile] { OnDragEnd(tile); });
+    view.Listen(view.Dragger().TappedSlowly, [this, tile] { OnSelectClueCell(tile); });
+    _clues.emplace_back(view);
   }
+}
+
+void GridMathPuzzle::DestroyTiles() {
+  _clues.clear();
+  _dragStarts.clear();
+  for (engine::Node* parent : {_parts.slotParent.Get(), _parts.tileParent.Get()}) parent->DestroyChildren();
 }
 
 engine::Node& GridMathPuzzle::Finalize() {
   OnSelectCell(None);
+  constexpr bool isAnimated = false;
   for (int tile = 0; tile < _model.TileCount(); ++tile) {
     const int hole = _model.HoleOf(tile);
     if (hole == None) continue;
     _cells[hole]->Setup(_model.Tile(tile), Appearance::Placed);
-    _cells[hole]->ShowCorrect(_model.Correct(hole), false);
+    _cells[hole]->ShowCorrect(_model.Correct(hole), isAnimated);
     _cells[hole]->EnabledTap = false;
   }
   _model = {};
   _cells.clear();
-  CreateClues();
-  engine::Node& cells = *_content;
+  DestroyTiles();
+  engine::Node& solvedGrid = *_content;
   _content = nullptr;
-  return cells;
+  return solvedGrid;
 }
 
 // --- layout
@@ -112,6 +118,22 @@ void GridMathPuzzle::SetBannerHeight(float height) {
 
 void GridMathPuzzle::RefreshGridLayout() {
   if (!_content) return;
+  UpdateLayout();
+  PlaceCells();
+  PlaceSlots();
+  // Equations are normally checked when a tile arrives, but SnapTo() stops all moving tiles.
+  const bool isEquationCheckPending =
+      std::ranges::any_of(_clues, [](const auto& tile) { return tile->IsMoving(); });
+  for (int tile = 0; tile < _model.TileCount(); ++tile)
+    if (!TileView(tile).Dragger().IsGrabbed()) TileView(tile).SnapTo(GetTileDestination(tile));
+  PlaceMarker();
+  constexpr bool isAnimated = false;
+  ShowCorrectness(isAnimated);
+  OnFieldRefreshed.Invoke();
+  if (isEquationCheckPending) CalculateEquations();
+}
+
+void GridMathPuzzle::UpdateLayout() {
   using core::ScreenUtils;
   _layout = CalculateMathLayout({.SafeSize = node().Size(),
                                  .BannerHeight = _bannerHeight,
@@ -120,23 +142,11 @@ void GridMathPuzzle::RefreshGridLayout() {
                                 _model.TileCount());
   _field->Parent()->SetSize({_layout.FieldSide, _layout.FieldSide});
   _field->Parent()->SetPosition(ConvertFromTopLeft(_layout.FieldCentre));
-  PlaceCells();
-  PlaceSlots();
-  const bool wasAnyTileMoving =
-      std::ranges::any_of(_clues, [](const auto& clue) { return clue->IsMoving(); });
-  for (int tile = 0; tile < _model.TileCount(); ++tile)
-    if (!_clues[tile]->Dragger().IsGrabbed()) _clues[tile]->SnapTo(GetClueDestination(tile));
-  PlaceMarker();
-  const bool isAnimated = false;
-  ShowCorrectness(isAnimated);
-  OnFieldRefreshed.Invoke();
-  // Equations are normally checked when a tile arrives, but the new layout has stopped all moving tiles.
-  if (wasAnyTileMoving) CalculateEquations();
 }
 
 void GridMathPuzzle::PlaceSlots() {
   for (int tile = 0; tile < _model.TileCount(); ++tile) {
-    engine::Node& slot = *_parts.slots->Children()[tile];
+    engine::Node& slot = *_parts.slotParent->Children()[tile];
     slot.SetSize({_layout.TileSide, _layout.TileSide});
     slot.SetPosition(ConvertFromTopLeft(_layout.Slots[tile]));
     slot.Get<engine::Image>()->SetRadius(_layout.TileSide * CellMathPuzzle::TileCornerRadius);
@@ -177,7 +187,7 @@ float GridMathPuzzle::CellSide() const {
   return _layout.FieldSide / static_cast<float>(std::max(_model.Size(), MinColumns));
 }
 
-GridMathPuzzleClue::Place GridMathPuzzle::GetClueDestination(int tile) const {
+GridMathPuzzleClue::Place GridMathPuzzle::GetTileDestination(int tile) const {
   const int hole = _model.HoleOf(tile);
   if (hole == None)
     return {.Position = ConvertFromTopLeft(_layout.Slots[tile]), .Side = _layout.TileSide, .IsHole = false};
@@ -199,23 +209,24 @@ void GridMathPuzzle::ShowCorrectness(bool isAnimated) {
   for (int index = 0; index < _model.CellCount(); ++index) {
     const game::Correctness correctness = _model.Correct(index);
     const int tile = _model.FindTileInHole(index);
-    const bool hasTileArrived = tile != None && !_clues[tile]->IsMoving();
+    const bool hasTileArrived = tile != None && !TileView(tile).IsMoving();
     const bool isHole = _model.TypeOf(index) == CellType::Space;
-    if (hasTileArrived) _clues[tile]->Cell().ShowCorrect(correctness, isAnimated);
+    if (hasTileArrived) TileView(tile).Cell().ShowCorrect(correctness, isAnimated);
     if (_cells[index] && !isHole) _cells[index]->ShowCorrect(correctness, isAnimated);
   }
 }
 
 // --- the player's moves
 
-void GridMathPuzzle::SetInputEnabled(bool isEnabled) {
-  _isInTutorial = !isEnabled;
+void GridMathPuzzle::SetTutorialMode(bool isInTutorial) {
+  _isInTutorial = isInTutorial;
+  const bool isEnabled = !isInTutorial;
   for (const auto& cell : _cells) {
     if (!cell) continue;
     cell->EnabledTap = isEnabled;
     cell->EnabledDrag = isEnabled;
   }
-  for (const auto& clue : _clues) clue->SetEnabled(isEnabled, isEnabled);
+  for (const auto& tile : _clues) tile->SetEnabled(isEnabled, isEnabled);
 }
 
 void GridMathPuzzle::OnSelectCell(int hole) {
@@ -247,7 +258,7 @@ void GridMathPuzzle::OnSelectClueCell(int tile) {
 void GridMathPuzzle::OnDragStart(int tile) {
   _dragStarts[tile] = {_model.HoleOf(tile), _selected};
   OnSelectCell(None);
-  _clues[tile]->Lift();
+  TileView(tile).Lift();
   if (_dragStarts[tile].SourceHole == None) return;
   _model.PlaceTile(tile, None);
   CalculateEquations();
@@ -256,23 +267,23 @@ void GridMathPuzzle::OnDragStart(int tile) {
 void GridMathPuzzle::OnDragEnd(int tile) {
   // A drag also ends if the tile is destroyed.
   if (tile >= static_cast<int>(_clues.size()) || !_clues[tile] || !_content) return;
-  if (!_clues[tile]->Dragger().WasDragged()) {
+  if (!TileView(tile).Dragger().WasDragged()) {
     LinkToCell(tile, _dragStarts[tile].SourceHole, Slide);
     return OnSelectCell(_dragStarts[tile].SelectedHole);
   }
   const int hole = FindHoleForDroppedTile(tile);
   LinkToCell(tile, hole, Slide);
-  if (hole != None) _clues[tile]->PlacedByDrag.Invoke();
+  if (hole != None) TileView(tile).PlacedByDrag.Invoke();
 }
 
 // Returns None if the tile isn't near a hole that accepts it.
 int GridMathPuzzle::FindHoleForDroppedTile(int tile) const {
   const auto acceptsTile = [this](int hole) { return hole != None && _cells[hole]->EnabledDrag; };
-  const int holeNearTile = GetClosestCell(_clues[tile]->node().WorldPosition());
+  const int holeNearTile = GetClosestCell(TileView(tile).node().WorldPosition());
   if (acceptsTile(holeNearTile)) return holeNearTile;
   if (!_isInTutorial) return None;
   // A dragged tile is shown above the finger. In the tutorial, it is enough if the finger is over the hole.
-  const int holeNearFinger = GetClosestCell(_clues[tile]->Dragger().PointerPosition());
+  const int holeNearFinger = GetClosestCell(TileView(tile).Dragger().PointerPosition());
   return acceptsTile(holeNearFinger) ? holeNearFinger : None;
 }
 
@@ -295,24 +306,25 @@ void GridMathPuzzle::LinkToCell(int tile, int hole, bool fliesToHole) {
   OnSelectCell(None);
   const int replacedTile = _model.PlaceTile(tile, hole);
   if (replacedTile != None)
-    _clues[replacedTile]->SlideTo(GetClueDestination(replacedTile),
-                                  [this, replacedTile] { OnClueArrived(replacedTile); });
+    TileView(replacedTile).SlideTo(GetTileDestination(replacedTile), [this, replacedTile] {
+      OnTileArrived(replacedTile);
+    });
 
-  const auto onArrived = [this, tile] { OnClueArrived(tile); };
+  const auto onArrived = [this, tile] { OnTileArrived(tile); };
   if (fliesToHole)
-    _clues[tile]->FlyTo(GetClueDestination(tile), onArrived);
+    TileView(tile).FlyTo(GetTileDestination(tile), onArrived);
   else
-    _clues[tile]->SlideTo(GetClueDestination(tile), onArrived);
+    TileView(tile).SlideTo(GetTileDestination(tile), onArrived);
   OnFieldChanged.Invoke();
 }
 
-void GridMathPuzzle::OnClueArrived(int tile) {
+void GridMathPuzzle::OnTileArrived(int tile) {
   CalculateEquations();
   const int hole = _model.HoleOf(tile);
   if (hole == None) return;
   const Correctness correct = _model.Correct(hole);
   ui::PlaySound(correct == Correctness::Wrong ? base::SoundType::Error : base::SoundType::EditValue);
-  _clues[tile]->AnimateCorrectness(correct);
+  TileView(tile).AnimateCorrectness(correct);
 }
 
 }  // namespace math

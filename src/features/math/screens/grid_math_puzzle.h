@@ -24,8 +24,8 @@ class GridMathPuzzle final : public engine::Component {
   engine::Node& Finalize();
   engine::Node& Field() const { return *_field; }
 
-  // Enables or disables all cells and tiles. The tutorial then enables those that the player needs.
-  void SetInputEnabled(bool isEnabled);
+  // In the tutorial, all cells and tiles are disabled. Each step then enables those that the player needs.
+  void SetTutorialMode(bool isInTutorial);
   CellMathPuzzle* GetCellByIndex(int index) const { return _cells.at(index).Get(); }
   GridMathPuzzleClue* GetClueByIndex(int index) const { return _clues.at(index).Get(); }
 
@@ -37,15 +37,18 @@ class GridMathPuzzle final : public engine::Component {
   static constexpr int None = game::EquationGrid::None;
 
   void CreateCells();
-  void CreateClues();
+  void CreateTiles();
+  void DestroyTiles();
+  GridMathPuzzleClue& TileView(int tile) const { return *_clues[tile]; }
   void RefreshGridLayout();
+  void UpdateLayout();
   base::Vec2 GetColumnAndRow(int index) const;
   base::Vec2 GetLastUsedColumnAndRow() const;
   void PlaceCells();
   void PlaceSlots();
   base::Vec2 ConvertFromTopLeft(base::Vec2 point) const;
   float CellSide() const;
-  GridMathPuzzleClue::Place GetClueDestination(int tile) const;
+  GridMathPuzzleClue::Place GetTileDestination(int tile) const;
   void ShowCorrectness(bool isAnimated);
 
   void OnSelectCell(int hole);
@@ -56,12 +59,12 @@ class GridMathPuzzle final : public engine::Component {
   int FindHoleForDroppedTile(int tile) const;
   int GetClosestCell(base::Vec2 worldPosition) const;
   void LinkToCell(int tile, int hole, bool fliesToHole);
-  void OnClueArrived(int tile);
+  void OnTileArrived(int tile);
 
   struct Parts {
-    base::Ref<engine::Node> slots, tiles;
+    base::Ref<engine::Node> slotParent, tileParent;
     base::Ref<engine::Image> marker;
-    engine::Template cell, tile, slot;
+    engine::Template cellTemplate, tileTemplate, slotTemplate;
   } _parts;
   base::Ref<engine::Node> _field;
   base::Ref<engine::Node> _content;  // the parent of all cells

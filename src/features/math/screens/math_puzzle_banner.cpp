@@ -18,7 +18,9 @@ void MathPuzzleBanner::Describe(engine::Fields& fields) {
 
 void MathPuzzleBanner::Show() {
   constexpr std::string_view KeyIsFirstShow = "mp_first_banner_show";
-  if (auto& store = ProjectContext::Get<core::IDataProvider>(); store.GetValue(KeyIsFirstShow, true)) {
+  auto& store = ProjectContext::Get<core::IDataProvider>();
+  const bool isFirstShow = store.GetValue(KeyIsFirstShow, true);
+  if (isFirstShow) {
     platform::MathPuzzleAnalytics::SendMathShowBannerFirst();
     store.SetValue(KeyIsFirstShow, false);
   }

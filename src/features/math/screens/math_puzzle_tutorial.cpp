@@ -24,6 +24,15 @@ constexpr std::array Steps{
     MathPuzzleTutorialStep{.Type = ClueTap, .TargetFingerIndex = 4, .TargetTooltipIndex = 4},
     MathPuzzleTutorialStep{.Type = ClueDrag, .TargetFingerIndex = 7, .TargetTooltipIndex = 28}};
 constexpr int StepCount = Steps.size();
+
+// Returns where the tooltip should be if the screen is wide enough.
+float GetWantedTooltipX(float targetX, MathPuzzleTutorialStep::TargetType targetType) {
+  constexpr float ScreenCentre = 0;
+  constexpr float MaxDistance = 130;
+  const bool isLandscapeTablet = ScreenUtils::IsTablet() && ScreenUtils::IsLandscape();
+  if (!isLandscapeTablet) return std::clamp(ScreenCentre, targetX - MaxDistance, targetX + MaxDistance);
+  return targetType == ClueTap ? targetX - MaxDistance : targetX;
+}
 }  // namespace
 
 void MathPuzzleTutorial::Describe(engine::Fields& fields) {
@@ -33,7 +42,7 @@ void MathPuzzleTutorial::Describe(engine::Fields& fields) {
   fields("tooltip", _parts.tooltip);
   fields("arrow", _parts.arrow);
   fields("text", _parts.text);
-  fields("signs", _parts.hints);
+  fields("signs", _parts.fingerAndTooltip);
 }
 
 void MathPuzzleTutorial::OnCreate() {
@@ -56,15 +65,15 @@ void MathPuzzleTutorial::Show(GridMathPuzzle& grid, int pageIndex, platform::Tut
 void MathPuzzleTutorial::Hide() {
   _stepSubscriptions.Clear();
   _sequence.Kill();
-  if (_grid) _grid->SetInputEnabled(true);
+  if (_grid) _grid->SetTutorialMode(false);
   node().SetActive(false);
 }
 
 void MathPuzzleTutorial::PlayStep() {
-  if (_stepIndex >= StepCount) return Skip();
+  if (_stepIndex >= StepCount) return FinishTutorial();
   _stepSubscriptions.Clear();
-  _grid->SetInputEnabled(false);
-  _parts.hints->SetActive(true);
+  _grid->SetTutorialMode(true);
+  _parts.fingerAndTooltip->SetActive(true);
   EnableTarget();
   _stepSubscriptions.Listen(_grid->OnFieldRefreshed, [this] { PointAtTargets(); });
   PointAtTargets();
@@ -99,8 +108,9 @@ void MathPuzzleTutorial::EnableTile(GridMathPuzzleClue& tile, TileUse use) {
   const bool mustTap = use == TileUse::Tap;
   tile.SetEnabled(mustTap, mustDrag);
   // Hide the finger and the tooltip during the drag, because they would cover the tile.
-  _stepSubscriptions.Listen(tile.Dragger().DragStarted, [this] { _parts.hints->SetActive(false); });
-  _stepSubscriptions.Listen(tile.Dragger().DragEnded, [this] { _parts.hints->SetActive(true); });
+  _stepSubscriptions.Listen(tile.Dragger().DragStarted,
+                            [this] { _parts.fingerAndTooltip->SetActive(false); });
+  _stepSubscriptions.Listen(tile.Dragger().DragEnded, [this] { _parts.fingerAndTooltip->SetActive(true); });
   _stepSubscriptions.Listen(mustDrag ? tile.PlacedByDrag : tile.Cell().OnSelect, [this] { CompleteStep(); });
 }
 
@@ -135,15 +145,10 @@ void MathPuzzleTutorial::PointAtTargets() {
 
 // Places the tooltip above its target, with the arrow pointing to the target.
 void MathPuzzleTutorial::PlaceTooltip(base::Vec2 target) {
-  constexpr float TooltipTabletOffsetX = 130;
   constexpr float Margin = 16;
-  const bool isLandscapeTablet = ScreenUtils::IsTablet() && ScreenUtils::IsLandscape();
-  float tooltipX = 0;
-  if (isLandscapeTablet) tooltipX = target.x;
-  if (isLandscapeTablet && Steps[_stepIndex].Type == ClueTap) tooltipX = target.x - TooltipTabletOffsetX;
-  tooltipX = std::clamp(tooltipX, target.x - TooltipTabletOffsetX, target.x + TooltipTabletOffsetX);
   const float maximumX = std::max((node().Size().x - _parts.tooltip->Size().x) / 2 - Margin, 0.0f);
-  tooltipX = std::clamp(tooltipX, -maximumX, maximumX);
+  const float wantedX = GetWantedTooltipX(target.x, Steps[_stepIndex].Type);
+  const float tooltipX = std::clamp(wantedX, -maximumX, maximumX);
   const float distanceAboveTarget = ScreenUtils::IsTablet() ? 82 : 67;
   _parts.tooltip->SetPosition({tooltipX, target.y + distanceAboveTarget});
   _parts.arrow->SetX(target.x - tooltipX);
@@ -151,11 +156,11 @@ void MathPuzzleTutorial::PlaceTooltip(base::Vec2 target) {
 
 void MathPuzzleTutorial::AnimateFinger(base::Vec2 tapPosition, std::optional<base::Vec2> dropPosition) {
   constexpr float PressDuration = 0.3f, MoveFingerDuration = 1, Pause = 1.5f;
-  constexpr base::Vec2 FingertipOffset{40, -40}, PressOffset{-5, 5};
+  constexpr base::Vec2 OffsetFromTap{40, -40}, PressOffset{-5, 5};
   constexpr base::Vec2 NormalScale{-1, 1};
   const base::Vec2 pressedScale = NormalScale * 0.863f;
   engine::Node& finger = *_parts.finger;
-  const base::Vec2 start = tapPosition + FingertipOffset;
+  const base::Vec2 start = tapPosition + OffsetFromTap;
   _sequence.Kill();
   finger.SetScale(NormalScale);
   finger.SetPosition(start);
@@ -165,23 +170,28 @@ void MathPuzzleTutorial::AnimateFinger(base::Vec2 tapPosition, std::optional<bas
       .Join(engine::MoveTo(finger, start + PressOffset, PressDuration));
   if (dropPosition) {
     const float worldUnit = 1 / std::abs(node().WorldScale().y);
-    const base::Vec2 fingerOffset = base::Vec2{0.45f, -0.45f} * worldUnit;
-    _sequence.Append(engine::MoveTo(finger, *dropPosition + fingerOffset, MoveFingerDuration));
+    const base::Vec2 offsetFromDrop = base::Vec2{0.45f, -0.45f} * worldUnit;
+    _sequence.Append(engine::MoveTo(finger, *dropPosition + offsetFromDrop, MoveFingerDuration))
+        .Append(engine::ScaleTo(finger, NormalScale, PressDuration));
+  } else {
+    _sequence.Append(engine::ScaleTo(finger, NormalScale, PressDuration))
+        .Join(engine::MoveTo(finger, start, PressDuration));
   }
-  _sequence.Append(engine::ScaleTo(finger, NormalScale, PressDuration));
-  if (!dropPosition) _sequence.Join(engine::MoveTo(finger, start, PressDuration));
-  _sequence.AppendInterval(Pause).SetLoops(-1);
+  constexpr int Forever = -1;
+  _sequence.AppendInterval(Pause).SetLoops(Forever);
+}
+
+void MathPuzzleTutorial::FinishTutorial() {
+  Hide();
+  _onFinish();
+  TutorialAnalytics::SendTutorialFinish(GameMode::MathPuzzle, _openStopwatch.Seconds(), _source);
 }
 
 void MathPuzzleTutorial::Skip() {
   Hide();
   _onFinish();
-  const bool isFinished = _stepIndex >= StepCount;
-  if (isFinished)
-    TutorialAnalytics::SendTutorialFinish(GameMode::MathPuzzle, _openStopwatch.Seconds(), _source);
-  else
-    TutorialAnalytics::SendTutorialSkip(GameMode::MathPuzzle, _stepStopwatch.Seconds(), _source,
-                                        _stepIndex + 1);
+  TutorialAnalytics::SendTutorialSkip(GameMode::MathPuzzle, _stepStopwatch.Seconds(), _source,
+                                      _stepIndex + 1);
 }
 
 void MathPuzzleTutorial::SendCloseEvent() const {

@@ -34,13 +34,14 @@ class MathPuzzleTutorial final : public engine::Component {
   void PointAtTargets();
   void PlaceTooltip(base::Vec2 target);
   void AnimateFinger(base::Vec2 tapPosition, std::optional<base::Vec2> dropPosition);
+  void FinishTutorial();
   void Skip();
 
   struct Parts {
     base::Ref<ui::LocalizedText> step, text;
     base::Ref<ui::VardButton> skip;
     base::Ref<engine::Node> finger, tooltip, arrow;
-    base::Ref<engine::Node> hints;  // contains the finger and the tooltip
+    base::Ref<engine::Node> fingerAndTooltip;  // the parent of both
   } _parts;
 
   base::Ref<GridMathPuzzle> _grid;

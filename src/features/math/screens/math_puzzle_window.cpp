@@ -41,7 +41,7 @@ void MathPuzzleWindowViewController::Describe(engine::Fields& fields) {
   fields("themeSelector", _parts.themeSelector);
   fields("bannerGround", _parts.bannerGround);
   fields("winBoard", _parts.winBoard);
-  fields("designer", _parts.designer);
+  fields("designer", _parts.designerPanel);
 }
 
 std::string MathPuzzleWindowViewController::ScreenId() const {
@@ -62,13 +62,14 @@ void MathPuzzleWindowViewController::OnInit() {
 void MathPuzzleWindowViewController::Open(MathPuzzleWindowSettings settings) {
   _settings = {};  // don't save anything while the new grid is created
   _hasEnded = false;
-  if (_addedNode) _addedNode->Destroy();
+  if (_winBoardOrDesignerPanel) _winBoardOrDesignerPanel->Destroy();
   _tutorial->Hide();
   _parts.themeSelector->Init();
   PlaceBanner();
   if (settings.LevelData) LoadLevel(*settings.LevelData);
   _settings = std::move(settings);
-  if (!_settings.LevelData) _addedNode = _parts.designer.Make(*_grid->node().Parent());
+  const bool isForLevelDesigners = !_settings.LevelData;
+  if (isForLevelDesigners) _winBoardOrDesignerPanel = _parts.designerPanel.Make(*_grid->node().Parent());
   ShowTitle();
 
   // Check this first, because SaveTilePositions() changes the level data.
@@ -152,7 +153,8 @@ void MathPuzzleWindowViewController::OnSubscribe() {
   });
   const bool isStillPlaying = true;
   UpdatePlayingTime(isStillPlaying);
-  // The last tile may have arrived while another window was open.
+  // If the last tile arrived while another window was open, OnLevelFinished() did nothing. Check the
+  // equations again now.
   After(0, [this] { _grid->CalculateEquations(); });
 }
 
@@ -170,8 +172,9 @@ void MathPuzzleWindowViewController::OnFocus(bool hasFocus) {
 void MathPuzzleWindowViewController::UpdatePlayingTime(bool isStillPlaying) {
   const base::DateTime now = base::Runtime::Current().clock->UtcNow();
   if (_playingSince && now > *_playingSince) {
+    const int earlierSeconds = _progress->Time1S();
     const int newSeconds = static_cast<int>((now - *_playingSince).TotalSeconds());
-    _progress->SetTime1S(_progress->Time1S() + newSeconds);
+    _progress->SetTime1S(earlierSeconds + newSeconds);
   }
   _playingSince.reset();
   if (isStillPlaying && CountsAsProgress()) _playingSince = now;
@@ -219,8 +222,10 @@ void MathPuzzleWindowViewController::OnLevelFinished() {
   _parts.themeSelector->Close();
   Unsubscribe();
   _controller->ResetGameData();
-  if (CountsAsProgress())
-    MathPuzzleAnalytics::SendMathFinishAnyGame(_grid->Model().Size(), levelId, _progress->Time1S());
+  if (CountsAsProgress()) {
+    const int secondsPlayed = _progress->Time1S();
+    MathPuzzleAnalytics::SendMathFinishAnyGame(_grid->Model().Size(), levelId, secondsPlayed);
+  }
   const auto showAdThenWinScreen = [this] {
     const bool isAdShown =
         CountsAsProgress() && _ads->ShowInterstitial(AdsPlacements::MathPuzzleGameOverInterstitial);
@@ -230,26 +235,32 @@ void MathPuzzleWindowViewController::OnLevelFinished() {
   After(WinPause, showAdThenWinScreen).SetUnscaled();
 }
 
-// Moves the cells into the frame on the win screen. (Other modes show a screenshot of the board there.)
 void MathPuzzleWindowViewController::OpenWinScreen() {
-  auto& root = _parts.winBoard.Make<menu::WinGameFieldRoot>(*_grid->node().Parent());
-  _addedNode = root.node();
-  root.OnBeforeWinAnimationInGameScreen(_grid->Field());
-  // Don't draw the frame behind the background of this window.
-  root.FieldRect().SetOrder(std::max(root.FieldRect().Order(), 0));
-  engine::FadeTo(root.FrameFieldImage(), 1, WinPause / 2).From(0);
-  engine::Node& cells = _grid->Finalize();
-  cells.SetParent(&root.WinFieldPlace());
-  const bool isMirrored = root.WinFieldPlace().WorldTransform().Determinant() < 0;
-  cells.SetScale({isMirrored ? -1.0f : 1.0f, 1});
-
+  constexpr auto DifficultyOfAllLevels = base::LevelDifficulty::Medium;
   game::WinScreenSettings win;
   win.GameType = base::GameType::MathPuzzle;
   win.GameMode = base::GameMode::MathPuzzle;
-  win.Difficulty = base::LevelDifficulty::Medium;
-  win.WinGameFieldRoot = root;
+  win.Difficulty = DifficultyOfAllLevels;
+  win.WinGameFieldRoot = MoveGridToWinBoard();
   const bool isPopup = false;
   ui::OpenFor(Manager(), std::move(win), isPopup, std::make_shared<ui::HideLaterTransition>(WinPause));
+}
+
+// Moves the cells into the frame on the win screen. (Other modes show a screenshot of the board there.)
+menu::WinGameFieldRoot& MathPuzzleWindowViewController::MoveGridToWinBoard() {
+  auto& winBoard = _parts.winBoard.Make<menu::WinGameFieldRoot>(*_grid->node().Parent());
+  _winBoardOrDesignerPanel = winBoard.node();
+  winBoard.OnBeforeWinAnimationInGameScreen(_grid->Field());
+  const int orderAboveWindowBackground = std::max(winBoard.FieldRect().Order(), 0);
+  winBoard.FieldRect().SetOrder(orderAboveWindowBackground);
+  engine::FadeTo(winBoard.FrameFieldImage(), 1, WinPause / 2).From(0);
+
+  engine::Node& solvedGrid = _grid->Finalize();
+  solvedGrid.SetParent(&winBoard.WinFieldPlace());
+  // Equations are read from left to right, even if the screen is mirrored for a right-to-left language.
+  const bool isMirrored = winBoard.WinFieldPlace().WorldTransform().Determinant() < 0;
+  solvedGrid.SetScale({isMirrored ? -1.0f : 1.0f, 1});
+  return winBoard;
 }
 
 }  // namespace math

@@ -7,14 +7,18 @@
 #include "ui/themes/theme_selector_popup.h"
 #include "ui/windows/window_view_controller.h"
 
+namespace menu {
+class WinGameFieldRoot;
+}
+
 namespace math {
 
 class MathPuzzleWindowViewController final : public ui::AbstractWindowViewController,
                                              public ui::IOpen<MathPuzzleWindowSettings> {
  public:
-  // Fields, plus those of the base class:
+  // Fields, in addition to those of the base class:
   //   grid, tutorial, title, back, themes, options, themeSelector, bannerGround
-  //   winBoard, designer: templates
+  //   winBoard, designer (templates)
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override;
   void Open(MathPuzzleWindowSettings settings) override;
@@ -43,6 +47,7 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
   void ReturnToMenu();
   void OnLevelFinished();
   void OpenWinScreen();
+  menu::WinGameFieldRoot& MoveGridToWinBoard();
 
   base::Ref<GridMathPuzzle> _grid;
   base::Ref<MathPuzzleTutorial> _tutorial;
@@ -51,7 +56,7 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
     base::Ref<ui::VardButton> back, themes, options;
     base::Ref<ui::ThemeSelectorPopupController> themeSelector;
     base::Ref<engine::Node> bannerGround;
-    engine::Template winBoard, designer;
+    engine::Template winBoard, designerPanel;
   } _parts;
 
   MathProgress* _progress = nullptr;  // these three services exist as long as the game runs
@@ -63,7 +68,7 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
   // When the player last started or resumed playing. Empty while the level is paused.
   std::optional<base::DateTime> _playingSince;
   // The frame around the solved grid, or the level designers' panel.
-  base::Ref<engine::Node> _addedNode;
+  base::Ref<engine::Node> _winBoardOrDesignerPanel;
   std::optional<platform::BottomBanner> _banner;
   platform::InterstitialWait _interstitial;
   ui::Clicks _clicks;

@@ -27,7 +27,7 @@ enum class MeWindowElementType {
 };
 
 // The names that are used in assets/config/me.xml. Spaces and lines have no name, because they are added
-// automatically. This game doesn't use the other types without a name.
+// automatically. The other types without a name aren't used.
 constexpr auto NamesOf(MeWindowElementType) {
   using enum MeWindowElementType;
   return base::EnumNames<MeWindowElementType>({{Avatars, "avatars"},

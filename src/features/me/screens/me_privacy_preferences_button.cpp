@@ -10,10 +10,10 @@ namespace me {
 void MePrivacyPreferencesButton::OnInitialize() {
   MeWindowControlDefaultButton::OnInitialize();
   _title->node().SetActive(true);
-  UpdateRegion();
+  UpdateTitleForRegion();
 }
 
-void MePrivacyPreferencesButton::UpdateRegion() {
+void MePrivacyPreferencesButton::UpdateTitleForRegion() {
   using base::LocalizationConstants;
   using core::ProjectContext;
   if (!_model) return;

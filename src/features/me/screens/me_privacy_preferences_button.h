@@ -9,16 +9,16 @@ namespace me {
 
 class MePrivacyPreferencesButton final : public MeWindowControlDefaultButton {
  public:
-  void OnEnable() override { UpdateRegion(); }
+  void OnEnable() override { UpdateTitleForRegion(); }
   void OnFocus(bool hasFocus) override {
-    if (hasFocus) UpdateRegion();
+    if (hasFocus) UpdateTitleForRegion();
   }
 
  protected:
   void OnInitialize() override;
 
  private:
-  void UpdateRegion();
+  void UpdateTitleForRegion();
 
   std::optional<bool> _isCalifornia;
 };

@@ -26,11 +26,11 @@ void MeWindowController::Open(MeWindowSettings settings) {
   _elements = _settings.AppStateSender->GetElementsSettings(*this);
   View().ConfigureWindowLayout();
   View().ConfigureContentLayout({});
-  CreateNewModels();
-  RemoveMissingModels();
+  AddModelsOfNewRows();
+  RemoveModelsOfMissingRows();
 }
 
-void MeWindowController::CreateNewModels() {
+void MeWindowController::AddModelsOfNewRows() {
   const auto onPress = [this](Model& model) {
     _settings.AppStateSender->OnClickSound();
     TryShowContent(model);
@@ -44,13 +44,13 @@ void MeWindowController::CreateNewModels() {
   }
 }
 
-void MeWindowController::RemoveMissingModels() {
+void MeWindowController::RemoveModelsOfMissingRows() {
   _models.remove_if([this](Model& model) {
     if (std::ranges::count(_elements.ElementsList, model.Settings) > 0) return false;
     View().Despawn(model);
     _groups.Remove(model);
     if (_current == &model) _current = nullptr;
-    if (_next == &model) _next = nullptr;
+    if (_nextRow == &model) _nextRow = nullptr;
     return true;
   });
 }
@@ -100,10 +100,10 @@ void MeWindowController::OnHide(bool playAnimation, ui::Action onComplete) {
 void MeWindowController::HideContents() {
   if (View().TabBar()) View().TabBar()->Hide();
   ForEachControl(&MeWindowControl::HideLogic);
-  if (!CurrentContent()) return;
+  if (!ContentOfCurrentRow()) return;
   _current->SpawnedControl->Deselect();
   UnsubscribeContent();
-  CurrentContent()->HideLogic();
+  ContentOfCurrentRow()->HideLogic();
 }
 
 void MeWindowController::OnUnload() {
@@ -123,7 +123,7 @@ void MeWindowController::OnOrientationChanged(ui::VardScreenOrientation) {
 
 void MeWindowController::UpdateAfterRotation() {
   OnRequestUpdateLayout();
-  if (auto* content = CurrentContent()) content->OnOrientationChanged();
+  if (auto* content = ContentOfCurrentRow()) content->OnOrientationChanged();
   View().ResetScrollPosition();
 }
 
@@ -151,7 +151,8 @@ void MeWindowController::OnUnsubscribe() {
 }
 
 bool MeWindowController::OnBackKey() {
-  if (!ScreenUtils::IsTablet() && CurrentContent()) {
+  const bool isContentOverList = !ScreenUtils::IsTablet() && ContentOfCurrentRow();
+  if (isContentOverList) {
     OnContentBackClick();
     return true;
   }
@@ -162,12 +163,12 @@ bool MeWindowController::OnBackKey() {
 
 // --- panes
 
-ui::AbstractWindowContent* MeWindowController::CurrentContent() const {
+ui::AbstractWindowContent* MeWindowController::ContentOfCurrentRow() const {
   return _current ? _current->SpawnedContent.Get() : nullptr;
 }
 
 void MeWindowController::TryShowContent(Model& model) {
-  const bool isAlreadyShown = _current == &model && !_next;
+  const bool isAlreadyShown = _current == &model && !_nextRow;
   if (isAlreadyShown) return;
   if (ScreenUtils::IsTablet()) return _current ? ReplaceOnTablet(model) : OpenOnTablet(model);
   if (!_current) OpenOnPhone(model);
@@ -175,11 +176,11 @@ void MeWindowController::TryShowContent(Model& model) {
 
 void MeWindowController::ReplaceOnTablet(Model& model) {
   if (!model.SpawnedContent && !model.Settings->GetContentTemplateFunc) return;
-  const base::Ref<ui::AbstractWindowContent> oldContent = CurrentContent();
+  const base::Ref<ui::AbstractWindowContent> oldContent = ContentOfCurrentRow();
   if (!oldContent) return OpenOnTablet(model);
   // If the player taps several rows while the old pane is closing, only open the last one.
-  const bool isAlreadyHiding = _next != nullptr;
-  _next = &model;
+  const bool isAlreadyHiding = _nextRow != nullptr;
+  _nextRow = &model;
   if (isAlreadyHiding) return;
   _current->SpawnedControl->Deselect();
   UnsubscribeContent();
@@ -191,9 +192,9 @@ void MeWindowController::ReplaceOnTablet(Model& model) {
 }
 
 void MeWindowController::OpenNextOnTablet() {
-  if (!_next) return;
-  Model& next = *_next;
-  _next = nullptr;
+  if (!_nextRow) return;
+  Model& next = *_nextRow;
+  _nextRow = nullptr;
   OpenOnTablet(next);
 }
 
@@ -213,9 +214,9 @@ void MeWindowController::OpenOnTablet(Model& model) {
   ShowHeader(model);
   if (model.ShowAnimation)
     return model.ShowAnimation->PlayShow([content] { content->ShowLogic(); },
-                                         [this] { SubscribeContentIfPossible(); });
+                                         [this] { SubscribeContentIfWindowIsSubscribed(); });
   content->ShowLogic();
-  SubscribeContentIfPossible();
+  SubscribeContentIfWindowIsSubscribed();
 }
 
 void MeWindowController::OpenOnPhone(Model& model) {
@@ -224,17 +225,18 @@ void MeWindowController::OpenOnPhone(Model& model) {
     _current = nullptr;
     return;
   }
-  View().PlayShowModalContent([this] { SubscribeContentIfPossible(); });
+  View().PlayShowModalContent([this] { SubscribeContentIfWindowIsSubscribed(); });
   model.SpawnedContent->ShowLogic();
   ShowHeader(model);
 }
 
 void MeWindowController::RestoreContent() {
-  const bool canRestore = _current && _current->IsAvailable() &&
-                          (_settings.ShouldReopenContent || _current->Settings == _elements.DefaultElement);
-  if (!canRestore) _current = nullptr;
-  _next = nullptr;
-  if (CurrentContent()) return ShowCurrentContentInstantly();
+  const bool canReopenCurrentRow =
+      _current && _current->IsAvailable() &&
+      (_settings.ShouldReopenContent || _current->Settings == _elements.DefaultElement);
+  if (!canReopenCurrentRow) _current = nullptr;
+  _nextRow = nullptr;
+  if (ContentOfCurrentRow()) return ShowCurrentContentInstantly();
   View().HideModalContentImmediately();
   if (!_current && ScreenUtils::IsTablet()) OpenDefaultContentOnTablet();
 }
@@ -243,8 +245,8 @@ void MeWindowController::ShowCurrentContentInstantly() {
   if (ScreenUtils::IsTablet()) _current->SpawnedControl->Select();
   View().ShowModalContentImmediately();
   View().ConfigureContentLayout(_current->Settings->CustomContentPadding);
-  CurrentContent()->ShowLogic();
-  SubscribeContentIfPossible();
+  ContentOfCurrentRow()->ShowLogic();
+  SubscribeContentIfWindowIsSubscribed();
   ShowHeader(*_current);
 }
 
@@ -259,19 +261,19 @@ void MeWindowController::ShowHeader(const Model& model) {
 }
 
 void MeWindowController::SubscribeContent() {
-  if (!CurrentContent() || _isContentSubscribed) return;
+  if (!ContentOfCurrentRow() || _isContentSubscribed) return;
   _isContentSubscribed = true;
-  CurrentContent()->OnSubscribe();
+  ContentOfCurrentRow()->OnSubscribe();
 }
 
-void MeWindowController::SubscribeContentIfPossible() {
+void MeWindowController::SubscribeContentIfWindowIsSubscribed() {
   if (IsSubscribed()) SubscribeContent();
 }
 
 void MeWindowController::UnsubscribeContent() {
   const bool wasSubscribed = _isContentSubscribed;
   _isContentSubscribed = false;
-  if (wasSubscribed && CurrentContent()) CurrentContent()->OnUnsubscribe();
+  if (wasSubscribed && ContentOfCurrentRow()) ContentOfCurrentRow()->OnUnsubscribe();
 }
 
 void MeWindowController::OnContentBackClick() {
@@ -280,8 +282,9 @@ void MeWindowController::OnContentBackClick() {
   if (_current->Settings->PressActionContentBack) _current->Settings->PressActionContentBack(*_current);
   UnsubscribeContent();
   View().PlayHideModalContent([this] {
+    // If a popup was closed during the slide, the window has subscribed the content again.
     UnsubscribeContent();
-    if (auto* content = CurrentContent()) content->HideLogic();
+    if (auto* content = ContentOfCurrentRow()) content->HideLogic();
     _current = nullptr;
   });
 }

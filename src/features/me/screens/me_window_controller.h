@@ -32,14 +32,14 @@ class MeWindowController final : public ui::AbstractWindowController<MeWindowVie
   void OnUnload() override;
 
  private:
-  void CreateNewModels();
-  void RemoveMissingModels();
+  void AddModelsOfNewRows();
+  void RemoveModelsOfMissingRows();
   void ForEachControl(void (MeWindowControl::*operation)());
   void ShowTabBar();
   void OnRequestUpdateLayout();
   void UpdateAfterRotation();
 
-  ui::AbstractWindowContent* CurrentContent() const;
+  ui::AbstractWindowContent* ContentOfCurrentRow() const;
   void TryShowContent(Model& model);
   void HideContents();
   void ReplaceOnTablet(Model& model);
@@ -52,7 +52,7 @@ class MeWindowController final : public ui::AbstractWindowController<MeWindowVie
   void OpenDefaultContentOnTablet();
   void ShowHeader(const Model& model);
   void SubscribeContent();
-  void SubscribeContentIfPossible();
+  void SubscribeContentIfWindowIsSubscribed();
   void UnsubscribeContent();
   void OnContentBackClick();
 
@@ -61,7 +61,7 @@ class MeWindowController final : public ui::AbstractWindowController<MeWindowVie
   std::list<Model> _models;  // in the order they were created
   MeWindowGroupsController _groups;
   Model* _current = nullptr;
-  Model* _next = nullptr;  // on tablets, the row to open after the current pane has closed
+  Model* _nextRow = nullptr;  // on tablets, the row to open after the current pane has closed
   bool _isContentSubscribed = false;
   engine::RoutineHandle _rotationRoutine;
 };

@@ -10,6 +10,16 @@ namespace {
 bool IsMemberShown(const MeWindowElementModel* member) {
   return member->SpawnedControl && member->SpawnedControl->IsShown();
 }
+
+void ShowOrHideLine(MeWindowControl& line, bool isNeeded) {
+  if (isNeeded) {
+    line.ShowLogic();
+    line.Subscribe();
+  } else {
+    line.Unsubscribe();
+    line.HideLogic();
+  }
+}
 }  // namespace
 
 void MeWindowGroupsController::Add(Model& model) {
@@ -58,17 +68,12 @@ void MeWindowGroupsController::UpdateGroupLineVisibility(const Model& model) con
   bool followsButton = false;
   for (auto member = group.begin(); member != group.end(); ++member) {
     MeWindowControl& control = *(*member)->SpawnedControl;
-    const bool isButton = dynamic_cast<const MeWindowControlButton*>(&control) != nullptr;
-    const bool isLineNeeded =
-        !isButton && followsButton && std::any_of(member + 1, group.end(), IsMemberShown);
-    if (isLineNeeded) {
-      control.ShowLogic();
-      control.Subscribe();
-    } else if (!isButton) {
-      control.Unsubscribe();
-      control.HideLogic();
+    const bool isLine = dynamic_cast<const MeWindowControlButton*>(&control) == nullptr;
+    if (isLine) {
+      const bool isAnythingBelow = std::any_of(member + 1, group.end(), IsMemberShown);
+      ShowOrHideLine(control, followsButton && isAnythingBelow);
     }
-    if (control.IsShown()) followsButton = isButton;
+    if (control.IsShown()) followsButton = !isLine;
   }
 }
 

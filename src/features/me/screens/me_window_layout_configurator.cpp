@@ -26,7 +26,7 @@ float GetSidePadding(const MeWindowLayoutSettings& defaults,
 }  // namespace
 
 void MeWindowLayoutConfigurator::Describe(engine::Fields& fields) {
-  fields("controls", _controlsArea);
+  fields("controls", _listArea);
   fields("scroll", _scroll);
   fields("separator", _separator);
   fields("content", _contentArea);
@@ -36,10 +36,10 @@ void MeWindowLayoutConfigurator::Describe(engine::Fields& fields) {
 void MeWindowLayoutConfigurator::ConfigureWindowLayout(const MeWindowLayoutSettings& settings,
                                                        float tabBarHeight) {
   const bool isTablet = ScreenUtils::IsTablet();
-  const float listFraction = SelectForDevice(1, settings.TabletPortraitScreenPartControls,
-                                             settings.TabletLandscapeScreenPartControls);
-  _controlsArea->SetAnchors({{0, 0}, {listFraction, 1}});
-  _contentArea->SetAnchors({{isTablet ? listFraction : 0, 0}, {1, 1}});
+  const float listWidthFraction = SelectForDevice(1, settings.TabletPortraitScreenPartControls,
+                                                  settings.TabletLandscapeScreenPartControls);
+  _listArea->SetAnchors({{0, 0}, {listWidthFraction, 1}});
+  _contentArea->SetAnchors({{isTablet ? listWidthFraction : 0, 0}, {1, 1}});
   _separator->SetActive(isTablet);
   _scroll->Viewport().SetLowerLeftOffset({0, tabBarHeight});
   ResetScrollPosition();

@@ -24,7 +24,7 @@ class MeWindowLayoutConfigurator final : public engine::Component {
   engine::Node& ContentParent() const { return *_contentParent; }
 
  private:
-  base::Ref<engine::Node> _controlsArea;
+  base::Ref<engine::Node> _listArea;
   base::Ref<engine::ScrollView> _scroll;
   base::Ref<engine::Node> _separator;
   base::Ref<engine::Node> _contentArea;

@@ -16,7 +16,7 @@
 namespace migration {
 
 namespace {
-constexpr int FirstAndroidEventId = 1000000;
+constexpr int AndroidStartEventId = 1000000;
 using EventState = game::LiveOpsEventState;
 using LevelState = seasons::LiveOpsLevelState;
 
@@ -85,16 +85,16 @@ seasons::LiveOpsCommonProgress CreateProgressFromMedals(std::span<const SeasonMe
     const core::LocalTime received(base::TimestampToDateTime(medal.receipt_time_unix, base::DateKind::Local));
     commonProgress.FinishedEvents.push_back(
         {medal.seasonId, seasons::LiveOpsTimeManager::ToLiveOpsLong(received), EventState::Won});
-    const bool wasFirstEventWon = medal.seasonId == FirstAndroidEventId && medal.medal == "GOLD";
-    if (wasFirstEventWon) commonProgress.StartEventState = EventState::Won;
+    const bool wasStartEventWon = medal.seasonId == AndroidStartEventId && medal.medal == "GOLD";
+    if (wasStartEventWon) commonProgress.StartEventState = EventState::Won;
   }
   return commonProgress;
 }
 
-void AddLostFirstEvent(seasons::LiveOpsCommonProgress& commonProgress) {
+void AddLostStartEvent(seasons::LiveOpsCommonProgress& commonProgress) {
   commonProgress.StartEventState = EventState::Lost;
-  commonProgress.CurrentEventId = FirstAndroidEventId;
-  commonProgress.FinishedEvents.push_back({.Id = FirstAndroidEventId, .State = EventState::Lost});
+  commonProgress.CurrentEventId = AndroidStartEventId;
+  commonProgress.FinishedEvents.push_back({.Id = AndroidStartEventId, .State = EventState::Lost});
 }
 
 std::vector<CupDTO> CompleteSolvedMonths(daily::DailyChallengeCommonData& calendar) {
@@ -127,12 +127,12 @@ bool MigrateOldLiveOpsData(const PrefUtils& preferences, std::span<const SeasonM
                            base::DateTime installDate, core::IDataProvider& store) {
   constexpr int NoStartedEvent = -1;
   const int startedEventId = preferences.GetInt("EVENT_STARTED", NoStartedEvent);
-  const bool hasFinishedFirstEvent = !preferences.GetBoolean("SHOW_POPUP_COMPLETE1000000", true);
-  if (startedEventId == NoStartedEvent && !hasFinishedFirstEvent) return false;
+  const bool hasFinishedStartEvent = !preferences.GetBoolean("SHOW_POPUP_COMPLETE1000000", true);
+  if (startedEventId == NoStartedEvent && !hasFinishedStartEvent) return false;
   auto commonProgress = CreateProgressFromMedals(medals, installDate);
   commonProgress.CurrentEventId = startedEventId;
-  const bool wasFirstEventLost = preferences.GetBoolean("EVENT_WITHOUT_AWARD1000000", false);
-  if (wasFirstEventLost) AddLostFirstEvent(commonProgress);
+  const bool wasStartEventLost = preferences.GetBoolean("EVENT_WITHOUT_AWARD1000000", false);
+  if (wasStartEventLost) AddLostStartEvent(commonProgress);
   const std::string eventId = std::to_string(startedEventId);
   SeasonalProgress progress{.Common = commonProgress,
                             .Event = seasons::LiveOpsEventProgress{.EventId = eventId}};

@@ -15,6 +15,7 @@ namespace migration {
 namespace {
 constexpr BoardType StandardBoard{9, 3, 3};
 constexpr BoardType BoardTypes[]{{6, 2, 3}, StandardBoard, {16, 4, 4}};
+constexpr int MistakesUntilLost = 3;
 constexpr std::string_view CagesDelimiter = "---cages_delimiter---";
 
 int ParseNumberInRange(std::string_view text, int minimum = std::numeric_limits<int>::min(),
@@ -53,8 +54,8 @@ std::vector<std::string> SplitParentheses(std::string_view text) {
   return SplitNonEmpty(base::Replace(withoutFirstParenthesis, "(", ")"), ')');
 }
 
-CellsCollection ParseFull(std::string_view text) {
-  const std::vector<std::string> cells = SplitParentheses(text);
+CellsCollection ParseFull(std::string_view cellDescriptions) {
+  const std::vector<std::string> cells = SplitParentheses(cellDescriptions);
   for (const BoardType& boardType : BoardTypes) {
     const auto cellCount = static_cast<std::size_t>(boardType.CountCells());
     const bool hasSelectedCell = cells.size() == cellCount + 1;
@@ -80,14 +81,15 @@ void AddGivens(std::string_view characters, CellsCollection& board) {
   }
 }
 
-CellsCollection ParseLite(std::string_view text) {
-  const std::vector<std::string> rows = base::Split(text, ',');
+CellsCollection ParseLite(std::string_view givens) {
+  const std::vector<std::string> rows = base::Split(givens, ',');
   const auto* boardType = std::ranges::find(BoardTypes, std::ssize(rows), &BoardType::Size);
   CellsCollection board{.Type = boardType == std::end(BoardTypes) ? StandardBoard : *boardType};
   const auto size = static_cast<std::size_t>(board.Type.Size);
   const auto isCompleteRow = [size](const std::string& row) { return row.size() == size; };
-  if (board.Type.Size == StandardBoard.Size)
-    AddGivens(text.substr(0, size * size), board);
+  const bool areRowsJoined = board.Type.Size == StandardBoard.Size;
+  if (areRowsJoined)
+    AddGivens(givens.substr(0, size * size), board);
   else if (std::ranges::all_of(rows, isCompleteRow))
     for (const std::string& row : rows) AddGivens(row, board);
   if (board.Cells.size() != size * size) throw MigrationException("No board has this number of cells");
@@ -98,7 +100,7 @@ game::LevelConfig MakeLevelConfig(const SudokuGameDTO& oldGame, const CellsColle
   const int size = board.Type.Size;
   game::LevelConfig config{.Mode = DbDataConvertersAndroid::GameMode(oldGame.type),
                            .Difficulty = DbDataConvertersAndroid::GameComplexity(oldGame.complexity),
-                           .MaxMistakesCount = 3,
+                           .MaxMistakesCount = MistakesUntilLost,
                            .LevelId = oldGame.levelId,
                            .CellsData = ParseSolution(oldGame.solution),
                            .Height = size,
@@ -108,8 +110,9 @@ game::LevelConfig MakeLevelConfig(const SudokuGameDTO& oldGame, const CellsColle
                            .Groups = board.Groups};
   if (config.CellsData.empty()) throw MigrationException("The solution is missing");
   config.MaxNumber = std::ranges::max(config.CellsData);
+  constexpr int NoGiven = 0;
   for (const CellData& cell : board.Cells)
-    config.CellsVisibilityData.push_back(cell.Editable ? 0 : cell.Value);
+    config.CellsVisibilityData.push_back(cell.Editable ? NoGiven : cell.Value);
   return config;
 }
 
@@ -119,11 +122,9 @@ serialization::LevelSaveData MakeSaveData(const CellsCollection& board) {
     const int index = static_cast<int>(saveData.Cells.size());
     if (cell.Selected) saveData.SelectedCellPosition = {index % board.Type.Size, index / board.Type.Size};
     saveData.Cells.push_back(cell.Value);
-    int& notes = saveData.Edits.emplace_back();
-    for (const int note : cell.Note) {
-      const int bitOfNote = 1 << note;
-      notes ^= bitOfNote;
-    }
+    // Toggle the bits, so that a digit that is listed twice isn't noted.
+    int& noteBits = saveData.Edits.emplace_back();
+    for (const int notedDigit : cell.Note) noteBits ^= 1 << notedDigit;
   }
   return saveData;
 }
@@ -199,10 +200,11 @@ SavedProgressDTO ConvertSavedGame(const SudokuGameDTO& oldGame, bool isInNotesMo
   serialization::LevelSaveData saveData = MakeSaveData(board);
   saveData.EditEnabled = isInNotesMode;
   saveData.HintsCount = oldGame.hintsLeft;
-  saveData.LocalSettings.ErrorsLimit = oldGame.mistakesLimit == 1;
-  constexpr int MistakesLimit = 3;
-  const bool hasTooManyMistakes = oldGame.mistakesLimit == 0 && oldGame.mistakesCount >= MistakesLimit;
-  if (type == base::GameType::DailyChallenge && hasTooManyMistakes)
+  const bool isMistakesLimitOn = oldGame.mistakesLimit == 1;
+  const bool isMistakesLimitOff = oldGame.mistakesLimit == 0;
+  saveData.LocalSettings.ErrorsLimit = isMistakesLimitOn;
+  const bool wouldBeLostWithLimit = isMistakesLimitOff && oldGame.mistakesCount >= MistakesUntilLost;
+  if (type == base::GameType::DailyChallenge && wouldBeLostWithLimit)
     RestartWithOriginalPuzzle(config, saveData, dailyLevels);
   else
     CopyCounters(oldGame, saveData);

@@ -19,7 +19,7 @@
 namespace migration {
 
 namespace {
-using Android = MigrationManagerAndroid;
+using AndroidImport = MigrationManagerAndroid;
 
 // Converts milliseconds to seconds, and limits the result to the years 1 to 9999.
 std::int64_t ToSeconds(std::int64_t milliseconds) {
@@ -36,7 +36,7 @@ StatisticDTO ConvertStatistic(const SudokuGameDTO& game) {
   return {game.id, static_cast<float>(game.time / 1000), game.score, game.mistakesCountAll};
 }
 
-void SkipLevelId(NextLevelIds& nextLevelIds, const ExcludedLevelDTO& usedLevel) {
+void MarkLevelAsUsed(NextLevelIds& nextLevelIds, const ExcludedLevelDTO& usedLevel) {
   int& nextId = nextLevelIds[usedLevel.mode][usedLevel.difficulty];
   if (usedLevel.level_id < std::numeric_limits<int>::max()) nextId = std::max(nextId, usedLevel.level_id + 1);
 }
@@ -53,27 +53,28 @@ std::optional<base::DateTime> LoadStoredDate(const core::IDataProvider& store, s
 }
 }  // namespace
 
-Android::MigrationManagerAndroid(Services services)
+AndroidImport::MigrationManagerAndroid(Services services)
     : MigrationManager(std::move(services)),
       _preferences(_services.OldFolder, PrefUtils::PreferencesFileName) {}
 
-void Android::OnNothingToImport() {
-  constexpr int FirstStage = 5;
+void AndroidImport::OnNothingToImport() {
+  constexpr int FirstStage = 5, Migrated = 1;
   constexpr bool hasSucceeded = false;
   _analytics.SendMigrationStartEvent(FirstStage);
   _analytics.SendMigrationEndEvent(FirstStage, hasSucceeded, "migration not needed");
   for (const auto key : {DailyChallengeMigrationState, LiveopsMigrationState})
-    _services.Store.SetValue(key, 1);
+    _services.Store.SetValue(key, Migrated);
 }
 
-void Android::AddWorkerStep(int stage, std::string name, void (Android::*importData)(), float progress) {
+void AndroidImport::AddWorkerStep(int stage, std::string name, void (AndroidImport::*importData)(),
+                                  float progress) {
   AddStep(stage, std::move(name), Thread::Worker, [this, importData, progress] {
     (this->*importData)();
     _progress = progress;
   });
 }
 
-void Android::AddSteps() {
+void AndroidImport::AddSteps() {
   using enum Thread;
   AddStep(5, "InitializeOldDataBase", Worker, [this] { _oldDatabase.Initialize(OldDatabasePath()); });
   AddStep(6, "InitializeNewDb", Worker, [this] {
@@ -82,13 +83,13 @@ void Android::AddSteps() {
     RunAfterCommit([this] { _services.GameProfile.SetTotalFinishedLevels(_winsInOldDatabase); });
   });
   AddStep(6, "ShowWindow", Main, [this] { ShowWindowIfManyLevels(_winsInOldDatabase); });
-  AddWorkerStep(7, "MigrateStartedLevels", &Android::MigrateStartedLevels, 0.3f);
-  AddWorkerStep(8, "MigrateCompletedLevels", &Android::MigrateCompletedLevels, 0.6f);
-  AddWorkerStep(9, "MigrateDcLevels", &Android::MigrateDailyChallenges, 0.7f);
-  AddWorkerStep(10, "MigrateMedals", &Android::MigrateMedals, 0.8f);
+  AddWorkerStep(7, "MigrateStartedLevels", &AndroidImport::MigrateStartedLevels, 0.3f);
+  AddWorkerStep(8, "MigrateCompletedLevels", &AndroidImport::MigrateCompletedLevels, 0.6f);
+  AddWorkerStep(9, "MigrateDcLevels", &AndroidImport::MigrateDailyChallenges, 0.7f);
+  AddWorkerStep(10, "MigrateMedals", &AndroidImport::MigrateMedals, 0.8f);
   AddMultiFrameStep(11, "MigrateSavedProgress",
                     [this](const Action& onDone) { MigrateSavedProgressInBatches(0, onDone); });
-  AddWorkerStep(12, "ReadTutorials", &Android::ImportTutorials, 0.9f);
+  AddWorkerStep(12, "ReadTutorials", &AndroidImport::ImportTutorials, 0.9f);
   AddStep(12, "Commit", Worker, [this] {
     _calendar = MigrateOldDailyData(_dbDataProvider);
     _dbDataProvider.Commit();
@@ -104,7 +105,7 @@ void Android::AddSteps() {
   AddClosingSteps(13);
 }
 
-float Android::Progress() const {
+float AndroidImport::Progress() const {
   constexpr float WritingStartedLevelsBegins = 0.1f, WritingCompletedLevelsBegins = 0.3f;
   const auto getWritingProgress = [](float progressAtBeginning, int writtenRows, int totalRows) {
     constexpr float ProgressOfAllRows = 0.3f;
@@ -122,12 +123,12 @@ float Android::Progress() const {
   return std::max<float>(_progress, writingProgress);
 }
 
-std::string Android::GetErrorText(const std::exception& failure) const {
+std::string AndroidImport::GetErrorText(const std::exception& failure) const {
   const auto* databaseError = dynamic_cast<const MigrationDbException*>(&failure);
   return databaseError ? databaseError->query : failure.what();
 }
 
-void Android::ReportFailure() {
+void AndroidImport::ReportFailure() {
   std::error_code error;
   const auto available = std::filesystem::space(_services.Database.FilePath().parent_path(), error).available;
   platform::MigrationsAnalytics::SendMigrationFailEvent(1, _services.Engine.GetDevice().model,
@@ -137,7 +138,7 @@ void Android::ReportFailure() {
 
 // --- levels
 
-std::optional<base::DateTime> Android::ParseDay(const SudokuGameDTO& game) {
+std::optional<base::DateTime> AndroidImport::ParseDay(const SudokuGameDTO& game) {
   const auto day = ParseOldDate(*game.dcDate, '-');
   if (!day)
     _mainThreadActions.Add(
@@ -145,7 +146,7 @@ std::optional<base::DateTime> Android::ParseDay(const SudokuGameDTO& game) {
   return day;
 }
 
-void Android::UpdateNextLevelIds(std::string_view storageKey, NextLevelIds nextLevelIds) {
+void AndroidImport::RaiseNextLevelIds(std::string_view storageKey, NextLevelIds nextLevelIds) {
   if (nextLevelIds.empty()) return;
   RunAfterCommit([this, storageKey, nextLevelIds = std::move(nextLevelIds)] {
     auto storedIds = _services.Store.GetValue<NextLevelIds>(storageKey);
@@ -156,7 +157,7 @@ void Android::UpdateNextLevelIds(std::string_view storageKey, NextLevelIds nextL
   });
 }
 
-void Android::MigrateStartedLevels() {
+void AndroidImport::MigrateStartedLevels() {
   std::vector<StartedLevelDTO> rows;
   for (const SudokuGameDTO* game : _oldDatabase.GetStartedLevels())
     rows.push_back({ConvertLevel(*game), ToSeconds(game->lastPlayed)});
@@ -165,7 +166,7 @@ void Android::MigrateStartedLevels() {
   _dbDataProvider.SetStartedLevels(rows);
 }
 
-void Android::MigrateCompletedLevels() {
+void AndroidImport::MigrateCompletedLevels() {
   std::vector<CompletedLevelDTO> rows;
   std::vector<StatisticDTO> statistics;
   NextLevelIds nextEventLevelIds;
@@ -174,7 +175,7 @@ void Android::MigrateCompletedLevels() {
     const ExcludedLevelDTO level = ConvertLevel(*game);
     const bool isEventLevel = game->seasonId >= 1;
     if (isEventLevel) {
-      SkipLevelId(nextEventLevelIds, level);
+      MarkLevelAsUsed(nextEventLevelIds, level);
       continue;
     }
     rows.push_back({game->id, ToSeconds(game->lastPlayed)});
@@ -182,55 +183,65 @@ void Android::MigrateCompletedLevels() {
     ++winsByDifficulty[level.difficulty];
   }
   using enum base::LevelDifficulty;
-  // Wins with these difficulties don't unlock any others.
-  for (const auto difficulty : {Fast, Giant, Undefined}) winsByDifficulty.erase(difficulty);
+  constexpr std::array DifficultiesThatUnlockNothing{Fast, Giant, Undefined};
+  for (const auto difficulty : DifficultiesThatUnlockNothing) winsByDifficulty.erase(difficulty);
   _completedLevelsCount = static_cast<int>(rows.size());
   _dbDataProvider.SetCompletedLevels(rows);
   constexpr bool areDailyChallenges = false;
   _dbDataProvider.SetStatistics(statistics, areDailyChallenges);
-  UpdateNextLevelIds(base::KeyValueConsts::LiveOpsLevelUsedKey, std::move(nextEventLevelIds));
+  RaiseNextLevelIds(base::KeyValueConsts::LiveOpsLevelUsedKey, std::move(nextEventLevelIds));
   RunAfterCommit([this, winsByDifficulty = std::move(winsByDifficulty)] {
     _services.GameProfile.SetTotalFinishedMainLevels(_completedLevelsCount);
     for (const auto& [difficulty, count] : winsByDifficulty) UpdateUnlockedDifficulties(difficulty, count);
   });
 }
 
-void Android::MigrateDailyChallenges() {
-  std::vector<DCCompletedLevelDTO> wonLevels;
-  std::vector<StatisticDTO> statistics;
+void AndroidImport::MigrateDailyChallenges() {
+  const auto games = _oldDatabase.GetDCLevels();
+  MigrateLevelsByDay(games);
+  MigrateWonDailyChallenges(games);
+}
+
+void AndroidImport::MigrateLevelsByDay(std::span<const SudokuGameDTO* const> games) {
   NextLevelIds nextLevelIds;
   LevelsByDay levelsByDay;
-  for (const SudokuGameDTO* game : _oldDatabase.GetDCLevels()) {
-    if (game->state == "COMPLETED") {
-      const auto day = ParseDay(*game);
-      const std::int64_t winTime = ToSeconds(game->lastPlayed);
-      wonLevels.push_back({game->id, winTime, day ? GetLocalMidnight(*day) : winTime});
-      statistics.push_back(ConvertStatistic(*game));
-    }
+  for (const SudokuGameDTO* game : games) {
     const ExcludedLevelDTO level = ConvertLevel(*game);
     const base::DateTime day = ParseOldDate(*game->dcDate, '-').value_or(base::DateTime());
     levelsByDay[day] = {level.mode, level.difficulty, level.level_id};
-    SkipLevelId(nextLevelIds, level);
+    MarkLevelAsUsed(nextLevelIds, level);
+  }
+  RaiseNextLevelIds(base::KeyValueConsts::DcLevelUsedKey, std::move(nextLevelIds));
+  RunAfterCommit([this, levelsByDay = std::move(levelsByDay)] { StoreLevelsByDay(levelsByDay); });
+}
+
+void AndroidImport::MigrateWonDailyChallenges(std::span<const SudokuGameDTO* const> games) {
+  std::vector<DCCompletedLevelDTO> wonLevels;
+  std::vector<StatisticDTO> statistics;
+  for (const SudokuGameDTO* game : games) {
+    const bool isWon = game->state == "COMPLETED";
+    if (!isWon) continue;
+    const auto day = ParseDay(*game);
+    const std::int64_t winTime = ToSeconds(game->lastPlayed);
+    wonLevels.push_back({game->id, winTime, day ? GetLocalMidnight(*day) : winTime});
+    statistics.push_back(ConvertStatistic(*game));
   }
   constexpr bool areDailyChallenges = true;
   _dbDataProvider.SetDCCompletedLevels(wonLevels);
   _dbDataProvider.SetStatistics(statistics, areDailyChallenges);
-  UpdateNextLevelIds(base::KeyValueConsts::DcLevelUsedKey, std::move(nextLevelIds));
-  RunAfterCommit(
-      [this, levelsByDay = std::move(levelsByDay), winsCount = static_cast<int>(wonLevels.size())] {
-        StoreLevelsByDay(levelsByDay);
-        _services.GameProfile.SetTotalFinishedDcLevels(winsCount);
-      });
+  RunAfterCommit([this, winsCount = static_cast<int>(wonLevels.size())] {
+    _services.GameProfile.SetTotalFinishedDcLevels(winsCount);
+  });
 }
 
-void Android::StoreLevelsByDay(LevelsByDay levelsByDay) {
+void AndroidImport::StoreLevelsByDay(LevelsByDay levelsByDay) {
   using Locker = daily::SudokuDcLevelLocker;
   // Keep the puzzles of days that weren't imported.
   levelsByDay.merge(_services.Store.GetValue<LevelsByDay>(Locker::SaveKey));
   Locker::SetMigrated(_services.Store, levelsByDay);
 }
 
-void Android::MigrateMedals() {
+void AndroidImport::MigrateMedals() {
   for (const AchievementDTO& medal : _oldDatabase.GetAchievements()) {
     if (const auto day = ParseOldDate(medal.date, '.'))
       _medals.push_back({GetLocalMidnight(*day), medal.seasonId, medal.medal});
@@ -240,7 +251,7 @@ void Android::MigrateMedals() {
   _dbDataProvider.SetMedals(_medals);
 }
 
-void Android::MigrateSavedProgressInBatches(std::size_t firstIndex, const Action& onDone) {
+void AndroidImport::MigrateSavedProgressInBatches(std::size_t firstIndex, const Action& onDone) {
   const auto games = _oldDatabase.GetLevelsInProgress();
   const std::size_t batchSize = std::min(GamesPerFrame, games.size() - firstIndex);
   const std::size_t nextIndex = firstIndex + batchSize;
@@ -252,7 +263,8 @@ void Android::MigrateSavedProgressInBatches(std::size_t firstIndex, const Action
   onDone();
 }
 
-std::optional<SavedProgressDTO> Android::TryConvertSavedGame(const SudokuGameDTO& game, bool isInNotesMode) {
+std::optional<SavedProgressDTO> AndroidImport::TryConvertSavedGame(const SudokuGameDTO& game,
+                                                                   bool isInNotesMode) {
   try {
     return ConvertSavedGame(game, isInNotesMode, _services.Levels.DailyChallenge);
   } catch (const MigrationException& failure) {
@@ -261,17 +273,17 @@ std::optional<SavedProgressDTO> Android::TryConvertSavedGame(const SudokuGameDTO
   }
 }
 
-void Android::MigrateSavedProgress(std::span<const SudokuGameDTO* const> oldGames) {
+void AndroidImport::MigrateSavedProgress(std::span<const SudokuGameDTO* const> oldGames) {
   constexpr int NoGame = -1;
   const int notesModeGameId = _preferences.GetInt("LAST_EDIT_NOTE_GAME_ID", NoGame);
-  std::vector<ExcludedLevelDTO> levels;
+  std::vector<ExcludedLevelDTO> playedLevels;
   std::map<base::GameType, std::vector<SavedProgressDTO>> rowsByType;
   for (const SudokuGameDTO* game : oldGames) {
     const bool isInNotesMode = game->id == notesModeGameId;
     auto row = TryConvertSavedGame(*game, isInNotesMode);
     if (!row) continue;
-    levels.push_back(ConvertLevel(*game));
-    const base::GameType type = levels.back().game_type;
+    const ExcludedLevelDTO& level = playedLevels.emplace_back(ConvertLevel(*game));
+    const base::GameType type = level.game_type;
     const auto day = type == base::GameType::DailyChallenge ? ParseDay(*game) : std::nullopt;
     row->id = game->id;
     row->date = std::to_string(day ? GetLocalMidnight(*day) : ToSeconds(game->lastPlayed));
@@ -279,7 +291,7 @@ void Android::MigrateSavedProgress(std::span<const SudokuGameDTO* const> oldGame
     row->level_id = game->levelId;
     rowsByType[type].push_back(*std::move(row));
   }
-  _dbDataProvider.SetExcludedLevels(levels);
+  _dbDataProvider.SetExcludedLevels(playedLevels);
   _dbDataProvider.SetSavedProgress(rowsByType[base::GameType::Default]);
   _dbDataProvider.SetDCSavedProgresses(rowsByType[base::GameType::DailyChallenge]);
   _dbDataProvider.SetLiveopsSavedProgresses(rowsByType[base::GameType::LiveOps]);
@@ -287,7 +299,7 @@ void Android::MigrateSavedProgress(std::span<const SudokuGameDTO* const> oldGame
 
 // --- settings, events and calendar
 
-void Android::ImportTutorials() {
+void AndroidImport::ImportTutorials() {
   RunAfterCommit(
       [this, classic = _oldDatabase.ClassicTutorialShown(), killer = _oldDatabase.KillerTutorialShown()] {
         CompleteTutorial(base::GameMode::Classic, classic);
@@ -295,7 +307,7 @@ void Android::ImportTutorials() {
       });
 }
 
-void Android::MigratePrefs() {
+void AndroidImport::MigratePrefs() {
   using enum base::SettingsItemType;
   constexpr std::pair<const char*, base::SettingsItemType> Switches[]{
       {"sound", Sound},
@@ -327,11 +339,13 @@ void Android::MigratePrefs() {
   ApplyChanges();
 }
 
-void Android::MigrateTheme() {
+void AndroidImport::MigrateTheme() {
+  constexpr std::string_view LastThemeChangeKey = "themeSelectorPopupClose";
   const PrefUtils gameData(_services.OldFolder, PrefUtils::PreferenceDataFileName);
-  if (const std::int64_t changedTime = gameData.GetLong("theme_changed_time", 0))
-    _services.Store.SetValue("themeSelectorPopupClose",
-                             base::TimestampToDateTime(ToSeconds(changedTime), base::DateKind::Utc));
+  const std::int64_t lastThemeChange = gameData.GetLong("theme_changed_time", 0);
+  if (lastThemeChange != 0)
+    _services.Store.SetValue(LastThemeChangeKey,
+                             base::TimestampToDateTime(ToSeconds(lastThemeChange), base::DateKind::Utc));
   const std::string theme = gameData.GetString("color_theme");
   if (theme.empty()) return;
   _services.Themes.SetTheme(ParseTheme(theme));
@@ -339,7 +353,7 @@ void Android::MigrateTheme() {
 }
 
 // If the event data is damaged, the import continues without it.
-void Android::MigrateLiveOps() {
+void AndroidImport::MigrateLiveOps() {
   constexpr int Stage = 15, Migrated = 1;
   constexpr bool Succeeded = true, Failed = false;
   _analytics.SendMigrationStartEvent(Stage);
@@ -355,7 +369,7 @@ void Android::MigrateLiveOps() {
   }
 }
 
-void Android::ImportCalendar(daily::DailyChallengeController& controller) {
+void AndroidImport::ImportCalendar(daily::DailyChallengeController& controller) {
   const daily::DailyChallengeSettings& settings = controller.Context().Settings;
   core::IDataProvider& store = _services.Store;
   _calendar.IsTutorialShown = !_preferences.GetBoolean("SHOW_WELCOME_TO_DC_POPUP", true);

@@ -27,6 +27,9 @@ class MigrationManagerAndroid final : public MigrationManager {
   void MigrateStartedLevels();
   void MigrateCompletedLevels();
   void MigrateDailyChallenges();
+  // Each day must keep the level that the player has already seen there.
+  void MigrateLevelsByDay(std::span<const SudokuGameDTO* const> games);
+  void MigrateWonDailyChallenges(std::span<const SudokuGameDTO* const> games);
   void MigrateMedals();
   void StoreLevelsByDay(LevelsByDay levelsByDay);
   void MigrateSavedProgressInBatches(std::size_t firstIndex, const Action& onDone);
@@ -38,7 +41,7 @@ class MigrationManagerAndroid final : public MigrationManager {
   void MigrateLiveOps();
   void ImportCalendar(daily::DailyChallengeController& controller);
   std::optional<base::DateTime> ParseDay(const SudokuGameDTO& game);  // reports an invalid date to analytics
-  void UpdateNextLevelIds(std::string_view key, NextLevelIds nextLevelIds);
+  void RaiseNextLevelIds(std::string_view storageKey, NextLevelIds nextLevelIds);
 
   DbDataProviderOldAndroid _oldDatabase;
   PrefUtils _preferences;

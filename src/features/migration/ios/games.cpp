@@ -1,3 +1,4 @@
+#include <ranges>
 #include <set>
 
 #include "base/terms/game_modes.h"
@@ -14,7 +15,7 @@
 namespace migration {
 
 namespace {
-using Ios = MigrationManagerIos;
+using IosImport = MigrationManagerIos;
 using base::GameType;
 using DbDataConvertersIos::GameDifficulty;
 constexpr base::GameMode CurrentMode = base::GameModeHelper::CurrentGameMode;
@@ -23,7 +24,7 @@ base::DateTime ToDate(const DcLevelDTO& oldLevel) {
   return {oldLevel.year, oldLevel.month, oldLevel.day};
 }
 
-ExcludedLevelDTO MakeExcludedLevel(GameType type, int levelId, int oldDifficulty) {
+ExcludedLevelDTO MakeLevelRow(GameType type, int levelId, int oldDifficulty) {
   return {std::nullopt, levelId, CurrentMode, type, GameDifficulty(oldDifficulty)};
 }
 
@@ -45,9 +46,9 @@ std::optional<game::LevelConfig> FindLevelOrSubstitute(game::ILevelProvider& lev
 
 // Reads a saved level, and stores its puzzle in `config`. Returns std::nullopt if the file is missing or
 // invalid, or if the player has already lost the level.
-std::optional<serialization::LevelSaveData> Ios::TryGetLevelData(GameType type, base::DateTime day,
-                                                                 game::LevelConfig& config,
-                                                                 const GameCounters& counters) {
+std::optional<serialization::LevelSaveData> IosImport::TryGetLevelData(GameType type, base::DateTime day,
+                                                                       game::LevelConfig& config,
+                                                                       const GameCounters& counters) {
   const base::Path file = _services.OldFolder / GetProgressFileName(type, day);
   if (!base::FileExists(file) || counters.mistakes >= config.MaxMistakesCount) return std::nullopt;
   const base::Bytes bytes = base::ReadFile(file).value_or(base::Bytes());
@@ -77,11 +78,11 @@ std::optional<serialization::LevelSaveData> Ios::TryGetLevelData(GameType type, 
   analytics.HintClicks = counters.usedTips;
   analytics.Undos = counters.undos;
   analytics.Attempts = 1;
-  saveData.LocalSettings.ErrorsLimit = counters.hasLimit;
+  saveData.LocalSettings.ErrorsLimit = counters.hasMistakesLimit;
   return saveData;
 }
 
-std::optional<ExcludedLevelDTO> Ios::FindStandardLevelInProgress() const {
+std::optional<ExcludedLevelDTO> IosImport::FindStandardLevelInProgress() const {
   const int currentMode = static_cast<int>(CurrentMode);
   const int playedMode = _oldSettings.TryGet("start_game_mode_last").value_or(currentMode);
   const int playedLevelId = _oldSettings.TryGet("playing_level").value_or(0);
@@ -90,10 +91,10 @@ std::optional<ExcludedLevelDTO> Ios::FindStandardLevelInProgress() const {
   const auto difficulty = _oldSettings.TryGet("difficulty");
   if (!difficulty)
     throw MigrationException(base::Format("no saved {0} difficulty", base::NameOf(CurrentMode)));
-  return MakeExcludedLevel(GameType::Default, playedLevelId, *difficulty);
+  return MakeLevelRow(GameType::Default, playedLevelId, *difficulty);
 }
 
-void Ios::MigrateStandardSavedProgress() {
+void IosImport::MigrateStandardSavedProgress() {
   const auto level = FindStandardLevelInProgress();
   if (!level) return;
   _levelInProgress.push_back(*level);
@@ -104,7 +105,10 @@ void Ios::MigrateStandardSavedProgress() {
 
   const GameCounters counters = ReadStandardGameCounters();
   const bool isLost = counters.mistakes >= config->MaxMistakesCount;
-  if (isLost) _levelInProgress.pop_back();
+  if (isLost) {
+    _levelInProgress.pop_back();
+    return;
+  }
   const base::DateTime noDay;
   const auto saveData = TryGetLevelData(GameType::Default, noDay, *config, counters);
   if (!saveData) return;
@@ -112,30 +116,37 @@ void Ios::MigrateStandardSavedProgress() {
   _savedLevel = level;
 }
 
-Ios::GameCounters Ios::ReadStandardGameCounters() const {
+IosImport::GameCounters IosImport::ReadStandardGameCounters() const {
   const auto getSetting = [this](std::string_view key, int defaultValue = 0) {
     return _oldSettings.TryGet(key).value_or(defaultValue);
   };
+  constexpr int DefaultHints = 1;
   return {.score = getSetting("score"),
           .mistakes = getSetting("game_over_mistakes"),
           .allMistakes = getSetting("game_over_global_mistakes_count"),
-          .hints = getSetting("tips_counter", 1),
+          .hints = getSetting("tips_counter", DefaultHints),
           .usedTips = getSetting("tips_used_counter"),
           .undos = getSetting("undos_used_counter"),
-          .hasLimit = getSetting("game_over_need_to_wait_restart") == 0};
+          .hasMistakesLimit = getSetting("game_over_need_to_wait_restart") == 0};
 }
 
-void Ios::MigrateDcSaveLevels(std::size_t nextIndex, const Action& onDone) {
+IosImport::GameCounters IosImport::ReadDailyGameCounters(const DcLevelDTO& oldLevel) {
+  return {.score = 0,
+          .mistakes = oldLevel.mistakes,
+          .allMistakes = oldLevel.mistakes_global,
+          .hints = oldLevel.tips_counter,
+          .usedTips = oldLevel.tips_used_counter,
+          .undos = oldLevel.undos_used_counter,
+          .hasMistakesLimit = oldLevel.wait_restart == 0};
+}
+
+void IosImport::MigrateDcSaveLevels(std::size_t nextIndex, const Action& onDone) {
   std::vector<SavedProgressDTO> savedGames;
   for (; nextIndex < _oldDailyLevels.size() && savedGames.size() < GamesPerFrame; ++nextIndex) {
     const DcLevelDTO& oldLevel = _oldDailyLevels[nextIndex];
     const bool isCompleted = oldLevel.percentage >= 100;
     if (isCompleted) continue;
-    try {
-      if (auto savedGame = MigrateDcLevelProgress(oldLevel)) savedGames.push_back(*std::move(savedGame));
-    } catch (const MigrationException& failure) {
-      ReportSkipped(failure.what());
-    }
+    if (auto savedGame = TryMigrateDailyGame(oldLevel)) savedGames.push_back(*std::move(savedGame));
   }
   _dbDataProvider.SetDCSavedProgresses(savedGames);
   const bool isLastBatch = savedGames.size() < GamesPerFrame;
@@ -145,29 +156,33 @@ void Ios::MigrateDcSaveLevels(std::size_t nextIndex, const Action& onDone) {
   Queue().ContinueInNextFrame([this, nextIndex, onDone] { MigrateDcSaveLevels(nextIndex, onDone); });
 }
 
-std::optional<SavedProgressDTO> Ios::MigrateDcLevelProgress(const DcLevelDTO& oldLevel) {
-  const ExcludedLevelDTO level =
-      MakeExcludedLevel(GameType::DailyChallenge, oldLevel.lid, oldLevel.difficulty);
+std::optional<SavedProgressDTO> IosImport::TryMigrateDailyGame(const DcLevelDTO& oldLevel) {
+  try {
+    return MigrateDcLevelProgress(oldLevel);
+  } catch (const MigrationException& failure) {
+    ReportSkipped(failure.what());
+    return std::nullopt;
+  }
+}
+
+std::optional<SavedProgressDTO> IosImport::MigrateDcLevelProgress(const DcLevelDTO& oldLevel) {
+  const ExcludedLevelDTO level = MakeLevelRow(GameType::DailyChallenge, oldLevel.lid, oldLevel.difficulty);
   auto config = FindLevelOrSubstitute(_services.Levels.DailyChallenge, level);
   if (!config) throw MigrationException(base::Format("Can't find config for DC level: {0}", oldLevel.lid));
-  const GameCounters counters{.score = 0,
-                              .mistakes = oldLevel.mistakes,
-                              .allMistakes = oldLevel.mistakes_global,
-                              .hints = oldLevel.tips_counter,
-                              .usedTips = oldLevel.tips_used_counter,
-                              .undos = oldLevel.undos_used_counter,
-                              .hasLimit = oldLevel.wait_restart == 0};
-  const auto saveData = TryGetLevelData(GameType::DailyChallenge, ToDate(oldLevel), *config, counters);
+  const base::DateTime day = ToDate(oldLevel);
+  const auto saveData =
+      TryGetLevelData(GameType::DailyChallenge, day, *config, ReadDailyGameCounters(oldLevel));
   if (!saveData) return std::nullopt;
   SavedProgressDTO savedGame = SerializeSavedGame(*config, *saveData, GameType::DailyChallenge);
-  savedGame.date = std::to_string(GetLocalMidnight(ToDate(oldLevel)));
-  FillDcFromLevelData(_migratedDcData, ToDate(oldLevel), saveData->Cells);
+  savedGame.date = std::to_string(GetLocalMidnight(day));
+
+  FillDcFromLevelData(_migratedDcData, day, saveData->Cells);
   AddedLockedLevelsDC(oldLevel);
   _levelInProgress.push_back(level);
   return savedGame;
 }
 
-void Ios::AddedLockedLevelsDC(const DcLevelDTO& oldLevel) {
+void IosImport::AddedLockedLevelsDC(const DcLevelDTO& oldLevel) {
   const base::LevelDifficulty difficulty = GameDifficulty(oldLevel.difficulty);
   const daily::DcLockedLevelInfo lockedLevel{CurrentMode, difficulty, oldLevel.lid};
   const bool isNewDay = _lockedLevels.try_emplace(ToDate(oldLevel), lockedLevel).second;
@@ -179,15 +194,17 @@ void Ios::AddedLockedLevelsDC(const DcLevelDTO& oldLevel) {
 // --- finished levels
 
 // Adds a won level to both lists. Returns the id of the new rows.
-int Ios::AddRowsOfWonLevel(const CompletedGameDTO& wonGame, std::vector<StartedLevelDTO>& startedLevels,
-                           std::vector<StatisticDTO>& statistics) {
-  RemoveLast(_oldStartedGames, [&](const StartedGameDTO& oldGame) {
-    return oldGame.lid == wonGame.lid && oldGame.difficulty == wonGame.difficulty &&
-           oldGame.type == wonGame.type;
-  });
+int IosImport::AddRowsOfWonLevel(const CompletedGameDTO& wonGame, std::vector<StartedLevelDTO>& startedLevels,
+                                 std::vector<StatisticDTO>& statistics) {
+  const auto isSameLevel = [&](const StartedGameDTO& startedGame) {
+    return startedGame.lid == wonGame.lid && startedGame.difficulty == wonGame.difficulty &&
+           startedGame.type == wonGame.type;
+  };
+  RemoveLast(_oldStartedGames, isSameLevel);
   const int id = _nextStartedId++;
   const GameType type = DbDataConvertersIos::GameType(wonGame.type);
-  startedLevels.push_back({MakeExcludedLevel(type, wonGame.lid, wonGame.difficulty), wonGame.tl});
+  const std::int64_t winTime = wonGame.tl;
+  startedLevels.push_back({MakeLevelRow(type, wonGame.lid, wonGame.difficulty), winTime});
   startedLevels.back().id = id;
   statistics.push_back({.id = id,
                         .time_played = static_cast<float>(wonGame.gametime),
@@ -196,14 +213,16 @@ int Ios::AddRowsOfWonLevel(const CompletedGameDTO& wonGame, std::vector<StartedL
   return id;
 }
 
-void Ios::MigrateCompletedLevels() {
+void IosImport::MigrateCompletedLevels() {
   std::vector<StartedLevelDTO> startedLevels;
   std::vector<CompletedLevelDTO> completedLevels;
   std::vector<StatisticDTO> statistics;
-  const auto& games = _oldCompletedGames[GameType::Default];
-  for (auto game = games.rbegin(); game != games.rend(); ++game)
-    if (game->mode == static_cast<int>(CurrentMode))
-      completedLevels.push_back({AddRowsOfWonLevel(*game, startedLevels, statistics), game->tl});
+  const auto& newestGamesFirst = _oldCompletedGames[GameType::Default];
+  for (const CompletedGameDTO& game : std::views::reverse(newestGamesFirst)) {
+    if (game.mode != static_cast<int>(CurrentMode)) continue;
+    const std::int64_t winTime = game.tl;
+    completedLevels.push_back({AddRowsOfWonLevel(game, startedLevels, statistics), winTime});
+  }
   _dbDataProvider.SetStartedLevels(startedLevels);
   _dbDataProvider.SetCompletedLevels(completedLevels);
   constexpr bool areDailyChallenges = false;
@@ -213,7 +232,7 @@ void Ios::MigrateCompletedLevels() {
   });
 }
 
-void Ios::MigrateCompletedDCLevels() {
+void IosImport::MigrateCompletedDCLevels() {
   std::map<std::pair<int, int>, std::vector<base::DateTime>> daysOfLevel;
   for (const DcLevelDTO& oldLevel : _oldDailyLevels)
     daysOfLevel[{oldLevel.lid, oldLevel.difficulty}].push_back(ToDate(oldLevel));
@@ -246,7 +265,7 @@ void Ios::MigrateCompletedDCLevels() {
   });
 }
 
-bool Ios::IsDayWon(const DcLevelDTO& oldLevel) const {
+bool IosImport::IsDayWon(const DcLevelDTO& oldLevel) const {
   const auto month = std::ranges::find_if(_oldMonths, [&](const DcMonthDTO& monthData) {
     return monthData.year == oldLevel.year && monthData.month == oldLevel.month;
   });
@@ -255,7 +274,7 @@ bool Ios::IsDayWon(const DcLevelDTO& oldLevel) const {
   return hasDay && month->data[static_cast<std::size_t>(oldLevel.day - 1)] == '1';
 }
 
-void Ios::MigrateCalendar() {
+void IosImport::MigrateCalendar() {
   constexpr float Completed = 1;
   for (const DcLevelDTO& oldLevel : _oldDailyLevels) {
     if (IsDayWon(oldLevel)) FillDcFromLevelProgress(_migratedDcData, ToDate(oldLevel), Completed);
@@ -263,33 +282,41 @@ void Ios::MigrateCalendar() {
   }
 }
 
-void Ios::MigrateExcludedLevels() {
-  std::vector<ExcludedLevelDTO> rows;
+void IosImport::MigrateExcludedLevels() {
+  std::vector<ExcludedLevelDTO> playedLevels;
   for (const CompletedGameDTO& game : _oldCompletedGames[GameType::Default])
-    rows.push_back(MakeExcludedLevel(GameType::Default, game.lid, game.difficulty));
+    playedLevels.push_back(MakeLevelRow(GameType::Default, game.lid, game.difficulty));
   for (const StartedGameDTO& game : _oldStartedGames) {
-    const ExcludedLevelDTO level = MakeExcludedLevel(GameType::Default, game.lid, game.difficulty);
-    const bool isDefaultGame = game.type == DbDataConvertersIos::OldDefaultGameType;
-    if (isDefaultGame && level != _savedLevel) rows.push_back(level);
+    const ExcludedLevelDTO level = MakeLevelRow(GameType::Default, game.lid, game.difficulty);
+    const bool isOrdinaryLevel = game.type == DbDataConvertersIos::OldDefaultGameType;
+    const bool isAlreadyStored = level == _savedLevel;
+    if (isOrdinaryLevel && !isAlreadyStored) playedLevels.push_back(level);
   }
   _oldCompletedGames.clear();
-  _dbDataProvider.SetExcludedLevels(rows);
+  _dbDataProvider.SetExcludedLevels(playedLevels);
 }
 
 // Imports the levels that were started. Skips those still in progress, because the game stores them when they
 // end.
-void Ios::MigrateStartedLevels() {
+void IosImport::MigrateStartedLevels() {
   std::vector<StartedLevelDTO> rows;
-  for (const StartedGameDTO& game : _oldStartedGames)
-    rows.push_back({{_nextStartedId++, game.lid, static_cast<base::GameMode>(game.mode),
-                     DbDataConvertersIos::GameType(game.type), GameDifficulty(game.difficulty)},
-                    game.tl});
+  for (const StartedGameDTO& game : _oldStartedGames) {
+    const ExcludedLevelDTO level{.id = _nextStartedId++,
+                                 .level_id = game.lid,
+                                 .mode = static_cast<base::GameMode>(game.mode),
+                                 .game_type = DbDataConvertersIos::GameType(game.type),
+                                 .difficulty = GameDifficulty(game.difficulty)};
+    const std::int64_t startTime = game.tl;
+    rows.push_back({level, startTime});
+  }
   _oldStartedGames.clear();
-  for (const ExcludedLevelDTO& level : _levelInProgress)
-    RemoveLast(rows, [&](const StartedLevelDTO& row) {
-      return row.level_id == level.level_id && row.game_type == level.game_type &&
-             row.difficulty == level.difficulty;
-    });
+  for (const ExcludedLevelDTO& levelInProgress : _levelInProgress) {
+    const auto isInProgress = [&](const StartedLevelDTO& row) {
+      return row.level_id == levelInProgress.level_id && row.game_type == levelInProgress.game_type &&
+             row.difficulty == levelInProgress.difficulty;
+    };
+    RemoveLast(rows, isInProgress);
+  }
   _dbDataProvider.SetStartedLevels(rows);
 }
 

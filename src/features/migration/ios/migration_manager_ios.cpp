@@ -98,8 +98,9 @@ void MigrationManagerIos::RemoveInvalidDates() {
 void MigrationManagerIos::MigratePrefs() {
   const SettingsDTO& settings = _oldSettings;
   core::IDataProvider& store = _services.Store;
-  store.SetValue(DailyChallengeMigrationState, 0);
-  store.SetValue(base::KeyValueConsts::AwardsMigrationState, 0);
+  constexpr int NotMigrated = 0;
+  store.SetValue(DailyChallengeMigrationState, NotMigrated);
+  store.SetValue(base::KeyValueConsts::AwardsMigrationState, NotMigrated);
   for (const base::LevelDifficulty difficulty : OldIosDifficulties)
     if (const auto wins = settings.TryGet("simple_levels_wins_" + base::ToLower(base::NameOf(difficulty))))
       UpdateUnlockedDifficulties(difficulty, *wins);

@@ -21,7 +21,7 @@ class MigrationManagerIos final : public MigrationManager {
   // Details of a level in progress that are only in the old app's database.
   struct GameCounters {
     int score, mistakes, allMistakes, hints, usedTips, undos;
-    bool hasLimit;
+    bool hasMistakesLimit;
   };
 
   void AddSteps() override;
@@ -49,9 +49,12 @@ class MigrationManagerIos final : public MigrationManager {
   std::optional<ExcludedLevelDTO> FindStandardLevelInProgress() const;
   void MigrateStandardSavedProgress();
   GameCounters ReadStandardGameCounters() const;
+  static GameCounters ReadDailyGameCounters(const DcLevelDTO& oldLevel);
   void MigrateCompletedLevels();
   void MigrateDcSaveLevels(std::size_t nextIndex, const Action& onDone);
   std::optional<SavedProgressDTO> MigrateDcLevelProgress(const DcLevelDTO& oldLevel);
+  // Reports a failure, and returns std::nullopt instead of throwing.
+  std::optional<SavedProgressDTO> TryMigrateDailyGame(const DcLevelDTO& oldLevel);
   void MigrateCompletedDCLevels();
   bool IsDayWon(const DcLevelDTO& oldLevel) const;
   void MigrateCalendar();

@@ -92,7 +92,8 @@ void DbDataProviderOldIos::Initialize(const base::Path& file) {
     for (const std::string& column : base::Split(table.laterNumberColumns, ' '))
       if (!column.empty()) AddColumnIfNotExist(table.name, column, "INT NOT NULL DEFAULT 0");
   }
-  AddColumnIfNotExist("dc_levels", "percentage", "INT NOT NULL DEFAULT 101");
+  constexpr int CountsAsCompleted = 101;  // percent
+  AddColumnIfNotExist("dc_levels", "percentage", "INT NOT NULL DEFAULT " + std::to_string(CountsAsCompleted));
   constexpr int RowsColumnsAndBlocks = 9 + 9 + 9;
   AddColumnIfNotExist("dc_levels", "bst_fill_rcb",
                       "TEXT NOT NULL DEFAULT '" + std::string(RowsColumnsAndBlocks, '0') + "'");

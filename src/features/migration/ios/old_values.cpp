@@ -69,6 +69,13 @@ struct TrendCopier {
     store.SetValue(lastWin, base::TimestampToDateTime(*seconds, base::DateKind::Local));
     Copy<int>(TrendKeys::DayStreak, std::string(TrendKeys::DaysStreakPostfix));
   }
+  void CopyWinsOfYesterdayAndToday() const {
+    Copy<int>(TrendKeys::YesterdayWinsKey);
+    Copy<int>(TrendKeys::TodayWinsKey);
+    const base::DateTime today = base::Runtime::Current().clock->Now().Date();
+    store.SetValue(TrendKeys::YesterdayDateKey, today.AddDays(-1));
+    store.SetValue(TrendKeys::TodayDateKey, today);
+  }
 };
 
 SeasonalAwardDTO CreateBestAwardOfFirstSeason() {
@@ -77,26 +84,42 @@ SeasonalAwardDTO CreateBestAwardOfFirstSeason() {
   return {.season_id = FirstSeason, .theme = "mapuniversstart", .type = BestAward, .tl = now};
 }
 
-// Determines the result of the first season if the player is in it. Returns Idle if it hasn't ended yet. Also
-// updates the awards and the running event in `result`.
-SeasonState DetermineFirstSeasonResult(const SettingsDTO& seasonalSettings, SeasonState resultByMedal,
-                                       OldSeasons& result) {
-  constexpr int Running = 2, AtItsEnd = 3, Won = 4, Over = 5, LastLevel = 16;
-  const int state = seasonalSettings.TryGet("state").value_or(0);
-  if (state == Won) return SeasonState::Won;
-  if (state == Over) return resultByMedal;
-  const bool hasWonLastLevel = state == AtItsEnd && seasonalSettings.TryGet("level_id") == LastLevel;
-  if (hasWonLastLevel) {
-    const bool hasBestAward = resultByMedal == SeasonState::Won;
-    if (!hasBestAward) result.Awards.push_back(CreateBestAwardOfFirstSeason());
-    return SeasonState::Won;
-  }
-  if (state == Running)
-    result.RunningStartEvent = seasons::LiveOpsEventProgress{
+// The values of the old setting "state" for the season that the player is in.
+namespace OldSeasonState {
+constexpr int Running = 2, Ending = 3, Won = 4, Over = 5;
+}
+
+bool HasWonLastLevelOfFirstSeason(const SettingsDTO& seasonalSettings) {
+  constexpr int LastLevel = 16;
+  return seasonalSettings.TryGet("state") == OldSeasonState::Ending &&
+         seasonalSettings.TryGet("level_id") == LastLevel;
+}
+
+// Returns Idle if the player hasn't finished the season yet.
+SeasonState ReadFirstSeasonResult(const SettingsDTO& seasonalSettings, SeasonState resultByAward) {
+  const auto state = seasonalSettings.TryGet("state");
+  if (state == OldSeasonState::Over) return resultByAward;
+  const bool isWon = state == OldSeasonState::Won || HasWonLastLevelOfFirstSeason(seasonalSettings);
+  return isWon ? SeasonState::Won : SeasonState::Idle;
+}
+
+// Imports the first season for a player who is currently in it.
+void ImportCurrentFirstSeason(const SettingsDTO& seasonalSettings, SeasonState resultByAward,
+                              OldSeasons& imported) {
+  const SeasonState result = ReadFirstSeasonResult(seasonalSettings, resultByAward);
+  imported.Common.StartEventState = result;
+  const bool isBestAwardMissing =
+      HasWonLastLevelOfFirstSeason(seasonalSettings) && resultByAward != SeasonState::Won;
+  if (isBestAwardMissing) imported.Awards.push_back(CreateBestAwardOfFirstSeason());
+
+  const bool isFinished = result != SeasonState::Idle;
+  if (isFinished) return;
+  if (seasonalSettings.TryGet("state") == OldSeasonState::Running)
+    imported.RunningStartEvent = seasons::LiveOpsEventProgress{
         .EventId = std::to_string(IosStartEventId),
         .StartTimeLong = seasons::LiveOpsTimeManager::ToLiveOpsLong(seasons::LiveOpsTimeManager::Now())};
-  std::erase_if(result.Awards, [](const SeasonalAwardDTO& award) { return award.season_id == FirstSeason; });
-  return SeasonState::Idle;
+  const auto isOfFirstSeason = [](const SeasonalAwardDTO& award) { return award.season_id == FirstSeason; };
+  std::erase_if(imported.Awards, isOfFirstSeason);
 }
 }  // namespace
 
@@ -114,11 +137,8 @@ void MigrateTrends(const SettingsDTO& oldSettings, core::IDataProvider& store) {
     trends.CopyRecords(suffix);
   }
   trends.CopyDayStreak();
-  for (const auto key : {TrendKeys::MistakelessGames, TrendKeys::YesterdayWinsKey, TrendKeys::TodayWinsKey})
-    trends.Copy<int>(key);
-  const base::DateTime today = base::Runtime::Current().clock->Now().Date();
-  store.SetValue(TrendKeys::YesterdayDateKey, today.AddDays(-1));
-  store.SetValue(TrendKeys::TodayDateKey, today);
+  trends.Copy<int>(TrendKeys::MistakelessGames);
+  trends.CopyWinsOfYesterdayAndToday();
 }
 
 OldSeasons OldSeasons::Read(const SettingsDTO& seasonalSettings, std::vector<SeasonalAwardDTO> awards,
@@ -140,8 +160,7 @@ OldSeasons OldSeasons::Read(const SettingsDTO& seasonalSettings, std::vector<Sea
 
   const int currentSeason = seasonalSettings.TryGet("season_id").value_or(-1);
   if (currentSeason > FirstSeason) common.StartEventState = getState(FirstSeason);
-  if (currentSeason == FirstSeason)
-    common.StartEventState = DetermineFirstSeasonResult(seasonalSettings, getState(FirstSeason), result);
+  if (currentSeason == FirstSeason) ImportCurrentFirstSeason(seasonalSettings, getState(FirstSeason), result);
   if (common.StartEventState != SeasonState::Idle)
     common.FinishedEvents.push_back({.Id = FirstSeason, .State = common.StartEventState});
   for (const auto& [id, type] : bestAwards)

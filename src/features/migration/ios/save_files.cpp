@@ -45,11 +45,13 @@ std::optional<game::Digits> ReadFixedDigits(const GameProgressDTO& progress) {
 
 // Fixed digits are the givens of the puzzle and the correct digits that were entered by hints.
 bool IsPuzzleOfLevel(const game::Digits& fixedDigits, const game::LevelConfig& level) {
+  const std::vector<int>& givens = level.CellsVisibilityData;
+  const std::vector<int>& solution = level.CellsData;
   for (std::size_t i = 0; i < fixedDigits.size(); ++i) {
     const bool isFixed = fixedDigits[i] != 0;
-    const bool isFixedInLevel = level.CellsVisibilityData[i] != 0;
-    if (isFixedInLevel && !isFixed) return false;
-    if (isFixed && fixedDigits[i] != level.CellsData[i]) return false;
+    const bool isGiven = givens[i] != 0;
+    if (isGiven && !isFixed) return false;
+    if (isFixed && fixedDigits[i] != solution[i]) return false;
   }
   return true;
 }
@@ -74,17 +76,18 @@ int PackNotes(const CellDataDTO& cell) {
 
 std::optional<game::LevelConfig> RestorePuzzle(const GameProgressDTO& progress, game::LevelConfig level) {
   constexpr std::size_t CellCount = std::tuple_size_v<game::Digits>;
-  if (level.CellsData.size() != CellCount || level.CellsVisibilityData.size() != CellCount)
-    return std::nullopt;
+  std::vector<int>& givens = level.CellsVisibilityData;
+  std::vector<int>& solution = level.CellsData;
+  if (solution.size() != CellCount || givens.size() != CellCount) return std::nullopt;
   const auto fixedDigits = ReadFixedDigits(progress);
   if (!fixedDigits) return std::nullopt;
   if (IsPuzzleOfLevel(*fixedDigits, level)) return level;
   constexpr int MaxSolutions = 2;
-  game::Digits solution{};
-  const bool isUnique = game::CountSolutions(*fixedDigits, MaxSolutions, &solution) == 1;
+  game::Digits foundSolution{};
+  const bool isUnique = game::CountSolutions(*fixedDigits, MaxSolutions, &foundSolution) == 1;
   if (!isUnique) return std::nullopt;
-  level.CellsVisibilityData.assign(fixedDigits->begin(), fixedDigits->end());
-  level.CellsData.assign(solution.begin(), solution.end());
+  givens.assign(fixedDigits->begin(), fixedDigits->end());
+  solution.assign(foundSolution.begin(), foundSolution.end());
   return level;
 }
 
@@ -95,12 +98,13 @@ std::string GetProgressFileName(base::GameType type, base::DateTime day) {
 }
 
 serialization::LevelSaveData ToLevelData(const GameProgressDTO& progress, const game::LevelConfig& config) {
-  if (config.CellsVisibilityData.size() != progress.Cells.size())
-    throw MigrationException("The board has another size");
+  const std::vector<int>& givens = config.CellsVisibilityData;
+  if (givens.size() != progress.Cells.size()) throw MigrationException("The board has another size");
   serialization::LevelSaveData saveData;
   for (const CellDataDTO& cell : progress.Cells) {
     if (cell.Number > config.MaxNumber) throw MigrationException("A cell holds no digit of this board");
-    const bool isGiven = config.CellsVisibilityData[saveData.Cells.size()] != 0;
+    const std::size_t cellIndex = saveData.Cells.size();
+    const bool isGiven = givens[cellIndex] != 0;
     saveData.Cells.push_back(PackDigit(cell, isGiven, config.MaxNumber));
     const int notes = PackNotes(cell);
     saveData.Edits.push_back(notes);

@@ -18,27 +18,28 @@ bool IsRecurringOnIos(const std::string& medal) {
 }  // namespace
 
 std::vector<int> GetAwardIds(const std::string& medal) {
-  if (awards::MedalsManagerAndroid().IsUniversalMedal(medal)) return {};
-  if (const auto award = AwardsListAndroid::GetItem(medal)) return {award->id};
-  const auto award = AwardsListIos::GetItem(medal);
-  if (!award) return {};
+  const bool isConvertedByAwardsFeature = awards::MedalsManagerAndroid().IsUniversalMedal(medal);
+  if (isConvertedByAwardsFeature) return {};
+  if (const auto androidAward = AwardsListAndroid::GetItem(medal)) return {androidAward->id};
+  const auto iosAward = AwardsListIos::GetItem(medal);
+  if (!iosAward) return {};
   const int seasons = IsRecurringOnIos(medal) ? MaxSeasonsOfMedal : 1;
   std::vector<int> ids;
-  for (int season = 0; season < seasons; ++season) ids.push_back(award->id + season * IdsBetweenSeasons);
+  for (int season = 0; season < seasons; ++season) ids.push_back(iosAward->id + season * IdsBetweenSeasons);
   return ids;
 }
 
 std::vector<awards::ClaimAwardModel> MakeAwardClaims(std::span<const awards::SeasonMedalNewDTO> medals) {
   std::map<std::string, std::vector<int>> seasonsOfMedal;
   std::vector<awards::ClaimAwardModel> claims;
-  for (const awards::SeasonMedalNewDTO& medalRow : medals) {
-    const std::vector<int> ids = GetAwardIds(medalRow.medal);
-    std::vector<int>& seasons = seasonsOfMedal[medalRow.medal];
-    const bool isNewSeason = base::AddOnce(seasons, medalRow.seasonId);
+  for (const awards::SeasonMedalNewDTO& medal : medals) {
+    std::vector<int>& wonSeasons = seasonsOfMedal[medal.medal];
+    const bool isNewSeason = base::AddOnce(wonSeasons, medal.seasonId);
     if (!isNewSeason) continue;
-    const std::size_t seasonIndex = seasons.size() - 1;
-    const bool hasAward = seasonIndex < ids.size();
-    if (hasAward) claims.push_back(awards::ToClaim(medalRow, ids[seasonIndex]));
+    const std::vector<int> idsOfSuccessiveWins = GetAwardIds(medal.medal);
+    const std::size_t earlierWins = wonSeasons.size() - 1;
+    const bool hasAward = earlierWins < idsOfSuccessiveWins.size();
+    if (hasAward) claims.push_back(awards::ToClaim(medal, idsOfSuccessiveWins[earlierWins]));
   }
   return claims;
 }

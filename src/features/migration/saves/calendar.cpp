@@ -12,13 +12,21 @@ using base::DateTime;
 namespace {
 constexpr int FirstYearOfChallenges = 2015;  // earlier dates come from a wrong clock or a damaged row
 
-// Returns the earliest month in which the player has played, or `firstMonth` if that is earlier.
-DateTime IncludePlayedMonths(DateTime firstMonth, const daily::DailyChallengeCommonData& calendar) {
+// Returns the earliest month in which the player has played, or `defaultFirstMonth` if that is earlier.
+DateTime FindFirstMonth(const daily::DailyChallengeCommonData& calendar, DateTime defaultFirstMonth) {
+  DateTime firstMonth = defaultFirstMonth;
   for (const auto& month : calendar.Months) {
     const DateTime playedMonth = month.GetDateFromKey();
     if (playedMonth.Year() >= FirstYearOfChallenges) firstMonth = std::min(firstMonth, playedMonth);
   }
   return firstMonth;
+}
+
+DateTime GetDefaultFirstMonth(const daily::DailyChallengeSettings& settings, DateTime installDate,
+                              int monthsBeforeInstallDate) {
+  const bool isFirstMonthConfigured = settings.UseStaticData;
+  if (isFirstMonthConfigured) return {settings.InstallDateYear, settings.InstallDateMonth, 1};
+  return GetEarliestMonthDate(monthsBeforeInstallDate, installDate);
 }
 
 }  // namespace
@@ -72,11 +80,8 @@ void SetCalendarDates(daily::DailyChallengeCommonData& calendar,
                       int monthsBeforeInstallDate) {
   const DateTime today = base::Runtime::Current().clock->Now().Date();
   const DateTime defaultFirstMonth =
-      settings.UseStaticData
-          ? std::min(DateTime(settings.InstallDateYear, settings.InstallDateMonth, 1), today)
-          : GetEarliestMonthDate(monthsBeforeInstallDate, installDate);
-  const DateTime firstMonth = IncludePlayedMonths(defaultFirstMonth, calendar);
-  // Add all missing months at once. The calendar would save everything after each month.
+      std::min(GetDefaultFirstMonth(settings, installDate, monthsBeforeInstallDate), today);
+  const DateTime firstMonth = FindFirstMonth(calendar, defaultFirstMonth);
   for (DateTime month = daily::FirstDayOfMonth(firstMonth); month <= today; month = month.AddMonths(1))
     GetOrAddMonthData(calendar, month.Year(), month.Month());
   calendar.InstallDateRaw = std::to_string(base::ToPackedDate(installDate));

@@ -52,19 +52,19 @@ void DbDataProvider::Initialize() {
 void DbDataProvider::Destroy() {
   _db.Close();
   // If nothing was committed, the existing data is unchanged, so delete the copy to save disk space.
-  if (!_copyUntilCommit) return;
-  base::DeleteFile(*_copyUntilCommit);
-  _copyUntilCommit.reset();
+  if (!_copyToDeleteUnlessCommitted) return;
+  base::DeleteFile(*_copyToDeleteUnlessCommitted);
+  _copyToDeleteUnlessCommitted.reset();
 }
 
 void DbDataProvider::SaveDatabaseCopy() {
   const base::Path unfinishedCopy = _file.parent_path() / "db_before_import.part";
   base::DeleteFile(unfinishedCopy);
-  _copyUntilCommit = unfinishedCopy;
+  _copyToDeleteUnlessCommitted = unfinishedCopy;
   _db.ExecuteQuery("VACUUM INTO ?;", ToDbValues(unfinishedCopy.string()));
   const base::Path copy = FindUnusedCopyName(_file.parent_path());
   if (!base::MoveFileOver(unfinishedCopy, copy)) throw MigrationException("The present games can't be kept");
-  _copyUntilCommit = copy;
+  _copyToDeleteUnlessCommitted = copy;
 }
 
 void DbDataProvider::Clear() {
@@ -74,6 +74,7 @@ void DbDataProvider::Clear() {
     return _db.SelectNumber("SELECT EXISTS(SELECT 1 FROM " + table + ");") != 0;
   };
   if (std::ranges::any_of(ImportedTables, hasRows)) SaveDatabaseCopy();
+  // Commit() ends this transaction after the new rows have been inserted.
   _db.ExecuteQuery("BEGIN IMMEDIATE;");
   for (const std::string table : ImportedTables) _db.ExecuteQuery("DELETE FROM " + table + ";");
   // Mark the database as imported. The application id isn't used for anything else.
@@ -84,22 +85,22 @@ void DbDataProvider::Clear() {
 void DbDataProvider::Commit() {
   if (_isAlreadyImported) return;
   _db.ExecuteQuery("COMMIT;");
-  _copyUntilCommit.reset();
+  _copyToDeleteUnlessCommitted.reset();
 }
 
 // --- writing
 
 // Inserts the rows in batches. If a batch contains the same row several times, inserts it only once.
-template <class Row, class Values>
+template <class Row, class GetRowValues>
 void DbDataProvider::InsertRows(const std::string& tableAndColumns, std::span<const Row> rows,
-                                Values getValues, std::atomic<int>* writtenRows) {
+                                GetRowValues getRowValues, std::atomic<int>* writtenRows) {
   if (_isAlreadyImported) return;
   for (std::size_t firstRow = 0; firstRow < rows.size(); firstRow += RowsPerStatement) {
     const auto batch = rows.subspan(firstRow, std::min(RowsPerStatement, rows.size() - firstRow));
     std::string placeholders;
     std::vector<core::DbValue> values;
     for (const Row& row : batch) {
-      auto rowValues = getValues(row);
+      auto rowValues = getRowValues(row);
       if (!placeholders.empty()) placeholders += ',';
       placeholders += MakePlaceholders(rowValues.size());
       for (core::DbValue& value : rowValues) values.push_back(std::move(value));

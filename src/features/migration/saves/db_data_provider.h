@@ -51,8 +51,8 @@ class DbDataProvider {
   explicit DbDataProvider(base::Path file) : _file(std::move(file)) {}
   void Initialize();  // throws if the file is missing, because only the game creates it
   void Destroy();     // if called before Commit, undoes all changes and deletes the copy of the database
-  // Empties the tables after saving a copy of their data as "db_before_import_1.sqlite", or with a higher
-  // number.
+  // Empties the tables. If they contain data, first saves a copy of the database under an unused name such as
+  // "db_before_import_1.sqlite".
   //
   // If the data was already imported, this function and all later calls write nothing.
   void Clear();
@@ -82,13 +82,13 @@ class DbDataProvider {
   std::atomic<int> CompletedLevelsMigrated = 0, StartedLevelsMigrated = 0;
 
  private:
-  template <class Row, class Values>
-  void InsertRows(const std::string& tableAndColumns, std::span<const Row> rows, Values getValues,
+  template <class Row, class GetRowValues>
+  void InsertRows(const std::string& tableAndColumns, std::span<const Row> rows, GetRowValues getRowValues,
                   std::atomic<int>* writtenRows = nullptr);
   void SaveDatabaseCopy();
 
   base::Path _file;
-  std::optional<base::Path> _copyUntilCommit;
+  std::optional<base::Path> _copyToDeleteUnlessCommitted;
   bool _isAlreadyImported = false;
   DbConnection _db;
 };

@@ -13,65 +13,67 @@ using core::Json;
 using core::ToJsonValue;
 
 namespace {
-Json MakeObject(const std::string& name, Json::Object members) {
-  members.emplace(members.begin(), std::string(core::ClassMember), name);
+Json MakeLegacyObject(const std::string& className, Json::Object members) {
+  members.emplace(members.begin(), std::string(core::ClassMember), className);
   return members;
 }
 
-Json ToObjectGraph(const std::string& classPrefix, const game::LevelConfig& config) {
-  return MakeObject(classPrefix + "LevelConfig",
-                    {{"Mode", static_cast<int>(config.Mode)},
-                     {"Difficulty", static_cast<int>(config.Difficulty)},
-                     {"MaxMistakesCount", config.MaxMistakesCount},
-                     {"TimeLimit", config.TimeLimit},
-                     {"OriginTimeLimit", config.OriginTimeLimit},
-                     {"LevelId", config.LevelId},
-                     {"CellsData", ToJsonValue(config.CellsData)},
-                     {"CellsVisibilityData", ToJsonValue(config.CellsVisibilityData)},
-                     {"Height", config.Height},
-                     {"Width", config.Width},
-                     {"MaxNumber", config.MaxNumber},
-                     {"NonetHeight", config.NonetHeight},
-                     {"NonetWidth", config.NonetWidth},
-                     {"Groups", ToJsonValue(config.Groups)}});
+Json ToLegacyObject(const std::string& classPrefix, const game::LevelConfig& config) {
+  return MakeLegacyObject(classPrefix + "LevelConfig",
+                          {{"Mode", static_cast<int>(config.Mode)},
+                           {"Difficulty", static_cast<int>(config.Difficulty)},
+                           {"MaxMistakesCount", config.MaxMistakesCount},
+                           {"TimeLimit", config.TimeLimit},
+                           {"OriginTimeLimit", config.OriginTimeLimit},
+                           {"LevelId", config.LevelId},
+                           {"CellsData", ToJsonValue(config.CellsData)},
+                           {"CellsVisibilityData", ToJsonValue(config.CellsVisibilityData)},
+                           {"Height", config.Height},
+                           {"Width", config.Width},
+                           {"MaxNumber", config.MaxNumber},
+                           {"NonetHeight", config.NonetHeight},
+                           {"NonetWidth", config.NonetWidth},
+                           {"Groups", ToJsonValue(config.Groups)}});
 }
 
-Json ToObjectGraph(const serialization::LevelStatisticsData& data) {
-  return MakeObject("LevelStatistics", {{"Mistakes", data.Mistakes},
-                                        {"AllMistakes", data.AllMistakes},
-                                        {"TimePlayed", Json::FromNumber(data.TimePlayed)},
-                                        {"LastActionTime", Json::FromNumber(data.LastActionTime)},
-                                        {"Score", data.Score},
-                                        {"Turns", std::max(data.Turns, 1)}});  // new levels begin with 1
+Json ToLegacyObject(const serialization::LevelStatisticsData& data) {
+  return MakeLegacyObject("LevelStatistics",
+                          {{"Mistakes", data.Mistakes},
+                           {"AllMistakes", data.AllMistakes},
+                           {"TimePlayed", Json::FromNumber(data.TimePlayed)},
+                           {"LastActionTime", Json::FromNumber(data.LastActionTime)},
+                           {"Score", data.Score},
+                           {"Turns", std::max(data.Turns, 1)}});  // new levels begin with 1
 }
 
-Json ToObjectGraph(const serialization::LevelAnalyticsData& data) {
-  return MakeObject("LevelAnalytics", {{"_erases", data.Erases},
-                                       {"_hintsUsed", data.HintsUsed},
-                                       {"_hintsSmartUsed", data.HintsSmartUsed},
-                                       {"_hintClicks", data.HintClicks},
-                                       {"_notesFilled", data.NotesFilled},
-                                       {"_pencilOffCount", data.PencilOffCount},
-                                       {"_pencilOnCount", data.PencilOnCount},
-                                       {"_undos", data.Undos},
-                                       {"_attempts", data.Attempts}});
+Json ToLegacyObject(const serialization::LevelAnalyticsData& data) {
+  return MakeLegacyObject("LevelAnalytics", {{"_erases", data.Erases},
+                                             {"_hintsUsed", data.HintsUsed},
+                                             {"_hintsSmartUsed", data.HintsSmartUsed},
+                                             {"_hintClicks", data.HintClicks},
+                                             {"_notesFilled", data.NotesFilled},
+                                             {"_pencilOffCount", data.PencilOffCount},
+                                             {"_pencilOnCount", data.PencilOnCount},
+                                             {"_undos", data.Undos},
+                                             {"_attempts", data.Attempts}});
 }
 
-Json ToObjectGraph(const std::string& classPrefix, const serialization::LevelSaveData& saveData,
-                   base::GameType type) {
+Json ToLegacyObject(const std::string& classPrefix, const serialization::LevelSaveData& saveData,
+                    base::GameType type) {
   std::string settingsPrefix;
   if (type == base::GameType::DailyChallenge) settingsPrefix = "Dc";
   if (type == base::GameType::LiveOps) settingsPrefix = "LiveOps";
   const auto& selected = saveData.SelectedCellPosition;
-  return MakeObject(
+  return MakeLegacyObject(
       classPrefix + "LevelData",
-      {{"LocalSettings", MakeObject(settingsPrefix + "LocalLevelSettings",
-                                    {{"_errorsLimit", saveData.LocalSettings.ErrorsLimit}})},
-       {"Statistics", ToObjectGraph(saveData.Statistics)},
-       {"Analytics", ToObjectGraph(saveData.Analytics)},
+      {{"LocalSettings", MakeLegacyObject(settingsPrefix + "LocalLevelSettings",
+                                          {{"_errorsLimit", saveData.LocalSettings.ErrorsLimit}})},
+       {"Statistics", ToLegacyObject(saveData.Statistics)},
+       {"Analytics", ToLegacyObject(saveData.Analytics)},
        {"Cells", ToJsonValue(saveData.Cells)},
        {"Edits", ToJsonValue(saveData.Edits)},
-       {"SelectedCellPosition", MakeObject("SelectedCellPosition", {{"x", selected.X}, {"y", selected.Y}})},
+       {"SelectedCellPosition",
+        MakeLegacyObject("SelectedCellPosition", {{"x", selected.X}, {"y", selected.Y}})},
        {"EditEnabled", saveData.EditEnabled},
        {"HintsCount", saveData.HintsCount}});
 }
@@ -83,8 +85,8 @@ SavedProgressDTO SerializeSavedGame(const game::LevelConfig& config,
       .Mode = config.Mode, .Data = game::RestoreLevelData(config.Mode, saveData), .Level = config};
   if (const auto error = game::FixProgressIfNeed(progress)) throw MigrationException(*error);
   const std::string classPrefix = config.Mode == base::GameMode::Killer ? "Killer" : "Classic";
-  return {.config = core::WriteObjectGraph(ToObjectGraph(classPrefix, config)),
-          .data = core::WriteObjectGraph(ToObjectGraph(classPrefix, saveData, type))};
+  return {.config = core::WriteObjectGraph(ToLegacyObject(classPrefix, config)),
+          .data = core::WriteObjectGraph(ToLegacyObject(classPrefix, saveData, type))};
 }
 
 }  // namespace migration

@@ -9,8 +9,8 @@ namespace migration {
 namespace {
 using seasons::LiveOpsCommonProgress;
 
-LiveOpsCommonProgress MergeOldEvents(LiveOpsCommonProgress existingProgress,
-                                     const LiveOpsCommonProgress& oldProgress) {
+LiveOpsCommonProgress MergeOldProgress(LiveOpsCommonProgress existingProgress,
+                                       const LiveOpsCommonProgress& oldProgress) {
   std::vector<seasons::LiveOpsFinishedEvent> missingEvents = oldProgress.FinishedEvents;
   std::erase_if(missingEvents,
                 [&](const auto& event) { return existingProgress.FindFinishedEvent(event.Id) != nullptr; });
@@ -29,14 +29,15 @@ LiveOpsCommonProgress MergeOldEvents(LiveOpsCommonProgress existingProgress,
 void ImportSeasonalProgress(SeasonalProgress oldProgress, core::IDataProvider& store) {
   constexpr std::string_view Key = seasons::LiveOpsSubControllerCommonProgress::CommonProgressKey;
   seasons::SudokuLiveOpsProgressCollection collection(store);
-  if (collection.GetProgress<seasons::LiveOpsEventProgress>(oldProgress.Common.CurrentEventId))
-    oldProgress = {.Common = oldProgress.Common};
+  const bool isEventAlreadyStored =
+      collection.GetProgress<seasons::LiveOpsEventProgress>(oldProgress.Common.CurrentEventId).has_value();
+  if (isEventAlreadyStored) oldProgress = {.Common = oldProgress.Common};
   const auto existingProgress = store.TryGetValue<LiveOpsCommonProgress>(Key);
   // Delete the existing progress first, because MigrateToVardLiveOps does nothing if there is any.
   store.Delete(Key);
   seasons::LiveOpsController::MigrateToVardLiveOps(store, collection, oldProgress.Common, oldProgress.Event,
                                                    oldProgress.Postcards, oldProgress.Map);
-  if (existingProgress) store.SetValue(Key, MergeOldEvents(*existingProgress, oldProgress.Common));
+  if (existingProgress) store.SetValue(Key, MergeOldProgress(*existingProgress, oldProgress.Common));
 }
 
 }  // namespace migration

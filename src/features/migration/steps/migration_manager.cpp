@@ -51,17 +51,18 @@ void MigrationManager::AddNeededSteps() {
   if (!hasOldDatabase) return OnNothingToImport();
   const bool wasNothingFound = _services.Store.GetValue(FoundNothingState, 0) == 1;
   if (wasNothingFound) return AddStepsForRepeatedImport();
-  const bool isAlreadyImported = _services.Store.GetValue(MainMigrationState, 0) == 1;
-  if (isAlreadyImported) return AddStep(NoStage, "BackupDb", Thread::Worker, [this] { BackupDb(); });
+  const bool isOnlyBackupMissing = _services.Store.GetValue(MainMigrationState, 0) == 1;
+  if (isOnlyBackupMissing) return AddStep(NoStage, "BackupDb", Thread::Worker, [this] { BackupDb(); });
   AddSteps();
 }
 
 // Called if an earlier import found nothing. Doesn't import anything if the player has started levels since
 // then, because they would be deleted.
 void MigrationManager::AddStepsForRepeatedImport() {
-  if (HasPlayedLevels())
-    return AddStep(NoStage, "KeepPresentGames", Thread::Main,
-                   [] { throw MigrationException("Games have been played since the first import"); });
+  if (HasPlayedSinceFirstImport()) {
+    const auto failImport = [] { throw MigrationException("Games have been played since the first import"); };
+    return AddStep(NoStage, "KeepPresentGames", Thread::Main, failImport);
+  }
   // The player has no levels to lose, so import everything as if for the first time.
   _services.Store.Delete(FoundNothingState);
   _services.Store.Delete(MainMigrationState);
@@ -69,14 +70,15 @@ void MigrationManager::AddStepsForRepeatedImport() {
   AddSteps();
 }
 
-bool MigrationManager::HasPlayedLevels() const {
+bool MigrationManager::HasPlayedSinceFirstImport() const {
   return _services.Database.DoCommand([](core::DbCommand& command) {
     constexpr std::string_view AnyGameQuery =
         "SELECT EXISTS (SELECT 1 FROM started_levels) OR EXISTS (SELECT 1 FROM saved_progress) OR "
         "EXISTS (SELECT 1 FROM dc_saved_progress) OR EXISTS (SELECT 1 FROM liveops_saved_progress) AS found";
-    const bool isImportedDatabase =
+    const bool areGamesImported =
         command.Select("PRAGMA application_id").at(0).Integer("application_id") != 0;
-    return !isImportedDatabase && command.Select(AnyGameQuery).at(0).Integer("found") != 0;
+    if (areGamesImported) return false;
+    return command.Select(AnyGameQuery).at(0).Integer("found") != 0;
   });
 }
 
@@ -220,7 +222,7 @@ bool MigrationManager::HasAppliedImportedData() const {
 
 void MigrationManager::ApplyChanges() {
   _afterCommit.Invoke();
-  // Make the awards feature search for old medals again, because it only does so once.
+  // The awards feature searches for old medals only once. Delete its stored state, so that it searches again.
   _services.Store.Delete(base::KeyValueConsts::ReMigrationMedalsState);
   _services.Store.ForceSave();
 }
@@ -230,14 +232,15 @@ void MigrationManager::ReportSkipped(const std::string& message) {
 }
 
 void MigrationManager::UpdateUnlockedDifficulties(base::LevelDifficulty difficulty, int wins) {
-  // The unlock feature may already know some of these wins. Only report the others.
-  const std::string key = std::string(base::UnlockDifficultyConstants::DifficultySolvedCountKey) +
-                          base::ToLower(base::NameOf(difficulty));
-  const int knownWins = std::max(_services.Store.GetValue(key, 0), 0);
-  _services.Store.SetValue(key, wins);
+  const std::string winsKey = std::string(base::UnlockDifficultyConstants::DifficultySolvedCountKey) +
+                              base::ToLower(base::NameOf(difficulty));
+  // The unlock feature may already know some of these wins. Only add the others.
+  const int winsKnownToUnlockFeature = std::max(_services.Store.GetValue(winsKey, 0), 0);
+  _services.Store.SetValue(winsKey, wins);
   _services.Store.ForceSave();
-  if (!_services.Unlock || wins <= knownWins) return;
-  _services.Unlock->SaveSolvedCount(difficulty, wins - knownWins);
+  if (!_services.Unlock || wins <= winsKnownToUnlockFeature) return;
+  const int additionalWins = wins - winsKnownToUnlockFeature;
+  _services.Unlock->SaveSolvedCount(difficulty, additionalWins);
   _services.Unlock->SaveUnlockPopupShown(difficulty);
   // All difficulties were unlocked in the old apps. Unlock the ones that the player has won, and all easier
   // ones.
@@ -247,9 +250,10 @@ void MigrationManager::UpdateUnlockedDifficulties(base::LevelDifficulty difficul
 void MigrationManager::UnlockDifficultyAndEasierOnes(base::LevelDifficulty difficulty) {
   while (difficulty != base::LevelDifficulty::Easy) {
     const auto easierDifficulty = game::LevelDataUtils::GetPreviousDifficulty(difficulty);
-    if (!_services.Unlock->IsDifficultyUnlocked(difficulty))
-      _services.Unlock->SaveSolvedCount(easierDifficulty,
-                                        _services.Unlock->LevelsToUnlockedDifficulty(difficulty));
+    if (!_services.Unlock->IsDifficultyUnlocked(difficulty)) {
+      const int missingWins = _services.Unlock->LevelsToUnlockedDifficulty(difficulty);
+      _services.Unlock->SaveSolvedCount(easierDifficulty, missingWins);
+    }
     difficulty = easierDifficulty;
   }
 }

@@ -109,7 +109,7 @@ class MigrationManager {
   // Returns true if this or an earlier import has changed the settings and the calendar.
   bool HasAppliedImportedData() const;
   void ReportSkipped(const std::string& message);  // can be called on any thread
-  // `wins` is the number of levels won with this difficulty.
+  // `wins` is the number of levels won at this difficulty.
   void UpdateUnlockedDifficulties(base::LevelDifficulty difficulty, int wins);
   void CompleteTutorial(base::GameMode mode, bool isShown);
 
@@ -126,7 +126,7 @@ class MigrationManager {
   };
   void AddNeededSteps();
   void AddStepsForRepeatedImport();
-  bool HasPlayedLevels() const;
+  bool HasPlayedSinceFirstImport() const;
   void UnlockDifficultyAndEasierOnes(base::LevelDifficulty difficulty);
   int GetStage(int index) const;
   void OnStartStep(int index);

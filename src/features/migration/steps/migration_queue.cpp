@@ -108,14 +108,16 @@ void Chain::Add(std::string name, Link link, bool newThread) {
 }
 
 void Chain::Enqueue(LinkData link) {
-  const auto step = [this, runLink = std::move(link.link),
-                     isOnWorker = link.newThread](const Action& onDone) {
-    runLink([this, isOnWorker, onDone](const std::exception_ptr& error, bool isLastLink) {
-      _isLastLink = isLastLink;
-      EndLink(error, isOnWorker, onDone);
-    });
+  const bool isOnWorker = link.newThread;
+  const auto runAsStep = [this, isOnWorker, runLink = std::move(link.link)](const Action& onStepDone) {
+    const auto onLinkResult = [this, isOnWorker, onStepDone](const std::exception_ptr& error,
+                                                             bool mustEndChain) {
+      _mustEndChain = mustEndChain;
+      EndLink(error, isOnWorker, onStepDone);
+    };
+    runLink(onLinkResult);
   };
-  _queue->Add(std::move(link.name), step, link.newThread);
+  _queue->Add(std::move(link.name), runAsStep, isOnWorker);
 }
 
 // If the step has failed, rethrows its error where the queue can catch it: immediately on a worker thread,
@@ -126,34 +128,35 @@ void Chain::EndLink(const std::exception_ptr& error, bool isOnWorker, const Acti
   _queue->ContinueInNextFrame([error] { std::rethrow_exception(error); });
 }
 
-void Chain::Start(StepCallback onStartStep, StepCallback onSuccessFinishStep, Result callback) {
+void Chain::Start(StepCallback onLinkStart, StepCallback onLinkSuccess, Result onChainEnd) {
   if (_isRunning) throw ChainException(AlreadyRunning);
-  _queue = _runs.emplace_back(std::make_unique<MigrationQueue>(_engine)).get();
+  _queue = _startedQueues.emplace_back(std::make_unique<MigrationQueue>(_engine)).get();
   for (LinkData& link : std::exchange(_links, {})) Enqueue(std::move(link));
-  _callback = std::move(callback);
+  _onChainEnd = std::move(onChainEnd);
   _isRunning = true;
   IsInterrupted = false;
-  const auto onLinkStarted = [this, onStartStep](int index, const std::string& name) {
+  const auto onStepStarted = [this, onLinkStart](int index, const std::string& name) {
     _linkIndex = index;
     _linkName = name;
-    if (onStartStep) onStartStep(index, name);
+    if (onLinkStart) onLinkStart(index, name);
   };
-  const auto onLinkFinished = [this, onSuccessFinishStep](int index, const std::string& name) {
-    if (onSuccessFinishStep) onSuccessFinishStep(index, name);
+  const auto onStepSucceeded = [this, onLinkSuccess](int index, const std::string& name) {
+    if (onLinkSuccess) onLinkSuccess(index, name);
     _queue->IsInterrupted = IsInterrupted;
-    if (_isLastLink) End(nullptr);
+    if (_mustEndChain) End(NoError);
   };
-  _queue->Start({.OnStartStep = onLinkStarted,
-                 .OnFinishStep = onLinkFinished,
-                 .OnStepFail = [this](int, const std::string&, const std::exception& error) { End(&error); },
-                 .OnResult = [this] { End(nullptr); }});
+  const auto onStepFailed = [this](int, const std::string&, const std::exception& error) { End(&error); };
+  _queue->Start({.OnStartStep = onStepStarted,
+                 .OnFinishStep = onStepSucceeded,
+                 .OnStepFail = onStepFailed,
+                 .OnResult = [this] { End(NoError); }});
 }
 
 void Chain::End(const std::exception* error) {
   _queue->IsInterrupted = true;
   _isRunning = false;
-  const Result callback = std::exchange(_callback, {});
-  if (callback) callback(_linkIndex, _linkName, error);
+  const Result onChainEnd = std::exchange(_onChainEnd, {});
+  if (onChainEnd) onChainEnd(_linkIndex, _linkName, error);
 }
 
 // --- data shared by threads

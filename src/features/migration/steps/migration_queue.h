@@ -74,7 +74,7 @@ class Chain {
   explicit Chain(engine::Engine& engine) : _engine(engine) {}
   // Add and Start throw ChainException while the chain is running.
   void Add(std::string name, Link link, bool newThread);
-  void Start(StepCallback onStartStep, StepCallback onSuccessFinishStep, Result callback);
+  void Start(StepCallback onLinkStart, StepCallback onLinkSuccess, Result onChainEnd);
   float Progress() const { return _queue ? _queue->Progress() : 1; }
   bool IsRunning() const { return _isRunning; }
 
@@ -90,14 +90,16 @@ class Chain {
   void EndLink(const std::exception_ptr& error, bool isOnWorker, const Action& onDone);
   void End(const std::exception* error);
 
+  static constexpr const std::exception* NoError = nullptr;
   engine::Engine& _engine;
   std::vector<LinkData> _links;
-  Result _callback;
+  Result _onChainEnd;
   int _linkIndex = -1;
   std::string _linkName;
   bool _isRunning = false;
-  bool _isLastLink = false;
-  std::vector<std::unique_ptr<MigrationQueue>> _runs;  // kept because their callbacks may still be running
+  bool _mustEndChain = false;
+  // All queues are kept because their callbacks may still be running.
+  std::vector<std::unique_ptr<MigrationQueue>> _startedQueues;
   MigrationQueue* _queue = nullptr;
 };
 

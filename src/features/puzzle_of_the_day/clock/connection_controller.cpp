@@ -7,7 +7,7 @@ namespace puzzle_of_the_day {
 namespace {
 
 constexpr int RequestTimeoutSeconds = 5;
-// Later server times are rejected, because their day would end after the year 9999.
+// Server times from this one on are rejected, because their day would end after the year 9999.
 constexpr std::int64_t FirstUnsupportedTimestamp = 253'402'214'400;
 
 std::optional<std::int64_t> ReadTimestamp(const content::WebRequestResponse& response) {
@@ -34,12 +34,9 @@ SudokuOfTheDayConnectionController::CallbackId SudokuOfTheDayConnectionControlle
     Callback onResponse, bool forcePing) {
   const bool needsCheck = !_isServerTimeKnown || forcePing;
   if (!needsCheck) {
-    constexpr CallbackId NoCallback = 0;
-    constexpr bool hasInternet = true;
-    _hasInternet = hasInternet;
-    if (onResponse) onResponse(hasInternet);
-    OnConnectionResponse.Invoke(hasInternet);
-    return NoCallback;
+    constexpr CallbackId NoWaitingCallback = 0;
+    ReportOnlineWithoutCheck(onResponse);
+    return NoWaitingCallback;
   }
   const CallbackId id = ++_lastCallbackId;
   if (onResponse) _callbacks.emplace(id, std::move(onResponse));
@@ -48,6 +45,13 @@ SudokuOfTheDayConnectionController::CallbackId SudokuOfTheDayConnectionControlle
   else if (!_pingController.IsPingSent())
     _pingController.Ping([this](bool hasInternet) { CallWaitingCallbacks(hasInternet); });
   return id;
+}
+
+void SudokuOfTheDayConnectionController::ReportOnlineWithoutCheck(const Callback& onResponse) {
+  constexpr bool hasInternet = true;
+  _hasInternet = hasInternet;
+  if (onResponse) onResponse(hasInternet);
+  OnConnectionResponse.Invoke(hasInternet);
 }
 
 void SudokuOfTheDayConnectionController::RequestTime() {

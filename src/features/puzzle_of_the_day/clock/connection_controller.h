@@ -38,6 +38,7 @@ class SudokuOfTheDayConnectionController : public base::Tracked {
   base::Signal<bool> OnConnectionResponse;  // raised after each check
 
  private:
+  void ReportOnlineWithoutCheck(const Callback& onResponse);
   void RequestTime();
   void OnTimeResponse(const content::WebRequestResponse& response);
   void CallWaitingCallbacks(bool hasInternet);

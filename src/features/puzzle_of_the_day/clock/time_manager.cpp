@@ -40,7 +40,8 @@ base::DateTime SudokuOfTheDayTimeManager::UtcNow() const {
     core::ErrorHandler::Send({HandleError::ModuleType::game, HandleError::SourceType::gameLogic,
                               HandleError::ReasonType::logic_error, "Accessing UtcNow before its inited"});
   constexpr std::int64_t TicksPerMillisecond = base::TimeSpan::PerSecond / 1000;
-  const std::int64_t millisecondsSinceSync = std::llround(SecondsToAdd() * 1000.0);
+  const float secondsSinceSync = SecondsToAdd();
+  const std::int64_t millisecondsSinceSync = std::llround(secondsSinceSync * 1000.0);
   return _serverTimeOnSync + base::TimeSpan{millisecondsSinceSync * TicksPerMillisecond};
 }
 

@@ -69,11 +69,11 @@ PlayerCount SudokuOfTheDayLeaderboardGenerator::GetCurrentPlayerCount(base::Date
 void SudokuOfTheDayLeaderboardGenerator::GeneratePlayerScores() {
   _model.PlayerScoreSegments.clear();
   if (!_model.PassedLevel) return;
-  const auto& increases = _data.Settings().DiffData.ResultIncreaseByDifficulty;
-  const auto increasesOfDifficulty = increases.find(_model.PassedLevel->Difficulty);
-  std::span<const float> percentages;
-  if (increasesOfDifficulty != increases.end()) percentages = increasesOfDifficulty->second.Values;
-  _model.PlayerScoreSegments = MakeScoreSegments(*_model.PassedLevel, percentages);
+  const auto& increasesByDifficulty = _data.Settings().DiffData.ResultIncreaseByDifficulty;
+  const auto increases = increasesByDifficulty.find(_model.PassedLevel->Difficulty);
+  std::span<const float> increasePercentages;
+  if (increases != increasesByDifficulty.end()) increasePercentages = increases->second.Values;
+  _model.PlayerScoreSegments = MakeTimeBoundaries(*_model.PassedLevel, increasePercentages);
 }
 
 float SudokuOfTheDayLeaderboardGenerator::GetCountryShare() {

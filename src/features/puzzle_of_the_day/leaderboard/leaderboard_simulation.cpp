@@ -42,8 +42,7 @@ class Simulation {
     for (LeaderboardPlayerData* entry : entries) AssignName(*entry);
   }
 
-  // Names are derived from times, so two entries with the same time would have the same name. If both
-  // leaderboards have such an entry, only return one of them.
+  // Simulated players with the same time also have the same name, so only return one of them.
   std::vector<LeaderboardPlayerData> GetEntries(LeaderboardType type) const {
     std::vector<LeaderboardPlayerData> players;
     for (const LeaderboardPlayerData* entry : _usedEntries)
@@ -138,35 +137,51 @@ class Simulation {
   NameGenerator::Names _usedNames;
 };
 
-// Moves the player directly below the first three. In the global leaderboard, also removes faster entries
-// below the player, so that the times are in order.
-void MovePlayerBelowTop(LeaderboardData& leaderboard) {
-  auto& players = leaderboard.Players;
+using Players = std::vector<LeaderboardPlayerData>;
+
+void MovePlayerBelowTop(Players& players) {
   const auto playerEntry = std::ranges::find_if(players, &LeaderboardPlayerData::IsPlayer);
   const LeaderboardPlayerData player = *playerEntry;
   players.erase(playerEntry);
-  const auto firstBelowPlayer = players.insert(players.begin() + TopSpots, player) + 1;
-  if (!leaderboard.IsGlobal()) return;
-  const auto isNotSlower = [&](const LeaderboardPlayerData& entry) { return entry.Time <= player.Time; };
-  players.erase(std::remove_if(firstBelowPlayer, players.end(), isNotSlower), players.end());
+  players.insert(players.begin() + TopSpots, player);
 }
 
-// Assigns the places. If the player has dropped out of the first three, shows the player directly below them.
-void UpdatePlaces(LeaderboardData& leaderboard) {
-  auto& players = leaderboard.Players;
+void RemoveFasterEntriesBelowPlayer(Players& players) {
   const auto playerEntry = std::ranges::find_if(players, &LeaderboardPlayerData::IsPlayer);
-  const bool wasInTop = leaderboard.IsPlayerInTop();
-  const int placeByTime = static_cast<int>(playerEntry - players.begin()) + 1;
-  if (wasInTop) playerEntry->GetPlace(leaderboard.Type).Place = placeByTime;
-  const bool isStillInTop = leaderboard.IsPlayerInTop();
-  if (!isStillInTop) MovePlayerBelowTop(leaderboard);
+  const auto isNotSlower = [playerTime = playerEntry->Time](const LeaderboardPlayerData& entry) {
+    return entry.Time <= playerTime;
+  };
+  players.erase(std::remove_if(playerEntry + 1, players.end(), isNotSlower), players.end());
+}
 
+// Below the first three, the places continue after the player's place, or after the third place if the player
+// is in the top.
+void UpdatePlacesOfSimulatedPlayers(LeaderboardData& leaderboard) {
+  Players& players = leaderboard.Players;
   int lastPlace = std::max(leaderboard.PlayerPlace().Place, TopSpots);
   for (std::size_t i = 0; i < players.size(); ++i) {
     if (players[i].IsPlayer) continue;
     const bool isInTop = i < TopSpots;
     players[i].GetPlace(leaderboard.Type).Place = isInTop ? static_cast<int>(i) + 1 : ++lastPlace;
   }
+}
+
+// Assigns the places. If the player isn't in the first three, moves the player's entry directly below them.
+void UpdatePlaces(LeaderboardData& leaderboard) {
+  Players& players = leaderboard.Players;
+  const bool wasInTop = leaderboard.IsPlayerInTop();
+  if (wasInTop) {
+    const auto playerEntry = std::ranges::find_if(players, &LeaderboardPlayerData::IsPlayer);
+    const int placeByTime = static_cast<int>(playerEntry - players.begin()) + 1;
+    playerEntry->GetPlace(leaderboard.Type).Place = placeByTime;
+  }
+  const bool isStillInTop = leaderboard.IsPlayerInTop();
+  if (!isStillInTop) {
+    MovePlayerBelowTop(players);
+    // The global leaderboard also contains the country's entries, which may be faster than the player.
+    if (leaderboard.IsGlobal()) RemoveFasterEntriesBelowPlayer(players);
+  }
+  UpdatePlacesOfSimulatedPlayers(leaderboard);
 }
 
 }  // namespace

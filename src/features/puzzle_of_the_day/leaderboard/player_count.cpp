@@ -1,5 +1,7 @@
 #include "features/puzzle_of_the_day/leaderboard/player_count.h"
 
+#include <span>
+
 #include "base/seeded_random.h"
 #include "features/puzzle_of_the_day/clock/day_timestamp.h"
 
@@ -21,29 +23,33 @@ int GetTotalUsersCount(std::int32_t dateSeed, base::LevelDifficulty difficulty) 
 
 std::array<float, 4> SeparateWithDeviation(std::int32_t dateSeed) {
   base::SeededRandom random(dateSeed);
-  std::array<float, 4> minutesOfQuarters{0, 0, 0, MinutesInHour};
-  for (std::size_t i = 0; i < 3; ++i) {
+  std::array<float, 4> minutesOfQuarters{};
+  float remainingMinutes = MinutesInHour;
+  for (float& minutes : std::span(minutesOfQuarters).first<3>()) {
     const bool isLonger = random.Next(0, 2) == 1;
-    minutesOfQuarters[i] = MinutesInQuarter + (isLonger ? MinutesOfDeviation : -MinutesOfDeviation);
-    minutesOfQuarters.back() -= minutesOfQuarters[i];
+    minutes = MinutesInQuarter + (isLonger ? MinutesOfDeviation : -MinutesOfDeviation);
+    remainingMinutes -= minutes;
   }
+  minutesOfQuarters.back() = remainingMinutes;
   return minutesOfQuarters;
 }
 
-// Adds up the players of all past hours. Estimates those of the current hour from the previous one.
+// Adds up the players of all past hours, and estimates those of the current hour from the previous hour.
 int GetPlayersPassedCount(const HourShares& hourShares, base::DateTime utc,
                           base::LevelDifficulty difficulty) {
   const std::int32_t dateSeed = ToSeed(DayTimestamp(utc));
   const auto totalPlayers = static_cast<float>(GetTotalUsersCount(dateSeed, difficulty));
   float count = PlayersAtMidnight;
-  for (const auto& [hour, share] : hourShares) {
-    if (hour > utc.Hour()) break;
+  for (const auto& [hourEnd, share] : hourShares) {
+    const bool isPastHour = hourEnd <= utc.Hour();
+    if (!isPastHour) break;
     const float playersOfHour = share * totalPlayers;
-    const bool isCurrentHour = hour == utc.Hour();
-    if (isCurrentHour) {
-      const auto minutesPerQuarter = SeparateWithDeviation(dateSeed);
+    const bool isPreviousHour = hourEnd == utc.Hour();
+    if (isPreviousHour) {
+      const float currentPlayersPerMinute = playersOfHour / MinutesInHour;
+      const auto minutesOfQuarters = SeparateWithDeviation(dateSeed);
       for (int quarter = 0; quarter * MinutesInQuarter <= utc.Minute(); ++quarter)
-        count += playersOfHour / MinutesInHour * minutesPerQuarter[static_cast<std::size_t>(quarter)];
+        count += currentPlayersPerMinute * minutesOfQuarters[static_cast<std::size_t>(quarter)];
     }
     count += playersOfHour;
   }

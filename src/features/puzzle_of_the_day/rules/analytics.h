@@ -17,7 +17,8 @@ class SudokuOfTheDayAnalytics final : public menu::ISudokuOfTheDayAnalytics {
                           SudokuOfTheDaySerializationController& serialization)
       : _generator(generator), _model(model), _serialization(serialization) {}
 
-  // Returns the player's places, or std::nullopt if they aren't known. They may be up to five minutes old.
+  // Returns the player's places in the global and the local leaderboard, or std::nullopt if they aren't
+  // known. The places may be up to five minutes old.
   std::optional<Place> GetCurrentData();
 
   void SendScreen(std::string_view screen, std::string_view from) override;

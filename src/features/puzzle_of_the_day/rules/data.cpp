@@ -9,7 +9,7 @@ namespace {
 
 constexpr std::string_view LevelsDataFileName = "sotd_levels_data";
 constexpr std::string_view CountriesFileName = "sotd_countries";
-constexpr std::string_view TimeshareFileName = "sotd_timeshare";
+constexpr std::string_view HourSharesFileName = "sotd_timeshare";
 constexpr std::string_view SettingsFileName = "levels/puzzle_of_the_day.json";
 
 template <class T>
@@ -24,15 +24,15 @@ T ParseOrReport(const std::string& json, std::string_view name) {
 SudokuOfTheDayData::SudokuOfTheDayData(engine::Engine& engine, base::Path directory)
     : _engine(engine),
       _directoryFullPath(std::move(directory)),
-      _mover(engine, *this,
-             {.Directory = _directoryFullPath,
-              .Local = [this](const std::string& name) { return GetFilePath(name); },
-              .Asset = GetAssetPath}) {}
+      _fileMover(engine, *this,
+                 {.Directory = _directoryFullPath,
+                  .GetCopyPath = [this](const std::string& name) { return GetFilePath(name); },
+                  .GetShippedPath = GetAssetPath}) {}
 
 // --- files
 
 std::vector<std::string> SudokuOfTheDayData::GetAllFileNames() const {
-  return {std::string(LevelsDataFileName), std::string(CountriesFileName), std::string(TimeshareFileName)};
+  return {std::string(LevelsDataFileName), std::string(CountriesFileName), std::string(HourSharesFileName)};
 }
 
 base::Path SudokuOfTheDayData::GetFilePath(std::string_view name) const {
@@ -77,7 +77,7 @@ const HourShares& SudokuOfTheDayData::PlayersPercentByPlaytime() {
   if (_playersPercentByPlaytime) return *_playersPercentByPlaytime;
   HourShares& shares = _playersPercentByPlaytime.emplace();
   int hour = 0;
-  for (const auto& row : ReadRows<SudokuOfTheDayShareData>(TimeshareFileName)) shares[++hour] = row.Share;
+  for (const auto& row : ReadRows<SudokuOfTheDayShareData>(HourSharesFileName)) shares[++hour] = row.Share;
   return shares;
 }
 

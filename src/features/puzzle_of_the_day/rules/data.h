@@ -17,7 +17,7 @@ class SudokuOfTheDayData final : public content::IFilesPathProvider {
 
   // Init() copies the tables to `directory`.
   SudokuOfTheDayData(engine::Engine& engine, base::Path directory);
-  void Init() { _mover.CopyAllFiles(/*deleteOld*/ false); }
+  void Init() { _fileMover.CopyAllFiles(/*deleteOld*/ false); }
 
   const Levels& LevelPacks();
   std::optional<SudokuOfTheDayLevelData> GetLevelData(int levelId, base::LevelDifficulty difficulty);
@@ -47,7 +47,7 @@ class SudokuOfTheDayData final : public content::IFilesPathProvider {
   std::optional<HourShares> _playersPercentByPlaytime;
   std::optional<CountryShares> _countries;
   std::optional<LeaderboardSettings> _settings;
-  content::StreamingAssetsMover _mover;
+  content::StreamingAssetsMover _fileMover;
 };
 
 }  // namespace puzzle_of_the_day

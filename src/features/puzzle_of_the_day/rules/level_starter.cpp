@@ -21,7 +21,8 @@ std::optional<SudokuOfTheDayLevelData> PickLevel(const SudokuOfTheDayData::Level
     const bool isEasiest = easierDifficulty == difficulty;
     return isEasiest ? std::nullopt : PickLevel(levels, easierDifficulty, dayTimestamp);
   }
-  // The last level is never picked. Don't correct this, because it would change the puzzle of every day.
+  // The last level is never picked, unless it is the only one. Don't fix this, because it would change each
+  // day's puzzle.
   const std::vector<SudokuOfTheDayLevelData>& candidates = levelsOfDifficulty->second;
   base::SeededRandom random(ToSeed(dayTimestamp));
   const int index = random.Next(static_cast<int>(candidates.size()) - 1);
@@ -46,8 +47,8 @@ game::CrossSceneData SudokuOfTheDayLevelStarter::PrepareCrossSceneData() {
   if (const auto savedProgress = _services.Saves.LoadLevelProgress()) {
     crossSceneData.Data = savedProgress->Data;
     crossSceneData.Config = *savedProgress->Level;
-  } else if (const auto lockedLevel = _levelLocker.TryGetLockedLevel()) {
-    crossSceneData.Config = *lockedLevel;
+  } else if (const auto levelChosenEarlierToday = _levelLocker.TryGetLockedLevel()) {
+    crossSceneData.Config = *levelChosenEarlierToday;
   } else {
     crossSceneData.Config = GetLevelConfig(_difficultyResolver.GetNextDifficulty());
     _levelLocker.LockLevel(crossSceneData.Config);

@@ -30,7 +30,8 @@ void SudokuOfTheDaySaveManager::SaveLevelProgress(const game::BoardModel& board)
 
 std::optional<game::LevelProgress> SudokuOfTheDaySaveManager::LoadLevelProgress() {
   const auto& saved = _serialization.Data().SavedLevel;
-  if (saved.TimeStamp != static_cast<std::uint64_t>(_model.TodayTimestamp())) return {};
+  const bool wasSavedToday = saved.TimeStamp == static_cast<std::uint64_t>(_model.TodayTimestamp());
+  if (!wasSavedToday) return {};
   const auto level = _levelProvider.TryGetLevelData(
       base::GameModeHelper::CurrentGameMode,
       {.id = saved.LevelId, .difficulty = static_cast<base::LevelDifficulty>(saved.Difficulty)});
@@ -43,8 +44,8 @@ std::optional<game::LevelProgress> SudokuOfTheDaySaveManager::LoadLevelProgress(
       .Level = level,
       .Version = std::string(base::ModuleConstants::Version)};
   const auto error = game::FixProgressIfNeed(progress);
-  const bool isPlayable = !error && BelongsToLevel(*progress.Data, *level);
-  if (!isPlayable) progress.Data = nullptr;
+  const bool isBoardUsable = !error && BelongsToLevel(*progress.Data, *level);
+  if (!isBoardUsable) progress.Data = nullptr;
   return progress;
 }
 

@@ -42,10 +42,11 @@ void ConnectionView::Retry() {
   for (const auto& content : _contentToEnable) content->SetActive(true);
   _isLoaderShown = true;
   _loaderTimeout.Kill();
-  _loaderTimeout = After(LoaderSeconds, [this] {
+  const auto onTimeout = [this] {
     _isLoaderShown = false;
     _onComplete();
-  });
+  };
+  _loaderTimeout = After(LoaderSeconds, onTimeout);
 }
 
 void ConnectionView::ResetLoader() {

@@ -61,10 +61,14 @@ void SudokuOfTheDayLeaderboardController::OnShow(bool playAnimation, ui::Action 
   View().Show(playAnimation, std::move(onComplete));
   constexpr bool isTabAnimated = false;
   View().Tabs->SelectControl(WorldTabIndex, isTabAnimated);
-  constexpr bool hasInternet = false;  // until the check below has finished
+  ShowSpinner();
+  Connect();
+}
+
+void SudokuOfTheDayLeaderboardController::ShowSpinner() {
+  constexpr bool hasInternet = false;  // hides the leaderboard
   UpdateUi(hasInternet);
   View().Connection->Retry();
-  Connect();
 }
 
 void SudokuOfTheDayLeaderboardController::OnSubscribe() {
@@ -115,8 +119,8 @@ void SudokuOfTheDayLeaderboardController::UpdateUi(bool hasInternet) {
         ui::ToDisplayText(_services.Localization, ui::FormatDay(_services.Localization, *now)));
   const bool isWorldTab = View().Tabs->Selected() == WorldTabIndex;
   const LeaderboardData& leaderboard = isWorldTab ? model.GlobalLeaderboard : model.LocalLeaderboard;
-  const bool isOnline = hasInternet && model.IsInternetAvailable();
-  View().ShowLeaderboard(isOnline ? &leaderboard : nullptr);
+  const bool canShowLeaderboard = hasInternet && model.IsInternetAvailable();
+  View().ShowLeaderboard(canShowLeaderboard ? &leaderboard : nullptr);
 }
 
 // --- input

@@ -43,6 +43,7 @@ class SudokuOfTheDayLeaderboardController final
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
 
   void CreateTabs();
+  void ShowSpinner();
   void Connect();
   void UpdateUi(bool hasInternet);
   void OnSegmentClick(int index);

@@ -94,19 +94,21 @@ void SudokuOfTheDayLeaderboardView::Describe(engine::Fields& fields) {
 }
 
 void SudokuOfTheDayLeaderboardView::ShowLeaderboard(const LeaderboardData* leaderboard) {
+  const bool isOffline = !leaderboard;
   const bool hasEntries = leaderboard && leaderboard->Players.size() >= _podium.size();
-  Connection->SetActive(!leaderboard);
-  _emptyMessage->SetActive(leaderboard && !hasEntries);
+  const bool hasGapBelowPodium = hasEntries && !leaderboard->IsTopFour();
+  Connection->SetActive(isOffline);
+  _emptyMessage->SetActive(!isOffline && !hasEntries);
   _leaderboardObject->SetActive(hasEntries);
-  _fillerObject->SetActive(hasEntries && !leaderboard->IsTopFour());
+  _fillerObject->SetActive(hasGapBelowPodium);
   for (std::size_t i = 0; i < _podium.size(); ++i)
     _podium[i]->Show(hasEntries ? &leaderboard->Players[i] : nullptr);
   if (hasEntries) ShowRows(*leaderboard);
 }
 
 void SudokuOfTheDayLeaderboardView::ShowRows(const LeaderboardData& leaderboard) {
-  _playersContainer->SetUpperRightOffset(
-      {0, leaderboard.IsTopFour() ? -StandardTopOffset : -FillerTopOffset});
+  const bool hasGapBelowPodium = !leaderboard.IsTopFour();
+  _playersContainer->SetUpperRightOffset({0, hasGapBelowPodium ? -FillerTopOffset : -StandardTopOffset});
   const std::size_t rowCount = CreateRowsThatFit(leaderboard.Players.size() - TopSpots);
   float placeWidth = 0;
   for (std::size_t i = 0; i < _rows.size(); ++i) {

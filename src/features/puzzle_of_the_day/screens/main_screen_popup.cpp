@@ -43,15 +43,17 @@ bool SudokuOfTheDayMainScreenPopup::TryShow() {
 
 bool SudokuOfTheDayMainScreenPopup::OpenResultPopup() {
   auto& savedData = _services.Serialization.Data();
+  const auto& lastWin = savedData.PassedLevel;
+  const auto& previousWin = savedData.PrevLevel;
   const std::string& country = _services.Model.CountryCode;
-  const bool isSameCountry = base::ToLower(country) == base::ToLower(savedData.PrevLevel.CountryCode);
+  const bool isSameCountry = base::ToLower(country) == base::ToLower(previousWin.CountryCode);
   const SudokuOfTheDayPopupConfig config{.CountryCode = country,
-                                         .Global = savedData.PassedLevel.GlobalPlace,
-                                         .LastGlobal = savedData.PrevLevel.GlobalPlace,
-                                         .Local = savedData.PassedLevel.LocalPlace,
-                                         .LastLocal = isSameCountry ? savedData.PrevLevel.LocalPlace : 0,
-                                         .Rating = savedData.PassedLevel.Rating,
-                                         .TimeStamp = savedData.PassedLevel.Timestamp};
+                                         .Global = lastWin.GlobalPlace,
+                                         .LastGlobal = previousWin.GlobalPlace,
+                                         .Local = lastWin.LocalPlace,
+                                         .LastLocal = isSameCountry ? previousWin.LocalPlace : 0,
+                                         .Rating = lastWin.Rating,
+                                         .TimeStamp = lastWin.Timestamp};
   if (!_windows) return false;
   constexpr bool isPopup = true;
   const bool isOpened = _windows->Open<SudokuOfTheDayPopupController>(config, isPopup) != nullptr;

@@ -33,8 +33,8 @@ void SudokuOfTheDayMainScreenWidget::Activate() {
   Listen(ProjectContext::Get<SudokuOfTheDayTimeManager>().Inited, [this] { UpdateView(); });
   Listen(connection.OnConnectionResponse, [this](bool) { UpdateView(); });
 
-  // Show the spinner first, because the server may still respond. UpdateView() hides it if the device is
-  // online.
+  // At first, treat the device as offline and show the spinner, because the server may not have responded
+  // yet. UpdateView() corrects this if the device is online.
   constexpr bool isOffline = true;
   _connectionView->SetActive(isOffline);
   _connectionView->Retry();

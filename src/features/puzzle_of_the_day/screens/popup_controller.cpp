@@ -33,9 +33,10 @@ std::string FormatResultSentence(const ui::LocalizationController& localization,
   const auto day =
       base::TimestampToDateTime(static_cast<std::int64_t>(config.TimeStamp), base::DateKind::Utc);
   const auto& palette = ProjectContext::Get<ui::GameThemeManager>().CurrentThemePalette();
+  const double percentOfSlowerPlayers = config.Rating * 100.0;
   return base::Format(localization.GetValueByKey("sd_challenge_completed_popup_body_stats"),
                       ui::FormatDay(localization, day), palette.Popups.HighlightColor.ToHex().substr(1),
-                      localization.NumberFormatter().FormatNumber(config.Rating * 100.0, "0.##"));
+                      localization.NumberFormatter().FormatNumber(percentOfSlowerPlayers, "0.##"));
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// A popup with the player's final places for a solved puzzle, shown on a later day.
+// A popup with the player's final places in the leaderboards of an earlier day.
 #pragma once
 
 #include "engine/draw/image.h"

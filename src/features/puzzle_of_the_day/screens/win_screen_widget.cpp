@@ -46,7 +46,8 @@ void SudokuOfTheDayWinScreenWidget::Init() {
 void SudokuOfTheDayWinScreenWidget::FillRows() {
   const auto& model = ProjectContext::Get<SudokuOfTheDayModel>();
   const auto& localization = ProjectContext::Get<ui::LocalizationController>();
-  const auto& passedLevel = ProjectContext::Get<SudokuOfTheDaySerializationController>().Data().PassedLevel;
+  const auto& lastWin = ProjectContext::Get<SudokuOfTheDaySerializationController>().Data().PassedLevel;
+  const auto difficulty = static_cast<base::LevelDifficulty>(lastWin.Difficulty);
   const auto& countryRow = _rows.at(0);
   const auto& worldRow = _rows.at(1);
   const auto& timeRow = _rows.at(2);
@@ -55,8 +56,7 @@ void SudokuOfTheDayWinScreenWidget::FillRows() {
   countryRow->Value->SetText(FormatPlace(localization, model.LastLocalPlayerPlace));
   worldRow->Value->SetText(FormatPlace(localization, model.LastGlobalPlayerPlace));
   timeRow->Value->SetText(FormatLocalizedTime(localization, model.PassedTime));
-  difficultyRow->Value->SetKey(
-      ui::ToLocalizationKeyWinScreen(static_cast<base::LevelDifficulty>(passedLevel.Difficulty)));
+  difficultyRow->Value->SetKey(ui::ToLocalizationKeyWinScreen(difficulty));
 }
 
 void SudokuOfTheDayWinScreenWidget::TryConnect() {

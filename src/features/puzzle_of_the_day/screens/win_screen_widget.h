@@ -1,5 +1,5 @@
-// The win screen widget for the puzzle of the day. The player's places are only shown if the device is
-// online.
+// The win screen widget for the puzzle of the day. The player's places in the leaderboards are only shown if
+// the device is online.
 #pragma once
 
 #include "features/puzzle_of_the_day/clock/connection_controller.h"

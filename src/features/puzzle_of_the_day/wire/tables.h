@@ -36,7 +36,7 @@ struct SudokuOfTheDayResultsDiffData {
 };
 
 struct SudokuOfTheDayTopProbabilityData {
-  // How likely each boundary (see score_segments.h) is to be chosen as a country's best time.
+  // The relative probability that each boundary (see score_segments.h) becomes a country's best time.
   std::vector<int> probability;
 };
 

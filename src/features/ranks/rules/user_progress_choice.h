@@ -11,12 +11,12 @@ using menu::UserProgressType;
 struct UserProgressChoice {
   // Takes the type from the first source that sets one: two A/B tests for new players, which have ended, then
   // the remote configuration.
-  static UserProgressChoice Make(int typeForNewUsers, int type1ForNewUsers,
+  static UserProgressChoice Make(int typeFromMainTest, int typeFromAlternativeTest,
                                  const core::IConfigController& remoteConfig);
 
   UserProgressType Type = UserProgressType::None;
-  bool HasSecondSettings = false;  // use the settings in "userprogress1"
-  bool IsNewPlayer = false;        // new players don't see the introduction to ranks
+  bool UsesAlternativeRankTable = false;  // use the settings in "userprogress1"
+  bool IsNewPlayer = false;               // new players don't see the introduction to ranks
   bool operator==(const UserProgressChoice&) const = default;
 };
 

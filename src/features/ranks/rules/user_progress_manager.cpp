@@ -34,14 +34,14 @@ void UserProgressManager::OnLevelResolved(base::LevelDifficulty difficulty) {
   if (Type() != UserProgressType::None) AddExperience(_settings.GetDifficultyExperience(difficulty));
 }
 
-void UserProgressManager::ClearLastGain() {
+void UserProgressManager::ForgetLastExperienceGain() {
   if (_file) _lastData = _file->Get();
 }
 
 void UserProgressManager::AddExperienceDebug(int value) {
   if (!_file) return;
   AddExperience(value);
-  ClearLastGain();
+  ForgetLastExperienceGain();
   ChangedByDebugMenu.Invoke();
 }
 

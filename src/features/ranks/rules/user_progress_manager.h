@@ -29,7 +29,7 @@ class UserProgressManager final : public game::IUserProgressManager {
   base::Signal<> OnboardingCompleted;
 
   void OnLevelResolved(base::LevelDifficulty difficulty);  // called when any Sudoku level is won
-  void ClearLastGain();                // prevents later win screens from animating the last gain
+  void ForgetLastExperienceGain();     // prevents later win screens from animating the last gain
   void AddExperienceDebug(int value);  // without an animation
   base::Signal<> ChangedByDebugMenu;
 

@@ -19,8 +19,8 @@ struct UserProgressSettings {
   int GetDifficultyExperience(base::LevelDifficulty difficulty) const;
 
   std::vector<int> RankSequence;  // points needed to get from rank 1 to 2, from 2 to 3, …
-  // Ranks beyond the end of `RankSequence` need as many points as its last one, plus `RankIncrementValue` for
-  // every `RankIncrementEvery` ranks. −1 means that the number stays the same.
+  // Beyond the end of `RankSequence`, the number of points grows by `RankIncrementValue` immediately, and
+  // then every `RankIncrementEvery` ranks. If `RankIncrementValue` is −1, the number stays the same.
   int RankIncrementValue = -1;
   int RankIncrementEvery = 1;
   std::map<base::LevelDifficulty, int> Experience;

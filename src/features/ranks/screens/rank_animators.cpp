@@ -51,13 +51,14 @@ engine::Tween WidgetRankAnimatorWithText::AnimateToRank(int rank) {
   constexpr float RankOffset = 26;
   constexpr float GrowDuration = 0.6f, SlideDuration = 0.4f, ShineDuration = 0.7f, ShrinkDuration = 0.5f;
   constexpr float FinalPause = 0.1f;
+  const auto playShine = [this] { Animate(); };
   _newRankText->SetText(std::to_string(rank));
   _sequence.Kill();
   _sequence = engine::MakeSequence(*this);
   return _sequence
       .Append(engine::ScaleTo(*_container, _maxScale, GrowDuration).SetEase(engine::Ease::OutBack))
       .Append(engine::MoveYTo(*_rankContainer, RankOffset, SlideDuration))
-      .AppendCallback([this] { Animate(); })
+      .AppendCallback(playShine)
       .AppendInterval(ShineDuration)
       .Append(engine::ScaleTo(*_container, 1, ShrinkDuration))
       .AppendInterval(FinalPause)

@@ -41,7 +41,7 @@ class WidgetRankAnimatorWithText final : public WidgetRankBlickAnimator {
   engine::Sequence _sequence;
 };
 
-// Flips the badge twice and then lets it shine. `onComplete` is called before the shine.
+// Animate() flips the badge twice, calls `onComplete`, and then moves a shine across the badge.
 class WidgetRankAnimator : public WidgetRankBlickAnimator {
  public:
   // Fields: container, spriteMain, spriteAnim, maxScale; plus those of the base class

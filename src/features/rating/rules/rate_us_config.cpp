@@ -8,7 +8,8 @@
 namespace rating {
 
 namespace {
-// Limits PrevLevelCounted, because one number is stored for each counted win.
+// The upper limit of PrevLevelCounted. The game stores one number for each counted win, so there must be a
+// limit.
 constexpr int MaxLevelsCounted = 1000;
 
 struct RemoteNumber {
@@ -49,8 +50,9 @@ void RateUsConfig::Describe(engine::Fields& fields) {
 RateUsConfig RateUsConfig::MergeRemoteValues(const core::IConfigController& remoteConfig) const {
   RateUsConfig config = *this;
   config.IsEnabled = remoteConfig.GetConfigValue("rate_us_enabled", 1) > 0;
-  const auto impressions = ParseWinCounts(remoteConfig.GetConfigValue("rate_us_impression", std::string()));
-  if (!impressions.empty()) config.Impressions = impressions;
+  const auto winCountsToAskAt =
+      ParseWinCounts(remoteConfig.GetConfigValue("rate_us_impression", std::string()));
+  if (!winCountsToAskAt.empty()) config.Impressions = winCountsToAskAt;
   std::ranges::sort(config.Impressions);
   for (const RemoteNumber& remoteNumber : RemoteNumbers)
     config.*remoteNumber.member = remoteConfig.GetConfigValue(remoteNumber.key, this->*remoteNumber.member);

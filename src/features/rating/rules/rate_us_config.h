@@ -18,9 +18,9 @@ struct RateUsConfig {
   // Once all `Impressions` have been used, another prompt is shown every `Interval` wins.
   int Interval = 0;
   // No prompt is shown if the player has recently lost too many levels. Negative limits are ignored.
-  //   ActualLevelError: the maximum number of levels lost directly before the last win
-  //   PrevLevelCounted: how many wins before the last one are checked as well
-  //   PrevLevelError: the maximum number of levels lost before these wins, in total
+  //   ActualLevelError: the maximum number of levels lost between the last two wins
+  //   PrevLevelError: the maximum number of levels lost before that
+  //   PrevLevelCounted: how many wins to go back for PrevLevelError
   int PrevLevelCounted = 0;
   int ActualLevelError = 0;
   int PrevLevelError = 0;

@@ -97,15 +97,16 @@ RateUsLogicController::Reasons RateUsLogicController::FindObstacles(const RateUs
   const int lossesBeforeLastWin = lossesBetweenWins[1];
   const auto earlierLosses =
       std::accumulate(lossesBetweenWins.begin() + 2, lossesBetweenWins.end(), std::int64_t{0});
+  const auto hasTooManyLosses = [](std::int64_t losses, int maxLosses) {
+    return maxLosses >= 0 && losses > maxLosses;
+  };
   Reasons obstacles;
   if (IsWithinDays(_services.Native.GetLastAnrDateTime(), config.DaysAfterAnr)) obstacles.push_back(anr);
   if (IsWithinDays(_services.Native.GetLastCrashDateTime(), config.DaysAfterCrash))
     obstacles.push_back(crash);
   if (IsWithinDays(TimeSinceShowing(), config.DaysAfterRate)) obstacles.push_back(days_after_rate);
-  if (config.ActualLevelError >= 0 && lossesBeforeLastWin > config.ActualLevelError)
-    obstacles.push_back(level_failed);
-  if (config.PrevLevelError >= 0 && earlierLosses > config.PrevLevelError)
-    obstacles.push_back(previous_level_failed);
+  if (hasTooManyLosses(lossesBeforeLastWin, config.ActualLevelError)) obstacles.push_back(level_failed);
+  if (hasTooManyLosses(earlierLosses, config.PrevLevelError)) obstacles.push_back(previous_level_failed);
   return obstacles;
 }
 

@@ -1,4 +1,4 @@
-// Provides the fonts for the text in the rating window, which are downloaded.
+// Downloads and provides the fonts for the text in the rating window.
 #pragma once
 
 #include <set>

@@ -14,16 +14,16 @@ class BarScoreAnimation final : public game::ScoreInGameBarAnimationView {
   // `score` is the text in the bar that is hidden during the animation.
   void Initialize(engine::Node& score);
 
-  // `storeScore` must write the new score into the bar. It is called while the bar's own text is invisible.
-  void ShowAnimation(int newScoreValue, std::function<void()> storeScore);
+  // `writeScoreToBar` is called while the bar's own text is invisible.
+  void ShowAnimation(int newScoreValue, std::function<void()> writeScoreToBar);
   void StopAnimation() { _sequence.Kill(); }
   void ResetAnimation();
   void SetScoreAnimationPosition(bool isCenter) override;
 
  private:
-  base::Ref<engine::OpacityGroup> _animatedScore;
-  base::Ref<engine::Text> _text;
-  base::Ref<engine::OpacityGroup> _score;
+  base::Ref<engine::OpacityGroup> _scoreCopy;
+  base::Ref<engine::Text> _copyText;
+  base::Ref<engine::OpacityGroup> _barScore;
   engine::Sequence _sequence;
 };
 

@@ -9,10 +9,16 @@ void GameScoreAnimationComponent::Subscribe() {
   if (!_services.Controller.Enabled()) return;
   _subscriptions.Listen(_services.Signals.ScoreChanged, [this](int score) { OnScoreChanged(score); });
   _subscriptions.Listen(_services.Signals.SmartHintUse, [this] { StopLabels(); });
-  // Catch up with score changes, because this component gets no signals while the window accepts no input.
-  if (!Level() || Board().Data().Statistics.Score == _prevScore) return;
-  _prevScore = Board().Data().Statistics.Score;
-  SetTotal(_prevScore);
+  ShowMissedScoreChange();
+}
+
+// The score may have changed while the window accepted no input, because this component gets no signals then.
+void GameScoreAnimationComponent::ShowMissedScoreChange() {
+  if (!Level()) return;
+  const int score = Board().Data().Statistics.Score;
+  if (score == _prevScore) return;
+  _prevScore = score;
+  SetTotal(score);
 }
 
 void GameScoreAnimationComponent::UnSubscribe() {

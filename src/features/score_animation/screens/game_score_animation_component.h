@@ -24,6 +24,7 @@ class GameScoreAnimationComponent final : public game::GameWindowComponentBase {
   void OnInitialize() override { _prevScore = Window().Bar.Model().Score.Value(); }
 
  private:
+  void ShowMissedScoreChange();
   void OnScoreChanged(int newScore);
   void ShowLabel(int points);
   void AnimateTotal(int total);

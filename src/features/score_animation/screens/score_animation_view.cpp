@@ -10,7 +10,7 @@
 namespace score_animation {
 
 namespace {
-// The label appears this far above the cell, and finally rises by the same distance.
+// The label appears this far above the cell, and rises by the same distance while it disappears.
 constexpr float LabelOffset = 30;
 constexpr float NormalWidth = 50;  // wider labels are moved inwards in the outer columns
 constexpr float LabelStartScale = 0.6f;
@@ -19,7 +19,7 @@ constexpr float LabelPause = 0.3f;
 }  // namespace
 
 void ScoreAnimationView::Describe(engine::Fields& fields) {
-  fields("moving", _moving);
+  fields("moving", _movingLabel);
   fields("text", _text);
 }
 
@@ -37,20 +37,20 @@ void ScoreAnimationView::UpdateState(int column, int columnCount, base::Vec2 pos
   const float xDirection = std::copysign(1.0f, node().WorldScale().x);
   node().SetWorldPosition(position);
   node().SetPosition(node().Position() + base::Vec2{inwardOffset * xDirection, LabelOffset});
-  _moving->SetAlpha(0);
-  _moving->node().SetScale(LabelStartScale);
-  _moving->node().SetY(0);
+  _movingLabel->SetAlpha(0);
+  _movingLabel->node().SetScale(LabelStartScale);
+  _movingLabel->node().SetY(0);
 }
 
 void ScoreAnimationView::ShowAnimation() {
-  constexpr base::Curve NormalCurve = ui::AnimationCurves::DefaultCurve;
-  engine::Node& moving = _moving->node();
+  constexpr base::Curve DefaultCurve = ui::AnimationCurves::DefaultCurve;
+  engine::Node& label = _movingLabel->node();
   _sequence = engine::MakeSequence(*this);
-  _sequence.Append(engine::ScaleTo(moving, 1, LabelDuration).SetEase(engine::Ease::OutBack))
-      .Join(engine::FadeTo(*_moving, 1, LabelDuration).SetEase(engine::Ease::OutBack))
+  _sequence.Append(engine::ScaleTo(label, 1, LabelDuration).SetEase(engine::Ease::OutBack))
+      .Join(engine::FadeTo(*_movingLabel, 1, LabelDuration).SetEase(engine::Ease::OutBack))
       .AppendInterval(LabelPause)
-      .Append(engine::MoveYTo(moving, LabelOffset, LabelDuration).SetEase(NormalCurve))
-      .Join(engine::FadeTo(*_moving, 0, LabelDuration).SetEase(NormalCurve))
+      .Append(engine::MoveYTo(label, LabelOffset, LabelDuration).SetEase(DefaultCurve))
+      .Join(engine::FadeTo(*_movingLabel, 0, LabelDuration).SetEase(DefaultCurve))
       .AppendCallback([&self = node()] { self.SetActive(false); });
 }
 

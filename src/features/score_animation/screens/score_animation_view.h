@@ -18,7 +18,7 @@ class ScoreAnimationView final : public engine::Component {
   void StopAnimation();  // hides the label at once
 
  private:
-  base::Ref<engine::OpacityGroup> _moving;
+  base::Ref<engine::OpacityGroup> _movingLabel;
   base::Ref<engine::Text> _text;
   base::Vec2 _cellWorldPosition;
   int _points = 0;

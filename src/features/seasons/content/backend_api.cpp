@@ -35,11 +35,24 @@ bool ParseBody(const WebRequestResponse& response, std::optional<T>& body,
   std::string error;
   auto parsed = core::FromJson<std::optional<T>>(text, &error);
   if (!parsed) {
-    onError(core::ExceptionFallbackData(std::make_exception_ptr(std::runtime_error(error))));
+    const core::ExceptionFallbackData parseFailure(std::make_exception_ptr(std::runtime_error(error)));
+    onError(parseFailure);
     return false;
   }
   body = *std::move(parsed);
   return true;
+}
+
+// Passes the list of CDNs in the response to `onComplete`. If there is none, calls `onError`.
+void ReadCdnList(const WebRequestResponse& response, core::LocalTime sentTime,
+                 const BackendApi::OnError& onError,
+                 const BackendApi::OnComplete<std::vector<std::string>>& onComplete) {
+  std::optional<CdnResponse> cdnResponse;
+  if (!ParseBody(response, cdnResponse, onError)) return;
+  const bool hasCdnList = cdnResponse && cdnResponse->content && cdnResponse->content->api;
+  if (hasCdnList) return onComplete(cdnResponse->content->api, response.GetHeader("etag"));
+  const int requestSeconds = LiveOpsTimeManager::GetTime1s(sentTime);
+  onError(content::MakeMissingCdnListFailure(cdnResponse.value_or(CdnResponse{}).errors, requestSeconds));
 }
 
 std::string GetExceptionMessage(const std::exception_ptr& exception) {
@@ -66,24 +79,27 @@ core::ServerFallbackData CreateServerFailure(std::string url, const WebRequestRe
 }
 
 void ReportFailure(const EventTag& event, const core::IFallbackData& failure) {
-  const auto report = [&event](FailReason reason, int time1s, const std::string& message) {
-    LiveOpsAnalytics::LiveOpsDownloadError(event, reason, time1s, message);
+  const auto report = [&event](FailReason reason, int seconds, const std::string& message) {
+    LiveOpsAnalytics::ReportDownloadError(event, reason, seconds, message);
   };
   const auto describe = [](const core::ServerFallbackData& server) {
     return base::Format("{0} {1}", server.ServerCode, server.Message);
   };
   constexpr int NoDuration = 0;
-  const bool isForConfig = event.Id == NoEvent;
-  if (const auto* storage = dynamic_cast<const core::StorageFallbackData*>(&failure)) {
-    const std::int64_t availableMebibytes = storage->AvailableSpace >> 20;
-    report(FailReason::disk_space, NoDuration, std::to_string(availableMebibytes));
+  const bool isConfigRequest = event.Id == NoEvent;
+  if (const auto* fullStorage = dynamic_cast<const core::StorageFallbackData*>(&failure)) {
+    const std::int64_t availableMebibytes = fullStorage->AvailableSpace >> 20;
+    return report(FailReason::disk_space, NoDuration, std::to_string(availableMebibytes));
   }
-  if (const auto* thrown = dynamic_cast<const core::ExceptionFallbackData*>(&failure); thrown && isForConfig)
-    report(FailReason::config_error, NoDuration, GetExceptionMessage(thrown->Exception));
-  if (const auto* server = dynamic_cast<const core::ServerFallbackData*>(&failure))
-    report(isForConfig ? FailReason::config_error : FailReason::server, server->Time1s, describe(*server));
   if (const auto* pack = dynamic_cast<const PackageFallbackData*>(&failure))
-    report(FailReason::server, pack->Time1s, pack->Id + " " + describe(pack->InternalFallBackData));
+    return report(FailReason::server, pack->Time1s, pack->Id + " " + describe(pack->InternalFallBackData));
+  if (const auto* server = dynamic_cast<const core::ServerFallbackData*>(&failure)) {
+    const FailReason reason = isConfigRequest ? FailReason::config_error : FailReason::server;
+    return report(reason, server->Time1s, describe(*server));
+  }
+  const auto* exception = dynamic_cast<const core::ExceptionFallbackData*>(&failure);
+  if (exception && isConfigRequest)
+    report(FailReason::config_error, NoDuration, GetExceptionMessage(exception->Exception));
 }
 
 bool CanPlayerFix(const core::IFallbackData& failure) {
@@ -152,12 +168,7 @@ void BackendApi::RequestCdn(const std::string& storedHash, OnError onError,
   const auto onResponse = [=, sentTime = LiveOpsTimeManager::Now()](const WebRequestResponse& response) {
     if (response.Code == content::NotModifiedStatus) return onComplete(std::nullopt, storedHash);
     if (!response.Success) return onError(CreateServerFailure(url, response, sentTime));
-    std::optional<CdnResponse> cdnResponse;
-    if (!ParseBody(response, cdnResponse, onError)) return;
-    const bool hasCdnList = cdnResponse && cdnResponse->content && cdnResponse->content->api;
-    if (hasCdnList) return onComplete(cdnResponse->content->api, response.GetHeader("etag"));
-    onError(content::MakeMissingCdnListFailure(cdnResponse.value_or(CdnResponse{}).errors,
-                                               LiveOpsTimeManager::GetTime1s(sentTime)));
+    ReadCdnList(response, sentTime, onError, onComplete);
   };
   SendRequest(url, {.TimeOut = _settings.RequestTimeoutConfigs, .Headers = std::move(headers)}, onResponse);
 }

@@ -29,10 +29,10 @@ void LiveOpsSubControllerConfig::ClearSavedConfig() {
 }
 
 void LiveOpsSubControllerConfig::StorePlayedEvent() {
-  if (AddPlayedEventIfMissing(_data.Config)) Save();
+  if (AddMissingPlayedEventTo(_data.Config)) Save();
 }
 
-bool LiveOpsSubControllerConfig::AddPlayedEventIfMissing(LiveOpsConfig& config) const {
+bool LiveOpsSubControllerConfig::AddMissingPlayedEventTo(LiveOpsConfig& config) const {
   const LiveOpsEventConfig* played = _services.GetPlayedEvent();
   if (!played || config.Find(played->id)) return false;
   const bool wasServerTold = played->id == _currentEventId;  // so the server left it out deliberately
@@ -56,12 +56,12 @@ void LiveOpsSubControllerConfig::OnSessionChanged() {
 
 void LiveOpsSubControllerConfig::SendRequest() {
   _isRequesting = true;
-  const std::string url =
-      UrlBuilder(_services.Settings.ConfigUrl)
-          .AddParameter("cached", _currentEventId == NoEvent ? "" : std::to_string(_currentEventId))
-          .AddParameter("ab", _services.GetAbGroup(EventAbTest))
-          .AddParameter("banner_type", _bannerType)
-          .Url();
+  const std::string currentEvent = _currentEventId == NoEvent ? "" : std::to_string(_currentEventId);
+  const std::string url = UrlBuilder(_services.Settings.ConfigUrl)
+                              .AddParameter("cached", currentEvent)
+                              .AddParameter("ab", _services.GetAbGroup(EventAbTest))
+                              .AddParameter("banner_type", _bannerType)
+                              .Url();
   _services.BackendApi.RequestConfig(
       url, _data.ConfigHash.value_or(""), [this](const core::IFallbackData& failure) { OnFailure(failure); },
       [this](std::optional<LiveOpsConfig> config, std::string hash) {
@@ -73,9 +73,12 @@ void LiveOpsSubControllerConfig::OnResponse(std::optional<LiveOpsConfig> config,
   _isRequesting = false;
   _failureCount = 0;
   const bool isFromCache = !config;
-  if (config) AddPlayedEventIfMissing(*config);
-  if (config && !LiveOpsConfig::Equals(_data.Config, *config))
-    _data = {.ConfigHash = std::move(hash), .Config = *std::move(config), .IsConfigChanged = true};
+  if (config) {
+    AddMissingPlayedEventTo(*config);
+    const bool isChanged = !LiveOpsConfig::Equals(_data.Config, *config);
+    if (isChanged)
+      _data = {.ConfigHash = std::move(hash), .Config = *std::move(config), .IsConfigChanged = true};
+  }
   NotifyLoaded(isFromCache);
 }
 

@@ -1,8 +1,8 @@
-// Stores the list of seasonal events, and requests a new one from the server on launch, at each new session
+// Stores the list of seasonal events. Requests an updated list from the server on launch, at each new session
 // and after failures.
 //
-// The server removes old events from the list, except for the one whose id the game has sent. If the player
-// opens another old event, this class adds it to the list again.
+// The server omits old events, except the one whose id is in the request. If the player has opened another
+// event that is missing from the list, this class adds it.
 #pragma once
 
 #include "core/scene/tasks.h"
@@ -36,7 +36,7 @@ class LiveOpsSubControllerConfig {
   // when a level starts.
   void StorePlayedEvent();
   void RequestCachedConfig() { NotifyLoaded(/*isFromCache*/ true); }  // calls OnLoaded immediately
-  // Requests the list. Later requests, such as retries, use the same parameters.
+  // Requests the list of events from the server. Later requests, such as retries, use the same parameters.
   void RequestConfig(int currentEventId, std::string bannerType);
   void OnSessionChanged();
 
@@ -44,7 +44,7 @@ class LiveOpsSubControllerConfig {
   void SendRequest();
   void OnResponse(std::optional<LiveOpsConfig> config, std::string hash);
   void OnFailure(const core::IFallbackData& failure);
-  bool AddPlayedEventIfMissing(LiveOpsConfig& config) const;  // false if there was nothing to add
+  bool AddMissingPlayedEventTo(LiveOpsConfig& config) const;  // false if there was nothing to add
   void NotifyLoaded(bool isFromCache);
   void Save();
 

@@ -199,16 +199,17 @@ std::string LiveOpsPackStore::LoadVdrString(std::string_view name, PackId pack) 
   return std::string(base::AsText(LoadVdrBytes(name, pack).value_or(base::Bytes())));
 }
 
-std::optional<LiveOpsPackStore::SequenceText> LiveOpsPackStore::LoadSequenceText(PackId pack,
-                                                                                 int segment) const {
-  if (segment > 0) {
+std::optional<LiveOpsPackStore::SequenceText> LiveOpsPackStore::LoadLevelSequenceText(PackId pack,
+                                                                                      int segment) const {
+  const bool hasSegment = segment > 0;
+  if (hasSegment) {
     std::string segmentText = LoadVdrString(base::Format("{0}_{1}", SequenceName, segment), pack);
     if (!segmentText.empty()) return SequenceText{std::move(segmentText), segment};
   }
   std::string commonText = LoadVdrString(SequenceName, pack);
   if (commonText.empty()) return std::nullopt;
-  const int segmentWithoutOwnText = std::min(segment, 0);
-  return SequenceText{std::move(commonText), segmentWithoutOwnText};
+  constexpr int CommonSegment = 0;
+  return SequenceText{std::move(commonText), hasSegment ? CommonSegment : segment};
 }
 
 engine::SharedPicture LiveOpsPackStore::LoadVdrSprite(std::string_view name, PackId pack,

@@ -69,7 +69,7 @@ class LiveOpsPackStore {
     std::string Text;
     int Segment = 0;  // above 0 if this list of levels is only for one skill group
   };
-  std::optional<SequenceText> LoadSequenceText(PackId pack, int segment) const;
+  std::optional<SequenceText> LoadLevelSequenceText(PackId pack, int segment) const;
 
   // While a picture is in use, each call returns the same object.
   engine::SharedPicture LoadVdrSprite(std::string_view name, PackId pack,

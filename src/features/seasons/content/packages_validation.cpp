@@ -71,14 +71,14 @@ EventAssets Validation::UnloadAssets() {
 void Validation::Validate(LiveOpsResourceType type) {
   if (!_isValidationAllowed || !_config.GetPack(type)) return;
   if (const auto error = LoadPack(type)) {
-    LiveOpsAnalytics::LiveOpsValidationError({_config.analytics_id, _config.id}, FailReason::content, *error);
+    LiveOpsAnalytics::ReportValidationError({_config.analytics_id, _config.id}, FailReason::content, *error);
     return _services.Packs.RemoveFromCache(_config.GetPackId(type));
   }
   GetPackState(type).IsValid = true;
   _handlers.OnValidated(type);
 }
 
-std::optional<std::string> Validation::LoadPack(LiveOpsResourceType type) {
+Validation::Error Validation::LoadPack(LiveOpsResourceType type) {
   switch (type) {
     case Banner:
       return LoadBanner();
@@ -92,7 +92,7 @@ std::optional<std::string> Validation::LoadPack(LiveOpsResourceType type) {
   return std::nullopt;
 }
 
-std::optional<std::string> Validation::LoadBanner() {
+Validation::Error Validation::LoadBanner() {
   const auto pack = _services.Packs.LoadResource(_config.GetPackId(Banner));
   const bool isValid = pack && LoadPackColours(*pack) && pack->Texts() && TrySetBanner(pack);
   if (isValid) return std::nullopt;
@@ -100,7 +100,7 @@ std::optional<std::string> Validation::LoadBanner() {
   return bannerType.empty() ? "wrong_banner" : "wrong_banner_type_" + bannerType;
 }
 
-std::optional<std::string> Validation::LoadResources() {
+Validation::Error Validation::LoadResources() {
   const auto pack = _services.Packs.LoadResource(_config.GetPackId(ResourcePack));
   auto bundle = pack && LoadPackColours(*pack) ? pack->FirstRecord<LiveOpsBundleData>() : std::nullopt;
   // Check all layouts now, so that no screen can fail while it is being opened.
@@ -113,14 +113,14 @@ std::optional<std::string> Validation::LoadResources() {
   return std::nullopt;
 }
 
-std::optional<std::string> Validation::LoadLocalization() {
+Validation::Error Validation::LoadLocalization() {
   const auto pack = _services.Packs.LoadResource(_config.GetPackId(Localization));
   if (!pack || !pack->Texts()) return "wrong_localization";
   _assets.LocalizationPack = pack;
   return std::nullopt;
 }
 
-std::optional<std::string> Validation::LoadLevels() {
+Validation::Error Validation::LoadLevels() {
   const LevelPackCheck check = _handlers.ValidateLevels();
   if (!check.Sequence) return check.Error.empty() ? "wrong_levels_sequence_null" : check.Error;
   _handlers.OnLevelsValidated(*check.Sequence);

@@ -1,5 +1,5 @@
-// Checks the packs of an event, and provides their contents. Each pack is checked once, when its event has
-// become the current one.
+// Checks the packs of an event, and provides their contents. Each pack is checked once, as soon as it has
+// been downloaded and its event is the current one.
 #pragma once
 
 #include <array>
@@ -63,12 +63,13 @@ class LiveOpsEventPackagesValidationManager {
   }
   PackState& GetPackState(LiveOpsResourceType type) { return _packs.at(static_cast<std::size_t>(type)); }
   void Validate(LiveOpsResourceType type);
-  // Opens and checks a pack. Returns an error, or std::nullopt if the pack is valid.
-  std::optional<std::string> LoadPack(LiveOpsResourceType type);
-  std::optional<std::string> LoadBanner();
-  std::optional<std::string> LoadResources();
-  std::optional<std::string> LoadLocalization();
-  std::optional<std::string> LoadLevels();
+  // These functions open and check a pack.
+  using Error = std::optional<std::string>;  // std::nullopt if the pack is valid
+  Error LoadPack(LiveOpsResourceType type);
+  Error LoadBanner();
+  Error LoadResources();
+  Error LoadLocalization();
+  Error LoadLevels();
   bool TrySetBanner(const std::shared_ptr<ui::Pack>& pack);
 
   const LiveOpsEventConfig& _config;

@@ -33,17 +33,17 @@ LiveOpsResourceManager::LiveOpsResourceManager(Services services)
 void LiveOpsResourceManager::DownloadDependencies(const std::vector<LiveOpsEventConfig>& events) {
   for (const LiveOpsEventConfig& event : events) {
     const bool isFirst = &event == &events.front();
-    AddToQueue(event, isFirst);
+    RequestPacks(event, isFirst);
   }
 }
 
-void LiveOpsResourceManager::AddToQueue(const LiveOpsEventConfig& event, bool isFirst) {
+void LiveOpsResourceManager::RequestPacks(const LiveOpsEventConfig& event, bool isFirst) {
   const std::vector<LiveOpsResourceType> usableTypes = FindUsableTypes(event);
-  const bool areAllPacksUsable = usableTypes.size() == std::size(DownloadOrder);
+  const bool isPlayableWithoutDownload = usableTypes.size() == std::size(DownloadOrder);
   const auto eventDownload =
       std::make_shared<EventToDownload>(EventToDownload{.Tag = {event.analytics_id, event.id},
                                                         .Packages = FindOutdatedPacks(event),
-                                                        .IsUpdate = areAllPacksUsable});
+                                                        .IsUpdate = isPlayableWithoutDownload});
   for (const LiveOpsResourceType type : usableTypes) PackageDownloaded.Invoke(event.id, type);
   if (eventDownload->Packages.empty()) return;
   std::erase_if(_queue, [&event](const auto& queuedEvent) { return queuedEvent->Tag.Id == event.id; });
@@ -75,7 +75,8 @@ std::deque<LiveOpsResourceManager::PackageData> LiveOpsResourceManager::FindOutd
     if (!pack) continue;
     const std::string storedVersion = GetStoredVersion(event.GetPackId(type));
     const bool isStored = !storedVersion.empty();
-    const bool isOutdated = TimeVersionCompare(storedVersion, pack->updated_at) > 0;
+    constexpr int NewVersionIsLater = 1;
+    const bool isOutdated = TimeVersionCompare(storedVersion, pack->updated_at) == NewVersionIsLater;
     if (isOutdated)
       outdatedPacks.push_back({.Id = event.GetPackId(type), .RequiredResource = *pack, .IsUpdate = isStored});
   }
@@ -121,7 +122,8 @@ void LiveOpsResourceManager::StartDownload() {
   if (!_current->StartDownloadTime) _current->StartDownloadTime = LiveOpsTimeManager::Now();
   _isLoading = true;
   _isNoDiskSpace = false;
-  if (!_services.BackendApi.IsInternetConnection()) return OnDownloadFailed(core::NetworkFallbackData());
+  const bool isOnline = _services.BackendApi.IsInternetConnection();
+  if (!isOnline) return OnDownloadFailed(core::NetworkFallbackData());
   if (_isCdnListRefreshed)
     DownloadPack();
   else
@@ -142,11 +144,13 @@ void LiveOpsResourceManager::RefreshCdnList() {
 
 void LiveOpsResourceManager::DownloadPack() {
   const std::optional<std::string> cdn = CdnUrl();
-  if (!cdn)
-    return OnDownloadFailed(
-        core::ExceptionFallbackData(std::make_exception_ptr(std::runtime_error("[liveops] no cdn url"))));
+  if (!cdn) {
+    const std::runtime_error noCdnUrl("[liveops] no cdn url");
+    return OnDownloadFailed(core::ExceptionFallbackData(std::make_exception_ptr(noCdnUrl)));
+  }
   PackageData& pack = _current->Packages.front();
-  if (pack.RequiredResource.size >= _services.Storage.GetAvailableSpace()) return OnStorageFull();
+  const bool hasEnoughSpace = pack.RequiredResource.size < _services.Storage.GetAvailableSpace();
+  if (!hasEnoughSpace) return OnStorageFull();
   pack.StartDownloadTime = LiveOpsTimeManager::Now();
   const std::string url = content::JoinAddress(*cdn, pack.RequiredResource.url);
   _services.BackendApi.RequestResource(
@@ -160,7 +164,7 @@ void LiveOpsResourceManager::OnPackReceived(const std::string& url, content::Web
   const auto bytes = std::make_shared<const base::Bytes>(std::move(response.Bytes));
   const base::Path file = Packs().GetDownloadPath(pack.Id, pack.RequiredResource.updated_at);
   const auto checkAndWritePack = [file, bytes] {
-    if (!base::IsIntactVdr(base::OpenVdrBytes(*bytes))) return Result::Damaged;
+    if (!base::IsIntactPackage(base::OpenPackageBytes(*bytes))) return Result::Damaged;
     return base::WriteFileSafely(file, *bytes) ? Result::Written : Result::NotWritten;
   };
   const auto onDone = [this, url, response](Result result) {
@@ -174,33 +178,37 @@ void LiveOpsResourceManager::OnPackReceived(const std::string& url, content::Web
 void LiveOpsResourceManager::OnServerFailure(const std::string& url,
                                              const content::WebRequestResponse& response) {
   const PackageData& pack = _current->Packages.front();
-  if (_services.BackendApi.IsInternetConnection()) {
+  const bool isOnline = _services.BackendApi.IsInternetConnection();
+  if (isOnline) {
     _cdnList.SelectNextCdn();
     SaveCdnList();
   }
-  PackageFallbackData failure;
-  failure.InternalFallBackData = CreateServerFailure(url, response, pack.StartDownloadTime);
-  failure.Time1s = failure.InternalFallBackData.Time1s;
-  failure.Id = pack.Id.ToString();
-  OnDownloadFailed(failure);
+  const core::ServerFallbackData serverFailure = CreateServerFailure(url, response, pack.StartDownloadTime);
+  PackageFallbackData packFailure;
+  packFailure.InternalFallBackData = serverFailure;
+  packFailure.Time1s = serverFailure.Time1s;
+  packFailure.Id = pack.Id.ToString();
+  OnDownloadFailed(packFailure);
 }
 
 void LiveOpsResourceManager::OnPackWritten() {
   const std::shared_ptr<EventToDownload> event = _current;
   const PackageData pack = event->Packages.front();
-  if (!Packs().StoreDownloadedPack(pack.Id, pack.RequiredResource.updated_at, pack.IsUpdate))
-    return OnStorageFull();
+  const bool isStored = Packs().StoreDownloadedPack(pack.Id, pack.RequiredResource.updated_at, pack.IsUpdate);
+  if (!isStored) return OnStorageFull();
   const std::int64_t freeBytes = _services.Storage.GetAvailableSpace();
-  LiveOpsAnalytics::LiveOpsPackageDownloadSuccess(
-      event->Tag, LiveOpsTimeManager::GetTime1s(pack.StartDownloadTime), freeBytes, pack.RequiredResource.url,
-      pack.Id.Type, pack.IsUpdate);
+  const int packSeconds = LiveOpsTimeManager::GetTime1s(pack.StartDownloadTime);
+  LiveOpsAnalytics::ReportPackDownloaded(event->Tag, packSeconds, freeBytes, pack.RequiredResource.url,
+                                         pack.Id.Type, pack.IsUpdate);
   event->Packages.pop_front();
-  if (event->Packages.empty()) std::erase(_queue, event);
+  const bool isEventComplete = event->Packages.empty();
+  if (isEventComplete) std::erase(_queue, event);
   _isLoading = false;
   if (!pack.IsUpdate) PackageDownloaded.Invoke(event->Tag.Id, pack.Id.Type);
-  if (event->Packages.empty() && !event->IsUpdate)
-    LiveOpsAnalytics::LiveOpsDownloadSuccess(
-        event->Tag, LiveOpsTimeManager::GetTime1s(*event->StartDownloadTime), freeBytes);
+  if (isEventComplete && !event->IsUpdate) {
+    const int eventSeconds = LiveOpsTimeManager::GetTime1s(*event->StartDownloadTime);
+    LiveOpsAnalytics::ReportDownloadFinished(event->Tag, eventSeconds, freeBytes);
+  }
   StartDownload();
 }
 

@@ -24,7 +24,7 @@ std::optional<LiveOpsSequenceLevel> FindSequenceLevel(const LiveOpsController& c
   if (!event) return std::nullopt;
   const PackId levelPack = event->GetPackId(LiveOpsResourceType::LevelsPack);
   const auto text =
-      controller.ResourceManager().Packs().LoadSequenceText(levelPack, controller.CurrentSegment());
+      controller.ResourceManager().Packs().LoadLevelSequenceText(levelPack, controller.CurrentSegment());
   const auto sequence = text ? core::FromJson<LiveOpsSequence>(text->Text) : std::nullopt;
   if (!sequence) return std::nullopt;
   const auto level = std::ranges::find(sequence->Levels, levelId, &LiveOpsSequenceLevel::Id);
@@ -44,11 +44,11 @@ std::shared_ptr<game::LiveOpsLevelInfo> CreateLevelInfo(int eventId, const PlayR
 }
 }  // namespace
 
-Sender::SudokuLiveOpsAppStateSender(Services services)
-    : Sender(services, services.Levels.UserLevel.DifficultyResolvers.GetResolver()) {}
+SudokuLiveOpsAppStateSender::SudokuLiveOpsAppStateSender(Services services)
+    : SudokuLiveOpsAppStateSender(services, services.Levels.UserLevel.DifficultyResolvers.GetResolver()) {}
 
-Sender::SudokuLiveOpsAppStateSender(Services services,
-                                    std::unique_ptr<game::IDifficultyResolver> difficultyResolver)
+SudokuLiveOpsAppStateSender::SudokuLiveOpsAppStateSender(
+    Services services, std::unique_ptr<game::IDifficultyResolver> difficultyResolver)
     : _services(services),
       _difficultyResolver(*difficultyResolver),
       _userLevel(services.Levels.UserLevel, std::move(difficultyResolver)),

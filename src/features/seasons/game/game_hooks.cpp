@@ -8,7 +8,7 @@
 namespace seasons {
 
 // Returns the event's colours for the win screen, or std::nullopt to keep the game's own colours.
-std::optional<menu::WinEventColours> LiveOpsHooks::Find(base::GameType) const {
+std::optional<menu::WinEventColours> LiveOpsHooks::FindWinScreenColours(base::GameType) const {
   const auto gradient = LiveOpsController::TryGetEventGradientColor();
   if (!gradient) return std::nullopt;
   return menu::WinEventColours{

@@ -23,7 +23,7 @@ class LiveOpsHooks final : public game::ILiveOpsLinks, public menu::ILiveOpsWinC
   }
   void CloseStartScreen() override { _ui.CloseStartScreen(); }
 
-  std::optional<menu::WinEventColours> Find(base::GameType gameType) const override;
+  std::optional<menu::WinEventColours> FindWinScreenColours(base::GameType gameType) const override;
 
  private:
   LiveOpsController& _controller;

@@ -60,7 +60,8 @@ void SudokuLiveOpsUiAdapter::CloseStartScreen() {
   constexpr bool opensPreviousWindow = false;
   _startScreenWindows->Close<menu::MainMenuWindowController>(opensPreviousWindow);
   // Use CloseAll(), because Close() doesn't work while the menu is still opening.
-  if (_startScreenWindows->IsOpened<menu::MainMenuWindowController>()) _startScreenWindows->CloseAll();
+  const bool isMenuStillOpening = _startScreenWindows->IsOpened<menu::MainMenuWindowController>();
+  if (isMenuStillOpening) _startScreenWindows->CloseAll();
   _services.Device.SetStatusBar(IsPostcardEvent() ? platform::StatusBarStyle::Light
                                                   : _services.Theme.StatusBar());
 }
@@ -83,9 +84,11 @@ void SudokuLiveOpsUiAdapter::ReadyToShowEvent() {
 void SudokuLiveOpsUiAdapter::OpenAlertPopup(LiveOpsAlertPopupType type) {
   ui::WindowsManager& windows = _services.MainWindows;
   ui::VardPopupData alert = _services.Presentation.GetAlertPopupData(type, windows);
-  alert.Button1Data.ButtonClick = [&windows] { windows.Back(); };
-  if (alert.Button2Data)
-    alert.Button2Data->ButtonClick = _scope.WhileAlive([this, &windows] {
+  ui::VardPopupButtonData& closeButton = alert.Button1Data;
+  std::optional<ui::VardPopupButtonData>& helpButton = alert.Button2Data;
+  closeButton.ButtonClick = [&windows] { windows.Back(); };
+  if (helpButton)
+    helpButton->ButtonClick = _scope.WhileAlive([this, &windows] {
       windows.Back();
       _tasks.Start(ShowHelpCenterAfterDelay(&_services.HelpCenter));
     });

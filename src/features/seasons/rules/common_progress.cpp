@@ -102,7 +102,7 @@ void LiveOpsSubControllerCommonProgress::SetProgressForSync(core::IDataProvider&
   syncStore.SetValue(CommonProgressKey, _progress);
 }
 
-std::optional<LiveOpsSubControllerCommonProgress::MergeResult>
+std::optional<LiveOpsSubControllerCommonProgress::SyncedState>
 LiveOpsSubControllerCommonProgress::MergeProgressFromSync(const core::IDataProvider& syncStore,
                                                           int currentEventId) {
   const auto syncedProgress = syncStore.TryGetValue<LiveOpsCommonProgress>(CommonProgressKey);
@@ -116,8 +116,8 @@ LiveOpsSubControllerCommonProgress::MergeProgressFromSync(const core::IDataProvi
   for (const LiveOpsFinishedEvent& syncedEvent : syncedProgress->FinishedEvents)
     MergeFinishedEvent(syncedEvent);
   if (_progress != previous) SaveCommonProgress();
-  return MergeResult{.EventIdFromSync = syncedProgress->CurrentEventId,
-                     .MustFinishCurrent = isCurrentNewlyFinished};
+  return SyncedState{.EventId = syncedProgress->CurrentEventId,
+                     .IsCurrentEventFinished = isCurrentNewlyFinished};
 }
 
 void LiveOpsSubControllerCommonProgress::MergeFinishedEvent(const LiveOpsFinishedEvent& syncedEvent) {

@@ -47,11 +47,11 @@ class LiveOpsSubControllerCommonProgress {
   // was stored and has a current event.
   static bool MigrateToVardLiveOps(core::IDataProvider& store, const LiveOpsCommonProgress& previous);
   void SetProgressForSync(core::IDataProvider& syncStore) const;
-  struct MergeResult {
-    int EventIdFromSync = NoEvent;
-    bool MustFinishCurrent = false;
+  struct SyncedState {
+    int EventId = NoEvent;                // the current event in the other store
+    bool IsCurrentEventFinished = false;  // `currentEventId` has finished there, but not here
   };
-  std::optional<MergeResult> MergeProgressFromSync(const core::IDataProvider& syncStore, int currentEventId);
+  std::optional<SyncedState> MergeProgressFromSync(const core::IDataProvider& syncStore, int currentEventId);
 
  private:
   void UpgradeModuleVersion(const std::function<void(const std::string&)>& onUpgrade);

@@ -51,21 +51,23 @@ core::StartCondition CreateLevelsCondition(int requiredLevels, ILiveOpsAppStateS
 }
 }  // namespace
 
-std::vector<core::StartCondition> GetSelectionCheckers(const LiveopsEventConditionsMeta& conditions,
+std::vector<core::StartCondition> GetSelectionCheckers(const LiveopsEventConditionsMeta& requirements,
                                                        LiveopsEventConditionsMeta& progress,
                                                        const LiveOpsEventInitializationData& services) {
   ILiveOpsAppStateSender& appState = services.AppState;
-  std::vector<core::StartCondition> checkers;
-  if (const auto start = conditions.GetStartDate()) checkers.push_back(core::AtTime(services.Timers, *start));
-  if (conditions.after_completing_tutorial) checkers.push_back(CreateTutorialCondition(appState, progress));
-  if (const int days = conditions.days_since_install; days > 0)
-    checkers.push_back(
+  std::vector<core::StartCondition> startConditions;
+  if (const auto start = requirements.GetStartDate())
+    startConditions.push_back(core::AtTime(services.Timers, *start));
+  if (requirements.after_completing_tutorial)
+    startConditions.push_back(CreateTutorialCondition(appState, progress));
+  if (const int days = requirements.days_since_install; days > 0)
+    startConditions.push_back(
         core::AtTime(services.Timers, core::DaysAfterInstall(services.CommonProgress.InstallDate(), days)));
-  if (const int sessions = conditions.sessions_since_install; sessions > 0)
-    checkers.push_back(CreateSessionsCondition(sessions, appState, progress));
-  if (const int levels = conditions.levels_need; levels > 0)
-    checkers.push_back(CreateLevelsCondition(levels, appState, progress));
-  return checkers;
+  if (const int sessions = requirements.sessions_since_install; sessions > 0)
+    startConditions.push_back(CreateSessionsCondition(sessions, appState, progress));
+  if (const int levels = requirements.levels_need; levels > 0)
+    startConditions.push_back(CreateLevelsCondition(levels, appState, progress));
+  return startConditions;
 }
 
 }  // namespace seasons

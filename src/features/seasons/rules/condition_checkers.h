@@ -6,9 +6,9 @@
 
 namespace seasons {
 
-// Creates the checks for `conditions`. They store the player's progress in `progress`, which must outlive
-// them.
-std::vector<core::StartCondition> GetSelectionCheckers(const LiveopsEventConditionsMeta& conditions,
+// Creates the conditions for `requirements`. They store the player's progress in `progress`, which must
+// outlive them.
+std::vector<core::StartCondition> GetSelectionCheckers(const LiveopsEventConditionsMeta& requirements,
                                                        LiveopsEventConditionsMeta& progress,
                                                        const LiveOpsEventInitializationData& services);
 

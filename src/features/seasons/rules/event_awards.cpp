@@ -21,9 +21,10 @@ std::vector<std::uint32_t> LiveOpsEventAwardsManager::GetAwards() const {
 
 std::optional<LiveOpsRewardItem_v3> LiveOpsEventAwardsManager::GetAwardAsReward(
     const LiveOpsSequenceReward& reward) const {
-  const auto award = std::ranges::find(_awards, reward.value, &LiveOpsCustomAwardItemMeta::value);
-  if (award != _awards.end())
-    return LiveOpsRewardItem_v3{award->external_id, LiveOpsRewardType::Medal, reward.value};
+  const auto medal = std::ranges::find(_awards, reward.value, &LiveOpsCustomAwardItemMeta::value);
+  if (medal != _awards.end())
+    return LiveOpsRewardItem_v3{
+        .Id = medal->external_id, .Type = LiveOpsRewardType::Medal, .Data = reward.value};
   LiveOpsAnalytics::HandledException(
       "config", "no_data", "reward",
       base::Format("reward is missing in the config. event id: {0}, award value: {1}", _configId,

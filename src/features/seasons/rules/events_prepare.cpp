@@ -20,8 +20,8 @@ constexpr base::TimeSpan NewUserPeriod = base::TimeSpan::FromDays(14);
 bool ValidateAndReport(const LiveOpsEventConfig& eventConfig) {
   std::string error;
   if (eventConfig.IsValid(&error)) return true;
-  LiveOpsAnalytics::LiveOpsValidationError({eventConfig.analytics_id, eventConfig.id},
-                                           FailReason::config_error, error);
+  LiveOpsAnalytics::ReportValidationError({eventConfig.analytics_id, eventConfig.id},
+                                          FailReason::config_error, error);
   return false;
 }
 
@@ -61,19 +61,19 @@ std::optional<core::LocalTime> ReadClockWrongSince(const LiveOpsEventProgress& p
 }  // namespace
 
 void Selection::WorkWithConfig(const LiveOpsConfig& config, bool isChanged) {
-  Event resumed;
+  Event eventToResume;
   const bool mustUpdateEvents = isChanged || !_isPrepared;
   if (mustUpdateEvents) {
     _resourceManager.ClearDownloadQueue();
-    resumed = UpdateSelectables(config);
+    eventToResume = UpdateSelectables(config);
     std::vector<LiveOpsEventConfig> eventsToDownload;
-    for (const Event& event : _selectables) eventsToDownload.push_back(event->Config());
+    for (const Event& event : _selectableEvents) eventsToDownload.push_back(event->Config());
     _resourceManager.DownloadDependencies(eventsToDownload);
   } else {
     _resourceManager.StartDownloadOnNewSession();
   }
-  const bool canResume = resumed && !_owner.CurrentEvent;
-  if (canResume) return _owner.SetNewCurrentEvent(resumed);
+  const bool canResume = eventToResume && !_owner.CurrentEvent;
+  if (canResume) return _owner.SetNewCurrentEvent(eventToResume);
   TryToSelectEvent();
 }
 
@@ -83,46 +83,59 @@ void Selection::TryToSelectEvent() {
 }
 
 Selection::Event Selection::GetSelectableById(int eventId) const {
-  const auto event = std::ranges::find(_selectables, eventId, &LiveOpsEvent::Id);
-  return event == _selectables.end() ? nullptr : *event;
+  const auto event = std::ranges::find(_selectableEvents, eventId, &LiveOpsEvent::Id);
+  return event == _selectableEvents.end() ? nullptr : *event;
 }
 
 void Selection::RemoveSelectableById(int eventId) {
-  std::erase(_selectables, GetSelectableById(eventId));
+  std::erase(_selectableEvents, GetSelectableById(eventId));
 }
 
 // --- the list of events
 
 Selection::Event Selection::UpdateSelectables(const LiveOpsConfig& config) {
   _isUpdating = true;
-  for (const Event& event : _selectables) event->StopChecking();
-  _selectables.clear();
+  for (const Event& event : _selectableEvents) event->StopChecking();
+  _selectableEvents.clear();
   const Event current = _owner.CurrentEvent;  // kept even if the server no longer lists it
-  if (current) _selectables.push_back(current);
+  if (current) _selectableEvents.push_back(current);
   const int currentId = current ? current->Id() : _services.CommonProgress.CurrentEventId();
   const LiveOpsEventConfig* currentConfig = config.Find(currentId);
   const bool isCurrentValid = currentConfig && ValidateAndReport(*currentConfig);
-  if (isCurrentValid && current) current->UpdateConfig(*currentConfig);
-  const Event resumed = isCurrentValid && !current ? ResumeEvent(*currentConfig) : nullptr;
-  if (resumed) _selectables.push_back(resumed);
+  const Event resumed = isCurrentValid ? UpdateOrResumeCurrentEvent(*currentConfig) : nullptr;
   for (const LiveOpsEventConfig& eventConfig : config.content) {
     const bool isAlreadyValidated = &eventConfig == currentConfig;
     const bool isValid = isAlreadyValidated ? isCurrentValid : ValidateAndReport(eventConfig);
-    const bool isAlreadyListed = GetSelectableById(eventConfig.id) != nullptr;
-    if (!isValid || isAlreadyListed) continue;
-    if (const Event event = CreateEventIfSelectable(eventConfig)) _selectables.push_back(event);
+    if (isValid) AddIfSelectable(eventConfig);
   }
-  for (const Event& event : std::vector(_selectables)) event->StartChecking();
+  for (const Event& event : std::vector(_selectableEvents)) event->StartChecking();
   _isPrepared = true;
   _isUpdating = false;
   return resumed;
 }
 
+Selection::Event Selection::UpdateOrResumeCurrentEvent(const LiveOpsEventConfig& eventConfig) {
+  if (const Event current = _owner.CurrentEvent) {
+    current->UpdateConfig(eventConfig);
+    return nullptr;
+  }
+  const Event resumed = ResumeEvent(eventConfig);
+  if (resumed) _selectableEvents.push_back(resumed);
+  return resumed;
+}
+
+void Selection::AddIfSelectable(const LiveOpsEventConfig& eventConfig) {
+  const bool isAlreadyListed = GetSelectableById(eventConfig.id) != nullptr;
+  if (isAlreadyListed) return;
+  if (const Event event = CreateEventIfSelectable(eventConfig)) _selectableEvents.push_back(event);
+}
+
 Selection::Event Selection::ResumeEvent(const LiveOpsEventConfig& eventConfig) {
   auto progress = _services.ProgressCollection.GetProgress<LiveOpsEventProgress>(eventConfig.id);
   if (eventConfig.id < 1 || !progress) return nullptr;
-  if (progress->IsCustomValue(LiveOpsEventProgress::Finished)) return nullptr;
-  if (!CanContinueDespiteClock(*progress, eventConfig.id)) return nullptr;
+  const bool isFinished = progress->IsCustomValue(LiveOpsEventProgress::Finished);
+  if (isFinished) return nullptr;
+  if (!TolerateWrongClockForOneDay(*progress, eventConfig.id)) return nullptr;
   if (!IsEventSelectableByTime(eventConfig, *progress)) return nullptr;
   constexpr bool mustCheckConditions = false;
   return std::make_shared<LiveOpsEvent>(eventConfig, *progress, mustCheckConditions, _services);
@@ -130,13 +143,16 @@ Selection::Event Selection::ResumeEvent(const LiveOpsEventConfig& eventConfig) {
 
 // Handles events that have started although their start time is in the future, because the device's clock was
 // changed. Such an event continues for one day, and is then suspended until its start time.
-bool Selection::CanContinueDespiteClock(LiveOpsEventProgress& progress, int eventId) {
+bool Selection::TolerateWrongClockForOneDay(LiveOpsEventProgress& progress, int eventId) {
   const core::LocalTime now = LiveOpsTimeManager::Now();
   const std::optional<core::LocalTime> clockWrongSince = ReadClockWrongSince(progress);
-  const bool isClockWrong = progress.StartsInFuture();
-  const bool wasClockWrong = clockWrongSince && *clockWrongSince <= now;
-  if (isClockWrong && wasClockWrong) return now < clockWrongSince->AddDays(1);
-  std::optional<std::string> newText;
+  const bool isClockWrong = progress.HasStartedInFuture();
+  const bool wasNoticedEarlier = clockWrongSince && *clockWrongSince <= now;
+  if (isClockWrong && wasNoticedEarlier) {
+    const core::LocalTime endOfTolerance = clockWrongSince->AddDays(1);
+    return now < endOfTolerance;
+  }
+  std::optional<std::string> newText;  // empty if the clock is right
   if (isClockWrong) newText = std::to_string(LiveOpsTimeManager::ToLiveOpsLong(now));
   if (newText != ReadClockWrongSinceText(progress)) {
     progress.SetNonSyncableCustomValue(LiveOpsEventProgress::StartInFutureSince, std::move(newText));
@@ -150,8 +166,9 @@ Selection::Event Selection::CreateEventIfSelectable(const LiveOpsEventConfig& ev
   LiveOpsEventProgress progress =
       _services.ProgressCollection.GetProgress<LiveOpsEventProgress>(eventConfig.id)
           .value_or(LiveOpsEventProgress::GetStartProgress(eventConfig.id));
-  if (progress.StartsInFuture()) {
-    if (progress.IsCustomValue(LiveOpsEventProgress::HasDoneLevels)) return nullptr;
+  if (progress.HasStartedInFuture()) {
+    const bool wouldLoseLevels = progress.IsCustomValue(LiveOpsEventProgress::HasDoneLevels);
+    if (wouldLoseLevels) return nullptr;
     progress = LiveOpsEventProgress::GetStartProgress(eventConfig.id);
   }
   if (!IsEventSelectableByTime(eventConfig, progress)) return nullptr;
@@ -164,15 +181,17 @@ Selection::Event Selection::CreateEventIfSelectable(const LiveOpsEventConfig& ev
 Selection::Event Selection::GetPriorityEvent() {
   const int preferredId = _services.CommonProgress.CurrentEventId();
   Event selected;
-  const std::vector<Event> candidates = _selectables;
+  const std::vector<Event> candidates = _selectableEvents;
   for (const Event& event : std::views::reverse(candidates)) {
     const LiveOpsEventConfig& eventConfig = event->Config();
     if (!CanStillBeSelected(*event)) {
-      std::erase(_selectables, event);
+      std::erase(_selectableEvents, event);
       continue;
     }
-    if (eventConfig.start_event) return event->AreConditionsReached() ? event : nullptr;
-    if (!event->AreConditionsReached()) continue;
+    const bool canStart = event->AreConditionsReached();
+    const bool mustStartBeforeOthers = eventConfig.start_event;
+    if (mustStartBeforeOthers) return canStart ? event : nullptr;
+    if (!canStart) continue;
     if (IsBetterChoice(eventConfig, selected.get(), preferredId)) selected = event;
   }
   return selected;
@@ -190,37 +209,48 @@ bool Selection::CanStillBeSelected(LiveOpsEvent& event) {
 // Returns false and finishes the event permanently if its time is up.
 bool Selection::IsEventSelectableByTime(const LiveOpsEventConfig& eventConfig,
                                         LiveOpsEventProgress& progress) {
+  const std::optional<core::LocalTime> selectionEnd = GetSelectionEnd(eventConfig, progress);
+  const bool isExpired = selectionEnd && *selectionEnd < LiveOpsTimeManager::Now();
+  if (isExpired) FinishExpiredEvent(eventConfig, progress);
+  return !isExpired;
+}
+
+std::optional<core::LocalTime> Selection::GetSelectionEnd(const LiveOpsEventConfig& eventConfig,
+                                                          const LiveOpsEventProgress& progress) {
   const bool isStarted = progress.State >= LiveOpsEventState::Started;
   const auto start =
       isStarted ? LiveOpsTimeManager::FromLiveopsLong(progress.StartTimeLong) : eventConfig.GetStartDate();
-  if (!start) return true;
-  const bool isOldUser = IsOldUser();
-  core::LocalTime end = start->AddSeconds(eventConfig.duration);
-  if (isStarted && progress.IsCustomValue(LiveOpsEventProgress::BannerShown))
-    end = end + UiGracePeriod;
-  else if (!isOldUser)
-    end = end.AddSeconds(-static_cast<double>(eventConfig.duration_min));
-  if (end >= LiveOpsTimeManager::Now()) return true;
-  FinishExpiredEvent(eventConfig, progress);
-  return false;
+  if (!start) return std::nullopt;
+  const core::LocalTime eventEnd = start->AddSeconds(eventConfig.duration);
+  const bool isOldUser = UpdateIsOldUser();
+  const bool wasBannerShown = isStarted && progress.IsCustomValue(LiveOpsEventProgress::BannerShown);
+  if (wasBannerShown) return eventEnd + UiGracePeriod;
+  if (isOldUser) return eventEnd;
+  const double secondsNeededByNewUsers = eventConfig.duration_min;
+  return eventEnd.AddSeconds(-secondsNeededByNewUsers);
 }
 
 void Selection::FinishExpiredEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress) {
   if (progress.State < LiveOpsEventState::Started) progress.State = LiveOpsEventState::Missed;
   if (progress.State == LiveOpsEventState::Started) {
     progress.State = LiveOpsEventState::Lost;
-    LiveOpsAnalytics::LiveOpsFinish({eventConfig.analytics_id, eventConfig.id, progress.Segment},
-                                    eventConfig.seasonal_type, FinishReason::timeout, progress.EventStage);
-    _services.Analytics.LiveOpsState({eventConfig.analytics_id, eventConfig.id, 0},
-                                     AnalyticsEventState::state_completed, "time");
+    ReportTimeout(eventConfig, progress);
   }
-  const bool hasSeenBanner = progress.IsCustomValue(LiveOpsEventProgress::BannerShown);
+  const bool wasBannerShown = progress.IsCustomValue(LiveOpsEventProgress::BannerShown);
   _services.Analytics.LiveOpsState({eventConfig.analytics_id, eventConfig.id, EventTag::UnknownSegment},
-                                   AnalyticsEventState::state_finished, hasSeenBanner ? "hidden" : "skipped");
+                                   AnalyticsEventState::state_finished,
+                                   wasBannerShown ? "hidden" : "skipped");
   _owner.SetEventFinished(eventConfig.id, progress, eventConfig.start_event);
 }
 
-bool Selection::IsOldUser() {
+void Selection::ReportTimeout(const LiveOpsEventConfig& eventConfig, const LiveOpsEventProgress& progress) {
+  LiveOpsAnalytics::ReportEventEnded({eventConfig.analytics_id, eventConfig.id, progress.Segment},
+                                     eventConfig.seasonal_type, FinishReason::timeout, progress.EventStage);
+  _services.Analytics.LiveOpsState({eventConfig.analytics_id, eventConfig.id},
+                                   AnalyticsEventState::state_completed, "time");
+}
+
+bool Selection::UpdateIsOldUser() {
   LiveOpsSubControllerCommonProgress& common = _services.CommonProgress;
   const bool isNewUserPeriodOver =
       _services.AppState.InstallDate() + NewUserPeriod < LiveOpsTimeManager::Now();
@@ -231,29 +261,35 @@ bool Selection::IsOldUser() {
   return common.IsOldUser();
 }
 
-// --- start events, which only new players get
+// --- start events (for new players only)
 
-// Returns true if the player can get this event for new players now. If the player is no longer new, finishes
-// the event permanently.
+// Returns true if this event for new players can be selected now. If the player is no longer new, finishes
+// the event permanently, unless it was already available earlier.
 bool Selection::IsPossibleLaunchStartEvent(const LiveOpsEventConfig& eventConfig,
                                            LiveOpsEventProgress& progress) {
-  if (_owner.CurrentEvent && _owner.CurrentEvent->Id() != eventConfig.id) return false;
-  if (progress.IsCustomValue(LiveOpsEventProgress::StartEvent)) return true;
-  const LiveOpsSubControllerCommonProgress& common = _services.CommonProgress;
-  const bool isNewPlayer = !common.HasNotMissedFinishedEvent() && !IsOldUser();
+  const bool isOtherEventRunning = _owner.CurrentEvent && _owner.CurrentEvent->Id() != eventConfig.id;
+  if (isOtherEventRunning) return false;
+  const bool wasAvailableEarlier = progress.IsCustomValue(LiveOpsEventProgress::StartEvent);
+  if (wasAvailableEarlier) return true;
+  const bool hasPlayedAnyEvent = _services.CommonProgress.HasNotMissedFinishedEvent();
+  const bool isNewPlayer = !hasPlayedAnyEvent && !UpdateIsOldUser();
   if (!isNewPlayer) {
     FinishMissedStartEvent(eventConfig);
     return false;
   }
-  const LiveopsEventConditionsMeta limits = eventConfig.GetConditionsMeta();
-  const double daysSinceInstall =
-      (LiveOpsTimeManager::Now().Date() - common.InstallDate().Date()).TotalDays();
-  const auto exceeds = [](double value, int limit) { return limit > 0 && value > limit; };
-  if (exceeds(daysSinceInstall, limits.max_days_after_install)) return false;
-  if (exceeds(_services.AppState.SessionNumber(), limits.max_sessions_after_install)) return false;
+  if (!IsPlayerNewEnoughForStartEvent(eventConfig)) return false;
   progress.SetCustomValue(LiveOpsEventProgress::StartEvent);
   _services.ProgressCollection.SetProgress(eventConfig.id, progress);
   return true;
+}
+
+bool Selection::IsPlayerNewEnoughForStartEvent(const LiveOpsEventConfig& eventConfig) const {
+  const LiveopsEventConditionsMeta limits = eventConfig.GetConditionsMeta();
+  const core::LocalTime installDate = _services.CommonProgress.InstallDate();
+  const double daysSinceInstall = (LiveOpsTimeManager::Now().Date() - installDate.Date()).TotalDays();
+  const auto exceeds = [](double value, int limit) { return limit > 0 && value > limit; };
+  return !exceeds(daysSinceInstall, limits.max_days_after_install) &&
+         !exceeds(_services.AppState.SessionNumber(), limits.max_sessions_after_install);
 }
 
 void Selection::FinishMissedStartEvent(const LiveOpsEventConfig& eventConfig) {

@@ -34,23 +34,32 @@ class LiveOpsSubControllerEventsPrepare {
  private:
   // Updates the list of events that can still start. Returns the event to continue after a restart, or null.
   Event UpdateSelectables(const LiveOpsConfig& config);
+  // If there is a current event, updates it and returns null. Otherwise, continues the event after a restart
+  // and returns it, or returns null if it can't continue.
+  Event UpdateOrResumeCurrentEvent(const LiveOpsEventConfig& eventConfig);
   Event ResumeEvent(const LiveOpsEventConfig& eventConfig);
+  void AddIfSelectable(const LiveOpsEventConfig& eventConfig);
   // Returns false if the event must be suspended. This happens if its start has been in the future for a
   // whole day, because the device's clock was set back.
-  bool CanContinueDespiteClock(LiveOpsEventProgress& progress, int eventId);
+  bool TolerateWrongClockForOneDay(LiveOpsEventProgress& progress, int eventId);
   Event CreateEventIfSelectable(const LiveOpsEventConfig& eventConfig);
   Event GetPriorityEvent();
   bool CanStillBeSelected(LiveOpsEvent& event);
   bool IsEventSelectableByTime(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
+  // Returns until when the event can be selected, or std::nullopt if there is no limit.
+  std::optional<core::LocalTime> GetSelectionEnd(const LiveOpsEventConfig& eventConfig,
+                                                 const LiveOpsEventProgress& progress);
   void FinishExpiredEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
-  bool IsOldUser();
+  void ReportTimeout(const LiveOpsEventConfig& eventConfig, const LiveOpsEventProgress& progress);
+  bool UpdateIsOldUser();
   bool IsPossibleLaunchStartEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
+  bool IsPlayerNewEnoughForStartEvent(const LiveOpsEventConfig& eventConfig) const;
   void FinishMissedStartEvent(const LiveOpsEventConfig& eventConfig);
 
   Owner _owner;
   LiveOpsEventInitializationData& _services;
   LiveOpsResourceManager& _resourceManager;
-  std::vector<Event> _selectables;
+  std::vector<Event> _selectableEvents;
   bool _isPrepared = false;
   bool _isUpdating = false;
 };

@@ -70,7 +70,7 @@ void OnLevelFailed(LiveOpsEvent& event, const LevelReport& report, LiveOpsAnalyt
   event.SetLevelProgress(report.LevelId, report.Progress);
   LiveOpsAnalytics::LiveOpsLevelLose(event.Tag(), DescribeEndedLevel(event, report, analytics),
                                      report.Time1s);
-  event.UpdateState(WithLastChance);
+  event.UpdateState(WaitForCurrentLevel);
 }
 
 }  // namespace seasons

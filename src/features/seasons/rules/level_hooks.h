@@ -1,4 +1,5 @@
-// Functions that update the event and send analytics events when the player starts, changes or ends a level.
+// Functions to call when the player starts a level, makes progress in it, or wins or loses it. They update
+// the seasonal event and report to analytics.
 #pragma once
 
 #include "features/seasons/boundary.h"

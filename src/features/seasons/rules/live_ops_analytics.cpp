@@ -91,7 +91,7 @@ LiveOpsAnalytics::LiveOpsAnalytics(core::IDataProvider& store)
 
 // --- screens
 
-void LiveOpsAnalytics::LiveOpsPopupOpen(const EventTag& event, PopupType type, OpenPlacement placement) {
+void LiveOpsAnalytics::ReportPopupOpened(const EventTag& event, PopupType type, OpenPlacement placement) {
   CreateReport("liveops_popup_open", event)
       .AddParam("type", GetAnalyticsName(PopupNames, type))
       .AddParam("placement", GetAnalyticsName(PlacementNames, placement))
@@ -99,7 +99,7 @@ void LiveOpsAnalytics::LiveOpsPopupOpen(const EventTag& event, PopupType type, O
       .Send();
 }
 
-void LiveOpsAnalytics::LiveOpsPopupClose(const EventTag& event, PopupType type, CloseAction action) {
+void LiveOpsAnalytics::ReportPopupClosed(const EventTag& event, PopupType type, CloseAction action) {
   CreateReport("liveops_popup_close", event)
       .AddParam("type", GetAnalyticsName(PopupNames, type))
       .AddParam("action", GetAnalyticsName(CloseActionNames, action))
@@ -115,7 +115,7 @@ void LiveOpsAnalytics::LiveOpsOnBoarding(const EventTag& event, std::string_view
       .Send();
 }
 
-void LiveOpsAnalytics::LiveOpsShowBanner(const EventTag& event, bool isReady, std::string_view bannerType) {
+void LiveOpsAnalytics::ReportBannerShown(const EventTag& event, bool isReady, std::string_view bannerType) {
   CreateReport("liveops_show_banner", event)
       .AddParam("segment_id", event.Segment)
       .AddParam("state", isReady ? "ready" : "loading")
@@ -123,7 +123,7 @@ void LiveOpsAnalytics::LiveOpsShowBanner(const EventTag& event, bool isReady, st
       .Send();
 }
 
-void LiveOpsAnalytics::LiveOpsShowLoading(const EventTag& event) {
+void LiveOpsAnalytics::ReportLoadingScreen(const EventTag& event) {
   CreateReport("liveops_show_loading", event).Send();
 }
 
@@ -150,31 +150,31 @@ void LiveOpsAnalytics::LiveOpsLevelStart(const EventTag& event, const Level& lev
       .Send();
 }
 
-void LiveOpsAnalytics::LiveOpsLevelFinish(const EventTag& event, const Level& level, int time1s,
+void LiveOpsAnalytics::LiveOpsLevelFinish(const EventTag& event, const Level& level, int seconds,
                                           std::string_view boosters) {
   CreateLevelReport("liveops_level_finish", event, level)
-      .AddParam("time_1s", time1s)
+      .AddParam("time_1s", seconds)
       .AddParam("loc", FormatLocation(level))
       .AddParam("boosters", boosters)
       .AddParam("segment_id", event.Segment)
       .Send();
 }
 
-void LiveOpsAnalytics::LiveOpsLevelLose(const EventTag& event, const Level& level, int time1s) {
+void LiveOpsAnalytics::LiveOpsLevelLose(const EventTag& event, const Level& level, int seconds) {
   CreateLevelReport("liveops_level_lose", event, level)
-      .AddParam("time_1s", time1s)
+      .AddParam("time_1s", seconds)
       .AddParam("segment_id", event.Segment)
       .Send();
 }
 
-void LiveOpsAnalytics::LiveOpsStageFinish(const EventTag& event, int stageIndex) {
+void LiveOpsAnalytics::ReportStageFinished(const EventTag& event, int stageIndex) {
   CreateReport("liveops_stage_finish", event)
       .AddParam("stage", stageIndex + 1)
       .AddParam("segment_id", event.Segment)
       .Send();
 }
 
-void LiveOpsAnalytics::LiveOpsGetReward(const EventTag& event, const RewardItems& rewards) {
+void LiveOpsAnalytics::ReportRewards(const EventTag& event, const RewardItems& rewards) {
   base::TextList message;
   for (const LiveOpsRewardItem_v3& reward : rewards) {
     const std::int64_t value =
@@ -186,27 +186,26 @@ void LiveOpsAnalytics::LiveOpsGetReward(const EventTag& event, const RewardItems
 
 // --- packs
 
-void LiveOpsAnalytics::LiveOpsDownloadError(const EventTag& event, FailReason reason, int time1s,
-                                            std::string_view message) {
+void LiveOpsAnalytics::ReportDownloadError(const EventTag& event, FailReason reason, int seconds,
+                                           std::string_view message) {
   CreateReport("liveops_download_error", event)
       .AddParam("reason", GetAnalyticsName(FailReasonNames, reason))
-      .AddParam("time_1s", time1s)
+      .AddParam("time_1s", seconds)
       .AddParam("message", message)
       .Send();
 }
 
-void LiveOpsAnalytics::LiveOpsDownloadSuccess(const EventTag& event, int time1s, std::int64_t freeBytes) {
+void LiveOpsAnalytics::ReportDownloadFinished(const EventTag& event, int seconds, std::int64_t freeBytes) {
   CreateReport("liveops_download_success", event)
-      .AddParam("time_1s", time1s)
+      .AddParam("time_1s", seconds)
       .AddParam("disk_space", freeBytes / Mebibyte)
       .Send();
 }
 
-void LiveOpsAnalytics::LiveOpsPackageDownloadSuccess(const EventTag& event, int time1s,
-                                                     std::int64_t freeBytes, std::string_view url,
-                                                     LiveOpsResourceType type, bool isUpdate) {
+void LiveOpsAnalytics::ReportPackDownloaded(const EventTag& event, int seconds, std::int64_t freeBytes,
+                                            std::string_view url, LiveOpsResourceType type, bool isUpdate) {
   CreateReport("liveops_package_download_success", event)
-      .AddParam("time_1s", time1s)
+      .AddParam("time_1s", seconds)
       .AddParam("disk_space", freeBytes / Mebibyte)
       .AddParam("url", url)
       .AddParam("category", GetAnalyticsName(PackCategories, type))
@@ -214,15 +213,15 @@ void LiveOpsAnalytics::LiveOpsPackageDownloadSuccess(const EventTag& event, int 
       .Send();
 }
 
-void LiveOpsAnalytics::LiveOpsValidationError(const EventTag& event, FailReason reason,
-                                              std::string_view message) {
+void LiveOpsAnalytics::ReportValidationError(const EventTag& event, FailReason reason,
+                                             std::string_view message) {
   CreateReport("liveops_validation_error", event)
       .AddParam("reason", static_cast<int>(reason))
       .AddParam("message", message)
       .Send();
 }
 
-void LiveOpsAnalytics::LiveOpsSegmentChanged(const EventTag& eventBefore, std::string_view levelPackUrl) {
+void LiveOpsAnalytics::ReportSegmentChanged(const EventTag& eventBefore, std::string_view levelPackUrl) {
   CreateReport("liveops_segment_changed", eventBefore)
       .AddParam("url", levelPackUrl)
       .AddParam("segment_id", eventBefore.Segment)
@@ -231,20 +230,20 @@ void LiveOpsAnalytics::LiveOpsSegmentChanged(const EventTag& eventBefore, std::s
 
 // --- states of an event
 
-void LiveOpsAnalytics::LiveOpsStart(const EventTag& event, LiveOpsEventType type,
-                                    std::int64_t finishTimeLong) {
+void LiveOpsAnalytics::ReportEventStarted(const EventTag& event, LiveOpsEventType type,
+                                          std::int64_t packedFinishTime) {
   CreateReport("liveops_start", event).AddParam("type", type).AddParam("segment_id", event.Segment).Send();
   LiveOpsStateEventData* record = FindRecord(event.Id);
   if (!record) return;
   const bool isFinishDateKnown = record->FinishDate != 0;
   if (isFinishDateKnown && record->SegmentId == event.Segment) return;
-  if (!isFinishDateKnown) record->FinishDate = finishTimeLong;
+  if (!isFinishDateKnown) record->FinishDate = packedFinishTime;
   record->SegmentId = event.Segment;
   Save();
 }
 
-void LiveOpsAnalytics::LiveOpsFinish(const EventTag& event, LiveOpsEventType type, FinishReason reason,
-                                     int stage) {
+void LiveOpsAnalytics::ReportEventEnded(const EventTag& event, LiveOpsEventType type, FinishReason reason,
+                                        int stage) {
   CreateReport("liveops_finish", event)
       .AddParam("type", type)
       .AddParam("reason", GetAnalyticsName(FinishReasonNames, reason))
@@ -255,18 +254,21 @@ void LiveOpsAnalytics::LiveOpsFinish(const EventTag& event, LiveOpsEventType typ
 
 void LiveOpsAnalytics::LiveOpsState(const EventTag& event, AnalyticsEventState state,
                                     std::string_view message) {
+  StoreState(event, state);
+  SendState(event, state, message);
+}
+
+void LiveOpsAnalytics::StoreState(const EventTag& event, AnalyticsEventState state) {
   LiveOpsStateEventData* record = FindRecord(event.Id);
   const bool isNew = !record;
   if (isNew)
     record = &_eventStates.Events.emplace_back(
         LiveOpsStateEventData{.Uid = event.Id, .AnalyticsId = event.AnalyticsId});
   const bool hasChanged = isNew || state > record->State || event.Segment != record->SegmentId;
-  if (hasChanged) {
-    record->State = std::max(record->State, state);
-    record->SegmentId = event.Segment;
-    Save();
-  }
-  SendState(event, state, message);
+  if (!hasChanged) return;
+  record->State = std::max(record->State, state);
+  record->SegmentId = event.Segment;
+  Save();
 }
 
 void LiveOpsAnalytics::ConfigUpdated(const LiveOpsConfig& config, bool isFromCache, int currentEventId) {
@@ -281,14 +283,14 @@ bool LiveOpsAnalytics::AddNewEvents(const LiveOpsConfig& config) {
   bool hasNewEvents = false;
   for (const LiveOpsEventConfig& event : config.content) {
     if (FindRecord(event.id)) continue;
-    const auto start = event.GetStartDate();
-    _eventStates.Events.push_back(
-        {.Uid = event.id,
-         .FinishDate = start ? LiveOpsTimeManager::ToLiveOpsLong(start->AddSeconds(event.duration)) : 0,
-         .IsStartEvent = event.start_event,
-         .AnalyticsId = event.analytics_id,
-         .IsUpdated = true});
-    SendState({event.analytics_id, event.id, 0}, state_new);
+    LiveOpsStateEventData record{.Uid = event.id,
+                                 .IsStartEvent = event.start_event,
+                                 .AnalyticsId = event.analytics_id,
+                                 .IsUpdated = true};
+    if (const auto start = event.GetStartDate())
+      record.FinishDate = LiveOpsTimeManager::ToLiveOpsLong(start->AddSeconds(event.duration));
+    _eventStates.Events.push_back(std::move(record));
+    SendState({.AnalyticsId = event.analytics_id, .Id = event.id}, state_new);
     hasNewEvents = true;
   }
   return hasNewEvents;
@@ -307,9 +309,11 @@ bool LiveOpsAnalytics::ReportUnpublishedEvents(int currentEventId) {
 
 void LiveOpsAnalytics::ReportUnpublished(LiveOpsStateEventData& record, int currentEventId) {
   const EventTag event{record.AnalyticsId, record.Uid, record.SegmentId};
-  if (record.FinishDate < 1) return SendState(event, record.State, "unpublished");
+  const bool isFinishDateKnown = record.FinishDate > 0;
+  if (!isFinishDateKnown) return SendState(event, record.State, "unpublished");
   const bool isOver = LiveOpsTimeManager::FromLiveopsLong(record.FinishDate) < LiveOpsTimeManager::Now();
-  if (isOver && record.Uid != currentEventId) {
+  const bool isCurrent = record.Uid == currentEventId;
+  if (isOver && !isCurrent) {
     if (record.State == state_active) {
       record.State = state_completed;
       SendState(event, state_completed, "time");

@@ -63,7 +63,7 @@ struct LiveOpsStateEventData {
   int Uid = 0;
   AnalyticsEventState State = AnalyticsEventState::state_new;
   int SegmentId = -1;
-  std::int64_t FinishDate = 0;
+  std::int64_t FinishDate = 0;  // 0 if unknown
   bool IsStartEvent = false;
   std::string AnalyticsId;
   bool IsUpdated = false;  // whether the latest list contains the event
@@ -77,11 +77,11 @@ class LiveOpsAnalytics {
   explicit LiveOpsAnalytics(core::IDataProvider& store);
 
   // --- screens
-  static void LiveOpsPopupOpen(const EventTag& event, PopupType type, OpenPlacement placement);
-  static void LiveOpsPopupClose(const EventTag& event, PopupType type, CloseAction action);
+  static void ReportPopupOpened(const EventTag& event, PopupType type, OpenPlacement placement);
+  static void ReportPopupClosed(const EventTag& event, PopupType type, CloseAction action);
   static void LiveOpsOnBoarding(const EventTag& event, std::string_view step);
-  static void LiveOpsShowBanner(const EventTag& event, bool isReady, std::string_view bannerType);
-  static void LiveOpsShowLoading(const EventTag& event);
+  static void ReportBannerShown(const EventTag& event, bool isReady, std::string_view bannerType);
+  static void ReportLoadingScreen(const EventTag& event);
   static void LiveOpsDeeplink(std::string_view url, bool result);
   static void HandledException(std::string_view source, std::string_view reason, std::string_view object,
                                std::string_view message);
@@ -95,31 +95,33 @@ class LiveOpsAnalytics {
     int Row = 0;
   };
   void LiveOpsLevelStart(const EventTag& event, const Level& level);
-  static void LiveOpsLevelFinish(const EventTag& event, const Level& level, int time1s,
+  static void LiveOpsLevelFinish(const EventTag& event, const Level& level, int seconds,
                                  std::string_view boosters);
-  static void LiveOpsLevelLose(const EventTag& event, const Level& level, int time1s);
+  static void LiveOpsLevelLose(const EventTag& event, const Level& level, int seconds);
   const std::string& LastLevelId() const { return _lastLevel.Id; }
   int LastLevelNum() const { return _lastLevel.Number; }
-  static void LiveOpsStageFinish(const EventTag& event, int stageIndex);
-  static void LiveOpsGetReward(const EventTag& event, const RewardItems& rewards);
+  static void ReportStageFinished(const EventTag& event, int stageIndex);
+  static void ReportRewards(const EventTag& event, const RewardItems& rewards);
 
   // --- packs
-  static void LiveOpsDownloadError(const EventTag& event, FailReason reason, int time1s,
-                                   std::string_view message);
-  static void LiveOpsDownloadSuccess(const EventTag& event, int time1s, std::int64_t freeBytes);
-  static void LiveOpsPackageDownloadSuccess(const EventTag& event, int time1s, std::int64_t freeBytes,
-                                            std::string_view url, LiveOpsResourceType type, bool isUpdate);
-  static void LiveOpsValidationError(const EventTag& event, FailReason reason, std::string_view message);
-  static void LiveOpsSegmentChanged(const EventTag& eventBefore, std::string_view levelPackUrl);
+  static void ReportDownloadError(const EventTag& event, FailReason reason, int seconds,
+                                  std::string_view message);
+  static void ReportDownloadFinished(const EventTag& event, int seconds, std::int64_t freeBytes);
+  static void ReportPackDownloaded(const EventTag& event, int seconds, std::int64_t freeBytes,
+                                   std::string_view url, LiveOpsResourceType type, bool isUpdate);
+  static void ReportValidationError(const EventTag& event, FailReason reason, std::string_view message);
+  static void ReportSegmentChanged(const EventTag& eventBefore, std::string_view levelPackUrl);
 
   // --- states of an event
-  void LiveOpsStart(const EventTag& event, LiveOpsEventType type, std::int64_t finishTimeLong);
-  static void LiveOpsFinish(const EventTag& event, LiveOpsEventType type, FinishReason reason, int stage);
+  // Also stores the segment and, if it wasn't known before, the finish time.
+  void ReportEventStarted(const EventTag& event, LiveOpsEventType type, std::int64_t packedFinishTime);
+  static void ReportEventEnded(const EventTag& event, LiveOpsEventType type, FinishReason reason, int stage);
   void LiveOpsState(const EventTag& event, AnalyticsEventState state, std::string_view message = {});
   void ConfigUpdated(const LiveOpsConfig& config, bool isFromCache, int currentEventId);
 
  private:
   LiveOpsStateEventData* FindRecord(int eventId);
+  void StoreState(const EventTag& event, AnalyticsEventState state);
   // Both functions return true if they have changed a record.
   bool AddNewEvents(const LiveOpsConfig& config);
   bool ReportUnpublishedEvents(int currentEventId);

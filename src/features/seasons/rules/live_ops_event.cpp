@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/text_list.h"
 #include "features/seasons/boundary.h"
 #include "features/seasons/rules/condition_checkers.h"
 #include "features/seasons/rules/live_ops_time.h"
@@ -73,7 +74,8 @@ LevelPackCheck LiveOpsEvent::ValidateSequence() {
   ChooseSegment();
   LevelPackCheck check = _implementation.TryValidateLevelPack(SegmentId());
   if (!check.Sequence) return check;
-  if (check.Segment != SegmentId()) SetSegment(check.Segment);
+  const bool isSegmentMissing = check.Segment != SegmentId();
+  if (isSegmentMissing) SetSegment(check.Segment);
   check.Error = GetLevelPackError();
   if (!check.Error.empty()) check.Sequence.reset();
   return check;
@@ -102,8 +104,8 @@ void LiveOpsEvent::TryStartAndShow() {
     _canShowBanner = true;
     _services.CanShowBanner.Invoke(*this);
   }
-  const bool isNowComplete = _validation.IsPackagesValidAll() && !_canShowFullUi;
-  if (!isNowComplete) return reportWaiting();
+  const bool becomesReady = _validation.IsPackagesValidAll() && !_canShowFullUi;
+  if (!becomesReady) return reportWaiting();
   SetCustomValue(Keys::WasInitialized);
   _services.Analytics.LiveOpsState(Tag(), AnalyticsEventState::state_active);
   _canShowFullUi = true;
@@ -113,26 +115,20 @@ void LiveOpsEvent::TryStartAndShow() {
 // For analytics: lists the steps that the event has completed, such as "selected,download_all".
 std::string LiveOpsEvent::DescribeReadiness() const {
   using enum LiveOpsResourceType;
-  constexpr std::pair<LiveOpsResourceType, const char*> Packs[]{
-      {Banner, "banner,"}, {ResourcePack, "res,"}, {Localization, "local,"}, {LevelsPack, "levels,"}};
-  const auto describePacks = [&](const std::string& step, bool isCompleteForAll, const auto& isComplete) {
-    if (isCompleteForAll) return step + "all,";
-    std::string names;
-    for (const auto& [type, name] : Packs)
-      if (isComplete(type)) names += step + name;
-    return names;
-  };
-  const auto isDownloaded = [this](LiveOpsResourceType type) {
-    return _validation.IsPackageDownloaded(type);
-  };
-  const auto isValid = [this](LiveOpsResourceType type) { return _validation.IsPackageValid(type); };
-
-  std::string text = _isEventInitialized ? "selected," : "";
-  text += describePacks("download_", _validation.IsPackagesDownloadedAll(), isDownloaded);
-  text += describePacks("validate_", _validation.IsPackagesValidAll(), isValid);
-  if (_areConditionsReached) text += "pass_conditions,";
-  if (!text.empty()) text.pop_back();
-  return text;
+  constexpr std::pair<LiveOpsResourceType, std::string_view> PackNames[]{
+      {Banner, "banner"}, {ResourcePack, "res"}, {Localization, "local"}, {LevelsPack, "levels"}};
+  const bool areAllDownloaded = _validation.IsPackagesDownloadedAll();
+  const bool areAllValid = _validation.IsPackagesValidAll();
+  base::TextList steps;
+  steps.AddIf(_isEventInitialized, "selected");
+  steps.AddIf(areAllDownloaded, "download_all");
+  for (const auto& [type, name] : PackNames)
+    steps.AddIf(!areAllDownloaded && _validation.IsPackageDownloaded(type), "download_{0}", name);
+  steps.AddIf(areAllValid, "validate_all");
+  for (const auto& [type, name] : PackNames)
+    steps.AddIf(!areAllValid && _validation.IsPackageValid(type), "validate_{0}", name);
+  steps.AddIf(_areConditionsReached, "pass_conditions");
+  return steps.Text();
 }
 
 void LiveOpsEvent::ChooseSegment() {
@@ -145,7 +141,7 @@ void LiveOpsEvent::ChooseSegment() {
 
 // --- end
 
-bool LiveOpsEvent::UpdateState(bool allowFinish) {
+bool LiveOpsEvent::UpdateState(bool endsWhenTimeIsUp) {
   if (State() != Started) return false;
   const bool isWon =
       _isEventInitialized && _implementation.IsInitialized() && _implementation.CheckWinCondition();
@@ -156,8 +152,8 @@ bool LiveOpsEvent::UpdateState(bool allowFinish) {
   }
   const bool isTimeOver = Now() >= FinishDate();
   if (!isTimeOver) return false;
-  const bool canStillFinishLevel = _isEventInitialized && IsLastChance() && !allowFinish;
-  if (canStillFinishLevel) return false;
+  const bool waitsForCurrentLevel = !endsWhenTimeIsUp && _isEventInitialized && IsLastChance();
+  if (waitsForCurrentLevel) return false;
   _progress.ActualFinishTimeLong = _progress.FinishTimeLong;
   const bool hasPlayed = _progress.EventStage != 0 || CompletePercent() != 0;
   SetState(hasPlayed ? Lost : Missed);
@@ -176,9 +172,9 @@ void LiveOpsEvent::SetState(LiveOpsEventState state) {
     const core::LocalTime start = _config.GetStartDate().value_or(Now());
     _progress.StartTimeLong = ToLiveOpsLong(start);
     _progress.FinishTimeLong = ToLiveOpsLong(start.AddSeconds(_config.duration));
-    _services.Analytics.LiveOpsStart(Tag(), EventType(), _progress.FinishTimeLong);
+    _services.Analytics.ReportEventStarted(Tag(), EventType(), _progress.FinishTimeLong);
   } else {
-    LiveOpsAnalytics::LiveOpsFinish(
+    LiveOpsAnalytics::ReportEventEnded(
         Tag(), EventType(), state == Won ? FinishReason::win : FinishReason::timeout, _progress.EventStage);
   }
   _services.StateChanged.Invoke(*this, state);
@@ -194,7 +190,7 @@ void LiveOpsEvent::SetLevelProgress(const std::string& levelId, float progress) 
 void LiveOpsEvent::SetLevelComplete(const std::string& levelId) {
   constexpr float Complete = 1;
   const bool isUnsaved = _implementation.SetLevelProgress(levelId, Complete);
-  const bool hasEnded = UpdateState(WithLastChance);  // also saves the event if it has ended
+  const bool hasEnded = UpdateState(WaitForCurrentLevel);  // also saves the event if it has ended
   if (isUnsaved && !hasEnded) SaveAndNotify();
 }
 
@@ -216,7 +212,7 @@ std::optional<std::vector<LiveOpsLevel>> LiveOpsEvent::GetStageLevels(std::strin
 bool LiveOpsEvent::ApplyReward() {
   const RewardItems rewards = GetAvailableRewards();
   if (rewards.empty()) return false;
-  LiveOpsAnalytics::LiveOpsGetReward(Tag(), rewards);
+  LiveOpsAnalytics::ReportRewards(Tag(), rewards);
   _awards.ApplyIfExists(rewards);
   _services.ApplyReward.Invoke(Id(), rewards);
   _progress.NotVisitedRewards = rewards;
@@ -251,7 +247,7 @@ void LiveOpsEvent::ReportOnBoardingStep(std::string_view step) {
 }
 
 void LiveOpsEvent::SetSegment(int segment) {
-  LiveOpsAnalytics::LiveOpsSegmentChanged(Tag(), _config.level_pack->url);
+  LiveOpsAnalytics::ReportSegmentChanged(Tag(), _config.level_pack->url);
   _progress.Segment = segment;
   SaveAndNotify();
 }
@@ -259,11 +255,12 @@ void LiveOpsEvent::SetSegment(int segment) {
 bool LiveOpsEvent::Merge(ILiveOpsProgressCollection& syncCollection, const LiveOpsEventProgress& synced,
                          bool syncLevelsInProgress) {
   const bool hasRecordChanged = _progress.Merge(synced);
-  if (State() > Idle) OnConditionsReached();
+  const bool hasStarted = State() > Idle;
+  if (hasStarted) OnConditionsReached();
   const bool haveLevelsChanged = _implementation.OnMerge(syncCollection, syncLevelsInProgress);
   if (!haveLevelsChanged && !hasRecordChanged) return false;
   SaveAndNotify();
-  UpdateState(WithLastChance);
+  UpdateState(WaitForCurrentLevel);
   return true;
 }
 

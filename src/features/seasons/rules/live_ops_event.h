@@ -20,8 +20,8 @@ struct LiveOpsEventInitializationData;
 
 class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
  public:
-  // `mustCheckConditions` is false if the event can start in any case, for example because it had already
-  // started.
+  // Pass false as `mustCheckConditions` to resume an event that was selected earlier. Its start conditions
+  // aren't checked again.
   LiveOpsEvent(LiveOpsEventConfig config, LiveOpsEventProgress progress, bool mustCheckConditions,
                LiveOpsEventInitializationData& services);
 
@@ -59,9 +59,10 @@ class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
   void InitializeEvent();
   void StartChecking();
   void StopChecking();
-  // Ends the event if it is won or its time is up, and returns true if it has done so. If `allowFinish` is
-  // false, the player may get more time to finish a level (see LiveOpsEventProgress::LastLevel).
-  bool UpdateState(bool allowFinish);
+  // Ends the event if it is won or its time is up, and returns true if it has done so. If `endsWhenTimeIsUp`
+  // is false, the player may get more time to finish a level (see LiveOpsEventProgress::LastLevel).
+  bool UpdateState(bool endsWhenTimeIsUp);
+  void StopWaitingForCurrentLevel() { SetCustomValue(LiveOpsEventProgress::LastLevel); }
   void UpdateConfig(const LiveOpsEventConfig& newConfig) { _config.Update(newConfig); }
 
   // --- levels and rewards

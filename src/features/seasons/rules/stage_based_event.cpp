@@ -28,21 +28,27 @@ bool ValidateSequenceData(const LiveOpsSequence& sequence) {
          std::ranges::all_of(sequence.Levels, hasStage);
 }
 
-LiveOpsStageBasedProgress CreateLevels(const LiveOpsSequence& sequence, std::string version,
-                                       LiveOpsLevelState state) {
+LiveOpsStageBasedProgress CreateNewProgress(const LiveOpsSequence& sequence, std::string version,
+                                            LiveOpsLevelState state) {
   LiveOpsStageBasedProgress progress{.Version = std::move(version), .Rewards = sequence.Rewards};
-  for (const LiveOpsSequenceLevel& level : sequence.Levels)
-    progress.Levels.push_back({.Stage = level.S,
-                               .Difficulty = level.D,
+  for (const auto& [stage, difficulty, id] : sequence.Levels)
+    progress.Levels.push_back({.Stage = stage,
+                               .Difficulty = difficulty,
                                .LevelNum = static_cast<int>(progress.Levels.size()) + 1,
                                .State = state,
-                               .LevelId = level.Id});
+                               .LevelId = id});
   return progress;
 }
 }  // namespace
 
 bool LiveOpsStageBasedEvent::IsMap() const {
   return _parent.EventType() == LiveOpsEventType::map;
+}
+
+LiveOpsLevel* LiveOpsStageBasedEvent::FindLevel(const std::string& levelId) {
+  if (!_levels) return nullptr;
+  const auto found = std::ranges::find(_levels->Levels, levelId, &LiveOpsLevel::LevelId);
+  return found == _levels->Levels.end() ? nullptr : &*found;
 }
 
 // --- queries
@@ -81,15 +87,16 @@ bool LiveOpsStageBasedEvent::IsLastChance() const {
 
 RewardItems LiveOpsStageBasedEvent::GetAvailableRewards() const {
   if (!_levels) return {};
-  const int completeLevels = static_cast<int>(_levels->Levels.size()) - IncompleteLevels();
-  return GetAvailableRewards(completeLevels);
+  const int completedLevels = static_cast<int>(_levels->Levels.size()) - IncompleteLevels();
+  return GetAvailableRewards(completedLevels);
 }
 
-RewardItems LiveOpsStageBasedEvent::GetAvailableRewards(int completeLevels) const {
+RewardItems LiveOpsStageBasedEvent::GetAvailableRewards(int completedLevels) const {
   RewardItems items;
   if (!_levels) return items;
   for (const LiveOpsSequenceReward& reward : _levels->Rewards) {
-    if (reward.level != completeLevels) continue;
+    const bool isEarnedNow = reward.level == completedLevels;
+    if (!isEarnedNow) continue;
     if (reward.type == LiveOpsSequenceReward::Award) {
       if (const auto medal = _parent.Awards().GetAwardAsReward(reward)) items.push_back(*medal);
     } else if (const auto type = FindRewardType(reward.type)) {
@@ -105,9 +112,10 @@ RewardItems LiveOpsStageBasedEvent::GetAvailableRewards(int completeLevels) cons
 // --- the level pack
 
 LevelPackCheck LiveOpsStageBasedEvent::TryValidateLevelPack(int segment) const {
-  const auto sequenceText =
-      _services.Packs.LoadSequenceText(_parent.Config().GetPackId(LiveOpsResourceType::LevelsPack), segment);
-  if (!sequenceText) return {.Error = base::Format("no_segment_{0}_and_{1}", segment, 0)};
+  const auto sequenceText = _services.Packs.LoadLevelSequenceText(
+      _parent.Config().GetPackId(LiveOpsResourceType::LevelsPack), segment);
+  constexpr int CommonSegment = 0;  // loaded if the pack has no levels for `segment`
+  if (!sequenceText) return {.Error = base::Format("no_segment_{0}_and_{1}", segment, CommonSegment)};
   auto sequence = core::FromJson<LiveOpsSequence>(sequenceText->Text);
   if (!sequence) return {.Error = "LiveOpsSequence_parsing"};
   if (!ValidateSequenceData(*sequence)) return {.Error = "LiveOpsSequence"};
@@ -127,7 +135,7 @@ void LiveOpsStageBasedEvent::Initialize(const LiveOpsSequence& sequence) {
   if (_levels)
     UpdateProgress(sequence, version);
   else
-    _levels = CreateLevels(sequence, version, stateOfNewLevels);
+    _levels = CreateNewProgress(sequence, version, stateOfNewLevels);
   // Unlock the first level of a new map, or of an updated map that no longer contains the unlocked level.
   _levels->UnlockFirstIncompleteLevel();
   SaveEventProgress();
@@ -135,55 +143,56 @@ void LiveOpsStageBasedEvent::Initialize(const LiveOpsSequence& sequence) {
 
 void LiveOpsStageBasedEvent::UpdateProgress(const LiveOpsSequence& sequence, const std::string& version) {
   _services.SequenceUpdated.Invoke(*_levels, sequence);
-  LiveOpsStageBasedProgress updatedLevels = CreateLevels(sequence, version, LiveOpsLevelState::Unlocked);
-  for (LiveOpsLevel& level : updatedLevels.Levels) {
-    const LiveOpsLevel* playedLevel = _levels->GetLevel(level.LevelId);
-    if (!playedLevel) continue;
-    level.State = playedLevel->State;
-    level.Progress = playedLevel->Progress;
-    level.ProgressData = playedLevel->ProgressData;
+  LiveOpsStageBasedProgress updatedProgress =
+      CreateNewProgress(sequence, version, LiveOpsLevelState::Unlocked);
+  for (LiveOpsLevel& level : updatedProgress.Levels) {
+    const LiveOpsLevel* previousLevel = _levels->GetLevel(level.LevelId);
+    if (!previousLevel) continue;
+    level.State = previousLevel->State;
+    level.Progress = previousLevel->Progress;
+    level.ProgressData = previousLevel->ProgressData;
   }
-  _levels = std::move(updatedLevels);
+  _levels = std::move(updatedProgress);
 }
 
 // --- progress
 
 bool LiveOpsStageBasedEvent::SetLevelProgress(const std::string& levelId, float progress) {
-  if (!_levels || !_levels->GetLevel(levelId)) {
+  LiveOpsLevel* level = FindLevel(levelId);
+  if (!level) {
     base::LogWarning("[liveops]", "No level progress for levelId: " + levelId);
     return false;
   }
-  LiveOpsLevel& level = *std::ranges::find(_levels->Levels, levelId, &LiveOpsLevel::LevelId);
   if (IsMap() && progress >= 1) _parent.SetCustomValue(LiveOpsEventProgress::HasDoneLevels);
-  progress = std::clamp(progress, 0.f, 1.f);
-  const bool isUnchanged = std::abs(progress - level.Progress) < Epsilon;
-  if (level.IsComplete() || isUnchanged) return false;
-  level.Progress = progress;
-  level.State = LiveOpsLevelState::Played;
-  const bool isComplete = 1 - progress < Epsilon;
-  const bool mustSaveEvent = isComplete && CompleteLevel(level);
+  const float newProgress = std::clamp(progress, 0.f, 1.f);
+  const bool isUnchanged = std::abs(newProgress - level->Progress) < Epsilon;
+  if (level->IsComplete() || isUnchanged) return false;
+  level->Progress = newProgress;
+  level->State = LiveOpsLevelState::Played;
+  const bool isComplete = 1 - newProgress < Epsilon;
+  const bool mustSaveParent = isComplete && CompleteLevel(*level);
   SaveEventProgress();
-  ProgressChanged.Invoke(level);
-  return mustSaveEvent;
+  ProgressChanged.Invoke(*level);
+  return mustSaveParent;
 }
 
-// Returns true if the caller must save the event's progress.
+// Returns true if the caller must save the parent event.
 bool LiveOpsStageBasedEvent::CompleteLevel(LiveOpsLevel& level) {
   _parent.SetCustomValue(LiveOpsEventProgress::HasDoneLevels);
   level.State = LiveOpsLevelState::Complete;
   const bool isStageComplete = _levels->GetIncompleteCount(level.Stage) == 0;
   if (isStageComplete) {
-    LiveOpsAnalytics::LiveOpsStageFinish(_parent.Tag(), _parent.Progress().EventStage);
+    LiveOpsAnalytics::ReportStageFinished(_parent.Tag(), _parent.Progress().EventStage);
     _parent.Progress().EventStage = level.Stage + 1;
   }
   if (IsMap()) UnlockNextIncompleteLevel(level);
-  const bool hasSavedEvent = _parent.ApplyReward();
-  const bool mustSaveEvent = !hasSavedEvent;
-  return mustSaveEvent;
+  const bool hasSavedParent = _parent.ApplyReward();
+  const bool mustSaveParent = !hasSavedParent;
+  return mustSaveParent;
 }
 
-// Unlocks the next level that isn't complete yet. It may come after completed levels, because an update may
-// have inserted new levels.
+// Unlocks the next level that isn't complete yet. This isn't always the level after `completedLevel`, because
+// an update may have inserted new levels before completed ones.
 void LiveOpsStageBasedEvent::UnlockNextIncompleteLevel(const LiveOpsLevel& completedLevel) {
   const std::ptrdiff_t levelIndex = &completedLevel - _levels->Levels.data();
   const auto nextIncomplete = std::find_if_not(_levels->Levels.begin() + levelIndex, _levels->Levels.end(),
@@ -204,7 +213,8 @@ bool LiveOpsStageBasedEvent::OnMerge(ILiveOpsProgressCollection& syncCollection,
     _services.ProgressCollection.SetLevels(_parent.Id(), _parent.EventType(), *syncedLevels);
     return false;
   }
-  if (!_levels->Merge(*syncedLevels)) return false;
+  const bool haveLevelsChanged = _levels->Merge(*syncedLevels);
+  if (!haveLevelsChanged) return false;
   const LiveOpsLevel* nextLevel = _levels->GetFirstIncompleteLevel();
   const bool hasReachedOtherStage = nextLevel && nextLevel->Stage != _parent.Progress().EventStage;
   if (hasReachedOtherStage) {

@@ -35,17 +35,18 @@ class LiveOpsStageBasedEvent {
   bool CheckWinCondition() const;
   bool IsLastChance() const;
   RewardItems GetAvailableRewards() const;
-  RewardItems GetAvailableRewards(int completeLevels) const;
+  RewardItems GetAvailableRewards(int completedLevels) const;
   base::Signal<const LiveOpsLevel&> ProgressChanged;
 
   LevelPackCheck TryValidateLevelPack(int segment) const;
   void Initialize(const LiveOpsSequence& sequence);
-  // SetLevelProgress and OnMerge return true if the caller must save the event's own progress.
+  // SetLevelProgress and OnMerge return true if the caller must save the parent event.
   bool SetLevelProgress(const std::string& levelId, float progress);
   bool OnMerge(ILiveOpsProgressCollection& syncCollection, bool syncLevelsInProgress);
 
  private:
   bool IsMap() const;
+  LiveOpsLevel* FindLevel(const std::string& levelId);
   void UpdateProgress(const LiveOpsSequence& sequence, const std::string& version);
   bool CompleteLevel(LiveOpsLevel& level);
   void UnlockNextIncompleteLevel(const LiveOpsLevel& completedLevel);

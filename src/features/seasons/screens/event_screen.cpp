@@ -15,7 +15,8 @@ engine::Routine RunAfterOneFrame(ui::Action action) {
   action();
 }
 
-bool IsAmongLosePlacements(LiveOpsScreenPlacement placement) {
+// Also returns true if the placement is None.
+bool IsOpenedAfterLevelOrReward(LiveOpsScreenPlacement placement) {
   const int flags = static_cast<int>(placement);
   const int losePlacementFlags = static_cast<int>(LiveOpsScreenPlacement::LosePlacements);
   const int otherFlags = flags & ~losePlacementFlags;
@@ -61,11 +62,11 @@ void LiveOpsEventScreenBase::ReturnFromPopup(ui::WindowsManager& windows,
 
 void LiveOpsEventScreenBase::OnBoardingAnalytics() {
   if (_screenSettings.Placement != OpenPlacement::none)
-    LiveOpsAnalytics::LiveOpsPopupOpen(_controller->CurrentTag(), PopupType::ge_screen,
-                                       _screenSettings.Placement);
+    LiveOpsAnalytics::ReportPopupOpened(_controller->CurrentTag(), PopupType::ge_screen,
+                                        _screenSettings.Placement);
   if (!_event) return;
-  if (!_event->IsCustomValue(LiveOpsEventProgress::GeScreen))
-    _event->SetCustomValue(LiveOpsEventProgress::GeScreen);
+  const bool wasOpenedBefore = _event->IsCustomValue(LiveOpsEventProgress::GeScreen);
+  if (!wasOpenedBefore) _event->SetCustomValue(LiveOpsEventProgress::GeScreen);
   _event->ReportOnBoardingStep(OnBoardingStep::ScreenOpened);
   const bool hasFinishedLevel = _event->Progress().HasOnBoardingStep(OnBoardingStep::LevelFinished);
   if (hasFinishedLevel) _event->ReportOnBoardingStep(OnBoardingStep::ReturnedAfterLevel);
@@ -97,10 +98,10 @@ void LiveOpsEventScreenBase::OnSubscribe() {
   for (const base::Ref<engine::Button>& button : _hidePreviewButtons)
     _inputSubscriptions.Listen(button->Clicked, [this] { HidePreview(); });
   if (_preview) _inputSubscriptions.Listen(_preview->OnClick(), [this] { OnPreviewClick(); });
-  _inputSubscriptions.Listen(_controller->EventStateChanged, [this](LiveOpsEvent&, LiveOpsEventState) {
-    CheckEventLost(CloseOnlyIfExpired);
-  });
-  CheckEventLost(CloseOnlyIfExpired);
+  const auto closeIfExpired = [this] { CheckEventLost(CloseOnlyIfExpired); };
+  _inputSubscriptions.Listen(_controller->EventStateChanged,
+                             [closeIfExpired](LiveOpsEvent&, LiveOpsEventState) { closeIfExpired(); });
+  closeIfExpired();
 }
 
 void LiveOpsEventScreenBase::SubscribeIfOnTop() {
@@ -179,27 +180,30 @@ void LiveOpsEventScreenBase::StartTimer() {
 
 void LiveOpsEventScreenBase::OnFinishTimer() {
   _timer->Stop(AndHide);
-  if (IsSubscribed()) RunInNextFrame([this] { _event->SetCustomValue(LiveOpsEventProgress::LastLevel); });
+  if (IsSubscribed()) RunInNextFrame([this] { _event->StopWaitingForCurrentLevel(); });
 }
 
 bool LiveOpsEventScreenBase::CheckEventLost(bool closesIfAllIsSeen) {
   if (_isLost || !_event) return _isLost;
   const bool isTimeOver = _event->FinishDate() <= LiveOpsTimeManager::Now();
   if (_event->State() == LiveOpsEventState::Won || !isTimeOver) return false;
-  _event->SetCustomValue(LiveOpsEventProgress::LastLevel);
-  const bool hasUnseenRewards = _event->Progress().NotVisitedRewards.has_value();
-  const bool isAllSeen = !hasUnseenRewards && IsAmongLosePlacements(_screenSettings.OpenPlacement);
-  const bool isExpired = LiveOpsController::IsUiTimeFinished(_event->FinishDate());
-  const bool mustClose = isExpired || (closesIfAllIsSeen && isAllSeen);
-  if (!mustClose) return false;
+  _event->StopWaitingForCurrentLevel();
+  if (!MustCloseAfterLoss(closesIfAllIsSeen)) return false;
   _isAwaitHide = true;
   _isLost = true;
-  _event->UpdateState(WithoutLastChance);
+  _event->UpdateState(EndWhenTimeIsUp);
   RunInNextFrame([this] {
     AnalyticsClosePopup(CloseAction::time_end);
     CloseAndOpenStartScreen();
   });
   return true;
+}
+
+bool LiveOpsEventScreenBase::MustCloseAfterLoss(bool closesIfAllIsSeen) const {
+  const bool isExpired = LiveOpsController::IsUiTimeFinished(_event->FinishDate());
+  const bool hasUnseenRewards = _event->Progress().NotVisitedRewards.has_value();
+  const bool isAllSeen = !hasUnseenRewards && IsOpenedAfterLevelOrReward(_screenSettings.OpenPlacement);
+  return isExpired || (closesIfAllIsSeen && isAllSeen);
 }
 
 // --- closing
@@ -208,7 +212,7 @@ void LiveOpsEventScreenBase::OnBackButton() {
   _isAwaitHide = true;
   SoundClick();
   AnalyticsClosePopup(CloseAction::back);
-  if (_event) _event->UpdateState(WithoutLastChance);
+  if (_event) _event->UpdateState(EndWhenTimeIsUp);
   CloseAndOpenStartScreen();
 }
 
@@ -219,7 +223,7 @@ void LiveOpsEventScreenBase::CloseAndOpenStartScreen() {
 }
 
 void LiveOpsEventScreenBase::AnalyticsClosePopup(CloseAction action) const {
-  if (_event && _controller) LiveOpsAnalytics::LiveOpsPopupClose(_event->Tag(), PopupType::ge_screen, action);
+  if (_event && _controller) LiveOpsAnalytics::ReportPopupClosed(_event->Tag(), PopupType::ge_screen, action);
 }
 
 void LiveOpsEventScreenBase::HideLogic(ui::Action onComplete) {

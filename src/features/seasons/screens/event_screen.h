@@ -47,9 +47,9 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   static constexpr bool CloseIfAllIsSeen = true;
   static constexpr bool CloseOnlyIfExpired = false;
 
-  // Closes the screen and returns true if the event is lost and the player has nothing left to see. This is
-  // the case if the event ended more than two days ago or, with `closesIfAllIsSeen`, if the player came from
-  // a level or a reward and has seen all rewards.
+  // If the event has ended and the player hasn't won it, closes the screen and returns true in two cases:
+  //   - The event ended more than two days ago.
+  //   - `closesIfAllIsSeen` is true, and the player came from a level or a reward and has seen all rewards.
   bool CheckEventLost(bool closesIfAllIsSeen);
   void StartTimer();
   bool TryShowTutorial();
@@ -82,6 +82,7 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   void OnBackButton();
   void OnAppPopupStateChanged(bool isOpened);
   void OnFinishTimer();
+  bool MustCloseAfterLoss(bool closesIfAllIsSeen) const;
   void CloseAndOpenStartScreen();
 
   base::Ref<engine::Button> _backButton;

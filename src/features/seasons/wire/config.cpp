@@ -64,13 +64,13 @@ std::optional<core::LocalTime> ParseStartDate(std::string_view dateText) {
 }
 
 // Parses the value of a condition and stores it in `conditions`. Returns false if the value is invalid.
-bool ReadCondition(const ConditionKey& key, const std::string& value, Conditions& conditions) {
+bool TryParseCondition(const ConditionKey& key, const std::string& value, Conditions& conditions) {
   if (key.type == LiveOpsConditionType::start_date) {
     conditions.start_date = value;
     return ParseStartDate(value).has_value();
   }
-  const bool isConditionUsed = LiveOpsCondition(key.name, value).IsReal;
-  if (!isConditionUsed) return true;
+  const bool isSet = LiveOpsCondition(key.name, value).IsReal;
+  if (!isSet) return true;
   if (key.type == LiveOpsConditionType::after_completing_tutorial) {
     const bool isTrue = base::ToLower(base::Trim(value)) == "true";
     conditions.after_completing_tutorial = isTrue;
@@ -87,7 +87,7 @@ std::string_view FindInvalidCondition(const LiveOpsEventConfig& event) {
     const ConditionKey* key = FindConditionKey(name);
     if (!key)
       base::LogError("[liveops]", "Can't parse condition: " + name);
-    else if (!ReadCondition(*key, value, parsedConditions))
+    else if (!TryParseCondition(*key, value, parsedConditions))
       return key->name;
   }
   return {};
@@ -153,7 +153,7 @@ std::vector<LiveOpsCondition> LiveOpsEventConfig::GetConditions() const {
 LiveopsEventConditionsMeta LiveOpsEventConfig::GetConditionsMeta() const {
   Conditions meta;
   for (const auto& [name, value] : conditions)
-    if (const ConditionKey* key = FindConditionKey(name)) ReadCondition(*key, value, meta);
+    if (const ConditionKey* key = FindConditionKey(name)) TryParseCondition(*key, value, meta);
   return meta;
 }
 

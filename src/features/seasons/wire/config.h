@@ -33,7 +33,8 @@ struct LiveOpsCondition {
   bool IsReal = false;  // false if the value is "", "0" or "false"
 };
 
-// The conditions under which an event starts. The player's progress is stored in the same type.
+// The conditions under which an event starts. Also used to store the player's progress towards these
+// conditions.
 struct LiveopsEventConditionsMeta {
   std::optional<std::string> start_date;
   int days_since_install = 0;

@@ -52,7 +52,7 @@ LiveOpsEventProgress LiveOpsEventProgress::GetStartProgress(int eventId) {
   return {.EventId = std::to_string(eventId)};
 }
 
-bool LiveOpsEventProgress::StartsInFuture() const {
+bool LiveOpsEventProgress::HasStartedInFuture() const {
   constexpr base::TimeSpan LargestTimeZoneDifference = base::TimeSpan::FromHours(26);
   const bool hasStarted = State >= LiveOpsEventState::Started;
   const core::LocalTime latestPossibleStart = LiveOpsTimeManager::Now() + LargestTimeZoneDifference;
@@ -160,11 +160,13 @@ void LiveOpsStageBasedProgress::UnlockFirstIncompleteLevel() {
 }
 
 bool LiveOpsStageBasedProgress::Merge(const LiveOpsStageBasedProgress& synced) {
+  constexpr float FullProgress = 1;
   const std::vector<LiveOpsLevel> previous = Levels;
   for (LiveOpsLevel& level : Levels) {
     const LiveOpsLevel* syncedLevel = synced.GetLevel(level.LevelId);
     if (!syncedLevel) continue;
-    if (syncedLevel->State > level.State && syncedLevel->IsComplete()) level.Progress = 1;
+    const bool isNewlyComplete = syncedLevel->IsComplete() && syncedLevel->State > level.State;
+    if (isNewlyComplete) level.Progress = FullProgress;
     level.State = std::max(level.State, syncedLevel->State);
     level.Progress = std::max(level.Progress, syncedLevel->Progress);
   }

@@ -80,7 +80,7 @@ struct LiveOpsEventProgress {
   static LiveOpsEventProgress GetStartProgress(int eventId);
   // Returns true if the event has started, but its start time is more than 26 hours in the future. Time zones
   // can't differ that much, so the device's clock was set back.
-  bool StartsInFuture() const;
+  bool HasStartedInFuture() const;
 
   // The setters return true if the value has changed. Both setters and getters throw std::invalid_argument if
   // the key is empty.

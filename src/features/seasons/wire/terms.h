@@ -115,9 +115,10 @@ enum class LiveOpsAlertPopupType { NoInternet = 0, NoDiskSpace = 1, SomethingWro
 inline constexpr bool Animated = true;
 inline constexpr bool NotAnimated = false;
 inline constexpr bool AsPopup = true;
-// For UpdateState(): whether the player may still finish a level when time is up.
-inline constexpr bool WithLastChance = false;
-inline constexpr bool WithoutLastChance = true;
+// Values for the `endsWhenTimeIsUp` argument of UpdateState(). With WaitForCurrentLevel, the player may still
+// win the event with the current level after its time is up (see LiveOpsEventProgress::LastLevel).
+inline constexpr bool WaitForCurrentLevel = false;
+inline constexpr bool EndWhenTimeIsUp = true;
 inline constexpr bool AndHide = true;
 
 }  // namespace seasons

@@ -6,31 +6,32 @@ namespace stars {
 
 void DiffProgressController::Subscribe(game::LevelController& level, base::GameType gameType) {
   Unsubscribe();
-  _secondChanceSubscription.Dispose();
+  _streakRestoration.Dispose();
   _hasStarsToShow = false;
   if (gameType != base::GameType::Default || !IsActive()) return;
   _isInLevel = true;
   game::BoardModel& board = *level.BoardController().Model();
-  // The level reports itself to analytics after this signal, so the values are up to date by then.
+  // CellChanged is raised before the win is reported to analytics, so the report includes the new progress.
   _levelSubscriptions.Listen(board.CellChanged, [this, &board](const game::CellChangedMeta&) {
-    if (board.IsResolved()) OnSolved(board);
+    if (board.IsResolved()) OnLevelSolved(board);
   });
-  _levelSubscriptions.Listen(
-      level.Failed, [this, levelInfo = level.LevelMetaInfo()](game::FailReason) { OnFailed(levelInfo); });
+  _levelSubscriptions.Listen(level.Failed, [this, levelInfo = level.LevelMetaInfo()](game::FailReason) {
+    OnLevelFailed(levelInfo);
+  });
   const game::LevelConfig& config = board.Config();
   const bool hasSavedGame = _services.SavedGames.LoadLevelProgress(config.Mode).has_value();
   _services.Storage.StartLevel(config.LevelId, config.Difficulty, hasSavedGame);
 }
 
 // Ends the streak. A second chance restores it.
-void DiffProgressController::OnFailed(const std::shared_ptr<game::ILevelMetaInfo>& failedLevel) {
+void DiffProgressController::OnLevelFailed(const std::shared_ptr<game::ILevelMetaInfo>& failedLevel) {
   DiffProgressStorage& storage = _services.Storage;
   const auto restoreStreak = [&storage, failedLevel,
                               streak = storage.Streak()](const game::ILevelMetaInfo* continuedLevel) {
     if (continuedLevel == failedLevel.get()) storage.SetStreak(streak);
   };
   // Keep this subscription after the end of the level, when the player can still get a second chance.
-  _secondChanceSubscription = _services.Events.SecondChance.Subscribe(restoreStreak);
+  _streakRestoration = _services.Events.SecondChance.Subscribe(restoreStreak);
   storage.SetStreak(0);
 }
 
@@ -44,7 +45,7 @@ int DiffProgressController::GetTimeLimit(int levelId, base::LevelDifficulty diff
   return _services.TimeLimits ? _services.TimeLimits->GetTimeLimitForLevel(levelId, difficulty) : 0;
 }
 
-void DiffProgressController::OnSolved(game::BoardModel& board) {
+void DiffProgressController::OnLevelSolved(game::BoardModel& board) {
   _levelSubscriptions.Clear();
   DiffProgressStorage& storage = _services.Storage;
   const game::LevelConfig& config = board.Config();
@@ -60,12 +61,12 @@ void DiffProgressController::UpdateAnalytics(base::LevelDifficulty difficulty) {
   const DiffProgressStorage& storage = _services.Storage;
   const LevelAndProgress newProgress = storage.GetLevelAndProgress(difficulty);
   _analytics.ProgressLevel = newProgress.Level;
-  _analytics.StreakSeries = storage.Streak();
+  _analytics.LevelsSolvedInARow = storage.Streak();
   if (storage.HasStars()) {
-    _analytics.OfDifficulty = newProgress.Progress;
-    _analytics.OfLevel = storage.LastResolvedLevelStars();
+    _analytics.CollectedStars = newProgress.Progress;
+    _analytics.EarnedStars = storage.LastResolvedLevelStars();
   } else {
-    _analytics.Progress = newProgress.Progress;
+    _analytics.CollectedWins = newProgress.Progress;
   }
 }
 

@@ -11,7 +11,7 @@
 
 namespace stars {
 
-class DiffProgressController final : public game::IDiffProgressController {
+class DiffProgressController final : public game::IDifficultyProgressController {
  public:
   struct Services {
     DiffProgressStorage& Storage;
@@ -38,7 +38,7 @@ class DiffProgressController final : public game::IDiffProgressController {
   // Prevents the next win screen from showing the old stars again.
   void ClearStarsToShow() { _hasStarsToShow = false; }
   // Returns default values until the current level is solved.
-  const game::FeatureAnalytics::Stars& Analytics() const { return _analytics; }
+  const game::FeatureAnalytics::DifficultyProgress& Analytics() const { return _analytics; }
 
   // --- list of difficulties
   bool NeedShowProgressIcon() const { return IsActive() && _services.Storage.HasStars(); }
@@ -50,17 +50,17 @@ class DiffProgressController final : public game::IDiffProgressController {
   }
 
  private:
-  void OnFailed(const std::shared_ptr<game::ILevelMetaInfo>& failedLevel);
-  void OnSolved(game::BoardModel& board);
+  void OnLevelFailed(const std::shared_ptr<game::ILevelMetaInfo>& failedLevel);
+  void OnLevelSolved(game::BoardModel& board);
   void UpdateAnalytics(base::LevelDifficulty difficulty);
 
   Services _services;
   bool _isInLevel = false;
   bool _hasStarsToShow = false;
-  game::FeatureAnalytics::Stars _analytics;
+  game::FeatureAnalytics::DifficultyProgress _analytics;
   base::Scope _levelSubscriptions;
   // Restores the streak after a second chance.
-  base::Subscription _secondChanceSubscription;
+  base::Subscription _streakRestoration;
 };
 
 }  // namespace stars

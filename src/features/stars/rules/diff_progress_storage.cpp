@@ -50,17 +50,16 @@ void DiffProgressStorage::StartLevel(int id, LevelDifficulty difficulty, bool ha
 }
 
 void DiffProgressStorage::SolveLevel(int id, LevelDifficulty difficulty, int stars) {
-  const LevelData level{id, ToKey(difficulty)};
   const int points = HasStars() ? stars : 1;
   _file.Change([&](DiffProgressData& data) {
-    const LevelData& lastResolvedLevel = data.LastResolvedLevel;
-    const bool isRepeated = lastResolvedLevel == level;
-    const int oldPoints = isRepeated ? data.LastResolvedLevel.Stars : 0;
+    const LevelStars& lastSolved = data.LastResolvedLevel;
+    const bool isRepeated = lastSolved.Id == id && lastSolved.Difficulty == ToKey(difficulty);
+    const int alreadyCountedPoints = isRepeated ? lastSolved.Stars : 0;
     data.LastStartedLevel = {};
     if (HasStars() && !isRepeated) ++data.Streak;
-    if (points <= oldPoints) return;
-    data.LastResolvedLevel = {level, static_cast<std::uint8_t>(points)};
-    AddProgress(difficulty, points - oldPoints);
+    if (points <= alreadyCountedPoints) return;
+    data.LastResolvedLevel = {{id, ToKey(difficulty)}, static_cast<std::uint8_t>(points)};
+    AddProgress(difficulty, points - alreadyCountedPoints);
   });
 }
 

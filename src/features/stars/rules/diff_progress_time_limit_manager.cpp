@@ -32,8 +32,8 @@ DiffProgressTimeLimitManager::DiffProgressTimeLimitManager(engine::Engine& engin
     : _directory(std::move(directory)),
       _fileMover(engine, *this,
                  {.Directory = _directory,
-                  .Local = [this](const std::string& name) { return _directory / name; },
-                  .Asset = [](const std::string& name) { return "Android/DiffProgress/" + name; }}) {
+                  .GetCopyPath = [this](const std::string& name) { return _directory / name; },
+                  .GetShippedPath = [](const std::string& name) { return "Android/DiffProgress/" + name; }}) {
   // Read the limits again after copying, because the old files are used until then.
   const bool deleteOld = false;
   _fileMover.CopyAllFiles(deleteOld, [this] { _limitsByDifficulty.clear(); });

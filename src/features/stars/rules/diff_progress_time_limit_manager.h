@@ -10,7 +10,7 @@ namespace stars {
 
 class DiffProgressTimeLimitManager final : private content::IFilesPathProvider {
  public:
-  // Starts copying the packages into `directory`.
+  // Starts copying the packages with the time limits from the game's assets into `directory`.
   DiffProgressTimeLimitManager(engine::Engine& engine, base::Path directory);
 
   int GetTimeLimitForLevel(int levelId, base::LevelDifficulty difficulty) const;

@@ -6,7 +6,7 @@
 
 namespace stars {
 
-class DiffProgressActionSheetItem final : public engine::Component, public ui::IDiffProgressItem {
+class DiffProgressActionSheetItem final : public engine::Component, public ui::IDifficultyProgressItem {
  public:
   // Fields: level, activeLevel, levelBackground, progress, progressText, progressIcon, progressBar
   void Describe(engine::Fields& fields) override;

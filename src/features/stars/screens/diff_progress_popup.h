@@ -15,8 +15,10 @@ namespace stars {
 
 class DiffProgressPopupView : public ui::BaseWindowView {
  public:
-  // Fields: start, startText, rate (contains the description), description, time; plus those of the base
-  // class
+  // Fields, in addition to those of the base class:
+  //   start, startText, time
+  //   description: shows the win rate
+  //   rate: a node that is hidden if the win rate is unknown
   void Describe(engine::Fields& fields) override;
   void Open(int timeLimit, float winRate, int streak);
   void OnStartClick(ui::Action onStart) { OnClick(_startButton, std::move(onStart)); }
@@ -33,7 +35,8 @@ class DiffProgressPopupView : public ui::BaseWindowView {
   base::Ref<ui::LocalizedText> _description;
 };
 
-// The version of the popup that names both conditions: staying within the time limit and making no mistakes.
+// The version of the popup that mentions both conditions: staying within the time limit and making no
+// mistakes.
 class DiffProgressPopupView_v1 final : public DiffProgressPopupView {
  public:
   // Fields: mistakes, darkShadow (a list); plus those of the base class
@@ -46,7 +49,7 @@ class DiffProgressPopupView_v1 final : public DiffProgressPopupView {
   std::vector<base::Ref<engine::Node>> _additionalShadows;
 };
 
-// The version of the popup that only names the time limit.
+// The version of the popup that mentions the time limit, but not the mistakes.
 class DiffProgressPopupView_v2 final : public DiffProgressPopupView {
   void OnOpen(int timeLimit) override { _timeConditionText->SetKey("goal_popup_alt_condition2", timeLimit); }
 };

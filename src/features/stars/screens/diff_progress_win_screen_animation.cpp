@@ -18,12 +18,15 @@ using core::ProjectContext;
 // --- star
 
 void DiffProgressWinScreenStar::SetActive(bool isActive, int index, std::function<void(int)> onComplete) {
+  _sequence.Kill();
+  node().SetActive(isActive);
+  if (isActive) AnimateAppearance(index, std::move(onComplete));
+}
+
+void DiffProgressWinScreenStar::AnimateAppearance(int index, std::function<void(int)> onComplete) {
   constexpr float StartScale = 1.5f;
   constexpr float Duration = 0.25f;
   constexpr float DelayBetweenStars = 0.425f;
-  _sequence.Kill();
-  node().SetActive(isActive);
-  if (!isActive) return;
   _group->SetAlpha(0);
   node().SetScale(StartScale);
   _sequence = engine::MakeSequence(*this);
@@ -61,7 +64,7 @@ void DiffProgressWinScreenAnimation::Show(int stars) {
     effect->SetWorldPosition(_stars.at(1)->node().WorldPosition());
 }
 
-// Only disables input when the animation starts, because the player may have to close an advertisement first.
+// Input is disabled here instead of in Show(), because the player may first have to close an advertisement.
 void DiffProgressWinScreenAnimation::Animate() {
   _isInputDisabled = _earnedStars > 0 && node().IsActive();
   if (_isInputDisabled) engine().GetInput().SetOn(false);
@@ -70,7 +73,8 @@ void DiffProgressWinScreenAnimation::Animate() {
   _starContainer->SetActive(true);
   for (const auto& place : _starPlaces) place->SetActive(true);
   for (int i = 0; const auto& star : _stars) {
-    star->SetActive(i < _earnedStars, i, WhileAlive([this](int index) { OnStarAnimationComplete(index); }));
+    const bool isEarned = i < _earnedStars;
+    star->SetActive(isEarned, i, WhileAlive([this](int index) { OnStarAnimationComplete(index); }));
     ++i;
   }
 }

@@ -13,6 +13,8 @@ class DiffProgressWinScreenStar final : public engine::Component {
   void SetActive(bool isActive, int index, std::function<void(int index)> onComplete);
 
  private:
+  void AnimateAppearance(int index, std::function<void(int index)> onComplete);
+
   base::Ref<engine::OpacityGroup> _group;
   engine::Sequence _sequence;
 };

@@ -19,7 +19,7 @@ constexpr std::string_view AnyEndedSql =
     "SELECT EXISTS (SELECT 1 FROM started_levels WHERE {0} AND time_unix >= @from AND time_unix < @to) "
     "AS games";
 constexpr std::string_view InProgressSql =
-    "SELECT COUNT(*) AS games FROM {3} AND time_unix >= @from AND time_unix < @to";
+    "SELECT COUNT(*) AS games FROM {3} WHERE {4} AND time_unix >= @from AND time_unix < @to";
 // Ignore playing times of 0, which mean that the time is unknown.
 constexpr std::string_view Figures =
     "COUNT(won.id) AS games, SUM(mistakes = 0) AS flawless, MAX(score) AS best_score, "
@@ -27,7 +27,7 @@ constexpr std::string_view Figures =
     "AVG(nullif(time_played, 0)) AS average_time";
 // CROSS JOIN makes SQLite read the tables in this order, which is faster.
 constexpr std::string_view WinsSql =
-    "SELECT {4} FROM {1} AS won CROSS JOIN started_levels USING (id) LEFT JOIN {2} USING (id) "
+    "SELECT {5} FROM {1} AS won CROSS JOIN started_levels USING (id) LEFT JOIN {2} USING (id) "
     "WHERE {0} AND won.time_unix >= @from AND won.time_unix < @to";
 // Returns one string with a letter for each level that has ended, newest first: 'w' for a win, 'l' for a
 // loss. This is much faster than one row per level.
@@ -40,7 +40,7 @@ constexpr std::string_view OutcomesSql =
 // Used for "All time" instead of WinsSql and OutcomesSql. A single statement is faster, because both would
 // read every level.
 constexpr std::string_view AllTimeSql =
-    "SELECT {4}, group_concat(iif(won.id IS NULL, 'l', 'w'), '') AS outcomes FROM ("
+    "SELECT {5}, group_concat(iif(won.id IS NULL, 'l', 'w'), '') AS outcomes FROM ("
     "SELECT won.id AS id, mistakes, score, time_played "
     "FROM started_levels AS game LEFT JOIN {1} AS won USING (id) LEFT JOIN {2} AS result ON result.id = "
     "won.id "
@@ -94,8 +94,8 @@ int DatabaseStatisticsProvider::Query::Count(const std::string& sql) const {
 }
 
 std::string DatabaseStatisticsProvider::BuildSql(std::string_view pattern) const {
-  return base::Format(pattern, _tables.isOfKind, _tables.completed, _tables.results, _tables.inProgress,
-                      Figures);
+  return base::Format(pattern, _sql.levelCondition, _sql.winsTable, _sql.resultsTable, _sql.savedGamesTable,
+                      _sql.savedGamesCondition, Figures);
 }
 
 int DatabaseStatisticsProvider::CountSavedGames(const Query& query) const {
@@ -127,7 +127,7 @@ std::optional<StatisticsData> DatabaseStatisticsProvider::GetData(GameMode mode,
     AddWins(wins, data);
     data.WinRate = static_cast<float>(static_cast<double>(data.GamesWon) / data.GamesStarted);
     AddWinStreaks(outcomes, data);
-    AddExtraFigures(query, data);
+    AddDailyChallengeFigures(query, data);
     return data;
   };
   return _database.DoTransactionCommand(readData, DatabaseSender);

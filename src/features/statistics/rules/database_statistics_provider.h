@@ -20,12 +20,13 @@ class DatabaseStatisticsProvider : public IStatisticsProvider, public IStatistic
                                         const DateRange& range) const final;
 
  protected:
-  // Parts of SQL statements. Their conditions can use the parameters @mode and @difficulty.
-  struct Tables {
-    std::string_view isOfKind;    // condition for the rows of started_levels
-    std::string_view completed;   // table of won levels
-    std::string_view results;     // table of their times, scores and mistakes
-    std::string_view inProgress;  // the tables to select saved games from, and a WHERE condition
+  // Parts of SQL statements. The conditions can use the parameters @mode and @difficulty.
+  struct SqlParts {
+    std::string_view levelCondition;   // for the rows of started_levels
+    std::string_view winsTable;        // the won levels
+    std::string_view resultsTable;     // the times, scores and mistakes of the won levels
+    std::string_view savedGamesTable;  // can be a join of several tables
+    std::string_view savedGamesCondition;
   };
 
   // Runs several statements with the same parameters in one transaction.
@@ -47,19 +48,19 @@ class DatabaseStatisticsProvider : public IStatisticsProvider, public IStatistic
     std::int64_t _toTimestamp;
   };
 
-  DatabaseStatisticsProvider(core::DbProvider& database, Tables tables)
-      : _database(database), _tables(tables) {}
-  virtual void AddExtraFigures(const Query& /*query*/, StatisticsData& /*data*/) const {}
+  DatabaseStatisticsProvider(core::DbProvider& database, SqlParts sql) : _database(database), _sql(sql) {}
+  // Does nothing for ordinary levels.
+  virtual void AddDailyChallengeFigures(const Query& /*query*/, StatisticsData& /*data*/) const {}
   core::DbProvider& Database() const { return _database; }
 
  private:
-  // Replaces {0} to {3} with the fields of Tables, and {4} with the columns for wins.
+  // Replaces {0} to {4} with the fields of SqlParts, and {5} with the columns for wins.
   std::string BuildSql(std::string_view pattern) const;
   int CountSavedGames(const Query& query) const;
   static void AddWins(const core::DbRow& wins, StatisticsData& data);
 
   core::DbProvider& _database;
-  Tables _tables;
+  SqlParts _sql;
 };
 
 }  // namespace statistics

@@ -37,17 +37,17 @@ int CountDaysInARow(const std::vector<core::DbRow>& winsNewestFirst) {
 }  // namespace
 
 DcStatisticsProvider::DcStatisticsProvider(core::DbProvider& database)
-    : DatabaseStatisticsProvider(database, {.isOfKind = "mode = @mode AND game_type = 2",
-                                            .completed = "dc_completed_levels",
-                                            .results = "dc_statistics",
+    : DatabaseStatisticsProvider(database, {.levelCondition = "mode = @mode AND game_type = 2",
+                                            .winsTable = "dc_completed_levels",
+                                            .resultsTable = "dc_statistics",
+                                            .savedGamesTable = "dc_saved_progress",
                                             // This table has no column for the game mode, so its rows count
                                             // for every mode.
-                                            .inProgress = "dc_saved_progress WHERE TRUE"}) {}
+                                            .savedGamesCondition = "TRUE"}) {}
 
 void DcStatisticsProvider::Initialize(base::Signal<base::DateTime>& monthCompleted) {
-  Subscribe(monthCompleted, [this](base::DateTime) {
-    engine::RunSafely("DcStatisticsProvider", [this] { DcControllerOnMonthCompleted(); });
-  });
+  const auto addCup = [this] { DcControllerOnMonthCompleted(); };
+  Subscribe(monthCompleted, [addCup](base::DateTime) { engine::RunSafely("DcStatisticsProvider", addCup); });
 }
 
 int DcStatisticsProvider::CountWins(base::GameMode mode, base::LevelDifficulty difficulty) const {
@@ -57,7 +57,7 @@ int DcStatisticsProvider::CountWins(base::GameMode mode, base::LevelDifficulty d
   return Database().DoTransactionCommand(count, "DcStatisticsProvider");
 }
 
-void DcStatisticsProvider::AddExtraFigures(const Query& query, StatisticsData& data) const {
+void DcStatisticsProvider::AddDailyChallengeFigures(const Query& query, StatisticsData& data) const {
   data.LevelDifficulty = base::LevelDifficulty::Undefined;
   data.DaysStreak = CountDaysInARow(query.Select(WinTimesSql));
   data.CupsWon = query.Count(CupsSql);

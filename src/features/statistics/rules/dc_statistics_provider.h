@@ -18,7 +18,7 @@ class DcStatisticsProvider final : public DatabaseStatisticsProvider, public bas
   int CountWins(base::GameMode mode, base::LevelDifficulty difficulty) const;  // only wins of this difficulty
 
  private:
-  void AddExtraFigures(const Query& query, StatisticsData& data) const override;
+  void AddDailyChallengeFigures(const Query& query, StatisticsData& data) const override;
   void DcControllerOnMonthCompleted() const;
 };
 

@@ -15,36 +15,40 @@ static_assert(static_cast<int>(base::GameType::Default) == 0, "the conditions be
 static constexpr std::int64_t EarliestTimestamp = std::numeric_limits<std::int64_t>::min();
 static constexpr std::int64_t LatestTimestamp = std::numeric_limits<std::int64_t>::max();
 
+static constexpr std::string_view OrdinaryLevelCondition =
+    "mode = @mode AND game_type = 0 AND difficulty = @difficulty";
+
 DefaultStatisticsProvider::DefaultStatisticsProvider(core::DbProvider& database)
     : DatabaseStatisticsProvider(
-          database, {.isOfKind = "mode = @mode AND game_type = 0 AND difficulty = @difficulty",
-                     .completed = "completed_levels",
-                     .results = "statistics",
+          database, {.levelCondition = OrdinaryLevelCondition,
+                     .winsTable = "completed_levels",
+                     .resultsTable = "statistics",
                      // CROSS JOIN makes SQLite start with the few saved games instead of the many rows of
                      // excluded_levels.
-                     .inProgress = "saved_progress CROSS JOIN excluded_levels ON excluded_id = id "
-                                   "WHERE mode = @mode AND game_type = 0 AND difficulty = @difficulty"}) {}
+                     .savedGamesTable = "saved_progress CROSS JOIN excluded_levels ON excluded_id = id",
+                     .savedGamesCondition = OrdinaryLevelCondition}) {}
 
 void DefaultStatisticsProvider::GetCompletedGames(Counts& counts, int lastNDays, const Filter& filter) const {
-  if (Database().Initialized() && lastNDays == 0) throw std::out_of_range("lastNDays: Cannot be zero");
-  const bool greaterSign = true;
-  GetCompletedGames(counts, EarliestTimestamp, greaterSign, lastNDays, filter);
+  if (!Database().Initialized()) return;
+  if (lastNDays == 0) throw std::out_of_range("lastNDays: Cannot be zero");
+  constexpr bool countsLaterWins = true;
+  GetCompletedGames(counts, EarliestTimestamp, countsLaterWins, lastNDays, filter);
 }
 
-void DefaultStatisticsProvider::GetCompletedGames(Counts& counts, std::int64_t unixTimeStamp,
-                                                  bool greaterSign, int lastNDays,
-                                                  const Filter& filter) const {
+void DefaultStatisticsProvider::GetCompletedGames(Counts& counts, std::int64_t limit, bool countsLaterWins,
+                                                  int lastNDays, const Filter& filter) const {
   if (!Database().Initialized()) return;
-  std::int64_t startTime = greaterSign ? unixTimeStamp : EarliestTimestamp;
-  const std::int64_t endTime = greaterSign ? LatestTimestamp : unixTimeStamp;
+  std::int64_t startTime = countsLaterWins ? limit : EarliestTimestamp;
+  const std::int64_t endTime = countsLaterWins ? LatestTimestamp : limit;
   if (lastNDays > 0) {
     const base::DateTime firstDay = base::Runtime::Current().clock->UtcNow().AddDays(-lastNDays);
     startTime = std::max(startTime, base::ToUnixTimestamp(firstDay));
   }
   counts = game::CommonSaveManager(Database()).CountCompletedLevels(startTime, endTime);
-  if (filter.empty()) return;
-  std::erase_if(counts,
-                [&](const auto& difficultyAndCount) { return !filter.contains(difficultyAndCount.first); });
+  const auto isFilteredOut = [&](const auto& difficultyAndCount) {
+    return !filter.contains(difficultyAndCount.first);
+  };
+  if (!filter.empty()) std::erase_if(counts, isFilteredOut);
 }
 
 }  // namespace statistics

@@ -46,17 +46,18 @@ StatisticsPages::StatisticsPages(Services services, base::GameMode mode,
 
 int StatisticsPages::IndexOf(GameType gameType, std::optional<LevelDifficulty> difficulty) const {
   const auto found = std::ranges::find_if(_pages, [&](const StatisticsPage& page) {
-    return gameType == GameType::DailyChallenge ? page.IsDc() : !page.IsDc() && page.Difficulty == difficulty;
+    return gameType == GameType::DailyChallenge ? page.IsDailyChallenge()
+                                                : !page.IsDailyChallenge() && page.Difficulty == difficulty;
   });
   return found == _pages.end() ? 0 : static_cast<int>(found - _pages.begin());
 }
 
 DatabaseStatisticsProvider& StatisticsPages::GetStatisticsProvider(const StatisticsPage& page) const {
-  if (page.IsDc()) return *_services.DailyChallenge;
+  if (page.IsDailyChallenge()) return *_services.DailyChallenge;
   return _services.Ordinary;
 }
 
-bool StatisticsPages::IsSOTDAvailable() const {
+bool StatisticsPages::IsPuzzleOfTheDayAvailable() const {
   return _services.SudokuOfTheDay && _services.SudokuOfTheDay->IsAvailable();
 }
 
@@ -64,14 +65,14 @@ StatisticsContentCellData StatisticsPages::Read(const StatisticsPage& page, Stat
   const base::Clock& clock = *base::Runtime::Current().clock;
   const PeriodRanges ranges = GetDates(period, clock.Now().Date());
   const DatabaseStatisticsProvider& provider = GetStatisticsProvider(page);
-  StatisticsContentCellData data{.IsDc = page.IsDc()};
+  StatisticsContentCellData data{.IsDc = page.IsDailyChallenge()};
   data.Current = provider.GetData(_mode, page.Difficulty, ranges.Current);
   data.Previous = ranges.Previous == ranges.Current
                       ? data.Current
                       : provider.GetData(_mode, page.Difficulty, ranges.Previous);
-  if (page.IsDc()) return data;
+  if (page.IsDailyChallenge()) return data;
   data.CanReset = provider.IsCommonStatisticsExists(_mode, page.Difficulty, {});
-  data.IsSOTDAvailable = IsSOTDAvailable();
+  data.IsSOTDAvailable = IsPuzzleOfTheDayAvailable();
   if (data.IsSOTDAvailable) {
     const PeriodRanges utcRanges = GetDates(period, clock.UtcNow().Date());
     AddPuzzlesOfTheDay(page.Difficulty, utcRanges, data);
@@ -109,7 +110,7 @@ std::optional<int> StatisticsPages::CountUsersBeaten(const StatisticsData& data)
 
 void StatisticsPages::Reset(const StatisticsPage& page) const {
   GetStatisticsProvider(page).ClearStatistics(_mode, page.Difficulty);
-  if (IsSOTDAvailable()) _services.SudokuOfTheDay->ClearStatistics(_mode, page.Difficulty);
+  if (IsPuzzleOfTheDayAvailable()) _services.SudokuOfTheDay->ClearStatistics(_mode, page.Difficulty);
   if (_services.BestScores) _services.BestScores->ResetScore(page.Difficulty);
 }
 

@@ -16,7 +16,7 @@ namespace statistics {
 struct StatisticsPage {
   base::GameType GameType = base::GameType::Default;
   base::LevelDifficulty Difficulty = base::LevelDifficulty::Easy;
-  bool IsDc() const { return GameType == base::GameType::DailyChallenge; }
+  bool IsDailyChallenge() const { return GameType == base::GameType::DailyChallenge; }
   friend bool operator==(const StatisticsPage&, const StatisticsPage&) = default;
 };
 
@@ -63,7 +63,7 @@ class StatisticsPages {
 
  private:
   DatabaseStatisticsProvider& GetStatisticsProvider(const StatisticsPage& page) const;
-  bool IsSOTDAvailable() const;
+  bool IsPuzzleOfTheDayAvailable() const;
   void AddComparisons(base::LevelDifficulty difficulty, StatisticsContentCellData& data) const;
   void AddPuzzlesOfTheDay(base::LevelDifficulty difficulty, const PeriodRanges& ranges,
                           StatisticsContentCellData& data) const;

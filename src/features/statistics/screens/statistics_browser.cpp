@@ -86,7 +86,7 @@ void StatisticsBrowser::ApplyInitialScroll() {
 // page remain.
 void StatisticsBrowser::FillPage(StatisticsContentView& view, int index) const {
   const StatisticsPage& page = _pages->All().at(static_cast<std::size_t>(index));
-  StatisticsContentCellData data{.IsDc = page.IsDc()};
+  StatisticsContentCellData data{.IsDc = page.IsDailyChallenge()};
   engine::RunSafely(*this, "Fill", [&] { data = _pages->Read(page, _period); });
   view.SetData(data);
 }
@@ -119,10 +119,9 @@ void StatisticsBrowser::OnSnappedToTab(int index) {
 void StatisticsBrowser::OnFilterClick() {
   const auto onClosed =
       WhileAlive([this](std::optional<StatisticsPeriod> period) { OnPeriodSelected(period); });
-  StatsFilterWindowSettings settings{.Period = _period,
-                                     .ClosedAction = onClosed,
-                                     .ShowTitle = true,
-                                     .ButtonRt = Windows().IsTablet() ? &_filterButton->node() : nullptr};
+  engine::Node* popupAnchor = Windows().IsTablet() ? &_filterButton->node() : nullptr;
+  StatsFilterWindowSettings settings{
+      .Period = _period, .ClosedAction = onClosed, .ShowTitle = true, .ButtonRt = popupAnchor};
   Windows().Open<StatsFilterWindowController>(std::move(settings), ui::AsPopup);
 }
 

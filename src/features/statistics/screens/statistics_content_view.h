@@ -1,4 +1,4 @@
-// A page of the statistics. It is reused for other pages, so SetData must set everything.
+// The view of a statistics page. Views are reused for other pages, so SetData must set everything.
 #pragma once
 
 #include "engine/canvas/groups.h"

@@ -110,8 +110,8 @@ void StatisticsWindowController::OnTabBar(TabBarButtonType tab) {
   _services.Tabs.OnTabClicked(TabBarButtonType::Statistic, tab, ScreenId());
   // Only one tab may be open at a time. If the player has chosen the calendar, OnTabClicked has already
   // closed this window.
-  const bool withOpenPrevious = false;
-  if (isMain) Manager().Close<StatisticsWindowController>(withOpenPrevious);
+  constexpr bool opensPreviousWindow = false;
+  if (isMain) Manager().Close<StatisticsWindowController>(opensPreviousWindow);
 }
 
 void StatisticsWindowController::OnCloseClick() {

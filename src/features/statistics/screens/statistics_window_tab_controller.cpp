@@ -20,8 +20,9 @@ void StatisticsTab::Describe(engine::Fields& fields) {
 }
 
 void StatisticsTab::SetPage(const StatisticsPage& page) {
-  node().SetName("statistics_" + (page.IsDc() ? "daily" : platform::GetDifficultyName(page.Difficulty)));
-  _label->SetKey(page.IsDc() ? "tab_daily" : ui::ToLocalizationKeyWinScreen(page.Difficulty));
+  node().SetName("statistics_" +
+                 (page.IsDailyChallenge() ? "daily" : platform::GetDifficultyName(page.Difficulty)));
+  _label->SetKey(page.IsDailyChallenge() ? "tab_daily" : ui::ToLocalizationKeyWinScreen(page.Difficulty));
 }
 
 void StatisticsTab::SetSelected(bool isSelected) {

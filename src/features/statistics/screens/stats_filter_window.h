@@ -20,7 +20,7 @@ struct StatsFilterWindowSettings {
 
 class StatsFilterWindowView final : public ui::BaseActionSheetView {
  public:
-  // Fields, plus those of the base class:
+  // Fields, in addition to those of the base class:
   //   title
   //   period: a list of rows in the order of StatisticsPeriod, each with a node `check`
   //   cancel: a list of buttons

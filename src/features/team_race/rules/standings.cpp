@@ -9,6 +9,11 @@ namespace team_race {
 namespace {
 constexpr float MinFieldSize = 0.3f;
 
+// Values below MedalsCount are team medals. The medals for individual players follow in the same order.
+int ToMedalIndex(std::uint32_t awardValue) {
+  return static_cast<int>(awardValue % MedalsCount);
+}
+
 template <class Row>
 std::vector<Row> SortByResult(std::vector<Row> rows) {
   std::ranges::stable_sort(rows, [](const Row& a, const Row& b) {
@@ -67,9 +72,7 @@ int GetMedalIndexForPersonalLeaderboard(const TeamRaceResponseDataModel& respons
     if (award.RewardType() != TeamRaceRewardType::Personal || !rewardsPlace) continue;
     const auto configuredAward =
         std::ranges::find(configuredAwards, award.AwardId, &events::MasterConfigEventAward::AwardId);
-    if (configuredAward == configuredAwards.end()) return noMedal;
-    // Values below MedalsCount are the medals for teams. Those for single players follow in the same order.
-    return static_cast<int>(configuredAward->Value % MedalsCount);
+    return configuredAward == configuredAwards.end() ? noMedal : ToMedalIndex(configuredAward->Value);
   }
   return noMedal;
 }

@@ -77,10 +77,11 @@ void TeamRaceTabLeaderboard::ShowLogic() {
   TeamRaceEventProgressData& progress = _event->Progress();
   ShowLastSeenPositions();
   _ranking->ScrollToPlayer({.OldPlace = progress.SeenPlayerRank});
-  const int playerIndex = FindPlayerIndex(_players);
-  progress.SeenPlayerRank = playerIndex;
+  const int currentPlace = FindPlayerIndex(_players);
+  const bool isPlayerListed = currentPlace >= 0;
+  progress.SeenPlayerRank = currentPlace;
   progress.SeenPlayerScore =
-      playerIndex < 0 ? -1 : static_cast<std::int32_t>(_players[static_cast<std::size_t>(playerIndex)].Score);
+      isPlayerListed ? static_cast<std::int32_t>(_players[static_cast<std::size_t>(currentPlace)].Score) : -1;
   _event->SaveProgress();
 }
 

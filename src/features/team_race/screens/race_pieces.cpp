@@ -61,7 +61,7 @@ void TeamRaceRocket::Describe(engine::Fields& fields) {
 }
 
 // Makes the rocket look as if it were rolling around its axis: one wing grows while the other one shrinks,
-// and the window moves sideways.
+// and the rocket's window moves sideways.
 void TeamRaceRocket::OnCreate() {
   if (!_isAnimated) return;
   using engine::LoopKind;
@@ -110,19 +110,22 @@ void TeamRaceMedal::Show(const TeamRaceEvent& event, const TeamRaceLooks& looks,
 
 void TeamRaceMedal::ShowPlace(const TeamRaceEvent& event, const TeamRaceLooks& looks, int place) {
   const auto index = static_cast<std::size_t>(place - 1);
-  const auto getColour = [&](std::string_view keySuffix) {
-    return event.Assets().Colour(std::string("Place.") + PlaceColourNames[index] + "." +
-                                 std::string(keySuffix));
-  };
-  const bool hasOwnPicture = place <= MedalsCount && !looks.PlacementTeamLeaderboard.empty();
-  ShowPictureAt(*_foreground, looks.PlacementTeamLeaderboard, place - 1);
-  _foreground->SetColour(hasOwnPicture ? base::Colour::White() : getColour("ColorInnerGradient"));
+  const std::string colourPrefix = std::string("Place.") + PlaceColourNames[index] + ".";
+  const auto getColour = [&](const char* part) { return event.Assets().Colour(colourPrefix + part); };
+  const std::vector<std::string>& medalPictures = looks.PlacementTeamLeaderboard;
+  const bool hasOwnPicture = place <= MedalsCount && !medalPictures.empty();
+  ShowPictureAt(*_foreground, medalPictures, place - 1);
   _background->node().SetActive(!hasOwnPicture);
   _background->SetColour(getColour("ColorInnerBase"));
   if (_foregroundShadow) _foregroundShadow->SetColour(getColour("ColorInnerShadow"));
   _text->SetText(ui::ToDisplayText(std::to_string(place)));
-  _text->SetColour(hasOwnPicture ? event.Assets().Colour(std::string("FieldMedal") + MedalNames[index])
-                                 : getColour("ColorText"));
+  if (hasOwnPicture) {
+    _foreground->SetColour(base::Colour::White());
+    _text->SetColour(event.Assets().Colour(std::string("FieldMedal") + MedalNames[index]));
+  } else {
+    _foreground->SetColour(getColour("ColorInnerGradient"));
+    _text->SetColour(getColour("ColorText"));
+  }
 }
 
 // --- TeamRaceUiTimer

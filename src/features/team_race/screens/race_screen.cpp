@@ -84,11 +84,11 @@ engine::Routine TeamRaceEventScreenController::ShowFirstTutorial() {
   co_await engine::Seconds(AutoTutorialDelay);
   if (_data.Event->HasResult()) co_return;
   _data.Event->CommonData().SetFlag(CommonFlags::TutorialShown);
-  if (!_data.Event->Ui().OpenTutorial()) Start(CheckAfterSubscribe());
+  if (!_data.Event->Ui().OpenTutorial()) Start(LeaveIfEndedOrWarnIfOffline());
 }
 
 void TeamRaceEventScreenController::OnSubscribe() {
-  Start(CheckAfterSubscribe());
+  Start(LeaveIfEndedOrWarnIfOffline());
   if (!_data.Event) return;
   TeamRaceEvent& event = *_data.Event;
   _tabs->Subscribe();
@@ -111,7 +111,7 @@ void TeamRaceEventScreenController::OnUnsubscribe() {
   _tabs->Unsubscribe();
 }
 
-engine::Routine TeamRaceEventScreenController::CheckAfterSubscribe() {
+engine::Routine TeamRaceEventScreenController::LeaveIfEndedOrWarnIfOffline() {
   co_await engine::NextFrame();
   if (!IsSubscribed()) co_return;
   if (!_data.Event) {

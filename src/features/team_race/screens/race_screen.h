@@ -44,7 +44,7 @@ class TeamRaceEventScreenController final : public events::EventScreen, public u
   void FillScreen(TeamRaceEvent& event);
   void StopScreen();
   engine::Routine ShowFirstTutorial();
-  engine::Routine CheckAfterSubscribe();
+  engine::Routine LeaveIfEndedOrWarnIfOffline();
   void OnBack();
   void OnTabClick(int index);
   void ShowTab(int index);

@@ -77,16 +77,17 @@ void TeamRaceUi::CloseEventScreen() {
 bool TeamRaceUi::OpenTutorial(int startIndex) {
   auto pages = _event.Packs().Tutorials.ToPages();
   if (pages.empty()) return false;
+  const auto recordOpening = [this] { _event.Onboarding().OpenTutorial(); };
+  const auto recordPage = [this](int page) { _event.Onboarding().OnTutorialSlideShown(page); };
   return _event.Framework().Ui().OpenCommonTutorial(
       _event, {.Popup = {.ScreenId = "tr_tutorial_screen",
                          .Title = GetText("um_tr_tutorial_title"),
-                         .OnOpen = _callbackScope.WhileAlive([this] { _event.Onboarding().OpenTutorial(); })},
+                         .OnOpen = _callbackScope.WhileAlive(recordOpening)},
                .Pages = std::move(pages),
                .ButtonNext = GetText("um_tr_continue"),
                .ButtonDone = GetText("um_tr_ok"),
                .StartIndex = startIndex,
-               .OnPageChanged = _callbackScope.WhileAlive(
-                   [this](int page) { _event.Onboarding().OnTutorialSlideShown(page); })});
+               .OnPageChanged = _callbackScope.WhileAlive(recordPage)});
 }
 
 bool TeamRaceUi::OpenFinishPopupLose(events::CommonPopupSettings popup) {
@@ -100,22 +101,22 @@ bool TeamRaceUi::OpenFinishPopupLose(events::CommonPopupSettings popup) {
 }
 
 std::vector<events::CommonPage> TeamRaceUi::CreateRewardPages(
-    std::span<const TeamRaceResponseResultAwardDataModel> rewards) const {
+    std::span<const TeamRaceResponseResultAwardDataModel> awards) const {
   const TeamRaceRewardPages& layouts = _event.Packs().Rewards;
   std::vector<events::CommonPage> pages;
-  for (const auto& reward : rewards) {
-    const TeamRaceRewardType type = reward.RewardType();
+  for (const auto& award : awards) {
+    const TeamRaceRewardType type = award.RewardType();
     const auto& layout = type == TeamRaceRewardType::Team ? layouts.AwardPageTeam : layouts.AwardPagePersonal;
     if (type != TeamRaceRewardType::None && layout.IsSet())
-      pages.push_back({.Layout = layout, .AwardId = reward.AwardId});
+      pages.push_back({.Layout = layout, .AwardId = award.AwardId});
   }
   return pages;
 }
 
 bool TeamRaceUi::OpenRewardPopup(events::CommonPopupSettings popup,
-                                 std::span<const TeamRaceResponseResultAwardDataModel> rewards,
+                                 std::span<const TeamRaceResponseResultAwardDataModel> awards,
                                  int startIndex) {
-  std::vector<events::CommonPage> pages = CreateRewardPages(rewards);
+  std::vector<events::CommonPage> pages = CreateRewardPages(awards);
   if (!_event.IsCanShowFullUi() || pages.empty()) return false;
   popup.ScreenId = ScreenType::tr_event_reward;
   popup.Title = GetText("um_tr_compl_popup_title");
@@ -127,12 +128,12 @@ bool TeamRaceUi::OpenRewardPopup(events::CommonPopupSettings popup,
 }
 
 bool TeamRaceUi::OpenRewardPopupDebug(events::CommonPopupSettings popup, int startIndex) {
-  std::vector<TeamRaceResponseResultAwardDataModel> rewards;
+  std::vector<TeamRaceResponseResultAwardDataModel> awards;
   for (const events::MasterConfigEventAward& award : _event.Config().Awards) {
     const auto type = award.Value < MedalsCount ? TeamRaceRewardType::Team : TeamRaceRewardType::Personal;
-    rewards.push_back({.AwardId = award.AwardId, .Type = static_cast<std::uint32_t>(type)});
+    awards.push_back({.AwardId = award.AwardId, .Type = static_cast<std::uint32_t>(type)});
   }
-  return OpenRewardPopup(std::move(popup), rewards, startIndex);
+  return OpenRewardPopup(std::move(popup), awards, startIndex);
 }
 
 bool TeamRaceUi::ShowAlert(EventsAlertPopupType type, const std::string& placement) {

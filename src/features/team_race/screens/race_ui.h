@@ -28,7 +28,7 @@ class TeamRaceUi {
   bool OpenTutorial(int startIndex = 0);
   bool OpenFinishPopupLose(events::CommonPopupSettings popup);
   bool OpenRewardPopup(events::CommonPopupSettings popup,
-                       std::span<const TeamRaceResponseResultAwardDataModel> rewards, int startIndex = 0);
+                       std::span<const TeamRaceResponseResultAwardDataModel> awards, int startIndex = 0);
   // For developers. Shows all awards of the race, no matter who wins them.
   bool OpenRewardPopupDebug(events::CommonPopupSettings popup, int startIndex = 0);
   bool ShowAlert(events::EventsAlertPopupType type, const std::string& placement);
@@ -45,7 +45,7 @@ class TeamRaceUi {
   enum class Connection { Online, Offline };
   bool OpenScreen(const std::string& placement, Connection connection);
   std::vector<events::CommonPage> CreateRewardPages(
-      std::span<const TeamRaceResponseResultAwardDataModel> rewards) const;
+      std::span<const TeamRaceResponseResultAwardDataModel> awards) const;
   bool IsOffline() const;
   std::string GetText(std::string_view key) const;
 

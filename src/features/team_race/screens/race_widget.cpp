@@ -62,7 +62,8 @@ void TeamRaceWinScreenWidget::Hide() {
 void TeamRaceWinScreenWidget::UpdateView() {
   _loadingSubscriptions.Clear();
   auto& event = EventAs<TeamRaceEvent>();
-  if (event.IsRetired() || !GetWidgetStateOnShow()) return Hide();
+  const bool canShow = !event.IsRetired() && GetWidgetStateOnShow();
+  if (!canShow) return Hide();
 
   TeamRaceEventBackend& backend = event.Backend();
   const bool isLoading = backend.RequestInProgress();

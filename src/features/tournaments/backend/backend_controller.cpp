@@ -28,11 +28,11 @@ TournamentsBackendController::TournamentsBackendController(const TournamentsInit
 }
 
 void TournamentsBackendController::Initialize() {
-  OnAuth();
+  UpdateCurrentUser();
   _scope.Listen(_gameServices.AppController.SessionStateChanged, [this](platform::VardSessionState state) {
     if (state != platform::VardSessionState::started) return;
     _clock.HasServerTimeStamp = false;
-    OnAuth();
+    UpdateCurrentUser();
   });
   _scope.Listen(_gameServices.AppController.AppStateChanged, [this](platform::VardAppState state) {
     if (state != platform::VardAppState::foreground) return;
@@ -40,12 +40,12 @@ void TournamentsBackendController::Initialize() {
     if (_requestManager && !_requestManager->HasActiveRequest())
       _endpoints.RequestTime(_storedData.UserToken());
   });
-  _scope.Listen(_gameServices.AppStateSender.OnAuthenticated, [this] { OnAuth(); });
+  _scope.Listen(_gameServices.AppStateSender.OnAuthenticated, [this] { UpdateCurrentUser(); });
 }
 
 // --- log-in and log-out
 
-void TournamentsBackendController::OnAuth() {
+void TournamentsBackendController::UpdateCurrentUser() {
   const AuthUserInfo user = _gameServices.AppStateSender.GetAuthUserInfo();
   const bool isLoggedIn = !user.token.empty();
   if (isLoggedIn) {
@@ -57,7 +57,7 @@ void TournamentsBackendController::OnAuth() {
   const bool hasPreviousUser = !_storedData.UserToken().empty();
   if (hasPreviousUser) LogOut();
   if (!isLoggedIn) return;
-  CreateRequestManager(user);
+  LogIn(user);
   SendRequestToServer(RequestReason::session);
 }
 
@@ -68,14 +68,14 @@ void TournamentsBackendController::SendResultsOfEarlierUsers(const std::string& 
 
 // Creates the tournament from the stored response or, if there is none, requests one from the server.
 void TournamentsBackendController::StartSession(const AuthUserInfo& user) {
-  if (!_requestManager) CreateRequestManager(user);
+  if (!_requestManager) LogIn(user);
   if (!_storedData.SingleResponse())
     return _requestManager->SendRequestToServer(RequestReason::upgrade, _tournamentIdToMigrate);
   _storedData.MarkResponseOld();
   PrepareNextTournament();
 }
 
-void TournamentsBackendController::CreateRequestManager(const AuthUserInfo& user) {
+void TournamentsBackendController::LogIn(const AuthUserInfo& user) {
   _requestManager = std::make_unique<TournamentsRequestManager>(
       user, TournamentsRequestManager::Services{.Server = _endpoints,
                                                 .Games = _savedGames,
@@ -117,6 +117,7 @@ void TournamentsBackendController::SendRequestToServer(RequestReason reason) {
 
 base::Subscription TournamentsBackendController::RequestTournamentInfo(RequestReason reason,
                                                                        std::function<void(bool)> callback) {
+  // The handlers can use a plain pointer to the scope, because the scope owns them.
   const auto subscriptions = std::make_shared<base::Scope>();
   const auto finish = [scope = subscriptions.get(), callback = std::move(callback)](bool isSuccess) {
     scope->Clear();

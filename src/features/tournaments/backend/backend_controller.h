@@ -37,10 +37,10 @@ class TournamentsBackendController {
   void ClearTournamentFinishData();  // deletes the stored tournament result
 
  private:
-  void OnAuth();
+  void UpdateCurrentUser();
   void LogOut();
   void StartSession(const AuthUserInfo& user);
-  void CreateRequestManager(const AuthUserInfo& user);
+  void LogIn(const AuthUserInfo& user);
   void SendResultsOfEarlierUsers(const std::string& token);
   void OnTournamentResponse(const BackendSingleResponse& response);
   void ScheduleNextSingleRequest(const BackendSingleResponse& response);

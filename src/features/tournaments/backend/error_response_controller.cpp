@@ -26,16 +26,16 @@ bool IsAllowedInHeader(char32_t character) {
 
 bool BackendErrorResponseController::RegisterFail(std::string_view message, const engine::Headers& headers) {
   constexpr int NoResponse = 0, BadGateway = 502, GatewayTimeout = 504;
-  constexpr bool Retry = true, GiveUp = false;
   const auto code =
       base::ParseNumber<int>(engine::GetHeaderValue(headers, Constants::ErrorResponseHeaderKey));
   if (!code) return Retry;
   SetLastErrorData(*code, message);
-  const bool hasServerResponded = code != NoResponse && code != BadGateway && code != GatewayTimeout;
-  if (!hasServerResponded) return DefaultRetry();
+  const bool isServerUnreachable = code == NoResponse || code == BadGateway || code == GatewayTimeout;
+  return isServerUnreachable ? DefaultRetry() : RetryRejectedRequest(*code, headers);
+}
 
-  // The server itself has rejected the request. Its response may say when to try again. If it doesn't, use
-  // the longest retry delay.
+// The response may say when to try again. If it doesn't, uses the longest retry delay.
+bool BackendErrorResponseController::RetryRejectedRequest(int code, const engine::Headers& headers) {
   const auto nextUpdateTime = RetrieveLongHeader(headers, Constants::NextUpdateTimeHeader);
   if (!nextUpdateTime) {
     _currentRetry = MaxRetryCount - 1;
@@ -49,12 +49,12 @@ bool BackendErrorResponseController::RegisterFail(std::string_view message, cons
 }
 
 bool BackendErrorResponseController::DefaultRetry() {
-  if (_currentRetry == MaxRetryCount) return false;
+  if (_currentRetry == MaxRetryCount) return GiveUp;
   const auto [minimumMinutes, maximumMinutes] = RetryMinutes[_currentRetry];
   ++_currentRetry;
   _clock.NextUpdateOffset =
       SecondsPerMinute * base::Runtime::Current().random.Range(minimumMinutes, maximumMinutes + 1);
-  return true;
+  return Retry;
 }
 
 void BackendErrorResponseController::SetLastErrorData(int code, std::string_view message) {

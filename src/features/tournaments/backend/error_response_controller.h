@@ -27,6 +27,10 @@ class BackendErrorResponseController {
   const std::string& LastErrorMessage() const { return _lastErrorMessage; }
 
  private:
+  // Results of the functions that decide whether to retry.
+  static constexpr bool Retry = true, GiveUp = false;
+
+  bool RetryRejectedRequest(int code, const engine::Headers& headers);
   bool DefaultRetry();
 
   TimeStampController& _clock;

@@ -14,9 +14,6 @@ namespace tournaments {
 namespace {
 
 bool IsValidBundle(ui::Pack& pack, const TournamentsBundleData& bundle) {
-  // Load the pack's own colours first, because its layouts may need them. A pack without colours uses those
-  // of the game.
-  pack.AddColours();
   const auto& pages = bundle.TutorialPages.Pages;
   const auto hasPage = [&](const ui::PopupPage& page) { return pack.Has(page.Page.Layout()); };
   const bool hasTutorial = !pages.empty() && std::ranges::all_of(pages, hasPage);
@@ -81,14 +78,15 @@ void TournamentsResourceLoader::OnDownloaded(const std::string& resourceId, cons
     _gameServices.DataProvider.SetValue(Constants::CachedResourcesKey, _cachedResources);
   }
   const bool hasContent = !bytes.empty();
-  const bool isStillNeeded = _loadingResourceId == resourceId;
-  if (isStillNeeded) _loadingResourceId.clear();
   if (!hasContent) TournamentsAnalytics::ContentError(tournamentName);
-  if (isStillNeeded && hasContent)
+  const bool isStillNeeded = _loadingResourceId == resourceId;
+  if (!isStillNeeded) return UnloadVgasResource(resourceId);
+  _loadingResourceId.clear();
+  if (hasContent)
     _downloadedBundle = RawBundleData{resourceId, bytes};
   else
     UnloadVgasResource(resourceId);
-  if (isStillNeeded) onDone(hasContent);
+  onDone(hasContent);
 }
 
 void TournamentsResourceLoader::UnloadVgasResource(const std::string& resourceId) {
@@ -110,6 +108,9 @@ bool TournamentsResourceLoader::LoadBundleData(const std::string& tournamentName
   auto pack = ui::Pack::Mount(_gameServices.Engine, _downloadedBundle->resourceId,
                               std::move(_downloadedBundle->rawAbData));
   auto bundle = pack ? pack->Record<TournamentsBundleData>(TournamentsBundleData::RecordName) : std::nullopt;
+  // Load the pack's own colours before checking its layouts, because they may need them. A pack without
+  // colours uses those of the game.
+  if (bundle) pack->AddColours();
   const bool isLoaded =
       bundle && IsValidBundle(*pack, *bundle) && pack->AddTexts(Constants::ModuleName, Constants::ModuleName);
   if (!isLoaded) {

@@ -30,12 +30,12 @@ void SavedGamesProvider::SavePassedLevel(int score, const std::string& token) {
       .Token = token,
       .Result = {.GameInfo = {.time = time, .score = score}, .hasServerTimeStamp = hasServerTime}};
 
-  const auto existingResult =
+  const auto resultOfSameMoment =
       std::ranges::find(_results, result.ResultId, &TournamentsSavedGameResult::ResultId);
-  if (existingResult == _results.end())
+  if (resultOfSameMoment == _results.end())
     _results.push_back(result);
   else
-    *existingResult = result;
+    *resultOfSameMoment = result;
   Save();
   // Write the file now, so that the result isn't lost if the game is killed.
   _store.ForceSave();
@@ -79,13 +79,13 @@ void SavedGamesProvider::OverrideEmptyTokensForSavedGameResults(const std::strin
 
 std::vector<std::pair<std::string, SavedGameResults>> SavedGamesProvider::GetGameResultsToSendPerUser() {
   TryApplyServerTimestamp();
-  std::vector<std::pair<std::string, SavedGameResults>> resultsPerUser;
+  using UserResults = std::pair<std::string, SavedGameResults>;
+  std::vector<UserResults> resultsPerUser;
   for (const TournamentsSavedGameResult& result : _results) {
     const bool isAlreadySent = _pendingForResponse.contains(result.ResultId);
     const bool canBeSent = result.IsValid() && result.Result.hasServerTimeStamp && !isAlreadySent;
     if (!canBeSent) continue;
-    auto userResults = std::ranges::find(resultsPerUser, result.Token,
-                                         [](const auto& userAndResults) { return userAndResults.first; });
+    auto userResults = std::ranges::find(resultsPerUser, result.Token, &UserResults::first);
     if (userResults == resultsPerUser.end())
       userResults = resultsPerUser.emplace(resultsPerUser.end(), result.Token, SavedGameResults());
     userResults->second.push_back(result);

@@ -1,5 +1,5 @@
-// Stores the results of won levels until the server has received them. A result is only sent once it has a
-// server time, and never in two requests at the same time.
+// Stores the results of won levels until the server has received them. A result isn't sent until the server
+// time of the win is known. It is never sent in two requests at the same time.
 #pragma once
 
 #include <set>

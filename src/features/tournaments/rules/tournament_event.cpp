@@ -32,7 +32,7 @@ TournamentEvent::TournamentEvent(const BackendSingleResponse& response, const Se
       Data(Id, services.Progress),
       _services(services),
       _hasMaxScoreLeaderboard(response.application && response.application->has_max_score) {
-  RetrieveInfo(response.FinishedOrRunningTournament()->info);
+  StoreInfo(response.FinishedOrRunningTournament()->info);
   const std::int64_t now = _services.Clock.ServerTimeStamp();
   if (now >= FinishDate()) return;
   const bool isFirstReport = Data.Set(&StoredProgress::NewTournamentEventSend, true);
@@ -73,14 +73,14 @@ void TournamentEvent::TryCalculateState() {
 
 void TournamentEvent::UpdateWithResponse(const TournamentResponse& response, bool isUpdatedFromServer) {
   _isWaitingForUpdate = !isUpdatedFromServer;
-  RetrieveInfo(response.info);
+  StoreInfo(response.info);
   _calibrationGamesLeft = response.games_left;
   if (!IsCalibrated()) {
     if (Data.Progress().InitialGamesToCalibrate == 0)
       Data.Set(&StoredProgress::InitialGamesToCalibrate, response.games_left);
-    // Request the popup at the end of the calibration (the levels before the player is placed on a
-    // leaderboard). The first response doesn't request it, because `_state` isn't Active yet.
-    Data.SetNeedShowCalibration(_state == TournamentState::Active);
+    // Request a popup that will be shown after the calibration (the levels that the player must win to appear
+    // on a leaderboard). The first response doesn't request it, because `_state` isn't Active yet.
+    Data.SetCalibrationPopupNeeded(_state == TournamentState::Active);
   }
   ReportCalibration(response);
   RetrieveLeaderBoards(response, isUpdatedFromServer);
@@ -91,7 +91,7 @@ void TournamentEvent::UpdateWithResponse(const TournamentResponse& response, boo
 void TournamentEvent::UpdateWithResponse_Finished(const TournamentResponse& response) {
   _isWaitingForUpdate = false;
   _isFinished = true;
-  RetrieveInfo(response.info);
+  StoreInfo(response.info);
   _calibrationGamesLeft = response.games_left;
   ReportCalibration(response);
   constexpr bool isUpdatedFromServer = true;
@@ -102,7 +102,7 @@ void TournamentEvent::UpdateWithResponse_Finished(const TournamentResponse& resp
   OnTournamentUpdated.Invoke();
 }
 
-void TournamentEvent::RetrieveInfo(const std::optional<TournamentInfoResponse>& info) {
+void TournamentEvent::StoreInfo(const std::optional<TournamentInfoResponse>& info) {
   if (!info) return;
   auto trophies = info->trophies ? info->trophies : _info.trophies;
   _info = *info;
@@ -119,7 +119,8 @@ void TournamentEvent::ReportCalibration(const TournamentResponse& response) {
 
 void TournamentEvent::RetrieveLeaderBoards(const TournamentResponse& response, bool isUpdatedFromServer) {
   if (!response.scores) return;
-  const auto player = std::ranges::find_if(*response.scores, &TournamentLeaderboardResponse::p);
+  constexpr auto IsPlayer = &TournamentLeaderboardResponse::p;
+  const auto player = std::ranges::find_if(*response.scores, IsPlayer);
   if (player == response.scores->end()) return;
   // Only reset the pending score after a new response. A stored response doesn't include levels that were won
   // after it arrived.
@@ -220,8 +221,8 @@ bool TournamentEvent::LeaderboardProgressDiffers(int boardIndex) const {
   const auto hasRankChanged = [&](int index) {
     return seenRanks[index] >= 0 && seenRanks[index] != GetPlayerRank(index);
   };
-  const bool isValidIndex = boardIndex >= 0 && boardIndex < LeaderboardCount();
-  if (isValidIndex) return hasRankChanged(boardIndex);
+  const bool checksAllBoards = boardIndex < 0 || boardIndex >= LeaderboardCount();
+  if (!checksAllBoards) return hasRankChanged(boardIndex);
   for (int index = 0; index < LeaderboardCount(); ++index)
     if (hasRankChanged(index)) return true;
   return false;

@@ -93,10 +93,11 @@ class TournamentEvent {
 
   // --- what the player has seen
   void OnLeaderboardVisited(int boardIndex);
+  static constexpr int AllBoards = -1;
   // Returns true if the player's place has changed since the player last looked at this leaderboard. If
-  // `boardIndex` is invalid, for example −1, checks all leaderboards.
+  // `boardIndex` is AllBoards or invalid, checks all leaderboards.
   bool LeaderboardProgressDiffers(int boardIndex) const;
-  bool NeedShowBannerBadge() const { return LeaderboardProgressDiffers(-1); }
+  bool NeedShowBannerBadge() const { return LeaderboardProgressDiffers(AllBoards); }
   bool OnBannerShown();  // returns true the first time
 
   void OnDestroyed();  // deletes the saved progress and removes all subscribers of OnTournamentUpdated
@@ -111,7 +112,7 @@ class TournamentEvent {
   };
 
   PlayerEntry GetPlayerEntry(int boardIndex) const;
-  void RetrieveInfo(const std::optional<TournamentInfoResponse>& info);
+  void StoreInfo(const std::optional<TournamentInfoResponse>& info);
   void RetrieveLeaderBoards(const TournamentResponse& response, bool isUpdatedFromServer);
   void UpdatePlayerEntries();
   void RetrieveAchievements(const TournamentResponse& response);

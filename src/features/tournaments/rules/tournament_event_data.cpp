@@ -57,7 +57,7 @@ bool TournamentEventData::NeedShowCalibration() const {
   return !GetCustomValue(NeedShowCalibrationKey).value_or("").empty();
 }
 
-void TournamentEventData::SetNeedShowCalibration(bool isNeeded) {
+void TournamentEventData::SetCalibrationPopupNeeded(bool isNeeded) {
   SetCustomValue(NeedShowCalibrationKey, isNeeded ? _id : std::string());
 }
 
@@ -69,7 +69,7 @@ int TournamentEventData::SeenScore(int boardIndex) const {
   return HasLeaderboard(_progress.SeenPlayerScores, boardIndex) ? _progress.SeenPlayerScores[boardIndex] : -1;
 }
 
-void TournamentEventData::SetVisitedLeaderboards(int leaderboardCount) {
+void TournamentEventData::MarkLeaderboardsVisited(int leaderboardCount) {
   if (_progress.VisitedLeaderboards) return;
   _progress.VisitedLeaderboards = true;
   _progress.SeenPlayerRanks.resize(leaderboardCount, -1);

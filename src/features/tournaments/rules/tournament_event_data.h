@@ -34,12 +34,12 @@ class TournamentEventData {
   bool IsCustomValue(std::string_view key) const { return !key.empty() && GetCustomValue(key); }
 
   bool NeedShowCalibration() const;
-  void SetNeedShowCalibration(bool isNeeded);
+  void SetCalibrationPopupNeeded(bool isNeeded);
 
   // SeenRank and SeenScore return −1 if the player hasn't seen the leaderboard yet.
   int SeenRank(int boardIndex) const;
   int SeenScore(int boardIndex) const;
-  void SetVisitedLeaderboards(int leaderboardCount);
+  void MarkLeaderboardsVisited(int leaderboardCount);
   void ModifySeenData(int boardIndex, int rank, int score);  // ignores negative values
 
   // Deletes the stored data. Windows may continue to use this object, but changes are no longer stored.

@@ -17,7 +17,7 @@ void TournamentsBannerView::Describe(engine::Fields& fields) {
   fields("finished", _finishedState);
   fields("invitation", _invitation);
   fields("score", _score);
-  fields("points", _points);
+  fields("points", _pointsLabel);
 }
 
 void TournamentsBannerView::UpdateTexts(const TournamentEvent& tournament, const std::string& scoreKey) {
@@ -25,7 +25,7 @@ void TournamentsBannerView::UpdateTexts(const TournamentEvent& tournament, const
   const bool hasJoined = tournament.IsCalibrated() && tournament.Data.Progress().VisitedLeaderboards;
   _invitation->SetActive(!hasJoined);
   _score->SetKey(hasJoined ? scoreKey : "", ui::FormatWithSeparators(tournament.TotalScore()));
-  _points->SetActive(hasJoined && !scoreKey.empty());
+  _pointsLabel->SetActive(hasJoined && !scoreKey.empty());
 }
 
 void TournamentsBannerView::StartTimer(const SharedTournament& tournament) {
@@ -69,22 +69,26 @@ void TournamentsBanner::OnTournamentUpdated() {
 }
 
 void TournamentsBanner::UpdateBannerState() {
-  constexpr bool isAnimated = false;
-  if (_controller && _isBannerAllowed) {
-    const SharedTournament tournament = _controller->CurrentTournament();
-    if (!tournament) {
-      const bool fadesOut = bool(_view);
-      return SetBannerState(BannerState::Hidden, fadesOut, [this] { DestroyCurrentBannerView(); });
-    }
-    const bool wasShown = tournament->Data.IsCustomValue(TournamentEventData::BannerShowed);
-    const bool showsOtherTournament = _view && _view->EventId != tournament->Id;
-    if (showsOtherTournament) SetBannerState(BannerState::Hidden, isAnimated);
-    if (tournament->State() == TournamentState::Finished && wasShown)
-      return SetBannerState(BannerState::ActiveStub, isAnimated);
-    const bool fadesIn = !wasShown;
-    if (_controller->EventController().HasActiveAndVisibleTournament())
-      return SetBannerState(BannerState::Active, fadesIn);
+  if (!_controller || !_isBannerAllowed) return RemoveWithoutAnimation();
+  const SharedTournament tournament = _controller->CurrentTournament();
+  if (!tournament) {
+    const bool fadesOut = bool(_view);
+    return SetBannerState(BannerState::Hidden, fadesOut, [this] { DestroyCurrentBannerView(); });
   }
+  constexpr bool isAnimated = false;
+  const bool wasShown = tournament->Data.IsCustomValue(TournamentEventData::BannerShowed);
+  const bool showsOtherTournament = _view && _view->EventId != tournament->Id;
+  if (showsOtherTournament) SetBannerState(BannerState::Hidden, isAnimated);
+  if (tournament->State() == TournamentState::Finished && wasShown)
+    return SetBannerState(BannerState::ActiveStub, isAnimated);
+  const bool fadesIn = !wasShown;
+  if (_controller->EventController().HasActiveAndVisibleTournament())
+    return SetBannerState(BannerState::Active, fadesIn);
+  RemoveWithoutAnimation();
+}
+
+void TournamentsBanner::RemoveWithoutAnimation() {
+  constexpr bool isAnimated = false;
   SetBannerState(BannerState::Hidden, isAnimated);
   DestroyCurrentBannerView();
 }
@@ -102,10 +106,12 @@ void TournamentsBanner::OnStateUpdated() {
   if (!hasView) return SetBannerState(BannerState::Hidden, isAnimated);
   _controller->IsBannerActive(true);
   _view->UpdateTexts(*tournament, _controller->Settings().BannerDescKey);
-  _view->EnableActiveState(State() == BannerState::Active);
-  if (State() != BannerState::Active) return;
+  const bool isTournamentRunning = State() == BannerState::Active;
+  _view->EnableActiveState(isTournamentRunning);
+  if (!isTournamentRunning) return;
   _view->StartTimer(tournament);
-  if (tournament->OnBannerShown()) _controller->UiController().OnBannerShown();
+  const bool isFirstTime = tournament->OnBannerShown();
+  if (isFirstTime) _controller->UiController().OnBannerShown();
 }
 
 bool TournamentsBanner::ValidateBannerView(const TournamentEvent& tournament) {
@@ -124,8 +130,8 @@ bool TournamentsBanner::ValidateBannerView(const TournamentEvent& tournament) {
   return true;
 }
 
-// Removes the banner. If its tournament has already been removed, also closes the pack in the next frame,
-// because only the banner's pictures still needed it.
+// Removes the banner. If the tournament has already been removed, also releases its pack in the next frame,
+// when the banner no longer needs the pictures in it.
 void TournamentsBanner::DestroyCurrentBannerView() {
   if (!_view) return;
   _bannerView = nullptr;

@@ -37,11 +37,11 @@ class TournamentsBannerView final : public engine::Component {
   base::Ref<engine::Node> _finishedState;
   base::Ref<engine::Node> _invitation;
   base::Ref<ui::LocalizedText> _score;
-  base::Ref<engine::Node> _points;
+  base::Ref<engine::Node> _pointsLabel;
 };
 
 // Shows a countdown while the tournament is running. After the end, the banner stays without the countdown,
-// but only if the player has already seen it.
+// but only if it was already shown before the end.
 class TournamentsBanner final : public menu::BaseBanner {
  public:
   void SetBannerAllowed(bool isAllowed);
@@ -57,6 +57,7 @@ class TournamentsBanner final : public menu::BaseBanner {
 
   void OnTournamentUpdated();
   bool ValidateBannerView(const TournamentEvent& tournament);
+  void RemoveWithoutAnimation();
   void DestroyCurrentBannerView();
 
   base::Ref<TournamentsController> _controller;

@@ -31,12 +31,12 @@ void LeaderboardView::OnCreate() {
 
 // The rows use their own copy of the entries, because a response may replace the tournament's leaderboard
 // while a row is moving.
-ui::LeaderboardRows LeaderboardView::MakeRanking(const LeaderboardData& leaderboard) {
+ui::LeaderboardRows LeaderboardView::MakeRows(const LeaderboardData& leaderboard) {
   const auto fillRow = [this, users = leaderboard.data](engine::Node& row,
                                                         const ui::LeaderboardRow& rankedRow) {
-    const bool isLifted = row.Parent() != &_ranking->List().Scroll().Content();
+    const bool isFloating = row.Parent() != &_ranking->List().Scroll().Content();
     if (auto* view = row.Get<LeaderboardPlayerEntryView>())
-      view->Show(_config, users.at(rankedRow.EntryIndex), rankedRow, isLifted);
+      view->Show(_config, users.at(rankedRow.EntryIndex), rankedRow, isFloating);
   };
   const auto releaseRow = [](engine::Node& row) {
     if (auto* view = row.Get<LeaderboardPlayerEntryView>()) view->Release();
@@ -49,11 +49,11 @@ void LeaderboardView::Init(PlayerEntryConfig config, int oldRank, const Leaderbo
   _config = std::move(config);
   _config.RanksInfo = _ranksInfo;
   _isScoreChangeAnimated = isScoreChangeAnimated;
-  _ranking->Show(MakeRanking(leaderboard), oldRank);
+  _ranking->Show(MakeRows(leaderboard), oldRank);
 }
 
 void LeaderboardView::ShowLeaderboard(const LeaderboardsOpenData& data, const LeaderboardData& leaderboard) {
-  _ranking->Show(MakeRanking(leaderboard), data.OldRank);
+  _ranking->Show(MakeRows(leaderboard), data.OldRank);
   ui::PlaceChange climb{.OldPlace = data.OldRank};
   if (_isScoreChangeAnimated) {
     climb.OldScore = data.OldScore;
@@ -72,7 +72,7 @@ void LeaderboardView::HideLeaderboard() {
 }
 
 void LeaderboardView::OnLeaderboardUpdated(const LeaderboardData& leaderboard) {
-  _ranking->Update(MakeRanking(leaderboard));
+  _ranking->Update(MakeRows(leaderboard));
 }
 
 void LeaderboardView::ScrollToPlayerAndPause() {

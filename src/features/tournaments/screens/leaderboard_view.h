@@ -34,7 +34,7 @@ class LeaderboardView final : public engine::Component {
   base::Signal<>& OnAnimatingStateChanged() const { return _ranking->AnimatingChanged; }
 
  private:
-  ui::LeaderboardRows MakeRanking(const LeaderboardData& leaderboard);
+  ui::LeaderboardRows MakeRows(const LeaderboardData& leaderboard);
   void ShowShadowsBriefly();
   void FadeShadows(bool isVisible, float seconds);
 

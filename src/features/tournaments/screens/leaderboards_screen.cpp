@@ -29,20 +29,20 @@ void LeaderboardsScreen::OnInit() {
   TournamentsScreen::OnInit();
   _pager->canSwipe = _controller->Settings().UseSwipeForLeaderboards;
   Listen(_pager->Swiped, [this](int page, int) {
-    constexpr bool isPageAlreadyOpened = true;
-    TryOpenTab(page, isPageAlreadyOpened);
+    constexpr bool isPagerAlreadyThere = true;
+    TryOpenTab(page, isPagerAlreadyThere);
   });
 }
 
 void LeaderboardsScreen::ShowContent() {
-  Tournament().Data.SetVisitedLeaderboards(Tournament().LeaderboardCount());
+  Tournament().Data.MarkLeaderboardsVisited(Tournament().LeaderboardCount());
   _timer->Start([tournament = _settings.Tournament] { return tournament->TimeLeft(); });
   ConfigureTabs();
   ConfigurePages();
   OpenTab(0);
 
-  _analyticsScreen =
-      Tournament().LeaderboardCount() == 1 ? PopupType::tr_screen : PopupType::tr_screen_sum_tab;
+  const bool hasTabs = Tournament().LeaderboardCount() > 1;
+  _analyticsScreen = hasTabs ? PopupType::tr_screen_sum_tab : PopupType::tr_screen;
   TournamentsAnalytics::TournamentScreen(Tournament().Name(), _analyticsScreen, _settings.Placement);
   if (!_settings.SendRequest) return;
   // Only handle a failed request here. After a successful one, OnTournamentUpdated is called.
@@ -53,7 +53,8 @@ void LeaderboardsScreen::ShowContent() {
 }
 
 void LeaderboardsScreen::ConfigureTabs() {
-  _layout->ConfigureView(Tournament().LeaderboardCount() > 1);
+  const bool hasTabs = Tournament().LeaderboardCount() > 1;
+  _layout->ConfigureView(hasTabs);
   ui::SegmentedControlsSetup setup{.OnClick = [this](int index) { OnTabButton(index); }};
   for (int boardIndex = 0; boardIndex < Tournament().LeaderboardCount(); ++boardIndex)
     setup.Segments.push_back(
@@ -63,7 +64,7 @@ void LeaderboardsScreen::ConfigureTabs() {
   _layout->SegmentedControls().Init(std::move(setup));
 }
 
-void LeaderboardsScreen::ConfigurePages() {
+void LeaderboardsScreen::CreatePages() {
   _pager->Content().DestroyChildren();
   _pages.clear();
   for (int boardIndex = 0; boardIndex < Tournament().LeaderboardCount(); ++boardIndex) {
@@ -72,6 +73,10 @@ void LeaderboardsScreen::ConfigurePages() {
     _whileShown.Listen(_pages.back()->OnAnimatingStateChanged(),
                        [this] { _controller->UiController().EnableAutorotation(!IsAnimating()); });
   }
+}
+
+void LeaderboardsScreen::ConfigurePages() {
+  CreatePages();
   _pager->Remeasure();
   _pager->JumpToPage(0);
   // The pages need their final size before they are filled, because rows are centred and long names are
@@ -133,20 +138,20 @@ void LeaderboardsScreen::OnThemeChanged() {
 
 void LeaderboardsScreen::OnTabButton(int index) {
   if (_isFinishing) return;
-  constexpr bool isPageAlreadyOpened = false;
-  const bool isOpened = TryOpenTab(index, isPageAlreadyOpened);
+  constexpr bool isPagerAlreadyThere = false;
+  const bool isOpened = TryOpenTab(index, isPagerAlreadyThere);
   if (!isOpened) return;
   _analyticsScreen = index == 0 ? PopupType::tr_screen_sum_tab : PopupType::tr_screen_best_tab;
   TournamentsAnalytics::TournamentScreen(Tournament().Name(), _analyticsScreen, _settings.Placement);
   _controller->RequestClickSound();
 }
 
-bool LeaderboardsScreen::TryOpenTab(int index, bool isAlreadyOpened) {
+bool LeaderboardsScreen::TryOpenTab(int index, bool isPagerAlreadyThere) {
   const bool isWindowOpen = _openTab >= 0;
   if (!isWindowOpen || index == _openTab || index >= std::ssize(_pages)) return false;
   if (!_isFinishing) _updateRoutine.Stop();
   _layout->SegmentedControls().SelectControl(index);
-  if (!isAlreadyOpened) _pager->GoToPage(index);
+  if (!isPagerAlreadyThere) _pager->GoToPage(index);
   _pages[_openTab]->HideLeaderboard();
   OpenTab(index);
   return true;

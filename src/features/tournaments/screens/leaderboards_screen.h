@@ -37,7 +37,7 @@ class LeaderboardsScreen : public TournamentsScreen {
 
   bool IsSettingsValid() const override { return _settings.Tournament && Tournament().HasLeaderboards(); }
   PopupType AnalyticsScreen() const override { return _analyticsScreen; }
-  bool OpensTutorial() const override {
+  bool ShouldOpenTutorial() const override {
     return !IsModal() && !_isFinishing && _actionAfterFailure == ActionAfterFailure::None;
   }
   void ShowContent() override;
@@ -46,9 +46,10 @@ class LeaderboardsScreen : public TournamentsScreen {
 
   void ConfigureTabs();
   void ConfigurePages();
+  void CreatePages();
   void FillPages(int count);  // fills the first `count` pages, except those already filled
   void OnTabButton(int index);
-  bool TryOpenTab(int index, bool isAlreadyOpened);
+  bool TryOpenTab(int index, bool isPagerAlreadyThere);
   void OpenTab(int index);
   void OnTabOpened();
   void UpdateBadges();

@@ -54,13 +54,13 @@ void LeaderboardPlayerEntryView::Describe(engine::Fields& fields) {
 }
 
 void LeaderboardPlayerEntryView::Show(const PlayerEntryConfig& config, const LeaderboardUserData& user,
-                                      const ui::LeaderboardRow& rankedRow, bool isLifted) {
+                                      const ui::LeaderboardRow& rankedRow, bool isFloating) {
   if (!_nameMargins)
     _nameMargins = Margins{.Left = _username->node().LowerLeftOffset().x,
                            .Right = -_username->node().UpperRightOffset().x};
   node().SetName(rankedRow.IsPlayer ? "row_player" : "row_" + std::to_string(rankedRow.Place + 1));
   _highlight->SetActive(rankedRow.IsPlayer);
-  _shadow->SetActive(isLifted);
+  _shadow->SetActive(isFloating);
   _divider->SetActive(!rankedRow.IsPlayer && !rankedRow.IsAbovePlayer && !rankedRow.IsLast);
   ShowRank(config, rankedRow);
   ShowAvatar(config, user);
@@ -148,8 +148,8 @@ void LeaderboardPlayerEntryView::TruncateName() {
     _username->SetText(PrepareNameForDisplay(text));
     return _username->PreferredWidth();
   };
-  _username->SetText(
-      PrepareNameForDisplay(GetTrunkedText(_name, "...", _username->node().Size().x, measureWidth)));
+  const std::string fittingName = GetTrunkedText(_name, "...", _username->node().Size().x, measureWidth);
+  _username->SetText(PrepareNameForDisplay(fittingName));
 }
 
 }  // namespace tournaments

@@ -24,10 +24,10 @@ struct RankInfo {
   void Describe(engine::Fields& fields);
 };
 
-// Settings that all rows of a leaderboard share.
+// Settings shared by all rows of a leaderboard.
 struct PlayerEntryConfig {
-  // Returns how to mark the 0-based place `rank`, or null if it wins no trophy. If the trophy has no
-  // RankInfo, returns the one for the next lower trophy.
+  // Returns the RankInfo for a place, or null if this place wins no trophy. `rank` is the place, counted from
+  // 0. If the trophy has no RankInfo, returns that of the next lower trophy.
   const RankInfo* FindRankInfo(int rank) const;
 
   std::vector<Trophy> Trophies;
@@ -51,7 +51,7 @@ class LeaderboardPlayerEntryView final : public engine::Component {
   void OnRectChanged() override { TruncateName(); }
 
   void Show(const PlayerEntryConfig& config, const LeaderboardUserData& user,
-            const ui::LeaderboardRow& rankedRow, bool isLifted);
+            const ui::LeaderboardRow& rankedRow, bool isFloating);
   void Release();  // call this when the row has left the visible part of the list
 
  private:

@@ -82,20 +82,19 @@ bool OpenFinishPopup(TournamentsController& controller, ui::WindowsManager& wind
 void ShowEventEnded(TournamentsController& controller, ui::WindowsManager& windows,
                     const SharedTournament& tournament) {
   TournamentsEventController& eventController = controller.EventController();
-  const bool isPopupOpen = tournament->SkipTournamentUpdate;
-  if (!tournament->IsFinished() || isPopupOpen || !controller.UiController().CanShowUi()) return;
+  const bool isFinishPopupOpen = tournament->SkipTournamentUpdate;
+  if (!tournament->IsFinished() || isFinishPopupOpen || !controller.UiController().CanShowUi()) return;
   if (OpenFinishPopup(controller, windows, tournament)) return eventController.OnEventEndedPopUpShown();
   // Grant the trophies even if the popup couldn't be opened.
   const bool hasWonTrophies = tournament->IsCalibrated() && !GetValidMedalIds(*tournament).empty();
-  if (hasWonTrophies) eventController.OnEventEndedPopUpShown();
-  tournament->SkipTournamentUpdate = false;
+  if (hasWonTrophies) eventController.GrantTrophies();
   eventController.FinishEventAndClearFinishData();
 }
 
 void ShowCalibrationPassed(TournamentsController& controller, ui::WindowsManager& windows,
                            const SharedTournament& tournament) {
   if (!tournament->IsCalibrated() || !tournament->Data.NeedShowCalibration()) return;
-  tournament->Data.SetNeedShowCalibration(false);
+  tournament->Data.SetCalibrationPopupNeeded(false);
   windows.Open<TournamentsCalibrationFinishedPopUpVc>(controller.UiController().MakePopUpSettings(tournament),
                                                       AsPopup);
 }

@@ -33,8 +33,8 @@ void QueueScreencastSlides(const TournamentsBundleData& bundle) {
   const auto openTournament = [] {
     const TournamentsUiController::OnOpening noCallback;
     const std::string noPlacement;
-    constexpr bool sendsRequest = false;
-    GetUiController().OpenCurrentTournamentInfoScreen(noCallback, noPlacement, sendsRequest);
+    constexpr bool requestsUpdate = false;
+    GetUiController().OpenCurrentTournamentInfoScreen(noCallback, noPlacement, requestsUpdate);
   };
   ScreencastQueue::AddActionWithSlides(showTutorial, tutorialSlides);
   ScreencastQueue::AddActionWithSlides(openTournament, OneSlide);

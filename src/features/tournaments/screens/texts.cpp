@@ -63,12 +63,12 @@ std::string FormatGamesLeft(std::string pattern, int count) {
                      count);
 }
 
-std::string GetTrunkedText(std::string_view text, std::string_view postfix, float maxWidth,
+std::string GetTrunkedText(std::string_view text, std::string_view ellipsis, float maxWidth,
                            const std::function<float(const std::string&)>& measureWidth) {
   if (measureWidth(std::string(text)) <= maxWidth) return std::string(text);
   const std::u32string characters = base::ToCodePoints(text);
   const auto truncateTo = [&](std::size_t count) {
-    return base::ToUtf8(std::u32string_view(characters).substr(0, count)).append(postfix);
+    return base::ToUtf8(std::u32string_view(characters).substr(0, count)).append(ellipsis);
   };
   std::size_t fittingCount = 0;
   std::size_t tooLongCount = characters.size();

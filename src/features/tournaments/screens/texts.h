@@ -17,8 +17,8 @@ std::string FormatHighlightedGamesLeft(std::string pattern, int count, base::Col
 std::string FormatGamesLeft(std::string pattern, int count);
 
 // Returns the text if it fits into `maxWidth`. If it doesn't, returns as much of it as fits, followed by the
-// postfix. A letter is never separated from its accents.
-std::string GetTrunkedText(std::string_view text, std::string_view postfix, float maxWidth,
+// ellipsis. A letter is never separated from its accents.
+std::string GetTrunkedText(std::string_view text, std::string_view ellipsis, float maxWidth,
                            const std::function<float(const std::string&)>& measureWidth);
 
 // Prepares a user's name for display. Replaces characters that could start a tag or a new line. Connects

@@ -49,8 +49,8 @@ void TournamentsScreen::HideLogic(ui::Action onComplete) {
   ui::Run(onComplete);
 }
 
-// Close the window now, because the pack that contains it will be released soon. If another window is on top
-// of this one, it stays open until then.
+// Closes this window, unless another window covers it. A covered window is closed when the tournament's pack
+// is released.
 void TournamentsScreen::OnTournamentRemoved() {
   ReportScreenAction(CloseAction::close);
   if (Manager().GetTop() == this) Manager().Back();
@@ -74,7 +74,7 @@ void TournamentsScreen::OnSubscribe() {
     ReportScreenAction(CloseAction::play);
     _controller->Data().AppStateSender.PlayLevelRequested(_playButton->node());
   });
-  if (!OpensTutorial() || _controller->UiController().IsTutorialPopUpShown()) return;
+  if (!ShouldOpenTutorial() || _controller->UiController().IsTutorialPopUpShown()) return;
   const auto showTutorial = [this] {
     if (IsSubscribed()) _controller->UiController().ShowTutorialPopUp();
   };

@@ -34,7 +34,7 @@ class TournamentsScreen : public ui::AbstractWindowViewController, public ui::IO
   virtual void OnTournamentUpdated() = 0;
   virtual void OnThemeChanged() = 0;
   virtual void OnBackButtonLogic();
-  virtual bool OpensTutorial() const { return true; }
+  virtual bool ShouldOpenTutorial() const { return true; }
 
   void ReportScreenAction(CloseAction action) const;
   void OnClick(const base::Ref<ui::VardButton>& button, ui::Action action);

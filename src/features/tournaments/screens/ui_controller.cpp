@@ -71,15 +71,15 @@ std::string TournamentsUiController::TopScreenId() const {
 // --- opening windows
 
 void TournamentsUiController::OnBannerClicked() {
-  constexpr bool sendsRequest = true;
+  constexpr bool requestsUpdate = true;
   OpenCurrentTournamentInfoScreen(ReportActionWhenOpened(PopupType::tr_banner, CloseAction::play),
-                                  TopScreenId(), sendsRequest);
+                                  TopScreenId(), requestsUpdate);
 }
 
 void TournamentsUiController::OpenLeaderboardWithClientTransition(ui::WindowTransition transition) {
-  constexpr bool sendsRequest = true;
+  constexpr bool requestsUpdate = true;
   OpenCurrentTournamentInfoScreen(ReportActionWhenOpened(PopupType::tr_game, CloseAction::back),
-                                  TopScreenId(), sendsRequest, std::move(transition));
+                                  TopScreenId(), requestsUpdate, std::move(transition));
 }
 
 void TournamentsUiController::OnWidgetClicked() {
@@ -98,7 +98,8 @@ void TournamentsUiController::OnWidgetClicked() {
 }
 
 bool TournamentsUiController::OpenCurrentTournamentInfoScreen(const OnOpening& onOpening,
-                                                              const std::string& placement, bool sendRequest,
+                                                              const std::string& placement,
+                                                              bool requestsUpdate,
                                                               ui::WindowTransition transition) {
   const SharedTournament tournament = _controller.CurrentTournament();
   if (!CanShowUi() || tournament->State() == TournamentState::Pending) return false;
@@ -106,7 +107,7 @@ bool TournamentsUiController::OpenCurrentTournamentInfoScreen(const OnOpening& o
     OpenFinishedTournamentInfoScreen(*tournament, placement);
   else
     OpenActiveTournamentInfoScreen(
-        {.Tournament = tournament, .Placement = placement, .SendRequest = sendRequest}, onOpening,
+        {.Tournament = tournament, .Placement = placement, .SendRequest = requestsUpdate}, onOpening,
         std::move(transition));
   return true;
 }
@@ -134,7 +135,8 @@ void TournamentsUiController::OpenActiveTournamentInfoScreen(const TournamentUIS
 
 void TournamentsUiController::OpenFinishedTournamentInfoScreen(TournamentEvent& tournament,
                                                                const std::string& placement) {
-  if (tournament.IsFinished()) {
+  const bool hasResultArrived = tournament.IsFinished();
+  if (hasResultArrived) {
     tournament.ForceShowFinishPopUp = true;
     ShowFinishPopUp();
   } else if (core::ApplicationUtils::IsInternetConnection()) {
@@ -172,22 +174,26 @@ bool TournamentsUiController::IsLeaderboardsScreenOpened() const {
 
 void TournamentsUiController::OpenLoadingScreen(const std::string& placement) {
   ui::WindowsManager* windows = WindowsManager();
-  const auto onCancelled = [this] { _controller.RequestClickSound(); };
   if (!windows) return;
+  const auto onCancelled = [this] { _controller.RequestClickSound(); };
   const bool isShown = _loadingScreen.Show(*windows, onCancelled, AsPopup);
-  if (!isShown) return;
+  if (isShown) RequestTournamentWhileLoading(placement);
+}
 
+void TournamentsUiController::RequestTournamentWhileLoading(const std::string& placement) {
   TournamentsBackendController& backend = _controller.BackendController();
   const auto showError = [this] { ShowPopUp(PopUpType::SmthWrong); };
-  _loadingScreen.Listen(backend.OnTournamentSingleUpdatedFailed,
-                        [this, showError] { _loadingScreen.Fail(showError); });
+  const auto onFailed = [this, showError] { _loadingScreen.Fail(showError); };
   const auto onResponse = [this, placement, showError](const BackendSingleResponse& response) {
     // When a new session starts, this signal is raised with the stored response. Ignore it and keep waiting
     // for a new one.
     if (!response.IsUpdatedFromServer) return;
-    const auto showResponse = [this, response, placement] { return HandleResponse(response, placement); };
-    _loadingScreen.Succeed(showResponse, showError);
+    const auto showTournament = [this, response, placement] {
+      return TryShowTournament(response, placement);
+    };
+    _loadingScreen.Succeed(showTournament, showError);
   };
+  _loadingScreen.Listen(backend.OnTournamentSingleUpdatedFailed, onFailed);
   _loadingScreen.Listen(backend.OnResponseUpdated, onResponse);
   PauseBackendSubscriptionWhileLoading();
   backend.SendRequestToServer(RequestReason::click);
@@ -200,8 +206,8 @@ void TournamentsUiController::PauseBackendSubscriptionWhileLoading() {
   _loadingScreen.Own(base::Subscription(_scope.WhileAlive(resume)));
 }
 
-bool TournamentsUiController::HandleResponse(const BackendSingleResponse& response,
-                                             const std::string& placement) {
+bool TournamentsUiController::TryShowTournament(const BackendSingleResponse& response,
+                                                const std::string& placement) {
   const SharedTournament previousTournament = _controller.CurrentTournament();
   const bool isFinished = response.tournament_result.has_value();
   if (previousTournament && isFinished) previousTournament->ForceShowFinishPopUp = true;
@@ -211,8 +217,8 @@ bool TournamentsUiController::HandleResponse(const BackendSingleResponse& respon
   // If data is still missing, opening the window would only lead back to the loading screen.
   if (NeedsResponse(*previousTournament)) return false;
   const OnOpening noCallback;
-  constexpr bool sendsRequest = false;
-  if (!isFinished) OpenCurrentTournamentInfoScreen(noCallback, placement, sendsRequest);
+  constexpr bool requestsUpdate = false;
+  if (!isFinished) OpenCurrentTournamentInfoScreen(noCallback, placement, requestsUpdate);
   return true;
 }
 
@@ -249,14 +255,16 @@ void TournamentsUiController::ShowFinishPopUp() {
   ShowPopUp(PopUpType::EventEnded);
 }
 
-void TournamentsUiController::ProceedEventFinish(bool isForceShow) {
+void TournamentsUiController::ProceedEventFinish(bool showsImmediately) {
   ui::WindowsManager* windows = WindowsManager();
-  if (!IsLeaderboardsScreenOpened()) {
-    if (windows && isForceShow) return ShowFinishPopUp();
-    return RequestShowPopUp(PopUpType::EventEnded);
+  if (IsLeaderboardsScreenOpened()) {
+    LeaderboardsScreen* leaderboardsScreen = ReturnToLeaderboards(*windows);
+    if (leaderboardsScreen) leaderboardsScreen->ProceedTournamentFinished();
+  } else if (windows && showsImmediately) {
+    ShowFinishPopUp();
+  } else {
+    RequestShowPopUp(PopUpType::EventEnded);
   }
-  LeaderboardsScreen* leaderboardsScreen = ReturnToLeaderboards(*windows);
-  if (leaderboardsScreen) leaderboardsScreen->ProceedTournamentFinished();
 }
 
 bool TournamentsUiController::IsTutorialPopUpShown() const {

@@ -27,7 +27,7 @@ class TournamentsUiController {
   // Opens the calibration window, the leaderboards, the result, a loading screen or an alert, depending on
   // the state of the tournament and the connection. Returns false if there is no tournament to show.
   bool OpenCurrentTournamentInfoScreen(const OnOpening& onOpening, const std::string& placement,
-                                       bool sendRequest, ui::WindowTransition transition = {});
+                                       bool requestsUpdate, ui::WindowTransition transition = {});
   void OnBannerClicked();
   void OnWidgetClicked();
   void OpenLeaderboardWithClientTransition(ui::WindowTransition transition);
@@ -39,9 +39,10 @@ class TournamentsUiController {
   void TryShowPendingPopUp();
   void ShowPopUp(PopUpType type);
   void ShowFinishPopUp();
-  // Shows the popup with the tournament's result. Unless `isForceShow` is true or the leaderboards are open,
-  // it appears as soon as the main menu can show it.
-  void ProceedEventFinish(bool isForceShow);
+  // Shows the popup with the tournament's result. If the leaderboards are open, updates them first.
+  // Otherwise, the popup opens immediately if `showsImmediately` is true, or as soon as the main menu can
+  // show it.
+  void ProceedEventFinish(bool showsImmediately);
   void ShowTutorialPopUp();
   bool IsTutorialPopUpShown() const;
   TournamentUISettings MakePopUpSettings(SharedTournament tournament) const;
@@ -61,11 +62,13 @@ class TournamentsUiController {
   template <class Screen>
   void OpenScreen(const TournamentUISettings& settings, ui::WindowTransition transition,
                   bool isPopup = false);
+  // Requests the tournament from the server, and then opens it.
   void OpenLoadingScreen(const std::string& placement);
+  void RequestTournamentWhileLoading(const std::string& placement);
   // Until the loading screen closes, only the loading screen handles responses.
   void PauseBackendSubscriptionWhileLoading();
   // Returns false if there is still nothing to show after this response.
-  bool HandleResponse(const BackendSingleResponse& response, const std::string& placement);
+  bool TryShowTournament(const BackendSingleResponse& response, const std::string& placement);
 
   TournamentsController& _controller;
   bool _isOnTournamentsScreen = false;  // set before the window opens, so that a double tap opens only one

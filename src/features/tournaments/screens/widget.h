@@ -1,5 +1,5 @@
-// The tournament card on the win screen. Shows the player's place on each leaderboard, or how many more
-// levels they must win to get one.
+// The tournament card on the win screen. Shows the player's place on each leaderboard. If the player has no
+// place yet, shows how many more levels they must win to get one.
 #pragma once
 
 #include "engine/canvas/canvas.h"

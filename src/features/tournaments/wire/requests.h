@@ -40,8 +40,8 @@ struct AuthUserInfo {
 
 struct HeadersInfo {
   std::string authToken;
-  // The state that the last accepted response contained. If it is missing although a tournament result is
-  // pending, this is "lost".
+  // The state from the last accepted response, or "lost" if there is no such state although a tournament has
+  // ended.
   std::string lastState;
   RequestReason reason = RequestReason::empty;
   std::string tournamentId;

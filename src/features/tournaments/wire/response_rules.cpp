@@ -42,29 +42,61 @@ bool IsValidFirstResponse(const BackendSingleResponse& response) {
          isValid(response.tournament_result);
 }
 
-bool IsValidLaterResponse(const BackendSingleResponse& response,
-                          const BackendSingleResponse& storedResponse) {
+bool HasValidResult(const BackendSingleResponse& response, const BackendSingleResponse& storedResponse) {
   const auto& result = response.tournament_result;
+  if (!result) return true;
   // Reject a second result until the player has seen the stored one. The server sends it again later, because
   // the client doesn't store the server's state from a rejected response.
-  if (result && storedResponse.tournament_result) return false;
-  const bool isResultValid = !result || response.IsTournamentMissing() ||
-                             (IsStoredTournament(storedResponse, *result) && IsValidTournament(*result));
-  if (!isResultValid) return false;
-  if (!response.tournament) return true;
-  if (!IsValidTournament(*response.tournament)) return false;
-  const bool updatesStoredTournament = !result && storedResponse.tournament;
-  if (updatesStoredTournament) return IsStoredTournament(storedResponse, *response.tournament);
+  if (storedResponse.tournament_result) return false;
+  if (response.IsTournamentMissing()) return true;
+  return IsStoredTournament(storedResponse, *result) && IsValidTournament(*result);
+}
+
+bool HasValidRunningTournament(const BackendSingleResponse& response,
+                               const BackendSingleResponse& storedResponse) {
+  const auto& runningTournament = response.tournament;
+  if (!runningTournament) return true;
+  if (!IsValidTournament(*runningTournament)) return false;
+  const bool hasStoredTournamentEnded = response.tournament_result.has_value();
+  const bool updatesStoredTournament = storedResponse.tournament && !hasStoredTournamentEnded;
+  if (updatesStoredTournament) return IsStoredTournament(storedResponse, *runningTournament);
   // A new tournament needs `info`. Without it, the tournament would be stored, but could never be shown.
-  return response.tournament->info.has_value();
+  return runningTournament->info.has_value();
+}
+
+bool IsValidLaterResponse(const BackendSingleResponse& response,
+                          const BackendSingleResponse& storedResponse) {
+  return HasValidResult(response, storedResponse) && HasValidRunningTournament(response, storedResponse);
 }
 
 void CompleteResult(TournamentResponse& result, const TournamentResponse& storedTournament) {
   result.info = storedTournament.info;
-  // The stored `games_left` may be outdated. It must be 0 if the player has won a trophy, because trophies
-  // are only awarded to players on a leaderboard.
+  // `games_left` is how many levels the player must still win to appear on a leaderboard. The stored value
+  // may be outdated. If the player has won a trophy, they were on a leaderboard, so the value must be 0.
   const bool hasTrophies = result.achievements && !result.achievements->empty();
   result.games_left = hasTrophies ? 0 : storedTournament.games_left;
+}
+
+// Replaces the stored tournament with its result. Returns false if the result is for another tournament.
+bool TryMergeResult(BackendSingleResponse& storedResponse, BackendSingleResponse& response) {
+  auto& result = response.tournament_result;
+  if (!response.IsTournamentMissing()) {
+    if (!IsStoredTournament(storedResponse, *result)) return false;
+    CompleteResult(*result, *storedResponse.tournament);
+  }
+  storedResponse.tournament_result = std::move(result);
+  storedResponse.tournament.reset();
+  return true;
+}
+
+// Stores a new tournament or updates the stored one. Returns false if a different tournament is stored.
+bool TryMergeRunningTournament(BackendSingleResponse& storedResponse, TournamentResponse runningTournament) {
+  if (const auto& storedTournament = storedResponse.tournament) {
+    if (!IsStoredTournament(storedResponse, runningTournament)) return false;
+    if (!runningTournament.info) runningTournament.info = storedTournament->info;
+  }
+  storedResponse.tournament = std::move(runningTournament);
+  return true;
 }
 
 }  // namespace
@@ -86,22 +118,9 @@ std::optional<BackendSingleResponse> MergeResponse(std::optional<BackendSingleRe
                                                    BackendSingleResponse response) {
   if (!storedResponse) return response;
   if (!response.username.empty()) storedResponse->username = response.username;
-
-  if (auto& result = response.tournament_result) {
-    if (!response.IsTournamentMissing()) {
-      if (!IsStoredTournament(*storedResponse, *result)) return std::nullopt;
-      CompleteResult(*result, *storedResponse->tournament);
-    }
-    storedResponse->tournament_result = std::move(result);
-    storedResponse->tournament.reset();
-  }
-  if (auto& runningTournament = response.tournament) {
-    if (const auto& storedTournament = storedResponse->tournament) {
-      if (!IsStoredTournament(*storedResponse, *runningTournament)) return std::nullopt;
-      if (!runningTournament->info) runningTournament->info = storedTournament->info;
-    }
-    storedResponse->tournament = std::move(runningTournament);
-  }
+  if (response.tournament_result && !TryMergeResult(*storedResponse, response)) return std::nullopt;
+  if (response.tournament && !TryMergeRunningTournament(*storedResponse, *std::move(response.tournament)))
+    return std::nullopt;
   return storedResponse;
 }
 

@@ -94,8 +94,8 @@ class MistakelessGamesTrendProvider final : public TrendProviderBase {
   bool _hadNoMistakes = false;
 };
 
-// Counts on how many days in a row the player has won a daily challenge. This can be the challenge of any
-// day.
+// Counts the consecutive days on which the player has won a daily challenge. It doesn't matter which day's
+// challenge it was.
 class DaysStreakTrendProvider final : public TrendProviderBase {
  public:
   explicit DaysStreakTrendProvider(const TrendServices& services)
@@ -116,7 +116,7 @@ class DaysStreakTrendProvider final : public TrendProviderBase {
     return SavedValues().GetValue<StoredDay>(LastWinKey(kind)).Date;
   }
 
-  void OnDcWin(const GameKind& kind) override {
+  void OnDailyChallengeWin(const GameKind& kind) override {
     const base::DateTime today = Services().Dates.Today();
     const base::DateTime lastWin = LastWin(kind);
     if (lastWin >= today) return;

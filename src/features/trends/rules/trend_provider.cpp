@@ -34,14 +34,15 @@ void TrendProviderBase::OnEvent(const game::TrendRawData& event) {
   if (event.DataType == StartGame) return OnStartGame();
   if (!IsTrendAvailable(event)) return;
   const GameKind kind{event.GameType, event.GameMode, event.Difficulty};
-  const auto* isWin = std::get_if<bool>(&event.Value);
-  const auto* count = std::get_if<int>(&event.Value);
-  const auto* seconds = std::get_if<float>(&event.Value);
-  if (event.DataType == Win && isWin) OnWin(kind, *isWin);
-  if (event.DataType == ScorePoints && count) OnScore(kind, *count);
-  if (event.DataType == Mistakes && count) OnMistakes(kind, *count);
-  if (event.DataType == GameTime && seconds) OnGameTime(kind, base::RoundToSeconds(*seconds));
-  if (event.DataType == DcWin && std::holds_alternative<base::DateTime>(event.Value)) OnDcWin(kind);
+  const auto* boolValue = std::get_if<bool>(&event.Value);
+  const auto* intValue = std::get_if<int>(&event.Value);
+  const auto* floatValue = std::get_if<float>(&event.Value);
+  const bool hasDate = std::holds_alternative<base::DateTime>(event.Value);
+  if (event.DataType == Win && boolValue) OnWin(kind, *boolValue);
+  if (event.DataType == ScorePoints && intValue) OnScore(kind, *intValue);
+  if (event.DataType == Mistakes && intValue) OnMistakes(kind, *intValue);
+  if (event.DataType == GameTime && floatValue) OnGameTime(kind, base::RoundToSeconds(*floatValue));
+  if (event.DataType == DcWin && hasDate) OnDailyChallengeWin(kind);
 }
 
 std::string TrendProviderBase::GetDataKey(const GameKind& kind, std::string_view postfix) const {

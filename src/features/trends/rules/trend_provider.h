@@ -55,7 +55,8 @@ class TrendProviderBase : public ITrendsProvider, public ITrendEventListener {
 
   bool IsGameTypeAvailable(base::GameType gameType) const { return FindConfig(gameType); }
   bool IsTrendAvailable(const game::TrendRawData& event) const;
-  // Returns the key for storing a value, which may contain the mode and the difficulty.
+  // Returns the key under which a value is stored. Depending on the configuration, the key contains the mode
+  // and the difficulty.
   std::string GetDataKey(const GameKind& kind, std::string_view postfix = {}) const;
 
  protected:
@@ -70,7 +71,7 @@ class TrendProviderBase : public ITrendsProvider, public ITrendEventListener {
   virtual void OnScore(const GameKind&, int /*score*/) {}
   virtual void OnMistakes(const GameKind&, int /*mistakes*/) {}
   virtual void OnGameTime(const GameKind&, int /*wholeSeconds*/) {}
-  virtual void OnDcWin(const GameKind&) {}
+  virtual void OnDailyChallengeWin(const GameKind&) {}
 
   using Parameter = decltype(TrendDataModel::TrendParameter);
   template <class... Values>

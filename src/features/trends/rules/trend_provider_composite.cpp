@@ -15,20 +15,20 @@ TrendType TrendProviderComposite::GetLastShownType(const GameKind& kind) const {
 }
 
 std::optional<TrendDataModel> TrendProviderComposite::TryGetCurrentTrend(const GameKind& kind) {
-  const TrendType lastType = GetLastShownType(kind);
+  const TrendType lastShownType = GetLastShownType(kind);
   for (ITrendsProvider* provider : GetProviders(kind)) {
     if (_currentTrend) break;
-    if (provider->TrendType() != lastType || provider->RepeatableTrend())
+    if (provider->TrendType() != lastShownType || provider->RepeatableTrend())
       _currentTrend = provider->TryGetCurrentTrend(kind);
   }
   return _currentTrend;
 }
 
 std::vector<TrendDataModel> TrendProviderComposite::GetAllTrends(const GameKind& kind) const {
-  const TrendType lastType = GetLastShownType(kind);
+  const TrendType lastShownType = GetLastShownType(kind);
   std::vector<TrendDataModel> trends;
   for (ITrendsProvider* provider : GetProviders(kind)) {
-    if (provider->TrendType() == lastType) continue;
+    if (provider->TrendType() == lastShownType) continue;
     if (auto model = provider->TryGetCurrentTrend(kind)) trends.push_back(*std::move(model));
   }
   return trends;

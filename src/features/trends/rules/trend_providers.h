@@ -1,4 +1,4 @@
-// Creates all types of trends, the progress lines on the win screen.
+// Creates all types of trends (the progress lines on the win screen).
 #pragma once
 
 #include <memory>
@@ -10,11 +10,11 @@ namespace trends {
 
 using TrendProviders = std::vector<std::unique_ptr<TrendProviderBase>>;
 
-// Adds trends that compare the time and score of the level with records, averages and other players.
+// Adds the trends that compare the time and score of the level with records, averages and other players.
 void AddResultTrends(TrendProviders& providers, const TrendServices& services);
-// Adds trends about the number of wins and the win rate.
+// Adds the trends for the number of wins and the win rate.
 void AddWinTrends(TrendProviders& providers, const TrendServices& services);
-// Adds trends about streaks and about levels without mistakes.
+// Adds the trends for streaks and for levels without mistakes.
 void AddStreakTrends(TrendProviders& providers, const TrendServices& services);
 
 template <class... Provider>

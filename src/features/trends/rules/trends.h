@@ -1,4 +1,4 @@
-// Manages all trends, the progress lines on the win screen.
+// Manages all trends (the progress lines on the win screen).
 #pragma once
 
 #include "features/trends/rules/trend_provider_composite.h"

@@ -1,5 +1,5 @@
-// The configuration in assets/config/trends.json: which trends (progress lines on the win screen) each type
-// of level has, and for which numbers of wins or days.
+// The configuration in assets/config/trends.json. It defines which trends (progress lines on the win screen)
+// each type of level has, and after how many wins or days some of them appear.
 #pragma once
 
 #include <vector>

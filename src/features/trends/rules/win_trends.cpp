@@ -21,8 +21,8 @@ class WinRateImproveTrendProvider final : public TrendProviderBase {
   float GetWinRate(const GameKind& kind) const { return GetStatistics(kind).WinRate.value_or(0); }
 
   void OnStartGame() override { _hasImproved = false; }
-  // Compares the win rate with a stored one, which is replaced each time it has improved by at least five
-  // percentage points.
+  // Stores the win rate after 50 levels. Later, replaces it when the new rate is at least five percentage
+  // points higher.
   void OnWin(const GameKind& kind, bool isWin) override {
     const std::string baseKey = GetDataKey(kind);
     const int games = IncreaseCount(GetDataKey(kind, TrendsDataKeys::GamesCountPostfix));

@@ -30,9 +30,9 @@ void TrendsDebugWindow::OnInit() {
 }
 
 void TrendsDebugWindow::OnSubscribe() {
-  _clicks.Add(_winButton, [this] { EndGame(GameType::Default, true); });
-  _clicks.Add(_winDailyButton, [this] { EndGame(GameType::DailyChallenge, true); });
-  _clicks.Add(_loseButton, [this] { EndGame(GameType::Default, false); });
+  _clicks.Add(_winButton, [this] { SimulateGame(GameType::Default, true); });
+  _clicks.Add(_winDailyButton, [this] { SimulateGame(GameType::DailyChallenge, true); });
+  _clicks.Add(_loseButton, [this] { SimulateGame(GameType::Default, false); });
   _clicks.Add(_closeButton, [this] { OnBackKey(); });
 }
 
@@ -41,7 +41,7 @@ bool TrendsDebugWindow::OnBackKey() {
   return true;
 }
 
-void TrendsDebugWindow::EndGame(GameType gameType, bool isWin) {
+void TrendsDebugWindow::SimulateGame(GameType gameType, bool isWin) {
   constexpr auto Mode = base::GameMode::Classic;
   constexpr auto Difficulty = base::LevelDifficulty::Easy;
   game::TrendRegistrant trendRegistrant(&*_trends);

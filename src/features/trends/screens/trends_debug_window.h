@@ -20,7 +20,7 @@ class TrendsDebugWindow final : public ui::AbstractWindowViewController {
   void OnInit() override;
   void OnSubscribe() override;
   void OnUnsubscribe() override { _clicks.Clear(); }
-  void EndGame(base::GameType gameType, bool isWin);
+  void SimulateGame(base::GameType gameType, bool isWin);
 
   base::Ref<TrendsTestDateView> _date;
   base::Ref<TrendsTestIntValue> _score;

@@ -45,7 +45,10 @@ class TrendsTestDateView final : public TrendsTestValueViewBase {
 // A number that can't be negative: a score, a number of mistakes or a time.
 class TrendsTestIntValue final : public TrendsTestValueViewBase {
  public:
-  // Fields: step, most, time (displays minutes and seconds); plus those of the base class
+  // Fields, in addition to those of the base class:
+  //   step: how much each tap adds or subtracts
+  //   most: the largest value
+  //   time: whether the value is shown as minutes and seconds
   void Describe(engine::Fields& fields) override;
   int Value() const { return _value; }
   void SetValue(int value);

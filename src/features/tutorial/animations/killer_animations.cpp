@@ -5,9 +5,9 @@
 namespace tutorial {
 
 namespace {
-constexpr float KillerStep = 0.4f;  // seconds
-constexpr float PointerEndScale = 0.875f;
-constexpr float PointerOffsetX = 10;
+constexpr float KillerStepSeconds = 0.4f;
+constexpr float PressedPointerScale = 0.875f;
+constexpr float PressedPointerOffsetX = 10;
 constexpr float InitScale = 0.724f;
 }  // namespace
 
@@ -22,15 +22,16 @@ void KillerTutorialAnimationStep3::Describe(engine::Fields& fields) {
 void KillerTutorialAnimationStep3::AddSteps(engine::Sequence& sequence) {
   engine::Node& pointer = _pointer->node();
   const base::Vec2 end = _pointEnd->Position();
-  sequence.Append(engine::MoveTo(pointer, end, KillerStep)).Join(engine::FadeTo(*_pointer, 1, KillerStep));
-  sequence.Append(engine::FadeTo(*_number, 1, KillerStep))
-      .Join(engine::FadeTo(*_hintBackground, 1, KillerStep))
-      .Join(engine::ScaleTo(pointer, PointerEndScale, KillerStep))
-      .Join(engine::MoveXTo(pointer, end.x + PointerOffsetX, KillerStep));
-  sequence.Append(engine::FadeTo(*_pointer, 0, KillerStep))
-      .Join(engine::FadeTo(*_hintBackground, 0, KillerStep))
-      .Join(engine::ScaleTo(pointer, 1, KillerStep))
-      .Join(engine::MoveXTo(pointer, end.x, KillerStep));
+  sequence.Append(engine::MoveTo(pointer, end, KillerStepSeconds))
+      .Join(engine::FadeTo(*_pointer, 1, KillerStepSeconds));
+  sequence.Append(engine::FadeTo(*_number, 1, KillerStepSeconds))
+      .Join(engine::FadeTo(*_hintBackground, 1, KillerStepSeconds))
+      .Join(engine::ScaleTo(pointer, PressedPointerScale, KillerStepSeconds))
+      .Join(engine::MoveXTo(pointer, end.x + PressedPointerOffsetX, KillerStepSeconds));
+  sequence.Append(engine::FadeTo(*_pointer, 0, KillerStepSeconds))
+      .Join(engine::FadeTo(*_hintBackground, 0, KillerStepSeconds))
+      .Join(engine::ScaleTo(pointer, 1, KillerStepSeconds))
+      .Join(engine::MoveXTo(pointer, end.x, KillerStepSeconds));
 }
 
 void KillerTutorialAnimationStep3::ResetParts() {
@@ -40,7 +41,7 @@ void KillerTutorialAnimationStep3::ResetParts() {
 }
 
 void KillerTutorialAnimationStepScale::AddSteps(engine::Sequence& sequence) {
-  sequence.Append(engine::ScaleTo(*_image, 1, KillerStep));
+  sequence.Append(engine::ScaleTo(*_image, 1, KillerStepSeconds));
 }
 
 void KillerTutorialAnimationStepScale::ResetParts() {

@@ -58,10 +58,10 @@ class SelectionItem final : public engine::Component {
   base::Vec2 _endSize;
 };
 
-// The hand that taps. The pivot of its node is the tip of the finger.
+// The animated hand that shows where to tap. The pivot of its node is the tip of the finger.
 class FingerObject final : public engine::Component {
  public:
-  // Fields: group, start (marks a position), defaultScale, pressedScale
+  // Fields: group, start (a node at the initial position), defaultScale, pressedScale
   void Describe(engine::Fields& fields) override;
   void AddFadeAnimation(engine::Sequence& sequence, TimeRange period, float alpha);
   // Moves to the centre of the target, even if the target itself is still moving.

@@ -1,5 +1,5 @@
-// The dots below the pages of a tutorial. Each tap shows the next page. After the last one, further taps go
-// back.
+// The dots below the pages of a tutorial. Each tap turns one page: forwards until the last page, and then
+// back until the first one.
 #pragma once
 
 #include "features/tutorial/pages/tutorial_scroll.h"

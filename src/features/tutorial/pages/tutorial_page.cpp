@@ -34,7 +34,7 @@ void DefaultTutorialPageNew::UpdateScrolling() {
   const bool isScrollable = EnableScrollingIfNeeded(*_scroll, *_mask);
   _gradient->SetAlpha(isScrollable ? 1 : 0);
   _canvasGroupScroll->SetInteractable(isScrollable);
-  _canvasGroupScroll->SetBlocksInput(isScrollable);
+  _canvasGroupScroll->SetAcceptsTouches(isScrollable);
 }
 
 void DefaultTutorialPageNew::PlayAnimation() {

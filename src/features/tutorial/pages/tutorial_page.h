@@ -1,4 +1,4 @@
-// One page of a tutorial: a text, and often an animation. The text can be scrolled if it is too long.
+// One page of a tutorial: some text, and often an animation. The text can be scrolled if it is too long.
 #pragma once
 
 #include "base/scope.h"
@@ -42,7 +42,8 @@ class DefaultTutorialPageNew final : public engine::Component {
   base::Scope _subscriptions;
 };
 
-// Lets a text scroll if it is too long. Only checks this once, shortly after the component was created.
+// Makes text scrollable if it is too long. Checks this only once, shortly after the component has been
+// created.
 class TutorialPageScrollEnabler final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: scroll, mask, separator, extraSpace (optional)

@@ -30,7 +30,8 @@ void TutorialScroll::Describe(engine::Fields& fields) {
 
 void TutorialScroll::OnDragBegin(engine::Pointer& pointer) {
   _draggingPointerId = pointer.id;
-  // Finish a running movement first. Otherwise, the rest of it would count as part of the drag.
+  // If the page is still moving, finish this movement first. Otherwise, the rest of it would count as part of
+  // the drag.
   _tween.Complete();
   _toNext = _isBeginDragSent = false;
 }
@@ -38,7 +39,8 @@ void TutorialScroll::OnDragBegin(engine::Pointer& pointer) {
 void TutorialScroll::OnDrag(engine::Pointer& pointer) {
   if (!IsEnabled() || pointer.id != _draggingPointerId) return;
   const auto* localization = ui::LocalizationController::Instance();
-  const float direction = localization && localization->IsArabic() ? -1 : 1;
+  const bool isRightToLeft = localization && localization->IsArabic();
+  const float direction = isRightToLeft ? -1 : 1;
   const float screenWidth = static_cast<float>(engine().GetDevice().Width());
   const float lastPageX = static_cast<float>(std::min(1 - PagesCount(), 0));
   _x = std::clamp(_x + pointer.delta.x * direction / screenWidth, lastPageX, 0.0f);
@@ -53,13 +55,15 @@ void TutorialScroll::OnDrag(engine::Pointer& pointer) {
 void TutorialScroll::OnDragEnd(engine::Pointer& pointer) {
   if (pointer.id != _draggingPointerId) return;
   const float draggedDistance = TargetX() - _x;
-  // Compare the total movement of the finger, because a thumb swipes in an arc.
+  // Only horizontal swipes change the page. Check the direction of the whole swipe, because a thumb moves in
+  // an arc.
   const base::Vec2 movement = pointer.position - pointer.pressPosition;
   const bool isHorizontal = std::abs(movement.x) > std::abs(movement.y);
-  const bool changesPage = isHorizontal && std::abs(draggedDistance) > _roundRatio;
-  if (!changesPage) return MoveToSlideIndex();
-  _toNext = true;
-  MoveToDirection(draggedDistance);
+  const bool isFarEnough = std::abs(draggedDistance) > _roundRatio;
+  if (isHorizontal && isFarEnough)
+    MoveToDirection(draggedDistance);
+  else
+    MoveToSlideIndex();
 }
 
 // --- movements
@@ -70,11 +74,12 @@ void TutorialScroll::SetPage(int page) {
 }
 
 void TutorialScroll::TurnPage(int direction) {
-  _toNext = _isBeginDragSent = true;
+  _isBeginDragSent = true;
   MoveToDirection(static_cast<float>(direction));
 }
 
 void TutorialScroll::MoveToDirection(float direction) {
+  _toNext = true;
   SetPage(std::clamp(_slideIndex + (direction >= 0 ? 1 : -1), 0, std::max(PagesCount() - 1, 0)));
 }
 
@@ -92,12 +97,12 @@ void TutorialScroll::MoveToSlideIndex() {
 }
 
 void TutorialScroll::CalculatePositions() {
-  float startPosition = TargetX();
-  if (_toNext) startPosition += _x >= TargetX() ? 1.0f : -1.0f;
-  const float progress = std::abs(startPosition - _x);
+  const float neighbourX = _x >= TargetX() ? TargetX() + 1 : TargetX() - 1;
+  const float startX = _toNext ? neighbourX : TargetX();
+  const float movedDistance = std::abs(startX - _x);
+  const float direction = _x >= startX ? 1 : -1;
   const auto getEasedPosition = [&](float durationFraction) {
-    const float easedDistance = _curve.At(std::min(progress / durationFraction, 1.0f));
-    return _x >= startPosition ? startPosition + easedDistance : startPosition - easedDistance;
+    return startX + direction * _curve.At(std::min(movedDistance / durationFraction, 1.0f));
   };
   const float imagePosition = getEasedPosition(_imageDurationCoefficient);
   const float textPosition = getEasedPosition(1);

@@ -106,8 +106,8 @@ void DefaultTutorialWindowContentNew::StopAllAnimation() {
 }
 
 void DefaultTutorialWindowContentNew::OnClose(bool isBack) {
-  if (auto* seasons = core::ProjectContext::GetInstance<game::ISudokuAppStateListener>())
-    seasons->OnTutorialComplete();
+  if (auto* appStateListener = core::ProjectContext::GetInstance<game::ISudokuAppStateListener>())
+    appStateListener->OnTutorialComplete();
   const auto& [source, mode, sinceOpen, sinceStep] = _visit;
   const int step = _scroll->CurrentPage() + 1;
   if (isBack) return TutorialAnalytics::SendTutorialBack(mode, sinceStep.Seconds(), source, step);

@@ -49,12 +49,12 @@ bool IsMathPuzzleOffered() {
 }
 
 void OpenTutorial(ui::WindowsManager& windows, base::TutorialType type, std::string_view refererWindowId,
-                  std::function<void(const std::string& screen)> onDone) {
+                  std::function<void(const std::string& screen)> sendAnalyticsEvent) {
   if (type == base::TutorialType::MathPuzzle)
     return core::ProjectContext::Get<menu::IMathPuzzleController>().OpenTutorial();
   menu::TutorialWindowSettings settings{.GameMode = base::GetGameMode(type),
                                         .RefererWindowId = std::string(refererWindowId),
-                                        .SendAnalyticsEvent = std::move(onDone)};
+                                        .SendAnalyticsEvent = std::move(sendAnalyticsEvent)};
   const bool isPopup = false;
   const auto slideIn = std::make_shared<ui::VardTransitionWithFading>(
       ui::VardTransitionType::Forward, ui::VardTransitionDirection::FromRightToLeft);

@@ -34,9 +34,9 @@ class HowToPlayContent final : public ui::AbstractViewContent {
 // Returns whether this player can play the math puzzle.
 bool IsMathPuzzleOffered();
 
-// Opens a tutorial. When the player taps the done button, `onDone` receives the id of the tutorial window. It
-// isn't called for the math puzzle.
+// Opens a tutorial. When the player taps the done button, `sendAnalyticsEvent` receives the id of the
+// tutorial window. It isn't called for the math puzzle.
 void OpenTutorial(ui::WindowsManager& windows, base::TutorialType type, std::string_view refererWindowId,
-                  std::function<void(const std::string& screen)> onDone);
+                  std::function<void(const std::string& screen)> sendAnalyticsEvent);
 
 }  // namespace tutorial

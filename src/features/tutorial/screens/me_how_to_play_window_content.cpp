@@ -14,7 +14,7 @@ using platform::ScreensAnalytics;
 namespace {
 // Reports that the player has returned to the "How to play" list. On tablets, the "Me" tab is visible beside
 // it.
-void SendReturnToPane(const std::string& closedWindowId) {
+void ReportReturnToTutorialList(const std::string& closedWindowId) {
   ScreensAnalytics::SendScreen(WindowsId::HowToPlay, closedWindowId);
   if (core::ScreenUtils::IsTablet()) ScreensAnalytics::SendScreen(WindowsId::MeWindow, closedWindowId);
 }
@@ -25,7 +25,7 @@ MeHowToPlayWindowModel MakeMeHowToPlayModel() {
   model.ShowDoneButton = false;
   model.SelectTutorial = [](base::TutorialType type) {
     OpenTutorial(core::ProjectContext::Get<ui::WindowsManager>(), type, WindowsId::MeWindow,
-                 SendReturnToPane);
+                 ReportReturnToTutorialList);
   };
   return model;
 }

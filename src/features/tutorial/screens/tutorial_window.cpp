@@ -124,7 +124,7 @@ void TutorialWindowControllerNew::OnBackButtonClick() {
   // The list of tutorials has a back button at the same position, which the second tap of a quick double tap
   // should press. If the tutorial has opened automatically before a level, ignore the second tap, because the
   // player probably doesn't want to leave the level.
-  if (IsOpenedByPlayer(_settings.RefererWindowId)) View().engine().GetInput().AcceptNextTap();
+  if (IsOpenedByPlayer(_settings.RefererWindowId)) View().engine().GetInput().AcceptImmediateTap();
   Manager().Back(std::make_shared<ui::VardTransitionWithFading>(VardTransitionType::Back,
                                                                 VardTransitionDirection::FromLeftToRight));
   if (View().Content()) View().Content()->OnBack();

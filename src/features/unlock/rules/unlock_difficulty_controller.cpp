@@ -44,21 +44,27 @@ void UnlockDifficultyController::ImportOldValues() {
       data.Open[ToKey(difficulty)] = oldValues.GetValue(makeKey(Keys::DifficultyOpenKey), 0);
       data.SolvedCount[ToKey(difficulty)] = oldValues.GetValue(makeKey(Keys::DifficultySolvedCountKey), 0);
       const std::string popupKey = makeKey(Keys::DifficultyUnlockPopupKey);
-      data.NeedPopupShow[ToKey(difficulty)] =
-          !oldValues.HasKey(popupKey) || oldValues.GetValue(popupKey, false);
+      const bool wasPopupShown = oldValues.HasKey(popupKey) && !oldValues.GetValue(popupKey, false);
+      data.NeedPopupShow[ToKey(difficulty)] = !wasPopupShown;
     }
   });
 }
 
 void UnlockDifficultyController::Configure() {
   _config = UnlockDifficultyConfig::Read(_services.RemoteConfig, _services.Defaults);
-  const std::map<int, int> oldOpen = _file.Get().Open;
+  KeepDifficultiesUnlocked();
+}
+
+// Stores which difficulties are unlocked. They stay unlocked even if a later configuration needs more wins.
+void UnlockDifficultyController::KeepDifficultiesUnlocked() {
+  const std::map<int, int> previouslyStored = _file.Get().Open;
   for (const LevelDifficulty difficulty : base::AllLevelDifficulties) {
-    if (difficulty == LevelDifficulty::Fast || difficulty == LevelDifficulty::Giant) continue;
-    const bool isOpen = !HasLock(difficulty) || IsDifficultyUnlocked(difficulty);
-    if (isOpen) _file.Edit().Open[ToKey(difficulty)] = 1;
+    const bool hasSpecialSize = difficulty == LevelDifficulty::Fast || difficulty == LevelDifficulty::Giant;
+    if (hasSpecialSize) continue;
+    const bool isUnlocked = !HasLock(difficulty) || IsDifficultyUnlocked(difficulty);
+    if (isUnlocked) _file.Edit().Open[ToKey(difficulty)] = 1;
   }
-  if (_file.Get().Open != oldOpen) _file.Save();
+  if (_file.Get().Open != previouslyStored) _file.Save();
 }
 
 bool UnlockDifficultyController::HasLock(LevelDifficulty difficulty) const {

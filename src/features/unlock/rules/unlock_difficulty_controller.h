@@ -37,7 +37,8 @@ class UnlockDifficultyController final : public game::IUnlockDifficultyControlle
  private:
   void ImportOldValues();
   void Configure();
-  // Returns whether the defaults require wins for this difficulty.
+  void KeepDifficultiesUnlocked();
+  // Returns true if players have to win levels to unlock this difficulty, according to the default settings.
   bool HasLock(base::LevelDifficulty difficulty) const;
 
   Services _services;

@@ -15,10 +15,11 @@ WinRateController::WinRateController(engine::Engine& engine, WinRateStorageReduc
                                      base::Path directory)
     : _storage(std::move(storage)),
       _directory(std::move(directory)),
-      _fileMover(engine, _storage,
-                 {.Directory = _directory,
-                  .Local = [this](const std::string& name) { return GetLocalPath(name); },
-                  .Asset = [](const std::string& name) { return "Android/WinRate/" + name + ".vdr"; }}) {
+      _fileMover(
+          engine, _storage,
+          {.Directory = _directory,
+           .GetCopyPath = [this](const std::string& name) { return GetLocalPath(name); },
+           .GetShippedPath = [](const std::string& name) { return "Android/WinRate/" + name + ".vdr"; }}) {
   const bool deleteOld = true;
   _fileMover.CopyAllFiles(deleteOld);
 }

@@ -1,5 +1,5 @@
-// Provides the percentage of players who solve a level. Uses the average of the difficulty until the rates of
-// individual levels have been copied on the first launch.
+// Provides the percentage of players who solve a level. Until the rates of individual levels have been copied
+// on the first launch, uses the average rate for the level's difficulty.
 #pragma once
 
 #include "features/win_rate/rules/win_rate_storage.h"
@@ -9,7 +9,8 @@ namespace win_rate {
 
 class WinRateController final : public game::IWinRateController {
  public:
-  // Starts copying the packages into `directory`, and deletes copies left by earlier versions.
+  // Starts copying the win rate packages from the game's assets into `directory`, and deletes copies made by
+  // earlier versions.
   WinRateController(engine::Engine& engine, WinRateStorageReduced storage, base::Path directory);
 
   // Returns UnknownWinRate if there is no rate for this difficulty.

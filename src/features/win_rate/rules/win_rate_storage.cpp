@@ -62,15 +62,15 @@ std::optional<WinRateStorageReduced> WinRateStorageReduced::Parse(std::string_vi
 }
 
 std::vector<std::string> WinRateStorageReduced::GetAllFileNames() const {
-  std::vector<std::string> names;
+  std::vector<std::string> packagePaths;
   for (const Table* table : {&Classic, &Killer})
     for (const auto& [difficulty, rates] : *table) {
       if (rates.DataFilePath.empty()) continue;
-      const std::string name = (base::Path(Folder) / rates.DataFilePath).string();
-      const bool isListed = std::ranges::count(names, name) > 0;
-      if (!isListed) names.push_back(name);
+      const std::string path = (base::Path(Folder) / rates.DataFilePath).string();
+      const bool isListed = std::ranges::count(packagePaths, path) > 0;
+      if (!isListed) packagePaths.push_back(path);
     }
-  return names;
+  return packagePaths;
 }
 
 std::string WinRateStorageReduced::GetFileName(GameMode mode, LevelDifficulty difficulty) const {

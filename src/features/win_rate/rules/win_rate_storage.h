@@ -34,7 +34,7 @@ struct WinRateStorageReduced final : content::IFilesPathProvider {
   Table Killer;
 };
 
-// Returns the win rate of a level. `json` is the text in the package of its difficulty.
+// Returns the win rate of a level. `json` is the content of the package for the level's difficulty.
 float FindLevelWinRate(std::string_view json, int levelId, base::GameType gameType);
 
 }  // namespace win_rate

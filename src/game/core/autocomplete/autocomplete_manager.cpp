@@ -97,7 +97,8 @@ void AutocompleteManager::Initialize(BoardController& board, bool isSavedLevel,
 
 void AutocompleteManager::OnCellChanged(const CellChangedMeta& change) {
   if (!_settings.GetValue(base::SettingsItemType::Autocomplete)) return;
-  const bool mayCompleteBox = change.Nonet != Nonet();
+  constexpr Nonet NoBox{};
+  const bool mayCompleteBox = change.Nonet != NoBox;
   const bool isUndo = Has(change.Type, EventType::Undone);
   const bool isFilledByAutocomplete = Has(change.Type, EventType::Autocomplete);
   if (!mayCompleteBox || isUndo || isFilledByAutocomplete) return;
@@ -106,20 +107,21 @@ void AutocompleteManager::OnCellChanged(const CellChangedMeta& change) {
   _sequence.Clear();
   FindCellsToAutocomplete(*model, change.CellPosition, change.Nonet, _sequence);
   if (_sequence.Count() == 0) return;
-  CountAutocompletedCells();
+  RecordAutocompleteAnalytics();
   const AutocompleteType sequenceType = TypeOf(_sequence);
   ++_sequenceCount;
   _board->PlayAutocompleteAnimation(_sequence);
-  _reports.SendAutocomplete(model->Config(), sequenceType, _sequenceCount, model->Data().Statistics.Time1S());
+  const int secondsPlayed = model->Data().Statistics.Time1S();
+  _reports.SendAutocomplete(model->Config(), sequenceType, _sequenceCount, secondsPlayed);
 }
 
-void AutocompleteManager::CountAutocompletedCells() {
+void AutocompleteManager::RecordAutocompleteAnalytics() {
   const auto model = _board->Model();
   LevelAnalytics& analytics = model->Data().Analytics;
-  const auto containsWrongDigit = [&](const AutocompleteSequenceItem& cellToFill) {
+  const auto isCorrection = [&](const AutocompleteSequenceItem& cellToFill) {
     return model->Cells().GetCell(cellToFill.CellPosition) != 0;
   };
-  const auto correctionCount = static_cast<int>(std::ranges::count_if(_sequence, containsWrongDigit));
+  const auto correctionCount = static_cast<int>(std::ranges::count_if(_sequence, isCorrection));
   analytics.Add(&LevelAnalyticsData::AutocompleteCorrections, correctionCount);
   if (_sequence.Count() > 1) analytics.Add(&LevelAnalyticsData::AutocompleteStreaks);
   analytics.Add(&LevelAnalyticsData::AutocompleteFills, _sequence.Count());

@@ -27,7 +27,7 @@ class AutocompleteManager {
  private:
   bool CanUseFeature(const LevelConfig& config, bool isSavedLevel, std::string_view startVersion) const;
   void OnCellChanged(const CellChangedMeta& change);
-  void CountAutocompletedCells();
+  void RecordAutocompleteAnalytics();
 
   base::ISettings& _settings;
   const IGameplayRules& _rules;

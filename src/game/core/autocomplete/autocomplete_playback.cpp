@@ -31,16 +31,9 @@ void AutocompletePlayback::Play(const AutocompleteSequence& sequence) {
   _wasEndedByFocusLoss = false;
   _sequence = sequence;
   _completesBoard = sequence.IsLast;
-  _board.Model()->AddBoardState(BoardState::AutocompleteAnimation);
-  _input.AddInactivityReason(InactivityReason::Autocomplete);
-  if (_completesBoard) _board.SetIsInteractive(false);
-  _window.UpdateAutocompleteInteractions();
+  LockBoard();
   const bool canBeSkipped = _completesBoard && sequence.Count() > 1;
-  if (canBeSkipped) {
-    _reports.SendScreen(SkipScreenName, base::WindowsId::GameWindow);
-    constexpr bool IsShown = true;
-    _board.SetSkipAutocompleteButton(IsShown, CallbackForThisAnimation(&AutocompletePlayback::OnSkip));
-  }
+  if (canBeSkipped) ShowSkipButton();
   view->PlayAutocompleteAnimation(*_sequence,
                                   CallbackForThisAnimation(&AutocompletePlayback::OnAnimationComplete));
 }
@@ -72,6 +65,19 @@ void AutocompletePlayback::PlaceRemainingDigits() {
   _sequence.reset();
   _board.View().Autocomplete()->ImmediatelyStopAutocompleteAnimation(remaining);
   UnlockBoard();
+}
+
+void AutocompletePlayback::LockBoard() {
+  _board.Model()->AddBoardState(BoardState::AutocompleteAnimation);
+  _input.AddInactivityReason(InactivityReason::Autocomplete);
+  if (_completesBoard) _board.SetIsInteractive(false);
+  _window.UpdateAutocompleteInteractions();
+}
+
+void AutocompletePlayback::ShowSkipButton() {
+  _reports.SendScreen(SkipScreenName, base::WindowsId::GameWindow);
+  constexpr bool IsShown = true;
+  _board.SetSkipAutocompleteButton(IsShown, CallbackForThisAnimation(&AutocompletePlayback::OnSkip));
 }
 
 void AutocompletePlayback::UnlockBoard() {

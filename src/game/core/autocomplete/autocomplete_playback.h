@@ -31,6 +31,8 @@ class AutocompletePlayback {
   void OnAnimationComplete();
   void OnSkip();
   void PlaceRemainingDigits();
+  void LockBoard();
+  void ShowSkipButton();
   void UnlockBoard();
   void FinishAutocomplete();
   void FinishAfterFocusLoss();

@@ -178,15 +178,15 @@ bool BoardController::NeedShowPopup() const {
 
 bool BoardController::TrySetValue(CellPosition position, int digit, bool asNote) {
   const BoardModelCells& cells = _model->Cells();
-  const bool isUnchangeable = !cells.IsCellMutable(position);
-  if (isUnchangeable) {
-    const bool isExplained = ExplainRejection(position, isUnchangeable, ReasonType::Preinst_digit);
+  if (!cells.IsCellMutable(position)) {
+    const bool isExplained = ExplainRejection(position, ReasonType::Preinst_digit);
     if (isExplained) _dependencies.PlaySound(SoundType::Error);
     return false;
   }
-  const bool isAlreadySolved = NeedShowPopup() && cells.GetCell(position) == cells.GetCellAnswer(position);
-  if (isAlreadySolved) {
-    ExplainRejection(position, isUnchangeable, FindRejectionReason(position, digit, asNote));
+  const bool isCorrect = cells.GetCell(position) == cells.GetCellAnswer(position);
+  const bool isKnownToBeCorrect = isCorrect && cells.AreMistakesChecked();
+  if (isKnownToBeCorrect) {
+    ExplainRejection(position, FindRejectionReason(position, digit, asNote));
     return false;
   }
   EnterDigit(position, digit, asNote);
@@ -221,8 +221,9 @@ bool BoardController::IsReportedAsMistake(CellPosition position, int digit) cons
 
 // Shows the player why a digit was rejected. Does nothing and returns false if mistakes aren't checked or if
 // fast mode is active.
-bool BoardController::ExplainRejection(CellPosition position, bool isUnchangeable, ReasonType reason) {
+bool BoardController::ExplainRejection(CellPosition position, ReasonType reason) {
   if (!NeedShowPopup() || _dependencies.Input.IsActiveFastMode()) return false;
+  const bool isUnchangeable = reason == ReasonType::Preinst_digit;
   ShowInfoPopup(position, isUnchangeable, reason);
   return true;
 }

@@ -94,7 +94,7 @@ class BoardController {
   void EnterDigit(CellPosition position, int digit, bool asNote);
   bool IsReportedAsMistake(CellPosition position, int digit) const;
   ReasonType FindRejectionReason(CellPosition position, int digit, bool asNote) const;
-  bool ExplainRejection(CellPosition position, bool isUnchangeable, ReasonType reason);
+  bool ExplainRejection(CellPosition position, ReasonType reason);
   void OnCellChanged(const CellChangedMeta& meta);
   void OnLocalSettingsChanged();
   void OnNumberFirstInputChanged(std::optional<int> chosenDigit);

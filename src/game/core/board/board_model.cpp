@@ -44,12 +44,14 @@ int FindFirstCellToSelect(const LevelConfig& config) {
     if (mustBeFilled) return cell;
     lastDigitCell = cell;
   }
-  return config.Mode == GameMode::Kakuro ? lastDigitCell : 0;
+  constexpr int TopLeftCell = 0;
+  const bool canSelectTopLeftCell = !config.IsClueCell(TopLeftCell);
+  return canSelectTopLeftCell ? TopLeftCell : lastDigitCell;
 }
 }  // namespace
 
 void BoardModel::InitializeDataSelectedCell() {
-  _data->SelectedCellPosition = GetInverseFlattenIndex(FindFirstCellToSelect(_config));
+  _data->SelectedCellPosition = _config.PositionOf(FindFirstCellToSelect(_config));
 }
 
 bool BoardModel::GetSettingsValue(base::SettingsItemType item) const {
@@ -57,7 +59,7 @@ bool BoardModel::GetSettingsValue(base::SettingsItemType item) const {
 }
 
 CellPosition BoardModel::GetInverseFlattenIndex(int index) const {
-  return {index % _config.Width, index / _config.Width};
+  return _config.PositionOf(index);
 }
 
 EventType BoardModel::CheckFullElement(CellPosition position, Nonet& boxOfCell) const {
@@ -66,7 +68,7 @@ EventType BoardModel::CheckFullElement(CellPosition position, Nonet& boxOfCell) 
   const auto isCorrect = [&](int cell) { return _cells.IsCellFilledAndOk(cell, mistakesChecked); };
   EventType completedZones = EventType::None;
   _zones.ForEachZone(_config.IndexOf(position), [&](const BoardZones::Zone& zone) {
-    if (std::ranges::all_of(zone.Cells, isCorrect)) completedZones |= zone.CompletionFlag;
+    if (std::ranges::all_of(zone.Cells, isCorrect)) completedZones |= zone.CompletionEvent;
   });
   if (completedZones == EventType::None) return completedZones;
   const bool isBoardComplete = std::ranges::all_of(std::views::iota(0, _config.CellCount()), isCorrect);
@@ -106,8 +108,9 @@ bool BoardModel::Undo() {
 void BoardModel::RestoreCell(int index, const BoardSnapshot& snapshot) {
   int& digit = _data->Cells[index];
   int& notes = _data->Edits[index];
+  const bool hasLockedDigit = _config.IsLocked(digit);
   const bool hasNotesFromHint = digit == 0 && _edits.IsPlacedByHint(index);
-  if (_config.IsLocked(digit) || hasNotesFromHint) return;
+  if (hasLockedDigit || hasNotesFromHint) return;
   const int oldDigit = snapshot.Cells[index];
   const int oldNotes = FindNotesToRestore(index, snapshot);
   const bool isDigitChanged = digit != oldDigit;
@@ -115,9 +118,9 @@ void BoardModel::RestoreCell(int index, const BoardSnapshot& snapshot) {
 
   digit = oldDigit;
   notes = oldNotes;
-  CellChangedMeta change{EventType::Undone, GetInverseFlattenIndex(index)};
-  if (isDigitChanged && _cells.GetCellState(index) == CellState::Ok)
-    change.Type |= CheckFullElement(change.CellPosition, change.Nonet);
+  CellChangedMeta change{EventType::Undone, _config.PositionOf(index)};
+  const bool mayCompleteZones = isDigitChanged && _cells.GetCellState(index) == CellState::Ok;
+  if (mayCompleteZones) change.Type |= CheckFullElement(change.CellPosition, change.Nonet);
   RaiseCellEvents(change);
   if (isDigitChanged) AfterCellStateChanged.Invoke(change, _cells.GetCellStateForTrigger(index));
 }
@@ -163,10 +166,10 @@ void BoardModel::RaiseUpdatesOfOtherCageCells(const CellChangedMeta& change) {
   if (isItselfAnUpdate) return;
   const int changedCell = _config.IndexOf(change.CellPosition);
   _zones.ForEachZone(changedCell, [&](const BoardZones::Zone& zone) {
-    const bool isCage = zone.CompletionFlag == EventType::CageComplete;
+    const bool isCage = zone.CompletionEvent == EventType::CageComplete;
     if (!isCage) return;
     for (const int cell : zone.Cells)
-      if (cell != changedCell) RaiseCellEvents({EventType::Update, GetInverseFlattenIndex(cell)});
+      if (cell != changedCell) RaiseCellEvents({EventType::Update, _config.PositionOf(cell)});
   });
 }
 

@@ -37,9 +37,9 @@ class BoardModel {
   bool GetSettingsValue(base::SettingsItemType item) const;
   CellPosition GetInverseFlattenIndex(int index) const;
 
-  // Returns a flag for each row, column, box and so on that contains the cell and is complete, plus
-  // `AllComplete` if the whole board is. Sets `boxOfCell` if the board has boxes. If mistakes aren't checked,
-  // wrong digits also count, but a killer cage may still need the right sum.
+  // Returns a flag for each complete row, column, box and so on that contains the cell, plus `AllComplete` if
+  // the whole board is complete. Sets `boxOfCell` if the board has boxes. If mistakes aren't checked, wrong
+  // digits count as correct, but the sums of killer cages may still be checked.
   EventType CheckFullElement(CellPosition position, Nonet& boxOfCell) const;
   bool IsResolved() const;
   // Appends the digits whose copies are all on the board, in ascending order. Not for kakuro, where digits
@@ -63,13 +63,13 @@ class BoardModel {
   void AddBoardState(game::BoardState state) { SetBoardState(_boardState | state); }
   void RemoveBoardState(game::BoardState state) { SetBoardState(_boardState & ~state); }
   // Calls `callback` once, when `awaitedState` is set (or cleared, if `value` is false). Calls it immediately
-  // if this is already so.
+  // if that is already the case.
   void AddConditionedBoardStateListener(game::BoardState awaitedState, bool value,
                                         std::function<void()> callback);
   void ClearBoardStateListeners() { _boardStateListeners.clear(); }
 
-  // These three are raised in this order for each change, the last one only if a digit was placed, or changed
-  // by undo.
+  // For each change to a cell, these three signals are raised in this order. AfterCellStateChanged is only
+  // raised if a digit was placed, or if undo changed a digit.
   base::Signal<const CellChangedMeta&> CellChanged;
   base::Signal<const CellChangedMeta&> AfterCellChanged;
   base::Signal<const CellChangedMeta&, CellState> AfterCellStateChanged;

@@ -62,10 +62,7 @@ void BoardModelCells::SetCell(int index, int digit, PlacedBy placedBy) {
   if (_config.Mode == GameMode::EvenOdd && hasWrongParity) return;
 
   if (placedBy == PlacedBy::Player) _model.SaveState();
-  const bool isLocked = placedBy != PlacedBy::Player && digit > 0;
-  _data.Cells[index] = isLocked ? digit + _config.MaxNumber : digit;
-  _data.Edits[index] = 0;
-
+  StoreDigit(index, digit, placedBy);
   const CellChangedMeta change = DescribePlacedDigit(index, placedBy);
   if (digit == answer && _data.FastMode == true) _data.Analytics.AddFastModeFillCell(index);
   _model.RaiseCellEvents(change);
@@ -75,15 +72,21 @@ void BoardModelCells::SetCell(int index, int digit, PlacedBy placedBy) {
     _model.Edits().RemoveEditsAfterSet(change.CellPosition, digit);
 }
 
+void BoardModelCells::StoreDigit(int index, int digit, PlacedBy placedBy) {
+  const bool isLocked = placedBy != PlacedBy::Player && digit > 0;
+  _data.Cells[index] = isLocked ? _config.LockedValueOf(digit) : digit;
+  _data.Edits[index] = 0;
+}
+
 CellChangedMeta BoardModelCells::DescribePlacedDigit(int index, PlacedBy placedBy) const {
   CellChangedMeta change;
-  change.CellPosition = _model.GetInverseFlattenIndex(index);
+  change.CellPosition = _config.PositionOf(index);
   if (placedBy == PlacedBy::Hint) change.Type |= EventType::Hint;
   if (placedBy == PlacedBy::Autocomplete) change.Type |= EventType::Autocomplete;
   const CellState state = GetCellState(index);
-  const bool isPlacedByGame = state == CellState::Constant && placedBy != PlacedBy::Player;
-  if (state == CellState::Ok || isPlacedByGame)
-    change.Type |= _model.CheckFullElement(change.CellPosition, change.Nonet);
+  const bool isLockedByGame = state == CellState::Constant && placedBy != PlacedBy::Player;
+  const bool mayCompleteZones = state == CellState::Ok || isLockedByGame;
+  if (mayCompleteZones) change.Type |= _model.CheckFullElement(change.CellPosition, change.Nonet);
   return change;
 }
 
@@ -93,7 +96,7 @@ bool BoardModelCells::ClearCell(int index) {
   _model.SaveState();
   _data.Cells[index] = 0;
   _data.Edits[index] = 0;
-  _model.RaiseCellEvents({EventType::None, _model.GetInverseFlattenIndex(index)});
+  _model.RaiseCellEvents({.CellPosition = _config.PositionOf(index)});
   ++_data.Statistics.Turns;
   return true;
 }

@@ -60,6 +60,7 @@ class BoardModelCells {
   CellState CalculateState(int index, bool mistakesChecked) const;
   CellState CalculateStateIgnoringCageSum(int index, bool mistakesChecked) const;
   bool IsCageSumWrong(int index) const;
+  void StoreDigit(int index, int digit, PlacedBy placedBy);
   CellChangedMeta DescribePlacedDigit(int index, PlacedBy placedBy) const;
 
   BoardModel& _model;

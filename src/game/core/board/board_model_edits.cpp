@@ -28,7 +28,7 @@ void BoardModelEdits::StoreNotes(int index, int notes, PlacedBy placedBy) {
 
 void BoardModelEdits::RaiseCellChanged(int index, PlacedBy placedBy) {
   CellChangedMeta meta{placedBy == PlacedBy::Hint ? EventType::Hint : EventType::None,
-                       _model.GetInverseFlattenIndex(index)};
+                       _config.PositionOf(index)};
   _model.RaiseCellEvents(meta);
 }
 
@@ -39,8 +39,9 @@ bool BoardModelEdits::RemoveEdit(int index, int digit) {
   return notes != oldNotes;
 }
 
-// RemoveEdit() also clears the bit that protects a hint's notes from undo. Set it again if `digit` was placed
-// by a hint or autocomplete. Otherwise, undo could bring back a wrong digit that the hint has replaced.
+// Undo doesn't change notes that are marked as placed by a hint. RemoveEdit() clears this mark, so set it
+// again if `digit` was placed by a hint or autocomplete. Otherwise, undo could bring back a wrong digit that
+// the hint had replaced with notes.
 void BoardModelEdits::RemoveEditsAfterSet(CellPosition position, int digit) {
   const int index = IndexOf(position);
   const bool isDigitLocked = _config.IsLocked(_data.Cells[index]);

@@ -14,8 +14,8 @@ class BoardZones {
   explicit BoardZones(const LevelConfig& config);
 
   struct Zone {
-    // The flag to report when this zone is complete.
-    EventType CompletionFlag;
+    // The event to report when this zone is complete.
+    EventType CompletionEvent;
     std::vector<int> Cells;
   };
 

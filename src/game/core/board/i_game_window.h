@@ -24,8 +24,8 @@ constexpr auto NamesOf(ReasonType) {
 class IGameWindow {
  public:
   virtual ~IGameWindow() = default;
-  // `isConst` is true if the cell can never be changed.
-  virtual void ShowInfoMessage(CellPosition cell, bool isConst, ReasonType reason) = 0;
+  // `isUnchangeable` is true if the cell can never be changed.
+  virtual void ShowInfoMessage(CellPosition cell, bool isUnchangeable, ReasonType reason) = 0;
   virtual void ShowAutocompleteStreak(int cells, std::function<void()> onComplete) = 0;
   // Called when the autocomplete animation starts or ends, to disable or enable the buttons in the header.
   virtual void UpdateAutocompleteInteractions() = 0;

@@ -49,11 +49,13 @@ struct LevelConfig {
   int CellCount() const { return Width * Height; }
   int IndexOf(int x, int y) const { return x + y * Width; }
   int IndexOf(CellPosition position) const { return IndexOf(position.x, position.y); }
+  CellPosition PositionOf(int cell) const { return {cell % Width, cell / Width}; }
   bool IsGiven(int cell) const { return CellsVisibilityData[cell] != 0; }
   bool IsClueCell(int cell) const { return CellsData[cell] == 0; }  // only kakuro has clue cells
 
   // Digits placed by a hint or autocomplete are locked. LevelData::Cells stores them as digit + MaxNumber.
   bool IsLocked(int cellValue) const { return cellValue > MaxNumber; }
+  int LockedValueOf(int digit) const { return digit + MaxNumber; }
   int DigitOf(int cellValue) const { return IsLocked(cellValue) ? cellValue - MaxNumber : cellValue; }
 
   void SetTimeLimit(int seconds, int originSeconds) {
@@ -66,7 +68,7 @@ struct LevelConfig {
   friend bool operator==(const LevelConfig&, const LevelConfig&) = default;
 };
 
-// Returns true if the board is divided into rectangular boxes, which isn't so for jigsaw and kakuro.
+// Returns true if the board is divided into rectangular boxes. This isn't the case for jigsaw and kakuro.
 bool HasBoxes(base::GameMode mode);
 
 // Returns the reason why a loaded puzzle can't be played, or std::nullopt if it is valid.

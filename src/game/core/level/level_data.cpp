@@ -43,11 +43,11 @@ std::optional<std::string> FindErrorInCells(std::span<const int> cellValues,
     return base::Format("{0} values and {1} notes for {2} cells", cellValues.size(), notesOfCells.size(),
                         cellCount);
 
-  const int largestLockedDigit = 2 * config.MaxNumber;
-  const auto isValidValue = [&](int value) { return value >= 0 && value <= largestLockedDigit; };
+  const int largestValue = config.LockedValueOf(config.MaxNumber);
+  const auto isValidValue = [&](int value) { return value >= 0 && value <= largestValue; };
   if (!std::ranges::all_of(cellValues, isValidValue)) return "a value that no cell can hold";
 
-  const int placedByHintBit = 1 << (config.MaxNumber + 1);
+  const int placedByHintBit = 1 << (config.MaxNumber + 1);  // the highest bit that notes can contain
   const auto areValidNotes = [&](int notes) { return notes >= 0 && notes < 2 * placedByHintBit; };
   if (!std::ranges::all_of(notesOfCells, areValidNotes)) return "notes that no cell can hold";
   return {};

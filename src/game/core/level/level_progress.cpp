@@ -139,14 +139,14 @@ CellPosition FindSelectedCellToSave(const LevelData& data) {
 }
 
 template <class Record>
-Record CreateConfigRecord(const LevelConfig& config) {
+Record CreateLevelConfigRecord(const LevelConfig& config) {
   Record record;
   FillCommonFields(config, record);
   return record;
 }
 
 template <class Record>
-Record CreateDataRecord(const LevelData& data) {
+Record CreateLevelDataRecord(const LevelData& data) {
   Record record;
   const LocalLevelSettings& settings = data.LocalSettings;
   const bool isEvent = settings.Type() == LocalSettingsType::LiveOps;
@@ -179,11 +179,11 @@ namespace LevelProgressSerializer {
 std::optional<Bytes> SerializeLevelConfig(const LevelConfig& config) {
   using namespace serialization;
   if (config.Mode == GameMode::Classic) {
-    const auto record = CreateConfigRecord<ClassicLevelSaveConfig>(config);
+    const auto record = CreateLevelConfigRecord<ClassicLevelSaveConfig>(config);
     return SerializeInEnvelope<LevelConfigSerialized>(ClassicLevel, record);
   }
   if (config.Mode == GameMode::Killer) {
-    auto record = CreateConfigRecord<KillerLevelSaveConfig>(config);
+    auto record = CreateLevelConfigRecord<KillerLevelSaveConfig>(config);
     record.Groups = config.Groups;
     return SerializeInEnvelope<LevelConfigSerialized>(KillerLevel, record);
   }
@@ -216,9 +216,10 @@ std::optional<Bytes> SerializeLevelData(const LevelData& data) {
   using namespace serialization;
   if (data.Mode == GameMode::Classic)
     return SerializeInEnvelope<LevelDataSerialized>(ClassicLevel,
-                                                    CreateDataRecord<ClassicLevelSaveData>(data));
+                                                    CreateLevelDataRecord<ClassicLevelSaveData>(data));
   if (data.Mode == GameMode::Killer)
-    return SerializeInEnvelope<LevelDataSerialized>(KillerLevel, CreateDataRecord<KillerLevelSaveData>(data));
+    return SerializeInEnvelope<LevelDataSerialized>(KillerLevel,
+                                                    CreateLevelDataRecord<KillerLevelSaveData>(data));
   const LevelDataSerialized emptyEnvelope;
   return Serialize(emptyEnvelope);
 }

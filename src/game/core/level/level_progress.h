@@ -21,7 +21,8 @@ struct LevelProgress {
 };
 
 // Returns the reason why a loaded game can't be played, or std::nullopt if it is valid. Older saved games
-// don't store which cells have already earned points, so marks all correct cells as rewarded.
+// don't store which cells have already earned points. In these games, this function marks all correct cells
+// as rewarded.
 std::optional<std::string> FixProgressIfNeed(LevelProgress& progress);
 
 // How LevelData::FastMode is saved. The value is 0 if fast mode isn't available.

@@ -12,7 +12,7 @@ LevelController::LevelController(game::BoardController& board, const LevelServic
       _services(services),
       _trendRegistrant(services.Trends),
       _autocomplete(services.Settings, services.Rules, services.Reports),
-      _levelSaver(services.GameType) {
+      _levelSaver(services.GameTypeController) {
   ReportPendingLoss();
 }
 
@@ -64,23 +64,23 @@ void LevelController::InitializeInternal(std::shared_ptr<ILevelMetaInfo> metaInf
 }
 
 void LevelController::InitializeAutocomplete() {
-  const std::optional<LevelProgress> savedLevel = _services.GameType.LoadLevelProgress();
+  const std::optional<LevelProgress> savedLevel = _services.GameTypeController.LoadLevelProgress();
   const std::string_view startVersion = savedLevel ? std::string_view(savedLevel->Version) : "";
   _autocomplete.Initialize(_board, savedLevel.has_value(), startVersion);
 }
 
 void LevelController::SubscribeToChanges() {
-  using enum LevelSaver::Change;
+  using Change = LevelSaver::Change;
   constexpr bool SkipsCurrentValue = true;
   LevelData& data = _model->Data();
   _subscriptions.Listen(_model->AfterCellChanged,
                         [this](const CellChangedMeta& change) { OnAfterCellChanged(change); });
-  _subscriptions.Listen(data.Analytics.Changed, [this] { _levelSaver.MarkChanged(Board); });
+  _subscriptions.Listen(data.Analytics.Changed, [this] { _levelSaver.MarkChanged(Change::Board); });
   _subscriptions.Listen(
-      data.HintsCount, [this](int) { _levelSaver.MarkChanged(Board); }, SkipsCurrentValue);
+      data.HintsCount, [this](int) { _levelSaver.MarkChanged(Change::Board); }, SkipsCurrentValue);
   // The saved game depends on the digit chosen on the number pad, so save the level when it changes.
   _subscriptions.Listen(_board.Input().NumberFirstInputChanged,
-                        [this](std::optional<int>) { _levelSaver.MarkChanged(OutsideBoard); });
+                        [this](std::optional<int>) { _levelSaver.MarkChanged(Change::OutsideBoard); });
   _subscriptions.Listen(_model->TimerTick, [this](float time) { OnTimerTick(time); });
 }
 
@@ -135,9 +135,12 @@ void LevelController::OnAfterCellChanged(const CellChangedMeta& change) {
     OnResolved();
     return;
   }
-  if (HasReachedMistakesLimit()) LevelFailed(FailReason::Mistakes);
+  if (HasReachedMistakesLimit()) return LevelFailed(FailReason::Mistakes);
+  CheckSolutionAfterAutocomplete(change);
+}
 
-  // While autocomplete is filling cells, wait until it has finished.
+// Checks the solution now or, while autocomplete is filling cells, as soon as it has finished.
+void LevelController::CheckSolutionAfterAutocomplete(const CellChangedMeta& change) {
   constexpr bool IsAutocompleteRunning = false;
   const auto checkSolution = _lifetime.WhileAlive([this, change] { CheckWrongSolution(&change); });
   _model->AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, IsAutocompleteRunning,
@@ -179,20 +182,24 @@ void LevelController::LevelFailed(FailReason reason) {
   _levelSaver.Stop();
   _board.SetIsInteractive(false);
   _model->PauseTimer();
-  const LevelConfig& config = _model->Config();
-  const base::GameType gameType = GameTypeOf(_metaInfo.get());
-  _services.StartedLevels.AddStartedLevel(config, gameType);
+  _services.StartedLevels.AddStartedLevel(_model->Config(), GameTypeOf(_metaInfo.get()));
   _failReason = reason;
   Failed.Invoke(reason);
+  StoreAndReportLoss();
+}
+
+void LevelController::StoreAndReportLoss() {
+  const LevelConfig& config = _model->Config();
+  const base::GameType gameType = GameTypeOf(_metaInfo.get());
   constexpr bool IsWin = false;
   _services.Events.LevelFinished.Invoke(IsWin, _metaInfo.get(), config, _model->Data().Statistics);
-  _services.GameType.OnLevelFailed(CalculateLevelProgress(*_model));
+  _services.GameTypeController.OnLevelFailed(CalculateLevelProgress(*_model));
   _services.LastGameResult.Store(LastGameResult{gameType, config.Mode, config.Difficulty, IsWin});
   constexpr float ReportedPlayTime = 0;  // losses don't report the time
   _services.Signals.LevelFailed.Invoke(CreateSignalData(ReportedPlayTime));
   constexpr float NoProgress = 0;
-  _services.GameType.OnLevelProgressChanged(NoProgress);
-  _services.GameType.ClearLevelProgress();
+  _services.GameTypeController.OnLevelProgressChanged(NoProgress);
+  _services.GameTypeController.ClearLevelProgress();
 }
 
 void LevelController::SecondChance() {
@@ -215,9 +222,10 @@ void LevelController::SecondChance() {
 
 namespace {
 
-// Runs one step of a win. Exceptions are only logged, so that the player still gets to the win screen.
+// Runs one of the steps that follow a win. Exceptions are only logged, so that the player still gets to the
+// win screen.
 template <class Action>
-void RunWinStep(Action action, base::Caller caller = base::Caller::current()) {
+void RunAndLogExceptions(Action action, base::Caller caller = base::Caller::current()) {
   base::CatchExceptions(std::move(action), caller)();
 }
 
@@ -234,8 +242,9 @@ void LevelController::OnResolved() {
       .IsStartMessageShown = IsStartMessageShown,
       .MistakesLimit = _model->GetSettingsValue(SettingsItemType::MistakesLimit),
       .AutoCheckMistakes = _model->GetSettingsValue(SettingsItemType::AutoCheckMistakes)};
-  RunWinStep([&] { _services.GameType.BatchWrites([&] { NotifyFeaturesOfWin(report.Trend); }); });
-  RunWinStep([&] { _services.GameType.Flush(); });
+  RunAndLogExceptions(
+      [&] { _services.GameTypeController.BatchWrites([&] { NotifyFeaturesAndFindTrend(report.Trend); }); });
+  RunAndLogExceptions([&] { _services.GameTypeController.Flush(); });
   Resolved.Invoke();
   _services.Reports.SendFinishAnyGame(*_model, report);
   Uninitialize();
@@ -244,31 +253,32 @@ void LevelController::OnResolved() {
 // Saves the number of wins and the features' progress first. Then saves the completed level and deletes its
 // saved game, both in one database transaction.
 void LevelController::StoreWin() {
-  IGameTypeController& gameType = _services.GameType;
+  IGameTypeController& gameType = _services.GameTypeController;
   const auto storeProgress = [&] {
-    RunWinStep([&] { gameType.UpdateTotalFinishedLevels(); });
-    RunWinStep([&] { gameType.OnLevelCompleted(); });
+    RunAndLogExceptions([&] { gameType.UpdateTotalFinishedLevels(); });
+    RunAndLogExceptions([&] { gameType.OnLevelCompleted(); });
   };
   const auto replaceSavedGameByWin = [&] {
     gameType.ClearLevelProgress();
     gameType.AddCompletedLevel(*_model);
   };
-  RunWinStep([&] { gameType.BatchWrites(storeProgress); });
-  RunWinStep([&] { gameType.InOneTransaction(replaceSavedGameByWin); });
+  RunAndLogExceptions([&] { gameType.BatchWrites(storeProgress); });
+  RunAndLogExceptions([&] { gameType.InOneTransaction(replaceSavedGameByWin); });
 }
 
 // Notifies features that the level was won. Sets `trendToShow` to a message for the win screen, such as "new
 // best time".
-void LevelController::NotifyFeaturesOfWin(CurrentTrend& trendToShow) {
+void LevelController::NotifyFeaturesAndFindTrend(CurrentTrend& trendToShow) {
   constexpr bool IsWin = true;
   const LevelStatistics& statistics = _model->Data().Statistics;
-  RunWinStep([&] {
+  RunAndLogExceptions([&] {
     ReportWinToTrends();
     trendToShow = FindTrendToShow();
   });
-  RunWinStep(
+  RunAndLogExceptions(
       [&] { _services.Events.LevelFinished.Invoke(IsWin, _metaInfo.get(), _model->Config(), statistics); });
-  RunWinStep([&] { _services.Signals.LevelResolved.Invoke(CreateSignalData(statistics.TimePlayed)); });
+  RunAndLogExceptions(
+      [&] { _services.Signals.LevelResolved.Invoke(CreateSignalData(statistics.TimePlayed)); });
 }
 
 void LevelController::ReportWinToTrends() {

@@ -64,14 +64,16 @@ class LevelController : public base::Tracked {
   void ReportPendingLoss();
 
   void OnAfterCellChanged(const CellChangedMeta& change);
+  void CheckSolutionAfterAutocomplete(const CellChangedMeta& change);
   void OnTimerTick(float playTime);
   bool HasReachedMistakesLimit() const;
   void OnResolved();
   void StoreWin();
-  void NotifyFeaturesOfWin(CurrentTrend& trendToShow);
+  void NotifyFeaturesAndFindTrend(CurrentTrend& trendToShow);
   void ReportWinToTrends();
   CurrentTrend FindTrendToShow() const;
   void LevelFailed(FailReason reason);
+  void StoreAndReportLoss();
   base::LevelSignalData CreateSignalData(float playTime) const;
 
   game::BoardController& _board;

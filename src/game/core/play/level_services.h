@@ -77,7 +77,7 @@ class ITrends : public ITrendEventObserver {
  public:
   virtual std::optional<CurrentTrend> TryGetCurrentTrend(base::GameType type, base::GameMode mode,
                                                          base::LevelDifficulty difficulty) = 0;
-  // Call this after showing the message to the player.
+  // Call this when the trend is shown to the player.
   virtual void SetLastSelectedTrend(base::GameType, base::GameMode, base::LevelDifficulty,
                                     const CurrentTrend&) {}
 };
@@ -111,7 +111,7 @@ struct LevelServices {
   base::GlobalSignals& Signals;
   base::ISettings& Settings;
   const IGameplayRules& Rules;
-  IGameTypeController& GameType;
+  IGameTypeController& GameTypeController;
   IStartedLevels& StartedLevels;
   ILastGameResultStore& LastGameResult;
   ITrends* Trends;  // null if the feature `trends` is missing

@@ -32,8 +32,9 @@ namespace {
 
 constexpr int MultiplierPerZone = 5;
 
-// Returns flags for the cell's row, column, box and so on if one of their cells has never been correct. They
-// can't earn a bonus yet, although the board also reports wrong ones as complete if mistakes aren't checked.
+// Returns flags for the zones of `changedCell` (its row, column, box and so on) that contain a cell which has
+// never been correct. These zones don't earn a bonus yet. The board may still report them as complete if
+// mistakes aren't checked.
 EventType FindUnsolvedZones(const BoardModel& model, int changedCell) {
   const BoardModelCells& cells = model.Cells();
   const auto wasEverCorrect = [&](int cell) {
@@ -41,7 +42,7 @@ EventType FindUnsolvedZones(const BoardModel& model, int changedCell) {
   };
   EventType unsolvedZones = EventType::None;
   model.Zones().ForEachZone(changedCell, [&](const BoardZones::Zone& zone) {
-    if (!std::ranges::all_of(zone.Cells, wasEverCorrect)) unsolvedZones |= zone.CompletionFlag;
+    if (!std::ranges::all_of(zone.Cells, wasEverCorrect)) unsolvedZones |= zone.CompletionEvent;
   });
   return unsolvedZones;
 }

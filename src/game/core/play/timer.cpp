@@ -52,13 +52,14 @@ void Timer::Update() {
 void Timer::SetFreezeFactors(TimerFreezeFactors factors) {
   _freezeFactors = factors;
   const bool mustBeFrozen = factors != TimerFreezeFactors::None;
-  if (mustBeFrozen) {
-    if (_state == State::Running) Freeze(Now());
-    return;
-  }
-  if (_state == State::Stopped) return;
-  const double now = Now();
-  if (_state == State::Frozen) _nextTickTime = now + _timeToNextTick;
+  if (mustBeFrozen && _state == State::Running) Freeze(Now());
+  if (!mustBeFrozen && _state != State::Stopped) Continue(Now());
+}
+
+// The time since `_countedUntil` isn't counted, even if the timer was already running.
+void Timer::Continue(double now) {
+  const bool wasFrozen = _state == State::Frozen;
+  if (wasFrozen) _nextTickTime = now + _timeToNextTick;
   _state = State::Running;
   _countedUntil = now;
 }

@@ -29,6 +29,7 @@ class Timer {
  private:
   enum class State { Stopped, Running, Frozen };
   void Freeze(double now);
+  void Continue(double now);
   void AddElapsedTime(double now);
 
   float _tickPeriod = 1;

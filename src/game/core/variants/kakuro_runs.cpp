@@ -72,7 +72,7 @@ DigitSets FindDigitSets(const BoardModel& model, const KakuroRun& run, const std
 
 }  // namespace
 
-KakuroBlocks GetBlocksData(const LevelConfig& config, CellPosition position) {
+KakuroRuns GetBlocksData(const LevelConfig& config, CellPosition position) {
   const auto [x, y] = position;
   const auto isInColumnRun = [&, x = x](int row) { return !config.IsClueCell(config.IndexOf(x, row)); };
   const auto isInRowRun = [&, y = y](int column) { return !config.IsClueCell(config.IndexOf(column, y)); };
@@ -82,7 +82,7 @@ KakuroBlocks GetBlocksData(const LevelConfig& config, CellPosition position) {
 
 KakuroCombinations GetCombinations(const BoardModel& model, CellPosition position) {
   const LevelConfig& config = model.Config();
-  const KakuroBlocks runs = GetBlocksData(config, position);
+  const KakuroRuns runs = GetBlocksData(config, position);
   const auto indexInRow = [&](int x) { return config.IndexOf(x, position.y); };
   const auto indexInColumn = [&](int y) { return config.IndexOf(position.x, y); };
   return {.Row = FindDigitSets(model, runs.Row, config.CellsKeysHorizontalData, indexInRow),

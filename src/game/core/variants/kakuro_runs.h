@@ -16,15 +16,15 @@ struct KakuroRun {
   int Size() const { return Last - First + 1; }
   friend bool operator==(const KakuroRun&, const KakuroRun&) = default;
 };
-struct KakuroBlocks {
+struct KakuroRuns {
   KakuroRun Column;
   KakuroRun Row;
-  friend bool operator==(const KakuroBlocks&, const KakuroBlocks&) = default;
+  friend bool operator==(const KakuroRuns&, const KakuroRuns&) = default;
 };
 
 // Returns the horizontal and the vertical run that contain the cell. For a clue cell, both consist of only
 // this cell.
-KakuroBlocks GetBlocksData(const LevelConfig& config, CellPosition position);
+KakuroRuns GetBlocksData(const LevelConfig& config, CellPosition position);
 
 // All sets of distinct digits that fit into a run. The digits of each set are in ascending order.
 using DigitSets = std::vector<std::vector<int>>;

@@ -118,39 +118,39 @@ std::vector<int> GetAdjacentGroupsOfAGroup(const LevelConfig& config, int groupI
   return groups;
 }
 
-int GetSideContact(std::span<const int> cage, int cellIndex, int width) {
+int FindSidesInsideCage(std::span<const int> cage, int cellIndex, int width) {
   const int column = cellIndex % width;
-  int contacts = 0;
-  if (Contains(cage, cellIndex - width)) contacts |= ContactTop;
-  if (Contains(cage, cellIndex + width)) contacts |= ContactBottom;
-  if (column > 0 && Contains(cage, cellIndex - 1)) contacts |= ContactLeft;
-  if (column < width - 1 && Contains(cage, cellIndex + 1)) contacts |= ContactRight;
-  return contacts;
+  int sidesInsideCage = 0;
+  if (Contains(cage, cellIndex - width)) sidesInsideCage |= SideTop;
+  if (Contains(cage, cellIndex + width)) sidesInsideCage |= SideBottom;
+  if (column > 0 && Contains(cage, cellIndex - 1)) sidesInsideCage |= SideLeft;
+  if (column < width - 1 && Contains(cage, cellIndex + 1)) sidesInsideCage |= SideRight;
+  return sidesInsideCage;
 }
 
-CageOutline GetGroupItemSprite(int sideContact, int sum) {
-  const OutlineShape& shape = OutlineShapes.at(sideContact);
+CageOutline GetGroupItemSprite(int sidesInsideCage, int sum) {
+  const OutlineShape& shape = OutlineShapes.at(sidesInsideCage);
   int sumLength = 0;  // how many digits `sum` has
   if (sum > 0) sumLength = sum < 10 ? 1 : 2;
   return {shape.Pieces[sumLength], shape.Rotation, shape.Flip};
 }
 
-std::vector<int> FindSmallCorners(std::span<const int> cage, int cellIndex, int width) {
+std::vector<int> FindFlipsOfSmallCorners(std::span<const int> cage, int cellIndex, int width) {
   struct Corner {
     int SidesAtCorner;
     int DiagonalCell;
     int PictureFlip;
   };
   const Corner corners[] = {
-      {ContactBottom | ContactLeft, cellIndex + width - 1, FlipHorizontal},
-      {ContactTop | ContactLeft, cellIndex - width - 1, FlipBoth},
-      {ContactBottom | ContactRight, cellIndex + width + 1, FlipNone},
-      {ContactTop | ContactRight, cellIndex - width + 1, FlipVertical},
+      {SideBottom | SideLeft, cellIndex + width - 1, FlipHorizontal},
+      {SideTop | SideLeft, cellIndex - width - 1, FlipBoth},
+      {SideBottom | SideRight, cellIndex + width + 1, FlipNone},
+      {SideTop | SideRight, cellIndex - width + 1, FlipVertical},
   };
-  const int contacts = GetSideContact(cage, cellIndex, width);
+  const int sidesInsideCage = FindSidesInsideCage(cage, cellIndex, width);
   std::vector<int> flips;
   for (const Corner& corner : corners) {
-    const bool touchesCageOnBothSides = (contacts & corner.SidesAtCorner) == corner.SidesAtCorner;
+    const bool touchesCageOnBothSides = (sidesInsideCage & corner.SidesAtCorner) == corner.SidesAtCorner;
     if (touchesCageOnBothSides && !Contains(cage, corner.DiagonalCell)) flips.push_back(corner.PictureFlip);
   }
   return flips;

@@ -23,9 +23,10 @@ bool GroupIsFilled(const BoardModelCells& board, std::span<const int> cells);
 std::vector<int> GetAdjacentCellsOfAGroup(const LevelConfig& config, int groupIndex);
 std::vector<int> GetAdjacentGroupsOfAGroup(const LevelConfig& config, int groupIndex);
 
-// Flags for a cell's neighbours that belong to the same cage.
-enum SideContact { ContactTop = 1, ContactBottom = 2, ContactLeft = 4, ContactRight = 8, ContactAll = 15 };
-int GetSideContact(std::span<const int> cage, int cellIndex, int width);
+// Flags for the sides of a cell. FindSidesInsideCage() returns the sides where the next cell belongs to the
+// same cage.
+enum SideContact { SideTop = 1, SideBottom = 2, SideLeft = 4, SideRight = 8, AllSides = 15 };
+int FindSidesInsideCage(std::span<const int> cage, int cellIndex, int width);
 
 // The pieces that form a cage's outline. Pieces with `Num` in their name leave space for the cage's sum, and
 // those with `Num2` for a two-digit sum.
@@ -54,10 +55,10 @@ struct CageOutline {
 
 // Returns the outline piece for a cell. `sum` must be 0 if the cell doesn't show the cage's sum. Throws
 // std::out_of_range if all four neighbours belong to the cage, because the cell then has no outline.
-CageOutline GetGroupItemSprite(int sideContact, int sum);
+CageOutline GetGroupItemSprite(int sidesInsideCage, int sum);
 
-// The outline needs a `CellSmallCorner` where two neighbours of the cell belong to its cage, but the cell
-// diagonally between them doesn't. Returns how to flip the piece for each of these corners.
-std::vector<int> FindSmallCorners(std::span<const int> cage, int cellIndex, int width);
+// A cage's outline needs a CellSmallCorner where two neighbours of the cell belong to its cage, but the cell
+// diagonally between them doesn't. Returns a `Flip` value for each of these corner pieces.
+std::vector<int> FindFlipsOfSmallCorners(std::span<const int> cage, int cellIndex, int width);
 
 }  // namespace game

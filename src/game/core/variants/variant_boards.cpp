@@ -68,6 +68,13 @@ bool AreLengthsValid(const LevelConfig& config, std::string_view cellsData, std:
   return visibilityData.size() <= cellCount && cellsData.size() == digitCount;
 }
 
+std::vector<int> FindClueCells(const LevelConfig& config) {
+  std::vector<int> clueCells;
+  for (int cell = 0; cell < config.CellCount(); ++cell)
+    if (config.IsClueCell(cell)) clueCells.push_back(cell);
+  return clueCells;
+}
+
 }  // namespace
 
 bool FillKakuroBoard(LevelConfig& config, std::string_view cellsData, std::string_view visibilityData) {
@@ -81,9 +88,7 @@ bool FillKakuroBoard(LevelConfig& config, std::string_view cellsData, std::strin
   for (int y = 1; y < config.Height; ++y)
     for (int x = 1; x < config.Width; ++x) config.CellsData[config.IndexOf(x, y)] = ParseDigit(*nextDigit++);
 
-  config.DeadPoints.clear();
-  for (int cell = 0; cell < config.CellCount(); ++cell)
-    if (config.IsClueCell(cell)) config.DeadPoints.push_back(cell);
+  config.DeadPoints = FindClueCells(config);
   CalculateAllClues(config);
   return true;
 }

@@ -89,8 +89,12 @@ void DeepLinkHelper::ProcessDeepLinkFromBackground() {
 
 void DeepLinkHelper::ProcessDumpDeepLink(std::string_view link) const {
   const bool isSupportLink = base::ToLower(link).starts_with(SupportLink);
+  if (isSupportLink) UploadSupportFiles();
+}
+
+void DeepLinkHelper::UploadSupportFiles() const {
   auto* uploader = core::ProjectContext::GetInstance<IFileUploader>();
-  if (!isSupportLink || !uploader || _supportUpload.url.empty()) return;
+  if (!uploader || _supportUpload.url.empty()) return;
   // Flush() also closes the database. Reading its file while it is open would release its locks.
   if (auto* database = core::ProjectContext::GetInstance<core::DbProvider>()) database->Flush();
   constexpr bool ShowsProgress = true;

@@ -75,6 +75,7 @@ class DeepLinkHelper {
 
  private:
   void ProcessDumpDeepLink(std::string_view link) const;
+  void UploadSupportFiles() const;
   engine::Routine RetryLink(IDeeplinkProcessor& processor, std::string link);
 
   SupportUpload _supportUpload;

@@ -21,10 +21,10 @@ GameQuitDataSerializationController::GameQuitDataSerializationController(base::P
     : _file(std::move(file)) {
   _file.Edit().IsMigrated = true;
   if (_file.WasRead()) return;
-  _file.Change([&](serialization::GameQuitData& data) {
-    data.EnterInBackground = store.GetValue<std::string>(GameQuitConstants::EnterInBackground);
-    data.IsPaused = store.GetValue<bool>(GameQuitConstants::LoadGameSceneWithPause);
-    data.Data = store.GetValue<GameData>(GameQuitConstants::LoadGameScene);
+  _file.Change([&](serialization::GameQuitData& quitData) {
+    quitData.EnterInBackground = store.GetValue<std::string>(GameQuitConstants::EnterInBackground);
+    quitData.IsPaused = store.GetValue<bool>(GameQuitConstants::LoadGameSceneWithPause);
+    quitData.Data = store.GetValue<GameData>(GameQuitConstants::LoadGameScene);
   });
 }
 

@@ -23,7 +23,7 @@ class NetworkManager final : public IFileUploader {
 
   NetworkManager(ui::WindowsManager& windows, const content::IApplication& application);
 
-  // Uploads the file to `url`, followed by a slash and the file name.
+  // Uploads the file to the folder `url` under its own name.
   void UploadFile(const base::Path& file, const std::string& url, bool showUi) override {
     UploadFile(file, url, showUi, {}, {});
   }

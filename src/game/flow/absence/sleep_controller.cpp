@@ -30,11 +30,12 @@ struct ForceQuitConfig {
   float ss_delay = 900;  // how many seconds the player may be away
 };
 
-// Screens that stay open, because the player may not have seen their results and rewards yet.
+// Screens that stay open even after a long absence, because the player may not have seen their results and
+// rewards yet.
 constexpr std::array ScreensToKeep{WindowsId::WinWindow,    WindowsId::SudokuOfTheDayWinScreen,
                                    WindowsId::DcWinScreen,  WindowsId::DcLoseScreen,
                                    WindowsId::AwardsScreen, WindowsId::AvatarsRewardScreen};
-// Windows that players don't expect to find open after a long time, so we return to the menu.
+// Windows that players don't expect to find open after a long absence, so we return to the menu.
 constexpr std::array WindowsToClose{WindowsId::OptionsWindow,    WindowsId::SettingsWindow,
                                     WindowsId::AboutWindow,      WindowsId::HowToPlay,
                                     WindowsId::TutorialWindow,   WindowsId::Statistics,
@@ -101,16 +102,17 @@ void SleepController::RemoveForceQuitDelayRequest(const std::string& requesterId
 // Save the time immediately, because the system can kill the game at any moment after it has lost focus.
 void SleepController::OnFocusChanged(bool hasFocus) {
   if (hasFocus) return;
-  _enterInBackground = UtcNow();
-  _services.QuitData.SetEnterInBackground(_enterInBackground);
+  _backgroundStart = UtcNow();
+  _services.QuitData.SetEnterInBackground(_backgroundStart);
 }
 
 void SleepController::OnAppStateChanged(platform::VardAppState state) {
   const bool wasForeground = _state == platform::VardAppState::foreground;
   const bool isForeground = state == platform::VardAppState::foreground;
-  // While the scene is changing, the screen is already covered, so ignore that the game goes to the
-  // background.
-  if (IsFading() && !isForeground) return;
+  // If the game goes to the background while the scene is changing, ignore this. It needs no splash screen,
+  // because the screen is already covered.
+  const bool isScreenCovered = IsFading();
+  if (isScreenCovered && !isForeground) return;
   _state = state;
   if (wasForeground && !isForeground) ShowSplash();
   if (!wasForeground && isForeground) OnReturnToGame();
@@ -126,7 +128,7 @@ void SleepController::OnReturnToGame() {
 }
 
 bool SleepController::NeedForceQuit() const {
-  const base::TimeSpan absence = UtcNow() - _enterInBackground;
+  const base::TimeSpan absence = UtcNow() - _backgroundStart;
   if (absence <= Timeout()) return false;
   const bool mustKeepScreen = std::ranges::count(ScreensToKeep, TopScreenId()) > 0;
   if (mustKeepScreen) return false;
@@ -145,7 +147,16 @@ bool SleepController::IsScreenOutdated() const {
 }
 
 void SleepController::ForceQuit() {
-  _services.QuitData.SetData({});  // don't reopen this level on the next launch
+  const GameData noLevelToReopen{};
+  _services.QuitData.SetData(noLevelToReopen);
+  StopCurrentActivities();
+  _services.CrossSceneData.From = WindowsId::ForceQuit;
+  OnLoadMenu.Invoke();
+  HideSplashInMenu();
+  _services.Scenes.LoadScene(ProjectScenes::Menu);
+}
+
+void SleepController::StopCurrentActivities() {
   if (const auto* signals = core::ProjectContext::GetInstance<base::GlobalSignals>())
     signals->ForceQuited.Invoke();
   _services.Rewarded.Abort();
@@ -154,10 +165,6 @@ void SleepController::ForceQuit() {
     if (processor && processor->ShouldProcess()) processor->OnHandle();
   if (auto* gameTypeScenes = core::ProjectContext::GetInstance<IGameTypeScenes>())
     gameTypeScenes->ForceQuitStart(_services.Scenes.CurrentScene);
-  _services.CrossSceneData.From = WindowsId::ForceQuit;
-  OnLoadMenu.Invoke();
-  HideSplashInMenu();
-  _services.Scenes.LoadScene(ProjectScenes::Menu);
 }
 
 // Hides the splash screen as soon as the menu has been loaded.

@@ -1,7 +1,9 @@
 // Takes players back to the menu if they return to the game after a long absence. While the game is in the
 // background, a splash screen covers it.
 //
-//   sleep.AddForceQuitDelayRequest("st_game", 0.02f);   // leaves time to report a lost level
+// If something must be done before the game returns to the menu, request a delay in seconds:
+//
+//   sleep.AddForceQuitDelayRequest("st_game", 0.02f);
 #pragma once
 
 #include <map>
@@ -78,6 +80,7 @@ class SleepController final : public base::DisposableObject {
   void OnAppStateChanged(platform::VardAppState state);
   void OnReturnToGame();
   bool IsScreenOutdated() const;
+  void StopCurrentActivities();
   void HideSplashInMenu();
   void ShowSplash();
   void HideSplash();
@@ -85,7 +88,7 @@ class SleepController final : public base::DisposableObject {
   Services _services;
   base::Ref<ui::SplashWindowView> _splash;
   platform::VardAppState _state = platform::VardAppState::foreground;
-  base::DateTime _enterInBackground;
+  base::DateTime _backgroundStart;
   std::map<std::string, float> _delays;
   std::vector<std::function<bool()>> _blockers;
   std::vector<base::Ref<ISleepProcessor>> _processors;

@@ -11,7 +11,7 @@ namespace game {
 
 class AreYouSureController {
  public:
-  // Reads "enabled_areusure" from the remote configuration, only once.
+  // Reads "enabled_areusure" from the remote configuration. Later changes have no effect.
   explicit AreYouSureController(const core::IConfigController& config);
 
   bool Enabled = false;

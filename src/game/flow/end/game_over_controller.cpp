@@ -57,8 +57,8 @@ void GameOverController::OfferSecondChanceLater(const LossPtr& loss, bool ignore
       core::InvokeAction(offerSecondChance, base::AnimationConstants::PauseBeforeLose, core::RealTime::Yes);
 }
 
-// Offers a second chance for watching a video. The player gets it even if they leave the scene during the
-// video. If they already have it, just continues the level.
+// Offers the player a second chance in return for watching a video. They get it even if they leave the scene
+// during the video. If they already have the second chance, just continues the level.
 void GameOverController::OfferSecondChance(const LossPtr& loss) {
   using Report = platform::RewardReport;
   if (loss->IsSecondChanceGranted) return ContinueLevel(*loss);

@@ -33,8 +33,8 @@ class ISudokuDcController {
  public:
   virtual ~ISudokuDcController() = default;
   virtual void OpenCalendar(ShowCalendarPlacement placement, const std::string& from) = 0;
-  // Like OpenCalendar(), but can let the star or picture of the won level fly into the calendar. `corners`
-  // are its corners in world coordinates.
+  // Opens the calendar after a win. The star or picture of the won level can fly into the calendar from its
+  // position on the win screen. `corners` are its corners in world coordinates.
   virtual void OpenCalendarFrom(const std::array<base::Vec2, 4>& /*corners*/, ShowCalendarPlacement placement,
                                 const std::string& from) {
     OpenCalendar(placement, from);
@@ -42,9 +42,9 @@ class ISudokuDcController {
 };
 
 // Live events, such as the Team Race and the Croco Quest.
-class IEventsCoreWrapper {
+class ILiveEvents {
  public:
-  virtual ~IEventsCoreWrapper() = default;
+  virtual ~ILiveEvents() = default;
   // Opens the screen of the event whose level was played last. Returns false if there is none.
   virtual bool OpenEventScreen(const std::string& placement) = 0;
   virtual unsigned LastRequestedEventType() const = 0;  // 0 if no event level was requested
@@ -61,7 +61,7 @@ class ISudokuAppStateListener {
 // --- features that react to levels
 
 // The stars that players earn by winning classic levels.
-class IDiffProgressController : public ILevelObserver {
+class IDifficultyProgressController : public ILevelObserver {
  public:
   virtual bool NeedShowStarsInLevel() const = 0;
   virtual int Streak() const = 0;

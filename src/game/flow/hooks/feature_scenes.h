@@ -5,7 +5,8 @@
 
 namespace game {
 
-// Features add their implementations to the service container. If there is none, the game starts in the menu.
+// Features implement these interfaces and add them to the service container. If the feature that the player
+// was using is missing, the game starts in the menu.
 
 class IMathPuzzleResume {
  public:
@@ -23,9 +24,9 @@ class ISudokuOfTheDayTimeManager {
 
 // Stores the id of the current daily challenge level for analytics. Call SetLevelId() when a saved level is
 // reopened on launch.
-class ISudokuDcAppStateSender {
+class IDailyChallengeAnalytics {
  public:
-  virtual ~ISudokuDcAppStateSender() = default;
+  virtual ~IDailyChallengeAnalytics() = default;
   virtual void SetLevelId(std::string gameId) = 0;
 };
 

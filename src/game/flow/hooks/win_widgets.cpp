@@ -22,16 +22,19 @@ void WinScreenWidgetWrapper::DestroyInstance() {
   if (auto* widget = Instance()) widget->node().Destroy();
 }
 
-bool WinScreenWidgetWrapper::Try(std::string_view hook,
+bool WinScreenWidgetWrapper::Try(std::string_view actionName,
                                  const std::function<void(ui::AbstractWidgetController&)>& action) {
   ui::AbstractWidgetController* widget = Instance();
   if (!widget) return false;
-  const bool hasSucceeded = engine::RunSafely(*widget, hook, [&] { action(*widget); });
-  if (hasSucceeded) return true;
-  widget->node().SetActive(false);
-  widget->OnHide.Invoke();  // the screen then closes the gap
+  const bool hasSucceeded = engine::RunSafely(*widget, actionName, [&] { action(*widget); });
+  if (!hasSucceeded) RemoveFromScreen(*widget);
+  return hasSucceeded;
+}
+
+void WinScreenWidgetWrapper::RemoveFromScreen(ui::AbstractWidgetController& widget) {
+  widget.node().SetActive(false);
+  widget.OnHide.Invoke();  // the screen then closes the gap
   DestroyInstance();
-  return false;
 }
 
 void WinScreenWidgetWrapper::TryAnimate(ui::Action onComplete) {

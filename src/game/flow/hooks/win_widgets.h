@@ -19,7 +19,7 @@
 
 namespace game {
 
-// A widget of the win screen, with the template from which it is created and its animations.
+// Creates a widget on the win screen from a template, and shows and animates it.
 class WinScreenWidgetWrapper {
  public:
   explicit WinScreenWidgetWrapper(engine::Template widget) : _widgetController(std::move(widget)) {}
@@ -43,10 +43,12 @@ class WinScreenWidgetWrapper {
   void DestroyInstance();
   // Calls `action` with the widget. If `action` throws an exception, removes the widget and returns false.
   // Also returns false if there is no widget.
-  bool Try(std::string_view hook, const std::function<void(ui::AbstractWidgetController&)>& action);
+  bool Try(std::string_view actionName, const std::function<void(ui::AbstractWidgetController&)>& action);
   void TryAnimate(ui::Action onComplete);  // calls `onComplete` even after an exception
 
  private:
+  void RemoveFromScreen(ui::AbstractWidgetController& widget);
+
   engine::Template _widgetController;
   std::array<base::Subscription, 2> _stateChanges;
 };

@@ -55,7 +55,8 @@ struct SelectDifficultyWindowSettings {
 struct OptionsWindowModel {
   base::GameType GameType = base::GameType::Default;  // of the screen that opens the options
   std::optional<base::GameMode> GameMode;
-  // Called when the player taps "Done". Both may be empty.
+  // These two callbacks are called when the player taps "Done" or, on tablets, beside the options. They may
+  // be empty.
   std::function<void()> OnWindowClosed;
   std::function<void(const std::string& screen)> SendAnalyticsEvent;
   std::string From;
@@ -126,7 +127,7 @@ struct SudokuDailyChallengeWinScreenSettings final : IWinScreenSettings {
   float ProgressOnStart = 0;
   float ProgressOnEnd = 0;
   float Time = 0;
-  bool NeedWinAnimation = false;
+  bool NeedHideAnimation = false;
 };
 
 }  // namespace game

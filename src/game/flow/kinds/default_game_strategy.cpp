@@ -18,7 +18,7 @@ using platform::ScreensAnalytics;
 void DefaultGameStrategy::LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,
                                          const ILevelMetaInfo* info) {
   const auto& level = core::ProjectContext::Get<CrossSceneData>();
-  auto* events = Find<IEventsCoreWrapper>();
+  auto* events = Find<ILiveEvents>();
   const bool comesFromEventLevel =
       level.StartingGameWindowId == WindowsId::EventsCoreScreen && level.From == WindowsId::GameWindow;
   const bool isTeamRace = events && events->LastRequestedEventType() == EventsLevelInfo::TeamRace;

@@ -74,7 +74,8 @@ void GameTypeController::InOneTransaction(const std::function<void()>& changeDat
 
 void GameTypeController::LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,
                                         const std::shared_ptr<ILevelMetaInfo>& metaInfo) {
-  // The math puzzle has no strategy. After it, the player always returns to the menu.
+  // The math puzzle has no strategy of its own, so `_strategy` belongs to another type of level. Always open
+  // the menu after a math puzzle.
   const bool comesFromMathPuzzle =
       openFromWindowId == WindowsId::MathPuzzleWindow || openFromWindowId == WindowsId::MathPuzzleWinScreen;
   if (comesFromMathPuzzle)

@@ -46,7 +46,8 @@ class GameTypeController final : public IGameTypeController, public IGameTypeSce
   void UpdateData(const LevelConfig& config, std::shared_ptr<LevelData> data,
                   std::shared_ptr<ILevelMetaInfo> metaInfo) override;
   void TryUpdateGameType(base::GameType type);  // changes the game type without setting a level
-  // Sets the player's progress. For a new level, it is created together with the board.
+  // Sets the player's progress. Call this when the board has been created, because a new level has no
+  // progress before that.
   void UpdateLevelData(std::shared_ptr<LevelData> data) { _levelData = std::move(data); }
   void ChangedSaveOnNewGame() { _strategy->ChangedSaveOnNewGame(_levelConfig, Info()); }
   void SetupInGameBar(InGameBarModel& bar) { _strategy->SetupInGameBar(bar, Info()); }

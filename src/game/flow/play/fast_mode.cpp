@@ -40,7 +40,7 @@ void FastModeHelper::SaveSelectedCell(int chosenDigit) {
   const auto cellWithDigit = std::ranges::find(cells, chosenDigit);
   if (cellWithDigit == cells.end()) return;
   const int cellIndex = static_cast<int>(cellWithDigit - cells.begin());
-  model->Data().SelectedCellPosition = model->GetInverseFlattenIndex(cellIndex);
+  model->Data().SelectedCellPosition = model->Config().PositionOf(cellIndex);
 }
 
 void FastModeController::Subscribe(LevelController& level, base::GameType /*gameType*/) {

@@ -29,8 +29,8 @@ class FastModeHelper {
   void UpdateBoardController(BoardController* boardController) { _boardController = boardController; }
   int SelectedCellValue() const;
   int SelectedCellAnswer() const;
-  // Selects the first cell with this digit that is given or was entered by the player. When the saved level
-  // is continued, the digit is then chosen again.
+  // Selects a cell that contains `chosenDigit`, so that the digit is chosen again when the saved level is
+  // continued. Ignores digits that were placed by a hint or autocomplete.
   void SaveSelectedCell(int chosenDigit);
 
  private:

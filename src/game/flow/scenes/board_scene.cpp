@@ -53,7 +53,7 @@ void BoardScene::CreateLevelController() {
   _level.emplace(*_board, LevelServices{.Signals = GetService<base::GlobalSignals>(),
                                         .Settings = GetService<base::ISettings>(),
                                         .Rules = GetService<IGameplayRules>(),
-                                        .GameType = GetService<GameTypeController>(),
+                                        .GameTypeController = GetService<GameTypeController>(),
                                         .StartedLevels = GetService<ICommonSaveManager>(),
                                         .LastGameResult = GetService<ILastGameResultStore>(),
                                         .Trends = FindService<ITrends>(),
@@ -61,7 +61,7 @@ void BoardScene::CreateLevelController() {
                                         .Events = GetService<LevelEventsProvider>(),
                                         .ScoreSettings = GetService<ScoreHandlersSettings>(),
                                         .FastMode = FindService<FastModeController>(),
-                                        .DiffProgress = FindService<IDiffProgressController>()});
+                                        .DiffProgress = FindService<IDifficultyProgressController>()});
 }
 
 void BoardScene::OnUpdate() {

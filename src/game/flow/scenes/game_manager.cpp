@@ -66,14 +66,17 @@ engine::Routine GameManager::LoadGameplayScene(std::string sceneName, StartLevel
     if (scene) _board = scene->Root().GetInChildren<BoardScene>(engine::NodeFilter::OnlyActive);
   }
   LevelController* level = _board ? _board->Level() : nullptr;
-  if (!level)
+  if (!level) {
     base::LogError("GameManager.LoadGameplayScene",
                    "Cannot found level controller in scene \"" + sceneName + "\"");
+    ProjectContext::Get<SceneHelper>().ReturnToMenu();
+    co_return;
+  }
   const auto start = [&] {
     startLevel(*level);
     if (onLevelReady) onLevelReady(*level);
   };
-  const bool hasStarted = level && engine::RunSafely("GameManager.LoadGameplayScene", start);
+  const bool hasStarted = engine::RunSafely("GameManager.LoadGameplayScene", start);
   if (!hasStarted) ProjectContext::Get<SceneHelper>().ReturnToMenu();
 }
 

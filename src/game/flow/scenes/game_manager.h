@@ -21,7 +21,7 @@ std::string_view GetSceneNameByGameMode(base::GameMode mode);
 
 class GameManager final : public engine::Component {
  public:
-  // Called when the level is ready. If it can't be played, returns to the menu instead.
+  // Called when the level is ready. If the level can't be loaded, the game returns to the menu instead.
   using Callback = std::function<void(LevelController&)>;
 
   void NewGame(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo, Callback onLevelReady);

@@ -26,6 +26,7 @@ void SceneHelper::LoadScene(ProjectScenes scene, std::function<void()> onLoaded)
     if (onLoaded) onLoaded();
   };
   BeforeSceneUnloaded.Invoke();
+  // The old scene still exists, so its images stay loaded.
   _engine.GetAssets().UnloadUnused();
   _engine.GetScenes().Load(std::string(base::NameOf(scene)));
 }

@@ -10,8 +10,10 @@ enum class LevelsPack;
 
 class UnlockDifficultyPopupLastItemHelper final : public engine::Component {
  public:
-  // Fields: extreme, legend, evilLine, extremeLine, evilImage, extremeImage and legendImage. `inner` and
-  // `last` are the images for a middle step and for the last one.
+  // Fields:
+  //   extreme, legend, evilLine, extremeLine, evilImage, extremeImage, legendImage
+  //   inner: the picture for a difficulty that isn't the hardest one
+  //   last: the picture for the hardest difficulty
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void ShowSteps(LevelsPack pack);

@@ -67,10 +67,7 @@ bool EventLevelStartResolverBase::OpenActionSheet(const EventLevelRequest& reque
 ui::ClientActionSheetSettings EventLevelStartResolverBase::CreateActionSheet(
     const EventLevelRequest& request, const LevelProgress& savedLevel) {
   const auto restartLevel = [this, level = *savedLevel.Level, info = request.LevelInfo] {
-    _services.LastResult.Store(LastGameResult{.GameType = GameType::LiveOps,
-                                              .GameMode = level.Mode,
-                                              .Difficulty = level.Difficulty,
-                                              .IsWin = false});
+    StoreLoss(level);
     StartNewLevel(level, info);
   };
   const auto continueLevel = [this, savedLevel, info = request.LevelInfo] {
@@ -85,6 +82,11 @@ ui::ClientActionSheetSettings EventLevelStartResolverBase::CreateActionSheet(
           .OffsetY = ActionSheetOffsetY(request),
           .ColorData = request.ColorData,
           .StatusBarStyle = isCroco ? platform::StatusBarStyle::Default : platform::StatusBarStyle::Light};
+}
+
+void EventLevelStartResolverBase::StoreLoss(const LevelConfig& level) {
+  _services.LastResult.Store(LastGameResult{
+      .GameType = GameType::LiveOps, .GameMode = level.Mode, .Difficulty = level.Difficulty, .IsWin = false});
 }
 
 void EventLevelStartResolverBase::StartNewLevel(LevelConfig config,
@@ -122,7 +124,13 @@ bool EventsLevelStartResolver::RequestLevelStart(const EventLevelRequest& reques
   const bool usesOrdinaryLevel = request.UseAnyLevel || request.EventType == EventsLevelInfo::TeamRace;
   if (!usesOrdinaryLevel) return EventLevelStartResolverBase::RequestLevelStart(request);
   _levels.SetEventId(request.EventId);
-  if (_services.LevelController.TryContinueLevel(std::string(base::WindowsId::EventsCoreScreen))) return true;
+  return ContinueOrStartOrdinaryLevel();
+}
+
+bool EventsLevelStartResolver::ContinueOrStartOrdinaryLevel() {
+  const bool isSavedLevelContinued =
+      _services.LevelController.TryContinueLevel(std::string(base::WindowsId::EventsCoreScreen));
+  if (isSavedLevelContinued) return true;
   const auto level =
       _levels.TryGetLevelData(GameModeHelper::CurrentGameMode, GetUnlockDifficulty(), GameType::Default);
   if (level) StartNewLevel(*level, std::make_shared<DefaultLevelMetaInfo>());

@@ -46,7 +46,7 @@ void StartLevelController::StartGameWithInter(const std::string& placement, cons
     RequestGameStart();
   });
   if (!isPrepared) return _services.Scenes.LoadScene(ProjectScenes::Menu);
-  // Start the level even if there is no advertisement, or if nobody reports that it has ended.
+  // Start the level even if there is no advertisement, or if we aren't notified that it has ended.
   _isWaitingForAd = true;
   _interstitial.Start(engine::Engine::Current(), _services.Ads, [this] { OnInterstitialEnded(); });
   const bool isAdShown = _services.Ads.ShowInterstitial(placement);

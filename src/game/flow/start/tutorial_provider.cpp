@@ -13,13 +13,16 @@ PopupsSerializationController::PopupsSerializationController(base::Path file,
                                                              const core::IPreferences& preferences,
                                                              const core::IDataProvider& store)
     : _file(std::move(file)) {
-  if (_file.WasRead()) return;
-  _file.Change([&](serialization::PopupsSaveData& data) {
-    data.PauseIconId = static_cast<std::uint8_t>(store.GetValue<int>(base::KeyValueConsts::OpenIconId));
-    for (const GameMode mode : base::AllGameModes)
-      if (preferences.GetNumber(base::GetKeyValueKey(mode)).value_or(0) != 0)
-        data.CompletedTutorials.push_back(static_cast<std::uint8_t>(mode));
-  });
+  const auto importFromPreferences = [&](serialization::PopupsSaveData& data) {
+    const int pauseIconId = store.GetValue<int>(base::KeyValueConsts::OpenIconId);
+    data.PauseIconId = static_cast<std::uint8_t>(pauseIconId);
+    for (const GameMode mode : base::AllGameModes) {
+      const std::string_view tutorialKey = base::GetKeyValueKey(mode);
+      const bool isTutorialCompleted = preferences.GetNumber(tutorialKey).value_or(0) != 0;
+      if (isTutorialCompleted) data.CompletedTutorials.push_back(static_cast<std::uint8_t>(mode));
+    }
+  };
+  if (!_file.WasRead()) _file.Change(importFromPreferences);
 }
 
 bool PopupsSerializationController::IsTutorialCompleted(GameMode mode) const {

@@ -32,7 +32,7 @@ class PopupsSerializationController {
 class ITutorialWindowContentProvider {
  public:
   virtual ~ITutorialWindowContentProvider() = default;
-  // Returns null if there is no explanation.
+  // Returns null if there is no tutorial of this type.
   virtual const engine::Template* GetContent(base::TutorialType type) const = 0;
 };
 

@@ -41,7 +41,8 @@ void InGameBarView::Initialize(InGameBarModel& model) {
   BindVisibility(model.TimerEnabled, *_time);
   SubscribeTo(model.Date, [this](base::DateTime date) { ShowDate(date); });
   SubscribeTo(model.Difficulty, [this](base::LevelDifficulty difficulty) {
-    _difficulty->Value().SetKey(ui::ToLocalizationKeyWinScreen(difficulty));
+    const std::string difficultyNameKey = ui::ToLocalizationKeyWinScreen(difficulty);
+    _difficulty->Value().SetKey(difficultyNameKey);
   });
   SubscribeTo(model.Score, [this](int score) { _score->Value().SetText(std::to_string(score)); });
   SubscribeTo(model.Mistakes, [this](int) { ShowMistakes(); });

@@ -7,7 +7,7 @@ namespace game {
 
 namespace {
 // The font's colon is too low between digits, so raise it.
-constexpr std::string_view SecondsTemplate = "<voffset=1>:</voffset>00";
+constexpr std::string_view RaisedColon = "<voffset=1>:</voffset>";
 constexpr std::size_t MinDigitsInMinutes = 2;
 constexpr std::size_t MaxDigitsInMinutes = 5;
 constexpr std::size_t DigitsInSeconds = 2;
@@ -24,10 +24,12 @@ std::size_t CountDigitsInMinutes(int minutes) {
   return std::clamp(digitCount, MinDigitsInMinutes, MaxDigitsInMinutes);
 }
 
-// Overwrites this part of the text with the last digits of `number`.
-void WriteLastDigits(std::string& text, std::size_t start, std::size_t digitCount, int number) {
-  for (std::size_t i = digitCount; i > 0; --i) {
-    text[start + i - 1] = static_cast<char>('0' + number % 10);
+// Appends the last `digitCount` digits of `number`, with leading zeros.
+void AppendDigits(std::string& text, int number, std::size_t digitCount) {
+  const std::size_t start = text.size();
+  text.append(digitCount, '0');
+  for (std::size_t i = text.size(); i > start; --i) {
+    text[i - 1] = static_cast<char>('0' + number % 10);
     number /= 10;
   }
 }
@@ -50,25 +52,27 @@ void SudokuTimerView::SetTime(int seconds) {
   InitRef();
   const int minutes = seconds / 60;
   const std::size_t digitsInMinutes = CountDigitsInMinutes(minutes);
-  const bool hasNewLength = _text.size() != digitsInMinutes + SecondsTemplate.size();
-  if (hasNewLength) _text.assign(digitsInMinutes, '0').append(SecondsTemplate);
-  constexpr std::size_t StartOfText = 0;
-  const std::size_t startOfSeconds = _text.size() - DigitsInSeconds;
-  WriteLastDigits(_text, StartOfText, digitsInMinutes, minutes);
-  WriteLastDigits(_text, startOfSeconds, DigitsInSeconds, seconds % 60);
+  const std::size_t previousLength = _text.size();
+  _text.clear();
+  AppendDigits(_text, minutes, digitsInMinutes);
+  _text += RaisedColon;
+  AppendDigits(_text, seconds % 60, DigitsInSeconds);
   _timeText->SetText(_text);
+  const bool hasNewLength = _text.size() != previousLength;
   if (hasNewLength) UpdateLayout(digitsInMinutes);
 }
 
 void SudokuTimerView::UpdateLayout(std::size_t digitsInMinutes) {
-  if (_layout && digitsInMinutes > MinDigitsInMinutes) {
+  const bool needsMoreSpace = digitsInMinutes > MinDigitsInMinutes;
+  if (_layout && needsMoreSpace) {
     const float width = digitsInMinutes == 3 ? WidthForThreeDigitMinutes : WidthForLongerMinutes;
     _layout->SetPreferred({width, _layout->Preferred().y});
   }
   if (!_transform) return;
-  const float scale = WidthInDigits(digitsInMinutes) / WidthInDigits(MinDigitsInMinutes);
   const float padding = _initialWidth - _initialTextWidth;
-  _transform->SetSize(engine::Axis::Horizontal, _initialTextWidth * scale + padding);
+  const float textWidth =
+      _initialTextWidth * (WidthInDigits(digitsInMinutes) / WidthInDigits(MinDigitsInMinutes));
+  _transform->SetSize(engine::Axis::Horizontal, textWidth + padding);
 }
 
 }  // namespace game

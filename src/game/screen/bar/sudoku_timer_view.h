@@ -10,7 +10,8 @@ namespace game {
 
 class SudokuTimerView final : public engine::Component {
  public:
-  // Fields: text; optional: transform, layout. The optional ones get wider from 100 minutes on.
+  // Fields: text; optional: transform, layout. The optional ones are widened when the time reaches 100
+  // minutes.
   void Describe(engine::Fields& fields) override;
   void OnCreate() override { InitRef(); }
 

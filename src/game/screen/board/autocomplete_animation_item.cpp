@@ -35,12 +35,12 @@ void AutocompleteAnimationItem::RestoreDrawingOrder() {
 void AutocompleteAnimationItem::Animate(float duration, bool isShown, int index) {
   _animation.Kill();
   if (isShown)
-    Raise(duration, index);
+    ShowCard(duration, index);
   else
-    Lower(duration);
+    HideCard(duration);
 }
 
-void AutocompleteAnimationItem::Raise(float duration, int index) {
+void AutocompleteAnimationItem::ShowCard(float duration, int index) {
   DrawAboveBoard(index);
   const bool isAnimated = duration != 0;
   if (!isAnimated) return SetLook(VisibleAlpha, RaisedScale);
@@ -49,7 +49,7 @@ void AutocompleteAnimationItem::Raise(float duration, int index) {
   _animation = AnimateLook(VisibleAlpha, RaisedScale, duration);
 }
 
-void AutocompleteAnimationItem::Lower(float duration) {
+void AutocompleteAnimationItem::HideCard(float duration) {
   const bool isAnimated = duration != 0;
   if (!isAnimated) {
     SetLook(HiddenAlpha, NormalScale);

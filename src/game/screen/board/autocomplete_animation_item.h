@@ -22,8 +22,8 @@ class AutocompleteAnimationItem final : public engine::Component {
   void Animate(float duration, bool isShown, int index);
 
  private:
-  void Raise(float duration, int index);
-  void Lower(float duration);
+  void ShowCard(float duration, int index);
+  void HideCard(float duration);
   void SetLook(float alpha, float scale);
   engine::Sequence AnimateLook(float alpha, float scale, float duration);
   void DrawAboveBoard(int index);

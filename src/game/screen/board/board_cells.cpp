@@ -16,7 +16,7 @@ BoardCells::BoardCells(BoardViewBase& view, BoardModel& model, HighlightRules ru
 template <class Visit>
 void BoardCells::ForEachZone(CellPosition position, EventType kinds, Visit visit) const {
   Zones().ForEachZone(_model.Cells().IndexOf(position), [&](const BoardZones::Zone& zone) {
-    if (Has(kinds, zone.CompletionFlag)) visit(zone);
+    if (Has(kinds, zone.CompletionEvent)) visit(zone);
   });
 }
 
@@ -35,8 +35,9 @@ void BoardCells::OnCellChanged(const CellChangedMeta& change) {
 bool BoardCells::AreHighlightsUnaffected(int index, EventType type) const {
   const bool hadDigit = (*this)[index].Number() != 0;
   const bool hasDigit = _model.Cells().GetCell(index) != 0;
-  const bool onlyNotesChanged =
-      !hadDigit && !hasDigit && (type == EventType::None || type == EventType::Update);
+  const bool staysEmpty = !hadDigit && !hasDigit;
+  const bool isUndoOrHint = type != EventType::None && type != EventType::Update;
+  const bool onlyNotesChanged = staysEmpty && !isUndoOrHint;
   const int selectedCell = _model.Cells().IndexOf(_model.Data().SelectedCellPosition);
   const bool isOtherCellSelected = _isCellSelected && selectedCell != index;
   return onlyNotesChanged && isOtherCellSelected;
@@ -50,7 +51,8 @@ void BoardCells::ShowCellContent(int index) {
     return;
   }
   if (cell.Number() != 0) cell.SetNumber(0);
-  cell.Edits().Change(_model.Edits().GetBits(index));
+  const int notes = _model.Edits().GetBits(index);
+  cell.Edits().Change(notes);
 }
 
 void BoardCells::UpdateCells() {
@@ -122,8 +124,8 @@ void BoardCells::HighlightChosenNumber(int number) {
   if (!IsSettingOn(SettingsItemType::HighlightDuplicates)) return;
   for (int i = 0; i < Count(); ++i) {
     const CellPosition position = _model.GetInverseFlattenIndex(i);
-    if ((*this)[i].Number() == number && IsHasMistake(position, number))
-      HighlightRepeatErrorNumbers(position, number);
+    const bool isRepeated = (*this)[i].Number() == number && IsHasMistake(position, number);
+    if (isRepeated) HighlightRepeatErrorNumbers(position, number);
   }
 }
 
@@ -173,29 +175,34 @@ void BoardCells::UpdateSelection() {
 void BoardCells::UpdateSelection(const CellChangedMeta& change) {
   if (_view.IsPaused()) return;
   const bool isDigitChosenOnPad = _view.NumberFirstInputNumber().has_value();
-  if (_isCellSelected || isDigitChosenOnPad) {
+  if (_isCellSelected || isDigitChosenOnPad)
     SelectCurrentCell();
-  } else {
-    ClearSelection(DeselectCell, CellModifier::None);
-    const int lastSelectedDigit = _model.Cells().GetCell(_model.Data().SelectedCellPosition);
-    if (lastSelectedDigit != 0 && IsSettingOn(SettingsItemType::HighlightIdenticalNumbers))
-      HighlightSameNumbers(change.CellPosition, lastSelectedDigit);
-  }
+  else
+    HighlightOnlyLastSelectedDigit(change.CellPosition);
   AnimateCompletedAreas(change);
 }
 
-// If mistakes aren't checked, a full board counts as complete even if some digits are wrong. Don't play the
-// animation for a solved board then.
+// After the selection was cleared, the digits that equal the last selected one stay highlighted.
+void BoardCells::HighlightOnlyLastSelectedDigit(CellPosition changedPosition) {
+  ClearSelection(DeselectCell, CellModifier::None);
+  const int lastSelectedDigit = _model.Cells().GetCell(_model.Data().SelectedCellPosition);
+  if (lastSelectedDigit != 0 && IsSettingOn(SettingsItemType::HighlightIdenticalNumbers))
+    HighlightSameNumbers(changedPosition, lastSelectedDigit);
+}
+
+// If mistakes aren't checked, a full board counts as complete even if some digits are wrong. In that case,
+// don't play the animation for a solved board.
 void BoardCells::AnimateCompletedAreas(CellChangedMeta change) {
   const bool areMistakesChecked =
       IsSettingOn(SettingsItemType::MistakesLimit) || IsSettingOn(SettingsItemType::AutoCheckMistakes);
   const bool mayHaveUnmarkedMistakes = !areMistakesChecked && !_model.IsResolved();
-  if (mayHaveUnmarkedMistakes) {
-    const bool areRepeatedDigitsMarked = IsSettingOn(SettingsItemType::HighlightDuplicates);
-    if (!areRepeatedDigitsMarked && _model.Cells().IsAllCellsFull()) return;
-    if (areRepeatedDigitsMarked) change.Type = change.Type & ~EventType::AllComplete;
+  if (!mayHaveUnmarkedMistakes) return _view.Animate(change);
+  if (IsSettingOn(SettingsItemType::HighlightDuplicates)) {
+    change.Type = change.Type & ~EventType::AllComplete;
+    return _view.Animate(change);
   }
-  _view.Animate(change);
+  const bool isFullButWrong = _model.Cells().IsAllCellsFull();
+  if (!isFullButWrong) _view.Animate(change);
 }
 
 // --- touches

@@ -15,8 +15,8 @@ namespace game {
 
 class BoardViewBase;
 
-// What is highlighted on a board. Areas are named by the flag for their completion, for example
-// `HLineComplete` for rows.
+// What is highlighted on a board. Rows, columns and other areas are identified by their completion flags, for
+// example `HLineComplete` for rows.
 struct HighlightRules {
   static constexpr EventType Lines = EventType::HLineComplete | EventType::VLineComplete;
   static constexpr EventType LinesAndBox = Lines | EventType::NonetComplete;
@@ -24,7 +24,7 @@ struct HighlightRules {
   EventType HighlightedAreas = Lines;           // areas that are highlighted together with the selected cell
   EventType AreasCheckedForDuplicates = Lines;  // areas that are searched for repeated digits
   bool MarksEveryWrongDigit = false;            // marks all wrong copies of the selected digit
-  bool AlwaysClearsToNone = false;              // ClearSelection() then ignores its `modifier`
+  bool AlwaysClearsToNone = false;              // if true, ClearSelection() ignores its `modifier`
 };
 
 class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
@@ -53,7 +53,8 @@ class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
   void UpdateCells();  // updates all cells from the model, then the highlights
   void RefreshEnteredDigits();
   void UpdateSelection();
-  // Turns the highlighting of equal and repeated digits on or off. It is off while autocomplete fills cells.
+  // Turns two kinds of highlights on or off: digits that equal the selected one, and repeated digits that
+  // break the rules. They are off while autocomplete fills cells.
   void SetHighlightsEqualDigits(bool isEnabled) { _highlightsEqualDigits = isEnabled; }
 
   // Returns null if no cell is at this world position, or if the level is paused.
@@ -67,6 +68,7 @@ class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
   bool AreHighlightsUnaffected(int index, EventType type) const;
   void ShowCellContent(int index);
   void UpdateSelection(const CellChangedMeta& change);
+  void HighlightOnlyLastSelectedDigit(CellPosition changedPosition);
   void AnimateCompletedAreas(CellChangedMeta change);
   void HighlightAreasAround(CellPosition selectedPosition);
   // `selectedPosition` is empty if the digit was chosen on the number pad.

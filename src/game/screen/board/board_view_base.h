@@ -17,8 +17,7 @@
 
 namespace game {
 
-// A line between two corners of cells. Positions are counted in cells from the upper left corner of the
-// board.
+// A line between two cell corners. Positions are measured in cells from the upper left corner of the board.
 struct GridLine {
   base::Ref<engine::Line> Line;
   base::Vec2 From;

@@ -1,7 +1,7 @@
 // Turns touches on the game area into taps on cells.
 //
 // If the board can't be magnified, a cell is tapped as soon as it is touched. Sliding the finger then taps
-// each cell that it reaches. This can enter notes into many cells, but only one digit.
+// each cell that it reaches. One touch can enter notes into many cells, but a digit into only one.
 //
 // If the board can be magnified, a cell is tapped when the finger is lifted without having moved far. If
 // several fingers touch the board, only the last one to be lifted can tap a cell.
@@ -32,11 +32,11 @@ class BoardViewInteractable : public BoardViewZoomable {
   void SetCurrentCell(Cell* cell);
   void TapCurrentCell();
   void WaitForTap(engine::Pointer& pointer);
-  bool IsProbablyPalm(const engine::Pointer& pointer) const;
+  bool IsProbablyPalm(const engine::Pointer& newTouch) const;
   void OnPointerDown(engine::Pointer& pointer);
   void OnPointerMove(engine::Pointer& pointer);
   void OnPointerUp(const engine::Pointer* pointer);
-  void UpdateCanSelectCell(const engine::Pointer& pointer);
+  void OnTouchReleased(const engine::Pointer& pointer);
   Cell* FindCell(const engine::Pointer& pointer) const;
 
   int _pointerId = -1;           // id of the pointer that pressed last

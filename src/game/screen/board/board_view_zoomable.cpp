@@ -13,19 +13,23 @@ namespace game {
 
 namespace {
 constexpr int MaxDigitsWithoutZoom = 15;  // boards with more digits can be magnified on phones
-constexpr float PixelTolerance = 0.01f;   // ignored when a line's width is rounded up to whole pixels
+constexpr float PixelTolerance = 0.01f;   // ignored when a width is rounded up to whole pixels
 
 // Returns a size with this aspect ratio that fills the area's shorter side. It may exceed the longer side.
 base::Vec2 FitShorterSide(base::Vec2 areaSize, float widthToHeight) {
   if (areaSize.x <= areaSize.y) return {areaSize.x, areaSize.x / widthToHeight};
   return {areaSize.y * widthToHeight, areaSize.y};
 }
+
+float RoundUpToWholePixels(float width, float pixelSize) {
+  return std::ceil(width / pixelSize - PixelTolerance) * pixelSize;
+}
 }  // namespace
 
 void BoardViewZoomable::Describe(engine::Fields& fields) {
   BoardViewBase::Describe(fields);
   fields("scalableContainer", _boardScalableContainer);
-  fields("visiblePart", _visiblePart);
+  fields("visiblePart", _boardMask);
   fields("frame", _frame);
   fields("zoomedCell", _zoomedCellTemplate);
   fields("boldLineWidth", _boldLineWidth);
@@ -89,14 +93,14 @@ void BoardViewZoomable::ChangeBoardSize() {
   const float widthToHeight = static_cast<float>(config.Width) / static_cast<float>(config.Height);
   _boardScalableContainer->SetSize(FitShorterSide(gameAreaSize, widthToHeight));
   PlaceLines();
-  ShowFrame(gameAreaSize);
+  UpdateFrame(gameAreaSize);
 }
 
 float BoardViewZoomable::FindBoardScale(base::Vec2 gameAreaSize) const {
   const LevelConfig& config = Model().Config();
   const float boardWidth = static_cast<float>(config.Width) * CellSize().x;
   const float boardHeight = static_cast<float>(config.Height) * CellSize().y;
-  // Half of the outer line is outside the cells.
+  // On each side of the board, half the width of the outer line is outside the cells.
   const float availableSize = std::min(gameAreaSize.x, gameAreaSize.y) - BoldLineWidth();
   return std::max(availableSize, 0.0f) / std::max(boardWidth, boardHeight);
 }
@@ -110,17 +114,16 @@ float BoardViewZoomable::PixelSize() const {
 }
 
 void BoardViewZoomable::PlaceLines() {
-  const float pixelSize = PixelSize();
-  const float boldLineWidth = std::ceil(BoldLineWidth() / pixelSize - PixelTolerance) * pixelSize;
+  const float boldLineWidth = RoundUpToWholePixels(BoldLineWidth(), PixelSize());
   // Lines don't get wider when the board is magnified. Move the outer ones outwards, so that there is no gap
   // at the edge.
   const float zoom = _boardScalableContainer->Scale().x;
-  const float outwardShift = (zoom - 1) * boldLineWidth / 2;
-  for (const GridLine& line : ThinLines()) PlaceLine(line, ThinLineWidth(), outwardShift);
-  for (const GridLine& line : BoldLines()) PlaceLine(line, boldLineWidth, outwardShift);
+  const float gapAtEdge = (zoom - 1) * boldLineWidth / 2;
+  for (const GridLine& line : ThinLines()) PlaceLine(line, ThinLineWidth(), gapAtEdge);
+  for (const GridLine& line : BoldLines()) PlaceLine(line, boldLineWidth, gapAtEdge);
 }
 
-// Converts a corner of a cell, counted in cells from the upper left, to a position on the board.
+// Converts the position of a cell corner, measured in cells from the upper left, to a position on the board.
 base::Vec2 BoardViewZoomable::FindLineEnd(base::Vec2 gridCorner, float outwardShift) const {
   const auto findCoordinate = [outwardShift](float corner, int cellCount, float cellSize) {
     float edgeShift = 0;
@@ -144,11 +147,12 @@ void BoardViewZoomable::PlaceLine(const GridLine& line, float width, float outwa
   line.Line->SetWidth(width);
 }
 
-void BoardViewZoomable::ShowFrame(base::Vec2 gameAreaSize) {
+// Only boards that can be magnified are clipped and have a frame.
+void BoardViewZoomable::UpdateFrame(base::Vec2 gameAreaSize) {
   const float pixelSize = PixelSize();
-  // Add a pixel, because line widths may have been rounded up.
-  _visiblePart->node().SetSize(gameAreaSize + base::Vec2{pixelSize, pixelSize});
-  _visiblePart->SetEnabled(_boardZoomEnabled);
+  const base::Vec2 spaceForRoundedLines{pixelSize, pixelSize};
+  _boardMask->node().SetSize(gameAreaSize + spaceForRoundedLines);
+  _boardMask->SetEnabled(_boardZoomEnabled);
   _frame->node().SetSize(gameAreaSize);
   const float frameWidthInPixels = std::round(_frameWidth * ThinLineWidth() / pixelSize);
   _frame->SetOutline(std::max(1.0f, frameWidthInPixels) * pixelSize);

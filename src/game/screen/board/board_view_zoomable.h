@@ -36,16 +36,16 @@ class BoardViewZoomable : public BoardViewBase {
   void PlaceLines();
   void PlaceLine(const GridLine& line, float width, float outwardShift) const;
   base::Vec2 FindLineEnd(base::Vec2 gridCorner, float outwardShift) const;
-  void ShowFrame(base::Vec2 gameAreaSize);
+  void UpdateFrame(base::Vec2 gameAreaSize);
   // Both functions return world units.
   float BoldLineWidth() const;
   float PixelSize() const;
 
   base::Ref<engine::Node> _boardScalableContainer;
-  base::Ref<engine::Mask> _visiblePart;  // clips the magnified board
-  base::Ref<engine::Image> _frame;       // around the game area
+  base::Ref<engine::Mask> _boardMask;  // clips the magnified board
+  base::Ref<engine::Image> _frame;     // around the game area
   engine::Template _zoomedCellTemplate;
-  // Line widths in units of the window. `_frameWidth` is a multiple of the thin line width.
+  // Line widths in the window's units, except `_frameWidth`, which is relative to the thin line width.
   float _boldLineWidth = 2;
   float _tabletBoldLineWidth = 2.4f;
   float _thinLineWidth = 1;

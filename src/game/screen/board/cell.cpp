@@ -61,12 +61,12 @@ void Cell::Initialize(const Setting& setting) {
   _palette = &setting.Palette;
   _isStyleUsed = setting.IsStyleUsed;
   _animation.Initialize(node(), *_digit, *_flash);
-  const auto config = std::ranges::find(_configs, setting.MaxNumber, &CellConfig::Key);
-  const bool hasConfig = config != _configs.end();
-  if (hasConfig) ApplyTextSizes(*config);
+  const auto textSizes = std::ranges::find(_configs, setting.MaxNumber, &CellConfig::Key);
+  const bool hasTextSizes = textSizes != _configs.end();
+  if (hasTextSizes) ApplyTextSizes(*textSizes);
   _defaultTextSize = _digit->FontSize();
   _digit->SetMaterial(setting.DigitMaterial);
-  _edits->Initialize(setting.MaxNumber, hasConfig ? &config->EditConfig : nullptr);
+  _edits->Initialize(setting.MaxNumber, hasTextSizes ? &textSizes->EditConfig : nullptr);
   SetNumber(0);
   ChangeTheme(setting.Palette);
   ChangeStyle(setting.Style);
@@ -120,40 +120,42 @@ bool Cell::Contains(base::Vec2 worldPosition) const {
 
 void Cell::CustomizeCell(const HighlightParams& params) {
   if (params.Type == HgType::None || params.Type == HgType::EditsBack) return;
+  const int digit = params.Param;          // only for DigitNum
+  const int animationStep = params.Param;  // only for Back and DigitCol; 0 means no animation
   const bool hadNoBackground = _modifier == CellModifier::None;
-  const bool fadesBackgroundIn = params.Type == HgType::Back && params.Param > 0;
+  const bool fadesBackgroundIn = params.Type == HgType::Back && animationStep > 0;
   if (hadNoBackground || fadesBackgroundIn) _background->SetColour(_palette->Board.CellsColors.Default);
   SetModifier(CellModifier::Custom);
   if (params.Type == HgType::DigitNum)
-    ShowPulsingDigit(params.Param, params.Color);
+    ShowPulsingDigitOrNotes(digit, params.Color);
   else if (params.Type == HgType::DigitCol)
-    CustomizeColour(*_digit, params);
+    CustomizeColour(*_digit, params.Color, animationStep);
   else
-    CustomizeColour(*_background, params);
+    CustomizeColour(*_background, params.Color, animationStep);
 }
 
-void Cell::CustomizeColour(engine::Graphic& graphic, const HighlightParams& params) {
-  const bool fadesIn = params.Param > 0;
-  if (!fadesIn) return graphic.SetColour(params.Color);
+void Cell::CustomizeColour(engine::Graphic& graphic, base::Colour colour, int animationStep) {
+  const bool fadesIn = animationStep > 0;
+  if (!fadesIn) return graphic.SetColour(colour);
   engine().GetTweens().CompleteAll(graphic);
-  const int precedingFades = params.Param - 1;
-  engine::ColourTo(graphic, params.Color, HintColourTime)
+  const int precedingFades = animationStep - 1;
+  engine::ColourTo(graphic, colour, HintColourTime)
       .SetDelay(static_cast<float>(precedingFades) * HintColourTime);
 }
 
-void Cell::ShowPulsingDigit(int digit, base::Colour colour) {
+void Cell::ShowPulsingDigitOrNotes(int digit, base::Colour colour) {
   constexpr int Endless = -1;
   constexpr int OnceBackAndForth = 2;
-  const bool showsNotes = digit == 0;
+  const bool showsDigit = digit != 0;
   engine().GetTweens().KillAll(*_digit);
   _digit->SetText(BoardNumberFormatter::ToString(digit));
-  _digit->SetVisible(!showsNotes);
-  _edits->SetVisible(showsNotes);
+  _digit->SetVisible(showsDigit);
+  _edits->SetVisible(!showsDigit);
   engine::ColourTo(*_digit, colour, HintPulseTime)
       .From(base::Colour{1, 1, 1, 0})
       .SetEase(engine::Ease::InOutSine)
       .SetLoops(Endless, engine::LoopKind::BackAndForth);
-  if (showsNotes) return;
+  if (!showsDigit) return;
   engine::ColourTo(*_background, _palette->Board.CellsColors.NearSelected, HintBlinkTime)
       .SetEase(engine::Ease::OutSine)
       .SetLoops(OnceBackAndForth, engine::LoopKind::BackAndForth);

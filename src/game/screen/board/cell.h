@@ -105,8 +105,9 @@ class Cell : public engine::Component {
  private:
   void ApplyTextSizes(const CellConfig& config);
   void UpdateDigitVisibility();
-  void ShowPulsingDigit(int digit, base::Colour colour);  // 0 shows the notes instead
-  void CustomizeColour(engine::Graphic& graphic, const HighlightParams& params);
+  void ShowPulsingDigitOrNotes(int digit, base::Colour colour);  // 0 shows the notes
+  // Changes the colour at once if `animationStep` is 0.
+  void CustomizeColour(engine::Graphic& graphic, base::Colour colour, int animationStep);
   void ResetCustomMode();
 
   base::Ref<engine::Image> _background;

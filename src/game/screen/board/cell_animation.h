@@ -1,4 +1,4 @@
-// The animations of a cell: a coloured flash, a growing digit placed by a hint, and fading the whole cell.
+// Animates a cell. It can flash in a colour, let a digit grow when a hint places it, and fade in or out.
 #pragma once
 
 #include "base/colour.h"

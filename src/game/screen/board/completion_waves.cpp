@@ -24,28 +24,30 @@ void CompletionWaves::Describe(engine::Fields& fields) {
   fields("cellTime", CellTime);
   fields("boardCellTime", BoardCellTime);
   fields("step", Step);
-  fields("boxByLines", BoxByLines);
+  fields("boxByLines", BoxesPlayRowByRow);
 }
 
 void CompletionWaves::Play(const BoardCells& cells, const CellChangedMeta& change) const {
   // ClassicBoardView animates these areas when autocomplete has filled its last cell.
   if (Has(change.Type, EventType::Autocomplete)) return;
   if (Has(change.Type, EventType::AllComplete)) return PlayBoard(cells, change.CellPosition);
-  for (const EventType zoneFlag : {EventType::HLineComplete, EventType::VLineComplete,
-                                   EventType::NonetComplete, EventType::CageComplete})
-    if (Has(change.Type, zoneFlag)) PlayZones(cells, change.CellPosition, zoneFlag);
+  for (const EventType completionEvent : {EventType::HLineComplete, EventType::VLineComplete,
+                                          EventType::NonetComplete, EventType::CageComplete})
+    if (Has(change.Type, completionEvent)) PlayZones(cells, change.CellPosition, completionEvent);
 }
 
-void CompletionWaves::PlayZones(const BoardCells& cells, CellPosition startCell, EventType zoneFlag) const {
+void CompletionWaves::PlayZones(const BoardCells& cells, CellPosition startCell,
+                                EventType completionEvent) const {
   constexpr bool IsFinishAnimation = false;
   const int boardWidth = cells.Width();
-  const bool playsInReadingOrder = zoneFlag == EventType::NonetComplete && BoxByLines;
+  const bool isBox = completionEvent == EventType::NonetComplete;
+  const bool playsRowByRow = isBox && BoxesPlayRowByRow;
   cells.Zones().ForEachZone(startCell.x + startCell.y * boardWidth, [&](const BoardZones::Zone& zone) {
-    if (zone.CompletionFlag != zoneFlag) return;
+    if (zone.CompletionEvent != completionEvent) return;
     for (const int cell : zone.Cells) {
       const int distance =
           CountColumnsBetween(cell, startCell, boardWidth) + CountRowsBetween(cell, startCell, boardWidth);
-      const int stepCount = playsInReadingOrder ? CountEarlierCells(zone.Cells, cell) : distance;
+      const int stepCount = playsRowByRow ? CountEarlierCells(zone.Cells, cell) : distance;
       cells[cell].Animate(CellTime, Step * static_cast<float>(stepCount), IsFinishAnimation);
     }
   });

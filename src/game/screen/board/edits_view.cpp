@@ -26,30 +26,30 @@ void EditsView::Describe(engine::Fields& fields) {
   fields("text", _text);
 }
 
-void EditsView::Initialize(int maxValue, const CellEditConfig* config) {
-  _maxValue = maxValue;
-  _notesPerLine = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(maxValue))));
+void EditsView::Initialize(int digitCount, const CellEditConfig* noteStyle) {
+  _digitCount = digitCount;
+  _notesPerLine = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(digitCount))));
   _visibleNotes = _highlightedNotes = 0;
-  _noteMarkup.clear();
+  _tagsBeforeNotes.clear();
   node().SetActive(false);
   constexpr float UsualNotesPerLine = 3;
-  if (config)
-    ApplyConfig(*config);
+  if (noteStyle)
+    ApplyConfig(*noteStyle);
   else
     _text->SetSize(_text->FontSize() * UsualNotesPerLine / static_cast<float>(_notesPerLine));
 }
 
-void EditsView::ApplyConfig(const CellEditConfig& config) {
-  _charSpacing = config.CharSpacing;
-  _text->SetSize(config.FontSize);
-  if (config.LineSpacing > 0) _text->SetSpacing(0, config.LineSpacing);
+void EditsView::ApplyConfig(const CellEditConfig& noteStyle) {
+  _charSpacing = noteStyle.CharSpacing;
+  _text->SetSize(noteStyle.FontSize);
+  if (noteStyle.LineSpacing > 0) _text->SetSpacing(0, noteStyle.LineSpacing);
   base::Insets margins = _text->Margins();
-  margins.top = config.TopPadding;
+  margins.top = noteStyle.TopPadding;
   _text->SetMargins(margins);
 }
 
 void EditsView::Change(int notes) {
-  const int notesOfAllDigits = (2 << _maxValue) - 2;
+  const int notesOfAllDigits = (2 << _digitCount) - 2;
   notes &= notesOfAllDigits;
   if (notes == _visibleNotes) return;
   _visibleNotes = notes;
@@ -83,22 +83,22 @@ void EditsView::OnLateUpdate() {
 }
 
 void EditsView::Render() {
-  if (_noteMarkup.empty()) {
-    _noteMarkup.resize(static_cast<std::size_t>(_maxValue));
-    WriteTagsBeforeNotes(_noteMarkup);
+  if (_tagsBeforeNotes.empty()) {
+    _tagsBeforeNotes.resize(static_cast<std::size_t>(_digitCount));
+    WriteTagsBeforeNotes(_tagsBeforeNotes);
   }
   constexpr std::size_t UsualTextLength = 256;
-  std::string text;
-  text.reserve(UsualTextLength);
-  for (int digit = 1; digit <= _maxValue; ++digit) {
+  std::string noteGrid;
+  noteGrid.reserve(UsualTextLength);
+  for (int digit = 1; digit <= _digitCount; ++digit) {
     const bool isVisible = HasDigit(_visibleNotes, digit);
     const bool isHighlighted = isVisible && HasDigit(_highlightedNotes, digit);
-    text += _noteMarkup[static_cast<std::size_t>(digit - 1)];
-    if (isHighlighted) text += _highlightTag;
-    text += isVisible ? BoardNumberFormatter::ToString(digit) : InvisibleNote;
-    if (isHighlighted) text += "</color></b>";
+    noteGrid += _tagsBeforeNotes[static_cast<std::size_t>(digit - 1)];
+    if (isHighlighted) noteGrid += _highlightTag;
+    noteGrid += isVisible ? BoardNumberFormatter::ToString(digit) : InvisibleNote;
+    if (isHighlighted) noteGrid += "</color></b>";
   }
-  _text->SetText(text);
+  _text->SetText(noteGrid);
 }
 
 void EditsView::AddLineBreaks(std::vector<std::string>& tagsBeforeNotes, std::string_view lineStart) const {
@@ -127,8 +127,8 @@ void EvenOddEditsView::SetIsEven(bool isEven) {
 // Moves the notes down and to the right, to leave room for the marker that even cells have.
 void EvenOddEditsView::WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const {
   if (!_isEven) return EditsView::WriteTagsBeforeNotes(tagsBeforeNotes);
-  const auto formatTag = [this](std::string_view format, double lineLength) {
-    return base::Format(format, lineLength / NotesPerLine());
+  const auto formatTag = [this](std::string_view format, double sizeWithOneNotePerLine) {
+    return base::Format(format, sizeWithOneNotePerLine / NotesPerLine());
   };
   const std::string emptyLine = formatTag("<line-height={0:0.##}>", 3) + "\n";
   const std::string lineHeight = formatTag("<line-height={0:0.##}>", 7.2);

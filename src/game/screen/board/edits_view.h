@@ -23,9 +23,9 @@ struct CellEditConfig {
 class EditsView : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: text
-  // If `config` is null, the text keeps the font size of its layout, or gets a smaller one if there are more
-  // than nine digits.
-  void Initialize(int maxValue, const CellEditConfig* config);
+  // If `noteStyle` is null, the text keeps the font size of its layout, or gets a smaller one if there are
+  // more than nine digits.
+  void Initialize(int digitCount, const CellEditConfig* noteStyle);
 
   void Change(int notes);
   void Clear() { Change(0); }
@@ -41,24 +41,24 @@ class EditsView : public engine::Component {
  protected:
   // Fills `tagsBeforeNotes` with the tags and line breaks that precede each note.
   virtual void WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const;
-  // Call this when WriteTagsBeforeNotes() would return something else. The text is updated when the notes
-  // next change.
-  void DiscardTagsBeforeNotes() { _noteMarkup.clear(); }
+  // Call this when WriteTagsBeforeNotes() would write different tags than before. They appear when the text
+  // is next updated, for example because a note changes.
+  void DiscardTagsBeforeNotes() { _tagsBeforeNotes.clear(); }
   void AddLineBreaks(std::vector<std::string>& tagsBeforeNotes, std::string_view lineStart) const;
 
-  int MaxValue() const { return _maxValue; }
+  int MaxValue() const { return _digitCount; }
   int NotesPerLine() const { return _notesPerLine; }
   float CharSpacing() const { return _charSpacing; }
 
  private:
-  void ApplyConfig(const CellEditConfig& config);
+  void ApplyConfig(const CellEditConfig& noteStyle);
   void Render();
 
   base::Ref<engine::Text> _text;
   std::string _highlightTag;
-  std::vector<std::string> _noteMarkup;
+  std::vector<std::string> _tagsBeforeNotes;
   float _charSpacing = 3;
-  int _maxValue = 9;
+  int _digitCount = 9;
   int _notesPerLine = 3;
   int _visibleNotes = 0;
   int _highlightedNotes = 0;

@@ -24,8 +24,8 @@ enum class HgType {
 struct HighlightParams {
   HgType Type = HgType::None;
   base::Colour Color;
-  // For Back and DigitCol: 0 shows the colour at once, 1 fades it in, and higher values delay the fade, each
-  // by the duration of one fade.
+  // For Back and DigitCol: 0 shows the colour at once, and 1 fades it in. A higher value n starts the fade
+  // after the duration of n − 1 fades.
   int Param = 0;
 };
 

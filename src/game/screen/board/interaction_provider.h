@@ -1,5 +1,5 @@
-// Reports touches on the area with the board. On tablets, each orientation has its own area with an
-// InteractionProviderListener. InteractionProvider forwards the signals of the current one.
+// Reports touches on the game area, which contains the board. On tablets, each orientation has its own game
+// area with an InteractionProviderListener. InteractionProvider forwards the signals of the current one.
 //
 //   _provider.SetListener(layout.GameAreaListener);     // the window does this for each new layout
 //   Listen(provider.PointerDown, [this](engine::Pointer& pointer) { Press(pointer); });   // the board
@@ -24,7 +24,7 @@ class InteractionProviderListener final : public engine::Component,
 
   bool IsActive() const { return _isActive; }
   void SetIsActive(bool isActive);
-  // Ends the current press. PointerUp then passes null.
+  // If the area is pressed, ends the press and raises PointerUp with null instead of a pointer.
   void ReleaseEvents();
 
   void OnPointerDown(engine::Pointer& pointer) override;

@@ -12,11 +12,11 @@ constexpr float NotesExtent = 0.9f;  // size of the grid of notes; a cell has a 
 }
 
 void SquareZoomedCellController::Describe(engine::Fields& fields) {
-  fields("container", _parts.Container);
+  fields("container", _parts.Card);
   fields("background", _parts.Background);
   fields("number", _parts.NumberText);
-  fields("edit", _parts.EditTemplate);
-  fields("edits", _parts.EditsContainer);
+  fields("edit", _parts.NoteTemplate);
+  fields("edits", _parts.NoteGrid);
   fields("hideOnZoom", _hideOnZoom);
   fields("edgeShiftThreshold", _edgeShiftThreshold);
   fields("edgeShiftOffset", _edgeShiftOffset);
@@ -25,7 +25,7 @@ void SquareZoomedCellController::Describe(engine::Fields& fields) {
 void SquareZoomedCellController::Initialize(BoardModel& model) {
   Hide();
   _model = &model;
-  _parts.EditsContainer->DestroyChildren();
+  _parts.NoteGrid->DestroyChildren();
   _notes.clear();
   CreateNotes(model.Config().MaxNumber);
 }
@@ -35,7 +35,7 @@ void SquareZoomedCellController::CreateNotes(int digitCount) {
   const float middle = (notesPerRow - 1) / 2;  // the row and column in the middle of the grid
   const float noteDistance = NotesExtent / notesPerRow;
   for (int i = 0; i < digitCount; ++i) {
-    auto& note = _parts.EditTemplate.Make<engine::Text>(*_parts.EditsContainer);
+    auto& note = _parts.NoteTemplate.Make<engine::Text>(*_parts.NoteGrid);
     note.node().SetActive(true);
     note.SetText(BoardNumberFormatter::ToString(i + 1));
     note.node().SetName("Edit" + note.GetText());
@@ -55,7 +55,7 @@ void SquareZoomedCellController::Show(CellPosition position, engine::Node& cell)
   });
   Refresh();
   node().SetActive(true);
-  OnFollow();
+  PlaceOverCell();
 }
 
 void SquareZoomedCellController::Hide() {
@@ -65,7 +65,7 @@ void SquareZoomedCellController::Hide() {
 
 void SquareZoomedCellController::OnZoom(float zoom) {
   _zoomValue = zoom;
-  _parts.Container->SetActive(zoom < _hideOnZoom);
+  _parts.Card->SetActive(zoom < _hideOnZoom);
 }
 
 void SquareZoomedCellController::Refresh() {
@@ -81,10 +81,14 @@ void SquareZoomedCellController::Refresh() {
 }
 
 void SquareZoomedCellController::OnFollow() {
-  if (_cell) node().SetWorldPosition(_cell->WorldPosition() + EdgeShift());
+  PlaceOverCell();
 }
 
-base::Vec2 SquareZoomedCellController::EdgeShift() const {
+void SquareZoomedCellController::PlaceOverCell() {
+  if (_cell) node().SetWorldPosition(_cell->WorldPosition() + ShiftToStayOnBoard());
+}
+
+base::Vec2 SquareZoomedCellController::ShiftToStayOnBoard() const {
   if (_zoomValue >= _edgeShiftThreshold) return {};
   const LevelConfig& config = _model->Config();
   base::Vec2 inwardDirection;
@@ -92,9 +96,11 @@ base::Vec2 SquareZoomedCellController::EdgeShift() const {
   if (_cellPosition.x == 0) inwardDirection.x = 1;
   if (_cellPosition.y == config.Height - 1) inwardDirection.y = 1;
   if (_cellPosition.y == 0) inwardDirection.y = -1;
-  const base::Vec2 cardOverhang =
-      (_parts.Container->WorldScale() - _cell->WorldScale()) / 2 - _edgeShiftOffset;
-  return inwardDirection * cardOverhang;
+  // At scale 1, the card and the cell are about 1 unit wide and high.
+  const base::Vec2 cardSize = _parts.Card->WorldScale();
+  const base::Vec2 cellSize = _cell->WorldScale();
+  const base::Vec2 cardOverhang = (cardSize - cellSize) / 2;
+  return inwardDirection * (cardOverhang - _edgeShiftOffset);
 }
 
 }  // namespace game

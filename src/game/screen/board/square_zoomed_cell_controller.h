@@ -29,14 +29,15 @@ class SquareZoomedCellController final : public ZoomedCellController {
  private:
   void CreateNotes(int digitCount);
   void Refresh();
-  base::Vec2 EdgeShift() const;
+  void PlaceOverCell();
+  base::Vec2 ShiftToStayOnBoard() const;
 
   struct Parts {
-    base::Ref<engine::Node> Container;
+    base::Ref<engine::Node> Card;
     base::Ref<engine::Image> Background;
     base::Ref<engine::Text> NumberText;
-    engine::Template EditTemplate;
-    base::Ref<engine::Node> EditsContainer;
+    engine::Template NoteTemplate;
+    base::Ref<engine::Node> NoteGrid;
   };
   Parts _parts;
   float _hideOnZoom = 1.75f;

@@ -13,16 +13,16 @@ std::optional<int> FindFirstAvailableDigit(const InputModel& inputModel) {
 std::optional<int> FindNextActiveDigit(const InputModel& inputModel, int cellDigit, int answer,
                                        BoardUpdateType type) {
   const std::optional<int> activeDigit = inputModel.NumberFirstInput;
+  const bool areNotesOn = inputModel.EditsMode;
+  const bool isUndo = type == BoardUpdateType::Undo;
   const bool isCellEmpty = cellDigit == 0;
   // Any digit can be written as a note, even if all its copies are already on the board.
-  if (inputModel.EditsMode) return isCellEmpty ? activeDigit : cellDigit;
-  if (type == BoardUpdateType::Undo) {
-    const bool wasActiveDigitRemoved = isCellEmpty && activeDigit == answer;
-    return wasActiveDigitRemoved ? FindFirstAvailableDigit(inputModel) : activeDigit;
-  }
-  if (isCellEmpty) return activeDigit;
-  if (inputModel.IsAvailable(cellDigit)) return cellDigit;
-  return std::nullopt;
+  if (areNotesOn) return isCellEmpty ? activeDigit : cellDigit;
+  const bool hasUndoRemovedActiveDigit = isUndo && isCellEmpty && activeDigit == answer;
+  if (hasUndoRemovedActiveDigit) return FindFirstAvailableDigit(inputModel);
+  if (isUndo || isCellEmpty) return activeDigit;
+  const bool canBeEnteredAgain = inputModel.IsAvailable(cellDigit);
+  return canBeEnteredAgain ? std::optional(cellDigit) : std::nullopt;
 }
 
 }  // namespace game

@@ -15,17 +15,17 @@ constexpr double MinHintInterval = 0.7;  // seconds during which a second tap is
 CellPosition FindCellForHint(const BoardModel& board) {
   const LevelConfig& config = board.Config();
   const int selectedCell = config.IndexOf(board.Data().SelectedCellPosition);
-  int lastWrongCell = selectedCell;
+  int cellForFullBoard = selectedCell;
   for (int i = 0; i < config.CellCount(); ++i) {
     const int cell = (selectedCell + i) % config.CellCount();
     const int digit = board.Cells().GetCell(cell);
     const bool isCorrect = digit == config.CellsData[cell];
     const bool isEmpty = digit == 0;
     if (isCorrect) continue;
-    if (isEmpty || cell == selectedCell) return board.GetInverseFlattenIndex(cell);
-    lastWrongCell = cell;
+    if (isEmpty || cell == selectedCell) return config.PositionOf(cell);
+    cellForFullBoard = cell;
   }
-  return board.GetInverseFlattenIndex(lastWrongCell);
+  return config.PositionOf(cellForFullBoard);
 }
 }  // namespace
 
@@ -47,7 +47,7 @@ void BoardButtonsPanel::Initialize(BoardController& controller,
   listen(input.AutocompletePressed, [this] { SkipAutocomplete(); });
 }
 
-// Don't check whether the board accepts input, because it never does during autocomplete.
+// This must work during autocomplete, when the board doesn't accept any other input.
 void BoardButtonsPanel::SkipAutocomplete() const {
   const std::function<void()> skip = _skipAutocomplete;  // copied because skipping may replace the callback
   if (skip) skip();
@@ -57,7 +57,9 @@ void BoardButtonsPanel::OnUndoPressed() {
   if (IsPaused()) return;
   if (!Model().Undo()) return _dependencies.PlaySound(SoundType::Error);
   const bool isDigitChosen = _dependencies.Input.NumberFirstInput().has_value();
-  if (!isDigitChosen && !IsPaused()) _controller->View().Cells().SelectCurrentCell();
+  // If undo restores a correct digit, an advertisement may start and pause the board.
+  const bool hasUndoPausedBoard = IsPaused();
+  if (!isDigitChosen && !hasUndoPausedBoard) _controller->View().Cells().SelectCurrentCell();
   // Undo may have selected another cell.
   _controller->UpdateNumberInput();
   _controller->UpdateSquareZoomState(SelectedCell());
@@ -83,7 +85,8 @@ void BoardButtonsPanel::OnEditsPressed(bool isOn) {
   _dependencies.PlaySound(isOn ? SoundType::PencilOn : SoundType::PencilOff);
   LevelData& data = Model().Data();
   // Turning on notes can also choose another digit, which would play a second sound.
-  const bool mayChangeActiveDigit = isOn && data.FastMode == true;
+  const bool isFastModeOn = data.FastMode == true;
+  const bool mayChangeActiveDigit = isOn && isFastModeOn;
   if (mayChangeActiveDigit) _controller->SetSoundsCooldown();
   data.EditEnabled = isOn;
   _controller->UpdateNumberInput();
@@ -95,11 +98,12 @@ void BoardButtonsPanel::OnFastModePressed(std::optional<bool> isOn) {
   CountAction(&LevelAnalyticsData::FastModeStateChangesCount);
   ToolbarAnalytics::SendToolbarFastModeEvent(Model(), _gameType,
                                              Model().Data().Analytics->FastModeStateChangesCount);
-  _dependencies.PlaySound(isOn == true ? SoundType::PencilOn : SoundType::PencilOff);
+  const bool isTurnedOn = isOn == true;
+  _dependencies.PlaySound(isTurnedOn ? SoundType::PencilOn : SoundType::PencilOff);
   LevelData& data = Model().Data();
   data.FastMode = isOn;
-  // If no digit is chosen, store std::nullopt instead of 0. Otherwise, the wrong cell could be saved as the
-  // selected one.
+  // If no digit is chosen, store std::nullopt, not 0. With 0, an empty cell could be saved as the selected
+  // one.
   data.ChosenDigit = _dependencies.Input.NumberFirstInput();
   _controller->UpdateNumberInput();
 }

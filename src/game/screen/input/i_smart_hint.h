@@ -1,4 +1,5 @@
-// A hint that explains the next step to the player. The game window implements this interface.
+// Shows hints that explain the next step to the player. A component of the game window implements this
+// interface.
 #pragma once
 
 #include <string>

@@ -71,7 +71,7 @@ void InputController::Reset() {
 }
 
 void InputController::SetNumberFlag(int number, bool InputModel::Number::*flag, bool value) {
-  if (_view) _view->CheckNumber(number);
+  if (_view) _view->LogIfButtonMissing(number);
   const bool isValidNumber = number >= 1 && number <= InputModel::LargestNumber;
   if (!isValidNumber) return;
   bool& currentValue = _model.Numbers[number].*flag;
@@ -236,12 +236,15 @@ void InputController::ActivateSelectedDigit() {
 void InputController::UpdateActiveDigit(int cellDigit, int solution, BoardUpdateType type) {
   if (!IsActiveFastMode()) return;
   // When a saved level is loaded, fast mode is turned on before FastModeHelper knows the board, so the digit
-  // is chosen only now.
-  if (type == BoardUpdateType::None) return ActivateSelectedDigit();
-  const std::optional<int> activeDigit = FindNextActiveDigit(_model, cellDigit, solution, type);
-  if (activeDigit == _model.NumberFirstInput) return;
-  SetNumberFirstInput(activeDigit);
-  if (activeDigit && !_model.EditsMode && _view) _view->ScaleNumber(*activeDigit);
+  // can't be chosen until now.
+  const bool isLevelStarting = type == BoardUpdateType::None;
+  if (isLevelStarting) return ActivateSelectedDigit();
+  const std::optional<int> oldActiveDigit = _model.NumberFirstInput;
+  const std::optional<int> newActiveDigit = FindNextActiveDigit(_model, cellDigit, solution, type);
+  if (newActiveDigit == oldActiveDigit) return;
+  SetNumberFirstInput(newActiveDigit);
+  const bool areNotesOn = _model.EditsMode;
+  if (newActiveDigit && !areNotesOn && _view) _view->ScaleNumber(*newActiveDigit);
 }
 
 }  // namespace game

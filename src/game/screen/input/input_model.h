@@ -18,7 +18,7 @@ struct InputModel {
     // False if the digit can't be entered, for example because all its copies are already on the board.
     bool IsAvailable = true;
   };
-  // The digit d has the index d. Index 0 isn't used.
+  // Indexed by digit. Index 0 isn't used.
   std::array<Number, LargestNumber + 1> Numbers;
   int MaxNumber = 0;  // the highest digit of the current board
 

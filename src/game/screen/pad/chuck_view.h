@@ -1,5 +1,5 @@
-// A page of digit buttons on the number pad. The spacing can depend on how many digits the board has, which
-// is the `key`:
+// A page of digit buttons on the number pad. Its spacing can depend on how many different digits the board
+// uses. This example sets the padding for 16 digits:
 //
 //   <ChuckView> <settings key="16" padding="49 49 0 0"/> </ChuckView>
 #pragma once

@@ -12,7 +12,7 @@ void GameButtonPressedColor::Describe(engine::Fields& fields) {
 }
 
 void GameButtonPressedColor::OnPointerDown(engine::Pointer& pointer) {
-  pointer.endsWithNextPress = true;
+  pointer.endsWhenOtherFingerPresses = true;
   const bool isEnabled = node().Get<engine::Control>()->IsInteractable();
   SetButtonColor(pointer.isPrimary && isEnabled);
 }

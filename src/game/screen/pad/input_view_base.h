@@ -49,7 +49,7 @@ class InputViewBase : public engine::Component {
 
   const std::vector<base::Ref<NumberButton>>& NumberButtons() const { return _numberButtons; }
   // Lets number pads log an error if they have no button for this digit.
-  virtual void CheckNumber(int /*number*/) const {}
+  virtual void LogIfButtonMissing(int /*number*/) const {}
   void ScaleNumber(int number);
   void ResetNumbersState();
   virtual std::vector<engine::OpacityGroup*> GetControls() const;

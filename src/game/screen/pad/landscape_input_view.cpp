@@ -15,7 +15,7 @@ void LandscapeInputView::Describe(engine::Fields& fields) {
   fields.Optional("bar", _inGameBarCanvas);
 }
 
-void LandscapeInputView::CheckNumber(int number) const {
+void LandscapeInputView::LogIfButtonMissing(int number) const {
   const bool hasButton = number >= 1 && number <= static_cast<int>(NumberButtons().size());
   if (hasButton) return;
   base::LogError("LandscapeInputView", base::Format("NumberButton with number \"{0}\" not found!", number));

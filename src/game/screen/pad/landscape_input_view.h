@@ -12,7 +12,7 @@ class LandscapeInputView final : public InputViewBase {
   // the base class
   void Describe(engine::Fields& fields) override;
   void OnRectChanged() override;
-  void CheckNumber(int number) const override;
+  void LogIfButtonMissing(int number) const override;
   std::vector<engine::OpacityGroup*> GetControls() const override;
 
  protected:

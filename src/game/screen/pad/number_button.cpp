@@ -71,7 +71,7 @@ bool NumberButton::CanBeUsed() const {
 // --- touches
 
 void NumberButton::OnPointerDown(engine::Pointer& pointer) {
-  pointer.endsWithNextPress = true;
+  pointer.endsWhenOtherFingerPresses = true;
   if (!CanBeUsed()) return;
   const bool showsPress = !_state.IsTinted && !_state.IsFastMode;
   SetPressed(showsPress);
@@ -84,7 +84,8 @@ void NumberButton::OnPointerUp(engine::Pointer& pointer) {
 }
 
 void NumberButton::OnPointerEnter(engine::Pointer& pointer) {
-  const bool cameFromDigitButton = pointer.isClick && pointer.pressed && pointer.pressed->Get<NumberButton>();
+  const bool cameFromDigitButton =
+      pointer.isClick && pointer.pressedNode && pointer.pressedNode->Get<NumberButton>();
   if (cameFromDigitButton && CanBeUsed()) Entered.Invoke(_number);
 }
 

@@ -18,8 +18,8 @@ class NumberButton final : public engine::Component,
   // Fields: button, face, shadow, digit, dot, bubble, bubbleDigit, bubbleWhilePressed, digitSize,
   // lowDigitSize (if the button is less than 64 high)
   //
-  // Colours: faceColour, pressedColour, usedColour, colour, notesColour. The digit's colour (`colour` or
-  // `notesColour`) can be multiplied by usedTint, and by tint or notesTint.
+  // Colours: faceColour, pressedColour, usedColour; for the digit: colour, notesColour. The digit's colour is
+  // multiplied by usedTint if the digit can't be entered, and by tint or notesTint if it is shown paler.
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { UpdateAppearance(); }
   void OnCreate() override;
@@ -50,7 +50,7 @@ class NumberButton final : public engine::Component,
   base::Signal<int> Pressed;  // only raised by buttons with long presses
   base::Signal<int> LongPress;
   base::Signal<int> Entered;  // a finger was put on this button or moved here from another digit button
-  // These two are always raised.
+  // These two signals are raised even if the digit can't be used.
   base::Signal<engine::Pointer&> PointerUp;
   base::Signal<> PointerExit;
 

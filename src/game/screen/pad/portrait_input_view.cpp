@@ -14,7 +14,7 @@ constexpr int MaxDigitsOnOnePage = 9;
 void PortraitInputView::Describe(engine::Fields& fields) {
   InputViewBase::Describe(fields);
   fields("column", _column);
-  fields("page", _chunkTemplate);
+  fields("page", _pageTemplate);
   fields("pager", _pager);
   fields("dots", _pagination);
   fields("gradients", _gradients);
@@ -59,25 +59,27 @@ void PortraitInputView::UpdateNumbersLayoutController() {
 
 void PortraitInputView::SetNumbersChunkSize(int size) {
   _numbersChunkSize = size;
-  SetPagesCount(static_cast<int>(NumberButtons().size()));
+  PreparePages(static_cast<int>(NumberButtons().size()));
   DistributeNumbersToPages();
 }
 
 void PortraitInputView::ArrangeNumbers(int digitCount) {
-  SetPagesCount(digitCount);
+  PreparePages(digitCount);
   while (static_cast<int>(NumberButtons().size()) < digitCount) MakeNumber(*_numberChunks.back());
   const bool hasSeveralPages = digitCount > MaxDigitsOnOnePage;
   for (const auto& number : NumberButtons()) number->Button().SetDragEnabled(hasSeveralPages);
   DistributeNumbersToPages();
 }
 
-void PortraitInputView::SetPagesCount(int digitCount) {
-  const int pageCount = (digitCount + _numbersChunkSize - 1) / _numbersChunkSize;
+void PortraitInputView::PreparePages(int digitCount) {
+  const int digitsPerPage = _numbersChunkSize;
+  const int pageCount = (digitCount + digitsPerPage - 1) / digitsPerPage;
   while (std::ssize(_numberChunks) < pageCount)
-    _numberChunks.emplace_back(_chunkTemplate.Make(_pager->Content()));
+    _numberChunks.emplace_back(_pageTemplate.Make(_pager->Content()));
   for (int i = 0; i < std::ssize(_numberChunks); ++i) {
-    _numberChunks[i]->SetActive(i < pageCount);
-    if (auto* page = _numberChunks[i]->Get<ChuckView>()) page->Init(digitCount, i);
+    engine::Node& page = *_numberChunks[i];
+    page.SetActive(i < pageCount);
+    if (auto* pageSpacing = page.Get<ChuckView>()) pageSpacing->Init(digitCount, i);
   }
   constexpr int FirstPage = 0;
   _pager->Remeasure();
@@ -113,7 +115,7 @@ bool PortraitInputView::DragPages(engine::Pointer& pointer) {
   const bool leavesFirstPage = isAtFirstPage && movement >= 0;
   const bool leavesLastPage = isAtLastPage && movement <= 0;
   if (leavesFirstPage || leavesLastPage) return false;
-  pointer.endsWithNextPress = false;  // otherwise, pressing with another finger would end the drag
+  pointer.endsWhenOtherFingerPresses = false;  // otherwise, pressing with another finger would end the drag
   _pager->Grab(pointer);
   _pager->OnDrag(pointer);
   return true;

@@ -1,4 +1,4 @@
-// The number pad of phones and of tablets in portrait orientation. More than nine digits are divided into
+// The number pad for phones, and for tablets in portrait orientation. More than nine digits are divided into
 // pages.
 #pragma once
 
@@ -32,12 +32,12 @@ class PortraitInputView final : public InputViewBase {
   NumberButton& MakeNumber(engine::Node& parent) override;
 
  private:
-  void SetPagesCount(int digitCount);
+  void PreparePages(int digitCount);
   void DistributeNumbersToPages();
   bool DragPages(engine::Pointer& pointer);
 
   base::Ref<PadColumn> _column;
-  engine::Template _chunkTemplate;
+  engine::Template _pageTemplate;
   base::Ref<engine::SnapPager> _pager;
   base::Ref<ui::Pagination> _pagination;
   base::Ref<engine::Node> _gradients;

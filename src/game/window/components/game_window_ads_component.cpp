@@ -64,7 +64,7 @@ void GameWindowAdsComponent::OfferHints() {
   const auto onReport = [this, offer](const Report& report) { OnRewardedState(*offer, report); };
   const auto onReportAfterLeaving = [offer](const Report& report) {
     constexpr bool IsLevelRunning = false;
-    AddEarnedHints(*offer, report, IsLevelRunning);
+    HandleRewardReport(*offer, report, IsLevelRunning);
   };
   ProjectContext::Get<platform::RewardedManager>().GetReward(AdsPlacements::GameHintRewarded,
                                                              WhileAlive(onReport, onReportAfterLeaving));
@@ -72,7 +72,7 @@ void GameWindowAdsComponent::OfferHints() {
 
 void GameWindowAdsComponent::OnRewardedState(Offer& offer, const platform::RewardReport& report) {
   const bool isLevelRunning = Level() != nullptr;
-  AddEarnedHints(offer, report, isLevelRunning);
+  HandleRewardReport(offer, report, isLevelRunning);
   switch (report.State) {
     case RewardedState::PopupShown:
       return SetActiveAdScreen(RewardedPopupId);
@@ -89,16 +89,19 @@ void GameWindowAdsComponent::OnRewardedState(Offer& offer, const platform::Rewar
   }
 }
 
+void GameWindowAdsComponent::HandleRewardReport(Offer& offer, const platform::RewardReport& report,
+                                                bool isLevelRunning) {
+  if (report.State == RewardedState::ShownAd) offer.AdShown = true;
+  if (report.State == RewardedState::CompletedAd) AddEarnedHints(offer, report.Count, isLevelRunning);
+}
+
 // Adds the hints that the player has earned by watching a video, even if they have left the level. Does
 // nothing if the level has been won or another one has started.
-void GameWindowAdsComponent::AddEarnedHints(Offer& offer, const platform::RewardReport& report,
-                                            bool isLevelRunning) {
-  if (report.State == RewardedState::ShownAd) offer.AdShown = true;
+void GameWindowAdsComponent::AddEarnedHints(const Offer& offer, int earnedHintCount, bool isLevelRunning) {
   auto& gameTypes = ProjectContext::Get<GameTypeController>();
-  const bool hasEarnedHints = report.State == RewardedState::CompletedAd;
-  if (!hasEarnedHints || !gameTypes.IsInProgress(*offer.Board)) return;
+  if (!gameTypes.IsInProgress(*offer.Board)) return;
   auto& hintCount = offer.Board->Data().HintsCount;
-  hintCount.Set(hintCount.Value() + report.Count);
+  hintCount.Set(hintCount.Value() + earnedHintCount);
   // A running level is saved automatically. A closed one must be saved now.
   if (!isLevelRunning) gameTypes.SaveLevelProgress(*offer.Board);
   HintsAnalytics::SendHintAdd(*offer.Board, offer.GameType, offer.AdShown);

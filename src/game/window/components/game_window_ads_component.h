@@ -31,7 +31,8 @@ class GameWindowAdsComponent final : public GameWindowComponentBase {
   void PlaceBanner();
   void OnAdStateChanged(platform::AdState state);
   void OnRewardedState(Offer& offer, const platform::RewardReport& report);
-  static void AddEarnedHints(Offer& offer, const platform::RewardReport& report, bool isLevelRunning);
+  static void HandleRewardReport(Offer& offer, const platform::RewardReport& report, bool isLevelRunning);
+  static void AddEarnedHints(const Offer& offer, int earnedHintCount, bool isLevelRunning);
 
   platform::AdsSudokuManager& _ads;
   platform::BottomBanner _banner{_ads, platform::AdsPlacements::Banner};

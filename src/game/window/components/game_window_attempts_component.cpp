@@ -41,20 +41,30 @@ void GameWindowAttemptsComponent::OnSecondChance(const LostLevel& lostLevel) {
   if (!ProjectContext::Get<GameTypeController>().IsInProgress(*lostLevel.Board)) return;
   ProjectContext::Get<SleepController>().RemoveForceQuitDelayRequest(
       std::string(base::WindowsId::GameWindow));
-  if (!Level()) return ApplySecondChanceToSaveFile(lostLevel);
+  if (Level())
+    ContinueLostLevel(lostLevel.LevelMetaInfo.get());
+  else
+    ApplySecondChanceToSaveFile(lostLevel);
+}
+
+void GameWindowAttemptsComponent::ContinueLostLevel(const ILevelMetaInfo* info) {
   Window().LostGame = false;
   View().SetZoomEnabled(true);
   // Don't accept input before the offer has closed.
-  Window().Window.Unsubscribe();
+  StopInput();
   SudokuAnalytics::SendSecondChanceTap(Board(), GameType());
   Level()->SecondChance();
-  ProjectContext::Get<GameTypeController>().OnSecondChance(lostLevel.LevelMetaInfo.get());
-
-  LevelStatistics& statistics = Board().Data().Statistics;
-  statistics.LastActionTime = statistics.TimePlayed;
+  ProjectContext::Get<GameTypeController>().OnSecondChance(info);
+  ResetTimeSinceLastAction();
   ShowLimitsInBar();
   ProjectContext::Get<ILastGameResultStore>().Store(std::nullopt);
   UnfreezeTimerAfterAd(Board());
+}
+
+// The longer ago the last action was, the fewer points the next digit earns.
+void GameWindowAttemptsComponent::ResetTimeSinceLastAction() {
+  LevelStatistics& statistics = Board().Data().Statistics;
+  statistics.LastActionTime = statistics.TimePlayed;
 }
 
 void GameWindowAttemptsComponent::ShowLimitsInBar() {
@@ -63,25 +73,41 @@ void GameWindowAttemptsComponent::ShowLimitsInBar() {
   bar.TimeLimit.Set(Board().Config().TimeLimit);
 }
 
-// Called if the player left the level before they got the second chance.
-void GameWindowAttemptsComponent::ApplySecondChanceToSaveFile(const LostLevel& lostLevel) {
-  BoardModel& board = *lostLevel.Board;
-  if (!ProjectContext::Get<GameTypeController>().IsInProgress(board)) return;
-  // Remove the loss from the statistics, so that it doesn't end a winning streak.
-  ProjectContext::Get<ICommonSaveManager>().RemoveLastStartedLevel(board.Config().LevelId,
-                                                                   GameTypeOf(lostLevel.LevelMetaInfo.get()));
+namespace {
+// Removes the loss from the statistics, so that it doesn't end a winning streak.
+void RevokeLoss(const LostLevel& lostLevel) {
+  const ILevelMetaInfo* info = lostLevel.LevelMetaInfo.get();
+  ProjectContext::Get<ICommonSaveManager>().RemoveLastStartedLevel(lostLevel.Board->Config().LevelId,
+                                                                   GameTypeOf(info));
   ProjectContext::Get<ILastGameResultStore>().Store(std::nullopt);
-  ProjectContext::Get<LevelEventsProvider>().SecondChance.Invoke(lostLevel.LevelMetaInfo.get());
+  ProjectContext::Get<LevelEventsProvider>().SecondChance.Invoke(info);
+}
+
+void GrantMoreTimeOrMistakes(const LostLevel& lostLevel) {
+  BoardModel& board = *lostLevel.Board;
   if (lostLevel.FailReason == FailReason::Time)
     board.Config().AddTimeLimit(LevelController::SecondChanceAdditionalTimeInSeconds);
   else if (board.Data().Statistics.Mistakes > 0)
     board.Data().Statistics.RemoveMistake();
-  ProjectContext::Get<GameTypeController>().SaveLevelProgress(board);
+}
+
+void ReportProgressLater(const BoardModel& board) {
   const float progress = std::max(MinProgress, CalculateLevelProgress(board));
   const auto reportProgress = [progress] {
     ProjectContext::Get<GameTypeController>().OnLevelProgressChanged(progress);
   };
   core::InvokeAction(reportProgress, ProgressReportDelay, core::RealTime::Yes);
+}
+}  // namespace
+
+// Called if the player left the level before they got the second chance.
+void GameWindowAttemptsComponent::ApplySecondChanceToSaveFile(const LostLevel& lostLevel) {
+  auto& gameTypes = ProjectContext::Get<GameTypeController>();
+  if (!gameTypes.IsInProgress(*lostLevel.Board)) return;
+  RevokeLoss(lostLevel);
+  GrantMoreTimeOrMistakes(lostLevel);
+  gameTypes.SaveLevelProgress(*lostLevel.Board);
+  ReportProgressLater(*lostLevel.Board);
 }
 
 }  // namespace game

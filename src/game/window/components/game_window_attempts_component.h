@@ -1,5 +1,5 @@
 // Counts how often levels are opened, and gives the player a second chance after a loss. If they have already
-// left the level, the saved game is changed instead.
+// left the level, the second chance is applied to the saved game.
 #pragma once
 
 #include "game/window/components/game_window_component.h"
@@ -23,6 +23,8 @@ class GameWindowAttemptsComponent final : public GameWindowComponentBase {
   static void ApplySecondChanceToSaveFile(const LostLevel& lostLevel);
 
  private:
+  void ContinueLostLevel(const ILevelMetaInfo* info);
+  void ResetTimeSinceLastAction();
   void ShowLimitsInBar();
 };
 

@@ -46,7 +46,8 @@ void GameWindowBarComponent::UpdateFromLocalSettings() {
   bar.ScoreEnabled.Set(!isScoreShownInHeader && settings.GetValue(SettingsItemType::Score));
   bar.MistakesEnabled.Set(settings.GetValue(SettingsItemType::MistakesLimit));
   // Without the timer, there is no pause button, so the player couldn't resume the level.
-  if (!isTimerOn && bar.Paused.Value()) Window().UnpauseOnSubscribe = true;
+  const bool isPauseButtonShown = isTimerOn;
+  if (!isPauseButtonShown && bar.Paused.Value()) Window().UnpauseOnSubscribe = true;
 }
 
 void GameWindowBarComponent::OnAfterCellChanged() {

@@ -16,12 +16,23 @@ void GameWindowComponentBase::UnInitialize() {
   _levelScope.Clear();
 }
 
+void GameWindowComponentBase::StopInput() {
+  _window.Window.Unsubscribe();
+}
+
+void GameWindowComponentBase::ResumeInput() {
+  _window.Window.Subscribe();
+}
+
+bool GameWindowComponentBase::AcceptsInput() const {
+  return _window.Window.IsSubscribed();
+}
+
 void GameWindowComponentBase::LockGame(bool isLocked) {
-  ui::IWindowController& window = _window.Window;
-  if (isLocked) window.Unsubscribe();
+  if (isLocked) StopInput();
   if (Level()) Level()->MockPauseState(isLocked);
   _window.Bar.Model().Paused.Set(isLocked);
-  if (!isLocked) window.Subscribe();
+  if (!isLocked) ResumeInput();
 }
 
 void SetBoardTimerFrozen(BoardModel& board, TimerFreezeFactors factor, bool isFrozen) {

@@ -66,12 +66,16 @@ class GameWindowComponentBase {
               base::Caller caller = base::Caller::current()) {
     _levelScope.Listen(signal, std::move(handler), caller);
   }
-  // Returns a callback for `action` that does nothing once this component has been destroyed. If there is a
-  // second action, calls that instead.
+  // Returns a callback that runs the first action. Once this component has been destroyed, the callback runs
+  // the second action instead, or does nothing if there is no second one.
   template <class... Actions>
   auto WhileAlive(Actions... actions) const {
     return _lifetime.WhileAlive(std::move(actions)...);
   }
+  // The window accepts no input from StopInput() until ResumeInput().
+  void StopInput();
+  void ResumeInput();
+  bool AcceptsInput() const;
   // Locks or unlocks all input. The board stays visible, unlike during a pause.
   void LockGame(bool isLocked);
 

@@ -36,7 +36,7 @@ void GameWindowInterComponent::OnInitialize() {
          [this](platform::AdState state) {
            if (state != platform::AdState::closed || !_pendingInterstitial) return;
            _pendingInterstitial.reset();
-           OnGameInter.Invoke(false);
+           NotifyLevelContinued();
          });
 }
 
@@ -69,8 +69,7 @@ void GameWindowInterComponent::ShowGameInter(GameInterTriggerType trigger, bool 
   if (!_interController || Window().WonGame) return;
   const bool mustWait = _blockers.TrySubscribeToBlocker(trigger);
   if (mustWait) return;
-  constexpr bool IsLevelInterrupted = true;
-  OnGameInter.Invoke(IsLevelInterrupted);
+  NotifyLevelInterrupted();
   _pendingInterstitial = {
       .Trigger = trigger, .Difficulty = Board().Config().Difficulty, .IsAnimated = isAnimated};
   ShowPendingInter();
@@ -86,11 +85,12 @@ void GameWindowInterComponent::ShowPendingInter() {
 }
 
 void GameWindowInterComponent::BeginPendingInterstitial() {
-  if (!_pendingInterstitial || !Window().Window.IsSubscribed()) return;
+  if (!_pendingInterstitial || !AcceptsInput()) return;
   const Interstitial interstitial = *_pendingInterstitial;
   _pendingInterstitial.reset();
+  // After a win, skip this advertisement, because another one follows the level.
   if (Window().WonGame)
-    OnGameInter.Invoke(false);  // skip this one, because another advertisement follows the level
+    NotifyLevelContinued();
   else
     BeginInterstitial(interstitial);
 }
@@ -111,7 +111,8 @@ void GameWindowInterComponent::BeginInterstitial(const Interstitial& interstitia
 
 void GameWindowInterComponent::ShowInterstitial(const Interstitial& interstitial) {
   const auto onComplete = [this, isAnimated = interstitial.IsAnimated] {
-    if (isAnimated && !Window().ForceQuited)
+    const bool isMenuLoading = Window().ForceQuited;
+    if (isAnimated && !isMenuLoading)
       _animation->PlayBack();
     else
       ContinueLevel();
@@ -121,10 +122,11 @@ void GameWindowInterComponent::ShowInterstitial(const Interstitial& interstitial
 
 void GameWindowInterComponent::ContinueLevel() {
   GetOrientationsManager().RemoveLockOrientation(this);
-  if (Window().ForceQuited || !Level()) return;
-  constexpr bool IsLevelInterrupted = false;
-  OnGameInter.Invoke(IsLevelInterrupted);
-  LockGame(IsLevelInterrupted);
+  const bool isMenuLoading = Window().ForceQuited;
+  if (isMenuLoading || !Level()) return;
+  NotifyLevelContinued();
+  constexpr bool IsLocked = false;
+  LockGame(IsLocked);
   UnfreezeTimerAfterAd(Board());
   // The callback may set another one, so remove it before calling it.
   const std::function<void()> onLevelContinued = std::move(OnGameInterOutAnimationComplete);

@@ -16,7 +16,7 @@ class GameWindowInterComponent final : public GameWindowComponentBase {
   std::function<void()> OnGameInterOutAnimationComplete;
 
   // Returns true if an advertisement is ready and the player has just placed the last copy of a digit.
-  // Returns false if a hint placed it, or if the board needs no other digits.
+  // Returns false if a hint placed it, or if all other digits are complete as well.
   bool NeedToShowGameInter(GameInterTriggerType trigger, bool isHint) const;
   bool IsInterstitialReady(GameInterTriggerType trigger, base::LevelDifficulty difficulty,
                            int countEmptyCells) const;
@@ -33,6 +33,8 @@ class GameWindowInterComponent final : public GameWindowComponentBase {
   };
   void OnInitialize() override;
   void OnUnInitialize() override { _pendingInterstitial.reset(); }
+  void NotifyLevelInterrupted() { OnGameInter.Invoke(true); }
+  void NotifyLevelContinued() { OnGameInter.Invoke(false); }
   void BeginPendingInterstitial();
   void BeginInterstitial(const Interstitial& interstitial);
   void ShowInterstitial(const Interstitial& interstitial);

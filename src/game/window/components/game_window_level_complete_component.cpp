@@ -17,11 +17,11 @@ using core::ProjectContext;
 
 namespace {
 const std::string SleepRequesterId(base::WindowsId::GameWindow);
-// Players who return to a lost level after a long absence are taken to the menu. Wait this many seconds
-// before that, to have time to report the loss.
+// Players who return to a lost level after a long absence are taken to the menu. This delay, in seconds,
+// leaves time to report the loss first.
 constexpr float ReturnToMenuDelay = 0.02f;
 
-// Live events use the win screen of seasonal events.
+// Live events (EventsLimited) use the same win screen as seasonal events (LiveOps).
 GameType WinScreenTypeOf(GameType type) {
   return type == GameType::EventsLimited ? GameType::LiveOps : type;
 }
@@ -89,8 +89,8 @@ std::shared_ptr<IWinScreenSettings> GameWindowLevelCompleteComponent::CreateWinS
   settings->Score = statistics.Score;
   settings->Time = statistics.TimePlayed;
   settings->WinGameFieldRoot = View().WinGameFieldRoot();
-  if (WinScreenTypeOf(GameType()) != GameType::LiveOps)
-    settings->Trend = GetTrendAndMarkShown(GameType::Default);
+  const bool isEventLevel = WinScreenTypeOf(GameType()) == GameType::LiveOps;
+  if (!isEventLevel) settings->Trend = GetTrendAndMarkShown(GameType::Default);
   return settings;
 }
 
@@ -105,7 +105,7 @@ std::shared_ptr<IWinScreenSettings> GameWindowLevelCompleteComponent::CreateDail
   };
   settings->Trend = GetTrendAndMarkShown(GameType::DailyChallenge);
   settings->NeedParticles = true;
-  settings->NeedWinAnimation = true;
+  settings->NeedHideAnimation = true;
   settings->ProgressOnStart = level.ProgressOnStart;
   settings->ProgressOnEnd = 1;
   settings->Time = static_cast<float>(Board().Data().Statistics.Time1S());
@@ -137,7 +137,7 @@ std::optional<CurrentTrend> GameWindowLevelCompleteComponent::GetTrendAndMarkSho
 // --- lost
 
 void GameWindowLevelCompleteComponent::OnFailed(FailReason reason) {
-  Window().Window.Unsubscribe();
+  StopInput();
   View().SetZoomEnabled(false);
   View().Tooltips().CloseActiveTooltip();
   if (ISmartHintPanel* hintPanel = View().SmartHintPanel()) hintPanel->HideBubble();
@@ -164,7 +164,7 @@ GameOverSettings GameWindowLevelCompleteComponent::CreateGameOverSettings(FailRe
 }
 
 void GameWindowLevelCompleteComponent::RewardedPopupClosed() {
-  Window().Window.Subscribe();
+  ResumeInput();
   if (Level()) Level()->StartTimer();
 }
 

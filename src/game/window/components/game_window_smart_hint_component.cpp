@@ -30,11 +30,11 @@ bool GameWindowSmartHintComponent::ActivateSmartHint() {
   ISmartHintPanel* panel = View().SmartHintPanel();
   const bool isHintShown = panel && panel->ActivateHint();
   if (!isHintShown) return false;
-  Window().Window.Unsubscribe();
+  StopInput();
   View().SetZoomEnabled(false);
   _hintClosed = panel->OnClose.Subscribe([this] {
     View().SetZoomEnabled(true);
-    Window().Window.Subscribe();
+    ResumeInput();
   });
   return true;
 }

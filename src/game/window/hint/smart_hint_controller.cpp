@@ -21,6 +21,11 @@ void HideMistakes(const BoardModel& board, IBoardViewHighlightable& cells) {
     if (board.Cells().GetCellState(i) == CellState::Error)
       cells.HighlightCell(board.GetInverseFlattenIndex(i), {HgType::DigitNum});
 }
+
+// Returns the colour of words such as "row" in the explanation.
+base::Colour FindZoneColour(const engine::Engine& engine) {
+  return engine::FindThemeColour(engine, engine::ParseThemeColour("@SmartHints:place")).value();
+}
 }  // namespace
 
 void SmartHintController::Describe(engine::Fields& fields) {
@@ -139,9 +144,12 @@ bool SmartHintController::TryExplain(const SmartHintSolution& hint) {
 
 void SmartHintController::ShowExplanation(bool isAnimated) {
   ActivateView();
-  View().Configure(dynamic_cast<IBoardViewHighlightable&>(_boardView->Cells()),
-                   static_cast<int>(_explanation.Steps.size()), isAnimated);
+  View().Configure(HighlightableCells(), static_cast<int>(_explanation.Steps.size()), isAnimated);
   ShowStep(_currStep, PageDirection::None);
+}
+
+IBoardViewHighlightable& SmartHintController::HighlightableCells() const {
+  return dynamic_cast<IBoardViewHighlightable&>(_boardView->Cells());
 }
 
 void SmartHintController::ReportMissingExplanation(const SmartHintSolution& hint) const {
@@ -159,11 +167,10 @@ void SmartHintController::ShowStep(int index, PageDirection direction) {
   SmartHintView& view = View();
   view.KillCurrentStepTweens();
   _boardView->Cells().ClearSelection(DeselectCell, CellModifier::Default);
-  HideMistakes(*_board, dynamic_cast<IBoardViewHighlightable&>(_boardView->Cells()));
+  HideMistakes(*_board, HighlightableCells());
   _currStep = index;
   const ExplanationStep& step = _explanation.Steps[static_cast<std::size_t>(index)];
-  const base::Colour zoneColour =
-      engine::FindThemeColour(engine(), engine::ParseThemeColour("@SmartHints:place")).value();
+  const base::Colour zoneColour = FindZoneColour(engine());
   const auto format = [zoneColour](const HintText& text) {
     return FormatHintText(*ui::LocalizationController::Instance(), text, zoneColour);
   };
@@ -201,23 +208,23 @@ void SmartHintController::ReportNavigation(HintsAnalytics::Step step) const {
 }
 
 void SmartHintController::OnClickField(CellPosition cell) {
-  if (_explanation.Applies != Explanation::Apply::PlayersChoice) return;
+  if (_explanation.BoardChange != Explanation::Change::SolveTappedCell) return;
   if (!IsEmptyOrWrong(*_board, cell)) return;
-  _explanation.Applies = Explanation::Apply::PlaceDigit;
+  _explanation.BoardChange = Explanation::Change::PlaceDigit;
   _explanation.Cell = cell;
   _explanation.Num = _board->Cells().GetCellAnswer(cell);
   OnClickNext();
 }
 
 void SmartHintController::Apply() {
-  switch (_explanation.Applies) {
-    case Explanation::Apply::PlaceDigit:
+  switch (_explanation.BoardChange) {
+    case Explanation::Change::PlaceDigit:
       return ApplySolutionNum(_explanation.Cell, _explanation.Num);
-    case Explanation::Apply::CorrectNotes:
+    case Explanation::Change::CorrectNotes:
       return _provider.SetCorrectedEdits(_explanation.Edits);
-    case Explanation::Apply::RemoveMistakes:
+    case Explanation::Change::RemoveMistakes:
       return _provider.ApplyIncorrectNumbers(_explanation.Edits);
-    case Explanation::Apply::PlayersChoice:
+    case Explanation::Change::SolveTappedCell:
       return PlaceDigitForPlayer();
   }
 }

@@ -37,6 +37,7 @@ class SmartHintController final : public engine::Component, public ISmartHintPan
   void DeactivateView();
   bool TryExplain(const SmartHintSolution& hint);
   void ShowExplanation(bool isAnimated);
+  IBoardViewHighlightable& HighlightableCells() const;
   void ReportMissingExplanation(const SmartHintSolution& hint) const;
   void ShowStep(int index, PageDirection direction);
   void OnClickNext();

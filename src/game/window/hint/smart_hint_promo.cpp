@@ -23,7 +23,7 @@ struct HorizontalRange {
   float right;
 };
 
-// Extends the range to cover each label completely that it overlaps.
+// Extends the range to fully cover each label that it overlaps.
 HorizontalRange ExtendOverLabels(HorizontalRange range, const engine::Node& tools,
                                  const engine::Node& parent) {
   constexpr float Margin = 3;
@@ -54,14 +54,14 @@ float FitWidthToText(engine::Node& bubble, float toolsWidth) {
 
 // Returns the lowest possible position for the bubble's lower edge. It must not cover a digit button or leave
 // the number pad.
-float FindMinBottom(const InputViewBase& pad, const engine::Node& parent, float toolsCentre) {
-  float minBottom = pad.node().BoundsIn(parent).y;
-  for (const auto& button : pad.NumberButtons()) {
-    const float buttonTop = button->node().BoundsIn(parent).Max().y;
-    const bool isBelowTools = button->node().IsActive() && buttonTop < toolsCentre;
-    if (isBelowTools) minBottom = std::max(minBottom, buttonTop);
+float FindLowestFreeY(const InputViewBase& pad, const engine::Node& parent, float toolsCentre) {
+  float lowestFreeY = pad.node().BoundsIn(parent).y;
+  for (const auto& digitButton : pad.NumberButtons()) {
+    const float buttonTop = digitButton->node().BoundsIn(parent).Max().y;
+    const bool isBelowTools = digitButton->node().IsActive() && buttonTop < toolsCentre;
+    if (isBelowTools) lowestFreeY = std::max(lowestFreeY, buttonTop);
   }
-  return minBottom;
+  return lowestFreeY;
 }
 
 // Returns the left and right end of a bubble of this width. Its centre is as close to `tip` as possible.
@@ -75,23 +75,24 @@ HorizontalRange FindBubbleRange(const base::Rect& tools, float width, float tip)
 // Places the bubble below the tool buttons or, if there isn't enough space, over their labels. Returns the
 // world position of its arrow's tip.
 base::Vec2 PlaceBelowTools(engine::Node& bubble, const engine::Node& button, base::Vec2 wantedTip) {
+  // `wantedTip` and the result are world positions. All others are relative to the bubble's parent.
   const engine::Node& parent = *bubble.Parent();
   const base::Rect tools = button.Parent()->BoundsIn(parent);
   const base::Rect label = button.FindDeep("label")->BoundsIn(parent);
-  const base::Vec2 tip = parent.WorldTransform().Inverse().Apply(wantedTip);
+  base::Vec2 arrowTip = parent.WorldTransform().Inverse().Apply(wantedTip);
   const float width = FitWidthToText(bubble, tools.width);
-  HorizontalRange range = FindBubbleRange(tools, width, tip.x);
+  HorizontalRange range = FindBubbleRange(tools, width, arrowTip.x);
 
-  const float minBottom = FindMinBottom(*button.GetInParents<InputViewBase>(), parent, tools.Center().y);
-  float top = std::max(tip.y, minBottom + bubble.Size().y);
-  const bool coversLabel = top > label.y;
-  if (coversLabel) {
-    top = std::max(top, label.Max().y);
+  const float lowestBottom = FindLowestFreeY(*button.GetInParents<InputViewBase>(), parent, tools.Center().y);
+  arrowTip.y = std::max(arrowTip.y, lowestBottom + bubble.Size().y);
+  const bool fitsBelowLabels = arrowTip.y <= label.y;
+  if (!fitsBelowLabels) {  // cover the labels completely
+    arrowTip.y = std::max(arrowTip.y, label.Max().y);
     range = ExtendOverLabels(range, *button.Parent(), parent);
   }
   bubble.SetSize(engine::Axis::Horizontal, range.right - range.left);
   bubble.SetX((range.left + range.right) / 2);
-  return parent.WorldTransform().Apply({tip.x, top});
+  return parent.WorldTransform().Apply(arrowTip);
 }
 }  // namespace
 
@@ -205,7 +206,7 @@ void SmartHintPromo::CountBubble(base::DateTime today) {
 
 void SmartHintPromo::ShowBubble() {
   if (!_bubble) return;
-  const engine::Node* button = node().GetInParents<GameWindowView>()->HintButtonPlace();
+  const engine::Node* button = node().GetInParents<GameWindowView>()->FindHintButton();
   Tooltips().TooltipShowed(TooltipManager::Type::Hint, *_bubble);
   _bubble->Fill();
   base::Vec2 arrowTip;

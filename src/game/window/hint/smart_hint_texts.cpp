@@ -19,7 +19,7 @@ constexpr std::array<std::pair<std::string_view, std::string_view>, 4> Markup{{
 }};
 
 // Replaces each "{0}" with the next digit. Some translations have fewer placeholders than there are digits.
-std::string FillInDigits(std::string text, const std::vector<int>& digits) {
+std::string ReplaceRepeatedPlaceholder(std::string text, const std::vector<int>& digits) {
   constexpr std::string_view Placeholder = "{0}";
   std::size_t position = 0;
   for (const int digit : digits) {
@@ -41,13 +41,13 @@ std::string ReplaceTags(std::string text, base::Colour zoneColour) {
 
 std::string FormatHintText(const ui::LocalizationController& localization, const HintText& text,
                            base::Colour zoneColour) {
-  std::string result = localization.GetValueByKey(text.Key + ZoneSuffix(text.Modifier));
+  std::string result = localization.GetValueByKey(text.Key + ZoneTextKeySuffix(text.Modifier));
   if (text.HasTags) result = ReplaceTags(std::move(result), zoneColour);
-  if (text.FillsEachPlace) {
-    result = FillInDigits(std::move(result), text.Numbers);
-  } else {
-    const std::vector<base::FormatValue> numbers(text.Numbers.begin(), text.Numbers.end());
-    if (!numbers.empty()) result = base::FormatValues(result, numbers);
+  if (text.RepeatsPlaceholder) {
+    result = ReplaceRepeatedPlaceholder(std::move(result), text.Numbers);
+  } else if (!text.Numbers.empty()) {
+    const std::vector<base::FormatValue> numbersByPlaceholder(text.Numbers.begin(), text.Numbers.end());
+    result = base::FormatValues(result, numbersByPlaceholder);
   }
   return ui::ToDisplayText(localization, std::move(result));
 }

@@ -18,8 +18,8 @@ constexpr int BoardSize = 9;
 constexpr int BlockSize = 3;
 // Durations in seconds.
 constexpr float StepDuration = 0.6f;
-constexpr float VeilShowDuration = 0.3f;
-constexpr float VeilHideDuration = 0.2f;
+constexpr float OverlayShowDuration = 0.3f;
+constexpr float OverlayHideDuration = 0.2f;
 constexpr float PanelHideDuration = 0.15f;
 // How far the panel and its text move when they appear.
 constexpr float PanelSlideDistance = 100;
@@ -100,24 +100,25 @@ void SmartHintView::Configure(IBoardViewHighlightable& cells, int stepCount, boo
   _panelPosition = _panel->node().Position();
   _panel->SetInteractable(!isAnimated);
   _panel->SetAlpha(1);
-  _overlay->SetAlpha(ColourOf(HintColour::None).a);
+  constexpr HintColour OverlayColour = HintColour::None;
+  _overlay->SetAlpha(ColourOf(OverlayColour).a);
   if (isAnimated) AnimatePanelIn();
 }
 
 void SmartHintView::AnimatePanelIn() {
-  const float veilAlpha = _overlay->Alpha();
+  const float overlayAlpha = _overlay->Alpha();
   _overlay->SetAlpha(0);
   _panel->SetAlpha(0);
   _panel->node().SetY(_panelPosition.y - PanelSlideDistance);
   _panelAnimation = engine::MakeSequence(*this);
-  _panelAnimation.Append(engine::FadeTo(*_overlay, veilAlpha, VeilShowDuration));
+  _panelAnimation.Append(engine::FadeTo(*_overlay, overlayAlpha, OverlayShowDuration));
   _panelAnimation.Append(engine::FadeTo(*_panel, 1, StepDuration));
   _panelAnimation.Join(engine::MoveTo(_panel->node(), _panelPosition, StepDuration).SetEase(Ease::OutExpo));
   _panelAnimation.OnComplete([this] {
     _panel->SetInteractable(true);
     // The "Next" button appears where the player has tapped "Hint". Accept a quick tap on it, which would
     // otherwise be ignored as a double tap.
-    engine().GetInput().AcceptNextTap();
+    engine().GetInput().AcceptImmediateTap();
   });
 }
 
@@ -167,7 +168,7 @@ void SmartHintView::AnimateHide(std::function<void()> onFinish) {
   _panelAnimation.Kill();
   _panel->SetInteractable(false);
   _panelAnimation = engine::MakeSequence(*this);
-  _panelAnimation.Append(engine::FadeTo(*_overlay, 0, VeilHideDuration));
+  _panelAnimation.Append(engine::FadeTo(*_overlay, 0, OverlayHideDuration));
   _panelAnimation.Append(engine::FadeTo(*_panel, 0, PanelHideDuration));
   const float hiddenY = _panelPosition.y - PanelSlideDistance;
   _panelAnimation.Join(engine::MoveYTo(_panel->node(), hiddenY, PanelHideDuration).SetEase(Ease::InSine));
@@ -180,8 +181,12 @@ void SmartHintView::AnimateHide(std::function<void()> onFinish) {
 // --- positions
 
 void SmartHintView::FitGameView() {
-  const base::Vec2 upperLeft = _cells->GetCellTransform({0, 0}).WorldCorners()[1];
-  const base::Vec2 lowerRight = _cells->GetCellTransform({BoardSize - 1, BoardSize - 1}).WorldCorners()[3];
+  constexpr int UpperLeft = 1;
+  constexpr int LowerRight = 3;
+  const engine::Node& firstCell = _cells->GetCellTransform({0, 0});
+  const engine::Node& lastCell = _cells->GetCellTransform({BoardSize - 1, BoardSize - 1});
+  const base::Vec2 upperLeft = firstCell.WorldCorners()[UpperLeft];
+  const base::Vec2 lowerRight = lastCell.WorldCorners()[LowerRight];
   const engine::Affine toParent = _field->Parent()->WorldTransform().Inverse();
   const base::Rect board = base::Rect::FromCorners(toParent.Apply(upperLeft), toParent.Apply(lowerRight));
   _field->SetLocalPosition(board.Center());
@@ -215,15 +220,40 @@ void SmartHintView::OnPointerClick(engine::Pointer& pointer) {
 
 // --- highlights
 
+namespace {
+std::string_view FindThemeColourKey(HintColour colour) {
+  switch (colour) {
+    case HintColour::None:
+      return "Hint.Scrim";
+    case HintColour::Target:
+      return "Hint.Target";
+    case HintColour::White:
+      break;
+    case HintColour::Alternative:
+      return "Hint.Alternative";
+    case HintColour::Solution:
+      return "Board_NumberColors_Ok";
+    case HintColour::Mistake:
+      return "Board_NumberColors_Error";
+    case HintColour::NoteAdd:
+      return "Hint.NoteAdd";
+    case HintColour::NoteBad:
+      return "Hint.NoteBad";
+    case HintColour::NoteGood:
+      return "Hint.NoteGood";
+  }
+  return {};
+}
+
+bool AppearsAnimated(const ZoneHighlight& areaOrBorder) {
+  return areaOrBorder.Param >= 1;
+}
+}  // namespace
+
 base::Colour SmartHintView::ColourOf(HintColour colour) const {
-  static constexpr const char* ColourKeys[] = {
-      "Hint.Scrim",       "Hint.Target",           nullptr,
-      "Hint.Alternative", "Board_NumberColors_Ok", "Board_NumberColors_Error",
-      "Hint.NoteAdd",     "Hint.NoteBad",          "Hint.NoteGood"};
-  const char* key = ColourKeys[static_cast<int>(colour)];
   const engine::IColourSource* theme = engine().Colours();
-  if (!key || !theme) return base::Colour::White();
-  return theme->FindColour({}, key).value_or(base::Colour::White());
+  if (colour == HintColour::White || !theme) return base::Colour::White();
+  return theme->FindColour({}, FindThemeColourKey(colour)).value_or(base::Colour::White());
 }
 
 void SmartHintView::ActivateHighlight(const ZoneHighlight& highlight) {
@@ -239,9 +269,7 @@ void SmartHintView::ActivateHighlight(const ZoneHighlight& highlight) {
     case HighlightType::Note:
     case HighlightType::NoteWt:
     case HighlightType::NoteWtOnlyDigit:
-      for (int digit = 1; digit <= BoardSize; ++digit)
-        if (SmartHintHelper::HasEdit(highlight.Param, digit)) SelectEdit(highlight, digit);
-      return;
+      return MarkNotes(highlight);
     case HighlightType::LineConnection:
       return DrawLine(highlight);
   }
@@ -265,8 +293,7 @@ void SmartHintView::AddArea(const ZoneHighlight& highlight) {
   engine::Node& opening = _field->AddChild("area");
   SelectZone(opening, highlight);
   _overlay->AddOpening(opening);
-  const bool isAnimated = highlight.Param >= 1;
-  if (!isAnimated) return;
+  if (!AppearsAnimated(highlight)) return;
   const base::Vec2 finalSize = opening.Size();
   constexpr float InitialReduction = 10;
   opening.SetSizeDelta({-InitialReduction, -InitialReduction});
@@ -276,8 +303,7 @@ void SmartHintView::AddArea(const ZoneHighlight& highlight) {
 void SmartHintView::AddBorder(const ZoneHighlight& highlight) {
   engine::Node& frame = _frame.Make(*_field);
   SelectZone(frame, highlight);
-  const bool isAnimated = highlight.Param >= 1;
-  if (!isAnimated) return;
+  if (!AppearsAnimated(highlight)) return;
   const base::Vec2 finalSize = frame.Size();
   constexpr float InitialEnlargement = 20;
   frame.SetSizeDelta({InitialEnlargement, InitialEnlargement});
@@ -294,6 +320,12 @@ void SmartHintView::ColourCells(const ZoneHighlight& highlight) {
     for (int x = cells.left; x < cells.left + cells.width; ++x) _cells->HighlightCell({x, y}, params);
 }
 
+void SmartHintView::MarkNotes(const ZoneHighlight& highlight) {
+  const int markedNotes = highlight.Param;
+  for (int digit = 1; digit <= BoardSize; ++digit)
+    if (SmartHintHelper::HasEdit(markedNotes, digit)) SelectEdit(highlight, digit);
+}
+
 void SmartHintView::SelectEdit(const ZoneHighlight& highlight, int digit) {
   const float cellSize = _field->Size().x / BoardSize;
   engine::Node& marker = _noteTemplate.Make(*_field);
@@ -303,9 +335,10 @@ void SmartHintView::SelectEdit(const ZoneHighlight& highlight, int digit) {
   auto& text = *marker.GetInChildren<engine::Text>();
   text.SetText(std::to_string(digit));
 
+  const bool hasDisc = highlight.Type != HighlightType::NoteWtOnlyDigit;
   engine::Node& disc = *marker.FindDeep("disc");
   disc.FindDeep("face")->Get<engine::Image>()->SetColour(ColourOf(highlight.Color));
-  disc.SetActive(highlight.Type != HighlightType::NoteWtOnlyDigit);
+  disc.SetActive(hasDisc);
   AnimateNoteMarker(marker, disc, highlight);
 }
 
@@ -313,30 +346,36 @@ void SmartHintView::AnimateNoteMarker(engine::Node& marker, engine::Node& disc,
                                       const ZoneHighlight& highlight) {
   const auto animation = static_cast<NotesAnimationType>(highlight.Param2);
   if (animation == NotesAnimationType::NoAnimation) return;
-  const bool hasDisc = highlight.Type == HighlightType::NoteWt;
-  const bool isOnlyDiscAnimated = hasDisc && animation == NotesAnimationType::AnimationBackOnly;
-  engine::Node& fadingNode = isOnlyDiscAnimated ? disc : marker;
+  const bool isWhiteNoteOnDisc = highlight.Type == HighlightType::NoteWt;
+  const bool onlyDiscFadesIn = isWhiteNoteOnDisc && animation == NotesAnimationType::AnimationBackOnly;
+  const bool pulses = isWhiteNoteOnDisc && !onlyDiscFadesIn;
+  const bool startsAtRandomTime = highlight.Type == HighlightType::Note;
+
+  engine::Node& fadingNode = onlyDiscFadesIn ? disc : marker;
   auto& group = fadingNode.Add<engine::OpacityGroup>();
   group.SetAlpha(0);
   engine::Tween fade = engine::FadeTo(group, 1, StepDuration);
-  if (highlight.Type == HighlightType::Note) {
-    const auto randomFraction = static_cast<float>(engine().GetRuntime().random.Value());
-    fade.SetDelay(StepDuration * 0.5f * randomFraction);
-  } else if (hasDisc && !isOnlyDiscAnimated) {
+  if (pulses) {
     constexpr int Endless = -1;
     fade.SetLoops(Endless, engine::LoopKind::BackAndForth);
+  }
+  if (startsAtRandomTime) {
+    const auto randomFraction = static_cast<float>(engine().GetRuntime().random.Value());
+    fade.SetDelay(StepDuration * 0.5f * randomFraction);
   }
   AddStepTween(fade);
 }
 
 void SmartHintView::DrawLine(const ZoneHighlight& highlight) {
-  const base::Vec2 firstNote = NotePosition(highlight.Coord, highlight.Param);
-  const base::Vec2 secondNote = NotePosition(highlight.Coord2, highlight.Param2);
-  const base::Vec2 distance = secondNote - firstNote;
+  const int firstDigit = highlight.Param;
+  const int secondDigit = highlight.Param2;
+  const base::Vec2 firstNote = NotePosition(highlight.Coord, firstDigit);
+  const base::Vec2 secondNote = NotePosition(highlight.Coord2, secondDigit);
+  const base::Vec2 difference = secondNote - firstNote;
   const float cellSize = _field->Size().x / BoardSize;
   // End the line at the edges of the notes, not at their centres.
-  const float length = distance.Length() - NoteDistance * cellSize;
-  const float rotationInDegrees = -std::atan2(distance.x, distance.y) * 180 / std::numbers::pi_v<float>;
+  const float length = difference.Length() - NoteDistance * cellSize;
+  const float rotationInDegrees = -std::atan2(difference.x, difference.y) * 180 / std::numbers::pi_v<float>;
   engine::Node& line = _lineTemplate.Make(*_field);
   line.SetActive(true);
   line.SetSize({LineWidth, length});

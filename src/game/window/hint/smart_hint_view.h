@@ -23,11 +23,12 @@ enum class PageDirection { None = 0, Previous = -1, Next = 1 };
 
 class SmartHintView final : public engine::Component, public engine::IPointerClick {
  public:
-  // Fields:
-  //   veil                dark overlay
-  //   field               node placed above the cells
-  //   frame, note, line   templates for highlights
-  //   panel, fillsRest, caption, message, next, nextLabel, previous, dots
+  // Fields: caption, message, next, nextLabel, previous, dots
+  //   veil               dark overlay
+  //   field              covers the board, and contains the highlights
+  //   frame, note, line  templates for highlights
+  //   panel              contains the text and the buttons
+  //   fillsRest          whether the panel fills the space below the board
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnPointerClick(engine::Pointer& pointer) override;
@@ -55,6 +56,7 @@ class SmartHintView final : public engine::Component, public engine::IPointerCli
   void AddArea(const ZoneHighlight& highlight);
   void AddBorder(const ZoneHighlight& highlight);
   void ColourCells(const ZoneHighlight& highlight);
+  void MarkNotes(const ZoneHighlight& highlight);
   void SelectEdit(const ZoneHighlight& highlight, int digit);
   void AnimateNoteMarker(engine::Node& marker, engine::Node& disc, const ZoneHighlight& highlight);
   void DrawLine(const ZoneHighlight& highlight);

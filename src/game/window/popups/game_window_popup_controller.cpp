@@ -42,7 +42,7 @@ GameWindowPopupController::GameWindowPopupController(GameWindowModel& window)
 
 void GameWindowPopupController::OnCompleteHide() {
   Window().IsEscButtonActive = true;
-  if (IsStartMessageDue()) return ChooseStartMessage();
+  if (IsStartMessageDue()) return ShowStartMessageOfLevel();
   OnStartMessageClosed();
   OnPopupClose.Invoke();
 }
@@ -52,17 +52,17 @@ bool GameWindowPopupController::IsStartMessageDue() const {
   if (!_isStartMessage || isContinued) return false;
   if (GameType() == GameType::SudokuOfTheDay) return false;
   const LevelConfig& config = Board().Config();
-  const bool hasSpecialSize =
+  const bool isFastOrGiant =
       config.Difficulty == LevelDifficulty::Fast || config.Difficulty == LevelDifficulty::Giant;
-  if (!hasSpecialSize) return true;
   const bool isDailyOrKiller =
       GameType() == GameType::DailyChallenge || config.Mode == base::GameMode::Killer;
-  return !isDailyOrKiller;
+  return !isFastOrGiant || !isDailyOrKiller;
 }
 
-void GameWindowPopupController::ChooseStartMessage() {
-  const auto* stars = ProjectContext::GetInstance<IDiffProgressController>();
-  const bool earnsStars = GameType() != GameType::EventsLimited && stars && stars->NeedShowStarsInLevel();
+void GameWindowPopupController::ShowStartMessageOfLevel() {
+  const auto* difficultyProgress = ProjectContext::GetInstance<IDifficultyProgressController>();
+  const bool isLiveEvent = GameType() == GameType::EventsLimited;
+  const bool earnsStars = !isLiveEvent && difficultyProgress && difficultyProgress->NeedShowStarsInLevel();
   if (IsCrocoQuest(Window().Settings.LevelMetaInfo.get())) {
     ShowStartMessage(StartMessageType::CrocoQuest, NoWinRate);
   } else if (earnsStars) {
@@ -107,21 +107,22 @@ void GameWindowPopupController::OnStartMessageShown(float winRate) {
 void GameWindowPopupController::OnStartMessageClosed() {
   if (!Level()) return;
   Level()->StartTimer();
-  View().CheckStyleTutor();
+  View().PlayStyleTutorialIfDue();
 }
 
 void GameWindowPopupController::ShowDiffProgressPopup() {
-  const auto& stars = ProjectContext::Get<IDiffProgressController>();
+  const auto& difficultyProgress = ProjectContext::Get<IDifficultyProgressController>();
   const LevelConfig& config = Board().Config();
   const auto onClose = WhileAlive([this] {
     OnPopupClose.Invoke();
     OnStartMessageClosed();
   });
-  const DiffProgressPopupConfig popup{.TypeOfPopup = stars.TypeOfPopup(),
-                                      .Streak = stars.Streak(),
-                                      .TimeLimit = stars.GetTimeLimit(config.LevelId, config.Difficulty),
-                                      .WinRate = WinRate(),
-                                      .OnClose = onClose};
+  const DiffProgressPopupConfig popup{
+      .TypeOfPopup = difficultyProgress.TypeOfPopup(),
+      .Streak = difficultyProgress.Streak(),
+      .TimeLimit = difficultyProgress.GetTimeLimit(config.LevelId, config.Difficulty),
+      .WinRate = WinRate(),
+      .OnClose = onClose};
   constexpr bool IsPopup = true;
   const bool isOpen = ui::OpenFor(Window().Windows, popup, IsPopup) != nullptr;
   if (!isOpen) onClose();
@@ -129,17 +130,18 @@ void GameWindowPopupController::ShowDiffProgressPopup() {
 
 // --- during the level
 
-void GameWindowPopupController::ShowInfoMessage(CellPosition cell, bool isConst, ReasonType reason) {
-  SudokuAnalytics::SendBubbleShow(Board(), GameType(), isConst ? "prefiled" : "solved", base::NameOf(reason));
+void GameWindowPopupController::ShowInfoMessage(CellPosition cell, bool isUnchangeable, ReasonType reason) {
+  SudokuAnalytics::SendBubbleShow(Board(), GameType(), isUnchangeable ? "prefiled" : "solved",
+                                  base::NameOf(reason));
   if (InfoMessageController* message = View().InfoMessage())
-    message->Show(cell, isConst, reason == ReasonType::Erase,
+    message->Show(cell, isUnchangeable, reason == ReasonType::Erase,
                   FindCellNode(Level()->BoardController().View(), cell));
 }
 
 void GameWindowPopupController::ShowWrongSolutionPopup() {
   // During autocomplete, this can be called for each new digit, but open the popup only once.
   if (!Level() || _wrongSolutionShown) return;
-  _isWrongSolutionPending = !Window().Window.IsSubscribed();
+  _isWrongSolutionPending = !AcceptsInput();
   if (_isWrongSolutionPending) return;
   _wrongSolutionShown = true;
   WrongSolutionPopupShown.Invoke();

@@ -20,7 +20,7 @@ class GameWindowPopupController final : public GameWindowComponentBase {
 
   void OnCompleteHide();  // called when the board is visible to the player
   void OnStartMessageClosed();
-  void ShowInfoMessage(CellPosition cell, bool isConst, ReasonType reason);
+  void ShowInfoMessage(CellPosition cell, bool isUnchangeable, ReasonType reason);
   void ShowWrongSolutionPopup();
   // Shows the popup about a wrong solution if it had to wait, for example for the end of a pause.
   void ShowWrongSolutionPopupIfDue() {
@@ -33,7 +33,7 @@ class GameWindowPopupController final : public GameWindowComponentBase {
  private:
   void OnUnInitialize() override { _isWrongSolutionPending = false; }
   bool IsStartMessageDue() const;
-  void ChooseStartMessage();
+  void ShowStartMessageOfLevel();
   void ShowStartMessage(StartMessageType type, float winRate);
   void OnStartMessageShown(float winRate);
   void ShowDiffProgressPopup();

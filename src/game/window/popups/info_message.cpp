@@ -7,7 +7,7 @@
 namespace game {
 
 namespace {
-// The bubble moves slightly too far and then back. Each movement takes this many seconds.
+// When the bubble appears, it moves slightly too far and then back. Each movement takes ShowSeconds.
 constexpr float ShowSeconds = 0.15f;
 constexpr float WaitSeconds = 1.5f;
 constexpr float HideSeconds = 0.3f;
@@ -31,9 +31,9 @@ constexpr BubblePlacement BubblePlacements[] = {{{0, 0.5f}, {1, 0}, 90},     // 
                                                 {{0.15f, 0}, {0, 1}, 180},   // BottomLeft
                                                 {{0.85f, 0}, {0, 1}, 180}};  // BottomRight
 
-std::string FindTextKey(bool isConst, bool isErasing) {
-  if (isErasing) return isConst ? "game_screen_prefilled_cell_clear" : "game_screen_solved_cell_clear";
-  return isConst ? "game_screen_prefilled_cell_fill" : "game_screen_solved_cell_fill";
+std::string FindTextKey(bool isUnchangeable, bool isErasing) {
+  if (isErasing) return isUnchangeable ? "game_screen_prefilled_cell_clear" : "game_screen_solved_cell_clear";
+  return isUnchangeable ? "game_screen_prefilled_cell_fill" : "game_screen_solved_cell_fill";
 }
 }  // namespace
 
@@ -48,34 +48,37 @@ void InfoMessageController::OnCreate() {
   Listen(engine().GetInput().Pressed, [this] { Close(); });
 }
 
-InfoMessageController::AnimationDirection InfoMessageController::FindDirection(CellPosition cell) {
+InfoMessageController::AnimationDirection InfoMessageController::FindArrowPlace(CellPosition cell) {
   using enum AnimationDirection;
   constexpr int RowsWithBubbleBelow = 3;
-  // Indexed by column.
-  constexpr AnimationDirection ArrowsAtTop[] = {Left, TopLeft,  TopLeft,  Top,  Top,
-                                                Top,  TopRight, TopRight, Right};
-  constexpr AnimationDirection ArrowsAtBottom[] = {Left,   BottomLeft,  BottomLeft,  Bottom, Bottom,
-                                                   Bottom, BottomRight, BottomRight, Right};
+  constexpr AnimationDirection ArrowOnTopByColumn[] = {Left, TopLeft,  TopLeft,  Top,  Top,
+                                                       Top,  TopRight, TopRight, Right};
+  constexpr AnimationDirection ArrowBelowByColumn[] = {Left,   BottomLeft,  BottomLeft,  Bottom, Bottom,
+                                                       Bottom, BottomRight, BottomRight, Right};
   const bool isBubbleBelowCell = cell.y < RowsWithBubbleBelow;
-  return isBubbleBelowCell ? ArrowsAtTop[cell.x] : ArrowsAtBottom[cell.x];
+  return isBubbleBelowCell ? ArrowOnTopByColumn[cell.x] : ArrowBelowByColumn[cell.x];
 }
 
-void InfoMessageController::Show(CellPosition cell, bool isConst, bool isErasing,
+void InfoMessageController::Show(CellPosition cell, bool isUnchangeable, bool isErasing,
                                  const engine::Node& cellNode, bool isPermanent) {
-  _text->SetKey(FindTextKey(isConst, isErasing));
+  _text->SetKey(FindTextKey(isUnchangeable, isErasing));
   _bubble->node().SetActive(true);
-  const AnimationDirection direction = FindDirection(cell);
-  PlaceArrow(direction);
+  const AnimationDirection arrowPlace = FindArrowPlace(cell);
+  PlaceArrow(arrowPlace);
+  const base::Vec2 cellCentre = cellNode.WorldPosition();
   const base::Vec2 cellSize = cellNode.Size() * std::abs(cellNode.WorldScale().x);
-  const base::Vec2 offset = BubblePlacements[static_cast<std::size_t>(direction)].Direction * cellSize;
+  const base::Vec2 offset = BubblePlacements[static_cast<std::size_t>(arrowPlace)].Direction * cellSize;
   _sequence.Kill();
-  if (!isPermanent) return PlayAnimation(cellNode.WorldPosition(), offset);
-  _bubble->node().SetWorldPosition(cellNode.WorldPosition() + offset * MainOffset);
-  _bubble->SetAlpha(1);
+  if (isPermanent) {
+    _bubble->node().SetWorldPosition(cellCentre + offset * MainOffset);
+    _bubble->SetAlpha(1);
+  } else {
+    PlayAnimation(cellCentre, offset);
+  }
 }
 
-void InfoMessageController::PlaceArrow(AnimationDirection direction) {
-  const BubblePlacement& placement = BubblePlacements[static_cast<std::size_t>(direction)];
+void InfoMessageController::PlaceArrow(AnimationDirection arrowPlace) {
+  const BubblePlacement& placement = BubblePlacements[static_cast<std::size_t>(arrowPlace)];
   _bubble->node().SetPivot(placement.ArrowPosition);
   _arrow->SetAnchors({placement.ArrowPosition, placement.ArrowPosition});
   _arrow->SetRotation(placement.ArrowRotation);

@@ -14,19 +14,19 @@ class InfoMessageController final : public engine::Component {
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
-  // `isErasing` means that the player tried to erase the cell. If `isPermanent` is true, the bubble stays
-  // until it is closed.
-  void Show(CellPosition cell, bool isConst, bool isErasing, const engine::Node& cellNode,
+  // `isUnchangeable` means that the cell can never be changed, and `isErasing` that the player tried to erase
+  // it. If `isPermanent` is true, the bubble stays until it is closed.
+  void Show(CellPosition cell, bool isUnchangeable, bool isErasing, const engine::Node& cellNode,
             bool isPermanent = false);
   void Close();
   bool IsShown() const { return _bubble->node().IsSelfActive(); }
 
   // The side or corner of the bubble at which its arrow is placed.
   enum class AnimationDirection { Left, Right, Top, TopLeft, TopRight, Bottom, BottomLeft, BottomRight };
-  static AnimationDirection FindDirection(CellPosition cell);
+  static AnimationDirection FindArrowPlace(CellPosition cell);
 
  private:
-  void PlaceArrow(AnimationDirection direction);
+  void PlaceArrow(AnimationDirection arrowPlace);
   void PlayAnimation(base::Vec2 cellCentre, base::Vec2 offset);
 
   base::Ref<engine::OpacityGroup> _bubble;

@@ -60,9 +60,9 @@ void PauseWindowController::Open(PauseWindowControllerSettings settings) {
 PauseWindowContentModel PauseWindowController::GetNextTip() {
   auto& popupsData = ProjectContext::Get<PopupsSerializationController>();
   const auto& tips = _pauseWindowConfig.ContentModels;
-  const auto storedIndex = static_cast<std::size_t>(popupsData.PauseIconId());
-  const bool isTooHigh = !tips.empty() && storedIndex >= tips.size();
-  const std::size_t tipIndex = isTooHigh ? 0 : storedIndex;
+  const auto nextTipIndex = static_cast<std::size_t>(popupsData.PauseIconId());
+  const bool isTooHigh = !tips.empty() && nextTipIndex >= tips.size();
+  const std::size_t tipIndex = isTooHigh ? 0 : nextTipIndex;
   popupsData.SetPauseIconId(static_cast<int>(tipIndex) + 1);
   return tips.empty() ? PauseWindowContentModel() : tips[tipIndex];
 }
@@ -82,14 +82,20 @@ void PauseWindowController::ResumeLevel(const std::string& closedBy) {
   _isResuming = true;
   auto& ads = ProjectContext::Get<platform::AdsSudokuManager>();
   const bool isAdShown = ads.ShowInterstitial(platform::AdsPlacements::PauseLevel);
-  if (!isAdShown) return Close(isAdShown, closedBy);
-  const auto closeAfterAd = [this, closedBy] {
+  if (isAdShown)
+    CloseAfterAd(ads, closedBy);
+  else
+    Close(isAdShown, closedBy);
+}
+
+void PauseWindowController::CloseAfterAd(platform::AdsSudokuManager& ads, const std::string& closedBy) {
+  const auto closeWindow = [this, closedBy] {
     constexpr bool WasAdShown = true;
     Close(WasAdShown, closedBy);
   };
-  _interstitial.Start(engine(), ads, closeAfterAd);
-  _adCompleted = ads.InterstitialStateChanged.Subscribe([closeAfterAd](AdState state) {
-    if (state == AdState::completed) closeAfterAd();
+  _interstitial.Start(engine(), ads, closeWindow);
+  _adCompleted = ads.InterstitialStateChanged.Subscribe([closeWindow](AdState state) {
+    if (state == AdState::completed) closeWindow();
   });
 }
 

@@ -15,7 +15,7 @@ namespace game {
 class PopupsSerializationController;
 
 struct PauseWindowControllerSettings {
-  // Passes whether an advertisement was shown, and how the player closed the window: "resume" or "back".
+  // Called when the player closes the window. `closedBy` is "resume" or "back".
   std::function<void(bool wasAdShown, const std::string& closedBy)> OnWindowClosed;
   float Time = 0;          // seconds
   std::string Mistakes;    // for example "1/3"
@@ -70,13 +70,15 @@ class PauseWindowController final : public ui::AbstractWindowController<PauseWin
  private:
   PauseWindowContentModel GetNextTip();
   void ResumeLevel(const std::string& closedBy);
+  void CloseAfterAd(platform::AdsSudokuManager& ads, const std::string& closedBy);
   void StopWaiting();
   void Close(bool wasAdShown, const std::string& closedBy);
 
   PauseWindowConfig _pauseWindowConfig;
   PauseWindowControllerSettings _settings;
   platform::InterstitialWait _interstitial;
-  // Closes this window as soon as an advertisement is complete, while the advertisement is still open.
+  // Closes this window when the advertisement has finished playing, even if the player hasn't closed the
+  // advertisement yet.
   base::Subscription _adCompleted;
   bool _isResuming = false;
 };

@@ -28,7 +28,7 @@ void PopupController::OnCreate() {
   if (_closesOnPress) Listen(engine().GetInput().Pressed, [this] { Close(); });
   if (!_closeButton) return;
   Listen(_closeButton->Clicked, [this] {
-    engine().GetInput().AcceptNextTap();
+    engine().GetInput().AcceptImmediateTap();
     Close();
   });
 }

@@ -32,9 +32,10 @@ class PopupController final : public engine::Component, public ITooltip {
   void Fill(const Values&... values) {
     _text->SetKey(_messageLocKey, values...);
   }
-  // Shows the message at a world position. If `isPermanent` is true, it stays until it is closed. `onShown`
-  // is called when it is fully visible, but only if it closes by itself. `onClosed` is always called when it
-  // has closed, unless Show() is called again before that.
+  // Shows the message at a world position. If `isPermanent` is true, the message stays until it is closed.
+  // `onShown` is called when the message is fully visible, but only for messages that close by themselves.
+  // `onClosed` is called when the message has closed. If Show() is called again before that, the previous
+  // `onClosed` is dropped.
   void Show(base::Vec2 position, std::function<void()> onShown = {}, std::function<void()> onClosed = {},
             bool isPermanent = false);
   void SetPosition(base::Vec2 position);

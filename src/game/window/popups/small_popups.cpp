@@ -114,10 +114,9 @@ void OpenFastGiantDeletePopup(ui::WindowsManager& windows, FastGiantDeleteSettin
   OpenPopup(windows, std::move(popupData));
 }
 
-void StartLevelOfDifficulty(LevelDifficulty difficulty, std::string_view screen, std::string_view popup) {
-  const std::string screenId(screen);
-  const std::string previousScreenId = screenId + "_" + std::string(popup);
-  const auto selectLevel = [difficulty, screenId, previousScreenId] {
+void StartLevelOfDifficulty(LevelDifficulty difficulty, std::string_view screenId, std::string_view popupId) {
+  const std::string previousScreenId = std::string(screenId) + "_" + std::string(popupId);
+  const auto createSceneData = [difficulty, previousScreenId, screenId = std::string(screenId)] {
     return CrossSceneData{.Config = ProjectContext::Get<LevelProviders>().Default.GetLevelData(
                               base::GameModeHelper::CurrentGameMode, difficulty, base::GameType::Default),
                           .LevelMetaInfo = std::make_shared<DefaultLevelMetaInfo>(),
@@ -125,7 +124,7 @@ void StartLevelOfDifficulty(LevelDifficulty difficulty, std::string_view screen,
                           .StartingGameWindowId = screenId};
   };
   ProjectContext::Get<StartLevelController>().StartLevelWithAds(
-      platform::AdsPlacements::GameStartInterstitial, selectLevel);
+      platform::AdsPlacements::GameStartInterstitial, createSceneData);
 }
 
 }  // namespace game

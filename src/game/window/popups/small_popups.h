@@ -21,9 +21,9 @@ struct FastGiantDeleteSettings {
 // Tells the player that the difficulties Fast and Giant were removed from the game.
 void OpenFastGiantDeletePopup(ui::WindowsManager& windows, FastGiantDeleteSettings settings);
 
-// Starts a new level. For analytics, `popup` is the id of the open popup, and `screen` the id of the screen
-// below it.
-void StartLevelOfDifficulty(base::LevelDifficulty difficulty, std::string_view screen,
-                            std::string_view popup);
+// Starts a new level. For analytics, `popupId` is the id of the open popup, and `screenId` the id of the
+// screen below it.
+void StartLevelOfDifficulty(base::LevelDifficulty difficulty, std::string_view screenId,
+                            std::string_view popupId);
 
 }  // namespace game

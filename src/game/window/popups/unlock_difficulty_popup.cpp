@@ -35,18 +35,18 @@ void UnlockDifficultyItem::Describe(engine::Fields& fields) {
   fields("lockedColour", _lockedColour);
 }
 
-void UnlockDifficultyItem::Show(LevelDifficulty difficulty, LevelDifficulty unlockedDifficulty) {
-  if (difficulty == unlockedDifficulty)
-    _state = State::Open;
-  else if (difficulty > unlockedDifficulty)
+void UnlockDifficultyItem::Show(LevelDifficulty difficulty, LevelDifficulty justUnlockedDifficulty) {
+  if (difficulty == justUnlockedDifficulty)
+    _state = State::JustUnlocked;
+  else if (difficulty > justUnlockedDifficulty)
     _state = State::Locked;
   else
-    _state = State::Unlocked;
+    _state = State::UnlockedEarlier;
   _picture->SetPicture("illustrations/difficulty-" + LowerCaseNameOf(difficulty));
   _name->SetKey(ui::ToLocalizationKeyMenu(difficulty));
-  _unlocked->SetActive(_state == State::Unlocked);
+  _unlocked->SetActive(_state == State::UnlockedEarlier);
   _locked->SetActive(_state == State::Locked);
-  _open->SetActive(_state == State::Open);
+  _open->SetActive(_state == State::JustUnlocked);
   ShowColour();
 }
 

@@ -21,17 +21,16 @@ class UnlockDifficultyItem final : public engine::Component {
  public:
   // Fields:
   //   picture, name
-  //   unlocked              only visible for difficulties that are easier than the new one
-  //   locked                only visible for harder ones
-  //   open                  only visible for the new one
+  //   unlocked              only visible for difficulties that were unlocked earlier
+  //   locked                only visible for difficulties that are still locked
+  //   open                  only visible for the difficulty that was just unlocked
   //   colour, lockedColour  colours of the name
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { ShowColour(); }
-  // `unlockedDifficulty` is the new one.
-  void Show(base::LevelDifficulty difficulty, base::LevelDifficulty unlockedDifficulty);
+  void Show(base::LevelDifficulty difficulty, base::LevelDifficulty justUnlockedDifficulty);
 
  private:
-  enum class State { Unlocked, Locked, Open };
+  enum class State { UnlockedEarlier, JustUnlocked, Locked };
   void ShowColour();
 
   base::Ref<engine::Image> _picture;
@@ -41,7 +40,7 @@ class UnlockDifficultyItem final : public engine::Component {
   base::Ref<engine::Node> _open;
   base::Colour _colour;
   base::Colour _lockedColour;
-  State _state = State::Unlocked;
+  State _state = State::UnlockedEarlier;
 };
 
 class UnlockDifficultyPopupView final : public ui::BaseWindowView {

@@ -26,7 +26,7 @@ void GameWindowView::Describe(engine::Fields& fields) {
   fields("score", _scoreView);
   fields("streak", _diffProgressStreakText);
   fields("themeSelector", _themeSelectorPopup);
-  fields("styleBadge", _badgeController);
+  fields("styleBadge", _styleBadge);
   fields("styleTutor", _styleTutorController);
   fields("startMessage", _startMessage);
   fields.Optional("crocoQuestMessage", _crocoQuestMessage);
@@ -71,7 +71,7 @@ void GameWindowView::AttachLayout() {
   _bar->SetView(_layout->Bar());
 }
 
-// Moves a board that can be magnified to the area of another layout.
+// Moves a zoomable board into the area of another layout.
 void GameWindowView::MoveZoomedBoard(ui::ZoomablePan& from, ui::ZoomablePan& to) {
   to.SetContent(from.Content());
   to.SetEnabled(from.IsEnabled());
@@ -145,33 +145,33 @@ void GameWindowView::ShowScoreInsteadOfTitle(bool isShown) {
 }
 
 void GameWindowView::UpdateTitle(base::GameType gameType) {
-  const auto* event = core::ProjectContext::GetInstance<ILiveOpsLocalization>();
-  if (!event || gameType != base::GameType::LiveOps) return;
+  const auto* eventTexts = core::ProjectContext::GetInstance<ILiveOpsLocalization>();
+  if (!eventTexts || gameType != base::GameType::LiveOps) return;
   auto& localization = core::ProjectContext::Get<ui::LocalizationController>();
-  const auto showEventTitle = [this, event, &localization] {
+  const auto showEventTitle = [this, eventTexts, &localization] {
     constexpr bool IsEventTitle = true;
-    _title->SetKey(event->GetEventTitle(localization.IsArabic()), IsEventTitle);
+    _title->SetKey(eventTexts->GetEventTitle(localization.IsArabic()), IsEventTitle);
   };
-  _eventTitle = localization.OnLanguageChange.Subscribe(showEventTitle);
+  _languageSubscription = localization.OnLanguageChange.Subscribe(showEventTitle);
   showEventTitle();
 }
 
 void GameWindowView::OnUnsubscribe() {
   _layout->InputView().ResetNumbersState();
-  StopStyleTutor();
+  StopStyleTutorial();
 }
 
 // Opens the theme selector. It also offers digit styles, so the badge that draws attention to them is no
 // longer needed.
 void GameWindowView::ShowThemeSelector() {
-  StopStyleTutor();
+  StopStyleTutorial();
   _themeSelectorPopup->Show();
   ui::StylesController* styles = ui::FindOfferedStyles();
   if (!styles) return;
-  styles->SetIsBadgeShown(true);
+  styles->MarkBadgeAsSeen();
   const bool isFirstLevel = core::ProjectContext::Get<core::GameProfileManager>().TotalFinishedLevels() < 1;
-  if (isFirstLevel) styles->SetIsTutorShown(true);
-  _badgeController->UpdatedState();
+  if (isFirstLevel) styles->MarkTutorialAsSeen();
+  _styleBadge->UpdatedState();
 }
 
 bool GameWindowView::CloseThemeSelector() {
@@ -180,11 +180,11 @@ bool GameWindowView::CloseThemeSelector() {
   return true;
 }
 
-void GameWindowView::CheckStyleTutor() {
+void GameWindowView::PlayStyleTutorialIfDue() {
   if (_styleTutorController) _styleTutorController->CheckAnimation();
 }
 
-void GameWindowView::StopStyleTutor() {
+void GameWindowView::StopStyleTutorial() {
   if (_styleTutorController) _styleTutorController->StopAnimation();
 }
 

@@ -37,14 +37,14 @@ class GameWindowView final : public ui::BaseWindowView {
   void SetBoard(BoardController* board);
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
 
-  // Sets the actions of the header buttons, until the window stops accepting input.
+  // Sets the actions of the header buttons. Unsubscribe() removes them.
   void Subscribe(ui::Action onBack, ui::Action onThemes, ui::Action onOptions);
   using ui::BaseWindowView::Subscribe;
 
   // --- area of the board
   engine::Node& GameArea() const { return _layout->GameArea(); }
   InteractionProvider& GameAreaInteractionProvider() { return _gameAreaInteractionProvider; }
-  const engine::Node* HintButtonPlace() const { return _layout->InputView().node().FindDeep("hint"); }
+  const engine::Node* FindHintButton() const { return _layout->InputView().node().FindDeep("hint"); }
   ui::ZoomablePan* ZoomablePan() const { return _layout->ZoomablePan(); }
   void SetZoomEnabled(bool isEnabled);  // allows or prevents magnifying a large board with two fingers
   void ResetZoom();                     // ends a pinch gesture, but the board stays magnified
@@ -70,8 +70,8 @@ class GameWindowView final : public ui::BaseWindowView {
   GameWindowScoreView& ScoreView() const { return *_scoreView; }
   void ShowScoreInsteadOfTitle(bool isShown);
   void ShowThemeSelector();
-  void CheckStyleTutor();
-  void StopStyleTutor();
+  void PlayStyleTutorialIfDue();
+  void StopStyleTutorial();
   void SetDiffProgressStreak(int streak);  // hidden below 2
 
   // --- end of the level
@@ -104,7 +104,7 @@ class GameWindowView final : public ui::BaseWindowView {
   base::Ref<GameWindowScoreView> _scoreView;
   base::Ref<ui::LocalizedText> _diffProgressStreakText;
   base::Ref<ui::ThemeSelectorPopupController> _themeSelectorPopup;
-  base::Ref<ui::StyleBadgeController> _badgeController;
+  base::Ref<ui::StyleBadgeController> _styleBadge;
   base::Ref<ui::StyleTutorController> _styleTutorController;
   base::Ref<PopupController> _startMessage;
   base::Ref<PopupController> _crocoQuestMessage;
@@ -121,7 +121,7 @@ class GameWindowView final : public ui::BaseWindowView {
   InGameBarController* _bar = nullptr;
   InputController* _input = nullptr;
   BoardController* _board = nullptr;
-  base::Subscription _eventTitle;  // updates the title when the language changes
+  base::Subscription _languageSubscription;  // updates the title when the language changes
   // The game area to which the board was last adjusted.
   base::Affine _lastGameAreaTransform;
   base::Vec2 _lastGameAreaSize;

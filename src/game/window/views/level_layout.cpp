@@ -7,7 +7,7 @@ namespace game {
 
 namespace {
 constexpr float HeaderHeight = 48;
-constexpr float SidewaysBottom = 4;  // space below the board, not including the safe area
+constexpr float LandscapeBottomMargin = 4;  // space below the board, not including the safe area
 }  // namespace
 
 void LevelLayout::TopOffsets::Describe(engine::Fields& fields) {
@@ -19,45 +19,45 @@ void LevelLayout::TopOffsets::Describe(engine::Fields& fields) {
 void LevelLayout::Parts::Describe(engine::Fields& fields) {
   fields("bar", Bar);
   fields("board", Board);
-  fields("pad", Pad);
+  fields("pad", NumberPad);
   fields("margin", Margin);
-  fields("leastRoom", MinRemainingSpace);
+  fields("leastRoom", MinNumberPadSpace);
   fields("boardWide", IsBoardWide);
-  fields("padOverhang", PadOverhang);
-  fields("tall", Tall);
-  fields("short", Short);
+  fields("padOverhang", NumberPadOverhang);
+  fields("tall", TallScreenOffsets);
+  fields("short", ShortScreenOffsets);
 }
 
 void LevelLayout::Describe(engine::Fields& fields) {
   fields("header", _header);
-  fields("upright", _upright);
-  fields("sideways", _sideways);
+  fields("upright", _portraitParts);
+  fields("sideways", _landscapeParts);
 }
 
 const LevelLayout::TopOffsets& LevelLayout::ChooseTopOffsets(const Parts& parts) const {
-  return core::ScreenUtils::IsShortPhone() ? parts.Short : parts.Tall;
+  return core::ScreenUtils::IsShortPhone() ? parts.ShortScreenOffsets : parts.TallScreenOffsets;
 }
 
 void LevelLayout::Arrange(engine::Axis axis) {
-  const bool isSideways = _sideways.Board && core::ScreenUtils::IsLandscape();
-  if (isSideways)
-    PlaceSideways(_sideways, axis);
+  const bool isLandscape = _landscapeParts.Board && core::ScreenUtils::IsLandscape();
+  if (isLandscape)
+    ArrangeLandscape(_landscapeParts, axis);
   else
-    PlaceUpright(_upright, axis);
+    ArrangePortrait(_portraitParts, axis);
 }
 
-void LevelLayout::PlaceUpright(const Parts& parts, engine::Axis axis) const {
+void LevelLayout::ArrangePortrait(const Parts& parts, engine::Axis axis) const {
   const base::Vec2 availableSize = node().Size();
   const float boardTop = ChooseTopOffsets(parts).BoardTop;
   const float boardSize =
-      std::min(availableSize.x - 2 * parts.Margin, availableSize.y - boardTop - parts.MinRemainingSpace);
+      std::min(availableSize.x - 2 * parts.Margin, availableSize.y - boardTop - parts.MinNumberPadSpace);
   if (axis == engine::Axis::Horizontal)
-    PlaceUprightX(parts, boardSize);
+    ArrangePortraitHorizontally(parts, boardSize);
   else
-    PlaceUprightY(parts, boardSize);
+    ArrangePortraitVertically(parts, boardSize);
 }
 
-void LevelLayout::PlaceUprightX(const Parts& parts, float boardSize) const {
+void LevelLayout::ArrangePortraitHorizontally(const Parts& parts, float boardSize) const {
   constexpr engine::Axis X = engine::Axis::Horizontal;
   const float availableWidth = node().Size().x;
   const float boardLeft = (availableWidth - boardSize) / 2;
@@ -66,48 +66,50 @@ void LevelLayout::PlaceUprightX(const Parts& parts, float boardSize) const {
   engine::PlaceChild(*_header, X, headerLeft, headerWidth);
   engine::PlaceChild(*parts.Bar, X, headerLeft, headerWidth);
   engine::PlaceChild(*parts.Board, X, boardLeft, boardSize);
-  engine::PlaceChild(*parts.Pad, X, boardLeft - parts.PadOverhang, boardSize + 2 * parts.PadOverhang);
+  engine::PlaceChild(*parts.NumberPad, X, boardLeft - parts.NumberPadOverhang,
+                     boardSize + 2 * parts.NumberPadOverhang);
 }
 
-void LevelLayout::PlaceUprightY(const Parts& parts, float boardSize) const {
+void LevelLayout::ArrangePortraitVertically(const Parts& parts, float boardSize) const {
   constexpr engine::Axis Y = engine::Axis::Vertical;
   const TopOffsets& offsets = ChooseTopOffsets(parts);
   const float boardBottom = offsets.BoardTop + boardSize;
   engine::PlaceChild(*_header, Y, offsets.HeaderTop, HeaderHeight);
   engine::PlaceChild(*parts.Bar, Y, offsets.BarTop, parts.Bar->Size().y);
   engine::PlaceChild(*parts.Board, Y, offsets.BoardTop, boardSize);
-  engine::PlaceChild(*parts.Pad, Y, boardBottom, node().Size().y - boardBottom);
+  engine::PlaceChild(*parts.NumberPad, Y, boardBottom, node().Size().y - boardBottom);
 }
 
-void LevelLayout::PlaceSideways(const Parts& parts, engine::Axis axis) const {
-  const base::Vec2 availableSize = node().Size();
-  const float boardSize = std::min(availableSize.y - parts.Tall.BoardTop - SidewaysBottom,
-                                   availableSize.x - 3 * parts.Margin - parts.MinRemainingSpace);
+void LevelLayout::ArrangeLandscape(const Parts& parts, engine::Axis axis) const {
+  const float availableHeight = node().Size().y - parts.TallScreenOffsets.BoardTop - LandscapeBottomMargin;
+  const float marginsAroundBoardAndNumberPad = 3 * parts.Margin;
+  const float availableWidth = node().Size().x - marginsAroundBoardAndNumberPad - parts.MinNumberPadSpace;
+  const float boardSize = std::min(availableWidth, availableHeight);
   if (axis == engine::Axis::Horizontal)
-    PlaceSidewaysX(parts, boardSize);
+    ArrangeLandscapeHorizontally(parts, boardSize);
   else
-    PlaceSidewaysY(parts, boardSize);
+    ArrangeLandscapeVertically(parts, boardSize);
 }
 
-void LevelLayout::PlaceSidewaysX(const Parts& parts, float boardSize) const {
+void LevelLayout::ArrangeLandscapeHorizontally(const Parts& parts, float boardSize) const {
   constexpr engine::Axis X = engine::Axis::Horizontal;
   const float availableWidth = node().Size().x;
-  const float padLeft = 2 * parts.Margin + boardSize;
-  const float padWidth = availableWidth - padLeft - parts.Margin;
+  const float numberPadLeft = 2 * parts.Margin + boardSize;
+  const float numberPadWidth = availableWidth - numberPadLeft - parts.Margin;
   engine::PlaceChild(*_header, X, parts.Margin, availableWidth - 2 * parts.Margin);
   engine::PlaceChild(*parts.Board, X, parts.Margin, boardSize);
-  engine::PlaceChild(*parts.Bar, X, padLeft, padWidth);
-  engine::PlaceChild(*parts.Pad, X, padLeft, padWidth);
+  engine::PlaceChild(*parts.Bar, X, numberPadLeft, numberPadWidth);
+  engine::PlaceChild(*parts.NumberPad, X, numberPadLeft, numberPadWidth);
 }
 
-void LevelLayout::PlaceSidewaysY(const Parts& parts, float boardSize) const {
+void LevelLayout::ArrangeLandscapeVertically(const Parts& parts, float boardSize) const {
   constexpr engine::Axis Y = engine::Axis::Vertical;
-  const float boardTop = parts.Tall.BoardTop;
+  const float boardTop = parts.TallScreenOffsets.BoardTop;
   const float barHeight = parts.Bar->Size().y;
-  engine::PlaceChild(*_header, Y, parts.Tall.HeaderTop, HeaderHeight);
+  engine::PlaceChild(*_header, Y, parts.TallScreenOffsets.HeaderTop, HeaderHeight);
   engine::PlaceChild(*parts.Board, Y, boardTop, boardSize);
   engine::PlaceChild(*parts.Bar, Y, boardTop, barHeight);
-  engine::PlaceChild(*parts.Pad, Y, boardTop + barHeight, boardSize - barHeight);
+  engine::PlaceChild(*parts.NumberPad, Y, boardTop + barHeight, boardSize - barHeight);
 }
 
 }  // namespace game

@@ -8,7 +8,7 @@
 //     <sideways bar="#side_bar" board="#side_plate" pad="#side_pad" margin="28" leastRoom="264">…</sideways>
 //   </LevelLayout>
 //
-// In `upright`, the bar, the board and the number pad are below each other. In `sideways`, the bar and the
+// In `upright`, the bar, the board and the number pad are stacked vertically. In `sideways`, the bar and the
 // number pad are next to the board. `leastRoom` is the minimum space for the parts below or next to the
 // board.
 #pragma once
@@ -35,26 +35,26 @@ class LevelLayout final : public engine::Component, public engine::ILayoutGroup 
   struct Parts {
     base::Ref<engine::Node> Bar;
     base::Ref<engine::Node> Board;
-    base::Ref<engine::Node> Pad;
+    base::Ref<engine::Node> NumberPad;
     float Margin = 0;             // from the left and right edges of the screen
-    float MinRemainingSpace = 0;  // minimum space for the parts below the board or next to it
+    float MinNumberPadSpace = 0;  // minimum space for the parts below the board or next to it
     bool IsBoardWide = false;     // the header and the bar are as wide as the board instead of the screen
-    float PadOverhang = 0;        // how far the number pad extends beyond the board on each side
-    TopOffsets Tall;
-    TopOffsets Short;
+    float NumberPadOverhang = 0;  // how far the number pad extends beyond the board on each side
+    TopOffsets TallScreenOffsets;
+    TopOffsets ShortScreenOffsets;
     void Describe(engine::Fields& fields);
   };
-  void PlaceUpright(const Parts& parts, engine::Axis axis) const;
-  void PlaceUprightX(const Parts& parts, float boardSize) const;
-  void PlaceUprightY(const Parts& parts, float boardSize) const;
-  void PlaceSideways(const Parts& parts, engine::Axis axis) const;
-  void PlaceSidewaysX(const Parts& parts, float boardSize) const;
-  void PlaceSidewaysY(const Parts& parts, float boardSize) const;
+  void ArrangePortrait(const Parts& parts, engine::Axis axis) const;
+  void ArrangePortraitHorizontally(const Parts& parts, float boardSize) const;
+  void ArrangePortraitVertically(const Parts& parts, float boardSize) const;
+  void ArrangeLandscape(const Parts& parts, engine::Axis axis) const;
+  void ArrangeLandscapeHorizontally(const Parts& parts, float boardSize) const;
+  void ArrangeLandscapeVertically(const Parts& parts, float boardSize) const;
   const TopOffsets& ChooseTopOffsets(const Parts& parts) const;
 
   base::Ref<engine::Node> _header;
-  Parts _upright;
-  Parts _sideways;  // empty on phones
+  Parts _portraitParts;
+  Parts _landscapeParts;  // empty on phones
 };
 
 }  // namespace game

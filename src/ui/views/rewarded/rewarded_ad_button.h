@@ -1,5 +1,5 @@
-// The button that starts a video in the popup that offers a reward for it. If no video is available, the
-// button waits for one and shows the remaining seconds.
+// The button that starts a video. It belongs to the popup that offers a reward for watching one. If no video
+// is available, the button waits for one and shows the remaining seconds.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -10,11 +10,12 @@
 
 namespace ui {
 
-// The interface between the popup and this button. A reward can provide its own button instead.
+// The interface that the popup uses for its video button. A reward can define its own video button.
 class RewardedAdButtonBase : public engine::Component {
  public:
   virtual void Show(bool isNoAd, bool isForceAd, platform::RewardedManager& manager) = 0;
-  // `onClick` is called once a video is available, or `onTryUsed` if none has become available in time.
+  // `onClick` is called when the popup should start the video, after a click or after waiting for a video.
+  // `onTryUsed` is called if no video has become available in time.
   virtual void Subscribe(Action onClick, Action onTryUsed) = 0;
   virtual void Unsubscribe() = 0;
   virtual void Abort() = 0;

@@ -1,5 +1,5 @@
-// The buttons that don't start a video, in the popup that offers a reward for watching one: the cancel
-// button, and an optional one that gives the reward without a video.
+// The secondary buttons of the popup that offers a reward for watching a video: the cancel button, and an
+// optional one that gives the reward without a video.
 #pragma once
 
 #include "platform/ads/rewarded_manager.h"

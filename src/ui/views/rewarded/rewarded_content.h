@@ -1,4 +1,4 @@
-// What the popup shows that offers a reward for watching a video. A reward can define its own content.
+// The content of the popup that offers a reward for watching a video. A reward can define its own content.
 #pragma once
 
 #include "engine/draw/image.h"

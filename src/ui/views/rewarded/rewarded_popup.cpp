@@ -36,18 +36,18 @@ void RewardedPopupVc::OnInit() {
   _rewardedManager = core::ProjectContext::GetInstance<RewardedManager>();
 }
 
-void RewardedPopupVc::ReadRequest() {
+void RewardedPopupVc::ResetForNewRequest() {
   _isNoAd = _rewardedManager->Reason() == RewardedManager::OpenReason::no_ads;
   _forceAttempt = _rewardedManager->NeedForceAttempt();
   _triesUsed = _isNoAd ? 1 : 0;
   _isCompleted = false;
   _isAborted = false;
   _isClosedByPopup = false;
-  _rewardedManager->SendAnalyticsPopupOpen();
 }
 
 void RewardedPopupVc::ShowLogic(Action onComplete) {
-  ReadRequest();
+  ResetForNewRequest();
+  _rewardedManager->SendAnalyticsPopupOpen();
   // Activate the popup first, because the ad button can only start to wait if its node is active.
   node().SetActive(true);
   CreateParts();
@@ -173,8 +173,10 @@ void RewardedPopupVc::OnAdCallback(AdState state) {
     case AdState::completed:
       _isCompleted = true;
       return;
-    case AdState::closed:
-      return _isCompleted || _isNoAd ? ClosePopup() : UnlockButtons();
+    case AdState::closed: {
+      const bool canTryAgain = !_isCompleted && !_isNoAd;
+      return canTryAgain ? UnlockButtons() : ClosePopup();
+    }
     case AdState::noads:
       return UnlockButtons();
     default:

@@ -34,7 +34,7 @@ class RewardedPopupVc final : public AbstractWindowViewController,
   void OnUnsubscribe() override;
 
  private:
-  void ReadRequest();
+  void ResetForNewRequest();
   void CreateParts();
   const engine::Template& GetContentTemplate(const platform::RewardedItem& item) const;
   void CreateSpecialButton();
@@ -74,7 +74,7 @@ class RewardedPopupVc final : public AbstractWindowViewController,
   int _triesUsed = 0;
   bool _forceAttempt = false;
   bool _isCompleted = false;
-  bool _isNoAd = false;
+  bool _isNoAd = false;  // whether the popup opened because no video was available
   bool _isAborted = false;
   // False if something else has closed the popup, for example a scene change.
   bool _isClosedByPopup = false;

@@ -28,8 +28,8 @@ void RewardedUiConfigurator::ConfigureWidth() {
   _contentRectTransform->SetSize(Axis::Horizontal, std::min(availableWidth, _maxWidth));
 }
 
-void RewardedUiConfigurator::ConfigureHeight(engine::Node& content, float contentHeight, bool hasSpecial,
-                                             float preferredTitleHeight) {
+void RewardedUiConfigurator::ConfigureHeight(engine::Node& content, float contentHeight,
+                                             bool hasSpecialButton, float preferredTitleHeight) {
   const float titleHeight = std::max(preferredTitleHeight, _minTitleHeight);
   _titleRectTransform->SetSize(Axis::Vertical, titleHeight);
   float topInset = _spaceBeforeTitle + titleHeight;
@@ -37,7 +37,7 @@ void RewardedUiConfigurator::ConfigureHeight(engine::Node& content, float conten
   topInset += contentHeight;
   constexpr std::size_t SpecialButtonIndex = 0;
   for (std::size_t i = 0; i < _buttonsRectTransforms.size(); ++i) {
-    if (i == SpecialButtonIndex && !hasSpecial) continue;
+    if (i == SpecialButtonIndex && !hasSpecialButton) continue;
     _buttonsRectTransforms[i]->SetInsetFromEdge(Edge::Top, topInset, _buttonSize);
     topInset += _buttonSize + _spaceBetweenButtons;
   }

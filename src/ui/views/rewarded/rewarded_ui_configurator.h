@@ -18,7 +18,7 @@ class RewardedUiConfigurator final : public engine::Component {
   //   minBounds, maxWidth, spaceBeforeTitle, minTitleHeight, spaceBetweenButtons, buttonSize, spaceAfterAll
   void Describe(engine::Fields& fields) override;
   void ConfigureWidth();
-  void ConfigureHeight(engine::Node& content, float contentHeight, bool hasSpecial,
+  void ConfigureHeight(engine::Node& content, float contentHeight, bool hasSpecialButton,
                        float preferredTitleHeight);
 
  private:

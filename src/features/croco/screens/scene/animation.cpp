@@ -100,11 +100,11 @@ engine::Tween CrocoQuestAnimationRunner::CreateTween(const AnimationClip::Track&
 
 void CrocoQuestRectTransformSetter::Variant::Describe(engine::Fields& fields) {
   fields("key", Key);
-  fields("setsSize", SetSize);
+  fields("setsSize", ChangesSize);
   fields("size", SizeDelta);
-  fields("setsPosition", SetPosition);
+  fields("setsPosition", ChangesPosition);
   fields("position", AnchoredPosition);
-  fields("setsScale", SetScale);
+  fields("setsScale", ChangesScale);
   fields("scale", Scale);
 }
 
@@ -115,21 +115,21 @@ void CrocoQuestRectTransformSetter::Describe(engine::Fields& fields) {
 void CrocoQuestRectTransformSetter::SetVariant(std::string_view key) {
   const auto variant = std::ranges::find(_variants, key, &Variant::Key);
   if (variant == _variants.end()) return;
-  if (variant->SetSize) node().SetSizeDelta(variant->SizeDelta);
-  if (variant->SetPosition) node().SetPosition(variant->AnchoredPosition);
-  if (variant->SetScale) node().SetScale(variant->Scale);
+  if (variant->ChangesSize) node().SetSizeDelta(variant->SizeDelta);
+  if (variant->ChangesPosition) node().SetPosition(variant->AnchoredPosition);
+  if (variant->ChangesScale) node().SetScale(variant->Scale);
 }
 
 // --- events
 
 void CrocoQuestEngineEventsInvoker::Call::Describe(engine::Fields& fields) {
-  fields.Optional("show", Show);
-  fields.Optional("hide", Hide);
-  fields.Optional("runner", Runner);
-  fields("clip", Clip);
-  fields.Optional("setter", Setter);
-  fields("variant", Variant);
-  fields.Optional("pictures", Pictures);
+  fields.Optional("show", NodeToShow);
+  fields.Optional("hide", NodeToHide);
+  fields.Optional("runner", AnimationRunner);
+  fields("clip", ClipName);
+  fields.Optional("setter", VariantSetter);
+  fields("variant", VariantKey);
+  fields.Optional("pictures", PictureSequence);
 }
 
 void CrocoQuestEngineEventsInvoker::Event::Describe(engine::Fields& fields) {
@@ -143,11 +143,11 @@ void CrocoQuestEngineEventsInvoker::Describe(engine::Fields& fields) {
 
 void CrocoQuestEngineEventsInvoker::PerformCalls(const Event& event, ClipVariation variation) {
   for (const Call& call : event.Calls) {
-    if (call.Hide) call.Hide->SetActive(false);
-    if (call.Show) call.Show->SetActive(true);
-    if (call.Runner) call.Runner->PlayByClipName(call.Clip, variation);
-    if (call.Setter) call.Setter->SetVariant(call.Variant);
-    if (call.Pictures) call.Pictures->PlaySequence();
+    if (call.NodeToHide) call.NodeToHide->SetActive(false);
+    if (call.NodeToShow) call.NodeToShow->SetActive(true);
+    if (call.AnimationRunner) call.AnimationRunner->PlayByClipName(call.ClipName, variation);
+    if (call.VariantSetter) call.VariantSetter->SetVariant(call.VariantKey);
+    if (call.PictureSequence) call.PictureSequence->PlaySequence();
   }
 }
 

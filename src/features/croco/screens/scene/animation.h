@@ -96,7 +96,7 @@ class CrocoQuestRectTransformSetter final : public engine::Component {
  private:
   struct Variant {
     std::string Key;
-    bool SetSize = false, SetPosition = false, SetScale = false;
+    bool ChangesSize = false, ChangesPosition = false, ChangesScale = false;
     base::Vec2 SizeDelta, AnchoredPosition, Scale{1, 1};
     // Fields: key, setsSize, size, setsPosition, position, setsScale, scale.
     void Describe(engine::Fields& fields);
@@ -113,12 +113,12 @@ class CrocoQuestEngineEventsInvoker final : public engine::Component {
 
  private:
   struct Call {
-    base::Ref<engine::Node> Show, Hide;
-    base::Ref<CrocoQuestAnimationRunner> Runner;
-    std::string Clip;
-    base::Ref<CrocoQuestRectTransformSetter> Setter;
-    std::string Variant;
-    base::Ref<ui::PictureSequence> Pictures;
+    base::Ref<engine::Node> NodeToShow, NodeToHide;
+    base::Ref<CrocoQuestAnimationRunner> AnimationRunner;
+    std::string ClipName;
+    base::Ref<CrocoQuestRectTransformSetter> VariantSetter;
+    std::string VariantKey;
+    base::Ref<ui::PictureSequence> PictureSequence;
     // Fields, all optional:
     //   show, hide       nodes to activate or deactivate
     //   runner, clip     an animation to play
@@ -136,9 +136,9 @@ class CrocoQuestEngineEventsInvoker final : public engine::Component {
   std::vector<Event> _events;
 };
 
-// Base class for the animated parts of the croco quest's scene. When a clip reaches a cue, OnCue() is called.
-// If it returns false, the event with the cue's key is raised. If there is no such event, the sound with this
-// id is played.
+// Base class for the animated parts of the croco quest's scene. When a clip reaches a cue, OnCue() is called
+// with the cue's key. If it returns false, the event with this key is raised. If there is no such event, the
+// key is used as the id of a sound to play.
 class AnimatedPiece : public engine::Component {
  public:
   using SoundPlayer = std::function<void(std::string_view id)>;

@@ -34,7 +34,7 @@ class CrocoQuestEventScreenCrocodile final : public AnimatedPiece {
   State _state = State::Inactive;
 };
 
-// All crocodiles of the path. The path is at most as wide as this component's node.
+// All the crocodiles on the path. The path is at most as wide as this component's node.
 class CrocoQuestEventScreenCrocodiles final : public engine::Component {
  public:
   Path Show(const CrocodilesSettings& settings, int totalLevels, int levelsWon,

@@ -9,9 +9,9 @@
 namespace croco {
 
 namespace {
-constexpr std::uint32_t UserFigure = 0;
+constexpr std::uint32_t UserId = 0;
 
-// How far from the first crocodile a player's figure lands if it misses.
+// A player who misses the first crocodile lands at this distance from it.
 constexpr int MaxHorizontalMiss = 20;
 constexpr int MinVerticalMiss = 50;
 constexpr int VerticalMissRange = 20;
@@ -20,7 +20,7 @@ engine::Tween SquashTo(engine::Node& node, const JumpSettings::Squash& squash, c
   return engine::ScaleTo(node, squash.Scale, squash.Duration).SetEase(jump.JumpEase);
 }
 
-// Appends a squat and a jump to the sequence, for one figure or for all of them.
+// Appends a squat and a jump to the sequence, for one player or for the whole group.
 void AppendJump(engine::Sequence& sequence, engine::Node& node, const JumpSettings& jump,
                 engine::Tween jumpTween, Action onTakeOff) {
   sequence.Append(SquashTo(node, jump.SquattingBeforeJump, jump))
@@ -48,15 +48,16 @@ void CrocoQuestEventScreenPlayer::ShowName(bool isShown) {
   _label->node().SetActive(isShown);
 }
 
-void CrocoQuestEventScreenPlayer::RunFailAnimationOnStartPoint(base::Vec2 destination,
+void CrocoQuestEventScreenPlayer::RunFailAnimationOnStartPoint(base::Vec2 crocodilePosition,
                                                                const JumpSettings& jump) {
   base::Random& random = base::Runtime::Current().random;
-  destination.x += random.Range(-float{MaxHorizontalMiss}, float{MaxHorizontalMiss});
-  destination.y -= static_cast<float>(MinVerticalMiss + random.Range(0, VerticalMissRange));
+  base::Vec2 landingPoint = crocodilePosition;
+  landingPoint.x += random.Range(-float{MaxHorizontalMiss}, float{MaxHorizontalMiss});
+  landingPoint.y -= static_cast<float>(MinVerticalMiss + random.Range(0, VerticalMissRange));
   RaiseEvent("startPointFailStart");
   engine::Sequence fallSequence = engine::MakeSequence(*this);
   AppendJump(fallSequence, node(), jump,
-             engine::JumpTo(node(), destination, jump.JumpFailValue, jump.JumpFailDuration),
+             engine::JumpTo(node(), landingPoint, jump.JumpFailValue, jump.JumpFailDuration),
              [this] { PlaySoundId(Sounds::JumpPlayers); });
   fallSequence.AppendCallback([this] {
     node().SetScale(1);
@@ -86,111 +87,111 @@ void CrocoQuestEventScreenPlayers::Show(const PlayersSettings& settings, const e
   _jump.Kill();
   _players.clear();
   node().DestroyChildren();
-  _flock = node().AddChild("flock");
-  _flock->SetPosition(FlockPosition());
+  _group = node().AddChild("flock");
+  _group->SetPosition(GroupPosition());
 
-  const std::size_t figuresCount = enemies.size() + 1;
+  const std::size_t playersCount = enemies.size() + 1;
   std::size_t slotIndex = 0;
-  _players[UserFigure] = CreateFigure(assets.OwnText("um_croco_me"), settings.UserColor, settings.UserSize,
-                                      GetSlot(slotIndex, figuresCount));
-  _players[UserFigure]->node().SetName("me");
-  for (const auto& [figure, name] : enemies) {
+  _players[UserId] = CreatePlayer(assets.OwnText("um_croco_me"), settings.UserColor, settings.UserSize,
+                                  GetSlot(slotIndex, playersCount));
+  _players[UserId]->node().SetName("me");
+  for (const auto& [enemyId, name] : enemies) {
     ++slotIndex;
-    _players.emplace(figure, CreateFigure(name, GetColourKey(figure), settings.EnemySize,
-                                          GetSlot(slotIndex, figuresCount)));
+    _players.emplace(enemyId, CreatePlayer(name, GetColourKey(enemyId), settings.EnemySize,
+                                           GetSlot(slotIndex, playersCount)));
   }
 }
 
-const std::string& CrocoQuestEventScreenPlayers::GetColourKey(std::uint32_t figure) const {
-  constexpr std::uint32_t firstEnemy = UserFigure + 1;
+const std::string& CrocoQuestEventScreenPlayers::GetColourKey(std::uint32_t enemyId) const {
+  constexpr std::uint32_t firstEnemyId = UserId + 1;
   const std::vector<std::string>& palette = _settings->BackgroundsPalette;
-  return palette[(figure - firstEnemy) % palette.size()];
+  return palette[(enemyId - firstEnemyId) % palette.size()];
 }
 
-auto CrocoQuestEventScreenPlayers::CreateFigure(const std::string& name, const std::string& colourKey,
-                                                base::Vec2 size, Slot slot) -> Figure {
-  auto& figure = _settings->PlayerTemplate.Make<CrocoQuestEventScreenPlayer>(*_flock);
-  figure.node().SetAsFirstSibling();  // behind the earlier figures
-  figure.node().SetPosition(slot.Position);
-  figure.Configure(name, _assets->Colour(colourKey), size);
-  figure.ShowName(slot.IsInFront);
-  figure.SetSoundPlayer([assets = _assets](std::string_view id) { assets->PlaySound(id); });
-  return figure;
+auto CrocoQuestEventScreenPlayers::CreatePlayer(const std::string& name, const std::string& colourKey,
+                                                base::Vec2 size, Slot slot) -> PlayerRef {
+  auto& player = _settings->PlayerTemplate.Make<CrocoQuestEventScreenPlayer>(*_group);
+  player.node().SetAsFirstSibling();  // behind the earlier players
+  player.node().SetPosition(slot.Position);
+  player.Configure(name, _assets->Colour(colourKey), size);
+  player.ShowName(slot.IsInFront);
+  player.SetSoundPlayer([assets = _assets](std::string_view id) { assets->PlaySound(id); });
+  return player;
 }
 
-Slot CrocoQuestEventScreenPlayers::GetSlot(std::size_t index, std::size_t figuresCount) const {
+Slot CrocoQuestEventScreenPlayers::GetSlot(std::size_t index, std::size_t playersCount) const {
   return GetFinalPlayerPosition(_settings->LinesPatterns, _settings->ExtraOffsetY, static_cast<int>(index),
-                                static_cast<int>(figuresCount));
+                                static_cast<int>(playersCount));
 }
 
-base::Vec2 CrocoQuestEventScreenPlayers::FlockPosition() const {
+base::Vec2 CrocoQuestEventScreenPlayers::GroupPosition() const {
   if (const auto* crocodile = _crocodiles->GetCrocodile(_currentPosition - 1))
     return crocodile->PlayersPosition();
   const base::Rect point = (_currentPosition == 0 ? _startPoint : _finishPoint)->BoundsIn(node());
   return {point.x, point.y};
 }
 
-// Removes the figures that have dropped out, and returns them. Each figure represents several bots. If many
-// bots but only a few figures have dropped out, adds extra figures that only play the falling animation.
-auto CrocoQuestEventScreenPlayers::RemoveFailedPlayers(const FlockMove& move) -> std::vector<Figure> {
-  std::vector<Figure> failedFigures;
-  const auto removeFigure = [&](std::uint32_t figure) {
-    if (auto player = _players.extract(figure)) failedFigures.push_back(player.mapped());
+// Removes the players that have dropped out, and returns them. Only a few of the bots are displayed. If fewer
+// displayed bots have dropped out than the animation needs, adds extra ones that only fall.
+auto CrocoQuestEventScreenPlayers::RemoveFailedPlayers(const FailedPlayers& failed)
+    -> std::vector<PlayerRef> {
+  std::vector<PlayerRef> failedPlayers;
+  const auto removePlayer = [&](std::uint32_t id) {
+    if (auto player = _players.extract(id)) failedPlayers.push_back(player.mapped());
   };
-  if (move.HasPlayerFailed) removeFigure(UserFigure);
-  for (const std::uint32_t figure : move.FailedEnemies) removeFigure(figure);
+  if (failed.IncludesUser) removePlayer(UserId);
+  for (const std::uint32_t enemyId : failed.EnemyIds) removePlayer(enemyId);
 
-  const int minFailedFigures =
-      static_cast<int>(std::min<std::int64_t>(move.FailedBotsCount, _settings->MinimalFailedCountPerMove));
-  const int missingFigures = minFailedFigures - static_cast<int>(move.FailedEnemies.size());
-  if (missingFigures > 0) AddExtraFailedFigures(static_cast<std::uint32_t>(missingFigures), failedFigures);
-  return failedFigures;
+  const auto minFallingBots = std::min<std::int64_t>(failed.BotsCount, _settings->MinimalFailedCountPerMove);
+  const std::int64_t extraBots = minFallingBots - std::ssize(failed.EnemyIds);
+  if (extraBots > 0) AddExtraFailedPlayers(static_cast<std::uint32_t>(extraBots), failedPlayers);
+  return failedPlayers;
 }
 
-void CrocoQuestEventScreenPlayers::AddExtraFailedFigures(std::uint32_t extraFigures,
-                                                         std::vector<Figure>& failedFigures) {
+void CrocoQuestEventScreenPlayers::AddExtraFailedPlayers(std::uint32_t extraCount,
+                                                         std::vector<PlayerRef>& failedPlayers) {
   base::Random& random = base::Runtime::Current().random;
-  for (const std::string& name : GenerateNames(extraFigures, random)) {
-    const std::size_t figuresBefore = _players.size() + failedFigures.size();
-    failedFigures.push_back(CreateFigure(name, random.Choose(_settings->BackgroundsPalette),
-                                         _settings->EnemySize,
-                                         GetSlot(figuresBefore, figuresBefore + extraFigures)));
+  for (const std::string& name : GenerateNames(extraCount, random)) {
+    const std::size_t playersInFront = _players.size() + failedPlayers.size();
+    const Slot slotBehindThem = GetSlot(playersInFront, playersInFront + extraCount);
+    const std::string colourKey = random.Choose(_settings->BackgroundsPalette);
+    failedPlayers.push_back(CreatePlayer(name, colourKey, _settings->EnemySize, slotBehindThem));
   }
 }
 
-void CrocoQuestEventScreenPlayers::MoveToNextPoint(const FlockMove& move, Action onMoveDone) {
+void CrocoQuestEventScreenPlayers::MoveToNextPoint(const FailedPlayers& failed, Action onMoveDone) {
   _jump.Kill();
-  _flock->SetScale(1);
+  _group->SetScale(1);
   const CrocoQuestEventScreenCrocodile* previousCrocodile = _crocodiles->GetCrocodile(_currentPosition - 1);
   ++_currentPosition;
   ClipVariation variation;
-  for (const Figure& failedFigure : RemoveFailedPlayers(move)) {
-    DropFigure(*failedFigure, previousCrocodile, variation);
+  for (const PlayerRef& player : RemoveFailedPlayers(failed)) {
+    StartFall(*player, previousCrocodile, variation);
     variation = {.Delay = variation.Delay + _settings->FallInterval, .IsMirrored = !variation.IsMirrored};
   }
   AnimateJump(std::move(onMoveDone));
 }
 
-// `crocodile` is null if the figure falls at the start point.
-void CrocoQuestEventScreenPlayers::DropFigure(CrocoQuestEventScreenPlayer& figure,
-                                              const CrocoQuestEventScreenCrocodile* crocodile,
-                                              ClipVariation variation) {
-  engine::Node& newParent = crocodile ? crocodile->LosePlayersHolder() : node();
-  figure.node().SetParent(&newParent, engine::KeepTransform::World);
-  figure.node().SetAsFirstSibling();
+// `crocodile` is null if the player falls at the start point.
+void CrocoQuestEventScreenPlayers::StartFall(CrocoQuestEventScreenPlayer& player,
+                                             const CrocoQuestEventScreenCrocodile* crocodile,
+                                             ClipVariation variation) {
+  engine::Node& parentOfFallen = crocodile ? crocodile->LosePlayersHolder() : node();
+  player.node().SetParent(&parentOfFallen, engine::KeepTransform::World);
+  player.node().SetAsFirstSibling();
   constexpr bool isNameShown = true;
-  figure.ShowName(isNameShown);
+  player.ShowName(isNameShown);
   if (crocodile)
-    figure.RunFailAnimationOnCroco(variation);
+    player.RunFailAnimationOnCroco(variation);
   else
-    figure.RunFailAnimationOnStartPoint(FlockPosition(), _settings->JumpSettings);
+    player.RunFailAnimationOnStartPoint(GroupPosition(), _settings->JumpSettings);
 }
 
 void CrocoQuestEventScreenPlayers::AnimateJump(Action onMoveDone) {
   const JumpSettings& jump = _settings->JumpSettings;
   const auto onTakeOff = [this] {
     _assets->PlaySound(Sounds::JumpPlayers);
-    MoveFiguresToSlots();
+    MovePlayersToSlots();
   };
   const auto onLanded = [this, onMoveDone = std::move(onMoveDone)] {
     if (auto* reachedCrocodile = _crocodiles->GetCrocodile(_currentPosition - 1))
@@ -198,20 +199,20 @@ void CrocoQuestEventScreenPlayers::AnimateJump(Action onMoveDone) {
     onMoveDone();
   };
   _jump = engine::MakeSequence(*this);
-  AppendJump(_jump, *_flock, jump,
-             engine::JumpTo(*_flock, FlockPosition(), jump.JumpValue, jump.JumpDuration), onTakeOff);
+  AppendJump(_jump, *_group, jump,
+             engine::JumpTo(*_group, GroupPosition(), jump.JumpValue, jump.JumpDuration), onTakeOff);
   _jump.AppendCallback(onLanded)
-      .Append(SquashTo(*_flock, jump.BounceScale1, jump))
-      .Append(SquashTo(*_flock, jump.BounceScale2, jump))
-      .Append(engine::ScaleTo(*_flock, 1, jump.BounceScaleReleaseDuration).SetEase(jump.JumpEase));
+      .Append(SquashTo(*_group, jump.BounceScale1, jump))
+      .Append(SquashTo(*_group, jump.BounceScale2, jump))
+      .Append(engine::ScaleTo(*_group, 1, jump.BounceScaleReleaseDuration).SetEase(jump.JumpEase));
 }
 
-void CrocoQuestEventScreenPlayers::MoveFiguresToSlots() {
-  for (std::size_t slotIndex = 0; const auto& [id, figure] : _players) {
+void CrocoQuestEventScreenPlayers::MovePlayersToSlots() {
+  for (std::size_t slotIndex = 0; const auto& [id, player] : _players) {
     const Slot slot = GetSlot(slotIndex++, _players.size());
-    engine::MoveTo(figure->node(), slot.Position, _settings->JumpSettings.JumpDuration)
+    engine::MoveTo(player->node(), slot.Position, _settings->JumpSettings.JumpDuration)
         .SetEase(engine::Ease::Linear);
-    figure->ShowName(slot.IsInFront);
+    player->ShowName(slot.IsInFront);
   }
 }
 

@@ -25,7 +25,7 @@ class CrocoQuestEventScreenPlayer final : public AnimatedPiece {
   void Configure(const std::string& name, base::Colour colour, base::Vec2 size);
   void ShowName(bool isShown);
   // The chick jumps together with the others, but lands short of the first crocodile.
-  void RunFailAnimationOnStartPoint(base::Vec2 destination, const JumpSettings& jump);
+  void RunFailAnimationOnStartPoint(base::Vec2 crocodilePosition, const JumpSettings& jump);
   void RunFailAnimationOnCroco(ClipVariation variation) { RaiseEvent("crocoPointFail", variation); }
 
  private:
@@ -36,10 +36,10 @@ class CrocoQuestEventScreenPlayer final : public AnimatedPiece {
 };
 
 // Describes who has dropped out after a level.
-struct FlockMove {
-  bool HasPlayerFailed = false;
-  std::vector<std::uint32_t> FailedEnemies;  // ids of the figures that drop out
-  std::uint32_t FailedBotsCount = 0;         // number of bots that drop out
+struct FailedPlayers {
+  bool IncludesUser = false;
+  std::vector<std::uint32_t> EnemyIds;  // the displayed bots that drop out
+  std::uint32_t BotsCount = 0;          // all bots that drop out, also those that aren't displayed
 };
 
 // The node's pivot must be at the lower edge of the scene, because the positions of the crocodiles are
@@ -50,21 +50,22 @@ class CrocoQuestEventScreenPlayers final : public engine::Component {
   // `settings` and `assets` must outlive this component.
   void Show(const PlayersSettings& settings, const events::EventAssets& assets, const Enemies& enemies,
             int levelsWon);
-  void MoveToNextPoint(const FlockMove& move, Action onMoveDone);  // calls `onMoveDone` when the players land
+  // Calls `onMoveDone` when the players land.
+  void MoveToNextPoint(const FailedPlayers& failed, Action onMoveDone);
   int CurrentPosition() const { return _currentPosition; }
-  float PlayersScopePosY() const { return _flock->Position().y; }
+  float PlayersScopePosY() const { return _group->Position().y; }
 
  private:
-  using Figure = base::Ref<CrocoQuestEventScreenPlayer>;
-  Figure CreateFigure(const std::string& name, const std::string& colourKey, base::Vec2 size, Slot slot);
-  const std::string& GetColourKey(std::uint32_t figure) const;
-  Slot GetSlot(std::size_t index, std::size_t figuresCount) const;
-  base::Vec2 FlockPosition() const;
-  std::vector<Figure> RemoveFailedPlayers(const FlockMove& move);
-  void AddExtraFailedFigures(std::uint32_t extraFigures, std::vector<Figure>& failedFigures);
-  void DropFigure(CrocoQuestEventScreenPlayer& figure, const CrocoQuestEventScreenCrocodile* crocodile,
-                  ClipVariation variation);
-  void MoveFiguresToSlots();
+  using PlayerRef = base::Ref<CrocoQuestEventScreenPlayer>;
+  PlayerRef CreatePlayer(const std::string& name, const std::string& colourKey, base::Vec2 size, Slot slot);
+  const std::string& GetColourKey(std::uint32_t enemyId) const;
+  Slot GetSlot(std::size_t index, std::size_t playersCount) const;
+  base::Vec2 GroupPosition() const;
+  std::vector<PlayerRef> RemoveFailedPlayers(const FailedPlayers& failed);
+  void AddExtraFailedPlayers(std::uint32_t extraCount, std::vector<PlayerRef>& failedPlayers);
+  void StartFall(CrocoQuestEventScreenPlayer& player, const CrocoQuestEventScreenCrocodile* crocodile,
+                 ClipVariation variation);
+  void MovePlayersToSlots();
   void AnimateJump(Action onMoveDone);
 
   base::Ref<engine::Node> _startPoint;
@@ -72,8 +73,8 @@ class CrocoQuestEventScreenPlayers final : public engine::Component {
   base::Ref<CrocoQuestEventScreenCrocodiles> _crocodiles;
   const PlayersSettings* _settings = nullptr;
   const events::EventAssets* _assets = nullptr;
-  base::Ref<engine::Node> _flock;
-  std::map<std::uint32_t, Figure> _players;  // key 0 is the player
+  base::Ref<engine::Node> _group;  // contains the players, and jumps from one crocodile to the next
+  std::map<std::uint32_t, PlayerRef> _players;  // by id; 0 is the user
   int _currentPosition = 0;
   engine::Sequence _jump;
 };

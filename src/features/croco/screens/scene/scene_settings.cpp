@@ -15,6 +15,15 @@ struct LineRecord {
   void Describe(engine::Fields& fields) { fields("Variant", variants); }
 };
 
+void AppendLinePatterns(engine::Fields& fields, std::vector<LinePattern>& patterns) {
+  std::vector<LineRecord> lines;
+  fields("Line", lines);
+  for (const LineRecord& line : lines) {
+    LinePattern& pattern = patterns.emplace_back();
+    for (const VariantRecord& variant : line.variants) pattern.Variants.push_back(variant.positions);
+  }
+}
+
 bool HasPositionForEachFigure(const LinePattern& line) {
   std::size_t figuresCount = 0;
   return !line.Variants.empty() && std::ranges::all_of(line.Variants, [&](const auto& positions) {
@@ -23,7 +32,7 @@ bool HasPositionForEachFigure(const LinePattern& line) {
 }
 }  // namespace
 
-void OpenSettings::Describe(engine::Fields& fields) {
+void OpeningAnimationSettings::Describe(engine::Fields& fields) {
   fields("HeaderShowDuration", HeaderShowDuration);
   fields("ButtonShowDuration", ButtonShowDuration);
   fields("ButtonShowDelay", ButtonShowDelay);
@@ -96,12 +105,7 @@ void PlayersSettings::Describe(engine::Fields& fields) {
   fields("UserColor", UserColor);
   fields("BackgroundsPalette", BackgroundsPalette);
   fields("JumpSettings", JumpSettings);
-  std::vector<LineRecord> lines;
-  fields("Line", lines);
-  for (const LineRecord& line : lines) {
-    LinePattern& pattern = LinesPatterns.emplace_back();
-    for (const VariantRecord& variant : line.variants) pattern.Variants.push_back(variant.positions);
-  }
+  AppendLinePatterns(fields, LinesPatterns);
 }
 
 void ScrollSettings::Describe(engine::Fields& fields) {

@@ -9,7 +9,7 @@
 
 namespace croco {
 
-struct OpenSettings {
+struct OpeningAnimationSettings {
   float HeaderShowDuration = 0.3f;
   float ButtonShowDuration = 0.3f;
   float ButtonShowDelay = 0.15f;
@@ -87,7 +87,7 @@ struct PlayersSettings {
 struct ScrollSettings {
   float TopOffset = 340;  // space above the last crocodile
   float MaxSkySize = 200;
-  OpenSettings Open;
+  OpeningAnimationSettings Open;
   engine::Template ChestTemplate;
   DecorationsSettings Decorations;
   CrocodilesSettings Crocodiles;

@@ -75,8 +75,9 @@ void CrocoQuestEventScreenDecorations::PlaceIslands(const DecorationsSettings& s
                                                     std::span<const base::Vec2> spots) {
   _dynamicIslandsParent->DestroyChildren();
   _tabletIslands.clear();
-  const int tabletIslandsPerCycle = settings.DynamicIslandsTabletShowQueue;
-  const int cycleLength = std::max(1, tabletIslandsPerCycle + settings.DynamicIslandsTabletHideQueue);
+  const int islandsInARow = settings.DynamicIslandsTabletShowQueue;
+  const int gapsInARow = settings.DynamicIslandsTabletHideQueue;
+  const int cycleLength = std::max(1, islandsInARow + gapsInARow);
   const bool hasTabletIslands = ScreenUtils::IsTablet() && settings.DynamicIslandTemplateTablet.IsSet();
   for (int index = 0; index < std::ssize(spots); ++index) {
     const base::Vec2 spot = spots[static_cast<std::size_t>(index)];
@@ -85,7 +86,7 @@ void CrocoQuestEventScreenDecorations::PlaceIslands(const DecorationsSettings& s
       engine::Node& island = settings.DynamicIslandTemplate.Make(*_dynamicIslandsParent);
       island.SetPosition(spot + settings.DynamicIslandOffset * mirroring);
     }
-    const bool isTabletSpot = index % cycleLength < tabletIslandsPerCycle;
+    const bool isTabletSpot = index % cycleLength < islandsInARow;
     if (hasTabletIslands && isTabletSpot)
       AddTabletIsland(settings.DynamicIslandTemplateTablet, spot.y, mirroring);
   }

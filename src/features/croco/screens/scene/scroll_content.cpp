@@ -61,12 +61,14 @@ SceneHeights CrocoQuestEventScreenScrollContent::ConfigureHeight() {
 }
 
 void CrocoQuestEventScreenScrollContent::MoveToCenter(const SceneHeights& heights) {
-  const OpenSettings& openSettings = _settings->Open;
-  const float targetPosition = CalculateScrollPosition(_players->PlayersScopePosY() + heights.ExtraHeight / 2,
-                                                       heights.Content, _view->Viewport().Size().y);
+  const OpeningAnimationSettings& openSettings = _settings->Open;
+  const float playersHeight = _players->PlayersScopePosY() + heights.ExtraHeight / 2;
+  const float startPosition = openSettings.ScrollShowFromPos;
+  const float positionAtPlayers =
+      CalculateScrollPosition(playersHeight, heights.Content, _view->Viewport().Size().y);
   _scrollAnimation.Kill();
-  _view->SetNormalisedPosition({0, openSettings.ScrollShowFromPos});
-  _scrollAnimation = engine::ScrollTo(*_view, {0, targetPosition}, openSettings.ScrollShowDuration)
+  _view->SetNormalisedPosition({0, startPosition});
+  _scrollAnimation = engine::ScrollTo(*_view, {0, positionAtPlayers}, openSettings.ScrollShowDuration)
                          .SetEase(CreateCurve(openSettings.ScrollShowEase));
   UpdateHeaderOverlay();
 }
@@ -75,8 +77,8 @@ void CrocoQuestEventScreenScrollContent::UpdateHeaderOverlay() {
   _headerOverlay->SetAlpha(std::clamp(_view->Content().UpperRightOffset().y / OverlayFadeDistance, 0.f, 1.f));
 }
 
-void CrocoQuestEventScreenScrollContent::MoveToNextPoint(const FlockMove& move, Action onMoveDone) {
-  _players->MoveToNextPoint(move, std::move(onMoveDone));
+void CrocoQuestEventScreenScrollContent::MoveToNextPoint(const FailedPlayers& failed, Action onMoveDone) {
+  _players->MoveToNextPoint(failed, std::move(onMoveDone));
   _crocodiles->MoveToNextPoint(_players->CurrentPosition() - 1);
 }
 

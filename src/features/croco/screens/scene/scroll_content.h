@@ -23,7 +23,7 @@ class CrocoQuestEventScreenScrollContent final : public engine::Component {
   void Show(const ScrollSettings& settings, const events::EventAssets& assets, std::uint32_t totalLevels,
             const CrocoQuestEventTotalProgressData& progress);
   void OnOrientationChanged();
-  void MoveToNextPoint(const FlockMove& move, Action onMoveDone);
+  void MoveToNextPoint(const FailedPlayers& failed, Action onMoveDone);
   void ShowChestAnimation(Action onDone) { _background->Chest().ShowChestAnimation(std::move(onDone)); }
 
  private:

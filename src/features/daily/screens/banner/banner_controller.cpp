@@ -94,10 +94,20 @@ void DailyChallengeAbstractBanner::PlayToday() {
 }
 
 void DailyChallengeAbstractBanner::WaitForDownload() {
-  DailyChallengeResourceManager& resources = _context->Resources;
   const bool isAlreadyWaiting = _downloadSubscriptions.HasSubscriptions();
-  if (isAlreadyWaiting) return resources.DownloadContent();
-  const std::string monthKey = ToDateStringBackend(Today());
+  if (!isAlreadyWaiting) {
+    const auto onLoadingScreenClosed = [this] {
+      _downloadSubscriptions.Clear();
+      Unsubscribe();
+    };
+    ListenToDownload(ToDateStringBackend(Today()));
+    _context->AppStateSender.ShowLoadingScreen(WhileAlive(onLoadingScreenClosed));
+  }
+  _context->Resources.DownloadContent();
+}
+
+void DailyChallengeAbstractBanner::ListenToDownload(const std::string& monthKey) {
+  DailyChallengeResourceManager& resources = _context->Resources;
   const auto onDownloaded = [this, monthKey](const std::string& downloadedKey) {
     if (downloadedKey != monthKey) return;
     StopWaitingForDownload();
@@ -111,15 +121,9 @@ void DailyChallengeAbstractBanner::WaitForDownload() {
     if (!resources.ContentExists(monthKey))
       ReportDownloadFailure(resources.DefineErrorPopupData(), &noPackage);
   };
-  const auto onLoadingScreenClosed = [this] {
-    _downloadSubscriptions.Clear();
-    Unsubscribe();
-  };
   _downloadSubscriptions.Listen(resources.OnVdrDownloaded(), onDownloaded);
   _downloadSubscriptions.Listen(resources.OnDownloadError, onError);
   _downloadSubscriptions.Listen(resources.OnContentUpdated, onContentUpdated);
-  _context->AppStateSender.ShowLoadingScreen(WhileAlive(onLoadingScreenClosed));
-  resources.DownloadContent();
 }
 
 void DailyChallengeAbstractBanner::StopWaitingForDownload() {
@@ -181,17 +185,21 @@ void DailyChallengeBannerController::UpdateView(float progress) {
 // Makes the button as wide as its text. If the banner is too narrow, the text shrinks.
 void DailyChallengeBannerController::FitButtonToCaption() {
   constexpr float MinButtonWidth = 72, BannerMargins = 24;
+  const float fixedWidth = GetButtonWidthWithoutCaption();
+  const float maxCaptionWidth = std::max(node().Size().x - BannerMargins - fixedWidth, 0.0f);
+  const float neededCaptionWidth = std::max(_caption->PreferredWidth(), MinButtonWidth - fixedWidth);
+  constexpr float UnsetHeight = -1;
+  auto& captionSize = *_caption->node().Get<engine::LayoutElement>();
+  captionSize.SetMinimum({0, UnsetHeight});
+  captionSize.SetPreferred({std::min(maxCaptionWidth, neededCaptionWidth), UnsetHeight});
+}
+
+float DailyChallengeBannerController::GetButtonWidthWithoutCaption() const {
   const engine::Row& row = *_buttonBackground->node().Get<engine::Row>();
   const auto* content = PlayContent().Instance();
   const bool isContentShown = content && content->node().IsSelfActive();
   const float contentWidth = isContentShown ? content->node().Size().x + row.spacing : 0;
-  const float fixedWidth = row.padding.left + row.padding.right + contentWidth;
-  const float availableWidth = std::max(node().Size().x - BannerMargins - fixedWidth, 0.0f);
-  auto& layoutElement = *_caption->node().Get<engine::LayoutElement>();
-  const float neededWidth = std::max(_caption->PreferredWidth(), MinButtonWidth - fixedWidth);
-  constexpr float UnsetHeight = -1;
-  layoutElement.SetMinimum({0, UnsetHeight});
-  layoutElement.SetPreferred({std::min(availableWidth, neededWidth), UnsetHeight});
+  return row.padding.left + row.padding.right + contentWidth;
 }
 
 }  // namespace daily

@@ -35,6 +35,7 @@ class DailyChallengeAbstractBanner : public engine::Component {
   void BannerClick();
   void PlayToday();
   void WaitForDownload();
+  void ListenToDownload(const std::string& monthKey);
   void StopWaitingForDownload();
   void ReportDownloadFailure(const DailyChallengeVardPopupData& popup, const core::IFallbackData* failure);
 
@@ -58,6 +59,7 @@ class DailyChallengeBannerController final : public DailyChallengeAbstractBanner
   void UpdateView(float progress) override;
   void ShowColours(bool isSolved);
   void FitButtonToCaption();
+  float GetButtonWidthWithoutCaption() const;
   void OnRectChanged() override { FitButtonToCaption(); }
 
   base::Ref<ui::LocalizedText> _date;

@@ -13,28 +13,32 @@
 namespace daily {
 
 engine::Routine DailyChallengeCalendarWindow::CelebrateWins(std::optional<base::DateTime> solvedDay,
-                                                            ui::Action enableInput) {
+                                                            ui::Action finishOpening) {
   _celebrationOrientationLock = _context->Controller.DisableAutorotation();
   if (solvedDay) co_await FlyStarToDay(*solvedDay);
   co_await engine::EndOfFrame();
 
   const std::vector<int> monthsWithNewCup = _context->Calendar.MonthIndicesForAnimation;
   _context->Calendar.MonthIndicesForAnimation.clear();
-  const bool hasCups = !monthsWithNewCup.empty();
   for (const int monthIndex : std::views::reverse(monthsWithNewCup)) {  // the newest month first
-    while (Manager().GetTop() != this) co_await engine::NextFrame();
-    Unsubscribe();
-    if (_pageIndex != monthIndex) MoveToCurrentSlide(monthIndex);
-    while (_parts.pager->IsMoving()) co_await engine::NextFrame();
-    co_await ShowCupAward(_pageIndex, enableInput);
+    co_await MoveToMonthWithNewCup(monthIndex);
+    co_await ShowCupAward(_pageIndex, finishOpening);
   }
   // After a cup for an earlier month, move to the newest month with unsolved days.
-  if (hasCups && _pageIndex != _context->Calendar.CountMonths() - 1) {
+  const bool isCurrentMonthShown = _pageIndex == _context->Calendar.CountMonths() - 1;
+  if (!monthsWithNewCup.empty() && !isCurrentMonthShown) {
     _context->Calendar.ResetCalendarSelectedMonth();
     MoveToCurrentSlide(_context->Calendar.OpeningMonthIndex);
   }
-  if (Manager().GetTop() == this) ui::Run(enableInput);
+  if (Manager().GetTop() == this) ui::Run(finishOpening);
   _celebrationOrientationLock = {};
+}
+
+engine::Routine DailyChallengeCalendarWindow::MoveToMonthWithNewCup(int index) {
+  while (Manager().GetTop() != this) co_await engine::NextFrame();
+  Unsubscribe();
+  if (_pageIndex != index) MoveToCurrentSlide(index);
+  while (_parts.pager->IsMoving()) co_await engine::NextFrame();
 }
 
 engine::Routine DailyChallengeCalendarWindow::FlyStarToDay(base::DateTime date) {
@@ -43,63 +47,70 @@ engine::Routine DailyChallengeCalendarWindow::FlyStarToDay(base::DateTime date) 
     std::function<Corners()> findDay = [this, date] {
       return GetCurrentMonth() ? GetCurrentMonth()->GetDayCorners(date) : Corners();
     };
-    constexpr bool IsLimited = true, IsUnlimited = false;
-    LimitInputToDays(IsLimited);
-    // End the animation if the player presses a button. Do this in the next frame, so that the button still
-    // reacts to the tap.
-    const base::Subscription pressSubscription = engine().GetInput().Pressed.Subscribe(
-        [this] { engine().Post(WhileAlive([this] { FinishStarFlightIfPressedOutsideMonths(); })); });
+    BeginEarlyDaySelection();
+    const base::Subscription pressSubscription = FinishStarFlightWhenPressed();
     const Corners starCorners = *_settings.StarCorners;
     _settings.StarCorners.reset();
     co_await _parts.starFlight->Fly(starCorners, date, findDay);
-    LimitInputToDays(IsUnlimited);
+    EndEarlyDaySelection();
   }
   if (Month* month = GetCurrentMonth()) month->UpdateDayStateAfterStarAnimation(date);
 }
 
+// Ends the animation if the player presses a button. Waits until the button has reacted to the tap.
+base::Subscription DailyChallengeCalendarWindow::FinishStarFlightWhenPressed() {
+  return engine().GetInput().Pressed.Subscribe(
+      [this] { engine().Post(WhileAlive([this] { FinishStarFlightIfPressedOutsideMonths(); })); });
+}
+
 void DailyChallengeCalendarWindow::FinishStarFlightIfPressedOutsideMonths() {
   for (const engine::Pointer* pointer : engine().GetInput().Pointers())
-    if (pointer->pressed && !pointer->pressed->IsInside(_parts.pager->node())) _parts.starFlight->Finish();
+    if (pointer->pressedNode && !pointer->pressedNode->IsInside(_parts.pager->node()))
+      _parts.starFlight->Finish();
 }
 
 // While the star flies to a day, the player can select days, but not move to another month or press other
 // buttons.
-void DailyChallengeCalendarWindow::LimitInputToDays(bool isLimited) {
-  node().Get<engine::Canvas>()->SetTakesInput(isLimited);
-  _parts.pager->canSwipe = !isLimited;
+void DailyChallengeCalendarWindow::BeginEarlyDaySelection() {
+  node().Get<engine::Canvas>()->SetTakesInput(true);
+  _parts.pager->canSwipe = false;
 }
 
-engine::Routine DailyChallengeCalendarWindow::ShowCupAward(int index, ui::Action enableInput) {
-  const base::Ref<Month> view = FindMonthPage(index);
-  if (!view || !view->Data().HasUnclaimedCup()) co_return;
-  const base::DateTime month = view->Data().Month;
+void DailyChallengeCalendarWindow::EndEarlyDaySelection() {
+  node().Get<engine::Canvas>()->SetTakesInput(false);
+  _parts.pager->canSwipe = true;
+}
+
+engine::Routine DailyChallengeCalendarWindow::ShowCupAward(int index, ui::Action finishOpening) {
+  const base::Ref<Month> month = FindMonthPage(index);
+  if (!month || !month->Data().HasUnclaimedCup()) co_return;
+  const base::DateTime firstDayOfMonth = month->Data().Month;
   _parts.toast->BlockNewToasts();
   _context->Sounds.PlaySound(DailyChallengeSoundType::CalendarMonthAnimation);
-  co_await view->CupAnimation();
+  co_await month->CupAnimation();
 
-  // Finish opening the calendar, because no popup can open before that.
-  ui::Run(enableInput);
+  ui::Run(finishOpening);  // no popup can open before that
   Unsubscribe();
   constexpr bool isReceived = true;
-  _context->Progress.UpdateAwardStateForMonth(month, isReceived);
-  DailyChallengeAnalytics::DailyChallengeCupGot(_context->Progress.GetCompletedCupsCount(), month,
+  _context->Progress.UpdateAwardStateForMonth(firstDayOfMonth, isReceived);
+  DailyChallengeAnalytics::DailyChallengeCupGot(_context->Progress.GetCompletedCupsCount(), firstDayOfMonth,
                                                 _context->AppStateSender.UserLevel());
-  OpenCupWindow(view);
+  OpenCupWindow(month);
   while (Manager().IsOpened<DailyChallengeCupWindow>()) co_await engine::NextFrame();
 }
 
-void DailyChallengeCalendarWindow::OpenCupWindow(const base::Ref<Month>& view) {
-  constexpr bool isPopup = true;
-  const auto showCupAgain = [view] {
-    if (view) view->EnableCupAfterCupAnimation();
+void DailyChallengeCalendarWindow::OpenCupWindow(const base::Ref<Month>& month) {
+  const auto hideCup = [month] { month->DisableCupForCupAnimation(); };
+  const auto showCupAgain = [month] {
+    if (month) month->EnableCupAfterCupAnimation();
   };
   Manager().Open<DailyChallengeCupWindow>(
       DailyChallengeCupWindowSettings{
-          .Month = view->Data().Month,
-          .CupRectCorners = DailyChallengeUiUtils::GetRectCorners(view->CupImage().node()),
-          .OnHideCup = [view] { view->DisableCupForCupAnimation(); },
+          .Month = month->Data().Month,
+          .CupRectCorners = DailyChallengeUiUtils::GetRectCorners(month->CupImage().node()),
+          .OnHideCup = hideCup,
           .OnCloseWindow = showCupAgain},
-      isPopup);
+      ui::AsPopup);
 }
 
 }  // namespace daily

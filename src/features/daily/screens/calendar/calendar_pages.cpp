@@ -15,7 +15,7 @@ DailyChallengeCalendarWindow::Month* DailyChallengeCalendarWindow::GetCurrentMon
   return FindMonthPage(_pageIndex);
 }
 
-// Only loads the cup picture of the visible month.
+// Fills the list of months, but only loads the cup picture of the visible month.
 void DailyChallengeCalendarWindow::SetDataToScroll() {
   const DailyChallengeCalendarDataController& calendar = _context->Calendar;
   _pageIndex = calendar.OpeningMonthIndex;
@@ -89,7 +89,8 @@ void DailyChallengeCalendarWindow::OnPlayButtonClick() {
   const Month* month = GetCurrentMonth();
   if (_parts.pager->IsMoving() || !month) return;
   _context->Sounds.Click();
-  if (_context->PackageState(month->Data().DateKey) == LoadingState::loading) {
+  const bool isPackageMissing = _context->PackageState(month->Data().DateKey) == LoadingState::loading;
+  if (isPackageMissing) {
     const bool withPopover = !_parts.toast->IsShown();
     _parts.loadingIndicator->Show(withPopover);
     return _context->Resources.DownloadContent();
@@ -107,23 +108,24 @@ std::optional<std::string> DailyChallengeCalendarWindow::GetAwaitedMonthKey() co
 
 void DailyChallengeCalendarWindow::SubscribeToDownloads() {
   DailyChallengeResourceManager& resources = _context->Resources;
-  _inputSubscriptions.Listen(resources.OnVdrDownloaded(), [this](const std::string& downloadedKey) {
+  const auto onPackageDownloaded = [this](const std::string& downloadedKey) {
     if (downloadedKey != GetAwaitedMonthKey()) return;
     _parts.loadingIndicator->Hide();
     OnPlayButtonClick();
-  });
-  _inputSubscriptions.Listen(resources.OnDownloadError,
-                             [this](const auto& popup, const core::IFallbackData* failure) {
-                               const auto awaitedKey = GetAwaitedMonthKey();
-                               if (awaitedKey && ConcernsMonth(failure, *awaitedKey))
-                                 ReportDownloadFailure(popup, failure);
-                             });
-  _inputSubscriptions.Listen(resources.OnContentUpdated, [this, &resources] {
+  };
+  const auto onError = [this](const auto& popup, const core::IFallbackData* failure) {
+    const auto awaitedKey = GetAwaitedMonthKey();
+    if (awaitedKey && ConcernsMonth(failure, *awaitedKey)) ReportDownloadFailure(popup, failure);
+  };
+  const auto onContentUpdated = [this, &resources] {
     const auto awaitedKey = GetAwaitedMonthKey();
     const PackageFallbackData noPackage;
     if (awaitedKey && !resources.ContentExists(*awaitedKey))
       ReportDownloadFailure(resources.DefineErrorPopupData(), &noPackage);
-  });
+  };
+  _inputSubscriptions.Listen(resources.OnVdrDownloaded(), onPackageDownloaded);
+  _inputSubscriptions.Listen(resources.OnDownloadError, onError);
+  _inputSubscriptions.Listen(resources.OnContentUpdated, onContentUpdated);
 }
 
 void DailyChallengeCalendarWindow::ReportDownloadFailure(const DailyChallengeVardPopupData& popup,

@@ -100,22 +100,23 @@ engine::Routine StarFlight::Fly(Corners from, base::DateTime date, std::function
   const auto startRect = DailyChallengeUiUtils::SetRectByCorners(from, node().Size());
   flyingNode.SetPosition(startRect.Centre);
   flyingNode.SetSize(startRect.Size);
-  _hole->SetPosition(startRect.Centre);
-  constexpr float HoleSize = 0.9f;  // relative to the star
-  _hole->SetSize(startRect.Size * HoleSize);
-  OpenHoleInSky(flyingNode);
-  const auto doNothing = [] {};
-  _pause = After(SkyOpeningSeconds, doNothing);
-  co_await _pause;
-  if (!node().IsSelfActive()) co_return;
-  _skyGroup->SetBlocksInput(false);  // the sky is still fading out, but the player can already select days
+  UncoverCalendar(flyingNode, startRect);
+  co_await StartPause(SkyOpeningSeconds);
+  const bool wasFinishedEarly = !node().IsSelfActive();
+  if (wasFinishedEarly) co_return;
+  _skyGroup->SetAcceptsTouches(false);  // the sky is still fading out, but the player can already select days
 
   const auto dayRect = DailyChallengeUiUtils::SetRectByCorners(findDay(), node().Size());
   const float topOfFlight = startRect.Centre.y + startRect.Size.y / 2;
   AnimateFlight(flyingNode, topOfFlight, dayRect);
-  _pause = After(StarRisingSeconds + StarMovingSeconds, doNothing);
-  co_await _pause;
+  co_await StartPause(StarRisingSeconds + StarMovingSeconds);
   Finish();
+}
+
+engine::Tween StarFlight::StartPause(float seconds) {
+  const auto doNothing = [] {};
+  _pause = After(seconds, doNothing);
+  return _pause;
 }
 
 void StarFlight::AnimateFlight(engine::Node& flyingNode, float topOfFlight,
@@ -127,7 +128,7 @@ void StarFlight::AnimateFlight(engine::Node& flyingNode, float topOfFlight,
       .Join(engine::SizeTo(flyingNode, dayRect.Size, StarShrinkingSeconds).SetEase(Ease::InSine));
 }
 
-// Shows the picture of the solved level if days show pictures, otherwise the star.
+// Shows the solved level's picture if the calendar uses pictures for solved days. Otherwise, shows the star.
 engine::Node& StarFlight::ShowStarOrPreview(base::DateTime date) {
   const DailyChallengeContext& context = DailyChallengeContext::Get();
   auto* previews = context.Settings.UseCustomImagesForDays ? context.Game.LevelPreviewProvider : nullptr;
@@ -138,10 +139,15 @@ engine::Node& StarFlight::ShowStarOrPreview(base::DateTime date) {
   return _preview->node();
 }
 
-void StarFlight::OpenHoleInSky(const engine::Node& flyingNode) {
+// Covers the calendar with the sky, then opens a hole in the sky, which grows from the star's position.
+void StarFlight::UncoverCalendar(const engine::Node& flyingNode,
+                                 const DailyChallengeUiUtils::CanvasRect& starRect) {
+  constexpr float HoleSizePerStarSize = 0.9f;
+  _hole->SetPosition(starRect.Centre);
+  _hole->SetSize(starRect.Size * HoleSizePerStarSize);
   _hole->Get<engine::Mask>()->ClipSubtree(&_skyGroup->node());
   _skyGroup->SetAlpha(1);
-  _skyGroup->SetBlocksInput(true);
+  _skyGroup->SetAcceptsTouches(true);
   _sky->CentreOn(flyingNode);
   constexpr float FinalSizePerScreenHeight = 1.2f;
   const float finalSize = FinalSizePerScreenHeight * node().Size().y;

@@ -60,9 +60,10 @@ class StarFlight final : public engine::Component {
 
  private:
   engine::Node& ShowStarOrPreview(base::DateTime date);
-  void OpenHoleInSky(const engine::Node& flyingNode);
+  void UncoverCalendar(const engine::Node& flyingNode, const DailyChallengeUiUtils::CanvasRect& starRect);
   void AnimateFlight(engine::Node& flyingNode, float topOfFlight,
                      const DailyChallengeUiUtils::CanvasRect& dayRect);
+  engine::Tween StartPause(float seconds);  // ends early if Finish() is called
 
   base::Ref<engine::Node> _star;
   base::Ref<ui::PictureHolder> _preview;

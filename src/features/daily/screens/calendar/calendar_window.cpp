@@ -92,8 +92,7 @@ void DailyChallengeCalendarWindow::PlayHide(ui::Action hideLogic, ui::Action onC
 
 void DailyChallengeCalendarWindow::HideLogic(ui::Action onComplete) {
   StopRoutines();
-  constexpr bool isInputLimited = false;
-  LimitInputToDays(isInputLimited);
+  EndEarlyDaySelection();
   _whileShown.Clear();
   _wasSubscribed = false;
   _celebrationOrientationLock = {};
@@ -141,7 +140,7 @@ void DailyChallengeCalendarWindow::OnSubscribe() {
   ui::Run(_settings.OnSubscribe);
 }
 
-// Also hides the loading indicator, because the window isn't notified of finished downloads from now on.
+// Also hides the loading indicator, because the window will no longer be notified when a download finishes.
 void DailyChallengeCalendarWindow::OnUnsubscribe() {
   _inputSubscriptions.Clear();
   _parts.loadingIndicator->Hide();

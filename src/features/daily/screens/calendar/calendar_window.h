@@ -72,12 +72,15 @@ class DailyChallengeCalendarWindow final : public ui::AbstractWindowViewControll
   void ReportDownloadFailure(const DailyChallengeVardPopupData& popup, const core::IFallbackData* failure);
 
   // --- implemented in calendar_celebration.cpp
-  engine::Routine CelebrateWins(std::optional<base::DateTime> solvedDay, ui::Action enableInput);
+  engine::Routine CelebrateWins(std::optional<base::DateTime> solvedDay, ui::Action finishOpening);
   engine::Routine FlyStarToDay(base::DateTime date);
+  [[nodiscard]] base::Subscription FinishStarFlightWhenPressed();
   void FinishStarFlightIfPressedOutsideMonths();
-  void LimitInputToDays(bool isLimited);
-  engine::Routine ShowCupAward(int index, ui::Action enableInput);
-  void OpenCupWindow(const base::Ref<Month>& view);
+  void BeginEarlyDaySelection();
+  void EndEarlyDaySelection();
+  engine::Routine MoveToMonthWithNewCup(int index);
+  engine::Routine ShowCupAward(int index, ui::Action finishOpening);
+  void OpenCupWindow(const base::Ref<Month>& month);
 
   struct Parts {
     base::Ref<engine::SnapPager> pager;

@@ -35,7 +35,7 @@ void DailyChallengeCalendarDayAbstractBehaviour::SetData(
   const std::string number = data.HasDate() ? std::to_string(data.Date.Day()) : "";
   node().SetName(data.HasDate() ? "day_" + number : "no_day");
   _group->SetAlpha(data.HasDate() ? 1 : 0);
-  _group->SetBlocksInput(data.HasDate());
+  _group->SetAcceptsTouches(data.HasDate());
   _number->SetFontStyle(_isLocked ? ui::ProjectFontStyle::BodyDefault : ui::ProjectFontStyle::BodyBold);
   _number->SetText(ui::ToDisplayText(number));
   UpdateState();
@@ -105,12 +105,17 @@ void DailyChallengeCalendarDayImageBehaviour::OnCreate() {
   });
 }
 
-void DailyChallengeCalendarDayImageBehaviour::ShowSolvedMark(bool isSolved) {
+void DailyChallengeCalendarDayImageBehaviour::UpdateCentreColour() {
   constexpr float ColourChangeSeconds = 0.2f;
-  const base::Colour centreColour =
+  const base::Colour colour =
       IsSelected() ? Colours().ColorProgressBarDefault : Colours().ColorCalendarBackground;
-  engine::ColourTo(*_centre, centreColour, ColourChangeSeconds);
-  const base::DateTime previewDate = isSolved ? Data().Date : base::DateTime();
+  engine::ColourTo(*_centre, colour, ColourChangeSeconds);
+}
+
+void DailyChallengeCalendarDayImageBehaviour::ShowSolvedMark(bool isSolved) {
+  UpdateCentreColour();
+  const base::DateTime noPreview;
+  const base::DateTime previewDate = isSolved ? Data().Date : noPreview;
   if (previewDate == _previewDate) return;
   _previewDate = previewDate;
   auto* previews = DailyChallengeContext::Get().Game.LevelPreviewProvider;

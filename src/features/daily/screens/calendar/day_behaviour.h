@@ -87,6 +87,7 @@ class DailyChallengeCalendarDayImageBehaviour final : public DailyChallengeCalen
 
  private:
   void ShowSolvedMark(bool isSolved) override;
+  void UpdateCentreColour();
 
   base::Ref<ui::PictureHolder> _preview;
   base::Ref<engine::Image> _centre;

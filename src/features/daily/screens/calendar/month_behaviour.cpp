@@ -100,7 +100,7 @@ void DailyChallengeCalendarMonthBehaviour::SetData(Page page) {
 
 void DailyChallengeCalendarMonthBehaviour::UpdateMonthInfoPanelWithAnimation(
     const std::function<void()>& onComplete) {
-  UpdateDays();
+  ResetDaysAndSelection();
   const auto solvedDayCount =
       std::ranges::count_if(_page->Days, [](const auto& day) { return IsComplete(day.Progress); });
   _info->UpdateProgressWithAnimation(_page->Month, static_cast<int>(solvedDayCount),
@@ -108,7 +108,7 @@ void DailyChallengeCalendarMonthBehaviour::UpdateMonthInfoPanelWithAnimation(
                                      onComplete);
 }
 
-void DailyChallengeCalendarMonthBehaviour::UpdateDays() {
+void DailyChallengeCalendarMonthBehaviour::ResetDaysAndSelection() {
   const base::DateTime today = Today();
   const DailyChallengeCalendarDayData emptyDay;
   for (std::size_t cell = 0; cell < _days.size(); ++cell) {
@@ -133,6 +133,11 @@ void DailyChallengeCalendarMonthBehaviour::SelectDay(Day& day) {
   engine::FadeTo(*_selectionMarker, 1, DaySelectedDayFadeDuration).From(0.0f);
 }
 
+void DailyChallengeCalendarMonthBehaviour::SelectDayWithoutAnimation(Day& day) {
+  SelectDay(day);
+  engine().GetTweens().CompleteAll(*_selectionMarker);
+}
+
 void DailyChallengeCalendarMonthBehaviour::UpdateSelectionMarker() {
   constexpr float FrameWidth = 3;
   const bool isDrawnBehindDay = _selectedDay->UseDefaultSelection();
@@ -154,11 +159,9 @@ Corners DailyChallengeCalendarMonthBehaviour::GetDayCorners(base::DateTime date)
 void DailyChallengeCalendarMonthBehaviour::UpdateDayStateAfterStarAnimation(base::DateTime date) {
   for (auto& day : _page->Days)
     if (day.Date == date.Date()) day.IgnoreProgressForAnimation = false;
-  const base::Ref<Day> tappedDay = _tappedDay;
-  UpdateDays();
-  if (!tappedDay) return;
-  SelectDay(*tappedDay);
-  engine().GetTweens().CompleteAll(*_selectionMarker);  // skips the marker's fade-in
+  const base::Ref<Day> dayTappedDuringAnimation = _tappedDay;
+  ResetDaysAndSelection();
+  if (dayTappedDuringAnimation) SelectDayWithoutAnimation(*dayTappedDuringAnimation);
 }
 
 void DailyChallengeCalendarMonthBehaviour::SetCupImageRequired(bool isRequired) {

@@ -53,8 +53,9 @@ class DailyChallengeCalendarMonthBehaviour final : public engine::Component {
   void CreateDays();
   void SubscribeToDay(Day& day);
   void CreateWeekdays();
-  void UpdateDays();
+  void ResetDaysAndSelection();
   void SelectDay(Day& day);
+  void SelectDayWithoutAnimation(Day& day);
   void UpdateSelectionMarker();
   void UpdateImageColor();
 

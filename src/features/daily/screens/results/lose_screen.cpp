@@ -31,7 +31,7 @@ void DailyChallengeLoseScreen::Open(DailyChallengeLoseScreenSettings settings) {
   OpenResult(std::move(settings));
   const int percent = static_cast<int>(std::clamp(_settings.Progress * 100, 0.0f, 100.0f));
   _parts.title->SetKey("dc_losescreen_title", percent);
-  DailyChallengeAnalytics::DailyChallengeLoseScreen(Result(), percent);
+  DailyChallengeAnalytics::DailyChallengeLoseScreen(GetResultForAnalytics(), percent);
 }
 
 void DailyChallengeLoseScreen::ShowLogic(ui::Action onComplete) {
@@ -62,12 +62,13 @@ bool DailyChallengeLoseScreen::OnBackKey() {
 
 void DailyChallengeLoseScreen::GoToCalendar(LoseScreenAction action) {
   DailyChallengeGameResultScreen::NextLevel();
-  DailyChallengeAnalytics::DailyChallengeLoseScreenClose(Result().Widgets, action);
+  DailyChallengeAnalytics::DailyChallengeLoseScreenClose(GetResultForAnalytics().Widgets, action);
   _playButtonContent->OnClick();
 }
 
 void DailyChallengeLoseScreen::OnRestart() {
-  DailyChallengeAnalytics::DailyChallengeLoseScreenClose(Result().Widgets, LoseScreenAction::restart);
+  DailyChallengeAnalytics::DailyChallengeLoseScreenClose(GetResultForAnalytics().Widgets,
+                                                         LoseScreenAction::restart);
   DailyChallengeContext::Get().Sounds.Click();
   const bool mayClose = _mayCloseForRestart && _mayCloseForRestart();
   if (mayClose) CloseScreen();

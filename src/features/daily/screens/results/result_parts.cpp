@@ -103,7 +103,8 @@ void ResultWidgets::OnUpdate() {
   _scroll->isVertical = contentHeight > _scroll->Viewport().Size().y + 1;
   const auto getEdgeAlpha = [&](float hiddenFraction) {
     if (!_scroll->isVertical) return 0.0f;
-    return std::clamp(hiddenFraction * contentHeight / AlphaStep, 0.0f, 1.0f);
+    const float hiddenHeight = hiddenFraction * contentHeight;
+    return std::clamp(hiddenHeight / AlphaStep, 0.0f, 1.0f);
   };
   _topFadingEdge->SetAlpha(getEdgeAlpha(1 - scrollPosition));
   _bottomFadingEdge->SetAlpha(getEdgeAlpha(scrollPosition));
@@ -112,16 +113,16 @@ void ResultWidgets::OnUpdate() {
 void ResultWidgets::UpdateWidgets(const game::WinScreenWidgets& wrappers,
                                   const std::function<bool(ui::AbstractWidgetController&)>& configureWidget) {
   ClearWidgets();
-  bool hasWidgets = false;
+  bool isAnyVisible = false;
   for (const auto& wrapper : wrappers) {
     ui::AbstractWidgetController* widget = TryCreateWidget(*wrapper, configureWidget);
     if (!widget) continue;
-    hasWidgets |= widget->GetWidgetStateOnShow();
+    isAnyVisible |= widget->GetWidgetStateOnShow();
     if (!_shownWidgets.empty()) _shownWidgets.back().spacer = _spacer.Make(node());
     widget->node().SetAsLastSibling();
     _shownWidgets.push_back({wrapper, nullptr});
   }
-  UpdateWidgetLayout(hasWidgets);
+  UpdateWidgetLayout(isAnyVisible);
 }
 
 ui::AbstractWidgetController* ResultWidgets::TryCreateWidget(

@@ -13,11 +13,11 @@ namespace daily {
 class ResultStar final : public engine::Component {
  public:
   // Fields:
-  //   fill
-  //   preview  shrinks while it scrolls out of view
-  //   sky
-  //   rays     follow the star
-  //   light    the graphic of the rays
+  //   fill     the filled part of the star
+  //   preview  the star's node, which shrinks while it scrolls out of view
+  //   sky      the background
+  //   rays     the opacity group of the light rays, which follows the star
+  //   light    the graphic that draws the rays
   void Describe(engine::Fields& fields) override;
   void OnLateUpdate() override;
 

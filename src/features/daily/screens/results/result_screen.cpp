@@ -12,6 +12,13 @@
 
 namespace daily {
 
+namespace {
+// Analytics identify a widget by the name of its layout's outermost node.
+std::string GetAnalyticsName(engine::Engine& engine, const game::WinScreenWidgetWrapper& widget) {
+  return engine::LayoutFile::Load(engine, widget.WidgetController().Layout())->NodeName();
+}
+}  // namespace
+
 void DailyChallengeGameResultScreen::Describe(engine::Fields& fields) {
   AbstractWindowViewController::Describe(fields);
   fields("collect", _parts.collectButton);
@@ -31,13 +38,11 @@ void DailyChallengeGameResultScreen::OpenResult(DailyChallengeGameResultScreenSe
   _parts.star->SetProgress(_settings.Progress);
 }
 
-ShownResult DailyChallengeGameResultScreen::Result() const {
+ShownResult DailyChallengeGameResultScreen::GetResultForAnalytics() const {
   const DailyChallengeContext& context = DailyChallengeContext::Get();
   ShownResult result{.LevelId = context.AppStateSender.LevelId(),
                      .Date = context.Controller.LastRequestedLevelDate};
-  for (const auto& wrapper : _settings.Widgets)
-    result.Widgets.push_back(
-        engine::LayoutFile::Load(engine(), wrapper->WidgetController().Layout())->NodeName());
+  for (const auto& widget : _settings.Widgets) result.Widgets.push_back(GetAnalyticsName(engine(), *widget));
   return result;
 }
 
@@ -51,37 +56,48 @@ void DailyChallengeGameResultScreen::PlayShow(ui::Action showLogic, ui::Action o
 void DailyChallengeGameResultScreen::ShowLogic(ui::Action onComplete) {
   AbstractWindowViewController::ShowLogic({});
   for (auto* part : node().GetAllInChildren<ResultFadesOut>()) part->Group().SetAlpha(1);
-  if (_needsEntrance) {
-    _needsEntrance = false;
+  const bool isFirstShow = std::exchange(_needsEntrance, false);
+  if (isFirstShow)
     PlayEntrance();
-  } else {
-    constexpr bool isFirstShow = false;
-    for (const auto& wrapper : _parts.widgets->Wrappers())
-      wrapper->Try("Show", [&](auto&) { wrapper->Show(isFirstShow); });
-  }
+  else
+    ShowWidgetsAgain();
   ui::Run(onComplete);
 }
 
+void DailyChallengeGameResultScreen::ShowWidgetsAgain() {
+  constexpr bool isFirstShow = false;
+  for (const auto& wrapper : _parts.widgets->Wrappers())
+    wrapper->Try("Show", [&](auto&) { wrapper->Show(isFirstShow); });
+}
+
 void DailyChallengeGameResultScreen::PlayEntrance() {
-  constexpr float WinScreenShowFadeDuration = 0.6f, RaysFadeSeconds = 0.8f;
-  DailyChallengeContext& context = DailyChallengeContext::Get();
+  FadeInScene();
+  if (_settings.NeedParticles) PlayParticles();
+  CreateAndRevealWidgets();
+  ResetScrollPosition();
+  constexpr int FramesUntilFinalSizes = 2;  // the layout of texts and widgets takes two frames
+  core::DelayFrames([this] { ResetScrollPosition(); }, FramesUntilFinalSizes, this);
+}
+
+void DailyChallengeGameResultScreen::FadeInScene() {
+  constexpr float WinScreenShowFadeDuration = 0.6f, RaysFadeDuration = 0.8f;
+  const ui::ThemeManager& themes = DailyChallengeContext::Get().Game.Themes;
   engine::Graphic& light = _parts.star->Light();
   const base::Colour normalColour = light.GetColour();
   _entranceAnimation = engine::MakeSequence(*this);
   _entranceAnimation
       .Insert(0, engine::FadeTo(*_parts.foreground, 0, WinScreenShowFadeDuration)
                      .From(_settings.NeedFadeOnStart ? 1.0f : 0.0f))
-      .Insert(0, engine::ColourTo(light, normalColour, RaysFadeSeconds)
-                     .From(context.Game.Themes.GetColor("win_screen_rays_color").value_or(normalColour)));
-  if (_settings.NeedParticles) PlayParticles();
+      .Insert(0, engine::ColourTo(light, normalColour, RaysFadeDuration)
+                     .From(themes.GetColor("win_screen_rays_color").value_or(normalColour)));
+}
 
-  _parts.widgets->UpdateWidgets(_settings.Widgets, [this](auto& widget) { return ConfigureWidget(widget); });
-  _orientationLock = context.Controller.DisableAutorotation();
+void DailyChallengeGameResultScreen::CreateAndRevealWidgets() {
+  _parts.widgets->UpdateWidgets(_settings.Widgets,
+                                [this](auto& widget) { return TryConfigureWidget(widget); });
+  _orientationLock = DailyChallengeContext::Get().Controller.DisableAutorotation();
   _widgetAnimation = _parts.widgets->RevealWidgets();
   _widgetAnimation.OnComplete([this] { _orientationLock = {}; });
-  ResetScrollPosition();
-  constexpr int FramesUntilFinalSizes = 2;  // the layout of texts and widgets takes two frames
-  core::DelayFrames([this] { ResetScrollPosition(); }, FramesUntilFinalSizes, this);
 }
 
 void DailyChallengeGameResultScreen::PlayParticles() {
@@ -140,8 +156,8 @@ void DailyChallengeGameResultScreen::CloseScreen() {
   Hide(isCoveredByPopup, isAnimated, {});
 }
 
-// If the player has tapped the button, fades out everything except the star and the sky, which the calendar
-// also shows.
+// If the player continues to the calendar, fades out everything except the star and the sky, because the
+// calendar also shows them when it opens.
 void DailyChallengeGameResultScreen::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
   constexpr float WinScreenHideDuration = 0.4f, WinScreenHidePauseDuration = 0.8f;
   const auto finish = [=, this] {
@@ -186,7 +202,7 @@ std::string DailyChallengeWinScreen::ScreenId() const {
 
 void DailyChallengeWinScreen::Open(DailyChallengeGameResultScreenSettings settings) {
   OpenResult(std::move(settings));
-  DailyChallengeAnalytics::DailyChallengeWinScreen(Result());
+  DailyChallengeAnalytics::DailyChallengeWinScreen(GetResultForAnalytics());
 }
 
 void DailyChallengeWinScreen::ShowLogic(ui::Action onComplete) {

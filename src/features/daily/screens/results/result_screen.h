@@ -35,7 +35,7 @@ class DailyChallengeGameResultScreen : public ui::AbstractWindowViewController,
 
  protected:
   void OpenResult(DailyChallengeGameResultScreenSettings settings);
-  ShownResult Result() const;  // for analytics
+  ShownResult GetResultForAnalytics() const;
   void OnSubscribe() override;
   void OnUnsubscribe() override;
   void ShowLogic(ui::Action onComplete) override;
@@ -44,7 +44,7 @@ class DailyChallengeGameResultScreen : public ui::AbstractWindowViewController,
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
 
   // Returns false if the widget has nothing to show.
-  virtual bool ConfigureWidget(ui::AbstractWidgetController&) { return true; }
+  virtual bool TryConfigureWidget(ui::AbstractWidgetController&) { return true; }
   virtual void NextLevel();  // called by the button and the back key
   virtual void OnHidden();   // opens the calendar if NextLevel was called
   virtual engine::Node& FlyingNode() const { return _parts.star->Preview(); }
@@ -65,6 +65,9 @@ class DailyChallengeGameResultScreen : public ui::AbstractWindowViewController,
 
  private:
   void PlayEntrance();
+  void FadeInScene();
+  void CreateAndRevealWidgets();
+  void ShowWidgetsAgain();
   void PlayParticles();
   void ResetScrollPosition();
   void CloseAllParticles();

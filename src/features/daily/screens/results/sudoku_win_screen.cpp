@@ -39,7 +39,7 @@ void SudokuDailyChallengeWinScreen::Describe(engine::Fields& fields) {
   DailyChallengeWinScreen::Describe(fields);
   fields("theme", _theme);
   fields("content", _content);
-  fields("outline", _outline);
+  fields("outline", _outlineTemplate);
   fields("toasts", _toasts);
   fields("caption", _caption);
 }
@@ -56,8 +56,8 @@ void SudokuDailyChallengeWinScreen::OnUnload() {
     avatars->ResetRewardPopups();
 }
 
-void SudokuDailyChallengeWinScreen::Open(game::SudokuDailyChallengeWinScreenSettings settings) {
-  _levelResult = std::move(settings);
+void SudokuDailyChallengeWinScreen::Open(game::SudokuDailyChallengeWinScreenSettings levelResult) {
+  _levelResult = std::move(levelResult);
   _isFirstShow = true;
   platform::ScreensAnalytics::SendScreen(ScreenId(), base::WindowsId::GameWindow);
   _theme->UpdateViewDependTheme();
@@ -73,7 +73,7 @@ void SudokuDailyChallengeWinScreen::Open(game::SudokuDailyChallengeWinScreenSett
       .Progress = _levelResult.ProgressOnStart,
       .Widgets = _levelResult.WidgetWrappers,
       .NeedParticles = _levelResult.NeedParticles,
-      .NeedHideAnimation = _levelResult.NeedWinAnimation,
+      .NeedHideAnimation = _levelResult.NeedHideAnimation,
       .NeedFadeOnStart = true});
 }
 
@@ -87,18 +87,21 @@ void SudokuDailyChallengeWinScreen::PlayShow(ui::Action showLogic, ui::Action on
   const auto showContent = [=, this] {
     _content->SetActive(true);
     ui::Run(showLogic);
-    FillStar(onComplete);
+    FillStarAndAnimateWidgets(onComplete);
   };
-  // Hide the content during an advertisement. Start waiting first, because the advertisement may end
-  // immediately.
+  ShowAfterAd(showContent);
+}
+
+void SudokuDailyChallengeWinScreen::ShowAfterAd(const ui::Action& showContent) {
   auto& ads = ProjectContext::Get<platform::AdsSudokuManager>();
   _content->SetActive(false);
   node().SetActive(true);
-  _interstitialWait.Start(engine(), ads, showContent);
+  _interstitialWait.Start(engine(), ads, showContent);  // before the ad, which may end immediately
   const bool isAdShown = !_isRatingDue && ads.ShowInterstitial(platform::AdsPlacements::WinGameInterstitial);
   if (isAdShown) return;
   _interstitialWait.Stop();
-  if (!_content->IsSelfActive()) showContent();
+  const bool isContentShownAlready = _content->IsSelfActive();
+  if (!isContentShownAlready) showContent();
 }
 
 void SudokuDailyChallengeWinScreen::ShowLogic(ui::Action onComplete) {
@@ -107,7 +110,7 @@ void SudokuDailyChallengeWinScreen::ShowLogic(ui::Action onComplete) {
   if (onFinishAppear) onFinishAppear(_isRatingDue);
 }
 
-void SudokuDailyChallengeWinScreen::FillStar(ui::Action onComplete) {
+void SudokuDailyChallengeWinScreen::FillStarAndAnimateWidgets(ui::Action onStarFilled) {
   constexpr float Delay = 0.1f, WinScreenStarProgressFilling = 1;
   const auto allowPopups = [this] {
     if (!_isOkButtonClicked) ProjectContext::Get<base::GlobalSignals>().GameViewShown.Invoke();
@@ -117,7 +120,7 @@ void SudokuDailyChallengeWinScreen::FillStar(ui::Action onComplete) {
                   [&star](float progress) { star.SetProgress(progress); })
       .SetDelay(Delay)
       .OnComplete([=, this] {
-        ui::Run(onComplete);
+        ui::Run(onStarFilled);
         AnimateWidgets(_parts.widgets->Wrappers(), allowPopups);
       });
 }
@@ -134,7 +137,7 @@ void SudokuDailyChallengeWinScreen::AnimateWidgets(game::WinScreenWidgets remain
   nextWidget->TryAnimate(WhileAlive([=, this] { AnimateWidgets(remainingWidgets, onComplete); }));
 }
 
-bool SudokuDailyChallengeWinScreen::ConfigureWidget(ui::AbstractWidgetController& widget) {
+bool SudokuDailyChallengeWinScreen::TryConfigureWidget(ui::AbstractWidgetController& widget) {
   auto* settingsWidget = dynamic_cast<menu::SettingsDrivenWidget*>(&widget);
   if (!settingsWidget) return true;
   game::WinScreenSettings winScreenSettings;
@@ -146,7 +149,7 @@ bool SudokuDailyChallengeWinScreen::ConfigureWidget(ui::AbstractWidgetController
   const bool hasContent = settingsWidget->Configure(winScreenSettings, [this] { OpenStatistics(); });
   if (!hasContent) return false;
   // Add an outline, because the blue part of the widget would otherwise blend into the sky.
-  _outline.Make(widget.ContentParent());
+  _outlineTemplate.Make(widget.ContentParent());
   return true;
 }
 

@@ -33,7 +33,7 @@ class SudokuDailyChallengeWinScreen final : public DailyChallengeWinScreen,
   //   toasts
   //   caption  the button's text
   void Describe(engine::Fields& fields) override;
-  void Open(game::SudokuDailyChallengeWinScreenSettings settings) override;
+  void Open(game::SudokuDailyChallengeWinScreenSettings levelResult) override;
   void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
   bool OnBackKey() override { return true; }
   engine::Node& ToastContainer() const { return *_toasts; }
@@ -43,16 +43,18 @@ class SudokuDailyChallengeWinScreen final : public DailyChallengeWinScreen,
   void OnInit() override;
   void OnUnload() override;
   void ShowLogic(ui::Action onComplete) override;
-  bool ConfigureWidget(ui::AbstractWidgetController& widget) override;
+  bool TryConfigureWidget(ui::AbstractWidgetController& widget) override;
   void NextLevel() override;
-  void FillStar(ui::Action onComplete);
+  // Calls `showContent` after an interstitial ad, or immediately if no ad is shown.
+  void ShowAfterAd(const ui::Action& showContent);
+  void FillStarAndAnimateWidgets(ui::Action onStarFilled);
   void ReportStatisticsClick() const;
   ui::WindowTransition MakeStatisticsTransition();
   void AnimateWidgets(game::WinScreenWidgets remainingWidgets, ui::Action onComplete);
 
   base::Ref<SudokuDailyChallengeWinScreenThemeSupport> _theme;
   base::Ref<engine::Node> _content;
-  engine::Template _outline;
+  engine::Template _outlineTemplate;
   base::Ref<engine::Node> _toasts;
   base::Ref<ui::LocalizedText> _caption;
 

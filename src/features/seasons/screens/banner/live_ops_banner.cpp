@@ -19,9 +19,9 @@ void FillParent(engine::Node& node) {
   node.SetPosition({});
 }
 
-void ShowReasonWhyNotReady(LiveOpsController& controller, const LiveOpsEvent& event) {
+void ShowProblemOrContinueLoading(LiveOpsController& controller, const LiveOpsEvent& event) {
   const auto openAlert = [&](PopupType reportedType, LiveOpsAlertPopupType alertType) {
-    LiveOpsAnalytics::LiveOpsPopupOpen(event.Tag(), reportedType, OpenPlacement::g_startscreen);
+    LiveOpsAnalytics::ReportPopupOpened(event.Tag(), reportedType, OpenPlacement::g_startscreen);
     controller.UiAdapter().OpenAlertPopup(alertType);
   };
   const LiveOpsEventPackagesValidationManager& packs = event.PackagesValidation();
@@ -31,9 +31,18 @@ void ShowReasonWhyNotReady(LiveOpsController& controller, const LiveOpsEvent& ev
     return openAlert(PopupType::g_event_full_storage, LiveOpsAlertPopupType::NoDiskSpace);
   if (packs.IsPackagesDownloadedAll() && !packs.IsPackagesValidAll())
     return openAlert(PopupType::g_event_smth_wrong, LiveOpsAlertPopupType::SomethingWrong);
-  LiveOpsAnalytics::LiveOpsShowLoading(event.Tag());
+  LiveOpsAnalytics::ReportLoadingScreen(event.Tag());
   controller.UiAdapter().OpenLoadingScreen();
   controller.ResourceManager().DownloadFirst(event.Id());  // its packs may have been skipped after failures
+}
+
+// Opens the event's screen in place of the main menu, or the menu again if that fails. Doesn't use the
+// banner, because closing the menu may destroy it.
+void OpenScreenOfCurrentEvent(LiveOpsController& controller) {
+  controller.UiAdapter().CloseStartScreen();
+  engine::RunSafely("LiveOpsBanner.OnBannerClick", [&controller] { controller.OpenLiveOpsFromBanner(); });
+  const bool isScreenOpen = controller.WindowsManager().GetTop() != nullptr;
+  if (!isScreenOpen) controller.UiAdapter().OpenStartScreen();
 }
 }  // namespace
 
@@ -47,17 +56,21 @@ void LiveOpsBanner::Initialize(std::unique_ptr<menu::IBannerAnimation> animation
   _animation = animation ? std::move(animation)
                          : std::make_unique<menu::BannerAnimationWithCallbacks>(GetRoot(), _group.Get());
   if (!_controller) return;
-  const auto onClosed = [self = base::Ref(this), controller = _controller](const ui::Action& continuation) {
-    if (self) return self->OnFinishPopupClosed(continuation);
+  CreatePopupProvider();
+  Listen(engine().FocusChanged, [this](bool hasFocus) {
+    if (hasFocus && _isSubscribed) engine().Post(WhileAlive([this] { UpdateState(); }));
+  });
+}
+
+void LiveOpsBanner::CreatePopupProvider() {
+  const auto onPopupClosed = [banner = base::Ref(this),
+                              controller = _controller](const ui::Action& continuation) {
+    if (banner) return banner->OnFinishPopupClosed(continuation);
     ReportBannerMisuse("LiveOpsBanner.OnFinishPopupClosed", "Called after destroy LiveOpsBanner node");
-    if (controller) controller->UpdateState(WithoutLastChance);
+    if (controller) controller->UpdateState(EndWhenTimeIsUp);
   };
   _popups = std::make_shared<LiveOpsStartScreenPopupProvider>(
-      *_controller, WhileAlive([this] { Unsubscribe(); }), onClosed);
-  const auto updateLater = [this] { engine().Post(WhileAlive([this] { UpdateState(); })); };
-  Listen(engine().FocusChanged, [this, updateLater](bool hasFocus) {
-    if (hasFocus && _isSubscribed) updateLater();
-  });
+      *_controller, WhileAlive([this] { Unsubscribe(); }), onPopupClosed);
 }
 
 void LiveOpsBanner::OnDestroy() {
@@ -87,7 +100,7 @@ void LiveOpsBanner::Hide() {
 
 void LiveOpsBanner::Subscribe() {
   if (!_controller || _popups->IsFinishPopupShown()) return;
-  ListenToController();
+  ListenToController();  // Hide() ends these subscriptions, but _isSubscribed stays true
   if (_isSubscribed) return;
   _isSubscribed = true;
   SubscribeView();
@@ -118,44 +131,45 @@ void LiveOpsBanner::ListenToController() {
 void LiveOpsBanner::UpdateState() {
   const auto event = _controller && _controller->IsEnabled() ? _controller->CurrentEvent() : nullptr;
   if (!event || !event->CanShowBanner()) return HideBanner(NotAnimated);
-  const bool isMissed = event->State() == LiveOpsEventState::Missed;
-  if (isMissed && !event->CanShowFullUi()) {
+  const bool hasNothingToShow = event->State() == LiveOpsEventState::Missed && !event->CanShowFullUi();
+  if (hasNothingToShow) {
     _controller->SetEventFinished(event->Id());
-    return _controller->UpdateState(WithoutLastChance);
+    return _controller->UpdateState(EndWhenTimeIsUp);
   }
   const bool showsOtherEvent = _loaded.view && _loaded.eventId != event->Id();
   if (showsOtherEvent) DestroyView();
   const bool hasView = _loaded.view || TryCreateBanner(*event);
-  if (!hasView) return HideBanner(NotAnimated);
-  if (event->State() == LiveOpsEventState::Idle) return HideBanner(NotAnimated);
-  if (event->State() == LiveOpsEventState::Started) return ShowRunningEvent(*event);
-  if (isMissed) {
-    if (!event->IsCustomValue(LiveOpsEventProgress::WasInitialized)) return;
-    if (!event->IsCustomValue(LiveOpsEventProgress::BannerShown)) return HideBanner(NotAnimated);
-  }
-  ShowEndedEvent(*event);
+  if (!hasView || event->State() == LiveOpsEventState::Idle) return HideBanner(NotAnimated);
+  if (event->State() == LiveOpsEventState::Started)
+    ShowRunningEvent(*event);
+  else
+    ShowEndedEvent(*event);
 }
 
 void LiveOpsBanner::ShowRunningEvent(LiveOpsEvent& event) {
   const bool isTimeOver = event.FinishDate() < LiveOpsTimeManager::Now();
-  if (isTimeOver) return _controller->UpdateState(WithoutLastChance);
+  if (isTimeOver) return _controller->UpdateState(EndWhenTimeIsUp);
   const LiveOpsProgressKeyValue* shownBefore = event.GetCustomValue(LiveOpsEventProgress::BannerShown);
-  const bool isFirst = !shownBefore;
-  const bool wasReady = shownBefore && !shownBefore->Value.value_or("").empty();
-  const bool isNewlyReady = event.CanShowFullUi() && !wasReady;
-  if (isFirst || isNewlyReady) StoreAndReportShownBanner(event);
-  ShowBanner(isFirst);
+  const bool isShownFirstTime = !shownBefore;
+  const bool hasReadyMark = shownBefore && !shownBefore->Value.value_or("").empty();
+  const bool isNewlyReady = event.CanShowFullUi() && !hasReadyMark;
+  if (isShownFirstTime || isNewlyReady) StoreAndReportShownBanner(event);
+  ShowBanner(isShownFirstTime ? Animated : NotAnimated);
 }
 
 void LiveOpsBanner::StoreAndReportShownBanner(LiveOpsEvent& event) {
-  std::optional<std::string> wasReadyMark;
-  if (event.CanShowFullUi()) wasReadyMark = "1";
-  event.SetCustomValue(LiveOpsEventProgress::BannerShown, std::move(wasReadyMark));
-  LiveOpsAnalytics::LiveOpsShowBanner(event.Tag(), event.PackagesValidation().IsPackagesDownloadedAll(),
+  std::optional<std::string> readyMark;
+  if (event.CanShowFullUi()) readyMark = "1";
+  event.SetCustomValue(LiveOpsEventProgress::BannerShown, std::move(readyMark));
+  LiveOpsAnalytics::ReportBannerShown(event.Tag(), event.PackagesValidation().IsPackagesDownloadedAll(),
                                       _controller->AppStateSender().GetBannerType());
 }
 
 void LiveOpsBanner::ShowEndedEvent(const LiveOpsEvent& event) {
+  if (event.State() == LiveOpsEventState::Missed) {
+    if (!event.IsCustomValue(LiveOpsEventProgress::WasInitialized)) return;
+    if (!event.IsCustomValue(LiveOpsEventProgress::BannerShown)) return HideBanner(NotAnimated);
+  }
   if (_popups->IsNeedToShowPopup()) {
     _loaded.view->Unsubscribe();
     ShowBanner(NotAnimated);
@@ -188,8 +202,9 @@ bool LiveOpsBanner::TryCreateBanner(const LiveOpsEvent& event) {
     ReportBannerMisuse("LiveOpsBanner.TryCreateBanner", message);
     return false;
   };
-  if (!event.Assets().BannerVc.IsSet()) return reportError("try create banner from null template");
-  engine::Node& bannerNode = event.Assets().BannerVc.Make(GetRoot());
+  const engine::Template& bannerTemplate = event.Assets().BannerVc;
+  if (!bannerTemplate.IsSet()) return reportError("try create banner from null template");
+  engine::Node& bannerNode = bannerTemplate.Make(GetRoot());
   auto* view = bannerNode.Get<LiveOpsBannerView>();
   if (!view) {
     bannerNode.Destroy();
@@ -219,20 +234,18 @@ void LiveOpsBanner::OnBannerClick() {
   const auto event = _controller->CurrentEvent();
   if (!IsBannerActive() || !event) return;
   _controller->OnBannerClicked();
-  if (!event->CanShowFullUi()) return ShowReasonWhyNotReady(*_controller, *event);
-  LiveOpsController& controller = *_controller;
-  controller.UiAdapter().CloseStartScreen();
-  engine::RunSafely("LiveOpsBanner.OnBannerClick", [&controller] { controller.OpenLiveOpsFromBanner(); });
-  // If the event's screen couldn't be created, return to the menu.
-  if (!controller.WindowsManager().GetTop()) controller.UiAdapter().OpenStartScreen();
+  if (event->CanShowFullUi())
+    OpenScreenOfCurrentEvent(*_controller);
+  else
+    ShowProblemOrContinueLoading(*_controller, *event);
 }
 
 void LiveOpsBanner::OnTimerFinished() {
   if (!_isShown && !node().IsActive()) return;
   const auto event = _controller->CurrentEvent();
   if (!event || event->State() != LiveOpsEventState::Started) return UpdateState();
-  event->SetCustomValue(LiveOpsEventProgress::LastLevel);
-  _controller->UpdateState(WithoutLastChance);
+  event->StopWaitingForCurrentLevel();
+  _controller->UpdateState(EndWhenTimeIsUp);
 }
 
 void LiveOpsBanner::OnFinishPopupClosed(const ui::Action& continuation) {
@@ -242,7 +255,7 @@ void LiveOpsBanner::OnFinishPopupClosed(const ui::Action& continuation) {
     DestroyView();
     _isNeedUpdate = !_isShown;
     if (_isShown) Subscribe();
-    _controller->UpdateState(WithoutLastChance);
+    _controller->UpdateState(EndWhenTimeIsUp);
     if (_isShown) UpdateState();
   });
 }

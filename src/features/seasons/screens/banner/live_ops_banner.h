@@ -39,6 +39,7 @@ class LiveOpsBanner final : public engine::Component {
     int eventId = NoEvent;
   };
 
+  void CreatePopupProvider();
   void ListenToController();
   void UpdateState();
   void ShowRunningEvent(LiveOpsEvent& event);
@@ -60,8 +61,8 @@ class LiveOpsBanner final : public engine::Component {
   std::shared_ptr<LiveOpsStartScreenPopupProvider> _popups;
   LoadedView _loaded;
   LiveOpsBannerState _state = LiveOpsBannerState::None;
-  bool _isShown = false;        // the menu is shown
-  bool _isBannerShown = false;  // the banner is shown
+  bool _isShown = false;  // the menu is shown
+  bool _isBannerShown = false;
   bool _isSubscribed = false;
   bool _isNeedUpdate = false;
   base::Scope _controllerSubscriptions;

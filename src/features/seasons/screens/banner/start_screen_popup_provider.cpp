@@ -33,13 +33,13 @@ bool LiveOpsStartScreenPopupProvider::IsNeedToShowPopup() {
       event->IsEventInitialized() && !event->IsCustomValue(LiveOpsEventProgress::Finished);
   if (isUnfinished) {
     const bool hasEnded = event->State() > LiveOpsEventState::Started;
-    if (!hasEnded) return false;
     const bool isMissed = event->State() == LiveOpsEventState::Missed;
-    if (!event->CanShowFullUi() && !isMissed) return false;
+    const bool waitsForPacks = !event->CanShowFullUi() && !isMissed;
+    if (!hasEnded || waitsForPacks) return false;
     if (CanShowResult(*event)) return true;
     _controller.SetEventFinished(event->Id());
   }
-  _controller.UpdateState(WithoutLastChance);
+  _controller.UpdateState(EndWhenTimeIsUp);  // selects the next event if this one is finished
   return false;
 }
 
@@ -51,10 +51,10 @@ bool LiveOpsStartScreenPopupProvider::ShowPopup(ui::Action closeCallback) {
   _isFinishPopupShown = true;
   const auto onClosed = [self = shared_from_this(), closeCallback = std::move(closeCallback)] {
     self->_isFinishPopupShown = false;
-    if (self->_onClosedPopup) self->_onClosedPopup(closeCallback);
+    if (self->_onPopupClosed) self->_onPopupClosed(closeCallback);
   };
-  // If the pack doesn't contain the popup, finish the event without it. Otherwise, no other event could
-  // start.
+  // If the pack doesn't contain the popup, finish the event without it, because an unfinished event prevents
+  // others from starting.
   const auto* popup = _controller.WindowsManager().Open<EventFinishedPopUpVc>(
       EventFinishedPopUpSettings{status, event->EventType(), onClosed}, AsPopup);
   if (!popup) {

@@ -13,12 +13,12 @@ namespace seasons {
 // Uses a shared_ptr, because the popup may outlive the menu.
 class LiveOpsStartScreenPopupProvider : public std::enable_shared_from_this<LiveOpsStartScreenPopupProvider> {
  public:
-  // `onClosedPopup` receives the `closeCallback` that was passed to ShowPopup, and must call it.
+  // `onPopupClosed` receives the `closeCallback` that was passed to ShowPopup, and must call it.
   LiveOpsStartScreenPopupProvider(LiveOpsController& controller, ui::Action onOpenPopup,
-                                  std::function<void(ui::Action)> onClosedPopup)
+                                  std::function<void(ui::Action)> onPopupClosed)
       : _controller(controller),
         _onOpenPopup(std::move(onOpenPopup)),
-        _onClosedPopup(std::move(onClosedPopup)) {}
+        _onPopupClosed(std::move(onPopupClosed)) {}
 
   bool IsNeedToShowPopup();
   bool ShowPopup(ui::Action closeCallback);
@@ -30,7 +30,7 @@ class LiveOpsStartScreenPopupProvider : public std::enable_shared_from_this<Live
  private:
   LiveOpsController& _controller;
   ui::Action _onOpenPopup;
-  std::function<void(ui::Action)> _onClosedPopup;
+  std::function<void(ui::Action)> _onPopupClosed;
   bool _isFinishPopupShown = false;
 };
 

@@ -40,26 +40,27 @@ void CloudsController::ApplyScrollRectValues(float viewHeight, float contentHeig
   _bottomPercent = (selfPoint - viewHeight + Device().bottom * viewHeight) / scrollRange;
 }
 
-CloudsController::ViewState CloudsController::GetViewState(float percent) const {
-  if (percent > _bottomPercent) return ViewState::Unlocked;
-  if (percent < _topPercent) return ViewState::Locked;
+CloudsController::ViewState CloudsController::GetViewState(float scrollPosition) const {
+  if (scrollPosition > _bottomPercent) return ViewState::Unlocked;
+  if (scrollPosition < _topPercent) return ViewState::Locked;
   return ViewState::PartlyOpen;
 }
 
-void CloudsController::SetPercent(float percent, bool isAnimated) {
+void CloudsController::SetPercent(float scrollPosition, bool isAnimated) {
   constexpr float JumpTime = 0.01f;
   constexpr float FollowTime = 0.1f;
   if (!_isUnlocked) return;
   const ViewState previousState = _viewState;
-  _viewState = GetViewState(percent);
-  if (_viewState == previousState && _viewState != ViewState::PartlyOpen) return;
+  _viewState = GetViewState(scrollPosition);
+  const bool mustMove = _viewState != previousState || _viewState == ViewState::PartlyOpen;
+  if (!mustMove) return;
   constexpr bool IsOpen = true, IsClosed = false;
   const float openX = GetPos(IsOpen);
   const float closedX = GetPos(IsClosed);
   if (_viewState == ViewState::Unlocked) return MoveClouds(openX, isAnimated ? JumpTime : 0);
   if (_viewState == ViewState::Locked) return MoveClouds(closedX, JumpTime);
   const float scrollRange = _topPercent - _bottomPercent;
-  const float closedFraction = scrollRange == 0 ? 0 : (percent - _bottomPercent) / scrollRange;
+  const float closedFraction = scrollRange == 0 ? 0 : (scrollPosition - _bottomPercent) / scrollRange;
   MoveClouds(openX + closedFraction * (closedX - openX), FollowTime);
 }
 

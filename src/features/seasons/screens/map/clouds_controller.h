@@ -23,7 +23,8 @@ class CloudsController final : public engine::Component {
   void SetState(bool isUnlocked) { _isUnlocked = isUnlocked; }
   // `selfPoint` is the height of the bridge's lower edge on the map.
   void ApplyScrollRectValues(float viewHeight, float contentHeight, float selfPoint);
-  void SetPercent(float percent, bool isAnimated);  // scroll position from 0 (bottom of the map) to 1
+  // `scrollPosition` ranges from 0 (bottom of the map) to 1.
+  void SetPercent(float scrollPosition, bool isAnimated);
   void CloseLogic() { _moveAnimation.Kill(); }
 
   // Returns the x position of the left bank. The right bank is its mirror image.
@@ -45,7 +46,7 @@ class CloudsController final : public engine::Component {
     if (!_isTablet) return _phone;
     return _isLandscape ? _tabletLandscape : _tablet;
   }
-  ViewState GetViewState(float percent) const;
+  ViewState GetViewState(float scrollPosition) const;
   void MoveClouds(float x, float seconds);
 
   base::Ref<engine::Node> _cloudsLeft;

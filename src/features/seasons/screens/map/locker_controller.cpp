@@ -44,7 +44,8 @@ void LockerController::Animate(bool isUnlocked, const OnStep& onStep, ui::Action
       if (onStep) onStep(step);
     });
   };
-  std::array steps{LockerAnimationState::ArcY, LockerAnimationState::ArcX, LockerAnimationState::Alpha};
+  std::array steps{LockerAnimationState::ShackleMoveY, LockerAnimationState::ShackleMoveX,
+                   LockerAnimationState::Alpha};
   if (!isUnlocked) std::ranges::reverse(steps);
   _state = LockerState::Animation;
   _sequence = engine::MakeSequence(*this);
@@ -58,9 +59,9 @@ void LockerController::Animate(bool isUnlocked, const OnStep& onStep, ui::Action
 
 engine::Tween LockerController::CreateStepAnimation(LockerAnimationState step, bool isUnlocked) {
   const base::Vec2 shacklePosition = isUnlocked ? _open : _closed;
-  if (step == LockerAnimationState::ArcY)
+  if (step == LockerAnimationState::ShackleMoveY)
     return engine::MoveYTo(*_shackle, shacklePosition.y, _riseTime).SetEase(_easeMove);
-  if (step == LockerAnimationState::ArcX)
+  if (step == LockerAnimationState::ShackleMoveX)
     return engine::MoveXTo(*_shackle, shacklePosition.x, _slideTime).SetEase(_easeMove);
   return engine::FadeTo(*_group, isUnlocked ? 0 : 1, _fadeTime).SetEase(_easeAlpha);
 }

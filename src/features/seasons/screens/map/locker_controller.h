@@ -11,7 +11,7 @@
 namespace seasons {
 
 // The steps of the unlocking animation. Start is reported at the beginning, the others when they have ended.
-enum class LockerAnimationState { None = 0, Start = 1, ArcY = 2, ArcX = 3, Alpha = 4 };
+enum class LockerAnimationState { None = 0, Start = 1, ShackleMoveY = 2, ShackleMoveX = 3, Alpha = 4 };
 
 class LockerController final : public engine::Component {
  public:

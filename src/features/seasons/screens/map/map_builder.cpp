@@ -29,7 +29,17 @@ void LiveOpsMapBuilder::BuildAll() {
   const MapCapacities capacities = GetNodeCapacities();
   _map.Bottom = _visualSettings.BeforeStart.Make<MapBottomObject>(_parameters.Holder);
   AppendPiece(*_map.Bottom);
+  AddStages(capacities);
+  AppendPiece(_visualSettings.AfterFinish.Make<MapElementWithBackground>(_parameters.Holder));
 
+  _parameters.Holder.SetSize(engine::Axis::Vertical, _offset);
+  for (const base::Ref<MapStageBridge>& bridge : _map.StageBridges)
+    bridge->ApplyScrollRectValues(_parameters.ViewHeight, _offset);
+  _parameters.Background.SetColours(_visualSettings);
+  _map.SetColours(_visualSettings, _parameters.Stages.MapType);
+}
+
+void LiveOpsMapBuilder::AddStages(const MapCapacities& capacities) {
   std::optional<std::size_t> finishIndex;
   int stage = 0;
   for (const int levelCount : _parameters.Stages.LevelsByStage) {
@@ -40,13 +50,6 @@ void LiveOpsMapBuilder::BuildAll() {
       AddNode(GetNodeLayout(node.Type, plan.FinishIndex), node.LevelCount);
     ++stage;
   }
-  AppendPiece(_visualSettings.AfterFinish.Make<MapElementWithBackground>(_parameters.Holder));
-
-  _parameters.Holder.SetSize(engine::Axis::Vertical, _offset);
-  for (const base::Ref<MapStageBridge>& bridge : _map.StageBridges)
-    bridge->ApplyScrollRectValues(_parameters.ViewHeight, _offset);
-  _parameters.Background.SetColours(_visualSettings);
-  _map.SetColours(_visualSettings, _parameters.Stages.MapType);
 }
 
 const engine::Template& LiveOpsMapBuilder::GetNodeLayout(MapNodeType type, std::size_t finishIndex) const {

@@ -69,7 +69,7 @@ class MapNode final : public MapElementWithBackground {
   //
   //   pathImage
   //   holder: the levels' parent nodes, in the order of the path
-  //   drop: the same nodes, in the order in which they are removed if the piece has fewer levels
+  //   drop: the same nodes, in the order in which DecreaseCapacity() removes them
   //   slot: the scenery beside the path
   void Describe(engine::Fields& fields) override;
 

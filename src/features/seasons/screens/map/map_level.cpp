@@ -9,10 +9,10 @@ namespace seasons {
 
 void BadgeController::Describe(engine::Fields& fields) {
   fields("badge", _badge);
-  fields("start", _upPositionStart);
-  fields("finish", _upPositionFinish);
-  fields("upDuration", _upDuration);
-  fields("upEase", _upEase);
+  fields("start", _restY);
+  fields("finish", _risenY);
+  fields("upDuration", _riseDuration);
+  fields("upEase", _riseEase);
   fields("scaleDuration", _scaleDuration);
   fields("scaleEase", _scaleEase);
 }
@@ -30,12 +30,12 @@ void BadgeController::SetState(bool isShown, bool isAnimated, ui::Action onDone)
     return ui::Run(onDone);
   }
   _sequence = engine::MakeSequence(*this);
-  _sequence.Append(engine::MoveYTo(badge, _upPositionFinish, _upDuration).SetEase(_upEase))
+  _sequence.Append(engine::MoveYTo(badge, _risenY, _riseDuration).SetEase(_riseEase))
       .Append(engine::ScaleTo(badge, 0, _scaleDuration).SetEase(_scaleEase))
       .SetUnscaled()
       .OnComplete([this, &badge, onDone = std::move(onDone)] {
         badge.SetActive(false);
-        badge.SetY(_upPositionStart);
+        badge.SetY(_restY);
         badge.SetScale(1);
         ui::Run(onDone);
       });
@@ -66,8 +66,8 @@ void MapLevel::Describe(engine::Fields& fields) {
   fields("ringPlace", _progressRingParent);
   fields("locked", _locked);
   fields("current", _current);
-  fields("done", _completed);
-  fields("doneInner", _completedMark);
+  fields("done", _done);
+  fields("doneInner", _doneInner);
   fields("pulseScale", _pulseScale);
   fields("pulseDuration", _pulseDuration);
   fields("pulseEase", _pulseEase);
@@ -78,8 +78,7 @@ void MapLevel::Setup(int index, MapLevelStateType state, const std::string& badg
   _number->SetText(ui::ToDisplayText(std::to_string(index + 1)));
   SetState(state);
   _hasBadge = !badge.empty();
-  constexpr bool isBadgeShown = true;
-  _badge->Setup(badge, isBadgeShown);
+  _badge->Setup(badge, _hasBadge);
   Listen(Clicked, [this, index, onClick = std::move(onClick)] {
     if (onClick) onClick(index, node());
   });
@@ -103,7 +102,7 @@ void MapLevel::SetState(MapLevelStateType state, bool isAnimated, ui::Action onD
 
 const MapLevel::Appearance& MapLevel::GetAppearance() const {
   if (_state == MapLevelStateType::Current) return _current;
-  return _state == MapLevelStateType::Done ? _completed : _locked;
+  return _state == MapLevelStateType::Done ? _done : _locked;
 }
 
 void MapLevel::ShowContent() {
@@ -111,7 +110,7 @@ void MapLevel::ShowContent() {
   const bool isDone = _state == MapLevelStateType::Done;
   const Appearance& appearance = GetAppearance();
   appearance.ApplyTo(*_contentImage);
-  _completedMark.ApplyTo(*_innerImage);
+  _doneInner.ApplyTo(*_innerImage);
   _innerImage->node().SetActive(isDone);
   _number->node().SetActive(isCurrent);
   _progressRingParent->SetActive(isCurrent);

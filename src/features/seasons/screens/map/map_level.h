@@ -27,10 +27,10 @@ class BadgeController final : public engine::Component {
 
  private:
   base::Ref<engine::Image> _badge;
-  float _upPositionStart = 0.3f;
-  float _upPositionFinish = 0.3f;
-  float _upDuration = 0.3f;
-  engine::Ease _upEase = engine::Ease::InOutQuad;
+  float _restY = 0.3f;
+  float _risenY = 0.3f;
+  float _riseDuration = 0.3f;
+  engine::Ease _riseEase = engine::Ease::InOutQuad;
   float _scaleDuration = 0.3f;
   engine::Ease _scaleEase = engine::Ease::InOutQuad;
   engine::Sequence _sequence;
@@ -78,7 +78,7 @@ class MapLevel final : public engine::Button {
   base::Ref<engine::Text> _number;
   base::Ref<engine::Image> _innerImage;
   base::Ref<engine::Node> _progressRingParent;
-  Appearance _locked, _current, _completed, _completedMark;
+  Appearance _locked, _current, _done, _doneInner;
   float _pulseScale = 7.0f / 6;
   float _pulseDuration = 0.3f;
   engine::Ease _pulseEase = engine::Ease::InOutQuad;

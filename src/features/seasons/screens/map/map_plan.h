@@ -1,4 +1,4 @@
-// Decides which pieces make up the path of a map's stage.
+// Chooses the map pieces for one stage. Together, they form the path on which the stage's levels lie.
 #pragma once
 
 #include <optional>
@@ -26,7 +26,7 @@ struct StagePlan {
   std::size_t FinishIndex = 0;     // index in MapCapacities::FinishPieces
 };
 
-// Plans the path of one stage: a start piece and, if that isn't large enough, middle pieces and the smallest
+// Plans the path of one stage: a start piece and, if the levels fill it, middle pieces and the smallest
 // finish piece that has room for the remaining levels.
 //
 // Throws std::invalid_argument if there is no finish piece, or if a piece has no room for levels.

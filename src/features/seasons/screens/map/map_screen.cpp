@@ -36,7 +36,7 @@ void LiveOpsMapScreenVc::OnShow() {
   const bool showsLastWin = !_hasRewardToShow;  // otherwise, it is shown after the reward popup
   FillProgress(showsLastWin);
   MoveToLast(showsLastWin);
-  Start(ShowPicturesInTurn(_map->node(), {_map->Scenery()}));
+  Start(LoadPicturesInTurn(_map->node(), {_map->Scenery()}));
   const bool isPopupComing = _hasRewardToShow || TryShowTutorial();
   const ui::Action noCallback;
   if (Preview() && !isPopupComing) Preview()->ShowAnimation(Animated, noCallback, PreviewDelay);
@@ -59,24 +59,24 @@ void LiveOpsMapScreenVc::TryShowReward() {
 }
 
 void LiveOpsMapScreenVc::FillProgress(bool showsLastWin) {
-  const LiveOpsLevel* unshownWin = showsLastWin ? nullptr : Levels().GetLastCompleteLevel();
-  // Index of the level that still looks unfinished because its reward hasn't been shown yet, or −1.
-  const int unshownWinIndex = unshownWin ? unshownWin->LevelNum - 1 : -1;
-  int lastUnlockedIndex = showsLastWin ? _map->LevelsCount() - 1 : unshownWinIndex;
+  const LiveOpsLevel* lastWin = Levels().GetLastCompleteLevel();
+  std::optional<int> hiddenWinIndex;
+  if (lastWin && !showsLastWin) hiddenWinIndex = lastWin->LevelNum - 1;
+  int lastUnlockedIndex = showsLastWin ? _map->LevelsCount() - 1 : hiddenWinIndex.value_or(0);
   for (int index = 0; index < _map->LevelsCount(); ++index) {
-    MapLevelStateType state = ToMapType(LevelAt(index).State);
-    const bool isUnshownWin = index == unshownWinIndex;
-    const bool followsUnshownWin = unshownWin && index == unshownWinIndex + 1;
-    if (isUnshownWin)
-      state = MapLevelStateType::Current;
-    else if (followsUnshownWin)
-      state = MapLevelStateType::Locked;
-    else
-      _map->SetLevelProgress(index, LevelAt(index).Progress, state);
+    const MapLevelStateType state = GetShownState(index, hiddenWinIndex);
+    if (index != hiddenWinIndex) _map->SetLevelProgress(index, LevelAt(index).Progress, state);
     _map->SetLevelState(index, state);
     if (showsLastWin && state == MapLevelStateType::Current) lastUnlockedIndex = index;
   }
   UnlockBridgesBelowStage(LevelAt(lastUnlockedIndex).Stage);
+}
+
+// The level at `hiddenWinIndex` still looks unfinished because its reward hasn't been shown yet.
+MapLevelStateType LiveOpsMapScreenVc::GetShownState(int index, std::optional<int> hiddenWinIndex) const {
+  if (index == hiddenWinIndex) return MapLevelStateType::Current;
+  const bool followsHiddenWin = hiddenWinIndex && index == *hiddenWinIndex + 1;
+  return followsHiddenWin ? MapLevelStateType::Locked : ToMapType(LevelAt(index).State);
 }
 
 void LiveOpsMapScreenVc::UnlockBridgesBelowStage(int topStage) {
@@ -88,15 +88,18 @@ void LiveOpsMapScreenVc::UnlockBridgesBelowStage(int topStage) {
 void LiveOpsMapScreenVc::MoveToLast(bool showsLastWin) {
   // After the last level of a stage, scroll to the bridge above it.
   const int shownIndex = showsLastWin ? CurrentIndex() : CurrentIndex() - 1;
+  const int shownStage = LevelAt(shownIndex).Stage;
   const int nextStage = LevelAt(shownIndex + 1).Stage;
-  const bool isStageCompleted = CurrentLevel() && LevelAt(shownIndex).Stage != nextStage;
-  if (isStageCompleted) return _map->GoToBridge(nextStage);
+  const bool isLastOfStage = CurrentLevel() && shownStage != nextStage;
+  if (isLastOfStage) return _map->GoToBridge(nextStage);
 
   int targetIndex = 0;
-  if (const LiveOpsLevel* completed = Levels().GetLastCompleteLevel())
-    targetIndex = showsLastWin ? completed->LevelNum : completed->LevelNum - 1;
+  if (const LiveOpsLevel* lastWin = Levels().GetLastCompleteLevel()) {
+    const int winIndex = lastWin->LevelNum - 1;
+    targetIndex = showsLastWin ? winIndex + 1 : winIndex;
+  }
   const int lastIndex = _map->LevelsCount() - 1;
-  _map->GoToLevel(std::min(targetIndex, lastIndex), GetCurrentStage(showsLastWin), NotAnimated);
+  _map->GoToLevel(std::min(targetIndex, lastIndex), shownStage, NotAnimated);
 }
 
 void LiveOpsMapScreenVc::OnOrientationChanged(ui::VardScreenOrientation orientation) {
@@ -122,17 +125,20 @@ void LiveOpsMapScreenVc::OnCellClick(int index, engine::Node& button) {
 // Animates the completed level, then the bridge if a stage was completed, and then the next level.
 void LiveOpsMapScreenVc::OnRewardPopupClosed() {
   Unsubscribe();
-  if (CheckEventLost(CloseIfAllIsSeen)) return;
+  const bool isClosing = CheckEventLost(CloseIfAllIsSeen);
+  if (isClosing) return;
   _hasRewardToShow = false;
   // Normally, an animation unlocks the level after the completed one. If an update has inserted levels, the
   // player may have to continue with a different one, so skip the animation.
   const LiveOpsLevel* completed = Levels().GetLastCompleteLevel();
   if (!completed) return OnLevelAnimationFinished();
-  const int index = completed->LevelNum - 1;
-  const int nextIndex = index + 1;
-  if (nextIndex < _map->LevelsCount() && nextIndex != CurrentIndex())
+  const int completedIndex = completed->LevelNum - 1;
+  const int nextIndex = completedIndex + 1;
+  const bool isUnlockedByAnimation = nextIndex == CurrentIndex();
+  if (nextIndex < _map->LevelsCount() && !isUnlockedByAnimation)
     _map->SetLevelState(nextIndex, ToMapType(LevelAt(nextIndex).State));
-  _map->SetLevelState(index, MapLevelStateType::Done, Animated, [this] { OnLevelAnimationFinished(); });
+  _map->SetLevelState(completedIndex, MapLevelStateType::Done, Animated,
+                      [this] { OnLevelAnimationFinished(); });
 }
 
 void LiveOpsMapScreenVc::OnLevelAnimationFinished() {
@@ -140,13 +146,13 @@ void LiveOpsMapScreenVc::OnLevelAnimationFinished() {
   const auto onUnlocked = [this] { OnUnlockAnimationFinished(); };
   const int bridgeIndex = Event().Progress().EventStage - 1;
   constexpr bool BeforeLastWin = false, AfterLastWin = true;
-  const int stageBefore = GetCurrentStage(BeforeLastWin);
-  const int stageAfter = GetCurrentStage(AfterLastWin);
-  if (stageBefore != stageAfter && _map->IsUnlockAnimation(bridgeIndex)) {
+  const bool hasReachedNextStage = GetCurrentStage(BeforeLastWin) != GetCurrentStage(AfterLastWin);
+  if (hasReachedNextStage && _map->IsUnlockAnimation(bridgeIndex)) {
     const bool isStarted = _map->RunUnlockAnimation(bridgeIndex, onUnlocked);
     if (isStarted) return;
   }
-  if (!CurrentLevel() || CurrentIndex() == 0) return onUnlocked();
+  const bool mustScrollToNextLevel = CurrentLevel() && CurrentIndex() != 0;
+  if (!mustScrollToNextLevel) return onUnlocked();
   _map->GoToLevel(CurrentIndex(), CurrentLevel()->Stage, Animated, onUnlocked);
 }
 

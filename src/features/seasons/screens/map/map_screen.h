@@ -2,6 +2,8 @@
 // win.
 #pragma once
 
+#include <optional>
+
 #include "features/seasons/screens/event_screen.h"
 #include "features/seasons/screens/map/map_controller.h"
 
@@ -20,6 +22,7 @@ class LiveOpsMapScreenVc final : public LiveOpsEventScreenBase {
   // Shows the state of all levels. If `showsLastWin` is false, the last completed level still looks
   // unfinished.
   void FillProgress(bool showsLastWin);
+  MapLevelStateType GetShownState(int index, std::optional<int> hiddenWinIndex) const;
   void UnlockBridgesBelowStage(int topStage);
   void MoveToLast(bool showsLastWin);
   int GetCurrentStage(bool showsLastWin) const;

@@ -20,14 +20,18 @@ void MapStageBridge::SetState(bool isUnlocked, bool isAnimated, OnStateChanged o
   _isUnlocked = isUnlocked;
   _clouds->SetState(isUnlocked);
   if (!isAnimated) return _locker->SetState(isUnlocked, NotAnimated);
-  if (!isUnlocked) return;
+  if (isUnlocked) AnimateUnlocking(std::move(onStateChanged));
+}
+
+void MapStageBridge::AnimateUnlocking(OnStateChanged onStateChanged) {
   const auto notify = [onStateChanged = std::move(onStateChanged)](StageBridgeAnimationState state) {
     if (onStateChanged) onStateChanged(state);
   };
   const auto onStep = [notify](LockerAnimationState step) {
     if (step == LockerAnimationState::Start) notify(StageBridgeAnimationState::Start);
-    if (step == LockerAnimationState::ArcX) notify(StageBridgeAnimationState::LockerUnlock);
+    if (step == LockerAnimationState::ShackleMoveX) notify(StageBridgeAnimationState::LockerUnlock);
   };
+  constexpr bool isUnlocked = true;
   _locker->SetState(isUnlocked, Animated, onStep, [notify] {
     notify(StageBridgeAnimationState::LockerDone);
     notify(StageBridgeAnimationState::Done);

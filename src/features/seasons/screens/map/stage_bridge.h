@@ -19,7 +19,7 @@ class MapStageBridge final : public MapElementWithBackground {
   // Only unlocking can be animated.
   void SetState(bool isUnlocked, bool isAnimated, OnStateChanged onStateChanged = {});
   void ApplyScrollRectValues(float viewHeight, float contentHeight);
-  void SetPercent(float percent, bool animated) { _clouds->SetPercent(percent, animated); }
+  void SetPercent(float scrollPosition, bool isAnimated) { _clouds->SetPercent(scrollPosition, isAnimated); }
   void CloseLogic();
 
   int ID() const { return _id; }  // index of the stage below the bridge
@@ -28,6 +28,8 @@ class MapStageBridge final : public MapElementWithBackground {
   CloudsController& Clouds() const { return *_clouds; }
 
  private:
+  void AnimateUnlocking(OnStateChanged onStateChanged);
+
   base::Ref<LockerController> _locker;
   base::Ref<CloudsController> _clouds;
   int _id = 0;

@@ -27,6 +27,17 @@ constexpr std::array FinishTextsByStatus{
                 LiveOpsLKeys::liveops_end_nexttime_title, LiveOpsLKeys::liveops_end_nexttime_text2,
                 LiveOpsLKeys::liveops_end_nexttime_button}};
 
+ui::FinishPopupSettings CreateFinishPopup(const FinishTexts& texts, EventFinishStatus status) {
+  using LiveOpsLocalization::GetTranslationWithFix;
+  ui::FinishPopupSettings popup{
+      .Card = {.ScreenId = texts.screenId, .Title = GetTranslationWithFix(texts.title)},
+      .Text = GetTranslationWithFix(texts.message),
+      .ButtonCaption = GetTranslationWithFix(texts.button)};
+  if (status != EventFinishStatus::All)
+    popup.TimerText = GetTranslationWithFix(LiveOpsLKeys::liveops_end_nexttime_text1);
+  return popup;
+}
+
 void SetFinishContent(ui::FinishPopupSettings& popup, const std::shared_ptr<LiveOpsEvent>& event,
                       const EventFinishedPopUpSettings& settings) {
   const auto items = event->Assets().Load<LiveOpsFinishPopupItems>();
@@ -81,8 +92,8 @@ void LiveOpsFinishLayoutMedals::Describe(engine::Fields& fields) {
 void LiveOpsFinishLayoutMedals::Show(const LiveOpsEvent& event) {
   constexpr std::size_t MaxMedals = 3;
   const std::vector<std::uint32_t> ids = event.Awards().GetAwards();
-  const bool canShowAll = !ids.empty() && ids.size() <= MaxMedals;
-  if (!_needSetAward || !canShowAll) return;
+  const bool isCountSupported = !ids.empty() && ids.size() <= MaxMedals;
+  if (!_needSetAward || !isCountSupported) return;
   const bool hasSides = ids.size() > 1;
   const bool hasMiddle = ids.size() != 2;
   _bronze->node().SetActive(hasSides);
@@ -100,21 +111,15 @@ void LiveOpsFinishLayoutMedals::Show(const LiveOpsEvent& event) {
 // --- the popup
 
 void EventFinishedPopUpVc::Open(EventFinishedPopUpSettings settings) {
-  using LiveOpsLocalization::GetTranslationWithFix;
   const FinishTexts& texts = FinishTextsByStatus.at(static_cast<std::size_t>(settings.FinishStatus));
   const base::Ref controller(LiveOpsController::Instance());
   const EventTag tag = controller->CurrentTag();
-  LiveOpsAnalytics::LiveOpsPopupOpen(tag, texts.type, OpenPlacement::g_startscreen);
+  LiveOpsAnalytics::ReportPopupOpened(tag, texts.type, OpenPlacement::g_startscreen);
 
-  ui::FinishPopupSettings popup{
-      .Card = {.ScreenId = texts.screenId, .Title = GetTranslationWithFix(texts.title)},
-      .Text = GetTranslationWithFix(texts.message),
-      .ButtonCaption = GetTranslationWithFix(texts.button)};
-  if (settings.FinishStatus != EventFinishStatus::All)
-    popup.TimerText = GetTranslationWithFix(LiveOpsLKeys::liveops_end_nexttime_text1);
+  ui::FinishPopupSettings popup = CreateFinishPopup(texts, settings.FinishStatus);
   if (const auto event = controller->CurrentEvent()) SetFinishContent(popup, event, settings);
   popup.OnButton = [tag, type = texts.type] {
-    LiveOpsAnalytics::LiveOpsPopupClose(tag, type, CloseAction::ok);
+    LiveOpsAnalytics::ReportPopupClosed(tag, type, CloseAction::ok);
   };
   popup.Card.ClickSound = [controller] { controller->PlaySound(SoundPlacement::ButtonClick); };
   // Finishing the event destroys this window, so the callback must not use it.

@@ -6,6 +6,19 @@
 
 namespace seasons {
 
+namespace {
+void AddRewardPages(ui::PagedPopupSettings& popup, RewardItems rewards) {
+  LiveOpsRewardPopupPages pages;
+  if (const auto event = LiveOpsController::Instance()->CurrentEvent())
+    pages = event->Assets().Load<LiveOpsRewardPopupPages>().value_or(LiveOpsRewardPopupPages{});
+  for (const LiveOpsRewardItem_v3& reward : rewards) popup.Pages.push_back({pages.GetTemplate(reward.Type)});
+  popup.FillPage = [rewards = std::move(rewards)](engine::Node& page, int index) {
+    if (auto* view = page.Get<LiveOpsSliderPageRewardBase>())
+      view->Show(rewards[static_cast<std::size_t>(index)]);
+  };
+}
+}  // namespace
+
 void LiveOpsRewardPopupPages::ItemSetup::Describe(engine::Fields& fields) {
   fields("type", RewardType);
   fields("template", Template);
@@ -19,7 +32,7 @@ engine::Template LiveOpsRewardPopupPages::GetTemplate(LiveOpsRewardType type) co
 void EventRewardPopUpVc::Open(EventRewardPopupSettings settings) {
   _event = settings.Event;
   _isClaimed = std::make_shared<bool>(false);
-  LiveOpsAnalytics::LiveOpsPopupOpen(_event, PopupType::g_event_reward, settings.Placement);
+  LiveOpsAnalytics::ReportPopupOpened(_event, PopupType::g_event_reward, settings.Placement);
 
   LiveOpsController& controller = *LiveOpsController::Instance();
   ui::PagedPopupSettings popup{.FirstPage = settings.TargetRewardPage};
@@ -27,14 +40,7 @@ void EventRewardPopUpVc::Open(EventRewardPopupSettings settings) {
   popup.Card.OnClosed = [isClaimed = _isClaimed, callback = settings.OnCloseCallback] {
     if (*isClaimed) ui::Run(callback);
   };
-  const auto event = controller.CurrentEvent();
-  const auto pages = event ? event->Assets().Load<LiveOpsRewardPopupPages>() : std::nullopt;
-  for (const LiveOpsRewardItem_v3& reward : settings.Rewards)
-    popup.Pages.push_back({pages.value_or(LiveOpsRewardPopupPages{}).GetTemplate(reward.Type)});
-  popup.FillPage = [rewards = std::move(settings.Rewards)](engine::Node& page, int index) {
-    if (auto* view = page.Get<LiveOpsSliderPageRewardBase>())
-      view->Show(rewards[static_cast<std::size_t>(index)]);
-  };
+  AddRewardPages(popup, std::move(settings.Rewards));
   PagedPopup::Open(std::move(popup));
 }
 
@@ -49,7 +55,7 @@ void EventRewardPopUpVc::ShowLogic(ui::Action onComplete) {
 void EventRewardPopUpVc::ClosePopUp() {
   *_isClaimed = true;
   _event.Segment = LiveOpsController::Instance()->CurrentSegment();
-  LiveOpsAnalytics::LiveOpsPopupClose(_event, PopupType::g_event_reward, CloseAction::claim);
+  LiveOpsAnalytics::ReportPopupClosed(_event, PopupType::g_event_reward, CloseAction::claim);
   LiveOpsEventScreenBase::ReturnFromPopup(Manager(), {.OpenPlacement = LiveOpsScreenPlacement::RewardPopup});
 }
 

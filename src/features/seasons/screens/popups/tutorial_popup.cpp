@@ -18,7 +18,7 @@ std::span<const engine::Template> LiveOpsTutorialPages::GetPages() {
 }
 
 void LiveOpsEventTutorialPopUpVc::Open(EventScreenSettings settings) {
-  _openedWith = settings;
+  _openSettings = settings;
   LiveOpsController& controller = *LiveOpsController::Instance();
   ui::PagedPopupSettings popup{
       .Card = {.ClickSound = [&controller] { controller.PlaySound(SoundPlacement::ButtonClick); }},
@@ -44,7 +44,7 @@ void LiveOpsEventTutorialPopUpVc::ShowLogic(ui::Action onComplete) {
   std::vector<base::Ref<engine::Node>> otherPages;
   for (int page = 0; page < CountPages(); ++page)
     if (page != CurrentPage()) otherPages.emplace_back(PageAt(page));
-  Start(ShowPicturesInTurn(node(), std::move(otherPages)));
+  Start(LoadPicturesInTurn(node(), std::move(otherPages)));
   ui::Run(onComplete);
 }
 
@@ -56,9 +56,9 @@ void LiveOpsEventTutorialPopUpVc::OnPageShown(int page, int) {
 }
 
 void LiveOpsEventTutorialPopUpVc::ClosePopUp() {
-  if (!_openedWith) return PagedPopup::ClosePopUp();
+  if (!_openSettings) return PagedPopup::ClosePopUp();
   LiveOpsEventScreenBase::ReturnFromPopup(Manager(), {.OpenPlacement = LiveOpsScreenPlacement::Tutorial,
-                                                      .CurrentPage = _openedWith->CurrentPage});
+                                                      .CurrentPage = _openSettings->CurrentPage});
 }
 
 }  // namespace seasons

@@ -43,7 +43,7 @@ class LiveOpsEventTutorialPopUpVc final : public ui::PagedPopup, public ui::IOpe
   void OnPageShown(int page, int from) override;
   void ClosePopUp() override;
 
-  std::optional<EventScreenSettings> _openedWith;
+  std::optional<EventScreenSettings> _openSettings;
   // Whether the player had already completed the tutorial. If so, nothing is reported to analytics.
   bool _wasCompleted = true;
 };

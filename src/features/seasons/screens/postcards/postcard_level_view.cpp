@@ -66,7 +66,8 @@ void PostcardLevelView::Select(bool isSelected) {
 }
 
 void PostcardLevelView::ShowColours() {
-  const int difficulty = _pulse.IsActive() ? _settings.SelectedItemDifficult : _level.Difficulty;
+  const bool isSelected = _pulse.IsActive();
+  const int difficulty = isSelected ? _settings.SelectedItemDifficult : _level.Difficulty;
   const auto setting =
       std::ranges::find(_settings.Difficulties, difficulty, &PostcardLevelViewDifficultySetting::Difficulty);
   const bool hasSetting = setting != _settings.Difficulties.end();

@@ -14,8 +14,8 @@ void PostcardPlayButton::Describe(engine::Fields& fields) {
   fields("keyGoNext", _keyGoNext);
   fields("keyCurrent", _keyCurrent);
   fields("keyGoBack", _keyGoBack);
-  fields("current", _current);
-  fields("other", _other);
+  fields("current", _currentCardAppearance);
+  fields("other", _otherCardAppearance);
 }
 
 void PostcardPlayButton::SetCurrentIndex(int index) {
@@ -34,7 +34,7 @@ void PostcardPlayButton::SetWon() {
 void PostcardPlayButton::ShowState() {
   constexpr float PressedShade = 0.92f;
   if (_state == State::None) return;
-  const Appearance& appearance = _state == State::Current ? _current : _other;
+  const Appearance& appearance = _state == State::Current ? _currentCardAppearance : _otherCardAppearance;
   const base::Colour background = appearance.background;
   _button->SetButtonColours(background, {background.r * PressedShade, background.g * PressedShade,
                                          background.b * PressedShade, background.a});

@@ -35,7 +35,7 @@ class PostcardPlayButton final : public engine::Component {
   base::Ref<ui::VardButton> _button;
   base::Ref<ui::LocalizedText> _label;
   std::string _keyGoNext, _keyCurrent, _keyGoBack;
-  Appearance _current, _other;
+  Appearance _currentCardAppearance, _otherCardAppearance;
   int _playIndex = 0;
   State _state = State::None;
 };

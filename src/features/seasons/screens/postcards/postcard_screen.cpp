@@ -27,60 +27,69 @@ void PostcardScreenVc::OnInit() {
 // --- opening and closing
 
 void PostcardScreenVc::OnShow() {
-  constexpr float PreviewDelay = 0.2f;
   _wasVisible = false;
   if (SafeArea()) _safeAreaApplied = SafeArea()->Applied.Subscribe([this] { UpdateLayout(); });
   const bool isReturningFromPopup = ScreenSettings().Placement == OpenPlacement::none;
   const bool hasCards = !_cards->StageViews().empty();
   if (isReturningFromPopup && hasCards) return;
 
-  CreateCards();
+  SetUpCards();
   const bool hasTutorial = TryShowTutorial();
-  if (const int page = ScreenSettings().CurrentPage; page >= 0)
-    _cards->MoveContentToSlideIndex(page, NotAnimated);
-  else
-    _cards->MoveContentToSlideIndex(_playableCardIndex, NotAnimated, PostcardsViewer::PastEnd::Stop);
+  MoveToFirstShownCard();
   const bool hasReward = TryShowRewardPopup();
   StartTimer();
-  ShowOtherCardsInTurn();
-  if (!Preview()) return;
+  LoadOtherCardsInTurn();
+  const bool isPopupComing = hasTutorial || hasReward;
+  if (Preview()) ResetPreview(isPopupComing);
+}
+
+void PostcardScreenVc::MoveToFirstShownCard() {
+  const int requestedCard = ScreenSettings().CurrentPage;
+  if (requestedCard >= 0)
+    _cards->MoveContentToSlideIndex(requestedCard, NotAnimated);
+  else
+    _cards->MoveContentToSlideIndex(_playableCardIndex, NotAnimated, PostcardsViewer::PastEnd::Stop);
+}
+
+void PostcardScreenVc::ResetPreview(bool isPopupComing) {
+  constexpr float PreviewDelay = 0.2f;
+  const ui::Action noCallback;
   Preview()->ChangeView(NotAnimated);
   Preview()->HideAnimation(NotAnimated);
-  const bool isPopupComing = hasTutorial || hasReward;
-  const ui::Action noCallback;
   if (_selected && !isPopupComing) Preview()->ShowAnimation(Animated, noCallback, PreviewDelay);
 }
 
-void PostcardScreenVc::CreateCards() {
+void PostcardScreenVc::SetUpCards() {
   Select(nullptr);
   std::vector<PostcardStage> stages;
   for (int stage = 0; stage < Levels().GetStagesCount(); ++stage)
     stages.push_back({Levels().GetLevels(stage), Controller().GetCustomAward(stage + 1)});
   const int count = static_cast<int>(stages.size());
   const int eventStage = Event().Progress().EventStage;
-  const PostcardClickHandlers clickHandlers{[this](PostcardLevelView& tile) { OnLevelClick(tile); },
-                                            [this] { HidePreview(); }};
+  const PostcardClickHandlers clickHandlers{
+      .OnLevelClick = [this](PostcardLevelView& tile) { OnLevelClick(tile); },
+      .OnMissClick = [this] { HidePreview(); }};
   _configurator->Configure();
   Select(_cards->Show(stages, eventStage, clickHandlers, _configurator->CardSize()));
   _paginator->Configure(count);
-  // The playable card is the one with the selected stamp, which may be after the event's current stage.
+  // The playable card is the one with the selected level. Its stage may come after the event's current stage.
   _playableCardIndex = _selected ? _selected->Level().Stage : std::clamp(eventStage, 0, count);
   _playButton->SetPlayIndex(_playableCardIndex);
 }
 
-void PostcardScreenVc::ShowOtherCardsInTurn() {
+void PostcardScreenVc::LoadOtherCardsInTurn() {
   std::vector<base::Ref<engine::Node>> otherCards;
   for (const base::Ref<PostcardStageView>& card : _cards->StageViews()) otherCards.emplace_back(card->node());
   otherCards.erase(otherCards.begin() + _cards->SelectedSlideIndex());
-  Start(ShowPicturesInTurn(node(), std::move(otherCards)));
+  Start(LoadPicturesInTurn(node(), std::move(otherCards)));
 }
 
 void PostcardScreenVc::OnSubscribe() {
   LiveOpsEventScreenBase::OnSubscribe();
-  const bool isSelectedCardShown = _selected && _selected->Level().Stage == _cards->SelectedSlideIndex();
-  const bool hasUnseenRewards = !Event().Progress().NotVisitedRewards.value_or(RewardItems{}).empty();
-  const bool showsPreviewAgain = _wasVisible && isSelectedCardShown && !hasUnseenRewards;
-  if (Preview() && showsPreviewAgain) Preview()->ShowAnimation(Animated);
+  const bool isSelectedLevelInView = _selected && _selected->Level().Stage == _cards->SelectedSlideIndex();
+  const bool isRewardPopupComing = !Event().Progress().NotVisitedRewards.value_or(RewardItems{}).empty();
+  const bool mustRestorePreview = _wasVisible && isSelectedLevelInView && !isRewardPopupComing;
+  if (Preview() && mustRestorePreview) Preview()->ShowAnimation(Animated);
   _inputSubscriptions.Listen(_playButton->OnClick(), [this] { OnPlayButtonClick(); });
   _inputSubscriptions.Listen(_paginator->OnPaginatorClick, [this](bool isForward) {
     SoundClick();
@@ -104,8 +113,8 @@ void PostcardScreenVc::HideLogic(ui::Action onComplete) {
   LiveOpsEventScreenBase::HideLogic(std::move(onComplete));
 }
 
-// Covers the screen with the background colour, and fades out the cover. If the screen itself faded out, the
-// pictures behind the stamps would shine through.
+// Covers the screen with the background colour, hides the screen, and then fades out the cover. If the screen
+// itself faded out, the pictures behind the stamps would become visible.
 void PostcardScreenVc::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
   constexpr float FadeSeconds = 0.1f;  // same as the menu's fade
   auto& cover = engine::Template("layouts/events/ground_cover").Make<engine::Image>(Manager().node());
@@ -139,29 +148,32 @@ bool PostcardScreenVc::TryShowRewardPopup() {
   const int completedCard = _playableCardIndex - 1;
   const bool hasMedal = std::ranges::count(*Event().Progress().NotVisitedRewards, LiveOpsRewardType::Medal,
                                            &LiveOpsRewardItem_v3::Type) > 0;
-  if (hasMedal && completedCard >= 0) {
+  const bool hasCompletedCard = hasMedal && completedCard >= 0;
+  if (hasCompletedCard) {
     ShowRewardOfCard(completedCard, rewards);
     return true;
   }
-  const auto closeIfLost = [this] { CheckEventLost(CloseIfAllIsSeen); };
-  RunInNextFrame([this, rewards, closeIfLost] { OpenRewardPopup(rewards, closeIfLost); });
+  const auto closeScreenIfLost = [this] { CheckEventLost(CloseIfAllIsSeen); };
+  RunInNextFrame([this, rewards, closeScreenIfLost] { OpenRewardPopup(rewards, closeScreenIfLost); });
   return true;
 }
 
 void PostcardScreenVc::ShowRewardOfCard(int completedCard, const RewardItems& rewards) {
   const auto moveToNextCard = [this, completedCard] {
-    if (!CheckEventLost(CloseIfAllIsSeen))
+    const bool isClosing = CheckEventLost(CloseIfAllIsSeen);
+    if (!isClosing)
       _cards->MoveContentToSlideIndex(completedCard + 1, Animated, PostcardsViewer::PastEnd::Stop);
   };
+  const bool isLastCard = Event().State() == LiveOpsEventState::Won;
   ui::Action onClosed;
-  if (Event().State() != LiveOpsEventState::Won) onClosed = moveToNextCard;
+  if (!isLastCard) onClosed = moveToNextCard;
   _cards->MoveContentToSlideIndex(completedCard, NotAnimated);
   ShowRewardAnimation(completedCard, [this, rewards, onClosed] { OpenRewardPopup(rewards, onClosed); });
 }
 
 void PostcardScreenVc::ShowRewardAnimation(int cardIndex, ui::Action onFinished) {
   constexpr float PauseBeforePopup = 2;
-  RunInNextFrame([this] { Unsubscribe(); });
+  RunInNextFrame([this] { Unsubscribe(); });  // the window is only subscribed after OnShow()
   _winParticles->Play();
   Controller().PlaySound(SoundPlacement::TrophySound);
   PostcardStageView& card = *_cards->StageViews()[static_cast<std::size_t>(cardIndex)];

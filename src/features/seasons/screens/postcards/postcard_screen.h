@@ -28,8 +28,10 @@ class PostcardScreenVc final : public LiveOpsEventScreenBase, public ui::IHideAn
   int PageForTutorial() const override { return _cards->SelectedSlideIndex(); }
   void OnPreviewClick() override;
 
-  void CreateCards();
-  void ShowOtherCardsInTurn();
+  void SetUpCards();
+  void MoveToFirstShownCard();
+  void ResetPreview(bool isPopupComing);
+  void LoadOtherCardsInTurn();
   void UpdateLayout();
   bool TryShowRewardPopup();
   void ShowRewardOfCard(int completedCard, const RewardItems& rewards);

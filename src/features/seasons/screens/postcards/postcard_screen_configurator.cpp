@@ -8,23 +8,26 @@ namespace seasons {
 
 void PostcardPhoneSizes::Describe(engine::Fields& fields) {
   fields("topOffset", TopOffset);
-  fields("cardHeader", CardHeader);
-  fields("paginator", Paginator);
-  fields("button", Button);
-  fields("cardXOffset", CardXOffset);
+  fields("cardHeader", CardHeaderHeight);
+  fields("paginator", PaginatorHeight);
+  fields("button", ButtonHeight);
+  fields("cardXOffset", CardSideMargin);
   fields("topShare", TopGapWeight);
-  fields("middleSpaceMax", MiddleSpaceMax);
+  fields("middleSpaceMax", MaxMiddleGap);
   fields("bottomShare", BottomGapWeight);
 }
 
 PostcardScreenPositions PostcardPhoneSizes::CalculatePositions(base::Vec2 screen) const {
-  const float cardSize = screen.x - 2 * CardXOffset;
-  const float freeHeight = screen.y - (TopOffset + CardHeader + Paginator + Button + cardSize);
-  const float heightPerWeight =
-      (freeHeight - std::min(freeHeight, MiddleSpaceMax)) / (TopGapWeight + BottomGapWeight);
+  const float cardSize = screen.x - 2 * CardSideMargin;
+  const float freeHeight =
+      screen.y - (TopOffset + CardHeaderHeight + PaginatorHeight + ButtonHeight + cardSize);
+  const float middleGap = std::min(freeHeight, MaxMiddleGap);
+  const float heightPerWeight = (freeHeight - middleGap) / (TopGapWeight + BottomGapWeight);
+  const float topGap = TopGapWeight * heightPerWeight;
+  const float bottomGap = BottomGapWeight * heightPerWeight;
   return {.CardSize = cardSize,
-          .CardsY = -(TopOffset + TopGapWeight * heightPerWeight + CardHeader),
-          .PaginatorY = BottomGapWeight * heightPerWeight + Button};
+          .CardsY = -(TopOffset + topGap + CardHeaderHeight),
+          .PaginatorY = bottomGap + ButtonHeight};
 }
 
 void PostcardTabletSizes::Describe(engine::Fields& fields) {
@@ -32,10 +35,10 @@ void PostcardTabletSizes::Describe(engine::Fields& fields) {
   fields("paginatorSpace", PaginatorSpace);
   fields("cardShare", CardHeightFraction);
   fields("topOffset", TopOffset);
-  fields("timer", Timer);
-  fields("cardHeader", CardHeader);
-  fields("paginator", Paginator);
-  fields("button", Button);
+  fields("timer", TimerHeight);
+  fields("cardHeader", CardHeaderHeight);
+  fields("paginator", PaginatorHeight);
+  fields("button", ButtonHeight);
   fields("topShare", TopGapWeight);
   fields("middleShare", MiddleGapWeight);
   fields("bottomShare", BottomGapWeight);
@@ -44,14 +47,17 @@ void PostcardTabletSizes::Describe(engine::Fields& fields) {
 PostcardScreenPositions PostcardTabletSizes::CalculatePositions(base::Vec2 screen) const {
   const float cardSize = screen.y * CardHeightFraction;
   const float timerY = TimerOffset + TopOffset;
-  const float freeHeight =
-      screen.y - (Button + Paginator + PaginatorSpace + timerY + Timer + CardHeader + cardSize);
+  const float freeHeight = screen.y - (ButtonHeight + PaginatorHeight + PaginatorSpace + timerY +
+                                       TimerHeight + CardHeaderHeight + cardSize);
   const float heightPerWeight = freeHeight / (TopGapWeight + MiddleGapWeight + BottomGapWeight);
+  const float topGap = TopGapWeight * heightPerWeight;
+  const float bottomGap = BottomGapWeight * heightPerWeight;
+  const float middleAndBottomGap = (MiddleGapWeight + BottomGapWeight) * heightPerWeight;
   return {.CardSize = cardSize,
-          .CardsY = -(timerY + Timer + TopGapWeight * heightPerWeight + CardHeader),
-          .PaginatorY = (MiddleGapWeight + BottomGapWeight) * heightPerWeight + Button,
+          .CardsY = -(timerY + TimerHeight + topGap + CardHeaderHeight),
+          .PaginatorY = middleAndBottomGap + ButtonHeight,
           .TimerY = -timerY,
-          .ButtonY = BottomGapWeight * heightPerWeight};
+          .ButtonY = bottomGap};
 }
 
 void LiveOpsPostcardScreenDynamicConfigurator::Describe(engine::Fields& fields) {

@@ -19,11 +19,11 @@ struct PostcardScreenPositions {
   std::optional<float> ButtonY;
 };
 
-// Sizes in layout units. The gap in the middle gets up to MiddleSpaceMax of the remaining height. The other
+// Sizes in layout units. The gap in the middle gets up to MaxMiddleGap of the remaining height. The other
 // two gaps share the rest in proportion to their weights.
 struct PostcardPhoneSizes {
-  float TopOffset = 100, CardHeader = 36, Paginator = 20, Button = 50, CardXOffset = 20;
-  float TopGapWeight = 1, MiddleSpaceMax = 24, BottomGapWeight = 1.5f;
+  float TopOffset = 100, CardHeaderHeight = 36, PaginatorHeight = 20, ButtonHeight = 50, CardSideMargin = 20;
+  float TopGapWeight = 1, MaxMiddleGap = 24, BottomGapWeight = 1.5f;
   void Describe(engine::Fields& fields);
   PostcardScreenPositions CalculatePositions(base::Vec2 screen) const;
 };
@@ -32,7 +32,7 @@ struct PostcardPhoneSizes {
 // share the remaining height in proportion to their weights.
 struct PostcardTabletSizes {
   float TimerOffset = 24, PaginatorSpace = 40, CardHeightFraction = 0.5f;
-  float TopOffset = 44, Timer = 48, CardHeader = 36, Paginator = 20, Button = 50;
+  float TopOffset = 44, TimerHeight = 48, CardHeaderHeight = 36, PaginatorHeight = 20, ButtonHeight = 50;
   float TopGapWeight = 1, MiddleGapWeight = 1, BottomGapWeight = 2;
   void Describe(engine::Fields& fields);
   PostcardScreenPositions CalculatePositions(base::Vec2 screen) const;

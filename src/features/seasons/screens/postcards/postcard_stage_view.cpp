@@ -83,13 +83,13 @@ void PostcardStageView::Resize(float cardSize) {
   if (_levelViews.empty()) return;
   // The stamps form a square grid, whose last cells may stay empty.
   const float columnCount = std::ceil(std::sqrt(static_cast<float>(_levelViews.size())));
-  const float availableWidth = cardSize + _unlockedFace->SizeDelta().x + _grid->node().SizeDelta().x -
-                               (columnCount - 1) * _grid->spacing.x;
+  const float gridSize = cardSize + _unlockedFace->SizeDelta().x + _grid->node().SizeDelta().x;
+  const float sizeWithoutSpacing = gridSize - (columnCount - 1) * _grid->spacing.x;
   const base::Insets& margins = _grid->padding;
+  const base::Vec2 totalCellSize{sizeWithoutSpacing - margins.left - margins.right,
+                                 sizeWithoutSpacing - margins.top - margins.bottom};
   _grid->count = static_cast<int>(columnCount);
-  _grid->cell = base::Vec2{availableWidth - margins.left - margins.right,
-                           availableWidth - margins.top - margins.bottom} /
-                columnCount;
+  _grid->cell = totalCellSize / columnCount;
   _grid->node().RequestLayout();
   for (const base::Ref<PostcardLevelView>& tile : _levelViews) tile->Resize(_grid->cell);
 }
@@ -98,7 +98,7 @@ void PostcardStageView::SetUpAlpha(bool isShown) {
   constexpr float NeighbourAlpha = 0.2f;
   const float alpha = isShown ? 1 : NeighbourAlpha;
   _fade.Complete();
-  _group->SetBlocksInput(isShown);
+  _group->SetAcceptsTouches(isShown);
   if (_group->Alpha() != alpha) _fade = engine::FadeTo(*_group, alpha, CardFadeTime).SetUnscaled();
 }
 

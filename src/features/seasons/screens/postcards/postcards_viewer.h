@@ -41,7 +41,7 @@ class PostcardsViewer final : public engine::Component {
   bool _dimsOtherCards = false;
   bool _fadesOtherCounters = false;
   std::vector<base::Ref<PostcardStageView>> _stageViews;
-  bool _isMoveInstant = false;
+  bool _isJumping = false;  // the pager is moving without animation
 };
 
 }  // namespace seasons

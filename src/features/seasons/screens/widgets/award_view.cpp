@@ -31,13 +31,14 @@ void LiveOpsAwardView::OnStateChanged(ui::PictureHolder::State state) {
 }
 
 void LiveOpsAwardView::MoveShimmerAcrossPicture() {
-  // 1 / sin(15°) and cos(15°), because the bright band of the shimmer is tilted by 15 degrees.
-  constexpr float InverseSineOf15Degrees = 3.8637033f;
-  constexpr float CosineOf15Degrees = 0.9659258f;
-  const float height = _holder->GetImage().node().Size().y;
-  _shimmerBand->SetSize(engine::Axis::Vertical, height * InverseSineOf15Degrees + _animationOffset);
-  _shimmerBand->SetX(-height * CosineOf15Degrees);
-  _shimmer = engine::MoveXTo(*_shimmerBand, height * CosineOf15Degrees, 1).SetLoops(-1).SetUnscaled();
+  // The bright band of the shimmer is tilted by 15 degrees.
+  constexpr float BandLengthPerHeight = 3.8637033f;  // 1 / sin(15°)
+  constexpr float DistancePerHeight = 0.9659258f;    // cos(15°)
+  const float pictureHeight = _holder->GetImage().node().Size().y;
+  const float distance = pictureHeight * DistancePerHeight;
+  _shimmerBand->SetSize(engine::Axis::Vertical, pictureHeight * BandLengthPerHeight + _animationOffset);
+  _shimmerBand->SetX(-distance);
+  _shimmer = engine::MoveXTo(*_shimmerBand, distance, 1).SetLoops(-1).SetUnscaled();
 }
 
 }  // namespace seasons

@@ -69,7 +69,7 @@ void LiveOpsLevelPreviewController::SetShown(bool isShown, bool isAnimated, ui::
   _isShown = isShown;
   const auto setAcceptsInput = [this](bool acceptsInput) {
     _group->SetInteractable(acceptsInput);
-    _group->SetBlocksInput(acceptsInput);
+    _group->SetAcceptsTouches(acceptsInput);
   };
   setAcceptsInput(false);
   const float alpha = isShown ? 1 : 0;
@@ -111,15 +111,15 @@ engine::Routine LiveOpsLevelPreviewController::FollowTarget() {
 }
 
 engine::Routine LiveOpsLevelPreviewController::ChangePosition() {
-  const auto isFartherFromOriginThan = [this](float distance) {
-    if (!_current || !_current->Target) return true;
+  // Before the first layout, the target is at the origin.
+  const auto isTargetNearOrigin = [this](float maxDistance) {
+    if (!_current || !_current->Target) return false;
     const base::Vec2 position = _current->Target->Position();
-    return std::max(std::abs(position.x), std::abs(position.y)) > distance;
+    return std::max(std::abs(position.x), std::abs(position.y)) <= maxDistance;
   };
-  constexpr float LargestDistanceBeforeLayout = 0.1f, SmallestMove = 0.01f;
-  const bool isWaitingForLayout = !isFartherFromOriginThan(LargestDistanceBeforeLayout);
-  if (isWaitingForLayout) {
-    while (!isFartherFromOriginThan(SmallestMove)) co_await engine::NextFrame();
+  const bool needsLayout = isTargetNearOrigin(0.1f);
+  if (needsLayout) {
+    while (isTargetNearOrigin(0.01f)) co_await engine::NextFrame();
     SetPosition();
   }
   co_await engine::NextFrame();
@@ -128,12 +128,13 @@ engine::Routine LiveOpsLevelPreviewController::ChangePosition() {
 void LiveOpsLevelPreviewController::SetPosition() {
   if (!_current || !_current->AdditionalTarget || !_current->AreaRt) return;
   const engine::Node& target = *_current->AdditionalTarget;
+  const engine::Node& area = *_current->AreaRt;
   node().SetWorldPosition(target.WorldPosition());
-  const float maxDistance = (_current->AreaRt->Size().x - node().Size().x) / 2;
-  const float gap = _current->IsNewLevel ? _offsetClean : _offsetWithProgress;
-  const float offset = target.Size().y / 2 * _current->Scale + gap;
-  const float x = std::min(std::max(node().Position().x, -maxDistance), maxDistance);
-  node().SetPosition({x, node().Position().y + offset});
+  const float maxX = (area.Size().x - node().Size().x) / 2;
+  const float gapAboveTarget = _current->IsNewLevel ? _offsetClean : _offsetWithProgress;
+  const float heightAboveTarget = target.Size().y / 2 * _current->Scale + gapAboveTarget;
+  const float x = std::min(std::max(node().Position().x, -maxX), maxX);
+  node().SetPosition({x, node().Position().y + heightAboveTarget});
   _arrow->SetWorldPosition({target.WorldPosition().x, _arrow->WorldPosition().y});
 }
 

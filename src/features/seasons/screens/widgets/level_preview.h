@@ -31,8 +31,8 @@ class LiveOpsLevelPreviewController : public engine::Component {
   //
   //   arrow, picture, group, button
   //   hideDuration, showDuration: seconds
-  //   offsetClean: distance to a new level
-  //   offsetWithProgress: distance to a level that has been started
+  //   offsetClean: the gap between the bubble and a new level
+  //   offsetWithProgress: the gap between the bubble and a level that has been started
   void Describe(engine::Fields& fields) override;
   void OnDisable() override { HideAnimation(NotAnimated); }
   void Initialize() { HideAnimation(NotAnimated); }
@@ -46,7 +46,8 @@ class LiveOpsLevelPreviewController : public engine::Component {
   void HideAnimation(bool isAnimated, ui::Action callback = {});
   void UpdatePosition();             // repeated for two frames, because the layout may still change
   void SetTargetScale(float scale);  // call this when the scale of the target has changed
-  // If the layout isn't ready yet, waits for it and then updates the bubble's position.
+  // If the layout isn't ready yet, waits for it and then updates the bubble's position. Otherwise, leaves the
+  // position unchanged.
   engine::Routine ChangePosition();
 
   bool IsShown() const { return _isShown; }

@@ -1,4 +1,5 @@
-// The page dots below the postcards. Each tap shows the next card. After the last one, further taps go back.
+// The page dots below the postcards. Each tap shows the next card until the last one is reached. Further taps
+// go back, one card at a time.
 #pragma once
 
 #include "ui/controls/pagination.h"

@@ -8,7 +8,7 @@
 namespace seasons {
 
 namespace {
-struct HiddenImage {
+struct DelayedImage {
   base::Ref<engine::Image> image;
   bool isScenery;
 
@@ -20,7 +20,7 @@ struct HiddenImage {
         {imageRect.y - (viewRect.y + viewRect.height), viewRect.y - (imageRect.y + imageRect.height),
          imageRect.x - (viewRect.x + viewRect.width), viewRect.x - (imageRect.x + imageRect.width)});
   }
-  bool CanStayHidden(const engine::Node& view) const { return isScenery || DistanceFrom(view) > 0; }
+  bool CanLoadLater(const engine::Node& view) const { return isScenery || DistanceFrom(view) > 0; }
   void Show() const {
     constexpr float FadeTime = 0.15f;
     image->SetEnabled(true);
@@ -29,37 +29,37 @@ struct HiddenImage {
     engine::FadeTo(*image, 1, FadeTime).SetUnscaled();
   }
 };
-std::vector<HiddenImage> FindImagesToHide(const engine::Node& view,
-                                          const std::vector<base::Ref<engine::Node>>& scenery) {
-  std::vector<HiddenImage> imagesToHide;
+std::vector<DelayedImage> FindImagesToLoadLater(const engine::Node& view,
+                                                const std::vector<base::Ref<engine::Node>>& scenery) {
+  std::vector<DelayedImage> delayedImages;
   for (engine::Image* image : view.GetAllInChildren<engine::Image>(engine::NodeFilter::OnlyActive)) {
     const auto containsImage = [image](const auto& node) { return image->node().IsInside(*node); };
     const bool isUntinted = image->GetColour() == base::Colour::White();
     const bool isScenery = isUntinted && std::ranges::any_of(scenery, containsImage);
-    const HiddenImage imageToHide{.image = image, .isScenery = isScenery};
+    const DelayedImage delayedImage{.image = image, .isScenery = isScenery};
     const bool showsPicture = image->IsEnabled() && !image->PictureName().empty();
-    if (showsPicture && imageToHide.CanStayHidden(view)) imagesToHide.push_back(imageToHide);
+    if (showsPicture && delayedImage.CanLoadLater(view)) delayedImages.push_back(delayedImage);
   }
-  return imagesToHide;
+  return delayedImages;
 }
 }  // namespace
 
-engine::Routine ShowPicturesInTurn(base::Ref<engine::Node> view,
+engine::Routine LoadPicturesInTurn(base::Ref<engine::Node> view,
                                    std::vector<base::Ref<engine::Node>> scenery) {
-  std::vector<HiddenImage> hiddenImages = FindImagesToHide(*view, scenery);
-  for (const HiddenImage& hiddenImage : hiddenImages) hiddenImage.image->SetEnabled(false);
+  std::vector<DelayedImage> delayedImages = FindImagesToLoadLater(*view, scenery);
+  for (const DelayedImage& delayed : delayedImages) delayed.image->SetEnabled(false);
 
-  const auto getDistance = [view](const HiddenImage& hiddenImage) { return hiddenImage.DistanceFrom(*view); };
+  const auto getDistance = [view](const DelayedImage& delayed) { return delayed.DistanceFrom(*view); };
   while (true) {
     co_await engine::NextFrame();
-    std::erase_if(hiddenImages, [](const HiddenImage& hiddenImage) { return !hiddenImage.image; });
-    if (hiddenImages.empty()) co_return;
-    const std::string nextPicture = std::ranges::min(hiddenImages, {}, getDistance).image->PictureName();
-    std::erase_if(hiddenImages, [&](const HiddenImage& hiddenImage) {
-      const bool isNext = hiddenImage.image->PictureName() == nextPicture;
-      if (isNext || !hiddenImage.CanStayHidden(*view)) hiddenImage.Show();
-      return hiddenImage.image->IsEnabled();
-    });
+    std::erase_if(delayedImages, [](const DelayedImage& delayed) { return !delayed.image; });
+    if (delayedImages.empty()) co_return;
+    const std::string nextPicture = std::ranges::min(delayedImages, {}, getDistance).image->PictureName();
+    for (const DelayedImage& delayed : delayedImages) {
+      const bool isNext = delayed.image->PictureName() == nextPicture;
+      if (isNext || !delayed.CanLoadLater(*view)) delayed.Show();
+    }
+    std::erase_if(delayedImages, [](const DelayedImage& delayed) { return delayed.image->IsEnabled(); });
   }
 }
 

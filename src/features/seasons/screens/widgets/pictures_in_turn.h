@@ -12,7 +12,7 @@ namespace seasons {
 // Disables all images outside the visible area of `view`, and then enables one picture per frame, starting
 // with the nearest. Untinted images inside the `scenery` nodes are disabled even if they are visible, and
 // fade in later.
-engine::Routine ShowPicturesInTurn(base::Ref<engine::Node> view,
+engine::Routine LoadPicturesInTurn(base::Ref<engine::Node> view,
                                    std::vector<base::Ref<engine::Node>> scenery);
 
 }  // namespace seasons

@@ -9,8 +9,9 @@ using base::Vec2;
 
 // Lengths as fractions of the cell size. The origin is the centre of the cell.
 constexpr float HalfCellSize = 0.5f;
-constexpr float OutlineInset = 0.085f;
-constexpr float OutlineDistance = HalfCellSize - OutlineInset;
+constexpr float EdgeToOutline = 0.085f;
+constexpr float CentreToOutline = HalfCellSize - EdgeToOutline;
+constexpr float SamePointTolerance = EdgeToOutline / 2;  // two points that are closer than this are the same
 constexpr float DashLength = 0.075f;
 constexpr float PreferredGapLength = 0.055f;
 constexpr float SumWidth = 0.21f;
@@ -25,17 +26,17 @@ struct PieceShape {
   float SumWidth;
 };
 PieceShape FindShape(CagePiece piece) {
-  constexpr int Corner = ContactTop | ContactLeft;
-  constexpr int Door = ContactTop | ContactLeft | ContactBottom;
+  constexpr int Corner = SideTop | SideLeft;
+  constexpr int Door = SideTop | SideLeft | SideBottom;
   switch (piece) {
     case CagePiece::CellFull:
-      return {ContactAll, NoSum};
+      return {AllSides, NoSum};
     case CagePiece::CellFullNum:
-      return {ContactAll, SumWidth};
+      return {AllSides, SumWidth};
     case CagePiece::CellLine:
-      return {ContactBottom, NoSum};
+      return {SideBottom, NoSum};
     case CagePiece::CellTunnel:
-      return {ContactTop | ContactBottom, NoSum};
+      return {SideTop | SideBottom, NoSum};
     case CagePiece::CellCorner:
       return {Corner, NoSum};
     case CagePiece::CellCornerNum:
@@ -95,7 +96,7 @@ class OutlineStrokes {
 
  private:
   static bool ContinuesInNextCell(Vec2 end) {
-    return std::max(std::abs(end.x), std::abs(end.y)) > HalfCellSize - OutlineInset / 2;
+    return std::max(std::abs(end.x), std::abs(end.y)) > HalfCellSize - SamePointTolerance;
   }
 
   engine::Mesh& _mesh;
@@ -121,11 +122,11 @@ namespace {
 
 // The cage's sum is in the upper left corner. Shortens a line that ends there.
 void LeaveRoomForSum(Vec2& from, Vec2& to, float sumWidth) {
-  const Vec2 sumCorner{-OutlineDistance, OutlineDistance};
-  const bool isHorizontal = std::abs(from.y - to.y) < OutlineInset;
+  const Vec2 sumCorner{-CentreToOutline, CentreToOutline};
+  const bool isHorizontal = std::abs(from.y - to.y) < SamePointTolerance;
   const Vec2 shift = isHorizontal ? Vec2{sumWidth, 0} : Vec2{0, -SumHeight};
   for (Vec2* end : {&from, &to}) {
-    const bool isAtSum = (*end - sumCorner).Length() < OutlineInset / 2;
+    const bool isAtSum = (*end - sumCorner).Length() < SamePointTolerance;
     if (isAtSum) *end += shift;
   }
 }
@@ -133,30 +134,31 @@ void LeaveRoomForSum(Vec2& from, Vec2& to, float sumWidth) {
 void AddInnerCorner(OutlineStrokes& strokes, int flip) {
   constexpr int NoRotation = 0;
   const base::Affine transform = MakeTransform(NoRotation, flip);
-  const Vec2 corner = transform.Apply({OutlineDistance, -OutlineDistance});
-  strokes.Add(transform.Apply({HalfCellSize, -OutlineDistance}), corner);
-  strokes.Add(corner, transform.Apply({OutlineDistance, -HalfCellSize}));
+  const Vec2 corner = transform.Apply({CentreToOutline, -CentreToOutline});
+  strokes.Add(transform.Apply({HalfCellSize, -CentreToOutline}), corner);
+  strokes.Add(corner, transform.Apply({CentreToOutline, -HalfCellSize}));
 }
 
 void AddOutline(OutlineStrokes& strokes, const CageOutline& outline) {
   const PieceShape shape = FindShape(outline.Piece);
   const base::Affine transform = MakeTransform(outline.Rotation, outline.Flip);
   const auto isClosed = [&](int side) { return (shape.ClosedSides & side) != 0; };
-  const float left = isClosed(ContactLeft) ? -OutlineDistance : -HalfCellSize;
-  const float right = isClosed(ContactRight) ? OutlineDistance : HalfCellSize;
-  const float top = isClosed(ContactTop) ? OutlineDistance : HalfCellSize;
-  const float bottom = isClosed(ContactBottom) ? -OutlineDistance : -HalfCellSize;
-  const auto addSide = [&](int side, Vec2 from, Vec2 to) {
-    if (!isClosed(side)) return;
+  // Lines end at a corner of the outline, or at the edge of the cell if the next cell continues them.
+  const auto lineLengthTowards = [&](int side) { return isClosed(side) ? CentreToOutline : HalfCellSize; };
+  const float left = -lineLengthTowards(SideLeft);
+  const float right = lineLengthTowards(SideRight);
+  const float top = lineLengthTowards(SideTop);
+  const float bottom = -lineLengthTowards(SideBottom);
+  const auto addLine = [&](Vec2 from, Vec2 to) {
     from = transform.Apply(from);
     to = transform.Apply(to);
     if (shape.SumWidth != NoSum) LeaveRoomForSum(from, to, shape.SumWidth);
     strokes.AddDashed(from, to);
   };
-  addSide(ContactTop, {left, OutlineDistance}, {right, OutlineDistance});
-  addSide(ContactBottom, {left, -OutlineDistance}, {right, -OutlineDistance});
-  addSide(ContactLeft, {-OutlineDistance, bottom}, {-OutlineDistance, top});
-  addSide(ContactRight, {OutlineDistance, bottom}, {OutlineDistance, top});
+  if (isClosed(SideTop)) addLine({left, CentreToOutline}, {right, CentreToOutline});
+  if (isClosed(SideBottom)) addLine({left, -CentreToOutline}, {right, -CentreToOutline});
+  if (isClosed(SideLeft)) addLine({-CentreToOutline, bottom}, {-CentreToOutline, top});
+  if (isClosed(SideRight)) addLine({CentreToOutline, bottom}, {CentreToOutline, top});
 }
 
 }  // namespace

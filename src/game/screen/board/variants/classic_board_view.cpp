@@ -7,7 +7,7 @@ namespace game {
 namespace {
 constexpr float AnimationDuration = 0.2f;
 
-EventType ToCompletionFlag(AutocompleteType type) {
+EventType ToCompletionEvent(AutocompleteType type) {
   switch (type) {
     case AutocompleteType::Block:
       return EventType::NonetComplete;
@@ -39,13 +39,13 @@ void ClassicBoardView::PlaceSolution(CellPosition position) {
   cells.SetCell(position, cells.GetCellAnswer(position), PlacedBy::Autocomplete);
 }
 
-void ClassicBoardView::ShowCardWithDigit(CellPosition position, int index) {
+void ClassicBoardView::ShowDigitCard(CellPosition position, int index) {
   constexpr bool IsShown = true;
   Cells().CellAt(position).PlayAutocompleteAnimation(AnimationDuration, IsShown, index);
   PlaceSolution(position);
 }
 
-void ClassicBoardView::HideCards(const AutocompleteSequence& sequence, float duration) {
+void ClassicBoardView::HideDigitCards(const AutocompleteSequence& sequence, float duration) {
   constexpr bool IsShown = false;
   constexpr int AnyIndex = 0;
   for (const auto& filledCell : sequence)
@@ -54,7 +54,7 @@ void ClassicBoardView::HideCards(const AutocompleteSequence& sequence, float dur
 
 void ClassicBoardView::PlayWaves(const AutocompleteSequence& sequence) const {
   for (const auto& filledCell : sequence)
-    Waves().PlayZones(Cells(), filledCell.CellPosition, ToCompletionFlag(filledCell.Type));
+    Waves().PlayZones(Cells(), filledCell.CellPosition, ToCompletionEvent(filledCell.Type));
 }
 
 void ClassicBoardView::PlayAutocompleteAnimation(const AutocompleteSequence& sequence,
@@ -69,10 +69,10 @@ void ClassicBoardView::PlayAutocompleteAnimation(const AutocompleteSequence& seq
   engine::Sequence animation = engine::MakeSequence(*this);
   for (int i = 0; i < sequence.Count(); ++i) {
     const CellPosition position = sequence[i].CellPosition;
-    animation.AppendCallback([this, position, i] { ShowCardWithDigit(position, i); })
+    animation.AppendCallback([this, position, i] { ShowDigitCard(position, i); })
         .AppendInterval(AnimationDuration);
   }
-  animation.AppendCallback([this, sequence] { HideCards(sequence, AnimationDuration); })
+  animation.AppendCallback([this, sequence] { HideDigitCards(sequence, AnimationDuration); })
       .AppendInterval(AnimationDuration)
       .AppendCallback([this, sequence] { PlayWaves(sequence); })
       .AppendInterval(Waves().DurationForRow(Model().Config().MaxNumber))
@@ -92,7 +92,11 @@ void ClassicBoardView::ImmediatelyStopAutocompleteAnimation(const AutocompleteSe
   for (const auto& cell : Cells().All()) cell->Animation().StopAnimation();
   SetIsPlaying(false);
   constexpr float AtOnce = 0;
-  HideCards(sequence, AtOnce);
+  HideDigitCards(sequence, AtOnce);
+  PlaceMissingDigits(sequence);
+}
+
+void ClassicBoardView::PlaceMissingDigits(const AutocompleteSequence& sequence) {
   const BoardModelCells& cells = Model().Cells();
   for (const auto& filledCell : sequence) {
     const CellPosition position = filledCell.CellPosition;

@@ -25,8 +25,9 @@ class ClassicBoardView final : public ClassicLikeBoardView, public IAutocomplete
  private:
   void SetIsPlaying(bool isPlaying);
   void PlaceSolution(CellPosition position);
-  void ShowCardWithDigit(CellPosition position, int index);
-  void HideCards(const AutocompleteSequence& sequence, float duration);
+  void PlaceMissingDigits(const AutocompleteSequence& sequence);
+  void ShowDigitCard(CellPosition position, int index);
+  void HideDigitCards(const AutocompleteSequence& sequence, float duration);
   void PlayWaves(const AutocompleteSequence& sequence) const;
 
   engine::Tween _autocompleteAnimation;

@@ -22,12 +22,15 @@ void EvenOddCell::SetIsEven(bool isEven) {
 }
 
 void EvenOddCell::OnModifierUpdate() {
-  const bool showsErrorOnMark = _isEven && Modifier() == CellModifier::Error;
-  if (!showsErrorOnMark) {
+  const bool onlyMarkShowsError = _isEven && Modifier() == CellModifier::Error;
+  if (!onlyMarkShowsError) {
     _backgroundModifier = Modifier();
     Cell::OnModifierUpdate();
   }
-  if (!_isEven) return;
+  if (_isEven) ColourEvenMark();
+}
+
+void EvenOddCell::ColourEvenMark() {
   // While a hint is being explained, the cell can have any background colour. An almost transparent mark
   // suits all of them.
   const auto& colours = Palette().Board;

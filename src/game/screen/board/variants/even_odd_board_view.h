@@ -17,9 +17,12 @@ class EvenOddCell final : public Cell {
   void OnModifierUpdate() override;
 
  private:
+  void ColourEvenMark();
+
   base::Ref<engine::Image> _evenMark;
   bool _isEven = false;
-  // Differs from Modifier() if an even cell contains an error, because only the mark changes its colour then.
+  // Usually the same as Modifier(). But if an even cell shows an error, only its mark changes colour, and the
+  // background keeps the previous modifier.
   CellModifier _backgroundModifier = CellModifier::None;
 };
 

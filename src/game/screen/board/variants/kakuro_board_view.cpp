@@ -16,8 +16,9 @@ void KakuroBoardView::CreateBoard(const LevelConfig& config) {
   BoardViewInteractable::CreateBoard(config);
   std::vector<std::vector<int>> clueAreas;  // one area for each clue cell
   for (const int clueCell : config.DeadPoints) {
-    CellAt(clueCell).ShowClue(config.CellsKeysVerticalData[clueCell],
-                              config.CellsKeysHorizontalData[clueCell]);
+    const int columnSum = config.CellsKeysVerticalData[clueCell];
+    const int rowSum = config.CellsKeysHorizontalData[clueCell];
+    CellAt(clueCell).ShowClue(columnSum, rowSum);
     clueAreas.push_back({clueCell});
   }
   for (const auto& [begin, end] : FindOutlines(clueAreas, config.Width)) AddBoldLine(begin, end);
@@ -36,19 +37,19 @@ void KakuroBoardView::ChangeBoardSize() {
 }
 
 void KakuroBoardView::PlaceCaption() {
-  constexpr float WindowUnitsPerCaptionUnit = 10;
-  constexpr float ScaleOnTablets = 1.5f;
+  // All sizes are in window units.
+  constexpr float CaptionScale = 10;
+  constexpr float CaptionScaleOnTablets = 15;
   // Distances from the lower edge of the board's background to the middle of the caption.
   constexpr float CaptionDistance = 9.5f;
   constexpr float CaptionDistanceOnShortPhones = 3.5f;  // an advertisement moves the digit buttons up there
+  const float scale = core::ScreenUtils::IsTablet() ? CaptionScaleOnTablets : CaptionScale;
+  const float distance = core::ScreenUtils::IsShortPhone() ? CaptionDistanceOnShortPhones : CaptionDistance;
   const engine::Node& boardBackground = *Window()->GameArea().Parent();
   const float windowUnitSize = std::abs(boardBackground.WorldScale().x);
-  const float deviceScale = core::ScreenUtils::IsTablet() ? ScaleOnTablets : 1;
-  _caption->SetScale(WindowUnitsPerCaptionUnit * windowUnitSize * deviceScale);
-  const float captionDistance =
-      core::ScreenUtils::IsShortPhone() ? CaptionDistanceOnShortPhones : CaptionDistance;
   const float lowerEdge = boardBackground.WorldCorners()[0].y;
-  _caption->SetWorldPosition({node().WorldPosition().x, lowerEdge - captionDistance * windowUnitSize});
+  _caption->SetScale(scale * windowUnitSize);
+  _caption->SetWorldPosition({node().WorldPosition().x, lowerEdge - distance * windowUnitSize});
 }
 
 void KakuroBoardView::ChangeTheme(const ui::IPalette& palette) {
@@ -60,12 +61,9 @@ void KakuroBoardView::ChangeTheme(const ui::IPalette& palette) {
 void KakuroBoardView::OnAreaHighlighted(const BoardZones::Zone& area) {
   using enum KakuroCell::SelectionType;
   const int firstCell = area.Cells.front();
-  const int cellToTheLeft = firstCell - 1;
-  const int cellAbove = firstCell - Cells().Width();
-  if (area.CompletionFlag == EventType::HLineComplete)
-    CellAt(cellToTheLeft).SetSelection(Right);
-  else
-    CellAt(cellAbove).SetSelection(Bottom);
+  const bool isRow = area.CompletionEvent == EventType::HLineComplete;
+  const int clueCell = isRow ? firstCell - 1 : firstCell - Cells().Width();
+  CellAt(clueCell).SetSelection(isRow ? Right : Bottom);
 }
 
 void KakuroBoardView::OnSelectionChanged(const Cell* selectedCell) {

@@ -22,22 +22,23 @@ void ClueHalf::BuildMesh(engine::Mesh& mesh) {
 
 void KakuroCell::Describe(engine::Fields& fields) {
   Cell::Describe(fields);
-  fields("bottom", _bottom.Ground);
-  fields("right", _right.Ground);
+  fields("bottom", _bottom.Background);
+  fields("right", _right.Background);
   fields("diagonal", _keyPointSign);
   fields("verticalText", _bottom.Sum);
   fields("horizontalText", _right.Sum);
 }
 
-void KakuroCell::ShowClue(int verticalSum, int horizontalSum) {
+void KakuroCell::ShowClue(int columnSum, int rowSum) {
   _isDeadPoint = true;
   const auto showHalf = [](const Half& half, int sum) {
-    half.Ground->SetEnabled(true);
+    half.Background->SetEnabled(true);
     half.Sum->SetText(sum > 0 ? std::to_string(sum) : "");
   };
-  showHalf(_bottom, verticalSum);
-  showHalf(_right, horizontalSum);
-  _keyPointSign->SetEnabled(verticalSum > 0 || horizontalSum > 0);
+  showHalf(_bottom, columnSum);
+  showHalf(_right, rowSum);
+  const bool needsDiagonalLine = columnSum > 0 || rowSum > 0;
+  _keyPointSign->SetEnabled(needsDiagonalLine);
 }
 
 void KakuroCell::UpdateTextsSizes() {
@@ -84,7 +85,7 @@ void KakuroCell::ColourHalves() const {
 // In most themes, a highlighted half has a light background, so its sum must be dark.
 void KakuroCell::ColourHalf(const Half& half, bool isSelected) const {
   const auto& board = Palette().Board;
-  half.Ground->SetColour(isSelected ? board.CellsColors.NearSelected : board.KakuroColors.DeadPointFill);
+  half.Background->SetColour(isSelected ? board.CellsColors.NearSelected : board.KakuroColors.DeadPointFill);
   half.Sum->SetColour(isSelected ? board.NumberColors.Const : board.KakuroColors.SumTextColor);
 }
 

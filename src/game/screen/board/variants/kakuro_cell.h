@@ -27,7 +27,7 @@ class KakuroCell final : public Cell {
 
   bool IsDeadPoint() const { return _isDeadPoint; }
   // Turns this cell into a clue cell. Sums below 1 aren't shown.
-  void ShowClue(int verticalSum, int horizontalSum);
+  void ShowClue(int columnSum, int rowSum);
   SelectionType Selection() const { return _selection; }
   void SetSelection(SelectionType selection);
   void SetLineWidth(float worldUnits) { _keyPointSign->SetWidth(worldUnits); }
@@ -40,7 +40,7 @@ class KakuroCell final : public Cell {
 
  private:
   struct Half {
-    base::Ref<ClueHalf> Ground;
+    base::Ref<ClueHalf> Background;
     base::Ref<engine::Text> Sum;
   };
   void ColourHalf(const Half& half, bool isSelected) const;

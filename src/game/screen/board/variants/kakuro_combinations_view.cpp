@@ -42,7 +42,7 @@ std::string FormatCombinations(const DigitSets& digitSets) {
   return fitsInLabel ? listedSets : ListDistinctDigits(digitSets);
 }
 
-// In Arabic, the label comes after the combinations.
+// Puts the label before the values, or after them in Arabic.
 std::string AddLabel(std::string_view key, const std::string& values) {
   const auto* texts = ui::LocalizationController::Instance();
   if (!texts) return values;
@@ -82,7 +82,7 @@ void KakuroCombinationsView::SetCombinations(std::string rowValuesText, std::str
   FitBothTextsWithOneFontSize();
 }
 
-// Gives both texts the same font size, with which both of them fit.
+// Gives both texts the same font size, which is small enough for both to fit.
 void KakuroCombinationsView::FitBothTextsWithOneFontSize() {
   for (const auto& text : {_rowText, _colText}) text->SetAutoSize(_fontSizes.x, _fontSizes.y);
   const float smallerSize = std::min(_rowText->FontSize(), _colText->FontSize());

@@ -33,11 +33,11 @@ void KillerBoardView::CreateCage(const LevelConfig& config, int cageIndex, int c
   const int cellWithSum = *std::ranges::min_element(cageCells);  // the leftmost cell in the cage's top row
   for (const int cellIndex : cageCells) {
     const int shownSum = cellIndex == cellWithSum ? CalcGroupSum(config, cageIndex) : 0;
-    const int sidesInsideCage = GetSideContact(cageCells, cellIndex, config.Width);
+    const int sidesInsideCage = FindSidesInsideCage(cageCells, cellIndex, config.Width);
     std::optional<CageOutline> outline;
-    if (sidesInsideCage != ContactAll) outline = GetGroupItemSprite(sidesInsideCage, shownSum);
+    if (sidesInsideCage != AllSides) outline = GetGroupItemSprite(sidesInsideCage, shownSum);
     auto& cell = static_cast<KillerCell&>(Cells()[cellIndex]);
-    cell.ShowCage(outline, FindSmallCorners(cageCells, cellIndex, config.Width), shownSum);
+    cell.ShowCage(outline, FindFlipsOfSmallCorners(cageCells, cellIndex, config.Width), shownSum);
     cell.SetGroupColorIndex(colourIndex);
   }
 }

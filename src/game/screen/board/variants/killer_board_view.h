@@ -1,5 +1,5 @@
-// The killer board: a classic board with cages and their sums. If the theme colours the cages, a card marks
-// the selected cell, because a different colour would be hard to see.
+// The killer board: a classic board with cages and their sums. If the theme colours the cages, the selected
+// cell looks like a raised card, because a different colour alone would be hard to see.
 #pragma once
 
 #include "game/screen/board/classic_like_board_view.h"

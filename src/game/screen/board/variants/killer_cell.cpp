@@ -28,7 +28,7 @@ void KillerCell::SetGroupColorIndex(int index) {
   OnModifierUpdate();
 }
 
-base::Colour KillerCell::GroupColour(ui::PaletteColors colour) const {
+base::Colour KillerCell::CageColour(ui::PaletteColors colour) const {
   return Palette().GetColor(colour, static_cast<std::uint8_t>(_groupColorIndex));
 }
 
@@ -38,7 +38,7 @@ void KillerCell::OnModifierUpdate() {
   const bool isHintShown = Modifier() == CellModifier::Custom;
   _duplicateSign->SetEnabled(areCagesColoured && isRepeatedDigit && !IsHidden());
   if (!areCagesColoured || isHintShown) return Cell::OnModifierUpdate();
-  if (isRepeatedDigit) _duplicateSign->SetColour(GroupColour(MulticolorPalette_Board_Error));
+  if (isRepeatedDigit) _duplicateSign->SetColour(CageColour(MulticolorPalette_Board_Error));
   Background().SetEnabled(true);
   Background().SetColour(FindCageColour());
 }
@@ -46,23 +46,23 @@ void KillerCell::OnModifierUpdate() {
 base::Colour KillerCell::FindCageColour() const {
   switch (Modifier()) {
     case CellModifier::Selected:
-      return GroupColour(MulticolorPalette_Board_Selected);
+      return CageColour(MulticolorPalette_Board_Selected);
     case CellModifier::SameNumber:
-      return GroupColour(MulticolorPalette_Board_NumberSelected);
+      return CageColour(MulticolorPalette_Board_NumberSelected);
     case CellModifier::Error:
     case CellModifier::NearSelected:
-      return GroupColour(MulticolorPalette_Board_NearSelected);
+      return CageColour(MulticolorPalette_Board_NearSelected);
     default:
       // Don't show the cage's colour during a pause, because it would reveal part of the puzzle.
-      return IsHidden() ? Palette().Board.CellsColors.Default : GroupColour(MulticolorPalette_Board_Default);
+      return IsHidden() ? Palette().Board.CellsColors.Default : CageColour(MulticolorPalette_Board_Default);
   }
 }
 
 base::Colour KillerCell::FlashColour() const {
-  return Palette().IsMulticolor() ? GroupColour(MulticolorPalette_Board_NumberSelected) : Cell::FlashColour();
+  return Palette().IsMulticolor() ? CageColour(MulticolorPalette_Board_NumberSelected) : Cell::FlashColour();
 }
 
-void KillerCell::ShowGroup(bool isVisible) {
+void KillerCell::SetCageVisible(bool isVisible) {
   _groupItem->SetEnabled(isVisible);
   if (_sum) _sum->SetVisible(isVisible);
   OnModifierUpdate();
@@ -70,12 +70,12 @@ void KillerCell::ShowGroup(bool isVisible) {
 
 void KillerCell::HideCell() {
   Cell::HideCell();
-  ShowGroup(false);
+  SetCageVisible(false);
 }
 
 void KillerCell::ShowCell() {
   Cell::ShowCell();
-  ShowGroup(true);
+  SetCageVisible(true);
 }
 
 }  // namespace game

@@ -16,7 +16,7 @@ class KillerCell final : public Cell {
   // `sum` is 0 except for the first cell of a cage.
   void ShowCage(std::optional<CageOutline> outline, std::vector<int> innerCorners, int sum);
   CageLine& GroupItem() const { return *_groupItem; }
-  // The number of the cage's colour, from 1, or 0 if it isn't set yet.
+  // The 1-based index of the cage's colour, or 0 if it isn't set yet.
   int GroupColorIndex() const { return _groupColorIndex; }
   void SetGroupColorIndex(int index);
 
@@ -28,8 +28,8 @@ class KillerCell final : public Cell {
   base::Colour FlashColour() const override;
 
  private:
-  void ShowGroup(bool isVisible);
-  base::Colour GroupColour(ui::PaletteColors colour) const;
+  void SetCageVisible(bool isVisible);
+  base::Colour CageColour(ui::PaletteColors colour) const;
   base::Colour FindCageColour() const;
 
   base::Ref<CageLine> _groupItem;

@@ -74,8 +74,8 @@ void MoreLessBoardView::SetIsPaused(bool isPaused) {
 // --- highlights of the signs
 
 void MoreLessBoardView::OnAreaHighlighted(const BoardZones::Zone& area) {
-  const bool isRow = area.CompletionFlag == EventType::HLineComplete;
-  const bool isColumn = area.CompletionFlag == EventType::VLineComplete;
+  const bool isRow = area.CompletionEvent == EventType::HLineComplete;
+  const bool isColumn = area.CompletionEvent == EventType::VLineComplete;
   for (const int cell : area.Cells) {
     if (!isColumn) HighlightSign(SlotRightOf(cell), CellModifier::NearSelected);
     if (!isRow) HighlightSign(SlotBelow(cell), CellModifier::NearSelected);
