@@ -255,15 +255,12 @@ TEST_F(HolidayUpdate, CannotChangeWhichLevelsCount) {
   UpdateAndExpectSameProgress(R"({"version": 1, "levels": "any"})");
   EXPECT_THAT(TakeValues("game_handled_exception", "message"),
               ElementsAre(EndsWith("update_error:wrong_mode")));
+}
 
-<<<<<<< HEAD
-  // If the new plan ends before the player's current level, the event is won.
-=======
 TEST_F(HolidayScenario, IsWonIfAnUpdateHasFewerLevelsThanThePlayerHasWon) {
   StartAndWaitForHoliday();
   AddWins(5);
   OpenScreen();
->>>>>>> comments
   ToMenu();
   ReplaceBalance(MakeThreeLevels(FinishEventMode::Default));
   EXPECT_EQ(Holiday()->Data().CurrentLevelId, "3");
