@@ -133,7 +133,8 @@ TEST_F(StoryBook, WinningTheLastLevelIsReportedAndGivesAMedal) {
   StartAndWinLastLevel();
   std::vector<std::string> bookEvents;
   for (const auto& [name, parameters] : TakeEvents())
-    if (parameters.Get("lo_type") == core::Json("book")) bookEvents.push_back(name);
+    if (parameters.Get("lo_type") == core::Json("book") && name != "lo_onboarding")
+      bookEvents.push_back(name);
   EXPECT_THAT(bookEvents, ElementsAre("lo_screen_action", "lo_level_start", "lo_level_finish", "lo_progress",
                                       "lo_state", "lo_reward_claim", "lo_finish"));
   EXPECT_TRUE(HasMedal());

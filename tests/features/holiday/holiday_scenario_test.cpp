@@ -257,9 +257,8 @@ TEST_F(HolidayUpdate, CannotChangeWhichLevelsCount) {
               ElementsAre(EndsWith("update_error:wrong_mode")));
 }
 
-TEST_F(HolidayScenario, IsWonIfAnUpdateHasFewerLevelsThanThePlayerHasWon) {
-  StartAndWaitForHoliday();
-  AddWins(5);
+TEST_F(HolidayUpdate, WinsTheEventIfItHasFewerLevelsThanThePlayerHasWon) {
+  KillAndStart();
   OpenScreen();
   ToMenu();
   ReplaceBalance(MakeThreeLevels(FinishEventMode::Default));
