@@ -61,7 +61,7 @@ std::string CreateSavedGameSeed(GameMode mode) {
   const int givenCell = 3;
   const LevelProgress progress{
       .Mode = mode, .Data = RestoreLevelData(mode, saveData), .Level = CreateSampleLevel(mode, {givenCell})};
-  return ToSeed(LevelProgressSerializer::SerializeLevelProgress(progress).value());
+  return ToFuzzerSeed(LevelProgressSerializer::SerializeLevelProgress(progress).value());
 }
 
 bool ReadSavedGame(FuzzInput input) {
@@ -110,7 +110,7 @@ FuzzTarget CreateLevelTarget(LevelConfig validLevel) {
                                .SignsInfo = validLevel.SignsInfo};
   const base::Bytes seed =
       AreLevelsStoredSeparately(mode) ? WriteLevel(mode, validBoard) : WriteWholePack(mode, {validBoard});
-  return {"levels: " + std::string(base::NameOf(mode)), readAndPlay, {ToSeed(seed)}};
+  return {"levels: " + std::string(base::NameOf(mode)), readAndPlay, {ToFuzzerSeed(seed)}};
 }
 
 // Generates a math puzzle from its code. Rejects large grids, because they take too long.
@@ -174,9 +174,9 @@ std::vector<FuzzTarget> ListFuzzTargets() {
        {CreateSavedGameSeed(GameMode::Classic), CreateSavedGameSeed(GameMode::Killer)}},
       {"object graph",
        [](FuzzInput input) { return core::ReadObjectGraph(input).has_value(); },
-       {ToSeed(core::WriteObjectGraph(*graph))}},
-      {"legacy puzzle", ReadLegacyPuzzle, {ToSeed(legacySave.config)}},
-      {"legacy state", ReadLegacyState, {ToSeed(legacySave.data)}},
+       {ToFuzzerSeed(core::WriteObjectGraph(*graph))}},
+      {"legacy puzzle", ReadLegacyPuzzle, {ToFuzzerSeed(legacySave.config)}},
+      {"legacy state", ReadLegacyState, {ToFuzzerSeed(legacySave.data)}},
       CreateLevelTarget(CreateSampleLevel(GameMode::Classic)),
       CreateLevelTarget(CreateSampleLevel(GameMode::Killer)),
       CreateLevelTarget(CreateSampleLevel(GameMode::Jigsaw)),

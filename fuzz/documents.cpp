@@ -20,14 +20,14 @@
 namespace fuzz {
 
 namespace {
-// Creates a fuzz target that reads records of type T from JSON, calls `testRecord`, and converts them back
-// to JSON.
+// Creates a fuzz target that reads records of type T from JSON, calls `exerciseRecord`, and converts them
+// back to JSON.
 template <class T>
-FuzzTarget CreateJsonTarget(std::string name, void (*testRecord)(T&) = nullptr) {
-  const auto read = [testRecord](FuzzInput input) {
+FuzzTarget CreateJsonTarget(std::string name, void (*exerciseRecord)(T&) = nullptr) {
+  const auto read = [exerciseRecord](FuzzInput input) {
     std::optional<T> record = core::FromJson<T>(base::AsText(input));
     if (!record) return false;
-    if (testRecord) testRecord(*record);
+    if (exerciseRecord) exerciseRecord(*record);
     core::ToJson(*record);
     return true;
   };
@@ -57,14 +57,14 @@ bool ReadSeasonalEvents(FuzzInput input) {
   return !config->content.empty() && seasons::LiveOpsConfig::Equals(*config, *config);
 }
 
-void TestMapProgress(seasons::MapProgress& progress) {
+void ExerciseMapProgress(seasons::MapProgress& progress) {
   progress.GetIncompleteCount(progress.GetStagesCount() / 2);
   progress.GetLevelsWithAward();
   progress.Merge(CreateSample<seasons::MapProgress>());
   progress.UnlockFirstIncompleteLevel();
 }
 
-void TestCalendar(daily::DailyChallengeCommonData& calendar) {
+void ExerciseCalendar(daily::DailyChallengeCommonData& calendar) {
   for (daily::DailyChallengeMonthData& month : calendar.Months) {
     const int lastDay = 31;
     const float fullProgress = 1;
@@ -100,7 +100,7 @@ bool ReadContentEntries(FuzzInput input) {
   return entries && !entries->empty();
 }
 
-void TestCachedFileInfo(content::CachedResourceMeta& cachedFile) {
+void ExerciseCachedFileInfo(content::CachedResourceMeta& cachedFile) {
   const base::DateTime now(2026, 3, 10);
   cachedFile.HasExpired(now);
 }
@@ -120,18 +120,18 @@ std::vector<FuzzTarget> ListFuzzTargets() {
       CreateJsonTarget<seasons::LiveOpsSequence>("seasons: sequence"),
       CreateJsonTarget<seasons::LiveOpsCommonProgress>("seasons: common progress"),
       CreateJsonTarget<seasons::LiveOpsEventProgress>("seasons: progress of an event"),
-      CreateJsonTarget<seasons::MapProgress>("seasons: levels of an event", TestMapProgress),
+      CreateJsonTarget<seasons::MapProgress>("seasons: levels of an event", ExerciseMapProgress),
       CreateJsonTarget<std::vector<daily::DailyChallengeContent>>("daily: months"),
       CreateJsonTarget<daily::ServerTime>("daily: date"),
       CreateJsonTarget<daily::CdnResponse>("daily: CDNs"),
       CreateJsonTarget<daily::CacheManagerData>("daily: cache"),
-      CreateJsonTarget<daily::DailyChallengeCommonData>("daily: calendar", TestCalendar),
+      CreateJsonTarget<daily::DailyChallengeCommonData>("daily: calendar", ExerciseCalendar),
       CreateJsonTarget<awards::AwardsManagerData>("awards of earlier versions"),
       {"delivery: resources",
        ReadContentEntries,
        {R"([{"resource_id": "a/b", "etag": "c", "url": "d/e.pack", "expiration_time": 60}])"}},
       CreateJsonTarget<content::CoordResponseModel>("delivery: CDNs"),
-      CreateJsonTarget<content::CachedResourceMeta>("delivery: cached file", TestCachedFileInfo),
+      CreateJsonTarget<content::CachedResourceMeta>("delivery: cached file", ExerciseCachedFileInfo),
       {"remote keys", ReadRemoteConfiguration, {ReadSeedFile("fuzz/seeds/remote_configuration.json")}},
       {"configuration",
        ReadDeviceConfiguration,

@@ -14,27 +14,34 @@ namespace fuzz {
 namespace {
 using namespace base;
 
+// The resources of the valid packages.
+constexpr const char* TopLevelResource = "a";
+constexpr const char* ResourceFolder = "b";
+constexpr const char* ResourceInFolder = "b/c";
+
 std::string CreatePackageSeed(bool isCompressed) {
   const core::TemporaryFolder folder;
   const Path packageFile = folder.path / "package";
   std::string error;
-  PackResources({{"a", Bytes(40, 1)}, {"b/c", {2, 3}}}, packageFile, isCompressed, error);
+  PackResources({{TopLevelResource, Bytes(40, 1)}, {ResourceInFolder, {2, 3}}}, packageFile, isCompressed,
+                error);
   return ReadText(packageFile).value();
 }
 
 bool ReadPackage(FuzzInput input) {
   IsDamagedPackage(OpenPackageBytes(input));
-  constexpr PackageParserKind TestedParsers[]{PackageParserKind::CategorizedQuick, PackageParserKind::Full};
-  VDRPackageParser parser(TestedParsers[input.size() % std::size(TestedParsers)]);
+  // The fuzzer changes the size of its inputs, so this tests both parsers.
+  const bool testsQuickParser = input.size() % 2 == 0;
+  VDRPackageParser parser(testsQuickParser ? PackageParserKind::CategorizedQuick : PackageParserKind::Full);
   if (!parser.Initialize(Bytes(input.begin(), input.end()))) return false;
-  parser.CategoryCount(HashValue("b"));
+  parser.CategoryCount(HashValue(ResourceFolder));
   parser.FindContent();
-  parser.ResourceBytes("b/c");
-  return parser.ResourceBytes("a").has_value();
+  parser.ResourceBytes(ResourceInFolder);
+  return parser.ResourceBytes(TopLevelResource).has_value();
 }
 
 bool ReadOneResource(FuzzInput input) {
-  return SingleResourceVdrPackageParser().Initialize(input, "b/c");
+  return SingleResourceVdrPackageParser().Initialize(input, ResourceInFolder);
 }
 
 // Each chunk of a PNG file consists of the length of its data, its type, the data and a checksum.
@@ -80,7 +87,7 @@ std::vector<FuzzTarget> ListFuzzTargets() {
        {listOfNames.ToJson()}},
       {"gzip",
        [](FuzzInput input) { return Decompress(input).has_value(); },
-       {ToSeed(Compress(Bytes(40, 1)))}},
+       {ToFuzzerSeed(Compress(Bytes(40, 1)))}},
       {"PNG", ReadPng, {test::CreatePng(5, 3)}},
       {"JPEG",
        [](FuzzInput input) { return engine::DecodeBitmap(input).has_value(); },

@@ -1,5 +1,5 @@
-// Feeds malformed records to the code that reads them from downloaded packages. Records refer to other files
-// in their package, so each malformed record replaces the valid one in its real package.
+// Feeds malformed records to the code that reads them from downloaded packages. A record can refer to other
+// files in its package. Therefore, each fuzz target uses a real package and only replaces one record.
 #include "features/book/screens/book_packs.h"
 #include "features/croco/screens/pack_data.h"
 #include "features/holiday/screens/pack_data.h"

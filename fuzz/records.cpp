@@ -61,11 +61,12 @@ bool ReadAndWriteAgain(FuzzInput input) {
 // `featurePrefix` distinguishes records of the same name in several features.
 template <class T>
 FuzzTarget CreateRecordTarget(std::string featurePrefix = {}) {
-  const std::string seed = ToSeed(Serialize(CreateSample<T>()).value());
+  const std::string seed = ToFuzzerSeed(Serialize(CreateSample<T>()).value());
   return {featurePrefix.append(Record<T>::Info.name), ReadAndWriteAgain<T>, {seed}};
 }
 
-// Reads and validates an event's configuration from a pack.
+// Creates a fuzz target that reads and validates an event's configuration. The seed is the configuration in a
+// pack.
 template <class T>
 FuzzTarget CreateEventConfigurationTarget(const std::string& packPath, const std::string& resourceName,
                                           bool (*isValid)(T&)) {
@@ -75,7 +76,7 @@ FuzzTarget CreateEventConfigurationTarget(const std::string& packPath, const std
     std::optional<T> configuration = TryDeserialize<T>(input);
     return configuration && isValid(*configuration);
   };
-  return {packPath + ": " + resourceName, read, {ToSeed(pack.ResourceBytes(resourceName).value())}};
+  return {packPath + ": " + resourceName, read, {ToFuzzerSeed(pack.ResourceBytes(resourceName).value())}};
 }
 
 // Plays one level with a valid configuration. The results don't matter.
@@ -135,7 +136,7 @@ std::vector<FuzzTarget> ListFuzzTargets() {
       CreateRecordTarget<events::MasterConfig>(),
       CreateRecordTarget<team_race::TeamRaceRequestDataModel>(),
       CreateRecordTarget<team_race::TeamRaceResponseDataModel>(),
-      // Data that features store.
+      // Data saved by features.
       CreateRecordTarget<content::VDCSCachedContentData>(),
       CreateRecordTarget<avatars::AvatarsSyncModels>(),
       CreateRecordTarget<avatars::AvatarsDataModel>(),
@@ -149,7 +150,7 @@ std::vector<FuzzTarget> ListFuzzTargets() {
       CreateRecordTarget<session_analytics::SessionAnalyticsData>(),
       CreateRecordTarget<stars::DiffProgressData>(),
       CreateRecordTarget<unlock::UnlockData>(),
-      // Data that live events store, and their level and reward configurations.
+      // Data saved by live events, and their level and reward configurations.
       CreateRecordTarget<events::CrocoSaveData>(),
       CreateRecordTarget<events::PackagesCachingControllerData>(),
       CreateRecordTarget<events::EventConfigData>(),
@@ -169,7 +170,7 @@ std::vector<FuzzTarget> ListFuzzTargets() {
       CreateRecordTarget<holiday::EventPersistantData>("holiday: "),
       CreateRecordTarget<events::EventPackagesPersistantData<holiday::EventBalance>>("holiday: "),
       CreateEventConfigurationTarget("events/holiday/levels.pack", "balance", IsValidHoliday),
-      // Data that the core game stores, and its levels.
+      // Data saved by the core game, and its levels.
       CreateRecordTarget<EventsExcludeLevelsData>(),
       CreateRecordTarget<LevelSaveConfig>(),
       CreateRecordTarget<ClassicLevelSaveConfig>(),

@@ -1,4 +1,5 @@
-// Feeds malformed packages to the code that reads them, and shows their contents for one frame.
+// Feeds malformed layouts, packs, texts and fonts to the code that reads them. Also shows all of them except
+// the fonts for one frame.
 #include "engine/text/text.h"
 #include "fuzz/frame/fuzzed_screen.h"
 #include "fuzz/frame/media_seeds.h"
@@ -15,7 +16,7 @@ constexpr const char* LayoutSeed = R"(<node name="card" size="300 200" anchors="
 </node>)";
 
 std::string CreatePackSeed() {
-  return ToSeed(test::CreatePack({
+  return ToFuzzerSeed(test::CreatePack({
       {"dot.png", test::CreatePng(4, 4)},
       {"pictures.xml", R"(<Pictures><picture name="dot" border="1"/></Pictures>)"},
       {"sounds/a.wav", CreateWavSeed()},

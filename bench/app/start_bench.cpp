@@ -1,5 +1,5 @@
-// StartUntilFirstFrameIsDrawn measures the time from launch until the first frame is drawn, using software
-// rendering. It includes saving the frame as a picture and closing the game. Target: less than 150 ms.
+// StartUntilFirstFrameIsDrawn measures how long the game needs to start, draw the first frame with software
+// rendering, save it as a screenshot and quit. Target: less than 150 ms.
 #include <benchmark/benchmark.h>
 
 #include "base/programs.h"
@@ -21,7 +21,7 @@ void StartUntilFirstFrameIsDrawn(benchmark::State& state) {
 }
 BENCHMARK(StartUntilFirstFrameIsDrawn)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// Measures a new player's first launch, which also downloads 9 MB. Target: less than 120 ms.
+// Measures a new player's first launch, which also downloads several megabytes. Target: less than 120 ms.
 void StartNewPlayerToMenu(benchmark::State& state) {
   for (auto _ : state) {
     const drive::TemporarySaveFolder folder("first-start");

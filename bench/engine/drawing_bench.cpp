@@ -1,4 +1,4 @@
-// Measures how long the engine takes to prepare a full game screen with about 1,500 glyphs for drawing.
+// Measures how long the engine takes to prepare a full game screen with about 1,250 glyphs for drawing.
 #include <benchmark/benchmark.h>
 
 #include "base/files.h"

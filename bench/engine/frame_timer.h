@@ -1,4 +1,5 @@
-// Measures the CPU time that a frame takes on the main thread, without the calls to the graphics driver.
+// Measures the CPU time that a frame takes on the main thread, including its preparation for drawing. While
+// drawing is on, the time also includes the graphics driver.
 #pragma once
 
 #include "bench/engine/picture_builder.h"

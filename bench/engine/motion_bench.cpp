@@ -164,7 +164,7 @@ void CopyGameScreen(benchmark::State& state) {
     game.DeleteScreens();
     state.ResumeTiming();
   }
-  original.SetParent(&game.root);
+  original.Destroy();
 }
 BENCHMARK(CopyGameScreen)->Unit(benchmark::kMicrosecond);
 

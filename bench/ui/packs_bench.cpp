@@ -1,5 +1,5 @@
-// Measures how long it takes to open a package and load its large picture, and to rasterize a glyph that
-// isn't in the prebuilt fonts.
+// Measures how long it takes to open a package and load its large picture, and to load the complete font for
+// a glyph that isn't in the prebuilt fonts.
 #include <benchmark/benchmark.h>
 
 #include "engine/text/font.h"

@@ -14,13 +14,13 @@ constexpr std::size_t SignatureSize = 4;  // the first bytes of a package
 constexpr int MaxAddedResources = 3000;
 constexpr std::size_t TextSizes[]{3 << 20, 120 << 20};
 
-// A text that consists of `start`, followed by many copies of `repeated`.
+// Text that consists of `start`, followed by many copies of `repeated`.
 struct RepeatedPattern {
   std::string_view start;
   std::string_view repeated;
 };
 
-// When they are parsed, most of these texts need far more memory than their own length.
+// Most of these texts take up far more memory after parsing than as plain text.
 constexpr RepeatedPattern Patterns[]{
     {"[", "[],"}, {R"({"resources": [)", "{},"}, {"<node>", "<b/>"}, {"", " "}};
 

@@ -1,5 +1,6 @@
-// Each fuzzer has a table of fuzz targets, which are functions that read one kind of input. With the preset
-// `fuzz`, their inputs come from libFuzzer. With all other presets, they only read valid examples (seeds).
+// Each fuzzer except `fuzz_game` has a table of fuzz targets, which are functions that read one kind of
+// input. With the preset `fuzz`, their inputs come from libFuzzer. With all other presets, they only read
+// valid examples (seeds).
 #pragma once
 
 #include <functional>
@@ -21,7 +22,7 @@ struct FuzzTarget {
 
 std::vector<FuzzTarget> ListFuzzTargets();
 
-inline std::string ToSeed(FuzzInput bytes) {
+inline std::string ToFuzzerSeed(FuzzInput bytes) {
   return std::string(base::AsText(bytes));
 }
 

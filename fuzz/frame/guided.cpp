@@ -37,7 +37,7 @@ void WriteSeeds(const base::Path& corpusFolder) {
   }
 }
 
-// Copies as much of the content as the buffer can store. Returns the number of copied bytes.
+// Copies as much of the content as fits into the buffer. Returns the number of bytes copied.
 std::size_t CopyToBuffer(const std::string& content, std::span<std::uint8_t> buffer) {
   const std::size_t size = std::min(content.size(), buffer.size());
   std::copy_n(content.begin(), size, buffer.begin());
@@ -66,9 +66,9 @@ int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
   return 0;
 }
 
-// Creates a new input from an existing one. Mostly, libFuzzer changes some bytes. Sometimes, Damage() changes
-// a value instead, which is slower but gets past the parser. Starting again with the seed of a random target
-// now and then makes sure that all targets get enough inputs.
+// Creates a new input from an existing one. Usually, libFuzzer changes some of the bytes. Sometimes, Damage()
+// changes a value instead, which is slower but gets past the parser. Now and then, this function first
+// replaces the input with a seed of a random target, so that all targets get enough inputs.
 std::size_t LLVMFuzzerCustomMutator(std::uint8_t* data, std::size_t size, std::size_t maxSize,
                                     unsigned randomSeed) {
   base::Random random(randomSeed);

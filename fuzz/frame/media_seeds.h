@@ -17,7 +17,7 @@ inline std::string CreateWavSeed() {
 inline std::string CreateFontSeed() {
   const base::Bytes fontFile = base::ReadFile(FONT_FOLDER "/manrope/Manrope-SemiBold.ttf").value();
   const int faceIndex = 0;
-  return ToSeed(engine::BakeFont(fontFile, faceIndex, U"1.").value());
+  return ToFuzzerSeed(engine::BakeFont(fontFile, faceIndex, U"1.").value());
 }
 
 }  // namespace fuzz

@@ -8,9 +8,9 @@
 
 namespace fuzz {
 
-// Converts the container (a serialized record) to JSON, applies `change`, and converts the result back.
-// Ignores changes that don't match the types of the fields. Returns std::nullopt if the input isn't a
-// container.
+// Converts the container (a serialized record) to JSON, applies `change`, and converts the result back. If a
+// changed value can't be converted to the type of its field, the field becomes 0, NaN or empty. Returns
+// std::nullopt if the input isn't a container.
 std::optional<std::string> ChangeSerializedRecord(std::string_view container,
                                                   const std::function<core::Json(const core::Json&)>& change);
 

@@ -20,7 +20,8 @@ class FaultyServers {
 
   // Replaces the game's own simulated servers. Call this before the game runs its first frame.
   void ReplaceServersOf(engine::Engine& engine);
-  // Damages some of the files that the servers offer in this folder. Their checksums still match.
+  // Damages some of the files that the servers offer in this folder. The checksums that the servers send
+  // match the damaged files.
   void DamageFiles(std::string_view folder);
   // Puts decompression bombs into all files that the servers offer in this folder.
   void AddDecompressionBombs(std::string_view folder);

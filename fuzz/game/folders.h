@@ -1,4 +1,5 @@
-// Creates and damages a player's files, either of this game or of its predecessors on Android and iOS.
+// Damages the files in which the game stores a player's data. Can also create and damage the files of the old
+// Android and iOS apps.
 #pragma once
 
 #include "fuzz/game/faulty_servers.h"
@@ -8,7 +9,8 @@ namespace fuzz {
 // Creates the files of one of the old apps. `application` is "android" or "ios".
 void CreateOldAppFiles(const std::string& application, const base::Path& folder);
 
-// Damages some values in each database and JSON file, and about one in `filesPerDamage` of the other files.
+// Damages some values in each database and JSON file. Of the other files, damages about one in
+// `filesPerDamage`.
 void DamageFilesIn(const base::Path& folder, int filesPerDamage, base::Random& random,
                    DamageCounts& damageCounts);
 

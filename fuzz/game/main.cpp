@@ -3,7 +3,8 @@
 // next launch.
 //
 //   fuzz_game 1 200     plays rounds 1 to 200; the same number always results in the same round
-//   fuzz_game           damages nothing, but checks that all features can be reached and both imports succeed
+//   fuzz_game           damages nothing, but checks that all features that use server data can be reached,
+//                       and that the files of the old Android and iOS apps can be imported
 #include <unistd.h>
 
 #include <cstdio>

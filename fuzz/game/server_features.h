@@ -12,9 +12,9 @@ struct ServerFeature {
   std::string name;
   // The names of the buttons that open the feature from the menu, in order.
   std::vector<std::string> buttonsFromMenu;
-  // The simulated web services whose responses this feature uses.
+  // The simulated web services to test together with this feature.
   std::vector<std::string> services;
-  // The folder with this feature's downloadable files.
+  // The folder of downloadable files to test together with this feature.
   std::string servedFolder;
   // Settings that make the servers offer this feature from the first day.
   std::string serverSettings = "{}";

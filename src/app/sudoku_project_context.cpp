@@ -37,22 +37,22 @@ void SudokuProjectContext::OnGdprAccepted() {
 bool SudokuProjectContext::InterruptStartBefore(std::string_view feature, InterruptionHandler handler) {
   if (_hasConsentWaveStarted) return false;
   _featureAfterInterruption = feature;
-  _runDuringInterruption = std::move(handler);
+  _interruptionHandler = std::move(handler);
   return true;
 }
 
 void SudokuProjectContext::RunConfigurationWave() {
-  const bool mustInterrupt = _runDuringInterruption != nullptr;
-  if (!mustInterrupt) {
+  const bool isInterrupted = _interruptionHandler != nullptr;
+  if (!isInterrupted) {
     Start(RunConfigurationWaveInParts());
     return;
   }
   RunConfigurationWaveUntil(_featureAfterInterruption);
   core::Binding project{engine(), _project->Services(), _subscriptions};
-  const auto continueWave = [this](std::string_view untilFeature) {
+  const auto continueStart = [this](std::string_view untilFeature) {
     RunConfigurationWaveUntil(untilFeature);
   };
-  _runDuringInterruption(project, continueWave);
+  _interruptionHandler(project, continueStart);
 }
 
 // Runs the configuration wave in two frames, because a single frame would take too long. The second frame
@@ -91,7 +91,8 @@ std::vector<StartStep> SudokuProjectContext::SelectSteps(std::span<const StartSt
 
 void SudokuProjectContext::Run(std::span<const StartStep> steps) {
   core::Binding project{engine(), _project->Services(), _subscriptions};
-  // Without the services of the launch wave, the game can't start.
+  // Only the launch wave (the first one) runs before the services are initialised. The game can't start
+  // without the services that it creates.
   const bool mustSucceed = !_project->Services().IsInitialized();
   for (const StartStep& step : steps) {
     if (!step.feature.empty()) {

@@ -33,8 +33,8 @@ class SudokuProjectContext final : public engine::Component {
   // Runs the binders. If a feature's binder throws an exception, the error is reported and the whole feature
   // is switched off.
   //
-  // If any other binder throws an exception, the error is reported and the next binders still run. Only the
-  // launch wave passes the exception on to the caller.
+  // If any other binder throws an exception in the launch wave (the first one), the exception is passed on to
+  // the caller. In later waves, the error is reported and the next binders still run.
   void Run(std::span<const StartStep> steps);
   // Returns true if a binder that doesn't belong to a feature has failed since the last call, so that the
   // caller can inform the player.
@@ -60,7 +60,7 @@ class SudokuProjectContext final : public engine::Component {
   };
   std::map<std::string_view, StartedFeature> _features;
   std::string _featureAfterInterruption;
-  InterruptionHandler _runDuringInterruption;
+  InterruptionHandler _interruptionHandler;
   std::size_t _finishedConfigurationSteps = 0;  // the number of steps that have already run
   bool _hasConsentWaveStarted = false;
   bool _isInit = false;

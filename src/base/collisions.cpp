@@ -15,16 +15,13 @@ bool IntersectsXY(const Rect& first, const Rect& second, Vec2 shiftOfSecond) {
 Vec2 AllowableDistanceXY(const Rect& obstacle, const Rect& box, Vec2 step, Vec2 direction) {
   constexpr float GapBeforeObstacle = 0.0085f;
   const auto movesIn = [direction](Vec2 unit) { return (direction - unit).Length() < 0.00001f; };
-  const Vec2 distanceRightOrUp = obstacle.Min() - box.Max();
-  const Vec2 distanceLeftOrDown = obstacle.Max() - box.Min();
-  const bool hitsOnRight = movesIn({1, 0}) && step.x >= distanceRightOrUp.x;
-  const bool hitsOnLeft = movesIn({-1, 0}) && step.x <= distanceLeftOrDown.x;
-  const bool hitsAbove = movesIn({0, 1}) && step.y >= distanceRightOrUp.y;
-  const bool hitsBelow = movesIn({0, -1}) && step.y <= distanceLeftOrDown.y;
-  if (hitsOnRight) return {distanceRightOrUp.x - GapBeforeObstacle, 0};
-  if (hitsOnLeft) return {distanceLeftOrDown.x + GapBeforeObstacle, 0};
-  if (hitsAbove) return {0, distanceRightOrUp.y - GapBeforeObstacle};
-  if (hitsBelow) return {0, distanceLeftOrDown.y + GapBeforeObstacle};
+  // Distances to the left and down are negative.
+  const float distanceRight = obstacle.x - box.Max().x, distanceLeft = obstacle.Max().x - box.x;
+  const float distanceUp = obstacle.y - box.Max().y, distanceDown = obstacle.Max().y - box.y;
+  if (movesIn({1, 0}) && step.x >= distanceRight) return {distanceRight - GapBeforeObstacle, 0};
+  if (movesIn({-1, 0}) && step.x <= distanceLeft) return {distanceLeft + GapBeforeObstacle, 0};
+  if (movesIn({0, 1}) && step.y >= distanceUp) return {0, distanceUp - GapBeforeObstacle};
+  if (movesIn({0, -1}) && step.y <= distanceDown) return {0, distanceDown + GapBeforeObstacle};
   return {};  // hits nothing
 }
 

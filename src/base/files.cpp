@@ -93,7 +93,8 @@ bool ReplaceByTemporaryFile(const Path& path, bool isTemporaryFlushed) {
   return false;
 }
 
-// Writes all files at the same time, which needs enough free disk space for a second copy of each.
+// Writes the new content of all files to temporary files before it replaces any of them. This needs enough
+// free disk space for all temporary files.
 void ReplaceFiles(const std::vector<FileToWrite*>& files) {
   std::vector<int> temporaryFiles;
   for (const FileToWrite* file : files)
@@ -101,6 +102,14 @@ void ReplaceFiles(const std::vector<FileToWrite*>& files) {
   const std::vector<bool> areFlushed = FlushAndCloseAll(temporaryFiles);
   for (std::size_t i = 0; i < files.size(); ++i)
     files[i]->isWritten = ReplaceByTemporaryFile(files[i]->path, areFlushed[i]);
+}
+
+// Tries again to replace the files that ReplaceFiles() couldn't replace, one after the other. The disk may
+// have been too full for all temporary files at once, and replacing the other files may have freed some
+// space.
+void RetryWithLessDiskSpace(const std::vector<FileToWrite*>& files) {
+  for (FileToWrite* file : files)
+    if (!file->isWritten) file->isWritten = WriteFileSafely(file->path, file->content);
 }
 
 void FlushFolders(const std::set<Path>& folders) {
@@ -135,13 +144,10 @@ void WriteFilesSafely(std::span<FileToWrite> files) {
     if (!file.isWritten) changedFiles.push_back(&file);
   }
   ReplaceFiles(changedFiles);
+  RetryWithLessDiskSpace(changedFiles);
   std::set<Path> changedFolders;
-  for (FileToWrite* file : changedFiles) {
-    // Try again. The disk may have been too full for all temporary files at once, and replacing the other
-    // files may have freed some space.
-    if (!file->isWritten) file->isWritten = WriteFileSafely(file->path, file->content);
+  for (const FileToWrite* file : changedFiles)
     if (file->isWritten) changedFolders.insert(file->path.parent_path());
-  }
   FlushFolders(changedFolders);  // the renaming changed them
 }
 

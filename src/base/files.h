@@ -28,8 +28,8 @@ std::optional<Bytes> ReadFile(const Path& path);
 std::optional<std::string> ReadText(const Path& path);
 
 // Writes a temporary file, flushes it to disk and renames it to `path`. This way, the file always contains
-// either the old or the new content, even if the game is killed halfway through. Use this function for all of
-// the player's files.
+// either the old or the new content, even if the game is killed halfway through. For the player's progress,
+// use PlayerFile instead, which tries again if writing fails.
 bool WriteFileSafely(const Path& path, std::span<const std::uint8_t> content);
 bool WriteFileSafely(const Path& path, std::string_view content);
 

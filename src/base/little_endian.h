@@ -1,4 +1,4 @@
-// Reads and writes numbers in the byte order of the game's files: lowest byte first, on every machine.
+// Reads and writes numbers in little-endian byte order, regardless of the machine's own byte order.
 #pragma once
 
 #include <algorithm>

@@ -41,9 +41,10 @@ class SystemClock final : public Clock {
     // Estimate the offset as if `local` were in UTC. Then look up the offset at the resulting time.
     const TimeSpan firstOffset = OffsetAtUtc(local);
     const TimeSpan secondOffset = OffsetAtUtc(local - firstOffset);
-    // When clocks are set forward for summer time, some local times are skipped. For a skipped time, the two
-    // lookups return the offsets before and after the change. Use the smaller one, which applied before the
-    // change. The larger one would turn a skipped midnight into 23:00 on the previous day.
+    // When clocks are set forward for summer time, some local times are skipped. For a skipped time,
+    // `secondOffset` and the lookup below are the offsets before and after the change, in either order. Use
+    // the smaller one, which applied before the change. The larger one would turn a skipped midnight into
+    // 23:00 on the previous day.
     return std::min(secondOffset, OffsetAtUtc(local - secondOffset));
   }
 

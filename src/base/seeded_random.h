@@ -23,8 +23,8 @@ class SeededRandom {
  private:
   void FillState(std::int32_t firstNumber);
   void MixState();
-  // Both functions return a number from 0 to less than 1. The second one uses two random numbers, and its
-  // result has one more random bit.
+  // Both functions return a number in [0, 1). The second one uses two random numbers, and its result has one
+  // more random bit.
   double Sample();
   double SampleWithSignBit();
 

@@ -13,8 +13,8 @@
 
 namespace base {
 
-// Ends a subscription or undoes some other action. This happens exactly once: when Dispose() is called, or
-// else in the destructor.
+// Ends a subscription or undoes some other action. This happens exactly once: when Dispose() is called, when
+// another Subscription is assigned to this one, or in the destructor.
 class Subscription {
  public:
   class Link {

@@ -188,9 +188,10 @@ std::optional<DateTime> ParseIsoDate(std::string_view text) {
   const std::string_view timeZone = text;
   if (timeZone.empty()) return date;
   if (timeZone == "Z") return date.WithKind(DateKind::Utc);
-  const std::optional<TimeSpan> utcOffset = ParseUtcOffset(timeZone);
-  if (!utcOffset) return std::nullopt;
-  return (date - *utcOffset).WithKind(DateKind::Utc).ToLocalTime();
+  // Only local dates are written with an offset.
+  const std::optional<TimeSpan> offsetOfLocalDate = ParseUtcOffset(timeZone);
+  if (!offsetOfLocalDate) return std::nullopt;
+  return (date - *offsetOfLocalDate).WithKind(DateKind::Utc).ToLocalTime();
 }
 
 std::int64_t ToPackedDate(DateTime date) {

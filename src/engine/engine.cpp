@@ -255,8 +255,8 @@ void Engine::SetPaused(bool isPaused) {
   if (!isPaused) return;
   base::PlayerFile::WritePendingFiles();
   _parts->preferences.Flush();
-  // Freed pictures and screen buffers leave holes in the heap, which the allocator neither reuses nor returns
-  // by itself. On a tablet that is rotated often, this would waste several megabytes a day.
+  // Freed objects leave holes in the heap. The allocator can reuse these holes, but only returns them to the
+  // system on request.
   malloc_trim(0);
 }
 

@@ -99,8 +99,8 @@ class Engine {
   // Runs `action` on the main thread during a frame, after the components' OnUpdate. Can be called from any
   // thread. An action that is posted by another action runs in the same frame.
   void Post(std::function<void()> action);
-  // Raised after each frame has been drawn. Useful for work that is done once per frame, such as saving
-  // changes.
+  // Raised at the end of each frame, even if nothing had to be drawn. Useful for work that is done once per
+  // frame, such as saving changes.
   base::Signal<> FrameEnding;
 
   const EngineSettings& Settings() const;

@@ -29,6 +29,16 @@ constexpr float MathPuzzleDelaySeconds = 0.5f;  // in real time; enough for the 
 const game::CrossSceneData& GetLastLevel() {
   return ProjectContext::Get<game::CrossSceneData>();
 }
+
+bool HasSavedClassicLevel() {
+  return ProjectContext::Get<game::StartLevelController>().TryGetSavedProgress().has_value();
+}
+
+game::CrossSceneData CreateNewLevel(base::GameMode mode, LevelDifficulty difficulty) {
+  auto& levels = ProjectContext::Get<game::CoreOnlyLevelProviderResolver>().LevelProvider;
+  return {.Config = levels.GetLevelData(mode, difficulty, base::GameType::Default),
+          .LevelMetaInfo = std::make_shared<game::DefaultLevelMetaInfo>()};
+}
 }  // namespace
 
 std::string SelectDifficultyWindowController::ScreenId() const {
@@ -41,12 +51,10 @@ void SelectDifficultyWindowController::Open(game::SelectDifficultyWindowSettings
   const base::Ref<engine::Node> noButton;
   view.SetAnimationType(_settings.IsTabletAnimation ? _settings.ButtonRt : noButton);
   auto& levels = ProjectContext::Get<game::CoreOnlyLevelProviderResolver>().LevelProvider;
-  bool willLoseSavedLevel = _settings.IsProgressExist && !_settings.IsProgressLost;
-  const bool canChooseDifficulty = !levels.GetAvailableDifficulties(_settings.GameMode).empty();
-  if (!canChooseDifficulty) {
-    _settings.GameMode = base::GameMode::Classic;
-    willLoseSavedLevel = ProjectContext::Get<game::StartLevelController>().TryGetSavedProgress().has_value();
-  }
+  const bool isModeAvailable = !levels.GetAvailableDifficulties(_settings.GameMode).empty();
+  if (!isModeAvailable) _settings.GameMode = base::GameMode::Classic;
+  const bool willLoseSavedLevel =
+      isModeAvailable ? _settings.IsProgressExist && !_settings.IsProgressLost : HasSavedClassicLevel();
   const auto difficulties = levels.GetAvailableDifficulties(_settings.GameMode);
   view.SetActiveRows(difficulties, _settings.RestartEnabled, willLoseSavedLevel);
   ShowMathPuzzle();
@@ -89,9 +97,7 @@ void SelectDifficultyWindowController::OnDifficulty(LevelDifficulty difficulty) 
   if (_settings.OnNewGame) _settings.OnNewGame(difficulty);
   if (_settings.IsProgressExist) SetLoseLastUncompletedGame();
   const auto createAndReportLevel = [mode = _settings.GameMode, difficulty, isAfterWin = IsAfterWin()] {
-    auto& levels = ProjectContext::Get<game::CoreOnlyLevelProviderResolver>().LevelProvider;
-    game::CrossSceneData newLevel{.Config = levels.GetLevelData(mode, difficulty, base::GameType::Default),
-                                  .LevelMetaInfo = std::make_shared<game::DefaultLevelMetaInfo>()};
+    game::CrossSceneData newLevel = CreateNewLevel(mode, difficulty);
     platform::ScreensAnalytics::SendScreenAction(SheetScreenId, platform::GetDifficultyName(difficulty));
     if (isAfterWin) platform::SudokuAnalytics::SendWinSelectDifficulty(difficulty);
     return newLevel;

@@ -19,11 +19,13 @@ namespace menu {
 
 class SelectLevelWindowView final : public ui::BaseActionSheetView {
  public:
-  // Fields: row (a template), rows, title, mathPuzzle, mathPuzzleText, restart
-  //   cancel   one element for each cancel button
-  //   choices  contains everything except the cancel buttons
-  //   sheet    the layout at the bottom of the screen
-  //   card     the layout that points at a button, only used on tablets
+  // Fields:
+  //   row: a template
+  //   rows, title, mathPuzzle, mathPuzzleText, restart
+  //   cancel: one element for each cancel button
+  //   choices: contains everything except the cancel buttons
+  //   sheet: the layout at the bottom of the screen
+  //   card: the layout that points at a button, only used on tablets
   void Describe(engine::Fields& fields) override;
   void Init() override;
 
@@ -35,8 +37,8 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   void Subscribe(const Actions& actions);  // until the window stops accepting input
   using BaseActionSheetView::Subscribe;
 
-  // Call the following functions in this order before the window is shown. `button` is the button that the
-  // card points at, or null for a sheet.
+  // Call the following functions in this order before the window is shown. On tablets, the view is a card
+  // that points at `button`. On phones, or if `button` is null, it is a sheet at the bottom of the screen.
   void SetAnimationType(const base::Ref<engine::Node>& button);
   void SetActiveRows(const Difficulties& difficulties, bool isRestartEnabled, bool isProgressExist);
   void SetMathPuzzle(bool isEnabled, int levelNumber = 0, bool isStarted = false);

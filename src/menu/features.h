@@ -30,7 +30,7 @@ class IMathPuzzleController {
     bool HasChanges = false;  // whether the player has begun this level
   };
   virtual Level GetLevel() const = 0;
-  // May show an advertisement first. `beforeOpen` is called just before the window opens, and can be empty.
+  // May show an advertisement first. `beforeOpen` is called before the advertisement, and can be empty.
   virtual void OpenWindow(std::string_view adsPlacement, std::function<void()> beforeOpen) = 0;
   virtual void OpenTutorial() = 0;
 };
@@ -53,7 +53,7 @@ struct StatisticsWindowSettings {
   float InitialVerticalScrollValue = 1;  // the initial scroll position, where 1 is the top of the page
 };
 
-// The settings of windows that open from the options. "Done" closes such a window and the options.
+// The parameters of windows that open from the options window. "Done" closes both windows.
 struct OptionsPageModel {
   base::GameType GameType = base::GameType::Default;
   std::optional<base::GameMode> GameMode;

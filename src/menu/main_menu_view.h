@@ -21,10 +21,11 @@ class MainMenuWindowView final : public ui::BaseWindowView,
  public:
   static constexpr float ShowHideFadeDuration = 0.1f;
 
-  // Fields: start, continue, options, awards, awardsBadge, awardsCount, logo, logoSizes, tabBar
-  //   time, difficulty  labels on the continue button
-  //   fade              an overlay that covers the menu while it is fading in or out
-  //   banners, rank, sudokuOfTheDay, bestScores  slots for the widgets of features
+  // Fields:
+  //   start, continue, options, awards, awardsBadge, awardsCount, logo, logoSizes, tabBar
+  //   time, difficulty: labels on the continue button
+  //   fade: an overlay that covers the menu while it is fading in or out
+  //   banners, rank, sudokuOfTheDay, bestScores: the parents of widgets that features add to the menu
   void Describe(engine::Fields& fields) override;
   void Init() override;
 

@@ -100,8 +100,8 @@ void MainMenuWindowController::ShowAwards() {
         [this, awardsManager] { View().SetUnwatchedAwardsCount(awardsManager->GetTotalUnwatched()); });
 }
 
-// Shows popups as soon as no other window covers the menu. A link that has opened the game is processed
-// first, because a popup would block it.
+// Shows popups as soon as no other window covers the menu. If the game was opened by a link, waits until the
+// link has been processed, because a popup would block it.
 void MainMenuWindowController::ShowPopupsWhenMenuIsFree() {
   const auto showPopupsOrWait = [this] {
     const bool isMenuOnTop = Manager().GetTop() == this;

@@ -7,9 +7,10 @@ namespace menu {
 
 class MenuLogo final : public engine::Component {
  public:
-  // Fields: mark (the picture), nameRoom, name
-  //   roomy    sizes for a menu without banners
-  //   crowded  sizes for a menu with banners
+  // Fields:
+  //   mark: the picture
+  //   name, nameRoom: the game's name, and the space that is reserved for it
+  //   roomy, crowded: the sizes for a menu without banners, and for one with banners
   void Describe(engine::Fields& fields) override;
   void OnCreate() override { SetHasBanners(false); }
   void SetHasBanners(bool hasBanners);

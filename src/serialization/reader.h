@@ -36,7 +36,7 @@ class Reader {
   explicit Reader(std::span<const std::uint8_t> container) : _bytes(container) {}
 
   // Reads everything before the root record's first field: the header, the schema and the root record's class
-  // id. Fails if the container stores a record other than `root`.
+  // id. Fails if `root` has a different class id.
   bool Open(const RecordInfo& root);
 
   template <StoredNumber T>

@@ -1,5 +1,5 @@
 // Writes values into a container, in two passes. The first pass uses a default-constructed Writer, which only
-// counts the bytes. The second pass fills a buffer of exactly this size.
+// counts the bytes of the values. The second pass writes them into a buffer of the right size.
 #pragma once
 
 #include <bitset>

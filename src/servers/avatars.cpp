@@ -1,5 +1,5 @@
 // Simulates the avatars service, which lists the avatars that players can unlock. By default, players unlock
-// basic avatars by winning levels. With this setting, they earn points instead:
+// basic avatars by winning levels. With this setting, they unlock them by earning points instead:
 //
 //   "server": {"avatars": {"rule": 0}}
 //

@@ -10,7 +10,8 @@ using core::Json;
 
 constexpr std::int64_t ResourceLifetime = 30 * Day;
 
-// The request contains the id and version tag of each file that the client has. Unknown ids are ignored.
+// The request contains the id of each file that the client needs, and the version tag of the client's copy.
+// The tag is empty if there is no copy. Unknown ids are ignored.
 Response ListNewResources(const Call& call) {
   call.RequireHeaders({"x-vard-eaid", "x-vard-platform", "x-vard-app-version", "x-vard-screen-resolution",
                        "x-vard-locale", "x-vard-status"});

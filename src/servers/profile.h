@@ -14,7 +14,7 @@ struct OwnedItem {
 // Returns the ids of the player's awards, or an empty list if the request doesn't identify the player.
 std::vector<std::uint32_t> GetOwnedAwards(Call call);
 
-// Stores those of the reported items whose ids are new. Returns all reported items with their stored dates.
+// Stores the reported items whose ids are new. Returns all reported items with their stored dates.
 std::vector<OwnedItem> StoreNewItems(const Call& call, std::string_view kind,
                                      std::vector<OwnedItem> reportedItems);
 // Stores items that the client has reported, and replaces their dates in `claims` with the stored ones.

@@ -99,7 +99,7 @@ double CalculateFinalScore(std::size_t team, std::uint64_t seed, double usualSco
 }
 
 // Returns a factor for how many games the simulated players win. Against a stronger player, they win more
-// games and also get more points per game. The square root divides the increase equally between both.
+// games and also get more points per game. The square root splits the increase evenly between the two.
 double CalculateActivity(double playersUsualScore) {
   const bool isFirstRace = playersUsualScore == 0;
   return SimulatedActivity * (isFirstRace ? 1 : std::sqrt(playersUsualScore / FirstRaceUsualScore));
@@ -184,7 +184,8 @@ void AddResultAwards(RaceStandings& standings) {
   }
 }
 
-// Returns the stored data of a race. Also looks for the separate files of older versions.
+// Returns the stored data of a race. Older versions of the game stored each race in a separate file, so this
+// function also looks there.
 RaceEntry LoadRace(const Call& call, const std::string& user, const RacePlayer& player, int raceNumber) {
   const auto known = std::ranges::find(player.Races, raceNumber, &RaceEntry::Number);
   if (known != player.Races.end()) return *known;
@@ -206,6 +207,14 @@ std::int64_t CalculateUsualScore(const Call& call, const std::string& user, cons
   return usualScore == 0 ? 0 : std::max(usualScore, MinUsualScore);
 }
 
+// Limits finished and unfinished races separately, because the finished ones determine the player's usual
+// score.
+void RemoveOldRaces(RacePlayer& player) {
+  const auto isFinished = [](const RaceEntry& race) { return race.IsClosed && !race.Games.empty(); };
+  RemoveOldest(player.Races, RecentRounds, isFinished);
+  RemoveOldest(player.Races, MaxPendingRounds, std::not_fn(isFinished));
+}
+
 // `clientKnowsRace` is true if the client has already received a response for this race.
 RaceEntry& JoinRace(const Call& call, const std::string& user, RacePlayer& player, int raceNumber,
                     bool clientKnowsRace) {
@@ -214,23 +223,22 @@ RaceEntry& JoinRace(const Call& call, const std::string& user, RacePlayer& playe
   RaceEntry entry = LoadRace(call, user, player, raceNumber);
   // Older versions of the game didn't calculate the usual score. Doing it now would change the simulated
   // scores during the race.
-  const bool mayHaveJoinedInOlderVersion = clientKnowsRace || !entry.Games.empty();
-  if (!mayHaveJoinedInOlderVersion) entry.UsualScore = CalculateUsualScore(call, user, player, raceNumber);
-  // Limit finished and unfinished races separately, because the finished ones determine the player's usual
-  // score.
-  const auto isFinished = [](const RaceEntry& race) { return race.IsClosed && !race.Games.empty(); };
-  RemoveOldest(player.Races, RecentRounds, isFinished);
-  RemoveOldest(player.Races, MaxPendingRounds, std::not_fn(isFinished));
+  const bool mayHaveBegunWithoutUsualScore = clientKnowsRace || !entry.Games.empty();
+  if (!mayHaveBegunWithoutUsualScore) entry.UsualScore = CalculateUsualScore(call, user, player, raceNumber);
+  RemoveOldRaces(player);
   return player.Races.emplace_back(std::move(entry));
 }
 
 void AddNewGames(RaceEntry& entry, std::int64_t stateToken,
                  const team_race::TeamRaceRequestDataModel& request) {
-  std::multiset<RaceGame> storedGames(entry.Games.begin(), entry.Games.end());
+  // If the client repeats a request, it sends the same token again.
+  std::multiset<RaceGame> gamesOfRepeatedRequest;
+  for (const RaceGame& storedGame : entry.Games)
+    if (storedGame.State == stateToken) gamesOfRepeatedRequest.insert(storedGame);
   for (const auto& sent : request.Games) {
     const RaceGame game{stateToken, sent.Score, static_cast<std::int64_t>(sent.Time)};
-    if (const auto repeated = storedGames.find(game); repeated != storedGames.end())
-      storedGames.erase(repeated);
+    if (const auto repeated = gamesOfRepeatedRequest.find(game); repeated != gamesOfRepeatedRequest.end())
+      gamesOfRepeatedRequest.erase(repeated);
     else
       entry.Games.push_back(game);
   }
@@ -266,8 +274,8 @@ Response ExchangeScores(Call& call) {
   // Games that arrive with the first request after the end of the race still count, because the player may
   // have been offline.
   if (!entry.IsClosed) {
-    // If the token is damaged, use the latest one, because the client may be repeating a request. Its games
-    // must not be counted twice.
+    // If the token is damaged, use the one that arrived with the last stored game. If the client is repeating
+    // that request, its games aren't counted twice.
     const std::int64_t latestState = entry.Games.empty() ? 0 : entry.Games.back().State;
     AddNewGames(entry, base::ParseExactNumber<std::int64_t>(token).value_or(latestState), request);
     entry.IsClosed = now > round.end;

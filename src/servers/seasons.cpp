@@ -35,7 +35,7 @@ constexpr int FirstSeasonId = 6'000'000;
 constexpr int LastSeasonId = 6'099'999;  // enough for a thousand years
 constexpr int SeasonIdsPerRound = 10;
 constexpr std::string_view SeasonMedals[]{"bronze", "silver", "gold"};
-// A round also has a start event, which only new players can play.
+// A round can also have a start event, which only new players can play.
 enum class SeasonEventRole { Regular, StartEvent };
 
 struct SeasonKind {
@@ -95,14 +95,18 @@ seasons::LiveOpsConfigResource DescribeSeasonResources(const Call& call, const S
   return DescribeSeasonPack(call, kind, packIndex * 10 + eventNumber, PostcardPacks.at(packIndex));
 }
 
+// The version depends on the settings, or else clients would ignore changes in them.
+std::string MakeSeasonEventVersion(int round, const core::Json& settings) {
+  const std::int64_t secondsFromSettings = base::HashValue(settings.ToText()) % Hour;
+  return FormatSeasonVersion(SeasonRounds.GetRound(round).start + secondsFromSettings);
+}
+
 LiveOpsEventConfig MakeSeasonEvent(const Call& call, const SeasonKind& kind, int round,
                                    SeasonEventRole role) {
   const core::Json& settings = call.serviceSettings.Get("seasons");
   const bool isStartEvent = role == SeasonEventRole::StartEvent;
   const int eventNumber = GetSeasonEventNumber(kind, role);
-  // The version depends on the settings, or else clients would ignore changes in them.
-  const std::int64_t settingsVersion = base::HashValue(settings.ToText()) % Hour;
-  const std::string version = FormatSeasonVersion(SeasonRounds.GetRound(round).start + settingsVersion);
+  const std::string version = MakeSeasonEventVersion(round, settings);
   LiveOpsEventConfig event{
       .id = FirstSeasonId + round * SeasonIdsPerRound + eventNumber,
       .updated_at = version,
@@ -161,19 +165,20 @@ std::vector<LiveOpsEventConfig> ListSeasonEvents(const Call& call) {
   const core::Json& settings = call.serviceSettings.Get("seasons");
   const int firstRound = GetFirstSeasonRound(call);
   const std::optional<PlayedSeason> played = FindPlayedSeason(call);
-  std::vector<LiveOpsEventConfig> eventList;
-  // List the oldest round last. If several events have the same priority, the client chooses the last one, so
-  // players start with the oldest round. The results of ChooseInTurn() also depend on this order.
+  std::vector<LiveOpsEventConfig> eventsLeastPreferredFirst;
+  // If several events have the same priority, the client chooses the last one. Players start with the oldest
+  // round, so list it last. The results of ChooseInTurn() also depend on this order.
   for (const int round : SelectSeasonRounds(call, firstRound, played) | std::views::reverse)
     for (const core::Json& name : settings.Get("order").Items() | std::views::reverse)
-      eventList.push_back(MakeSeasonEvent(call, FindSeasonKind(name), round, SeasonEventRole::Regular));
+      eventsLeastPreferredFirst.push_back(
+          MakeSeasonEvent(call, FindSeasonKind(name), round, SeasonEventRole::Regular));
   if (const core::Json& startEvent = settings.Get("startEvent"); !startEvent.IsNull()) {
     const bool isPlayingStartEvent = played && played->isStartEvent;
     const int round = isPlayingStartEvent ? played->round : firstRound;
-    eventList.push_back(
+    eventsLeastPreferredFirst.push_back(
         MakeSeasonEvent(call, FindSeasonKind(startEvent), round, SeasonEventRole::StartEvent));
   }
-  return eventList;
+  return eventsLeastPreferredFirst;
 }
 
 Response ServeSeasonList(const Call& call) {

@@ -6,7 +6,7 @@ namespace servers {
 
 namespace {
 constexpr Service Services[]{
-    // Tells clients which files they have to download again.
+    // Tells clients which files they have to download.
     {"content", ServeContentDelivery},
     // Returns the files that clients download.
     {"cdn", ServeFiles},

@@ -150,12 +150,12 @@ Participant MakeParticipant(const Call& call, const TournamentPlayer& player, co
     participant.usualPoints = week->usualPoints;
   // If the server's clock was set back, a game may seem to have arrived before the previous one. Correct
   // this, because the simulated opponents depend on the order.
-  const bool correctsArrivalTimes = !participant.UsesOldSimulation();
+  const bool needsOrderedArrivals = !participant.UsesOldSimulation();
   std::int64_t previousArrival = 0;
   for (const ReceivedGame& game : player.games) {
     if (!round.Contains(game.countedAt)) continue;
     const std::int64_t arrival =
-        correctsArrivalTimes ? std::max(previousArrival, game.receivedAt) : game.receivedAt;
+        needsOrderedArrivals ? std::max(previousArrival, game.receivedAt) : game.receivedAt;
     participant.games.push_back({.time = game.countedAt, .score = game.sent.score, .receivedAt = arrival});
     previousArrival = arrival;
   }
@@ -198,7 +198,8 @@ Response ServeTournamentRequest(const Call& call) {
   ApplyTournamentRequest(call, clientState, player);
   if (!state.empty() && !clientState.round)
     clientState.round = GuessClientWeek(player.weeks, current, hasPlayedThisWeek);
-  const Round next = TournamentRounds.GetRound(AdvanceToNextWeek(player.weeks, clientState.round, current));
+  const Round next =
+      TournamentRounds.GetRound(MoveClientToNextWeek(player.weeks, clientState.round, current));
   DeleteOldWeeks(player.weeks, clientState.round, next.number);
   DeleteOldGames(player);
   if (core::ToJson(player) != storedPlayer) call.Save(user, player);

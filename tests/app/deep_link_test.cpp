@@ -45,7 +45,9 @@ class DeepLinkTest : public test::GameInMenu {
   }
 
   std::string _calls;
-  game::DeepLinkHelper _links{{{_folder / "files/no_such_file", _folder / "files/save/db.sqlite"}, "desk"}};
+  static constexpr const char* SupportAddress = "https://support.example";
+  game::DeepLinkHelper _links{
+      {{_folder / "files/no_such_file", _folder / "files/save/db.sqlite"}, SupportAddress}};
   base::Subscription _subscription;
 };
 
@@ -86,21 +88,22 @@ TEST_F(DeepLinkTest, RetriesALinkFiveTimesAfterAFade) {
 
 TEST_F(DeepLinkTest, FollowsALinkFromTheBackgroundOnlyInTheMenuWithoutPopups) {
   ReturnToGameByLink("game://croco");
-  EXPECT_EQ(TakeFeatureCalls(), "ignored ");
+  EXPECT_EQ(TakeFeatureCalls(), "ignored ") << "the menu isn't ready for links yet";
   _links.HandleDeepLinks = true;
   ReturnToGameByLink("game://croco");
   EXPECT_EQ(TakeFeatureCalls(), "game://croco followed ");
-  ReturnToGameByLink("");
+  const std::string noLink;
+  ReturnToGameByLink(noLink);
   EXPECT_EQ(TakeFeatureCalls(), "ignored ");
   Open(WindowsId::MainMenuWindow);
   ui::PopupUtils::OpenNoInternetPopup(Get<ui::WindowsManager>());
   ReturnToGameByLink("game://croco");
-  EXPECT_EQ(TakeFeatureCalls(), "ignored ");
+  EXPECT_EQ(TakeFeatureCalls(), "ignored ") << "a popup covers the menu";
 }
 
 struct FakeUploader final : game::IFileUploader {
   void UploadFile(const base::Path& file, const std::string& url, bool showUi) override {
-    uploads += file.filename().string() + " to " + url + (showUi ? " visibly" : "");
+    uploads += file.filename().string() + " to " + url + (showUi ? " with progress bar" : "");
     content = base::ReadText(file).value();
   }
   std::string uploads;
@@ -112,15 +115,17 @@ TEST_F(DeepLinkTest, ASupportLinkUploadsTheDatabaseOnlyToTheConfiguredAddress) {
   const FakeUploader& uploader = BindFake<game::IFileUploader, FakeUploader>();
   Get<platform::SimulatedDevice>().Script().Link = "vardimontsudoku://dump";
   const std::string noAddress;
-  game::DeepLinkHelper({{_folder / "files/save/db.sqlite"}, noAddress}).ProcessDeepLinkFromBackground();
+  game::DeepLinkHelper linksWithoutSupport({{_folder / "files/save/db.sqlite"}, noAddress});
+  linksWithoutSupport.ProcessDeepLinkFromBackground();
+  EXPECT_EQ(uploader.uploads, "") << "no address is configured";
   ReturnToGameByLink("vardimontsudoku://misspelt");
-  EXPECT_EQ(uploader.uploads, "");
+  EXPECT_EQ(uploader.uploads, "") << "this isn't the support link";
 
   Get<core::DbProvider>().DoCommand([](core::DbCommand& command) {
     command.Execute("INSERT INTO season_medal VALUES (1, 2, 'just now')");
   });
   ReturnToGameByLink("vardimontsudoku://Dump?to=elsewhere");
-  EXPECT_EQ(uploader.uploads, "db.sqlite to desk visibly");
+  EXPECT_EQ(uploader.uploads, std::string("db.sqlite to ") + SupportAddress + " with progress bar");
   EXPECT_NE(uploader.content.find("just now"), std::string::npos) << "the latest changes are included";
 }
 

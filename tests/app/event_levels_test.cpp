@@ -130,16 +130,16 @@ struct OnlyEasyIsUnlocked final : IUnlockDifficultyController {
 TEST_F(EventLevels, AnEventForAnyLevelUsesAnOrdinaryUnlockedLevelOrTheSavedOne) {
   ProjectContext::Current()->Services().Bind<IUnlockDifficultyController>(
       std::make_unique<OnlyEasyIsUnlocked>());
-  EventLevelRequest requestForAnyLevel = CreateEventRequest(0);
+  constexpr int NoEventLevel = 0;
+  EventLevelRequest requestForAnyLevel = CreateEventRequest(NoEventLevel);
   requestForAnyLevel.UseAnyLevel = true;
   const CrossSceneData first = StartLevel(*_events, requestForAnyLevel);
   EXPECT_EQ(first.FirstLevelType(), GameType::Default);
   EXPECT_EQ(first.Config.Difficulty, LevelDifficulty::Easy);
   EnterADigit();
-  // The Team Race accepts any level, even if the request doesn't ask for it.
-  const EventLevelRequest teamRaceRequest = CreateEventRequest(0, EventsLevelInfo::TeamRace);
+  const EventLevelRequest teamRaceRequest = CreateEventRequest(NoEventLevel, EventsLevelInfo::TeamRace);
   const CrossSceneData& continued = StartLevel(*_events, teamRaceRequest);
-  EXPECT_EQ(continued.Config.LevelId, first.Config.LevelId);
+  EXPECT_EQ(continued.Config.LevelId, first.Config.LevelId) << "the Team Race always uses ordinary levels";
   EXPECT_GT(continued.Data->Statistics.Score, 0);
   EXPECT_EQ(continued.StartingGameWindowId, "events_core_screen");
 }

@@ -87,8 +87,8 @@ TEST_F(Failures, AnErrorMessageAppearsIfTheMenuCannotOpen) {
     const std::string damagedLayout = "<node";
     engine.GetAssets().AddText("layouts/menu/main_menu", damagedLayout);
   };
-  ExpectError("main_menu.xml");
-  ExpectError("main_menu.xml");
+  constexpr int AttemptsToOpenTheMenu = 2;
+  for (int i = 0; i < AttemptsToOpenTheMenu; ++i) ExpectError("main_menu.xml");
   Launch();
   WaitForScreen("start_failed");
   Wait(1);
@@ -237,7 +237,8 @@ TEST_F(Failures, TheMessageThatNothingCanBeSavedWaitsForTheAutocomplete) {
   ExpectError("Preferences.Flush");
   ProjectContext::Get<core::IDataProvider>().SetValue("wins", 1);
   Wait(0.5);
-  EXPECT_EQ(Screen(), "st_game") << "the win screen would cover the message";
+  EXPECT_EQ(Screen(), "st_game")
+      << "if the autocomplete won the level, the win screen would cover the message";
   WaitForScreen("not_saved");
 }
 
@@ -254,7 +255,7 @@ TEST_F(Failures, TheLevelIsSavedEvenIfAnotherSubscriberThrowsAtTheEndOfTheFrame)
   ProjectContext::Get<game::GameTypeController>().ClearLevelProgress();
   throwsExceptions = true;
   Wait(1.5);
-  EXPECT_EQ(CountRows("saved_progress"), 1);
+  EXPECT_EQ(CountRows("saved_progress"), 1) << "the cleared progress must be saved again";
 }
 
 }  // namespace

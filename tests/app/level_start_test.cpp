@@ -1,4 +1,4 @@
-// Tests how the player gets from the menu into a level and back. The windows along the way are fakes that
+// Tests how the player gets from the menu into a level and back. Most windows along the way are fakes that
 // only record how they were opened.
 #include <gmock/gmock.h>
 

@@ -88,7 +88,7 @@ class NewPlayerWithTablet : public NewPlayer {
     setup.features = {"tutorial"};
     setup.options = "--device tablet";
   }
-  // Touches the screen at the x coordinate `from`, moves the finger to `to` and releases it.
+  // Touches the screen at the x coordinate `from`, moves the finger to `to` and lifts it.
   void Swipe(float from, float to, float y, float distanceDown) {
     Do(base::Format("touch {0} {1}", from, y));
     Do(base::Format("move {0} {1}", to, y + distanceDown));
@@ -144,23 +144,27 @@ TEST_F(NewPlayer, SeesTheCheckMarkOfTheThemeUnmirroredInArabic) {
   EXPECT_GT(check->WorldScale().x, 0);
 }
 
-// Returns the relative luminance of a colour, from 0.05 for black to 1.05 for white.
-double CalculateLuminance(base::Colour colour) {
+// Returns the contrast ratio of two colours, from 1 for equal colours to 21 for black and white.
+double CalculateContrast(base::Colour first, base::Colour second) {
   const auto toLinear = [](float channel) { return std::pow((channel + 0.055) / 1.055, 2.4); };
-  return 0.2126 * toLinear(colour.r) + 0.7152 * toLinear(colour.g) + 0.0722 * toLinear(colour.b) + 0.05;
+  const auto luminanceOf = [&](base::Colour colour) {
+    return 0.2126 * toLinear(colour.r) + 0.7152 * toLinear(colour.g) + 0.0722 * toLinear(colour.b) + 0.05;
+  };
+  const double ratio = luminanceOf(first) / luminanceOf(second);
+  return std::max(ratio, 1 / ratio);
 }
 
 TEST_F(NewPlayer, CanReadTheHighlightedWordsOfHintsInEveryTheme) {
   constexpr double MinReadableContrast = 4.5;
-  const auto luminanceOf = [&](const char* colourKey) {
-    return CalculateLuminance(engine::FindThemeColour(Engine(), engine::ParseThemeColour(colourKey)).value());
+  const auto findColour = [&](const char* colourKey) {
+    return engine::FindThemeColour(Engine(), engine::ParseThemeColour(colourKey)).value();
   };
   for (int theme = 0; theme < 4; ++theme) {
     setup.options = "--theme " + std::to_string(theme);
     Start();
-    const double ratio = luminanceOf("@SmartHints:place") / luminanceOf("@Settings_HeaderColor");
-    const double contrast = std::max(ratio, 1 / ratio);
-    EXPECT_GE(contrast, MinReadableContrast) << theme;
+    const base::Colour highlightedWords = findColour("@SmartHints:place");
+    const base::Colour hintBackground = findColour("@Settings_HeaderColor");
+    EXPECT_GE(CalculateContrast(highlightedWords, hintBackground), MinReadableContrast) << theme;
     Quit();
   }
 }

@@ -57,7 +57,7 @@ TEST_F(ResumeTest, AKilledGameReopensItsLevelUnlessThePlayerWasAwayForLong) {
   }
 }
 
-// Fakes several features that can resume a level. Each of them returns the saved classic level.
+// Fakes several features that can resume a level. The puzzle of the day resumes the saved classic level.
 struct ResumedFeatures final : game::IDailyChallengeAnalytics,
                                game::ISudokuOfTheDaySaveManager,
                                game::ISudokuOfTheDayTimeManager,

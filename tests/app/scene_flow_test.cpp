@@ -84,7 +84,7 @@ TEST_F(SceneFlowTest, TheBackKeyCallsTheHandlerOfTheTopmostWindow) {
   pressBackKey();
   Get<ui::WindowsManager>().OnEscape = [&] { calledHandlers += "options "; };
   pressBackKey();
-  // Alerts have their own window manager, which is above all scenes.
+  // This window manager is above all scenes. The game opens some of its alerts there.
   auto& alertWindows = *Get<ui::AdditionalWindowsManagerProvider>().WindowsManager;
   Open(WindowsId::NoInternetPopup, alertWindows);
   alertWindows.OnEscape = [&] { calledHandlers += "alert "; };
@@ -117,9 +117,10 @@ TEST_F(SceneFlowTest, ALongAbsenceEndsInTheMenuUnlessTheWindowMustStayOpen) {
     previousScreen.clear();
     StayInBackground(seconds);
     RunFrames(1);
-    EXPECT_EQ(previousScreen, endsInMenu ? "force_quit" : "") << window << " after " << seconds;
+    EXPECT_EQ(previousScreen, endsInMenu ? WindowsId::ForceQuit : "") << window << " after " << seconds;
     EXPECT_EQ(Scene(), base::NameOf(endsInMenu ? ProjectScenes::Menu : scene));
-    EXPECT_FALSE(_root.Find("SplashWindowSleepController/splash")->IsActive());
+    const bool isSplashStillShown = _root.Find("SplashWindowSleepController/splash")->IsActive();
+    EXPECT_FALSE(isSplashStillShown);
   }
 }
 

@@ -57,9 +57,9 @@ void ForEachPackagedFile(const std::function<void(std::string_view content)>& vi
 
 // The JSON parser rejects documents with too many values. To keep all JSON files of the game far below this
 // limit, the test parses ten copies of each file as one document.
-TEST(ServedJson, StaysParsableIfItGrowsTenfold) {
+TEST(ServedJson, StaysFarBelowTheParserLimit) {
   int checkedDocuments = 0;
-  const auto parseTenCopies = [&](std::string_view text) {
+  const auto expectSpaceForTenCopies = [&](std::string_view text) {
     const bool isJson = text.starts_with('{') || text.starts_with('[');
     if (!isJson) return;
     ++checkedDocuments;
@@ -68,8 +68,8 @@ TEST(ServedJson, StaysParsableIfItGrowsTenfold) {
     EXPECT_TRUE(core::Json::Parse(tenCopies + "]")) << text.substr(0, 100);
   };
   const auto configuration = base::ReadText(test::CheckoutFolder() / "assets/config/native.json");
-  parseTenCopies(test::ParseConfig(configuration.value()).ToText());
-  ForEachPackagedFile(parseTenCopies);
+  expectSpaceForTenCopies(test::ParseConfig(configuration.value()).ToText());
+  ForEachPackagedFile(expectSpaceForTenCopies);
   EXPECT_GT(checkedDocuments, 100);
 }
 

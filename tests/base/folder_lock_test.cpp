@@ -27,7 +27,7 @@ void StartProgramThatOutlivesThisProcess() {
   posix_spawnp(&startedProgram, program, nullptr, nullptr, arguments, environ);
 }
 
-// Writes one byte to `readyPipe` when the folder is locked and the other program runs.
+// Locks the folder, starts a program that outlives this process, and then writes one byte to `readyPipe`.
 [[noreturn]] void LockFolderAndWaitToBeKilled(const Path& folder, int readyPipe) {
   const FolderLock lock(folder);
   StartProgramThatOutlivesThisProcess();

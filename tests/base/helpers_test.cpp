@@ -41,6 +41,9 @@ TEST(Collections, KeepOnlyTheFirstOfEqualElements) {
   EXPECT_FALSE(AddOnce(fruits, "lime", hasFourLetters));
   const auto firstLetter = [](const std::string& fruit) { return fruit[0]; };
   EXPECT_THAT(DistinctBy(fruits, firstLetter), ElementsAre("pear", "fig"));
+}
+
+TEST(Collections, AddOnceIgnoresNullPointers) {
   std::vector<const int*> pointers;
   EXPECT_FALSE(AddOnce(pointers, nullptr));
 }
@@ -76,18 +79,18 @@ TEST(Flags, CheckForAnyOrAllBitsAndCountThem) {
 
 TEST(Collisions, ABoxStopsJustBeforeAnObstacle) {
   const Rect obstacle{0, 0, 2, 2};
-  const float gap = 0.0085f;  // remains between the box and the obstacle
+  const float gapBeforeObstacle = 0.0085f;
   const Vec2 right{1, 0}, left{-1, 0}, up{0, 1}, down{0, -1};
   const Vec2 hitsNothing{};
   struct Movement {
     Vec2 start, step, direction, stepToObstacle;
   };
   for (const auto& [start, step, direction, stepToObstacle] : {
-           Movement{{-3, 0}, {2, 0}, right, {2 - gap, 0}},
+           Movement{{-3, 0}, {2, 0}, right, {2 - gapBeforeObstacle, 0}},
            Movement{{-3, 0}, {1.9f, 0}, right, hitsNothing},
-           Movement{{3, 0}, {-2, 0}, left, {-1 + gap, 0}},
-           Movement{{0, -2}, {0, 2}, up, {0, 1 - gap}},
-           Movement{{0, 5}, {0, -4}, down, {0, -3 + gap}},
+           Movement{{3, 0}, {-2, 0}, left, {-1 + gapBeforeObstacle, 0}},
+           Movement{{0, -2}, {0, 2}, up, {0, 1 - gapBeforeObstacle}},
+           Movement{{0, 5}, {0, -4}, down, {0, -3 + gapBeforeObstacle}},
        }) {
     const Rect box{start.x, start.y, 1, 1};
     const Vec2 actualStep = AllowableDistanceXY(obstacle, box, step, direction);

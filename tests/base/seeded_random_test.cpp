@@ -35,8 +35,9 @@ TEST(SeededRandom, AnEmptyRangeUsesUpANumberButAnInvalidOneDoesNot) {
 }
 
 TEST(SeededRandom, CombinesTwoNumbersForAWideRange) {
-  // The first number, 534011718, becomes negative because the second one, 237820880, is even. The result is
-  // then scaled from 2^32 − 3 values to the requested range.
+  // For such a wide range, the second number (237820880) only determines the sign of the first one
+  // (534011718). An even number makes the result negative. Mapping the result to the requested range changes
+  // it slightly.
   EXPECT_EQ(SeededRandom(1).Next(INT_MIN, INT_MAX), -534011720);
 }
 

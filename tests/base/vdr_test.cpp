@@ -122,7 +122,8 @@ TEST_F(VdrTest, PacksAFolderWithTheSeparatePacker) {
   EXPECT_EQ(parser.TryGetResourceString(), "abc");
 
   std::filesystem::remove(dataFolder / "a.txt");
-  EXPECT_TRUE(packer.PackData(base::ProgramFolder(), dataFolder, outputFolder, message)) << message;
+  const bool isEmptyFolderPacked = packer.PackData(base::ProgramFolder(), dataFolder, outputFolder, message);
+  EXPECT_TRUE(isEmptyFolderPacked) << message;
 }
 
 struct PackedResource {
@@ -131,8 +132,8 @@ struct PackedResource {
   std::uint32_t size;      // after decompression
 };
 
-// The number of files that a package from `CreatePackage` claims for its folder. It needn't be the number of
-// resources, because a package doesn't always contain all files.
+// The file count in the folder header of packages from `CreatePackage`. It doesn't have to match the number
+// of resources, because it may include files that weren't packed.
 constexpr std::uint8_t ClaimedFileCount = 7;
 
 // Creates a package in the game's archive format, VDR. `data` contains the data of all resources.
@@ -190,8 +191,8 @@ const Bytes GzipOfFirst{0x1F, 0x8B, 8, 0, 0,    0,    0,    0,    2, 3, 0x4B, 0x
 const Bytes GzipOfSecond{0x1F, 0x8B, 8,    0, 0, 0,    0,    0,    2,    3, 0x2B, 0x4E, 0x4D, 0xCE,
                          0xCF, 0x4B, 0x51, 4, 0, 0x3E, 0x39, 0xB3, 0xAA, 7, 0,    0,    0};
 
-// Creates a package in which the resource "a" contains "first", and "b" contains "second!". The header of "b"
-// comes first, and "a" has a second header, which parsers must ignore.
+// Creates a package in which the resource "a" contains the text "first", and "b" contains "second!". The
+// header of "b" precedes that of "a". There is also a duplicate header for "a", which parsers must ignore.
 Bytes CreatePackageWithTwoResources(VDRDataType dataType) {
   const bool isCompressed = dataType == VDRDataType::TYPE_COMPRESSED;
   Bytes data = isCompressed ? GzipOfFirst : BytesOf("first");
@@ -243,8 +244,8 @@ TEST(VdrParsers, OnlyTheParserOfASingleResourceRejectsAnEmptyOne) {
   ASSERT_TRUE(parser.Initialize(package));
   EXPECT_EQ(parser.ResourceBytes("empty"), Bytes{});
   SingleResourceVdrPackageParser singleResourceParser;
-  EXPECT_FALSE(singleResourceParser.Initialize(package, "empty"));
-  EXPECT_TRUE(singleResourceParser.Initialize(package, "missing"));
+  EXPECT_FALSE(singleResourceParser.Initialize(package, "empty")) << "an empty resource counts as damaged";
+  EXPECT_TRUE(singleResourceParser.Initialize(package, "missing")) << "the package itself is valid";
 }
 
 TEST(VdrParsers, RejectASmallPackageThatClaimsToUnpackToMoreThan16Megabytes) {
@@ -258,11 +259,13 @@ TEST(VdrParsers, RejectASmallPackageThatClaimsToUnpackToMoreThan16Megabytes) {
   }
 }
 
-TEST(VdrParsers, FindTheContentListUnderAnotherName) {
+TEST(VdrParsers, RecogniseAContentListWithAnotherNameByItsContent) {
   const Bytes contentList = BytesOf(VdrContentData{.resources = {{"a", "/a.txt"}}}.ToJson());
   const auto listSize = static_cast<std::uint32_t>(contentList.size());
-  const Bytes package = CreatePackage(VDRDataType::TYPE_UNCOMPRESSED,
-                                      {{"large", 0, 10 << 20}, {"unusual name", 0, listSize}}, contentList);
+  constexpr std::uint32_t TooLargeForAList = 10 << 20;
+  const Bytes package =
+      CreatePackage(VDRDataType::TYPE_UNCOMPRESSED,
+                    {{"large", 0, TooLargeForAList}, {"unusual name", 0, listSize}}, contentList);
   for (const PackageParserKind kind : AllParserKinds) {
     VDRPackageParser parser(kind);
     ASSERT_TRUE(parser.Initialize(package));

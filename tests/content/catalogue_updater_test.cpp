@@ -65,7 +65,7 @@ TEST(CatalogueUpdater, StoresTheEtagOnlyAfterTheCatalogueWasAcceptedAndWritten) 
 }
 
 TEST(CatalogueUpdater, AnAbortedUpdateFailsOnceAndItsResponseIsIgnored) {
-  RecordedCatalogue catalogue({.EndsSubscriptionsAfterUpdate = true});
+  RecordedCatalogue catalogue({.NotifiesSubscribersOnlyOnce = true});
   catalogue.updater.Abort();
   EXPECT_EQ(catalogue.steps, "");
   catalogue.updater.Update();

@@ -13,7 +13,7 @@ using testing::ElementsAre;
 class PackageCacheTest : public testing::Test {
  protected:
   PackageCacheTest() { Restart(); }
-  // Recreates the cache from the stored registry, as after a restart of the game.
+  // Recreates the cache from the stored registry, as if the game had been restarted.
   void Restart(bool keepsFailedUpdates = false) {
     _cache.emplace(
         PackageCache::Settings{.Folder = _folder.path / "packs", .KeepsFailedUpdates = keepsFailedUpdates},

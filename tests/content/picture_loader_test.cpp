@@ -57,7 +57,7 @@ class PictureLoaderTest : public test::GameTest, public IApplication {
 TEST_F(PictureLoaderTest, AllRequestsShareOneDownloadAndOnePicture) {
   _loader.Prefetch(_cupPicture);
   const base::Subscription first = RequestCup(), second = RequestCup();
-  RequestCup();  // cancelled immediately, because the subscription is discarded
+  RequestCup().Dispose();  // cancels the request
   RunFrames(30);
   const base::Subscription third = RequestCup();
   ASSERT_EQ(_receivedPictures.size(), 3u);

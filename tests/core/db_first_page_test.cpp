@@ -42,7 +42,7 @@ class FirstPage : public testing::Test {
  protected:
   static constexpr int PageSize = 4096;
 
-  // Creates a database file with rows in all tables that the game reads.
+  // Creates a database file with rows in all tables that the game reads, as far as the schema has them.
   base::Bytes CreateDatabaseFile(const DbSchema& schema) const {
     const TemporaryFolder folder;
     DbProvider db(folder.path / "db.sqlite", "", schema);
@@ -66,14 +66,26 @@ class FirstPage : public testing::Test {
                 "VALUES (1, 2, x'03', x'04')",
                 "INSERT INTO cups VALUES (5)",
                 "INSERT INTO season_medal (receipt_time_unix, seasonId, medal) VALUES (6, 7, 'gold')"})
-            command.Execute(sql);
+            if (HasTableOf(command, sql)) command.Execute(sql);
         },
         "test");
     db.Vacuum();
     return *base::ReadFile(db.FilePath());
   }
 
-  // Opens the database twice, because the first time may repair it. Returns everything that the game reads
+  // Returns false if the schema is too old to have the table into which `insert` writes.
+  static bool HasTableOf(DbCommand& command, std::string_view insert) {
+    const char* findTable = "SELECT name FROM sqlite_master WHERE @sql LIKE 'INSERT INTO ' || name || ' %'";
+    return !command.Select(findTable, {{"@sql", insert}}).empty();
+  }
+  static DbSchema SchemaOfVersion(std::int64_t version) {
+    DbSchema schema = SaveDatabaseSchema();
+    schema.version = version;
+    schema.tables.clear();  // these are the tables of the current version
+    return schema;
+  }
+
+  // Opens the database, which may repair it. Then opens it again, and returns everything that the game reads
   // from it.
   std::string ReadAllValues(const base::Bytes& file) const {
     const TemporaryFolder folder;
@@ -113,6 +125,26 @@ TEST_F(FirstPage, IsRepairedWithoutLossIfASingleBitIsWrong) {
   }
 }
 
+// The first page of an old version lists only some of the current tables. If the game replaced it with the
+// page of a later version, the added tables would contain rows of other tables.
+TEST_F(FirstPage, IsRepairedWithoutLossInFilesOfOldVersions) {
+  const std::int64_t currentVersion = SaveDatabaseSchema().version;
+  for (std::int64_t version = 0; version < currentVersion; ++version) {
+    const base::Bytes intactFile = CreateDatabaseFile(SchemaOfVersion(version));
+    const std::string intactValues = ReadAllValues(intactFile);
+    const std::size_t fileHeader = 0;
+    // In the page, "table" is followed by the name of a table. The newest table comes first.
+    const std::string_view entryStart = "table";
+    const std::size_t nameOfNewestTable = base::AsText(intactFile).find(entryStart) + entryStart.size();
+    for (const std::size_t damagedByte : {fileHeader, nameOfNewestTable}) {
+      base::Bytes damagedFile = intactFile;
+      damagedFile[damagedByte] ^= 1;
+      EXPECT_TRUE(ReadAllValues(damagedFile) == intactValues)
+          << "version " << version << ", byte " << damagedByte;
+    }
+  }
+}
+
 TEST_F(FirstPage, IsRepairedWithoutLossIfAWordIsWrongEverywhere) {
   const base::Bytes intactFile = CreateDatabaseFile(SaveDatabaseSchema());
   for (const auto& [word, wrongWord] : {std::pair{"TABLE comp", "TABLE!comp"}, {"level_id", "devil_ip"}}) {
@@ -126,7 +158,8 @@ TEST_F(FirstPage, IsRepairedWithoutLossIfItsEndOrAllOfItIsMissing) {
   const TemporaryFolder folder;
   const base::Path path = folder.path / "db.sqlite";
   base::WriteFileSafely(path, CreateDatabaseFile(SaveDatabaseSchema()));
-  // The first page also refers to the list of free pages, which mustn't be empty in this test.
+  // The first page also stores where the list of free pages begins. Delete some data to make sure that this
+  // list isn't empty.
   const auto addFreePagesToList = [](DbCommand& command) { command.Execute("DELETE FROM saved_progress"); };
   DbProvider(path).DoCommand(addFreePagesToList);
   const base::Bytes intactFile = *base::ReadFile(path);

@@ -90,7 +90,7 @@ TEST_F(Database, UpdatesFilesOfAllVersionsAndKeepsTheirRows) {
     file = folder.path / (std::to_string(version) + file.filename().string());
     DbSchema schemaOfVersion = SaveDatabaseSchema();
     schemaOfVersion.version = version;
-    schemaOfVersion.tables.clear();
+    schemaOfVersion.tables.clear();  // because earlier versions lack some tables and columns
     const int level = 7;
     {
       DbProvider earlierDb(file, "", schemaOfVersion);
@@ -267,11 +267,11 @@ TEST_F(Database, IsRecreatedWithItsDataOnlyIfItWasOpenWhenTheFileWasDeleted) {
   db.Flush();  // also closes the database
   base::DeleteFile(file);
   AddLevelTo(db, keptLevel);
-  EXPECT_EQ(SumOfLevelIdsInFile(), keptLevel);
+  EXPECT_EQ(SumOfLevelIdsInFile(), keptLevel) << "Flush had closed the database before the deletion";
 
   base::DeleteFile(file);
   AddLevelTo(db, lastLevel);
-  EXPECT_EQ(SumOfLevelIdsInFile(), keptLevel + lastLevel);
+  EXPECT_EQ(SumOfLevelIdsInFile(), keptLevel + lastLevel) << "the database was still open";
   EXPECT_EQ(writeFailures, 0);
 }
 
@@ -308,7 +308,7 @@ TEST_F(Database, IsMadeWritableForItsOwner) {
 
 TEST_F(Database, WritesTheIndexOfItsLogOnlyWhileAnotherProgramReadsTheDatabase) {
   EXPECT_EQ(AddLevelAndGetSizeOfLogIndex(), 0u);
-  // A program that reads the database normally locks two files. But it may lose one of these locks, because
+  // Normally, a program that reads the database locks two files. But it may lose one of these locks, because
   // closing a file releases all locks that the process has on it. The game must notice the program anyway.
   for (const auto& [lockedFile, offset] :
        {std::pair(file, ReaderLockInFile), std::pair(LogIndex(), ReaderLockInLogIndex)}) {
@@ -331,12 +331,14 @@ TEST_F(Database, IgnoresAProgramThatReadsADeletedLog) {
 TEST_F(Database, IsRecreatedWhileAnotherProgramStillReadsTheDeletedFile) {
   DbProvider(file).Flush();
   const int reader = SimulateReader(LogIndex(), ReaderLockInLogIndex);
+  const int levelInDeletedFile = 1, levelInNewFile = 10;
   std::optional<DbProvider> db(file);
-  AddLevelTo(*db);
+  AddLevelTo(*db, levelInDeletedFile);
   base::DeleteFile(file);
-  AddLevelTo(*db);
+  AddLevelTo(*db, levelInNewFile);
   db.emplace(file);
-  EXPECT_EQ(CountLevels(*db), 2) << "the open database still contained the first level";
+  EXPECT_EQ(SumOfLevelIds(*db), levelInDeletedFile + levelInNewFile)
+      << "the open database still contained the first level";
   close(reader);
 }
 

@@ -38,7 +38,9 @@ TEST(GameplayRules, TheNumberOfLivesIsConfigurableButAtLeastOne) {
 }
 
 TEST(GameplayRules, DailyChallengesScoreButFastLevelsDoNot) {
-  for (const char* config : {"{}", R"({"score_only_standard":2})"}) {
+  const char* emptyConfig = "{}";
+  const char* configWithUnknownValue = R"({"score_only_standard":2})";
+  for (const char* config : {emptyConfig, configWithUnknownValue}) {
     SCOPED_TRACE(config);
     const ProjectWithConfig project(config);
     EXPECT_TRUE(GameplayDataUtils::IsGameTypeScoreIncluded(base::GameType::Default));

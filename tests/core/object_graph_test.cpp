@@ -20,7 +20,7 @@ base::Bytes FromHex(std::string_view hex) {
 
 const std::string Header = "00 01000000 FFFFFFFF 01000000 00000000";  // the root is record 1
 
-// A saved stack with room for two elements, which contains one. The element's cells are an array that is
+// A saved stack with a capacity of two that contains one element. The element's cells are an array that is
 // stored after the element.
 const std::string SavedStack =
     Header +

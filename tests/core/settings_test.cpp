@@ -97,8 +97,9 @@ TEST_F(Settings, HaveTheConfiguredValuesIfTheFileIsMissingOrDamaged) {
   const bool isTablet = true;
   const auto expectConfiguredValues = [&] {
     EXPECT_TRUE(OpenSettings(isTablet).GetSettings(Sound).Value);
-    EXPECT_TRUE(OpenSettings().GetSettings(Sound).HideInSettingsPanel);
-    EXPECT_TRUE(OpenSettings().GetSettings(CellZoom).HideInSettingsPanel);
+    const Controller savedByTablet = OpenSettings();
+    EXPECT_TRUE(savedByTablet.GetSettings(Sound).HideInSettingsPanel);
+    EXPECT_TRUE(savedByTablet.GetSettings(CellZoom).HideInSettingsPanel);
   };
   expectConfiguredValues();
   base::WriteFileSafely(file, "damaged");
@@ -174,17 +175,19 @@ TEST_F(Profiles, ImportTheNumbersOfWinsOnce) {
 
 TEST_F(Profiles, ReportTheWinsForSeasonalEventsWhenTheTotalNumberOfWinsChanges) {
   GameProfileManager game = OpenGameProfile();
-  game.SetTotalFinishedDcLevels(3);
-  game.SetTotalFinishedSecretLevels(4);
-  game.SetTotalFinishedLevels(10);
+  constexpr int DailyWins = 3, OrdinaryWins = 2, SecretWins = 4, AllWins = 10;
+  game.SetTotalFinishedDcLevels(DailyWins);
+  game.SetTotalFinishedMainLevels(OrdinaryWins);
+  game.SetTotalFinishedSecretLevels(SecretWins);
+  game.SetTotalFinishedLevels(AllWins);
   std::vector<unsigned> reportedWins;
   const auto subscription =
       game.TotalFinishedLevelsForLoChanged.Subscribe([&](unsigned wins) { reportedWins.push_back(wins); });
-  game.SetTotalFinishedLevels(10);
+  game.SetTotalFinishedLevels(AllWins);
   EXPECT_TRUE(reportedWins.empty()) << "the total is still the same";
-  game.SetTotalFinishedLevels(11);
-  const unsigned dailyAndSecretWins = 3 + 4;
-  EXPECT_EQ(reportedWins, std::vector{dailyAndSecretWins});
+  game.SetTotalFinishedLevels(AllWins + 1);
+  const unsigned winsForSeasonalEvents = DailyWins + OrdinaryWins + SecretWins;
+  EXPECT_EQ(reportedWins, std::vector{winsForSeasonalEvents});
 }
 
 }  // namespace

@@ -16,7 +16,7 @@ namespace {
 
 using nlohmann::json;
 
-// A screen with a button whose clicks are counted, a text that is covered by a card, a picture outside the
+// A screen with a button whose clicks are counted, some text that is covered by a card, an image outside the
 // screen, and a row outside the visible part of a list.
 constexpr const char* Layout = R"(
 <node name="menu">

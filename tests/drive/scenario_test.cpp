@@ -103,11 +103,11 @@ TEST_F(DrivenGame, RestoresItsFilesAfterAKillWithoutUnlockingItsFolder) {
   Launch();
   const base::Path file = Folder() / "files/note";
   base::WriteFileSafely(file, "earned");
-  const base::FolderLock lockOfTest(Folder());
+  const base::FolderLock lockDuringKill(Folder());
   Kill();
-  EXPECT_EQ(base::ReadText(file), "earned");
-  const base::FolderLock secondLock(Folder());
-  EXPECT_TRUE(secondLock.IsHeldByAnother());
+  EXPECT_EQ(base::ReadText(file), "earned") << "the file must be the same as before the kill";
+  const bool isStillLocked = base::FolderLock(Folder()).IsHeldByAnother();
+  EXPECT_TRUE(isStillLocked);
 }
 
 TEST_F(DrivenGame, OpensLinks) {

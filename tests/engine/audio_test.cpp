@@ -187,23 +187,26 @@ TEST(SoundDevice, PlaysSeveralSoundsAtTheSameTime) {
   EXPECT_EQ(device->Play(tone, fromStart, {}), fastVoice) << "the free voice is used again";
 }
 
+// Opens a device and destroys it again before it is ready. It never becomes ready, because it writes to a
+// pipe that nobody reads.
+void DestroyDeviceWhileItOpens() {
+  const core::TemporaryFolder folder;
+  const base::Path pipeWithoutReader = folder.path / "sound.wav";
+  const mode_t ownerOnly = 0600;
+  mkfifo(pipeWithoutReader.c_str(), ownerOnly);
+  RecordSoundsTo(pipeWithoutReader);
+  const SoundDevice deviceThatNeverOpens;
+}
+
 // Runs in a separate process, because it tests how a process ends.
 TEST(SoundDevice, DoesNotCloseTheSoundLibraryWhileItIsStillOpening) {
   constexpr int EndedBeforeCleanup = 7, EndedByCleanup = 1;
   GTEST_FLAG_SET(death_test_style, "threadsafe");
   const auto exitWhileOpening = [] {
-    // SoundDevice must end the process before this handler runs. Otherwise, the sound library would clean up
-    // next, while another thread is still opening the device.
+    // This handler runs before the sound library's own exit handler. SoundDevice must end the process
+    // earlier, because the library must not clean up while another thread is still opening the device.
     std::atexit([] { std::_Exit(EndedByCleanup); });
-    {
-      const core::TemporaryFolder folder;
-      const base::Path pipeWithoutReader = folder.path / "sound.wav";
-      // Opening this pipe blocks, because nobody reads from it.
-      const mode_t ownerOnly = 0600;
-      mkfifo(pipeWithoutReader.c_str(), ownerOnly);
-      RecordSoundsTo(pipeWithoutReader);
-      const SoundDevice deviceThatNeverOpens;
-    }
+    DestroyDeviceWhileItOpens();
     std::exit(EndedBeforeCleanup);
   };
   EXPECT_EXIT(exitWhileOpening(), testing::ExitedWithCode(EndedBeforeCleanup), "");

@@ -384,7 +384,7 @@ TEST_F(TwoFingersTest, TheListKeepsMovingInTheDirectionOfTheFingerThatDraggedItL
   EXPECT_EQ(ScrollWithFinger(Second, 30), 0) << "this finger has to begin a new drag";
 }
 
-// Simulates a slow computer: each frame takes at least 400 ms, but the finger moves at normal speed.
+// Simulates a slow computer: `RunLongFrame` takes at least 400 ms, but the finger moves at normal speed.
 class SlowComputerTest : public ScrollingListTest {
  protected:
   SlowComputerTest() : ScrollingListTest({.hasSimulatedClock = false}) {}
@@ -433,8 +433,8 @@ TEST_F(ScrollingListTest, StopsAndKeepsItsPositionWhenTheListAndItsRowsGrow) {
   EXPECT_NEAR(ScrolledDistance(), distanceBefore, 0.06f);
 }
 
-// A list of 100 units that scrolls sideways, with three pictures of 60 units. Because the window is mirrored,
-// the first picture is on the right.
+// A list that scrolls sideways. It is 100 units wide and contains three pictures, each 60 units wide. Because
+// the window is mirrored, the first picture is on the right.
 class MirroredListTest : public ControlsTest {
  protected:
   MirroredListTest() { _engine.Frame(); }

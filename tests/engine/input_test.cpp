@@ -269,7 +269,7 @@ TEST_F(OpenedSheetTest, IgnoresFurtherTapsAtTheSamePositionForAWhile) {
   EXPECT_EQ(Move({0, 15}), "list drag, ") << "a list can be dragged immediately";
   Release();
   RunSeconds(0.3);
-  EXPECT_EQ(Tap({0, 0}), _restartClick) << "after so many taps, the player must mean this button";
+  EXPECT_EQ(Tap({0, 0}), _restartClick) << "after more than a second, the player must mean this button";
 }
 
 TEST_F(OpenedSheetTest, CanAcceptTheNextTap) {

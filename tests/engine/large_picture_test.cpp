@@ -44,7 +44,7 @@ bool IsScreenCentreRed(Engine& engine) {
   return pixel[0] == 255 && pixel[1] == 0;
 }
 
-TEST(LargePicture, IsVisibleWhenTheScreenStopsChanging) {
+TEST(LargePicture, IsCompleteWhenTheScreenStopsChanging) {
   Engine engine({.dataFolder = test::SharedTemporaryFolder(), .hasSimulatedClock = false});
   // Load the graphics driver before the picture is added. Otherwise, the background thread could finish
   // decoding the picture while the driver is loading.
@@ -55,7 +55,7 @@ TEST(LargePicture, IsVisibleWhenTheScreenStopsChanging) {
   while (hasScreenChanged) hasScreenChanged = engine.GetRenderer().Draw();
   EXPECT_TRUE(IsScreenCentreRed(engine));
   EXPECT_EQ(picture.GetTexture().AlphaAt(0, 0), 0) << "the first pixel is transparent";
-  EXPECT_EQ(picture.GetTexture().AlphaAt(1, 0), 1);
+  EXPECT_EQ(picture.GetTexture().AlphaAt(1, 0), 1) << "all other pixels are opaque";
 }
 
 TEST(LargePicture, IsVisibleInTheNextFrameIfTheClockIsSimulated) {

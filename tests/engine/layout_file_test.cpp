@@ -45,7 +45,7 @@ struct Row {
   }
 };
 
-// A component with one field of each kind.
+// A component with fields of many kinds.
 class Sign final : public Component {
  public:
   void Describe(Fields& fields) override {
@@ -133,10 +133,14 @@ class ThemedLayoutTest : public LayoutFileTest {
   Theme _theme;
 };
 
-TEST_F(ThemedLayoutTest, SetsValuesBeforeTheComponentIsCreated) {
+TEST_F(ThemedLayoutTest, SetsFieldsBeforeTheComponentIsCreated) {
   const Sign& sign = *CreateNodes(BoardLayout).Get<Sign>();
   EXPECT_TRUE(sign.hadLabelAtCreation);
   EXPECT_EQ(sign.changes, 1);
+}
+
+TEST_F(ThemedLayoutTest, ReadsSimpleValues) {
+  const Sign& sign = *CreateNodes(BoardLayout).Get<Sign>();
   EXPECT_TRUE(sign.isBig);
   EXPECT_EQ(sign.mood, Mood::Wild);
   EXPECT_EQ(sign.count, -3);
@@ -217,18 +221,24 @@ TEST_F(InsertedButtonTest, ItsNodesCanBeChangedAndExtended) {
   EXPECT_TRUE(page.Find("play/frame"));
 }
 
-TEST_F(InsertedButtonTest, ItsNodesCanBeReferredTo) {
+TEST_F(InsertedButtonTest, ThePageCanReferToItsNodes) {
   Node& page = CreateNodes(R"(<node><Sign label="#play/label" place="#star"/>
+      <use layout="layouts/button" name="play">
+        <node of="#label"><node name="star"/></node>
+      </use></node>)");
+  const Sign& signOfPage = *page.Get<Sign>();
+  EXPECT_EQ(signOfPage.label, page.Find("play/label")->Get<Label>());
+  EXPECT_EQ(signOfPage.place, page.Find("play/label/star"));
+}
+
+TEST_F(InsertedButtonTest, AddedComponentsCanReferToAddedNodes) {
+  Node& page = CreateNodes(R"(<node>
       <use layout="layouts/button" name="play">
         <Sign place="#star"/>
         <node of="#label"><node name="star"/></node>
       </use></node>)");
-  const Sign& signOfPage = *page.Get<Sign>();
   const Sign& signOfButton = *page.Find("play")->Get<Sign>();
-  const Node* star = page.Find("play/label/star");
-  EXPECT_EQ(signOfPage.label, page.Find("play/label")->Get<Label>());
-  EXPECT_EQ(signOfPage.place, star);
-  EXPECT_EQ(signOfButton.place, star);
+  EXPECT_EQ(signOfButton.place, page.Find("play/label/star"));
 }
 
 TEST_F(InsertedButtonTest, CanBeTheBaseOfAnotherLayout) {

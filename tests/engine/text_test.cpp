@@ -136,8 +136,8 @@ TEST_F(TextTest, TagsChangeItsColourAndOpacity) {
   EXPECT_THAT(colours, testing::ElementsAre(black, red, transparentRed, transparentBlack));
 }
 
-// All notes of a cell are a single text. Notes that aren't set are transparent, so that the others keep their
-// positions.
+// All notes in a cell are drawn as a single string. Notes that aren't set are transparent, so that the others
+// keep their positions.
 class CellNotesTest : public TextTest {
  protected:
   static constexpr int None = -1;

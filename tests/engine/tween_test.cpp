@@ -191,11 +191,11 @@ class NestedSequenceTest : public TweenTest {
 
   // Plays a sequence that contains another one, and ends one of them during the callback `endingEvent`.
   // Returns the callbacks that were called.
-  std::string Play(const std::string& endingEvent, End end, bool endsInner = false) {
+  std::string Play(const std::string& endingEvent, End end, bool endsInnerSequence = false) {
     _node.SetX(0);
     Sequence inner = _tweens.AddSequence();
     Sequence outer = _tweens.AddSequence();
-    Sequence& endedSequence = endsInner ? inner : outer;
+    Sequence& endedSequence = endsInnerSequence ? inner : outer;
     const auto createCallback = [&](const std::string& event) {
       return [&, event] {
         Record(event)();
@@ -214,7 +214,7 @@ class NestedSequenceTest : public TweenTest {
     return TakeEvents();
   }
 
-  const std::string _allEvents = "start movedTo10 callback movedTo30 innerEnd end kill";
+  const std::string _eventsOfWholeSequence = "start movedTo10 callback movedTo30 innerEnd end kill";
 };
 
 TEST_F(NestedSequenceTest, StopsAtItsCurrentPositionIfACallbackKillsIt) {
@@ -224,9 +224,9 @@ TEST_F(NestedSequenceTest, StopsAtItsCurrentPositionIfACallbackKillsIt) {
     float position;
   };
   for (const auto& [endingEvent, events, position] :
-       {Case{"none", _allEvents, 30}, Case{"start", "start kill", 0},
+       {Case{"none", _eventsOfWholeSequence, 30}, Case{"start", "start kill", 0},
         Case{"movedTo10", "start movedTo10 kill", 10}, Case{"callback", "start movedTo10 callback kill", 10},
-        Case{"end", _allEvents, 30}, Case{"kill", _allEvents, 30}}) {
+        Case{"end", _eventsOfWholeSequence, 30}, Case{"kill", _eventsOfWholeSequence, 30}}) {
     EXPECT_EQ(Play(endingEvent, Kill), events) << endingEvent;
     EXPECT_NEAR(_node.Position().x, position, 1e-4) << endingEvent;
   }
@@ -234,17 +234,17 @@ TEST_F(NestedSequenceTest, StopsAtItsCurrentPositionIfACallbackKillsIt) {
 
 TEST_F(NestedSequenceTest, StillCallsAllCallbacksIfOneOfThemCompletesIt) {
   for (const char* endingEvent : {"start", "movedTo10", "callback", "end"}) {
-    EXPECT_EQ(Play(endingEvent, Complete), _allEvents) << endingEvent;
+    EXPECT_EQ(Play(endingEvent, Complete), _eventsOfWholeSequence) << endingEvent;
     EXPECT_NEAR(_node.Position().x, 30, 1e-4) << endingEvent;
   }
 }
 
 TEST_F(NestedSequenceTest, ContinuesAfterACallbackHasEndedTheInnerSequence) {
-  const bool endsInner = true;
-  EXPECT_EQ(Play("movedTo10", Kill, endsInner), "start movedTo10 end kill");
+  const bool endsInnerSequence = true;
+  EXPECT_EQ(Play("movedTo10", Kill, endsInnerSequence), "start movedTo10 end kill");
   EXPECT_NEAR(_node.Position().x, 10, 1e-4);
   for (const char* endingEvent : {"callback", "innerEnd"}) {
-    EXPECT_EQ(Play(endingEvent, Complete, endsInner), _allEvents) << endingEvent;
+    EXPECT_EQ(Play(endingEvent, Complete, endsInnerSequence), _eventsOfWholeSequence) << endingEvent;
     EXPECT_NEAR(_node.Position().x, 30, 1e-4) << endingEvent;
   }
 }
@@ -403,6 +403,27 @@ TEST_F(TweenTest, AnErrorInACallbackOnlyEndsItsOwnSequence) {
   _log.Expect("Bell.TweenComplete () (at persistent/node:0): runtime_error: no rope");
   Step(0.1f, 2);
   EXPECT_EQ(TakeEvents(), "kill neighbour");
+}
+
+TEST_F(TweenTest, ACallbackCanEndItsSequenceWhileItIsBeingCompleted) {
+  const std::function<void()> waysToEnd[] = {[this] { _tweens.KillAll(_node); },
+                                             [] { throw std::runtime_error("no rope"); }};
+  _log.Expect("Node.TweenComplete () (at persistent/node:0): runtime_error: no rope");
+  for (const auto& endSequence : waysToEnd) {
+    const auto capturedValue = std::make_shared<int>();
+    Sequence sequence = _tweens.AddSequence();
+    sequence.AppendCallback([this, endSequence, capturedValue] {
+      Record("callback")();
+      endSequence();
+    });
+    sequence.AppendCallback(Record("after"))
+        .SetTarget(_node)
+        .OnComplete(Record("end"))
+        .OnKill(Record("kill"));
+    _tweens.CompleteAll(_node);
+    EXPECT_EQ(TakeEvents(), "callback kill");
+    EXPECT_EQ(capturedValue.use_count(), 1) << "the callback must be deleted";
+  }
 }
 
 TEST(Ease, EachEaseHasTheExpectedProgress) {

@@ -130,20 +130,20 @@ class ScaledWindowTest : public WindowTest {
     _redSquare.SetSizeDelta({60, 60});
   }
 
+  static constexpr int DeviceWidth = 1080, DeviceHeight = 2160;
+  static constexpr float CanvasWidth = 375, CanvasHeight = 750;
   static constexpr Vec2 SquarePosition{50, 50};  // in canvas units, from the lower left corner
   Node& _canvas = _engine->GetScenes().PersistentRoot().AddChild("canvas");
   Node& _redSquare = _canvas.AddChild("corner");
 };
 
 TEST_F(ScaledWindowTest, ShowsTheScreenOfTheDeviceReduced) {
-  const int deviceWidth = 1080, deviceHeight = 2160;
   const Bitmap picture = _engine->GetRenderer().ReadScreen().value();
-  const float scale = static_cast<float>(picture.height) / deviceHeight;
+  const float scale = static_cast<float>(picture.height) / DeviceHeight;
   EXPECT_LT(scale, 1);
-  EXPECT_NEAR(static_cast<float>(picture.width), deviceWidth * scale, 1);
+  EXPECT_NEAR(static_cast<float>(picture.width), DeviceWidth * scale, 1);
 
-  const float canvasHeight = 750;
-  const Vec2 pixels = SquarePosition * (static_cast<float>(picture.height) / canvasHeight);
+  const Vec2 pixels = SquarePosition * (static_cast<float>(picture.height) / CanvasHeight);
   const int x = static_cast<int>(pixels.x), y = picture.height - 1 - static_cast<int>(pixels.y);
   const auto redChannel = static_cast<std::size_t>(y * picture.width + x) * 4;
   EXPECT_EQ(picture.rgba[redChannel], 255);
@@ -152,7 +152,7 @@ TEST_F(ScaledWindowTest, ShowsTheScreenOfTheDeviceReduced) {
 
 TEST_F(ScaledWindowTest, ConvertsMousePositionsToPixelsOfTheDevice) {
   const int windowHeight = _engine->GetWindow().Height();
-  const Vec2 windowPosition = SquarePosition * (static_cast<float>(windowHeight) / 750);
+  const Vec2 windowPosition = SquarePosition * (static_cast<float>(windowHeight) / CanvasHeight);
   SendEvent(SDL_MOUSEBUTTONDOWN, [&](SDL_Event& event) {
     event.button.button = SDL_BUTTON_LEFT;
     event.button.x = static_cast<int>(windowPosition.x);
@@ -162,7 +162,7 @@ TEST_F(ScaledWindowTest, ConvertsMousePositionsToPixelsOfTheDevice) {
   ASSERT_EQ(_engine->GetInput().Pointers().size(), 1u);
   const Pointer& mouse = *_engine->GetInput().Pointers()[0];
   EXPECT_EQ(mouse.target, &_redSquare);
-  const float devicePixelsPerUnit = 1080 / 375.0f;
+  const float devicePixelsPerUnit = DeviceWidth / CanvasWidth;
   EXPECT_NEAR(mouse.position.x, SquarePosition.x * devicePixelsPerUnit, 5);
 }
 

@@ -1,4 +1,4 @@
-// Plays from a fresh installation to the second win, as a new player does.
+// Plays the first levels after a fresh installation, as a new player does.
 #include "tests/support/played_level.h"
 
 namespace menu {

@@ -1,4 +1,4 @@
-// Tests that players get the levels in the fixed order that is shipped with the game.
+// Tests the fixed level order that some players get. For other players, the levels are chosen at random.
 #include "tests/support/played_level.h"
 
 namespace menu {

@@ -57,7 +57,7 @@ struct FakeMenuWidget final : engine::Component, menu::IMenuWidget {
   bool TryActivate() override { return isDue; }
   bool isDue = true;
 };
-// Puts fakes into the feature slots of the main menu. They appear when the next main menu is created.
+// Puts fakes into the feature slots of the main menu. They appear the next time the main menu is created.
 inline void FillMenuSlots(engine::Engine& engine) {
   engine.GetTypes().Add<FakeBanners>("FakeBanners");
   engine.GetTypes().Add<FakeMenuWidget>("FakeMenuWidget");
@@ -87,7 +87,7 @@ struct FakeMathPuzzle final : menu::IMathPuzzleController {
   Level level{11, true};
 };
 
-// By default, some difficulties are unlocked although they are harder than the locked ones.
+// By default, Hard and Expert are locked. The menu must then also lock all harder difficulties.
 struct FakeUnlocker final : game::IUnlockDifficultyController {
   using enum base::LevelDifficulty;
   bool Enabled() const override { return true; }

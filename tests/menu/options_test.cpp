@@ -163,7 +163,7 @@ class MiniGameTest : public OptionsTest {
   }
 };
 
-TEST_F(MiniGameTest, ReportsItsStartAndItsEndOnce) {
+TEST_F(MiniGameTest, ReportsItsStartAndItsEndOnlyOnceIfItWasOpenedTwice) {
   OpenMiniGame();
   OpenMiniGame();
   TakeEvents();
@@ -172,7 +172,7 @@ TEST_F(MiniGameTest, ReportsItsStartAndItsEndOnce) {
   EXPECT_THAT(SendResultAndTakeEvents(R"({"State":"continued"})"), ElementsAre());
   EXPECT_THAT(SendResultAndTakeEvents(R"({"State":"completed","Mistakes":2,"Time_1s":65})"),
               ElementsAre(R"(more_screen_crossword_finish {"levelId":1,"count_mistakes":2,"time_1s":65})"));
-  EXPECT_THAT(SendResultAndTakeEvents(R"({"State":"started"})"), ElementsAre());
+  EXPECT_THAT(SendResultAndTakeEvents(R"({"State":"started"})"), ElementsAre()) << "it has already ended";
 }
 
 TEST_F(MiniGameTest, ReportsInvalidResults) {

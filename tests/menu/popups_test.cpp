@@ -43,7 +43,8 @@ class PopupsTest : public test::MenuGame {
   // These functions return the priority of the popup that was shown.
   int ShowPopupOfOpenedScreen() { return ShowPopup(Outside); }
   int ShowNextPopup() { return ShowPopup(NextPopup); }
-  int ShowLastPopupAgain() { return ShowPopup(SamePopup); }
+  // Returns the priority of the last popup even if it had nothing to show.
+  int RetryLastPopup() { return ShowPopup(SamePopup); }
 
   void RequestPopup(int priority) { _popups[priority]->ShowPopupRequest.Invoke(); }
   void ReportPopupClosed(int priority) { _popups[priority]->PopupClosed.Invoke(*_popups[priority]); }
@@ -138,15 +139,16 @@ TEST_F(PopupsTest, AWinScreenAcceptsRequestsImmediately) {
   EXPECT_THAT(TakeTriedPopups(), ElementsAre(101));
 }
 
-TEST_F(PopupsTest, TheWinScreenCanShowTheSamePopupAgain) {
-  CreateResolver(ResolverType::WinScreen, {101, 102});
-  _popups[102]->canShow = true;
-  EXPECT_EQ(ShowPopupOfOpenedScreen(), 102);
-  _popups[102]->canShow = false;
-  ReportPopupClosed(102);
+TEST_F(PopupsTest, TheWinScreenTriesOnlyTheLastPopupAgain) {
+  constexpr int LowPriority = 101, HighPriority = 102;
+  CreateResolver(ResolverType::WinScreen, {LowPriority, HighPriority});
+  _popups[HighPriority]->canShow = true;
+  EXPECT_EQ(ShowPopupOfOpenedScreen(), HighPriority);
+  _popups[HighPriority]->canShow = false;
+  ReportPopupClosed(HighPriority);
   TakeTriedPopups();
-  EXPECT_EQ(ShowLastPopupAgain(), 102) << "its priority is returned even if it doesn't open";
-  EXPECT_THAT(TakeTriedPopups(), ElementsAre(102));
+  EXPECT_EQ(RetryLastPopup(), HighPriority) << "its priority is returned even if it doesn't open";
+  EXPECT_THAT(TakeTriedPopups(), ElementsAre(HighPriority));
 }
 
 TEST_F(PopupsTest, PopupsAreTriedWhenThePlayerReturnsToTheMenuWithoutALink) {

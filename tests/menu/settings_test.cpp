@@ -44,7 +44,8 @@ class SettingsTest : public test::MenuGame {
     EXPECT_LE(Get<ui::PlaybackController>().GetPlayingSounds("Button"), 1) << "one tap clicks once";
     RunSeconds(0.3);
   }
-  // Returns which of the settings that depend on each other are on.
+  // Returns which of these settings are on: the mistake limit, the mistake check and autocomplete. Changing
+  // one of them can also change the others.
   std::vector<Item> EnabledMistakeSettings() {
     std::vector<Item> enabledSettings;
     for (const Item type : {MistakesLimit, AutoCheckMistakes, Autocomplete})

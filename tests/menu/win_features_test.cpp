@@ -1,4 +1,4 @@
-// Tests what features add to the win screen, such as stars, best scores and widgets.
+// Tests the parts of the win screen that belong to other features, such as stars, best scores and widgets.
 #include "game/flow/kinds/level_meta_infos.h"
 #include "menu/popups/screen_popups_resolver.h"
 #include "tests/menu/win_game.h"
@@ -123,12 +123,13 @@ TEST_F(WinFeaturesTest, StarsFadeInIfTheRankIsAWidget) {
 }
 
 TEST_F(WinFeaturesTest, TheBestScoreIsDirectlyAboveTheWidgetsIfItReplacesTheBoard) {
-  BindFake<IBestScoresWinScreen, test::FakeBestScores>().hasPreview = false;
-  ShowWinScreen(CreateResult());
+  BindFake<IBestScoresWinScreen, test::FakeBestScores>().showsBoard = false;
+  const game::WinScreenSettings result = CreateResult();
+  ShowWinScreen(result);
   WaitForOpening();
   EXPECT_TRUE(Sees("Best"));
-  EXPECT_FALSE(Sees("Well played!"));
-  EXPECT_FALSE(Sees("4820"));
+  EXPECT_FALSE(Sees("Well played!")) << "the best score also replaces the title";
+  EXPECT_FALSE(Sees(std::to_string(result.Score))) << "the statistics must not repeat the score";
   const base::Rect statistics = PlaceOf("statistics");
   EXPECT_NEAR(statistics.Max().y, PlaceOf("best_score").y, 0.1);
   const float fullHeight = 247, trendRow = 57, scoreRow = 44;
@@ -184,7 +185,7 @@ TEST_F(WinFeaturesTest, HiddenWidgetsLeaveNoGap) {
   EXPECT_NEAR(distanceBetween("A", "C"), 24, 0.1);
 }
 
-// A widget that throws an exception in one of its functions. Its node has the same name as this function.
+// A widget that throws an exception in one of its functions. The name of its node determines which one.
 struct BrokenWidget final : SettingsDrivenWidget {
   void Fail(std::string_view function) const {
     if (node().Name() == function) throw std::runtime_error("out of order");
@@ -221,8 +222,8 @@ class BrokenWidgetsTest : public WinFeaturesTest {
                       "<LayoutElement preferred='-1 88'/><OpacityGroup/><BrokenWidget group='#" + function +
                           "' content='#face'/>"));
   }
-  // Shows the win screen with the widgets "A" and "B", and one broken widget for each throwing function
-  // between them. "B" is animated.
+  // Shows the win screen with the widget "A", one broken widget for each throwing function, and the animated
+  // widget "B", in this order.
   void ShowBrokenWidgetsBetweenAAndB() {
     auto result = CreateResult();
     result.WidgetWrappers = {CreateWidget("A")};
@@ -250,7 +251,7 @@ TEST_F(BrokenWidgetsTest, DoNotStopTheOpeningAnimation) {
   int shownCount = 0;
   const auto subscription = Get<base::GlobalSignals>().GameViewShown.Subscribe([&] { ++shownCount; });
   ShowBrokenWidgetsBetweenAAndB();
-  EXPECT_THAT(CallLog::Take(), ElementsAre("B animated"));
+  EXPECT_THAT(CallLog::Take(), ElementsAre("B animated")) << "the only intact widget with an animation";
   EXPECT_EQ(shownCount, 1);
   Tap("new_game");
   Wait(1);
@@ -266,8 +267,8 @@ TEST_F(BrokenWidgetsTest, AProviderThatThrowsAddsNoWidgets) {
 
 class LongWidgetListTest : public WinFeaturesTest {
  protected:
-  // Returns the result of a level with the widgets A to G above the statistics. Only A and G are animated: A
-  // at its position in the list, and G after the list has scrolled to it.
+  // Returns the result of a level with the widgets A to G above the statistics. Only A and G are animated.
+  // The list scrolls to G before G is animated.
   game::WinScreenSettings CreateResultWithWidgetsAToG() {
     auto result = CreateResult();
     result.Trend = game::CurrentTrend{"users_beaten", 78, "Faster than 78% of all players"};
@@ -342,7 +343,7 @@ TEST_F(WinFeaturesTest, TheSheetForANewLevelOpensAndClosesAfterTheStatistics) {
   EXPECT_TRUE(Screen()) << "the win screen is the topmost window again";
 }
 
-// An arrow above the buttons shows that the list continues.
+// Tests a list of widgets that continues below the visible area. An arrow above the buttons indicates this.
 class WidgetsBelowTheScreenTest : public WinFeaturesTest {
  protected:
   // Shows eight widgets and the statistics. Only the widget "D" is animated.
@@ -455,7 +456,7 @@ TEST_F(WinFeaturesTest, ASecondRewardPopupOpensAfterTheFirstHasClosed) {
   RewardPopup& rewardPopup = *ownedPopup;
   popups.Add(std::move(ownedPopup));
   popups.ShowPopup(CallPlacement::Outside);
-  EXPECT_THAT(CallLog::Take(), ElementsAre("reward shown"));
+  EXPECT_THAT(CallLog::Take(), ElementsAre("reward shown")) << "the first reward";
   const ui::VardPopupData windowOfFirstReward{.ScreenId = "first_reward"};
   Get<ui::WindowsManager>().Open<ui::VardPopupController>(windowOfFirstReward, ui::AsPopup);
   rewardPopup.ShowPopupRequest.Invoke();
@@ -463,7 +464,7 @@ TEST_F(WinFeaturesTest, ASecondRewardPopupOpensAfterTheFirstHasClosed) {
   EXPECT_THAT(CallLog::Take(), ElementsAre()) << "the window of the first reward is still open";
   Get<ui::WindowsManager>().Back();
   Wait(1);
-  EXPECT_THAT(CallLog::Take(), ElementsAre("reward shown"));
+  EXPECT_THAT(CallLog::Take(), ElementsAre("reward shown")) << "the second reward";
 }
 
 // --- different devices

@@ -33,11 +33,11 @@ struct FakeRank final : menu::IUserProgressWinScreen {
 };
 struct FakeBestScores final : menu::IBestScoresWinScreen {
   bool IsAvailable() const override { return true; }
-  bool HasPreview() const override { return hasPreview; }
+  bool HasPreview() const override { return showsBoard; }
   void Fill(engine::Node& block, const game::WinScreenSettings&) override {
     AddCard(block.engine(), "Best", "", "200 48").Make(block);
   }
-  bool hasPreview = true;
+  bool showsBoard = true;
 };
 struct FakeEventColours final : menu::IWinEventColours {
   std::optional<menu::WinEventColours> FindWinScreenColours(base::GameType) const override {

@@ -142,31 +142,32 @@ class RotatedWinScreenTest : public WinScreenTest, public testing::WithParamInte
   RotatedWinScreenTest() : WinScreenTest({.device = test::Tablet.profile}) {}
 
   static double SecondsUntilRotation() { return GetParam(); }
-  void StartCelebrationAndRotate() {
-    OpenLevel();
-    ShowWinScreen(CreateResult());
-    Wait(SecondsUntilRotation());
-    Do("rotate");
-  }
-  bool IsConfettiPlaying() {
-    const engine::Node& papers = *FindPart("wide_confetti")->FindDeep("papers");
+
+  bool IsConfettiPlaying(bool isLandscape) {
+    const engine::Node& papers = *FindPart(isLandscape ? "wide_confetti" : "confetti")->FindDeep("papers");
     return papers.IsActive() && papers.Get<engine::Particles>()->IsPlaying();
   }
 };
 
-TEST_P(RotatedWinScreenTest, ConfettiIsPlayedWheneverTheTabletIsRotated) {
-  StartCelebrationAndRotate();
-  constexpr double ConfettiStart = 1.6;
-  bool wasConfettiPlayed = SecondsUntilRotation() > ConfettiStart;
-  for (int frame = 0; frame < 300; ++frame) {
+TEST_P(RotatedWinScreenTest, ConfettiIsPlayedNoMatterWhenTheTabletIsRotated) {
+  OpenLevel();
+  ShowWinScreen(CreateResult());
+  const int rotationFrame = static_cast<int>(SecondsUntilRotation() * 60);
+  bool wasConfettiPlayed = false;
+  for (int frame = 0; frame < rotationFrame + 300; ++frame) {
+    if (frame == rotationFrame) Do("rotate");
     RunFrames(1);
-    wasConfettiPlayed |= IsConfettiPlaying();
+    const bool isLandscape = frame >= rotationFrame;
+    wasConfettiPlayed |= IsConfettiPlaying(isLandscape);
   }
   EXPECT_TRUE(wasConfettiPlayed);
 }
 
-TEST_P(RotatedWinScreenTest, TheBoardEndsAtItsPositionWheneverTheTabletIsRotated) {
-  StartCelebrationAndRotate();
+TEST_P(RotatedWinScreenTest, TheBoardEndsAtItsPositionNoMatterWhenTheTabletIsRotated) {
+  OpenLevel();
+  ShowWinScreen(CreateResult());
+  Wait(SecondsUntilRotation());
+  Do("rotate");
   RunSeconds(5);
   SaveScreenshot("win-turned-" + base::ToText(SecondsUntilRotation()));
   const base::Rect board = PlaceOf("frame");
@@ -217,8 +218,9 @@ class BoardScreenshotTest : public WinScreenTest {
  protected:
   using WinScreenTest::WinScreenTest;
 
-  // Compares the board with the screenshot that replaces it on the win screen. `Solve` enters the last digit
-  // near the centre of the board, so the animation that spreads from there ends before the comparison.
+  // Compares the board with the screenshot that replaces it on the win screen. The animation of a solved
+  // board starts at the last filled cell. `Solve` fills the centre last, so the animation reaches the edges
+  // quickly and ends before the comparison.
   void ExpectUnchangedPixels() {
     const auto corners = Get<game::IBoardWindow>().GameArea().WorldCorners();
     const auto area = base::Rect::FromCorners(engine::WorldToScreen(_engine, corners[0]),
@@ -226,7 +228,8 @@ class BoardScreenshotTest : public WinScreenTest {
     ASSERT_GT(area.width, 600);
     Solve();
     Wait(0.9);
-    // The screenshot contains neither the selection nor the text above the board, so hide them.
+    // The screenshot on the win screen shows neither the selection nor the text above the board, so hide them
+    // before the comparison.
     Get<ui::WindowsManager>().node().FindDeep("above")->SetActive(false);
     _engine.GetScenes().FindFirst<game::IBoardView>()->Cells().ClearSelection(true, game::CellModifier::None);
     engine::Bitmap before;

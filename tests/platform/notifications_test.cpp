@@ -196,13 +196,19 @@ TEST_F(NotificationsTest, OfEventsHaveAPriorityThatDependsOnTheirType) {
                                        {StoryBookType, 403},
                                        {UnknownType, 400}}) {
     _engine.SetFocus(true);
-    events.pending = {{"event", Noon, "event", "text", type, 1}};
+    events.pending = {{.NotificationId = "event",
+                       .TimeUnixSec = Noon,
+                       .Title = "event",
+                       .Text = "text",
+                       .EventType = type,
+                       .EventId = 1}};
     _engine.SetFocus(false);
     RunFrames(1);
-    AddNotification({.id = "with equal priority", .priority = priority});
+    // Only the most important notification for this time is kept.
+    AddNotification({.id = "also at noon, equal priority", .priority = priority});
     EXPECT_THAT(ScheduledTitles(), ElementsAre("event")) << type;
-    AddNotification({.id = "with higher priority", .priority = priority + 1});
-    EXPECT_THAT(ScheduledTitles(), ElementsAre("with higher priority")) << type;
+    AddNotification({.id = "also at noon, higher priority", .priority = priority + 1});
+    EXPECT_THAT(ScheduledTitles(), ElementsAre("also at noon, higher priority")) << type;
   }
 }
 

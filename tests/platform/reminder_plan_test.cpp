@@ -30,7 +30,7 @@ std::string DescribePlan(core::LocalTime now, const std::vector<RemindedEvent>& 
 const ReminderRule StartRule{
     .Id = "start", .TitleKey = "title", .TextKey = "text", .Rank = 0, .Timing = SoonAfterStart};
 
-TEST(ReminderPlan, RemindsAnHourLaterButNotAtNight) {
+TEST(ReminderPlan, RemindsAnHourFromNowOnTheFirstDayOfAnEventButNotAtNight) {
   const std::pair<core::LocalTime, const char*> cases[] = {
       {TimeInMay(1, 6, 45), "start #7 on 1 May 08:30:00"},
       {TimeInMay(1, 14, 25, 40), "start #7 on 1 May 15:25:00"},
@@ -43,7 +43,7 @@ TEST(ReminderPlan, RemindsAnHourLaterButNotAtNight) {
 
   RemindedEvent openedEvent = event;
   openedEvent.WasOpened = true;
-  EXPECT_EQ(DescribePlan(TimeInMay(1, 12), {openedEvent}, {StartRule}), "");
+  EXPECT_EQ(DescribePlan(TimeInMay(1, 12), {openedEvent}, {StartRule}), "") << "the player knows the event";
 }
 
 const std::vector<ReminderRule> RulesForSeveralDays{
@@ -70,24 +70,24 @@ TEST(ReminderPlan, KeepsOnlyTheMostImportantReminderOfADay) {
   const core::LocalTime start = TimeInMay(1, 10);
   const RemindedEvent longEvent{.Id = 1, .Start = start, .Finish = TimeInMay(5, 10)};
   const RemindedEvent shortEvent{.Id = 2, .Start = start, .Finish = TimeInMay(3, 10)};
-  // On 2 May, the reminder of the short event is kept, because it has the lower `Rank`. On 1 May, both events
-  // have the same reminder, so the one that was added first is kept.
   EXPECT_EQ(DescribePlan(TimeInMay(1, 12), {longEvent, shortEvent}, RulesForSeveralDays),
-            "start #1 on 1 May 13:00:00, last day #1 on 4 May 18:28:00, last day #2 on 2 May 18:28:00");
+            "start #1 on 1 May 13:00:00, last day #1 on 4 May 18:28:00, last day #2 on 2 May 18:28:00")
+      << "On 1 May, both events have a start reminder, and the first one is kept. On 2 May, the last day of "
+         "the short event is more important than the second day of the long one.";
 }
 
-TEST(ReminderPlan, TheLastChanceCountsAsTheReminderOfTheLastDay) {
+TEST(ReminderPlan, TheLastChanceCountsAsTheReminderOfTheDayOnWhichTheEventEnds) {
   const std::vector<ReminderRule> rules{
       {.Id = "last chance", .Rank = 1, .Timing = LastChance, .TimeOfDay = ClockTime(10, 30)},
       {.Id = "second day", .Rank = 2, .Timing = DaysAfterStart, .TimeOfDay = ClockTime(17, 28), .Days = 1}};
   const core::LocalTime now = TimeInMay(1, 9);
-  const RemindedEvent endsOnThirdDay{.Id = 1, .Start = now, .Finish = TimeInMay(3, 9)};
-  EXPECT_EQ(DescribePlan(now, {endsOnThirdDay}, rules),
+  const RemindedEvent endsOn3May{.Id = 1, .Start = now, .Finish = TimeInMay(3, 9)};
+  EXPECT_EQ(DescribePlan(now, {endsOn3May}, rules),
             "last chance #1 on 2 May 10:30:00, second day #1 on 2 May 17:28:00")
-      << "the last chance counts as the reminder of 3 May";
-  const RemindedEvent endsOnSecondDay{.Id = 1, .Start = now, .Finish = TimeInMay(2, 19)};
-  EXPECT_EQ(DescribePlan(now, {endsOnSecondDay}, rules), "last chance #1 on 2 May 10:30:00")
-      << "both are reminders of 2 May";
+      << "the last chance counts as the reminder of 3 May, so 2 May can have another one";
+  const RemindedEvent endsOn2May{.Id = 1, .Start = now, .Finish = TimeInMay(2, 19)};
+  EXPECT_EQ(DescribePlan(now, {endsOn2May}, rules), "last chance #1 on 2 May 10:30:00")
+      << "both are reminders of 2 May, and the last chance is more important";
   const RemindedEvent startsAfterLastChance{.Id = 1, .Start = TimeInMay(1, 11), .Finish = TimeInMay(2, 9)};
   EXPECT_EQ(DescribePlan(now, {startsAfterLastChance}, rules), "");
 }
@@ -102,18 +102,21 @@ RemindedEvent CreateWaitingEvent(std::uint32_t id, core::LocalTime waitsUntil) {
 }
 const ReminderRule WaitRule{.Id = "continue", .Rank = 2, .Timing = AfterWait};
 
-TEST(ReminderPlan, RemindsOnceThePlayerCanContinueButNotAtNight) {
+TEST(ReminderPlan, RemindsAMinuteAfterThePlayerCanContinueButNotAtNight) {
   struct Case {
     core::LocalTime waitsUntil;
     const char* plan;
   };
   const Case cases[] = {{TimeInMay(2, 6), "continue #1 on 2 May 08:30:00"},
                         {TimeInMay(2, 20, 57, 30), "continue #1 on 2 May 20:58:30"},
-                        {TimeInMay(2, 21, 30), "continue #1 on 3 May 08:30:00"},
-                        {TimeInMay(3, 21, 30), ""}};
+                        {TimeInMay(2, 21, 30), "continue #1 on 3 May 08:30:00"}};
   const core::LocalTime now = TimeInMay(2, 5);
   for (const auto& [waitsUntil, plan] : cases)
     EXPECT_EQ(DescribePlan(now, {CreateWaitingEvent(1, waitsUntil)}, {WaitRule}), plan);
+
+  const RemindedEvent waitsUntilLastNight = CreateWaitingEvent(1, TimeInMay(3, 21, 30));
+  EXPECT_EQ(DescribePlan(now, {waitsUntilLastNight}, {WaitRule}), "")
+      << "the event ends before the reminder could be shown in the morning";
 }
 
 TEST(ReminderPlan, RemindsOnlyOfTheLastEventIfSeveralCanBeContinuedOnOneDay) {
@@ -135,14 +138,15 @@ TEST(ReminderPlan, ConvertsRemindersToNotificationsWithLocalUnixTimes) {
   const core::LocalTime noon = TimeInMay(1, 12);
   ReminderPlan plan(noon);
   const RemindedEvent event{.Id = 7, .Start = TimeInMay(1, 5), .Finish = TimeInMay(8, 5)};
-  plan.Add(event, {&StartRule, 1});
+  const std::vector<ReminderRule> rules{StartRule};
+  plan.Add(event, rules);
   const std::uint32_t eventType = 105;
   const auto notifications = plan.ToNotifications(eventType, [](std::uint32_t id, std::string_view key) {
     return std::string(key) + std::to_string(id);
   });
   ASSERT_EQ(notifications.size(), 1u);
-  const std::uint32_t midnight = 1714521600, oneOClock = midnight + 13 * 3600;
-  EXPECT_EQ(notifications[0].TimeUnixSec, oneOClock);
+  const std::uint32_t midnight = 1714521600, anHourAfterNoon = midnight + 13 * 3600;
+  EXPECT_EQ(notifications[0].TimeUnixSec, anHourAfterNoon);
   EXPECT_EQ(notifications[0].Title, "title7");
   EXPECT_EQ(notifications[0].Text, "text7");
 }

@@ -33,9 +33,11 @@ TEST_F(ServicesTest, ShowingTheStatusBarKeepsItsStyle) {
   const std::string useDarkStyle = "VardUtils.SetStatusBarStyle(false)";
   utils.ShowStatusBar();
   utils.SetStatusBar(StatusBarStyle::Dark);
-  utils.SetStatusBar(StatusBarStyle::Default);  // changes nothing
+  EXPECT_THAT(TakeCalls(""), ElementsAre(showBar, useDarkStyle));
+  utils.SetStatusBar(StatusBarStyle::Default);
+  EXPECT_THAT(TakeCalls(""), IsEmpty()) << "`Default` keeps the current style";
   utils.ShowStatusBar();
-  EXPECT_THAT(TakeCalls(""), ElementsAre(showBar, useDarkStyle, showBar, useDarkStyle));
+  EXPECT_THAT(TakeCalls(""), ElementsAre(showBar, useDarkStyle));
 }
 
 TEST_F(ServicesTest, ReportWhatThePlayerDidInDialogsOfTheDevice) {
@@ -142,16 +144,18 @@ TEST_F(ServicesTest, CanReportTheFirstAndTheFourthErrorFromAPlace) {
   EXPECT_THAT(reportCounts, ElementsAre(1, 0, 0, 1, 0));
 }
 
-TEST_F(ServicesTest, ReportDamagedSavesEvenBeforeTheyReportOtherExceptions) {
+TEST_F(ServicesTest, ReportDamagedSavesEvenIfOtherExceptionsAreNotReportedYet) {
   _log.Expect("other exception");
   base::Log(base::LogKind::Exception, "Menu.Open ()", "other exception");
+  EXPECT_THAT(TakeCalls("Crashlytics."), IsEmpty());
   _log.Expect("ends too early");
   EXPECT_FALSE(serialization::TryDeserialize<serialization::GlobalSettingsSaveData>({}));
   EXPECT_THAT(TakeCalls("Crashlytics."), ElementsAre(testing::HasSubstr("The container ends too early")));
   _log.Expect("ends too early");
   EXPECT_FALSE(serialization::TryDeserialize<serialization::GlobalSettingsItemSaveData>({}));
-  EXPECT_THAT(TakeCalls("Crashlytics."), ElementsAre(testing::Not(testing::HasSubstr("[spam]"))))
-      << "a different record isn't a repetition";
+  const auto isMarkedAsRepeated = testing::HasSubstr("[spam]");
+  EXPECT_THAT(TakeCalls("Crashlytics."), ElementsAre(testing::Not(isMarkedAsRepeated)))
+      << "this is a different record";
 }
 
 TEST_F(ServicesTest, ParseAStackTraceInTheFormatOfItsFirstLine) {
@@ -202,7 +206,7 @@ TEST_F(ServicesTest, RequestTheNumberOfUnreadMessagesOnlyOnce) {
   EXPECT_EQ(TakeCalls("Zendesk.CheckTickets").size(), 1u) << "the first request is still waiting";
 }
 
-// A badge with the number of unread messages from the support.
+// Tests the badge that shows the number of unread messages from the support team.
 class SupportBadgeTest : public test::PlatformTest {
  protected:
   SupportBadgeTest() {

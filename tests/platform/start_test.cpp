@@ -95,11 +95,19 @@ TEST_F(StartTest, PrefersTheInstallDateInTheProfileToThatOfTheDevice) {
 TEST_F(StartTest, SendsAStartScreenEventForEachNewSession) {
   BindServices();
   const SudokuAppControllerStatistics statistics(*_app);
-  for (const char* sessionState : {"started", "merged", "may_stop", "stopped", "Started", "started"})
+  constexpr const char *ContinuedSession = "merged", *UnknownState = "Started";
+  for (const auto& [sessionState, isNewSession] : {std::pair{"started", true},
+                                                   {ContinuedSession, false},
+                                                   {"may_stop", false},
+                                                   {"stopped", false},
+                                                   {UnknownState, false},
+                                                   {"started", true}}) {
     SendDeviceMessage("ELSessionStateChanged",
                       core::Json(core::Json::Object{{"state", sessionState}, {"id", 1}}).ToText());
-  EXPECT_THAT(test::TakeEvents(), ElementsAre(R"(g_start_screen {"platform_version":"cpp"})",
-                                              R"(g_start_screen {"platform_version":"cpp"})"));
+    std::vector<std::string> expectedEvents;
+    if (isNewSession) expectedEvents = {R"(g_start_screen {"platform_version":"cpp"})"};
+    EXPECT_EQ(test::TakeEvents(), expectedEvents) << sessionState;
+  }
 }
 
 class ConfigTest : public test::PlatformTest {
@@ -112,6 +120,8 @@ class ConfigTest : public test::PlatformTest {
     RunFrames(1);
     test::TakeEvents();
   }
+  // For the first three seconds, the game only uses a configuration for its own version.
+  void WaitUntilAnyVersionIsAccepted() { RunFrames(200); }
   void Receive(std::string config) {
     SendDeviceMessage("EConfigReceived",
                       core::Json(core::Json::Object{{"config", std::move(config)}}).ToText());
@@ -151,7 +161,7 @@ TEST_F(ConfigTest, UsesAConfigurationForThisVersionImmediately) {
 }
 
 TEST_F(ConfigTest, TheGameCanStartAfterAMessageWithoutAConfiguration) {
-  RunFrames(200);
+  WaitUntilAnyVersionIsAccepted();
   for (const char* invalidMessage : {"", "[]", R"({"config":{}})"})
     SendDeviceMessage("EConfigReceived", invalidMessage);
   EXPECT_FALSE(_config->IsInitialized());
@@ -162,8 +172,8 @@ TEST_F(ConfigTest, TheGameCanStartAfterAMessageWithoutAConfiguration) {
 }
 
 TEST_F(ConfigTest, ReportsInvalidConfigurationsAndReturnsDefaults) {
-  RunFrames(200);
-  EXPECT_FALSE(_config->IsInitialized());
+  WaitUntilAnyVersionIsAccepted();
+  EXPECT_FALSE(_config->IsInitialized()) << "no configuration has been received";
   const int defaultLives = 3;
   for (const char* invalidConfig : {R"({"lives":"x"})", "", "[1"}) {
     Receive(invalidConfig);

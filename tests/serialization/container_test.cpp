@@ -188,9 +188,9 @@ TEST(Container, ContainsADefaultRecordInsteadOfAMissingOne) {
   const UserSkillData withoutEventSkill;
   const UserSkillData withDefaultEventSkill{.UserSkillThisEvent = LiveOpsUserSkillData{}};
   EXPECT_EQ(Serialize(withoutEventSkill), Serialize(withDefaultEventSkill));
-  // The missing record is reported twice: when the size is calculated and when the bytes are written.
-  ASSERT_EQ(errors.texts.size(), 2u);
-  EXPECT_EQ(errors.texts[0], "[VardSerializer] NullRef type: \"LiveOpsUserSkillData\"");
+  const std::string missingRecord = "[VardSerializer] NullRef type: \"LiveOpsUserSkillData\"";
+  EXPECT_EQ(errors.texts, (std::vector{missingRecord, missingRecord}))
+      << "reported when the size is calculated and again when the bytes are written";
 }
 
 }  // namespace

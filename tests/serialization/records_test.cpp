@@ -80,8 +80,10 @@ TEST(Records, StoreFieldsOfTheDerivedClassBeforeInheritedOnes) {
   level.NonetWidth = 4;
   level.Mode = 1;
   const base::Bytes container = Serialize(level).value();
+  const std::string classId = "A0 ", groupCount = "01 00 ", group = "02 00 01 00 00 00 02 00 00 00 ";
+  const std::string nonetHeight = "03 00 00 00 ", nonetWidth = "04 00 00 00 ", inheritedMode = "01";
   const base::Bytes expectedBeginning =
-      Hex("A0 01 00 02 00 01 00 00 00 02 00 00 00 03 00 00 00 04 00 00 00 01");
+      Hex(classId + groupCount + group + nonetHeight + nonetWidth + inheritedMode);
   const std::size_t schemaLength = 34;
   const auto content = std::span(container).subspan(ContainerHeaderSize + schemaLength);
   EXPECT_TRUE(std::ranges::equal(content.first(expectedBeginning.size()), expectedBeginning));

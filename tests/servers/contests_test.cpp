@@ -82,6 +82,12 @@ class ContestPlayer {
       bestRivalScore = std::max(bestRivalScore, row.p ? 0 : row.ms);
   }
 
+  // Afterwards, requests are sent as if the client had never received a response.
+  void ForgetResponses() {
+    raceStates.clear();
+    tournamentState.clear();
+  }
+
   int wonRaces = 0, cups = 0, tournamentGold = 0, weeksWithTrophy = 0, bestRivalScore = 0;
   std::map<int, std::string> raceStates;
   std::string tournamentState;
@@ -113,17 +119,17 @@ std::vector<Win> WinTwoHardLevelsADay(int week) {
   return SpreadWinsOverWeek(week, 14, HardLevelScore);
 }
 
-// After these weeks, the strength of the rivals depends on the player's usual scores.
+// Plays the first two weeks. Afterwards, the strength of the rivals depends on the player's usual scores.
 void PlayFirstTwoWeeks(ContestPlayer& player) {
   for (const int week : {FirstWeek, FirstWeek + 1}) player.PlayWeek(week, WinTwoHardLevelsADay(week));
 }
 
-// Returns the scores of all teams in a race, or of the rivals in a tournament.
 std::vector<std::int64_t> ScoresOf(const team_race::TeamRaceResponseDataModel& race) {
   std::vector<std::int64_t> scores;
   for (const auto& team : race.Teams) scores.push_back(team.Score);
   return scores;
 }
+// Returns the total score and the best score of each rival.
 std::vector<std::int64_t> ScoresOf(const tournaments::TournamentResponse& tournament) {
   std::vector<std::int64_t> scores;
   for (const auto& row : tournament.scores.value())
@@ -175,9 +181,9 @@ TEST(Contests, LateWinsDoNotChangeTheScoresThatThePlayerHasSeenInARace) {
   const int week = FirstWeek + 2;
   const std::int64_t start = TournamentRounds.GetRound(week).start, now = start + 3 * Day;
   const auto seenScores = ScoresOf(player.ReportRaceWins(week, now));
-  const Win winInPreviousRace{start - 3 * Day, 900'000};
-  player.ReportRaceWins(week - 1, now, {winInPreviousRace});
-  player.raceStates.clear();  // as if the last responses had been lost
+  const Win lateWinInPreviousRace{start - 3 * Day, 900'000};
+  player.ReportRaceWins(week - 1, now, {lateWinInPreviousRace});
+  player.ForgetResponses();
   EXPECT_EQ(ScoresOf(player.ReportRaceWins(week, now)), seenScores);
 }
 
@@ -185,11 +191,13 @@ TEST(Contests, ScoresThatThePlayerHasSeenInATournamentOnlyIncreaseWithTime) {
   ContestPlayer player;
   PlayFirstTwoWeeks(player);
   const std::int64_t start = TournamentRounds.GetRound(FirstWeek + 2).start, now = start + 3 * Day;
-  const auto seenScores = ScoresOf(player.ReportTournamentWins(now, {{start + Day, HardLevelScore}}));
-  const Win winInPreviousTournament{start - Day, 900'000}, newWin{now, 50'000};
-  player.ReportTournamentWins(now, {winInPreviousTournament, newWin});
-  player.tournamentState.clear();  // as if the last response had been lost
-  EXPECT_EQ(ScoresOf(player.ReportTournamentWins(now)), seenScores);
+  const Win firstWin{start + Day, HardLevelScore};
+  const auto seenScores = ScoresOf(player.ReportTournamentWins(now, {firstWin}));
+  const Win lateWinInPreviousTournament{start - Day, 900'000}, newWin{now, 50'000};
+  player.ReportTournamentWins(now, {lateWinInPreviousTournament, newWin});
+  player.ForgetResponses();
+  EXPECT_EQ(ScoresOf(player.ReportTournamentWins(now)), seenScores)
+      << "the rivals' scores must not depend on these wins";
   const auto scoresOfNextDay = ScoresOf(player.ReportTournamentWins(now + Day));
   for (std::size_t i = 0; i < scoresOfNextDay.size(); ++i) EXPECT_GE(scoresOfNextDay[i], seenScores.at(i));
 }
@@ -209,18 +217,23 @@ TEST(Contests, ATournamentResultIsKeptUntilThePlayerIsOnlineAgain) {
   EXPECT_EQ(ScoresOf(player.ReportTournamentWins(returnTime, offlineWins)), finalScores);
 }
 
-// Returns the scores of the rivals in the week after the player has reported the wins of many offline weeks
-// at once. If the response is lost, the player reports these wins twice.
+std::vector<Win> WinTwoHardLevelsADayUntil(int endWeek) {
+  std::vector<Win> wins;
+  for (int week = FirstWeek; week < endWeek; ++week)
+    std::ranges::copy(WinTwoHardLevelsADay(week), std::back_inserter(wins));
+  return wins;
+}
+
+// Simulates a player who is offline for several weeks and then reports all wins at once. If the response is
+// lost, the wins are reported twice. Returns the rivals' scores in the following week.
 std::vector<std::int64_t> GetRivalScoresAfterLongAbsence(bool isResponseLost) {
   ContestPlayer player;
   player.ReportTournamentWins(TournamentRounds.GetRound(FirstWeek).start);
   const std::string stateBeforeAbsence = player.tournamentState;
 
-  constexpr int OfflineWeeks = 8;
-  std::vector<Win> offlineWins;
-  for (int week = FirstWeek; week < FirstWeek + OfflineWeeks; ++week)
-    std::ranges::copy(WinTwoHardLevelsADay(week), std::back_inserter(offlineWins));
-  const std::int64_t returnTime = TournamentRounds.GetRound(FirstWeek + OfflineWeeks).start + Day;
+  constexpr int ReturnWeek = FirstWeek + 8;
+  const std::vector<Win> offlineWins = WinTwoHardLevelsADayUntil(ReturnWeek);
+  const std::int64_t returnTime = TournamentRounds.GetRound(ReturnWeek).start + Day;
   player.ReportTournamentWins(returnTime, offlineWins);
   if (isResponseLost) {
     player.tournamentState = stateBeforeAbsence;
@@ -228,8 +241,9 @@ std::vector<std::int64_t> GetRivalScoresAfterLongAbsence(bool isResponseLost) {
   }
 
   const std::int64_t weekLater = returnTime + 7 * Day;
+  const Win firstWinInNextTournament{weekLater, HardLevelScore};
   player.ReportTournamentWins(weekLater);  // the response contains the result of the previous tournament
-  return ScoresOf(player.ReportTournamentWins(weekLater, {{weekLater, HardLevelScore}}));
+  return ScoresOf(player.ReportTournamentWins(weekLater, {firstWinInNextTournament}));
 }
 
 TEST(Contests, WinsThatAreReportedTwiceDoNotChangeTheNextRivals) {
@@ -255,7 +269,7 @@ TEST(Contests, ARaceCountsEachWinOnceEvenIfTheClientStateIsDamaged) {
   }
 }
 
-// Starts the game with a different wrong clock for each race, so that the player joins all of them.
+// Joins the race of each week in `wrongWeeks`, as if the clock had been set to that week.
 void JoinRacesWithWrongClock(ContestPlayer& player, const std::vector<int>& wrongWeeks, int winsPerRace) {
   for (const int week : wrongWeeks) {
     const std::int64_t wrongTime = RaceRounds.GetRound(week).start + Day;
@@ -283,17 +297,17 @@ TEST(Contests, ARaceContinuesAfterTheClockWasWrongInManyWeeks) {
   }
 }
 
-// If a player joined a contest under an older version of the server, their rivals must be the same as those
-// of a new player. The player's earlier wins influence the rivals only from the next week on.
-TEST(Contests, APlayerOfAnOlderServerVersionMeetsTheSameTeamsAsANewOne) {
+// If a player has joined a race under an older version of the server, their earlier wins don't affect the
+// rivals in this race. They only affect the rivals from the next race on.
+TEST(Contests, EarlierWinsUnderAnOlderServerVersionOnlyAffectTheTeamsFromTheNextRaceOn) {
   const int week = FirstWeek + 1;
   const std::int64_t now = TournamentRounds.GetRound(week).start + 3 * Day;
   ContestPlayer olderPlayer, newPlayer;
   const std::string raceWithHighScore = R"({"games":[{"state":0,"score":900000,"time":5}],"closed":true})";
   base::WriteFileSafely(olderPlayer.folder.path / "state/race" / std::to_string(FirstWeek) / "user.json",
                         raceWithHighScore);
-  const std::string stateAfterJoining = "0";
-  olderPlayer.raceStates[week] = stateAfterJoining;
+  const std::string joinedWithoutWins = "0";
+  olderPlayer.raceStates[week] = joinedWithoutWins;
   EXPECT_EQ(ScoresOf(olderPlayer.ReportRaceWins(week, now)), ScoresOf(newPlayer.ReportRaceWins(week, now)));
 
   const auto getRivalScoreOfNextWeek = [&](ContestPlayer& player) {
@@ -302,18 +316,23 @@ TEST(Contests, APlayerOfAnOlderServerVersionMeetsTheSameTeamsAsANewOne) {
   EXPECT_GT(getRivalScoreOfNextWeek(olderPlayer), 2 * getRivalScoreOfNextWeek(newPlayer));
 }
 
-TEST(Contests, APlayerOfAnOlderServerVersionMeetsTheSameOpponentsInATournamentAsANewOne) {
+// Stores the wins as an older version of the tournaments server did.
+void StoreInOlderFormat(const ContestPlayer& player, const Win& first, const Win& second) {
+  const auto formatWin = [](const Win& win) {
+    return base::Format(R"({{"sent":{{"time":{0},"score":{1}}},"countedAt":{0},"cameAt":{0}}})", win.time,
+                        win.score);
+  };
+  base::WriteFileSafely(player.folder.path / "state/tournaments/user.json",
+                        R"({"name":"Player","timezone":0,"scoreGroup":1,"forgotten":0,"games":[)" +
+                            formatWin(first) + "," + formatWin(second) + "]}");
+}
+
+TEST(Contests, EarlierWinsUnderAnOlderServerVersionDoNotAffectTheOpponentsInATournament) {
   const int week = FirstWeek + 1;
   const std::int64_t start = TournamentRounds.GetRound(week).start, now = start + 3 * Day;
-  const Win winOfPreviousWeek{start - Day, 90'000}, win{start + Day, 9'000};
+  const Win highWinOfPreviousWeek{start - Day, 90'000}, win{start + Day, 9'000};
   ContestPlayer olderPlayer, newPlayer;
-  const auto formatStoredWin = [](const Win& stored) {
-    return base::Format(R"({{"sent":{{"time":{0},"score":{1}}},"countedAt":{0},"cameAt":{0}}})", stored.time,
-                        stored.score);
-  };
-  base::WriteFileSafely(olderPlayer.folder.path / "state/tournaments/user.json",
-                        R"({"name":"Player","timezone":0,"scoreGroup":1,"forgotten":0,"games":[)" +
-                            formatStoredWin(winOfPreviousWeek) + "," + formatStoredWin(win) + "]}");
+  StoreInOlderFormat(olderPlayer, highWinOfPreviousWeek, win);
   const int receivedWins = 2;
   olderPlayer.tournamentState = base::Format("{0}.{1}", week, receivedWins);
   newPlayer.ReportTournamentWins(win.time, {win});
@@ -321,21 +340,23 @@ TEST(Contests, APlayerOfAnOlderServerVersionMeetsTheSameOpponentsInATournamentAs
 }
 
 TEST(Contests, ExtremeStoredNumbersDoNotBreakTheServers) {
-  const std::string weekWithExtremePoints =
+  static_assert(FirstWeek == 2931, "the stored contests have these numbers");
+  const std::string tournamentWithExtremePoints =
       R"({"number":2931,"firstGame":-9223372036854775808,"brought":{"total":9223372036854775807,"best":-5},)"
       R"("usual":{"total":9223372036854775807,"best":7}})";
-  const std::string racesWithExtremeScores =
-      R"({"number":2931,"usual":9223372036854775807},{"number":2930,"usual":-9223372036854775808})";
+  const std::string raceWithHighestScore = R"({"number":2931,"usual":9223372036854775807})";
+  const std::string previousRaceWithLowestScore = R"({"number":2930,"usual":-9223372036854775808})";
   ContestPlayer player;
   const base::Path stateFolder = player.folder.path / "state";
   base::WriteFileSafely(stateFolder / "tournaments/user.json",
-                        R"({"name":"Player","weeks":[)" + weekWithExtremePoints + "]}");
+                        R"({"name":"Player","weeks":[)" + tournamentWithExtremePoints + "]}");
   base::WriteFileSafely(stateFolder / "race/players/user.json",
-                        R"({"races":[)" + racesWithExtremeScores + "]}");
+                        R"({"races":[)" + raceWithHighestScore + "," + previousRaceWithLowestScore + "]}");
   for (const int week : {FirstWeek, FirstWeek + 1})
     player.PlayWeek(week, SpreadWinsOverWeek(week, 5, std::numeric_limits<int>::max()));
   EXPECT_LT(player.bestRivalScore, MaxRivalScore);
-  EXPECT_EQ(player.ReportRaceWins(FirstWeek - 1, 0).Teams.size(), 5U);
+  const int previousRace = FirstWeek - 1;
+  EXPECT_EQ(player.ReportRaceWins(previousRace, 0).Teams.size(), 5U);
 }
 
 }  // namespace

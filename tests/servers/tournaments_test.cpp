@@ -90,16 +90,17 @@ TEST_F(TournamentsServer, CountsRepeatedGamesOnlyOnceIfTheClientStateIsTheSame) 
 }
 
 TEST_F(TournamentsServer, SendsAResultUntilTheClientHasReceivedIt) {
-  const std::string state = GetState(Post("", CreateBodyWithScores({1})));
-  _time += 30 * Day;
-  const std::string goldMedal = std::to_string(MedalId(MedalKind::Tournament, _week.number));
-  const std::string currentTournament = base::Format("fete_{0}", _week.number + 4);
+  constexpr int FirstScore = 1, LateScore = 900'000, WeeksUntilLateReport = 4;
+  const std::string state = GetState(Post("", CreateBodyWithScores({FirstScore})));
+  _time += WeeksUntilLateReport * 7 * Day;
+  const std::string goldMedalOfFirstWeek = std::to_string(MedalId(MedalKind::Tournament, _week.number));
+  const std::string currentTournament = base::Format("fete_{0}", _week.number + WeeksUntilLateReport);
   for (int attempt = 0; attempt < 2; ++attempt) {
-    const auto response = ParseResponse(Post(state, CreateBodyWithScores({900'000})));
+    const auto response = ParseResponse(Post(state, CreateBodyWithScores({LateScore})));
     const auto& result = response.tournament_result.value();
     ASSERT_EQ(result.achievements.value().size(), 2U) << "a late game counts for its own week";
-    EXPECT_EQ(result.scores->back().ts, 1 + 900'000);
-    EXPECT_EQ(result.achievements->at(0).award, goldMedal);
+    EXPECT_EQ(result.scores->back().ts, FirstScore + LateScore);
+    EXPECT_EQ(result.achievements->at(0).award, goldMedalOfFirstWeek);
     EXPECT_EQ(response.tournament.value().info.value().name, currentTournament);
   }
   const std::string stateAfterResult = GetState(Post(state, ""));
@@ -110,7 +111,7 @@ TEST_F(TournamentsServer, ReportsATournamentAsMissingIfItIsInTheFuture) {
   _time += 30 * Day;
   const std::string stateOfLaterTournament = GetState(Post("", ""));
   _time -= 30 * Day;
-  EXPECT_TRUE(ParseResponse(Post(stateOfLaterTournament, "")).IsTournamentMissing());
+  EXPECT_TRUE(ParseResponse(Post(stateOfLaterTournament, "")).IsTournamentUnknownToServer());
 }
 
 TEST_F(TournamentsServer, KeepsTheScoreIfTheClockWasAWeekAheadForAMoment) {
@@ -125,7 +126,8 @@ TEST_F(TournamentsServer, KeepsTheScoreIfTheClockWasAWeekAheadForAMoment) {
 TEST_F(TournamentsServer, ReportsEachResultOnceWhateverTheClockDoes) {
   struct Case {
     const char* name;
-    // One pair for each start of the game: the week, relative to the first one, and the number of wins in it.
+    // One pair for each launch of the game: the week according to the clock, relative to `_week`, and the
+    // number of levels that the player wins.
     std::vector<std::pair<int, int>> starts;
     std::vector<std::string> results;  // the week and the total points in it
   };
@@ -162,11 +164,11 @@ TEST_F(TournamentsServer, ReportsEachResultOnceWhateverTheClockDoes) {
 
 class TournamentsServerWithDamagedState : public TournamentsServer {
  protected:
-  // The player reports wins in the first week, and another one some weeks later.
+  // The player reports `firstWins` wins in one request, and a last win in a later request.
   struct Course {
     int firstWins = 0;
     int weeksUntilLastWin = 0;
-    bool isLastWinFromFirstWeek = false;
+    bool isLastWinReportedLate = false;  // won in the first week
   };
   // Returns the results that the client receives. Unless `damagedState` is null, it replaces the client's
   // state before the last win is reported.
@@ -178,7 +180,7 @@ class TournamentsServerWithDamagedState : public TournamentsServer {
     EXPECT_TRUE(Send(client, CreateBody(firstGames)));
     if (damagedState) client.state = damagedState;
     _time += course.weeksUntilLastWin * 7 * Day;
-    const std::int64_t lastWinTime = course.isLastWinFromFirstWeek ? _week.start + Hour : _time;
+    const std::int64_t lastWinTime = course.isLastWinReportedLate ? _week.start + Hour : _time;
     EXPECT_TRUE(Send(client, CreateBody({{lastWinTime, 10}})));
     _time = _week.start + 14 * Day;
     EXPECT_TRUE(Send(client));
@@ -189,14 +191,18 @@ class TournamentsServerWithDamagedState : public TournamentsServer {
 TEST_F(TournamentsServerWithDamagedState, SendsTheSameResultsAsWithAnIntactState) {
   for (const Course& course :
        {Course{.firstWins = 2}, Course{.firstWins = 0}, Course{.firstWins = 2, .weeksUntilLastWin = 1},
-        Course{.firstWins = 2, .weeksUntilLastWin = 1, .isLastWinFromFirstWeek = true},
+        Course{.firstWins = 2, .weeksUntilLastWin = 1, .isLastWinReportedLate = true},
         Course{.firstWins = 0, .weeksUntilLastWin = 1},
-        Course{.firstWins = 0, .weeksUntilLastWin = 1, .isLastWinFromFirstWeek = true}}) {
+        Course{.firstWins = 0, .weeksUntilLastWin = 1, .isLastWinReportedLate = true}}) {
     const auto expectedResults = PlayAndTakeResults(course, nullptr);
-    for (const char* damagedState : {"2931/1", "r931.1", "2931.q", "2931.1.", "-931.1"})
+    for (const auto& [damage, damagedState] : {std::pair{"another separator", "2931/1"},
+                                               {"an invalid week", "r931.1"},
+                                               {"an invalid number of wins", "2931.q"},
+                                               {"a third part", "2931.1."},
+                                               {"a negative week", "-931.1"}})
       EXPECT_EQ(PlayAndTakeResults(course, damagedState), expectedResults)
-          << damagedState << ", " << course.firstWins << " wins, the last one after "
-          << course.weeksUntilLastWin << " weeks, late: " << course.isLastWinFromFirstWeek;
+          << damage << ", " << course.firstWins << " wins, the last one after " << course.weeksUntilLastWin
+          << " weeks, reported late: " << course.isLastWinReportedLate;
   }
 }
 
@@ -231,7 +237,7 @@ struct PlayingHabit {
   int daysPerWeek;
 };
 
-// Returns the games of a week. On each day, they follow one another within a few seconds after midnight.
+// Returns the games of a week. Each day's games are played shortly after midnight, one second apart.
 std::vector<Participant::Game> SimulateGames(const PlayingHabit& habit, const Round& round) {
   std::vector<Participant::Game> games;
   for (int day = 0; day < habit.daysPerWeek; ++day)

@@ -1,6 +1,6 @@
 // A fixture with its own engine, which uses the game's assets and an empty folder for the player's files. By
 // default, it draws off-screen and has a simulated clock. An error in the log fails the test, unless the test
-// has announced that error.
+// has called `_log.Expect` for it.
 //
 //   using CellTest = test::GameTest;
 //   TEST_F(CellTest, …) { _root.AddChild("cell"); RunFrames(3); _log.Expect("Cell.OnUpdate"); … }
@@ -43,7 +43,7 @@ class GameTest : public testing::Test {
   // Puts the game in the background, advances the clock by `seconds` without running frames, and returns to
   // the game.
   void StayInBackground(double seconds);
-  // Saves a PNG screenshot in the folder that the environment variable SUDOKU_PICTURES names. Does nothing if
+  // Saves a PNG screenshot in the folder given by the environment variable SUDOKU_PICTURES. Does nothing if
   // the variable isn't set.
   void SaveScreenshot(const std::string& name);
 

@@ -1,5 +1,5 @@
-// Fails a test if the game logs an error, or a warning about a missing picture, text, character or window. A
-// test can announce such a log entry with `Expect`. It then also fails if the entry is never logged.
+// Fails a test if the game logs an error, or a warning about a missing picture, text, character or window. If
+// a test expects such a log entry, it must call `Expect` first. It then fails if the entry is never logged.
 //
 //   LogWatch log;                          // watches the current runtime
 //   log.Expect("unreadable level");        // a part of the message or of the place where it is logged
@@ -22,7 +22,7 @@ class LogWatch {
   ~LogWatch();
 
   void Attach(base::Runtime& runtime);
-  // Announces one error, or one warning about missing content, that the game must log.
+  // Expects one error, or one warning about missing content, that contains this text.
   void Expect(std::string partOfMessage) { _expected.push_back(std::move(partOfMessage)); }
   const std::vector<base::LogEntry>& Entries() const { return _entries; }
 

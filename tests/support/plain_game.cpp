@@ -50,8 +50,8 @@ class OrdinaryRulesForFeatureLevels {
   base::Scope _registrations;
 };
 
-// Call this after the start, because the services don't exist earlier.
-void AddRulesOfMissingFeatures() {
+// Call this after `StartGame`, which creates the services.
+void UseOrdinaryRulesForFeatureLevels() {
   core::ProjectContext::Current()->Services().BindConstructed([](game::GameTypeController& gameTypes) {
     return std::make_unique<OrdinaryRulesForFeatureLevels>(gameTypes);
   });
@@ -64,7 +64,7 @@ bool StartCoreGame(engine::Engine& engine, app::StartOptions options) {
   const std::vector<std::string> noFeatures;
   if (!options.features) options.features = noFeatures;
   if (!app::StartGame(engine, options)) return false;
-  AddRulesOfMissingFeatures();
+  UseOrdinaryRulesForFeatureLevels();
   return true;
 }
 

@@ -30,7 +30,7 @@ class LevelPlayer {
   void Tap(const std::string& name) { Do("tap " + name); }
 
   bool Sees(const std::string& text) const;
-  // Returns the first visible text on or below the node `name`, or an empty string.
+  // Returns the first visible text in the node `name` and its descendants, or "" if there is none.
   std::string Read(const std::string& name) const;
 
   base::Rect PlaceOf(const std::string& name) const;

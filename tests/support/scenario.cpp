@@ -80,7 +80,7 @@ void Scenario::Kill() {
   _environment->process.Kill();
 }
 
-void Scenario::BackUpFilesForKill() {
+void Scenario::RestoreCurrentFilesOnKill() {
   _environment->process.BackUpFiles();
 }
 

@@ -74,10 +74,10 @@ class Scenario {
   // Starts the game and waits for the first window after the loading screen. Leaves popups open.
   void Start(SourceLocation caller = SourceLocation::current());
   void Start(ScenarioSetup newSetup, SourceLocation caller = SourceLocation::current());
-  void Launch();              // like Start, but doesn't run any frames
-  void Kill();                // ends the game without saving, as if the operating system killed it
-  void BackUpFilesForKill();  // the next call to Kill restores the files as they are now
-  void Quit();                // ends the game normally
+  void Launch();                     // like Start, but doesn't run any frames
+  void Kill();                       // ends the game without saving, as if the operating system killed it
+  void RestoreCurrentFilesOnKill();  // copies the files now; the next call to Kill restores them
+  void Quit();                       // ends the game normally
   void KillAndStart(double secondsLater = Minute, SourceLocation caller = SourceLocation::current());
   // Advances the clock by `seconds`. If the game is running, it spends this time in the background.
   void StayAwayFor(double seconds);

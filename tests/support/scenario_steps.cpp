@@ -64,7 +64,7 @@ bool LeaveWinScreenWithoutMenuButton(Scenario& game) {
 }
 
 void TakeStepTowardsMenu(Scenario& game) {
-  // The buttons on a win screen, in another tab and in a paused level.
+  // Leave a win screen, another tab or the pause screen.
   if (TapFirstOf({MenuButton, "tab_main", "resume"}, game)) return;
   if (game.Screen() == WindowsId::SudokuOfTheDayWinScreen) {
     game.TryCommand("tap " + LargeButton);  // leads to the menu

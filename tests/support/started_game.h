@@ -28,8 +28,8 @@ class StartedGame : public GameTest {
   static T& Get() {
     return core::ProjectContext::Get<T>();
   }
-  // Adds a fake service in place of a feature that isn't started. Other classes can find it by `Interface`
-  // and by each of the types `More`.
+  // Adds a fake service in place of a feature that isn't started. Other classes can find it by `Interface` or
+  // by any of the types in `More`.
   template <class Interface, class Fake, class... More>
   static Fake& BindFake() {
     core::ContextBase& services = core::ProjectContext::Current()->Services();

@@ -1,5 +1,5 @@
 // Measures processor time for benchmarks. It doesn't include the time during which the main thread waits for
-// other threads. With the simulated clock, this happens in each frame.
+// other threads. With the simulated clock, the main thread waits for each background job.
 #pragma once
 
 #include <ctime>

@@ -58,9 +58,10 @@ TEST_F(ControlsTest, AButtonCallsItsSubscribersInOrderUntilItIsLocked) {
   EXPECT_EQ(calls, "sound action action ");
 }
 
-TEST_F(ControlsTest, AButtonReturnsToItsSizeIfItIsDeactivatedWhilePressed) {
+TEST_F(ControlsTest, AButtonReturnsToItsSizeIfItIsDeactivatedWhilePressedRightAfterOtherTaps) {
   engine::Node& node = CreateControl("quiet_button");
-  // The button must remember its normal size, although it is still growing after the previous taps.
+  // The button is pressed again while it is still growing back after the last tap. It must not mistake its
+  // current size for its normal size.
   for (int quickTaps = 0; quickTaps < 3; ++quickTaps) Tap(node);
   Press(node);
   RunSeconds(0.2f);

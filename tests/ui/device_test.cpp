@@ -321,8 +321,9 @@ TEST_F(DeviceTest, ANodeCanFollowTheSizeOfItsParent) {
   EXPECT_EQ(parent.Find("scaled")->Scale(), (base::Vec2{0.25f, 0.25f}));
 }
 
-// By default, sizes are rounded up to multiples of two pixels, and only the vertical position is rounded.
-TEST_F(DeviceTest, ANodeCanBeRoundedUpToWholePixels) {
+// By default, `PixelPerfectParentFitter` rounds sizes up to multiples of two pixels, and only rounds the
+// vertical position.
+TEST_F(DeviceTest, ANodeCanRoundItsSizeUpToEvenPixelsAndOnlyItsVerticalPositionToWholeOnes) {
   engine::Node& screenInPixels = MakeOnScreen(
       "<node name='card' size='301 300' position='10.4 10.4'><node "
       "name='frame'><PixelPerfectParentFitter/></node></node>");

@@ -27,17 +27,19 @@ class LinearGradientTest : public test::UiTest {
 };
 
 TEST_F(LinearGradientTest, HasABandBetweenEachTwoStops) {
+  constexpr float Left = -100, Right = 100, Bottom = -50, Top = 50;
+  constexpr float BeforeStart = -0.2f, Quarter = 0.25f, BeyondEnd = 1.5f;
   const base::Colour blue{0, 0, 1, 1}, transparent{0, 0, 0, 0};
-  _gradient.SetPoints({{-0.2f, {0.5f, 0.7f, 2, 1}}, {0.25f, blue}, {1.5f, transparent}});
+  _gradient.SetPoints({{BeforeStart, {0.5f, 0.7f, 2, 1}}, {Quarter, blue}, {BeyondEnd, transparent}});
   ASSERT_EQ(GetMesh().vertices.size(), 3 * 2u);
   EXPECT_EQ(GetMesh().triangles.size(), 2 * 2 * 3u) << "two bands of two triangles";
   // 0.5 × 255 = 127.5 and 0.7 × 255 = 178.5 are rounded to the nearest even numbers, 128 and 178.
   EXPECT_EQ(GetMesh().vertices[0].colour, 0xFFFFB280);
-  EXPECT_EQ(GetMesh().vertices[0].position, (base::Vec2{-100, -50}));
-  EXPECT_EQ(GetMesh().vertices[3].position, (base::Vec2{100, -25}));
-  EXPECT_EQ(GetMesh().vertices[5].position, (base::Vec2{100, 50}));
+  EXPECT_EQ(GetMesh().vertices[0].position, (base::Vec2{Left, Bottom}));
+  EXPECT_EQ(GetMesh().vertices[3].position, (base::Vec2{Right, Bottom + Quarter * (Top - Bottom)}));
+  EXPECT_EQ(GetMesh().vertices[5].position, (base::Vec2{Right, Top}));
   _gradient.SetType(VardGradientType::HorizontalLinear);
-  EXPECT_EQ(GetMesh().vertices[3].position, (base::Vec2{-50, 50}));
+  EXPECT_EQ(GetMesh().vertices[3].position, (base::Vec2{Left + Quarter * (Right - Left), Top}));
 }
 
 TEST_F(LinearGradientTest, HasNoEffectWithASingleStop) {
@@ -135,9 +137,11 @@ TEST_F(TrailTest, GetsParticlesAlongThePathOfItsNode) {
   _node.SetX(Distance);
   RunFrames(1);
   EXPECT_EQ(_particles.Count(), ExpectedParticles);
-  // The first particle is at the node, and the last one is nearly as far behind it as the node has moved.
+  // The first particle is at the node.
+  const float spacing = Distance / static_cast<float>(ExpectedParticles);
+  const float lengthOfTrail = spacing * static_cast<float>(ExpectedParticles - 1);
   const engine::Stroke& lastParticle = _particles.GetMesh().strokes.back();
-  EXPECT_NEAR((lastParticle.from.x + lastParticle.to.x) / 2, -0.9f * Distance, 0.1);
+  EXPECT_NEAR((lastParticle.from.x + lastParticle.to.x) / 2, -lengthOfTrail, 0.1) << "behind the node";
 }
 
 TEST_F(TrailTest, KeepsItsParticlesForTheirLifetimeAfterItHasStopped) {
@@ -171,11 +175,12 @@ class SparksTest : public test::UiTest {
 
 TEST_F(SparksTest, AppearOnTheOpaquePartsOfThePicture) {
   const float dotPosition = 50, dotRadius = 50, tolerance = 3;
-  EXPECT_NEAR(_effect.node().Position().x, dotPosition, 0.01);
+  EXPECT_NEAR(_effect.node().Position().x, dotPosition, 0.01) << "the effect moves to the picture";
   RunSeconds(1);
+  ASSERT_FALSE(_particles.GetMesh().strokes.empty());
   for (const engine::Stroke& spark : _particles.GetMesh().strokes) {
-    const base::Vec2 centre = (spark.from + spark.to) / 2;
-    ASSERT_LT(centre.Length(), dotRadius + tolerance);
+    const base::Vec2 positionInDot = (spark.from + spark.to) / 2;
+    ASSERT_LT(positionInDot.Length(), dotRadius + tolerance);
   }
 }
 

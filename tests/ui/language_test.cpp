@@ -27,8 +27,7 @@ LocalizationTextFile CreateEnglishFile(const std::string& texts = {}) {
 
 class LanguageTest : public test::GameTest {
  protected:
-  // Creates a localization controller with the language files `files`, on a device with the languages
-  // `deviceLanguages`.
+  // Creates a localization controller that uses `files`, on a device that is set to `deviceLanguages`.
   LocalizationController& CreateLocalization(std::vector<LocalizationTextFile> files,
                                              std::vector<LocalizationLanguage> deviceLanguages = {{"en"}}) {
     _detector = std::make_unique<test::Languages>(std::move(deviceLanguages));
@@ -72,8 +71,11 @@ TEST_F(LanguageTest, StartsWithTheFileThatSuitsTheLanguagesOfTheDeviceBest) {
     EXPECT_EQ(CreateLocalization(files, deviceLanguages).GetValueByKey("name"), chosenFile);
 }
 
-TEST_F(LanguageTest, ReportsAnInvalidFileAndUsesTheNextLanguage) {
-  auto invalidFile = CreateFile("broken", {{"fr"}});
+TEST_F(LanguageTest, ReportsAnInvalidFileAndUsesTheNextLanguageOfTheDevice) {
+  const std::vector<LocalizationLanguage> deviceLanguages{{"fr"}, {"de"}};
+  const LocalizationTextFile frenchOfFrance = CreateFile("french", {{"fr", "fr"}});
+  const LocalizationTextFile german = CreateFile("german", {{"de"}});
+  LocalizationTextFile invalidFile = CreateFile("broken", {{"fr"}});
   for (const auto& [content, error] :
        {std::pair{"", "no such file"},
         {"{", "broken: "},
@@ -83,9 +85,8 @@ TEST_F(LanguageTest, ReportsAnInvalidFileAndUsesTheNextLanguage) {
         {R"({"LocalizationList": [{"Value": "1"}]})", "a text has no key"}}) {
     invalidFile.Text = content;
     _log.Expect(error);
-    const auto& localization = CreateLocalization(
-        {_english, CreateFile("french", {{"fr", "fr"}}), invalidFile, CreateFile("german", {{"de"}})},
-        {{"fr"}, {"de"}});
+    const auto& localization =
+        CreateLocalization({_english, frenchOfFrance, invalidFile, german}, deviceLanguages);
     EXPECT_EQ(localization.GetValueByKey("name"), "german");
   }
 }
@@ -205,14 +206,13 @@ TEST_F(LanguageTest, FormatsNumbersWithTheSeparatorsOfTheLanguage) {
   }
 }
 
-TEST_F(LanguageTest, FormatsFractionsWithTwoDecimals) {
+TEST_F(LanguageTest, FormatsFractionsWithTwoDecimalsAndTruncatesTheOthers) {
   auto& localization =
       CreateLocalization({CreateEnglishFile(R"({"Key": "fractional_separator", "Value": ","})")});
   for (const auto& [number, text] : {std::pair{12.5f, "12,50"}, {3.0f, "3,00"}, {0.07f, "0,07"}})
     EXPECT_EQ(GetFloatLocalization(localization, number), text);
-  // Further decimals are truncated. As floats, 1.29 and 2.35 are slightly smaller numbers.
   for (const auto& [number, text] : {std::pair{1.29f, "1,28"}, {2.35f, "2,34"}})
-    EXPECT_EQ(GetFloatLocalization(localization, number), text);
+    EXPECT_EQ(GetFloatLocalization(localization, number), text) << "floats can't store this number exactly";
 }
 
 TEST_F(LanguageTest, ColoursTheBoldPartOfATrend) {

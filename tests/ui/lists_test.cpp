@@ -346,8 +346,8 @@ TEST_F(PagedListTest, FillsNoMoreRowsWhenItIsDestroyedWhileItMoves) {
   EXPECT_EQ(_filledRows, filledBefore);
 }
 
-// Each row is named "place:entry", and the player's own row "place:me". While the player's score is animated,
-// that row is named "place:me=score".
+// Each row is named "place:entry", and the player's own row "place:me". If an animation also changes the
+// player's score, that row is named "place:me=score" until the animation ends.
 class RankingTest : public ListTest {
  protected:
   RankingTest() {
@@ -364,7 +364,7 @@ class RankingTest : public ListTest {
     return {.Count = entryCount, .PlayerPlace = playerPlace, .Fill = nameRow};
   }
   // Returns the names of the visible rows from top to bottom.
-  std::string GetVisibleRows() {
+  std::string GetVisiblePlacesAndEntries() {
     std::multimap<int, std::string> namesByPosition;
     for (Node* parent : {&_list.Scroll().Content(), &_list.node()})
       for (const Node* row : parent->Children()) {
@@ -386,30 +386,30 @@ class RankingTest : public ListTest {
 TEST_F(RankingTest, ThePlayersRowCountsItsScoreThenLiftsClimbsAndSettles) {
   const int place = 3, lastSeenPlace = 7;
   _ranking.Show(CreateLeaderboard(20, place), lastSeenPlace);
-  EXPECT_EQ(GetVisibleRows(), "5:6 6:7 7:me 8:8 9:9");
+  EXPECT_EQ(GetVisiblePlacesAndEntries(), "5:6 6:7 7:me 8:8 9:9");
   _ranking.ScrollToPlayer({.OldPlace = lastSeenPlace, .OldScore = 120, .NewScore = 180});
-  EXPECT_EQ(GetVisibleRows(), "5:6 6:7 7:me=120 8:8 9:9");
+  EXPECT_EQ(GetVisiblePlacesAndEntries(), "5:6 6:7 7:me=120 8:8 9:9");
   EXPECT_FALSE(_list.Scroll().IsEnabled());
   RunSeconds(2.4f);
-  EXPECT_EQ(GetVisibleRows(), "5:6 6:7 7:me=180 8:8 9:9");
+  EXPECT_EQ(GetVisiblePlacesAndEntries(), "5:6 6:7 7:me=180 8:8 9:9");
   RunSeconds(0.95f);
-  EXPECT_EQ(GetVisibleRows(), "1:1 2:2 7:me=180 4:4 5:5");
+  EXPECT_EQ(GetVisiblePlacesAndEntries(), "1:1 2:2 7:me=180 4:4 5:5");
   RunSeconds(0.5f);
-  EXPECT_EQ(GetVisibleRows(), "1:1 2:2 3:me=180 4:4 5:5");
+  EXPECT_EQ(GetVisiblePlacesAndEntries(), "1:1 2:2 3:me=180 4:4 5:5");
   EXPECT_EQ(_reportedClimbs, 0);
   RunSeconds(0.25f);
-  EXPECT_EQ(GetVisibleRows(), "1:1 2:2 3:me 4:4 5:5");
+  EXPECT_EQ(GetVisiblePlacesAndEntries(), "1:1 2:2 3:me 4:4 5:5");
   EXPECT_EQ(_reportedClimbs, 1);
   EXPECT_TRUE(_list.Scroll().IsEnabled());
 }
 
 TEST_F(RankingTest, AFallIsNotReportedAsAClimbAndCanBeFinishedImmediately) {
   _ranking.Show(CreateLeaderboard(20, 7), 3);
-  EXPECT_EQ(GetVisibleRows(), "1:1 2:2 3:me 4:3 5:4");
+  EXPECT_EQ(GetVisiblePlacesAndEntries(), "1:1 2:2 3:me 4:3 5:4");
   _ranking.ScrollToPlayer({.OldPlace = 3});
   RunSeconds(0.8f);
   _ranking.Finish();
-  EXPECT_EQ(GetVisibleRows(), "5:5 6:6 7:me 8:8 9:9");
+  EXPECT_EQ(GetVisiblePlacesAndEntries(), "5:5 6:6 7:me 8:8 9:9");
   EXPECT_FALSE(_ranking.IsAnimating());
   EXPECT_EQ(_reportedClimbs, 0);
 }
@@ -418,7 +418,7 @@ TEST_F(RankingTest, WithoutAnOldPlaceItOnlyScrollsToThePlayer) {
   _ranking.Show(CreateLeaderboard(50, 39));
   _ranking.ScrollToPlayer({.PauseAfterScroll = 1});
   RunSeconds(1.5f);
-  EXPECT_EQ(GetVisibleRows(), "37:37 38:38 39:me 40:40 41:41");
+  EXPECT_EQ(GetVisiblePlacesAndEntries(), "37:37 38:38 39:me 40:40 41:41");
   EXPECT_TRUE(_ranking.IsAnimating());
   RunSeconds(0.6f);
   EXPECT_FALSE(_ranking.IsAnimating());
@@ -438,13 +438,14 @@ TEST_F(RankingTest, TheAnimationEndsImmediatelyIfThePlayersRowIsAlreadyCentred) 
 TEST_F(RankingTest, CanGetFewerEntriesDuringAClimb) {
   const int place = 4, lastSeenPlace = 30;
   _ranking.Show(CreateLeaderboard(6, place), lastSeenPlace);
-  EXPECT_EQ(GetVisibleRows(), "1:1 2:2 3:3 4:5 5:me") << "the player is last";
+  EXPECT_EQ(GetVisiblePlacesAndEntries(), "1:1 2:2 3:3 4:5 5:me")
+      << "the list is scrolled to its end, because the player is still shown in the last place";
   _ranking.ScrollToPlayer({.OldPlace = lastSeenPlace});
   RunSeconds(0.6f);
   const int newPlace = 0;
   _ranking.Update(CreateLeaderboard(3, newPlace));
   RunSeconds(2.2f);
-  EXPECT_EQ(GetVisibleRows(), "0:me 1:1 2:2");
+  EXPECT_EQ(GetVisiblePlacesAndEntries(), "0:me 1:1 2:2") << "all three entries are visible";
   EXPECT_EQ(_reportedClimbs, 1);
 }
 
@@ -452,14 +453,14 @@ TEST_F(RankingTest, AnUpdateWithMoreEntriesEndsTheAnimation) {
   _ranking.Show(CreateLeaderboard(30, 20), 25);
   _ranking.ScrollToPlayer({.OldPlace = 25});
   _ranking.Update(CreateLeaderboard(31, 20));
-  EXPECT_EQ(GetVisibleRows(), "18:18 19:19 20:me 21:21 22:22");
+  EXPECT_EQ(GetVisiblePlacesAndEntries(), "18:18 19:19 20:me 21:21 22:22");
 }
 
 TEST_F(RankingTest, DoesNotAnimateIfThePlayerHasNoPlaceAnyMore) {
   const int noPlace = -1;
   _ranking.Show(CreateLeaderboard(3, noPlace), 2);
   _ranking.ScrollToPlayer({.OldPlace = 2});
-  EXPECT_EQ(GetVisibleRows(), "0:0 1:1 2:2");
+  EXPECT_EQ(GetVisiblePlacesAndEntries(), "0:0 1:1 2:2");
 }
 
 }  // namespace

@@ -307,17 +307,18 @@ class TabletSheetTest : public WithPopups<test::WindowsUiTest> {
 TEST_F(TabletSheetTest, OpensAboveItsButtonOrBelowItIfThereIsNoSpace) {
   engine::Node& button = Make("<node size='200 50'/>");
   const auto boundsOfSheet = [&] { return Find("sheet").BoundsIn(button); };
-  constexpr float ArrowHeight = 13;
-  Open<ClientActionSheetController>(ClientActionSheetSettings{.TargetRect = button, .OffsetY = 30});
-  EXPECT_NEAR(boundsOfSheet().y, 30 + ArrowHeight, 0.01);
-  EXPECT_NEAR(boundsOfSheet().width, 294, 0.01);
+  constexpr float Offset = 30, ArrowHeight = 13, SheetWidth = 294;
+  Open<ClientActionSheetController>(ClientActionSheetSettings{.TargetRect = button, .OffsetY = Offset});
+  EXPECT_NEAR(boundsOfSheet().y, Offset + ArrowHeight, 0.01);
+  EXPECT_NEAR(boundsOfSheet().width, SheetWidth, 0.01);
 
   button.SetPosition({300, 400});
   _windows.OrientationChanged.Invoke(VardScreenOrientation::Portrait);
   RunFrames(5);
-  EXPECT_NEAR(boundsOfSheet().Max().y, -15 - 2 * ArrowHeight, 0.01);
-  EXPECT_NEAR(Find("arrow").BoundsIn(button).Center().x, 0, 0.01);
-  EXPECT_LT(Find("sheet").BoundsIn(_canvas).Max().x, _canvas.Size().x / 2);
+  EXPECT_NEAR(boundsOfSheet().Max().y, -Offset / 2 - 2 * ArrowHeight, 0.01);
+  EXPECT_NEAR(Find("arrow").BoundsIn(button).Center().x, 0, 0.01) << "it still points at the button";
+  const float rightEdgeOfScreen = _canvas.Size().x / 2;
+  EXPECT_LT(Find("sheet").BoundsIn(_canvas).Max().x, rightEdgeOfScreen);
 }
 
 TEST_F(TabletSheetTest, KeepsNeitherPositionNorColoursForTheNextOpening) {

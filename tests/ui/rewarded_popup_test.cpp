@@ -28,7 +28,7 @@ class RewardedPopupTest : public test::WindowsUiTest {
     _services.BindExisting(_rewarded);
     RunFrames(1);
   }
-  // Adds rewards with options that the game's own rewards don't use.
+  // Replaces the game's own rewards with ones that use other options.
   void UseTestRewards() {
     _engine.GetAssets().AddText("layouts/special", R"(<use layout="layouts/controls/quiet_button">
       <RewardedSpecialButtonSample button="#button" text="#label"/></use>)");
@@ -163,15 +163,14 @@ TEST_F(RewardedPopupTest, AMissingVideoCountsAsTheFirstAttempt) {
   _native.Script().Ads.Rewarded = false;
   const float waitForVideo = 7;
   for (const bool isFreeAfterThreeAttempts : {true, false}) {
-    // The first attempt fails immediately, and the popup makes the second one by itself.
     RequestReward(isFreeAfterThreeAttempts ? "at_once" : "never_free");
-    EXPECT_EQ(LabelOf("adSlot"), "Loading…");
+    EXPECT_EQ(LabelOf("adSlot"), "Loading…") << "the popup makes the second attempt by itself";
     EXPECT_FALSE(ButtonOf("adSlot").IsInteractable());
     RunSeconds(waitForVideo);
     EXPECT_EQ(LabelOf("adSlot"), "Try again");
-    Tap(ButtonOf("adSlot").node());  // starts the third attempt
+    Tap(ButtonOf("adSlot").node());
     RunSeconds(waitForVideo + 0.6f);
-    EXPECT_EQ(_granted, isFreeAfterThreeAttempts ? "free" : "");
+    EXPECT_EQ(_granted, isFreeAfterThreeAttempts ? "free" : "") << "after the third attempt";
     EXPECT_EQ(_isRequestFinished, isFreeAfterThreeAttempts);
   }
   EXPECT_TRUE(ButtonOf("adSlot").IsInteractable());

@@ -263,9 +263,9 @@ class FontPackageTest : public TextsTest {
     ASSERT_TRUE(base::PackFiles({{"config/japanese.xml", fontFile}}, _packages.file, isCompressed, error))
         << error;
   }
-  // Returns the font of ordinary text, and whether it is from the package. Only the built-in fonts also
-  // contain one for headlines.
+  // Returns the name of the font for ordinary text, and whether it is from the package.
   std::string DescribeCurrentFont() const {
+    // Unlike the built-in fonts, the package has no font for headlines.
     const bool isFromPackage = !_fonts.GetFont(ProjectFontStyle::HeadlineBold);
     const std::string font = _fonts.GetFont(ProjectFontStyle::BodyDefault)->Face.Name();
     return font + (isFromPackage ? " from the package" : "");

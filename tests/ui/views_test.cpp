@@ -199,8 +199,9 @@ TEST_F(AlertTest, StillWorksAfterAnotherWindowHasCoveredIt) {
   RunSeconds(0.5f);
   EXPECT_EQ(_windows.GetTop()->ScreenId(), "no_internet_popup");
   Tap(*View().FindDeep("button1"));
+  EXPECT_EQ(_calls, "first ");
   _windows.BackClick();
-  EXPECT_EQ(_calls, "first first ");
+  EXPECT_EQ(_calls, "first first ") << "the back key acts like the first button";
 }
 
 class LoadingScreenTest : public ViewsTest {

@@ -12,7 +12,7 @@
 namespace ui {
 namespace {
 
-// All windows of a test write to this log. Each test has its own log.
+// The windows of a test write to this log. Each test has its own log.
 std::string* calls = nullptr;
 void LogCall(const std::string& call) {
   *calls += call + " ";
@@ -160,15 +160,15 @@ TEST_F(WindowsTest, APopupThatIsStillOpeningBlocksTheInputOfWindowsBelow) {
   EXPECT_FALSE(popup->IsSubscribed()) << "its own buttons don't react yet";
 }
 
-TEST_F(WindowsTest, AWindowThatAPopupCoveredBeforeTakesInputWhenItOpensAsAPopup) {
+TEST_F(WindowsTest, AReopenedWindowTakesInputAsAPopupEvenIfItWasBelowOneBefore) {
   const auto* window = _manager->Open<OpeningWindow>();
   const auto& canvas = *window->GetView()->Get<engine::Canvas>();
   _manager->Open<Popup>(1, AsPopup);
   _manager->CloseAll();
   EXPECT_FALSE(canvas.TakesInput());
-  _manager->Open<OpeningWindow>(AsPopup);
+  ASSERT_EQ(_manager->Open<OpeningWindow>(AsPopup), window) << "each window is created only once";
   EXPECT_TRUE(canvas.TakesInput());
-  EXPECT_FALSE(window->IsSubscribed());
+  EXPECT_FALSE(window->IsSubscribed()) << "it is still opening";
 }
 
 // Called once, by the next HastyWindow or HastyPopup that starts to take input.
@@ -228,8 +228,8 @@ TEST_F(HastyWindowsTest, CanOpenAPopupAsSoonAsTheyTakeInput) {
     const IWindowController& window = *Open(hasSeparateView);
     _manager->CloseAll();
     nextActionOnInput = [](WindowsManager& windows) { windows.Open<Popup>(1, AsPopup); };
-    Open(hasSeparateView);
-    EXPECT_FALSE(window.IsSubscribed() || TakesInput(window));
+    ASSERT_EQ(Open(hasSeparateView), &window) << "each window is created only once";
+    EXPECT_FALSE(window.IsSubscribed() || TakesInput(window)) << "it is below the popup";
     _manager->Back();
     EXPECT_TRUE(window.IsSubscribed() && TakesInput(window));
     _manager->CloseAll();

@@ -26,7 +26,7 @@ class ZoomablePanTest : public test::UiTest {
     _engine.GetInput().Move(finger, ToPixels(units));
     RunFrames(1);
   }
-  // Converts a position from the pan's coordinates to the board's.
+  // Converts a position relative to the `ZoomablePan` into a position relative to the board.
   base::Vec2 BoardPointAt(base::Vec2 units) { return engine::ScreenToLocal(*_board, ToPixels(units)); }
   static void ExpectNear(base::Vec2 position, base::Vec2 expected) {
     EXPECT_LT((position - expected).Length(), 0.05f) << position.x << ' ' << position.y;
@@ -120,7 +120,7 @@ TEST_F(ZoomablePanTest, AnElasticBoardSpringsBackToTheLimitsWhenTheFingersAreLif
   CreatePan(IsElastic);
   float reportedZoom = 0;
   const base::Subscription subscription = _pan->Zoom.Subscribe([&](float zoom) { reportedZoom = zoom; });
-  // If two fingers begin at the same point, the zoom must stay limited.
+  // Two fingers at the same point have no distance to compare with, so their first movement must not zoom.
   PressFinger(0, {0, 0});
   PressFinger(1, {0, 0});
   MoveFinger(1, {40, 0});

@@ -37,7 +37,7 @@ double ReadNumberAttribute(std::string_view svg, const std::string& name) {
   return TakeNumber<double>(value).value_or(0);
 }
 
-// `shownWidth` is the width at which the game shows the picture, or 0 if the game doesn't enlarge it.
+// `shownWidth` is the width at which the game shows the picture, or 0 if it isn't specified.
 double ChoosePixelsPerUnit(double width, double height, double shownWidth) {
   const bool isEnlarged = shownWidth > 0;
   const double enlargement = isEnlarged ? shownWidth / width : 1;

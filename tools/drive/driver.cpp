@@ -116,7 +116,7 @@ std::string DropNodeOnTarget(Game& game, const Arguments& arguments, json&) {
                                .to = targetCentre,
                                .seconds = 0.3,
                                .restSeconds = 0.2,
-                               .findCorrection = findDistanceToTarget});
+                               .findDistanceFromDraggedNodeToTarget = findDistanceToTarget});
   return {};
 }
 

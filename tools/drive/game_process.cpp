@@ -57,8 +57,8 @@ void GameProcess::Start(app::StartOptions options, const Prepare& prepare) {
     servers->deviceClockOffset = _deviceClockOffset;
 }
 
-// When the game is destroyed, it may still save files, which a killed game couldn't do. Restoring the backup
-// undoes this, and everything else that the game has written since the backup.
+// Simulates a kill by destroying the game and restoring the backup. This undoes everything that the game has
+// written since the backup, including files that it saves while it is destroyed.
 void GameProcess::Kill() {
   if (!_hasBackup) BackUpFiles();
   if (!_hasBackup)

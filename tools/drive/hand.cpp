@@ -42,8 +42,8 @@ void PerformGesture(engine::Engine& engine, const TouchGesture& gesture) {
     PassTime(engine, FrameSeconds);
   }
   PassTime(engine, gesture.restSeconds);
-  if (gesture.findCorrection) {
-    const base::Vec2 correctedEnd = gesture.to + gesture.findCorrection();
+  if (gesture.findDistanceFromDraggedNodeToTarget) {
+    const base::Vec2 correctedEnd = gesture.to + gesture.findDistanceFromDraggedNodeToTarget();
     input.Move(Finger, correctedEnd);
     PassTime(engine, gesture.restSeconds);
   }

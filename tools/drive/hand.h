@@ -25,11 +25,12 @@ struct TouchGesture {
   base::Vec2 from;
   base::Vec2 to = from;
   double seconds = 0;
-  // How long the finger rests at `to` before it is released. Without this pause, a list may keep scrolling.
+  // How long the finger rests at `to` before it is lifted. Without this pause, a list may keep scrolling.
   double restSeconds = 0;
-  // Optional. Called after the finger has rested at `to`. Returns how much farther it moves before it is
-  // released.
-  std::function<base::Vec2()> findCorrection;
+  // Optional. Some nodes are drawn next to the finger while they are dragged. For these nodes, this function
+  // returns how far the finger must still move to bring the node to its target. It is called after the finger
+  // has rested at `to`.
+  std::function<base::Vec2()> findDistanceFromDraggedNodeToTarget;
 };
 void PerformGesture(engine::Engine& engine, const TouchGesture& gesture);
 

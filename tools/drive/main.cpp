@@ -1,4 +1,4 @@
-// Runs the game without a window. Reads commands from the standard input, and prints their results.
+// Runs the game without a window. Reads commands from standard input and prints their results.
 #include <cstdio>
 #include <iostream>
 

@@ -56,8 +56,8 @@ class Screen {
   // Returns an error message for a name for which Find() returns null. The name may be wrong, or the node
   // just isn't visible yet.
   std::string ExplainWhyNotFound(std::string_view name) const;
-  // Returns true if a tap on this node would have an effect. While a window is still opening, for example,
-  // its buttons ignore taps.
+  // Returns true if a tap would reach this node, even if the node is disabled. While a window is still
+  // opening, for example, its buttons ignore taps.
   bool ReactsToTaps(const engine::Node& node) const;
 
   std::vector<const engine::Node*> VisibleNodes(const engine::Node* below = nullptr) const;

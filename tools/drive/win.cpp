@@ -58,6 +58,12 @@ std::string TapCellThenDigit(engine::Engine& engine, base::Vec2 cellPixels, int 
   return TapNumberButton(engine, digit);
 }
 
+std::optional<int> FindSelectedDigit(const game::InputViewBase& pad) {
+  for (const auto& numberButton : pad.NumberButtons())
+    if (numberButton->GetState().IsChosen) return numberButton->Number();
+  return std::nullopt;
+}
+
 // Makes the next one or two taps to enter `digit` into `cell`. Returns an error message, or an empty string
 // on success.
 std::string MakeNextTaps(engine::Engine& engine, const game::BoardModel& board, int cell, int digit) {
@@ -65,24 +71,24 @@ std::string MakeNextTaps(engine::Engine& engine, const game::BoardModel& board, 
   if (!pad || std::ssize(pad->NumberButtons()) < digit) return "there is no number pad";
   const auto buttonIndex = static_cast<std::size_t>(digit - 1);
   const game::NumberButton::State button = pad->NumberButtons()[buttonIndex]->GetState();
+  // Turn off notes first, because a magnified cell may cover its neighbours while the player writes notes.
+  const bool mustTurnOffNotes = button.IsEditsMode && button.IsInteractable;
+  if (mustTurnOffNotes) return TapNode(engine, "tools/notes");
+
   const int column = cell % board.Config().Width, row = cell / board.Config().Width;
   const std::string cellName = base::Format("cell_{0}_{1}", column, row);
-
-  // Turn off notes first, because a magnified cell may cover its neighbours while the player writes notes.
-  if (button.IsEditsMode && button.IsInteractable) return TapNode(engine, "tools/notes");
   const TapPosition cellPosition = Screen(engine).FindTapPosition(cellName);
   if (!cellPosition.error.empty()) return cellPosition.error;
   if (!button.IsInteractable) return "the button for this digit is disabled";
   if (button.IsFastMode) return TapDigitThenCell(engine, digit, button.IsChosen, cellName);
   // A digit may be selected, because its button was held down. Tapping a cell would then enter that digit, so
   // deselect it.
-  for (const auto& numberButton : pad->NumberButtons())
-    if (numberButton->GetState().IsChosen) return TapNumberButton(engine, numberButton->Number());
+  if (const auto digitToDeselect = FindSelectedDigit(*pad)) return TapNumberButton(engine, *digitToDeselect);
   return TapCellThenDigit(engine, cellPosition.pixels, digit);
 }
 
-// Makes the next taps for one cell, and stores their error message in `error`. Returns true if the cell was
-// filled.
+// Makes one or two taps to fill the next cell. If a tap fails, stores the reason in `error`. Returns true if
+// the cell is now filled.
 bool TryToFillNextCell(engine::Engine& engine, const game::BoardModel& board, std::string& error) {
   const std::optional<int> cell = FindCellToFill(board);
   if (cell) error = MakeNextTaps(engine, board, *cell, board.Cells().GetCellAnswer(*cell));
@@ -95,13 +101,14 @@ void SkipAutocomplete(engine::Engine& engine) {
 }
 
 // Returns a wrong digit for `cell`, or 0 if there is none. Only chooses digits that another empty cell still
-// needs, because the buttons of all others are disabled.
+// needs, because the buttons of all others may be disabled.
 int FindWrongDigit(const game::BoardModel& board, int cell) {
   const game::BoardModelCells& cells = board.Cells();
   for (int otherCell = 0; otherCell < board.Config().CellCount(); ++otherCell) {
     const int digit = cells.GetCellAnswer(otherCell);
-    const bool isStillNeeded = digit != 0 && cells.GetCell(otherCell) == 0;
-    if (isStillNeeded && digit != cells.GetCellAnswer(cell) && digit != cells.GetCell(cell)) return digit;
+    const bool isButtonEnabled = digit != 0 && cells.GetCell(otherCell) == 0;
+    const bool isNewMistake = digit != cells.GetCellAnswer(cell) && digit != cells.GetCell(cell);
+    if (isButtonEnabled && isNewMistake) return digit;
   }
   return 0;
 }
@@ -131,7 +138,8 @@ std::string WinLevel(engine::Engine& engine) {
 }
 
 std::string EnterDigit(engine::Engine& engine, bool isRight) {
-  // Up to three steps may be necessary: turn off notes, deselect a digit, and enter the digit.
+  // Up to three steps may be necessary: turning off notes mode, deselecting the digit that is selected on the
+  // number pad, and entering the new digit.
   constexpr int MaxSteps = 3;
   game::LevelController* level = FindRunningLevel(engine);
   if (!level || level->BoardController().Model()->IsResolved()) return "no board is running";

@@ -37,34 +37,36 @@ std::int64_t CountOrdinaryWins() {
   });
 }
 
-// Returns 0 if there is no ordinary saved game. This reveals if the game has lost it.
+// Returns 0 if there is no ordinary saved game. If the game loses it, this number therefore decreases, which
+// is reported as an error.
 std::int64_t CountMovesOfSavedGame() {
   const auto savedGame =
       ProjectContext::Get<game::IProgressSaveManager>().LoadLevelProgress(base::GameMode::Classic);
   return savedGame ? CountMoves(*savedGame->Level, *savedGame->Data) : 0;
 }
 
-// Adds the number of moves in the ordinary saved game and in the level on the screen. The names of these
-// figures depend on the number of wins so far, because the same puzzle may be played again.
-void AddMoves(engine::Engine& engine, ProgressFigures& figures) {
+// The name contains the number of wins so far, because the same puzzle may be played again.
+std::string NameMovesInFeatureLevel(const game::LevelConfig& level, const game::ILevelMetaInfo* info,
+                                    std::int64_t winsSoFar) {
+  return base::Format("moves of {0}{1} {2} {3} after {4} wins", base::NameOf(game::GameTypeOf(info)),
+                      FindEventId(info), base::NameOf(level.Difficulty), level.LevelId, winsSoFar);
+}
+
+// Adds the number of moves in the ordinary level that is on the screen or saved. If another type of level is
+// on the screen, also adds its number of moves as a separate figure.
+void AddMovesInUnfinishedLevels(engine::Engine& engine, ProgressFigures& figures) {
   const std::string ordinaryLevel = base::Format("moves of ordinary game {0}", CountOrdinaryWins() + 1);
   figures[ordinaryLevel] = CountMovesOfSavedGame();
 
   auto* scene = engine.GetScenes().FindFirst<game::BoardScene>();
   const auto board = scene && scene->Level() ? scene->Level()->BoardController().Model() : nullptr;
   if (!board || board->IsResolved()) return;
-  const game::LevelConfig& level = board->Config();
   const auto info = scene->Level()->LevelMetaInfo();
-  const base::GameType type = game::GameTypeOf(info.get());
-  const std::int64_t moves = CountMoves(level, board->Data());
-  if (type == base::GameType::Default) {
-    figures[ordinaryLevel] = moves;
-    return;
-  }
-  const std::string otherLevel =
-      base::Format("moves of {0}{1} {2} {3} after {4} wins", base::NameOf(type), FindEventId(info.get()),
-                   base::NameOf(level.Difficulty), level.LevelId, figures.at("wins"));
-  figures[otherLevel] = moves;
+  const bool isOrdinaryLevel = game::GameTypeOf(info.get()) == base::GameType::Default;
+  const std::string levelOnScreen =
+      isOrdinaryLevel ? ordinaryLevel
+                      : NameMovesInFeatureLevel(board->Config(), info.get(), figures.at("wins"));
+  figures[levelOnScreen] = CountMoves(board->Config(), board->Data());
 }
 }  // namespace
 
@@ -80,6 +82,6 @@ ProgressFigures ReadProgressFigures(engine::Engine& engine) {
     const bool isPrize = earning.kind == year::Earning::Kind::Prize;
     figures[isPrize ? prizes : earning.name] += earning.amount + earning.unsentAmount;
   }
-  AddMoves(engine, figures);
+  AddMovesInUnfinishedLevels(engine, figures);
   return figures;
 }

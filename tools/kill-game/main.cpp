@@ -53,23 +53,30 @@ void SendFailures(engine::Engine& engine, int pipe, base::Scope& scope) {
   });
 }
 
-// Sends each changed total to the parent process one frame late. If the game is killed before that, it may
-// lose the new total, because the player hasn't seen it yet.
+// Returns a line for each total that differs from `knownFigures`, and updates `knownFigures`.
+std::string ReadChangedProgress(engine::Engine& engine, ProgressFigures& knownFigures) {
+  std::string lines;
+  for (const auto& [name, figure] : ReadProgressFigures(engine)) {
+    const auto known = knownFigures.find(name);
+    const bool hasChanged = known == knownFigures.end() || known->second != figure;
+    if (!hasChanged) continue;
+    knownFigures[name] = figure;
+    lines += base::Format("{0}\t{1}\n", name, figure);
+  }
+  return lines;
+}
+
+// Sends each changed total to the parent process one frame late. If the game is killed before that, it is
+// allowed to lose the new total, because the player hasn't seen it yet.
 void SendChangedProgress(engine::Engine& engine, int pipe, base::Scope& scope) {
   constexpr int FramesBetweenReads = 4;
-  scope.Listen(engine.FrameEnding,
-               [&engine, pipe, knownFigures = ProgressFigures(), unsentLines = std::string()]() mutable {
-                 Send(pipe, unsentLines);
-                 unsentLines.clear();
-                 if (engine.FrameNumber() % FramesBetweenReads != 0) return;
-                 for (const auto& [name, figure] : ReadProgressFigures(engine)) {
-                   const auto known = knownFigures.find(name);
-                   const bool hasChanged = known == knownFigures.end() || known->second != figure;
-                   if (!hasChanged) continue;
-                   knownFigures[name] = figure;
-                   unsentLines += base::Format("{0}\t{1}\n", name, figure);
-                 }
-               });
+  scope.Listen(engine.FrameEnding, [&engine, pipe, knownFigures = ProgressFigures(),
+                                    progressNotYetSeen = std::string()]() mutable {
+    Send(pipe, progressNotYetSeen);
+    progressNotYetSeen.clear();
+    if (engine.FrameNumber() % FramesBetweenReads == 0)
+      progressNotYetSeen = ReadChangedProgress(engine, knownFigures);
+  });
 }
 
 // Taps the first visible button that may lead to a level.
@@ -176,7 +183,7 @@ std::string RunAndKillGame(int runNumber, const base::Path& folder, base::Random
 }
 
 // Updates `latestFigures` with the totals that a run has sent. Returns an error message if a total has
-// decreased or the run has failed, or an empty string.
+// decreased or the run has failed, and otherwise an empty string.
 std::string FindProblem(const std::string& reportedLines, ProgressFigures& latestFigures) {
   if (reportedLines.find(Failure) != reportedLines.npos) return "has logged an error or ended by itself";
   for (const std::string& line : base::Split(reportedLines, '\n')) {

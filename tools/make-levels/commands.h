@@ -25,8 +25,8 @@ int MakeLevels(const base::Path& folder, const SearchOptions& options, std::ostr
 int VerifyLevels(const base::Path& folder, int threadCount, int samplingInterval, std::ostream& output,
                  std::span<const LevelKind> kinds = LevelKinds);
 
-// Calculates the time limits, win rates and time percentiles of the classic and killer levels with the model
-// in player_model.h. Writes them to the folder of the built assets.
+// Calculates tables about the classic and killer levels, for example their win rates, with the model in
+// player_model.h. Writes them to the folder of the built assets.
 int WriteTables(const base::Path& levelsFolder, const base::Path& assetsFolder);
 
 }  // namespace make_levels

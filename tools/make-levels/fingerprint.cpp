@@ -19,7 +19,8 @@ std::uint64_t MixBits(std::uint64_t value) {
 }
 
 // Returns the initial hash of a cell. It depends on whether the cell is a given, and on how many rectangles
-// have the cell as a corner and equal digits in opposite corners.
+// have the cell as a corner. Only rectangles whose diagonally opposite corners contain equal digits are
+// counted.
 std::uint64_t CalculateInitialHash(const Level& level, int cell) {
   std::array<std::uint64_t, 3> rectangleCounts{};
   for (int oppositeCell = 0; oppositeCell < 81; ++oppositeCell) {
@@ -59,7 +60,7 @@ CellHashes CombineWithRelatedCells(const Level& level, const CellHashes& hashes)
 
 }  // namespace
 
-std::uint64_t CalculateFingerprint(const Level& level) {
+std::uint64_t CalculateInvariantFingerprint(const Level& level) {
   constexpr int MixingRounds = 6;
   CellHashes hashes;
   for (int cell = 0; cell < 81; ++cell) hashes[cell] = CalculateInitialHash(level, cell);

@@ -36,7 +36,7 @@ void HideDigits(Level& level, int minGivens, base::Random& random,
   };
   level.isGiven.fill(true);
 
-  // Hide the first cells without checking them, which is faster and nearly always works.
+  // Hide the first cells all at once, which is faster and usually works.
   std::size_t nextIndex = std::min(18, (81 - minGivens) / 2);
   for (std::size_t i = 0; i < nextIndex; ++i) setGiven(cells[i], false);
   if (!isSuitable(level)) {

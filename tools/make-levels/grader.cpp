@@ -188,7 +188,8 @@ bool Grader::SolveWith(std::span<const HintSolution> techniques) {
   return IsSolved();
 }
 
-// Returns true if the level can be solved with at most one x-wing or y-wing, besides easier techniques.
+// Returns true if the level can be solved with at most one x-wing or y-wing, besides easier techniques. Only
+// tries the first wing that it finds.
 bool Grader::NeedsOneWingAtMost(const Level& level) {
   StartLevel(level);
   if (SolveWith(TechniquesBefore(HintSolution::x_wing))) return true;

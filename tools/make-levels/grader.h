@@ -1,5 +1,5 @@
-// Solves a level like a person, with the techniques that the game's hints explain. These determine the
-// level's difficulty.
+// Solves a level like a person, with the techniques that the game's hints explain. In killer levels, the sums
+// of the cages are used as well. The steps that were needed determine the level's difficulty.
 #pragma once
 
 #include <functional>
@@ -34,9 +34,10 @@ class Grader {
   Grade GradeClassic(const Level& level, const StepHandler& onStep = {});
   Grade GradeKiller(const Level& level);
 
-  // Check which techniques a player needs for a classic level if the player also knows the patterns in
-  // patterns.h. "Wings" are x-wings and y-wings. In a "trial" (`bowman` in the hints), the player assumes a
-  // digit and looks for a contradiction.
+  // These functions check which techniques are necessary to solve a classic level. They assume that the
+  // player knows the techniques from the game's hints, and also the patterns in patterns.h. "Wings" are
+  // x-wings and y-wings. In a "trial" (`bowman` in the hints), the player assumes a digit and looks for a
+  // contradiction.
   bool NeedsOneWingAtMost(const Level& level);
   bool NeedsTrial(const Level& level);
 

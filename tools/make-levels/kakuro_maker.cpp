@@ -38,8 +38,8 @@ class KakuroPattern {
     return cells;
   }
 
-  // Returns the other cells of the unbroken line of open cells ("run") that contains this cell. `step` is
-  // StepRight for the horizontal run, and StepDown for the vertical one.
+  // A run is an unbroken horizontal or vertical line of open cells. Returns the other cells of the run that
+  // contains `cell`. `step` is StepRight for the horizontal run, and StepDown for the vertical one.
   std::vector<int> OtherCellsOfRun(int cell, int step) const {
     std::vector<int> otherCells;
     for (int other = cell - step; _isOpen[other]; other -= step) otherCells.push_back(other);

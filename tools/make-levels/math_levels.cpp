@@ -124,8 +124,8 @@ bool FillHoles(std::u16string& field, const std::u16string& tiles, const std::ve
   return false;
 }
 
-// Returns the settings for one level. Its number of tiles and its largest number are between those of the
-// previous stage and those of the level's own stage.
+// Returns the settings for one level. The number of tiles and the largest number are interpolated between the
+// previous stage and the level's own stage.
 MathStage InterpolateSettings(int level) {
   const auto stage = std::ranges::upper_bound(MathStages, level, {}, &MathStage::untilLevel);
   const MathStage& previousStage = *(stage - 1);
@@ -145,11 +145,11 @@ MpGenParams ChooseRandomParameters(const MathStage& settings, base::Random& rand
   const auto toByte = [](int value) { return static_cast<std::uint8_t>(value); };
   const int seed = random.Range(1, 1 << 30);
   const int symmetries = random.Range(0, 16) & ~UnusedSymmetry;
-  const int fractionOfHoles = random.Range(1, 6);
+  const int twentiethsOfNumbersLeftOut = random.Range(1, 6);
   return {.seed = seed,
           .size = settings.size,
           .symOpts = toByte(symmetries),
-          .emptyPerc = toByte(fractionOfHoles),
+          .emptyPerc = toByte(twentiethsOfNumbersLeftOut),
           .maxValue = toByte(settings.maxValue),
           .maxLenght = settings.maxLength};
 }

@@ -22,7 +22,7 @@ double TypicalSeconds(std::span<const std::string> stepNames, const Level& level
 // Returns the time within which this fraction of all players finishes.
 double SecondsForFastest(double fractionOfPlayers, double typicalSeconds);
 
-// Returns the time limit in whole minutes, which is long enough for three out of four players.
+// Returns a time limit, in whole minutes, that is long enough for three out of four players.
 int TimeLimitMinutes(double typicalSeconds);
 
 // Returns the percentage of players who solve the level.

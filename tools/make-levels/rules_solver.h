@@ -40,7 +40,7 @@ class RulesSolver {
   // Returns the number of cells that can't be solved without guessing, or 81 if the rules contradict each
   // other.
   int CountUnsolvedCells();
-  // Returns how many times all rules were applied, which is a measure of the difficulty.
+  // Returns how many times the solver went through all rules, which is a measure of the difficulty.
   int Rounds() const { return _rounds; }
 
  private:

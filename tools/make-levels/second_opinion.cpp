@@ -35,8 +35,8 @@ class ExactCoverOfBoard {
       if (rules.allowedDigits[cell] && groupsOfCell[cell] == 0)
         _groups.push_back({.cells = {cell}, .isFirstGroupOfCell = {true}, .total = AnyTotal});
 
-    // Number the sets of optional items: first one for each cell in several groups, then one for each ordered
-    // pair.
+    // Each cell in several groups has a set of optional items, and so does each ordered pair of cells. Number
+    // the sets of the cells first, and then those of the pairs.
     _optionalSetOfCell.fill(NoSet);
     for (int cell = 0; cell < 81; ++cell)
       if (groupsOfCell[cell] > 1) _optionalSetOfCell[cell] = _optionalSetCount++;

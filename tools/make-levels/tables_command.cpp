@@ -11,21 +11,22 @@
 namespace make_levels {
 namespace {
 
-using Times = std::vector<double>;  // typical seconds for each level, indexed by id − 1
+using SolvingTimes = std::vector<double>;  // typical seconds for each level, indexed by id − 1
 
 // The typical times of all levels of one difficulty.
 struct TimedCollection {
   base::LevelDifficulty difficulty;
   std::string_view difficultyName;  // for example "easy"
   std::string name;                 // for example "classic_easy"
-  Times levelTimes;
-  Times dailyLevelTimes;
+  SolvingTimes levelTimes;
+  SolvingTimes dailyLevelTimes;
 };
 
-Times CalculateTimes(const base::Path& folder, std::string_view kindName, const NamedDifficulty& difficulty) {
+SolvingTimes CalculateSolvingTimes(const base::Path& folder, std::string_view kindName,
+                                   const NamedDifficulty& difficulty) {
   const LevelKind& kind = *std::ranges::find(LevelKinds, kindName, &LevelKind::folder);
   const Collection collection = ReadCollection(folder, kind, difficulty);
-  Times times;
+  SolvingTimes times;
   for (const Level& level : collection.levels) times.push_back(TypicalSeconds(collection.stepNames, level));
   return times;
 }
@@ -34,14 +35,15 @@ std::vector<TimedCollection> ReadTimedCollections(const base::Path& folder, std:
   const bool hasDailyLevels = kindName == "classic";
   std::vector<TimedCollection> collections;
   for (const NamedDifficulty& difficulty : Difficulties) {
-    Times levelTimes = CalculateTimes(folder, kindName, difficulty);
+    SolvingTimes levelTimes = CalculateSolvingTimes(folder, kindName, difficulty);
     if (levelTimes.empty()) continue;
-    collections.push_back(
-        {.difficulty = difficulty.value,
-         .difficultyName = difficulty.name,
-         .name = base::Format("{0}_{1}", kindName, difficulty.name),
-         .levelTimes = std::move(levelTimes),
-         .dailyLevelTimes = hasDailyLevels ? CalculateTimes(folder, "daily", difficulty) : Times()});
+    collections.push_back({.difficulty = difficulty.value,
+                           .difficultyName = difficulty.name,
+                           .name = base::Format("{0}_{1}", kindName, difficulty.name),
+                           .levelTimes = std::move(levelTimes),
+                           .dailyLevelTimes = hasDailyLevels
+                                                  ? CalculateSolvingTimes(folder, "daily", difficulty)
+                                                  : SolvingTimes()});
   }
   return collections;
 }
@@ -75,7 +77,7 @@ void PackTable(const base::Path& file, const std::string& resource, const std::s
     throw std::runtime_error(error);
 }
 
-std::string TimeLimitsJson(const Times& levelTimes) {
+std::string TimeLimitsJson(const SolvingTimes& levelTimes) {
   const auto formatTimeLimit = [](double seconds) { return std::to_string(TimeLimitMinutes(seconds)); };
   return "[" + JoinWithCommas(levelTimes, formatTimeLimit) + "]";
 }
@@ -101,7 +103,7 @@ std::string WinRatesJson(const TimedCollection& collection) {
          JoinWithCommas(IndicesUpTo(collection.levelTimes.size()), formatWinRates) + "]}";
 }
 
-double MeanWinRate(const Times& levelTimes) {
+double MeanWinRate(const SolvingTimes& levelTimes) {
   if (levelTimes.empty()) return 0;
   double sum = 0;
   for (const double seconds : levelTimes) sum += WinRate(seconds);
@@ -122,7 +124,7 @@ std::string MeanWinRatesJson(const std::vector<TimedCollection>& collections) {
 
 // Returns the 1st to 99th percentiles of the time that players need for a typical level, in seconds.
 std::string PercentilesOfDifficultyJson(const TimedCollection& collection) {
-  Times levelTimes = collection.levelTimes;
+  SolvingTimes levelTimes = collection.levelTimes;
   std::ranges::sort(levelTimes);
   const double medianTime = levelTimes[levelTimes.size() / 2];
   const auto formatPercentile = [medianTime](int percentile) {
@@ -155,7 +157,7 @@ double SecondsAtBoundary(std::size_t index, double typicalSeconds) {
 
 // Chooses the puzzles of the day for one difficulty, evenly spread over all its levels.
 std::string PuzzlesOfDifficultyJson(const TimedCollection& collection) {
-  const Times& levelTimes = collection.levelTimes;
+  const SolvingTimes& levelTimes = collection.levelTimes;
   const std::size_t puzzleCount = std::min(levelTimes.size(), MaxPuzzlesOfTheDay);
   const auto formatPuzzle = [&](std::size_t puzzle) {
     const std::size_t levelIndex = puzzle * levelTimes.size() / puzzleCount, levelId = levelIndex + 1;
@@ -173,26 +175,35 @@ std::string PuzzlesOfTheDayJson(const std::vector<TimedCollection>& collections)
   return "[" + JoinWithCommas(collections, PuzzlesOfDifficultyJson) + "]";
 }
 
-// Returns the leaderboard settings, such as the percentage by which the time increases from each boundary to
-// the next.
-std::string LeaderboardJson(const std::vector<TimedCollection>& collections) {
+// Returns by how many percent the time at each boundary exceeds that at the previous one. These values don't
+// depend on how long players typically need.
+std::string IncreasesBetweenBoundariesJson() {
+  constexpr double AnyTypicalSeconds = 1;
   const auto formatIncreaseToNextBoundary = [](std::size_t i) {
-    const double factor = SecondsAtBoundary(i + 1, 1) / SecondsAtBoundary(i, 1);
+    const double factor =
+        SecondsAtBoundary(i + 1, AnyTypicalSeconds) / SecondsAtBoundary(i, AnyTypicalSeconds);
     const double increaseInPercent = (factor - 1) * 100;
     return base::Format("{0:0.##}", increaseInPercent);
   };
-  const std::string increases =
-      JoinWithCommas(IndicesUpTo(ScoreBoundaries - 1), formatIncreaseToNextBoundary);
+  return "[" + JoinWithCommas(IndicesUpTo(ScoreBoundaries - 1), formatIncreaseToNextBoundary) + "]";
+}
+
+// Returns the settings for the leaderboard, which divides players into groups by their times.
+std::string LeaderboardJson(const std::vector<TimedCollection>& collections) {
+  const std::string increasesForAnyDifficulty = IncreasesBetweenBoundariesJson();
   const auto formatIncreases = [&](const TimedCollection& collection) {
-    return base::Format(R"("{0}":{{"Values":[{1}]}})", base::NameOf(collection.difficulty), increases);
+    return base::Format(R"("{0}":{{"Values":{1}}})", base::NameOf(collection.difficulty),
+                        increasesForAnyDifficulty);
   };
-  // The probability that each boundary becomes the best time of a country. With these values, the best player
-  // in a country is usually nearly as fast as the best in the world.
-  constexpr std::array<int, ScoreBoundaries> PercentOfCountryRecords{94, 5, 1};
+  // The game picks the best time of a country at random from the boundaries between the groups. These are
+  // their probabilities in percent, beginning with the fastest time. With these values, the best player in a
+  // country is usually nearly as fast as the best in the world.
+  constexpr std::array<int, ScoreBoundaries> PercentOfCountryRecordsAtBoundary{94, 5, 1};
   const auto formatNumber = [](int number) { return std::to_string(number); };
   return base::Format(
       R"({{"DiffData":{{"ResultIncreaseByDifficulty":{{{0}}}}},"TopProbabilityData":{{"probability":[{1}]}}}})",
-      JoinWithCommas(collections, formatIncreases), JoinWithCommas(PercentOfCountryRecords, formatNumber));
+      JoinWithCommas(collections, formatIncreases),
+      JoinWithCommas(PercentOfCountryRecordsAtBoundary, formatNumber));
 }
 
 void WritePuzzleOfTheDayTables(const base::Path& folder, const base::Path& assetsFolder,

@@ -40,8 +40,8 @@ std::string EncodeRegions(const Regions& regions) {
   return text;
 }
 
-// Returns how often the rules must be applied to solve the level, or std::nullopt if the level doesn't have
-// exactly one solution or needs a guess.
+// Returns how many times the rules must be applied to solve the level, or std::nullopt if the level doesn't
+// have exactly one solution or needs a guess.
 std::optional<int> CountRoundsWithoutGuessing(GameMode mode, const Level& level) {
   const BoardRules rules = CreateRules(mode, level);
   RulesSolver solver(rules);

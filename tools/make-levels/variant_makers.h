@@ -13,7 +13,8 @@ namespace make_levels {
 std::optional<Level> TryCreateLevelWithGivens(base::GameMode mode, base::LevelDifficulty difficulty,
                                               base::Random& random);
 
-// Generates a kakuro level, which has no given digits. Harder levels have longer lines of cells.
+// Generates a kakuro level, which has no given digits. Harder levels need more rounds of the solver, and some
+// of them also have longer lines of cells.
 std::optional<Level> TryCreateKakuroLevel(base::LevelDifficulty difficulty, base::Random& random);
 
 }  // namespace make_levels

@@ -148,7 +148,7 @@ void CheckIdsAndDuplicates(const NamedLevels& file, std::map<std::uint64_t, std:
     const std::string location = file.LocationOf(level);
     if (level.id != expectedId) report.Add(location, "the ids must be 1, 2, 3 and so on");
     ++expectedId;
-    const auto [knownPuzzle, isNew] = knownPuzzles.emplace(CalculateFingerprint(level), location);
+    const auto [knownPuzzle, isNew] = knownPuzzles.emplace(CalculateInvariantFingerprint(level), location);
     if (!isNew) report.Add(location, "the same puzzle as " + knownPuzzle->second);
   }
 }

@@ -8,11 +8,11 @@
 //
 // The last fields of an object can be left out. They are then empty or 0.
 //
-// If a value occurs several times, you can give it a name before "value". A name may have parameters:
+// Use `let` before `value` to define a name for text that occurs several times. The name may have parameters:
 //
-//   let Gift = [] [boat]
-//   let Pair A B = (a1 A) (a2 B Gift)
-//   value ([Pair 0 1])                                         // ([(a1 0) (a2 1 [] [boat])])
+//   let Last = 2 true
+//   let Pair A B = (A 0) (B Last)
+//   value ([Pair a1 a2])                                       // ([(a1 0) (a2 2 true)])
 //
 // The word `group` is replaced with the program's last argument. The build creates a separate record for each
 // group of players.
@@ -152,7 +152,7 @@ void ReadDefinition(WordReader& words, Definitions& definitions) {
     ExpandNextWord(words, definitions, definition.words);
 }
 
-// Replaces each name that was defined with `let` by its definition.
+// Replaces the names that were defined with `let`. Returns the resulting words, without the definitions.
 std::vector<std::string> ReplaceNames(WordReader words) {
   Definitions definitions;
   std::vector<std::string> resolvedWords;

@@ -166,8 +166,8 @@ std::vector<int> ReadOrder(const base::Path& file, int levelCount) {
   return order;
 }
 
-void PackOrders(const base::Path& levelsFolder, const base::Path& packsFolder,
-                std::map<base::LevelDifficulty, int> levelCounts) {
+void PackPlayingOrders(const base::Path& levelsFolder, const base::Path& packsFolder,
+                       std::map<base::LevelDifficulty, int> levelCounts) {
   for (const game::LevelOrder order : {game::LevelOrder::Line1, game::LevelOrder::Line2})
     for (const base::LevelDifficulty difficulty : game::OrderedDifficulties) {
       const int levelCount = levelCounts[difficulty];
@@ -213,7 +213,7 @@ void PackLevels(const base::Path& levelsFolder, const base::Path& packsFolder) {
     }
   }
   WriteFile(packsFolder / LevelPacks::PatternsFile, patterns.ToJson());
-  PackOrders(levelsFolder, packsFolder, levelCounts["classic"]);
+  PackPlayingOrders(levelsFolder, packsFolder, levelCounts["classic"]);
   PackSettings(levelsFolder, packsFolder);
   // Write this file last, because the build considers the packs complete as soon as it exists.
   WriteFile(packsFolder / LevelPacks::IndexFile, core::ToJson(levelCounts));

@@ -39,8 +39,8 @@ Earning PrizeCalled(std::string name) {
   return {.name = std::move(name), .amount = 1, .kind = Prize};
 }
 
-// Returns true if a saved math level is solved but not yet counted as won, because the game ended before the
-// last tile had reached its hole.
+// Returns true if a saved math level is solved but not yet counted as won. This can happen if the game is
+// killed while the last tile is still moving into its hole.
 bool IsSolvedButNotWon(const std::optional<math::MpLevelData>& level) {
   if (!level || !level->HasChanges()) return false;
   const std::span holesOfTiles = std::span(*level->SavedData).subspan(1);
@@ -66,9 +66,9 @@ void ReadWins(Earnings& earnings) {
   earnings.push_back({.name = "wins outside events", .amount = winsOutsideEvents});
   earnings.push_back({.name = "wins in the statistics", .amount = CountWinsInStatistics()});
   if (const auto* math = ProjectContext::GetInstance<math::MathProgress>()) {
-    const int uncountedWins = IsSolvedButNotWon(math->StartedLevel()) ? 1 : 0;
+    const int winsCountedOnNextVisit = IsSolvedButNotWon(math->StartedLevel()) ? 1 : 0;
     earnings.push_back({.name = "math levels",
-                        .amount = math->LevelNum() + uncountedWins,
+                        .amount = math->LevelNum() + winsCountedOnNextVisit,
                         .increasesWith = &WinTotals::mathWins});
   }
 }
@@ -134,7 +134,8 @@ void ReadAvatars(Earnings& earnings) {
     progress.amount += avatar.GetProgress().Current;
     isAnyProgressInPoints |= avatar.RuleType() == RuleThatCountsPoints;
   }
-  // A win gives many points, so this limit is also high enough for avatars that count wins.
+  // If any avatar counts points, limit the total progress by the player's points. A win gives many points, so
+  // this limit is also high enough for avatars that count wins.
   if (isAnyProgressInPoints) progress.increasesWith = &WinTotals::points;
   earnings.push_back(progress);
 }

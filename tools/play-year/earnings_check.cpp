@@ -13,8 +13,8 @@ std::string CheckAmount(const Earning& earning, const EarningsCheck::CheckedEarn
                         bool mayLoseLatestWins) {
   const bool mustIncludeAllWins = earning.kind == Kind::ExactlyPerWin && !mayLoseLatestWins;
   const std::int64_t minAmount = mustIncludeAllWins ? previous.maxAmount : previous.earning.amount;
-  // The game may send an amount again that the server has already counted. So the sum can be too high, and
-  // only the counted amount has an upper limit.
+  // The game may resend an amount that the server has already counted. The counted and the unsent amount can
+  // therefore overlap, so only the counted amount has an upper limit.
   const std::int64_t countedAmount = earning.amount;
   const std::int64_t countedOrUnsentAmount = countedAmount + earning.unsentAmount;
   if (countedOrUnsentAmount < minAmount)
@@ -25,12 +25,12 @@ std::string CheckAmount(const Earning& earning, const EarningsCheck::CheckedEarn
   return {};
 }
 
-// Returns true if the game may currently hide this earning, for example because its event has ended.
+// Returns true if it isn't an error that this earning is missing, for example because its event has ended.
 bool MayHaveDisappeared(const Earning& earning, const Conditions& now, std::int64_t latestDeviceTime) {
   const bool belongsToEvent = earning.kind == Kind::EventProgress || earning.kind == Kind::ServerScore;
   if (!belongsToEvent) return false;
-  const bool isLiveEvent = earning.lastsUntil > 0;
-  if (isLiveEvent && now.areEventsHidden) return true;
+  const bool mayDisappearAtAnyTime = earning.lastsUntil == 0;
+  if (mayDisappearAtAnyTime || now.areEventsHidden) return true;
   const std::int64_t time = earning.kind == Kind::ServerScore ? now.serverTime : now.deviceTime;
   const bool hasEventEnded = time >= earning.lastsUntil;
   const bool wasClockSetBack = now.deviceTime < latestDeviceTime;  // the event may not have started yet
@@ -58,20 +58,26 @@ std::string EarningsCheck::FindError(const std::vector<Earning>& earnings, const
 }
 
 std::string EarningsCheck::CheckAndRemember(const Earning& earning, bool mayLoseLatestWins) {
-  const CheckedEarning firstCheck{.earning = earning, .maxAmount = earning.amount + earning.unsentAmount};
-  CheckedEarning& previous = _checkedEarnings.try_emplace(earning.name, firstCheck).first->second;
-  if (std::string error = CheckAmount(earning, previous, mayLoseLatestWins); !error.empty()) return error;
-  // Remember the highest amount that the server has confirmed. If the game is killed, it may have to send
-  // some of it again, but it must not lose any.
-  const std::int64_t confirmedAmount = std::max(earning.amount, previous.earning.amount);
-  previous.earning = earning;
-  previous.earning.amount = confirmedAmount;
+  const auto found = _checkedEarnings.find(earning.name);
+  if (found == _checkedEarnings.end()) {
+    const std::int64_t amountOnceAllIsSent = earning.amount + earning.unsentAmount;
+    _checkedEarnings[earning.name] = {.earning = earning, .maxAmount = amountOnceAllIsSent};
+    return {};
+  }
+  CheckedEarning& checked = found->second;
+  if (std::string error = CheckAmount(earning, checked, mayLoseLatestWins); !error.empty()) return error;
+  // After a kill, the game may have to resend a part of the amount, so the counted amount can decrease.
+  // Remember the highest counted amount, because the sum of the counted and unsent amounts must never fall
+  // below it.
+  const std::int64_t highestAmount = std::max(earning.amount, checked.earning.amount);
+  checked.earning = earning;
+  checked.earning.amount = highestAmount;
   const bool mayStillCountEarlierWins = earning.kind == Kind::ServerScore;
-  if (!mayStillCountEarlierWins) previous.maxAmount = earning.amount;
+  if (!mayStillCountEarlierWins) checked.maxAmount = earning.amount;
   return {};
 }
 
-// Raises each earning's upper limit by what the wins since the last check can add.
+// Raises the upper limits by the most that the player can have earned with the wins since the last check.
 void EarningsCheck::RaiseMaxAmounts(const WinTotals& totals) {
   for (auto& [name, checked] : _checkedEarnings) {
     const Earning& earning = checked.earning;

@@ -1,5 +1,4 @@
-// Checks that what the player has earned never decreases, and never increases by more than the new wins can
-// add.
+// Checks that the player's earnings never decrease, and never increase by more than the new wins allow.
 #pragma once
 
 #include <cstdint>
@@ -31,17 +30,18 @@ struct Earning {
   std::int64_t amount = 0;
   Kind kind = Kind::AtMostPerWin;
   std::int64_t maxPerWin = 1;  // the largest increase for one win
-  // What counts as a win: a level, a point or a math level.
+  // The total that this earning depends on. If it is `points` or `mathWins`, `maxPerWin` is the largest
+  // increase for one point or one math level.
   std::int64_t WinTotals::*increasesWith = &WinTotals::wins;
   // For ServerScore: the amount that the game still has to send or resend. It isn't included in `amount`.
   std::int64_t unsentAmount = 0;
   bool isOutdated = false;  // for ServerScore: the server hasn't responded since the last launch
-  // For EventProgress and ServerScore: the Unix time when the event ends and the earning may disappear. 0 if
-  // it may disappear at any time.
+  // For EventProgress and ServerScore: the Unix time when the event ends. After that, what the player has
+  // earned in it may disappear. 0 if it may disappear at any time.
   std::int64_t lastsUntil = 0;
 };
 
-// Reasons why earnings from events may be missing.
+// Circumstances that can explain why earnings from events are missing.
 struct Conditions {
   std::int64_t deviceTime = 0;   // seconds since 1970; wrong if the player has changed the device clock
   std::int64_t serverTime = 0;   // seconds since 1970; always right

@@ -18,7 +18,7 @@ constexpr const char* OwnOptions =
 
 struct Plan {
   int days = 365;
-  bool neverRestartsGame = false;
+  bool measuresOneProcess = false;
   bool printsEachDay = false;
   app::StartOptions options{.engine = {.now = base::DateTime(2026, 3, 10, 0, 0, 0, base::DateKind::Utc),
                                        .seed = 1,
@@ -33,7 +33,7 @@ std::optional<int> ReadPlan(std::span<const char* const> arguments, Plan& plan) 
     const bool isLast = i + 1 == arguments.size();
     const auto nextNumber = isLast ? std::nullopt : base::ParseExactNumber<int>(arguments[i + 1]);
     if (argument == "--one-process") {
-      plan.neverRestartsGame = true;
+      plan.measuresOneProcess = true;
     } else if (argument == "--diary") {
       plan.printsEachDay = true;
     } else if (argument == "--days" && nextNumber > 0) {
@@ -49,8 +49,8 @@ std::optional<int> ReadPlan(std::span<const char* const> arguments, Plan& plan) 
   return exitCode;
 }
 
-// Returns the first file in the folder that doesn't come from the game, or an empty path. Such files aren't
-// allowed, because a simulated kill replaces everything in the folder.
+// Returns the first file in the folder that the game hasn't created, or an empty path. Such files aren't
+// allowed, because play-year replaces everything in the folder when it simulates a kill.
 base::Path FindFileNotCreatedByGame(const base::Path& folder) {
   constexpr std::array NamesCreatedByGame{"files",         "native",      "servers",
                                           "VardimontData", "failure.png", "before-the-kill"};
@@ -92,7 +92,7 @@ void PrintLastDay(year::Year& year) {
   const int lastDay = year.Day() - 1;
   const year::ResourceUsage& usage = year.LastResourceUsage();
   std::cout << base::Format("day {0}: {1} wins; KB: heap {2}, resident {3}, downloads {4}, preferences {5}",
-                            lastDay, year.GetDevice().totals.wins, usage.heap / Kilobyte,
+                            lastDay, year.GetDevice().winTotals.wins, usage.heap / Kilobyte,
                             usage.resident / Kilobyte, usage.downloads / Kilobyte,
                             usage.preferences / Kilobyte)
             << std::endl;
@@ -115,7 +115,7 @@ void PrintSuccess(const Plan& plan, year::Year& year) {
 
 // Plays all days and prints a summary. Returns false if a check has failed.
 bool PlayAllDays(const Plan& plan) {
-  year::Year year(plan.options, plan.neverRestartsGame);
+  year::Year year(plan.options, plan.measuresOneProcess);
   drive::GameProcess& process = year.GetDevice().Process();
   try {
     while (year.Day() <= plan.days) {

@@ -18,7 +18,8 @@ void SetFileReplacedHandler(std::function<void()> handler) {
 
 }  // namespace year
 
-// Replaces the C library's function in the whole program, to notice each file that the game replaces.
+// Overrides the C library's function in the whole program. Calls the handler whenever the main thread has
+// replaced a file.
 extern "C" int rename(const char* from, const char* to) noexcept {
   const int result = renameat(AT_FDCWD, from, AT_FDCWD, to);
   const bool isOnMainThread = std::this_thread::get_id() == year::mainThread;

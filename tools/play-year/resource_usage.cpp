@@ -20,10 +20,11 @@ constexpr std::int64_t Kilobyte = 1024, Megabyte = 1024 * Kilobyte;
 struct Metric {
   const char* name;
   std::int64_t ResourceUsage::*size;
-  // To compare quarters of the test, this quantile of the daily sizes is used: 0 is the smallest size, and
-  // 0.5 is the median.
+  // The days of the test are divided into four quarters. Each quarter is represented by this quantile of its
+  // daily sizes: 0 is the smallest size, and 0.5 is the median.
   double quantile;
-  // The allowed growth from the second quarter to the last. 0 means that any growth is allowed.
+  // The allowed growth from the second quarter of the test to the last one. 0 means that any growth is
+  // allowed.
   std::int64_t maxGrowth;
 };
 // Values for `quantile`. Memory is compared by the smallest size, because memory use depends on the open

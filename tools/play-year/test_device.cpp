@@ -23,9 +23,9 @@ constexpr std::string_view GarbageInFile = "no package, or a damaged one";
 constexpr std::string_view GarbageInFileReport = "error on load asset bundle from file";
 // The Story Book event reports this error if it begins before its banner has been downloaded.
 constexpr std::string_view BannerIsMissing = "package is null";
-// The list of live events that the game has saved, relative to the player's folder.
+// The path of the saved list of live events, relative to the player's folder.
 constexpr const char* EventListPath = "VardimontData/resources/ops/com.vardimont.events.core/master_config";
-// Returns the number of seconds if this is the command `wait`.
+// Returns the number of seconds in a `wait` command, or std::nullopt for other commands.
 std::optional<double> ParseWaitCommand(std::string_view command) {
   constexpr std::string_view Wait = "wait ";
   if (!command.starts_with(Wait)) return std::nullopt;
@@ -39,7 +39,7 @@ TestDevice::TestDevice(const app::StartOptions& options)
 }
 
 TestDevice::~TestDevice() {
-  CancelEmptyBattery();
+  CancelPlannedBatteryFailure();
 }
 
 // --- starting and ending the game
@@ -58,19 +58,20 @@ void TestDevice::Start() {
   if (_network.fault != "none") Do("fail " + _network.service + " " + _network.fault);
 }
 
-// Starts counting wins once per launch, because each launch creates new GlobalSignals. Does nothing if these
-// don't exist yet.
+// Starts counting wins. Call this again after each launch, because each launch creates new GlobalSignals.
+// Does nothing if they don't exist yet, or if wins are already being counted.
 void TestDevice::SubscribeToWins() {
   auto* signals = core::ProjectContext::GetInstance<base::GlobalSignals>();
   if (_winSubscription || !signals) return;
   _winSubscription = signals->LevelResolved.Subscribe([this](const base::LevelSignalData& level) {
-    ++totals.wins;
-    totals.points += level.Score;
+    ++winTotals.wins;
+    winTotals.points += level.Score;
   });
 }
 
 // Before killing the game, checks and records what the player has earned, so that any loss is noticed after
-// the next launch. If the battery is empty, only remembers new prizes, because the latest wins may be lost.
+// the next launch. If the battery is empty, the latest wins may be lost. In this case, skips the check and
+// only records new prizes.
 void TestDevice::Kill() {
   ReadErrorReports();
   const bool mayLoseLatestWins = IsBatteryEmpty();
@@ -78,7 +79,7 @@ void TestDevice::Kill() {
     PrepareForLossOfLatestWins();
   else
     CheckLogAndEarnings();
-  CancelEmptyBattery();
+  CancelPlannedBatteryFailure();
   RecordCommand("die");
   ++summaryCounts["starts and ends"]["kill"];
   _process.Kill();
@@ -86,7 +87,7 @@ void TestDevice::Kill() {
 
 void TestDevice::Quit() {
   if (IsBatteryEmpty()) return Kill();
-  CancelEmptyBattery();
+  CancelPlannedBatteryFailure();
   ReadErrorReports();
   CheckLogAndEarnings();
   RecordCommand("quit");
@@ -103,32 +104,32 @@ void TestDevice::EmptyBatteryAfter(int replacedFiles) {
   });
 }
 
-void TestDevice::CancelEmptyBattery() {
+void TestDevice::CancelPlannedBatteryFailure() {
   SetFileReplacedHandler({});
 }
 
 void TestDevice::PrepareForLossOfLatestWins() {
   ++summaryCounts["starts and ends"]["empty battery"];
-  RememberPrizesToReceiveAgain();
+  RememberPrizesExpectedAfterRestart();
   _earnings.AllowLossOfLatestWins();
 }
 
-// Remembers the prizes that the game has given since the last check. If it didn't save them before the
-// battery ran out, it must give them again after the next launch. Ignores them if the player has won a level
-// since the last check, because that win may be lost together with its prizes.
-void TestDevice::RememberPrizesToReceiveAgain() {
+// Remembers the prizes that the player has received since the last check. After the next launch, the game
+// must still have them or give them again. Does nothing if the game is allowed to lose them, for example
+// together with the latest win.
+void TestDevice::RememberPrizesExpectedAfterRestart() {
   const auto earnings = ReadEarnings();
-  const bool hasWonSinceLastCheck = totals != _earnings.CheckedTotals();
-  const bool mayLosePrizes = _hadNetworkErrors || _hadFullDisk || hasWonSinceLastCheck;
+  const bool mayBelongToLostWin = winTotals != _earnings.CheckedTotals();
+  const bool mayLosePrizes = _hadNetworkErrors || _hadFullDisk || mayBelongToLostWin;
   if (!earnings || mayLosePrizes) return;
   for (const Earning& earning : *earnings) {
     const bool isNew = !_earnings.CheckedEarnings().contains(earning.name);
-    if (earning.kind == Earning::Kind::Prize && isNew) _prizesToReceiveAgain.insert(earning.name);
+    if (earning.kind == Earning::Kind::Prize && isNew) _prizesExpectedAfterRestart.insert(earning.name);
   }
 }
 
-void TestDevice::CheckPrizesReceivedAgain() {
-  const std::set<std::string> prizes = std::exchange(_prizesToReceiveAgain, {});
+void TestDevice::CheckPrizesExpectedAfterRestart() {
+  const std::set<std::string> prizes = std::exchange(_prizesExpectedAfterRestart, {});
   if (_hadNetworkErrors || _hadFullDisk) return;
   for (const std::string& prize : prizes)
     if (!_earnings.CheckedEarnings().contains(prize))
@@ -168,16 +169,18 @@ bool TestDevice::HasSavedEventList() const {
   return base::FileExists(_process.Folder() / EventListPath);
 }
 
-void TestDevice::SetDiskFull(bool isFull) {
-  CancelEmptyBattery();
+void TestDevice::FillDisk() {
+  CancelPlannedBatteryFailure();
+  _hadSavedEventList = HasSavedEventList();
+  RecordCommand("# the disk is full");
+  _isDiskFull = _hadFullDisk = true;
+}
+
+void TestDevice::FreeDiskSpace() {
   // If the disk is too full to replace an outdated list of live events, the game deletes it.
-  if (isFull)
-    _hadSavedEventList = HasSavedEventList();
-  else if (_hadSavedEventList && !HasSavedEventList())
-    _hasLostEventList = true;
-  RecordCommand(isFull ? "# the disk is full" : "# the disk has free space again");
-  _isDiskFull = isFull;
-  _hadFullDisk |= isFull;
+  if (_hadSavedEventList && !HasSavedEventList()) _hasGameDeletedEventList = true;
+  RecordCommand("# the disk has free space again");
+  _isDiskFull = false;
 }
 
 // --- commands
@@ -239,18 +242,19 @@ void TestDevice::ReadErrorReports() {
 
 void TestDevice::CheckLogAndEarnings() {
   if (!_unexplainedError.empty()) throw Failure("logged: " + _unexplainedError);
-  if (IsBatteryEmpty()) return;
+  if (IsBatteryEmpty()) return;  // the next kill discards the latest earnings
   const auto earnings = _process.IsRunning() ? ReadEarnings() : std::nullopt;
   if (!earnings) return;
-  if (HasSavedEventList()) _hasLostEventList = false;
+  if (HasSavedEventList()) _hasGameDeletedEventList = false;
+  const bool isEventListMissing = _hasGameDeletedEventList && !HasLoadedEventList();
   const Conditions now{.deviceTime = base::ToUnixTimestamp(_process.Now()),
                        .serverTime = base::ToUnixTimestamp(CorrectTime()),
-                       .areEventsHidden = _hasLostEventList && !HasLoadedEventList()};
-  const std::string error = _earnings.FindError(*earnings, totals, now);
+                       .areEventsHidden = isEventListMissing};
+  const std::string error = _earnings.FindError(*earnings, winTotals, now);
   if (!error.empty()) throw Failure(error);
 }
 
-// Keeps the list of sent requests from growing. The command `requests` also clears it.
+// The command `requests` returns the list of sent requests and clears it, which frees its memory.
 void TestDevice::DiscardListOfRequests() {
   _process.Run("requests");
 }
@@ -259,7 +263,7 @@ void TestDevice::CheckEndOfDay() {
   ReadErrorReports();
   DiscardListOfRequests();
   CheckLogAndEarnings();
-  CheckPrizesReceivedAgain();
+  CheckPrizesExpectedAfterRestart();
   _hadNetworkErrors = !_network.WorksNormally();
   _hadGarbageResponses = _network.fault == "garbage";
   _hadFullDisk = _isDiskFull;

@@ -52,7 +52,8 @@ class TestDevice {
   base::DateTime CorrectTime() const { return _process.Now().AddSeconds(-_clockOffset); }
   // While the disk is full, no file can grow. Don't kill the game during this time, because it may have
   // unsaved progress.
-  void SetDiskFull(bool isFull);
+  void FillDisk();
+  void FreeDiskSpace();
   bool IsDiskFull() const { return _isDiskFull; }
   int LaunchCount() { return summaryCounts["starts and ends"]["start"]; }
 
@@ -60,24 +61,25 @@ class TestDevice {
   bool Do(const std::string& command);
 
   // Throws a Failure if something that the player has earned was lost or counted twice, or if an error was
-  // logged that wasn't caused by network errors or a full disk.
+  // logged that wasn't caused by a damaged response or a full disk.
   void CheckLogAndEarnings();
-  // Does the final checks of a day. Today's network errors don't excuse any errors after this.
+  // Does the final checks of a day. Then forgets past problems with the network or the disk, so that they no
+  // longer excuse later errors. Only damaged files still do.
   void CheckEndOfDay();
 
   drive::GameProcess& Process() { return _process; }
   const NetworkState& GetNetwork() const { return _network; }
   const EarningsCheck& GetEarnings() const { return _earnings; }
   const std::deque<std::string>& LastCommands() const { return _lastCommands; }
-  WinTotals totals;
+  WinTotals winTotals;
   SummaryCounts summaryCounts;
 
  private:
   void RecordCommand(std::string command);
-  void CancelEmptyBattery();  // undoes EmptyBatteryAfter() if the battery isn't empty yet
+  void CancelPlannedBatteryFailure();  // undoes EmptyBatteryAfter() if the battery isn't empty yet
   void PrepareForLossOfLatestWins();
-  void RememberPrizesToReceiveAgain();
-  void CheckPrizesReceivedAgain();
+  void RememberPrizesExpectedAfterRestart();
+  void CheckPrizesExpectedAfterRestart();
   void SubscribeToWins();
   void ReadErrorReports();
   void DiscardListOfRequests();
@@ -95,10 +97,11 @@ class TestDevice {
   // Whether the game had a saved list of live events when the disk became full.
   bool _hadSavedEventList = false;
   // Whether the list of live events is missing because the disk was too full to replace it.
-  bool _hasLostEventList = false;
+  bool _hasGameDeletedEventList = false;
   EarningsCheck _earnings;
-  // Prizes that may not have been saved before the battery ran out. The game must then give them again.
-  std::set<std::string> _prizesToReceiveAgain;
+  // Prizes that the player received shortly before the battery ran out. If the game hadn't saved them, it
+  // must give them again after the restart.
+  std::set<std::string> _prizesExpectedAfterRestart;
   std::deque<std::string> _lastCommands;
   std::string _unexplainedError;  // the first logged error without a known cause
   base::Subscription _logSubscription;

@@ -116,7 +116,7 @@ void TestPlayer::StepTowardsMenu(const VisibleScreen& screen, int stepsOnScreen)
     Tap(screen.ChooseButton());
     return;
   }
-  // Don't press the back key in the main menu, because it would close the game.
+  // Don't press the back key in the main menu, because it would only minimise the game.
   if (choice < 0.7 && screen.TopWindowId() != WindowsId::MainMenuWindow) {
     _device.Do("key escape");
     return;
@@ -176,12 +176,12 @@ void TestPlayer::VisitScreen(const std::string& entrance, VisitPlan plan) {
 // --- playing
 
 void TestPlayer::PlayOpenLevel(const VisibleScreen& screen, const std::string& entrance) {
-  const WinTotals before = _device.totals;
+  const WinTotals before = _device.winTotals;
   if (ShowsSudoku(screen))
     PlaySudoku();
   else
     PlayMath();
-  const WinTotals& after = _device.totals;
+  const WinTotals& after = _device.winTotals;
   const bool isWon = after.wins + after.mathWins > before.wins + before.mathWins;
   if (isWon) ++_device.summaryCounts["wins"][entrance];
 }
@@ -211,14 +211,14 @@ void TestPlayer::WinSudoku() {
   constexpr int MaxSteps = 15;
   for (int step = 0; step < MaxSteps; ++step) {
     const VisibleScreen screen = LookAtScreen();
-    const std::int64_t winsBefore = _device.totals.wins;
+    const std::int64_t winsBefore = _device.winTotals.wins;
     const bool hasClosedMessage = Tap(screen.Find(ButtonsThatClose));
     const bool isWon = !hasClosedMessage && ShowsSudoku(screen) && _device.Do("win");
     if (!isWon) {
       Wait(StepSeconds);
       continue;
     }
-    const std::int64_t reportedWins = _device.totals.wins - winsBefore;
+    const std::int64_t reportedWins = _device.winTotals.wins - winsBefore;
     if (reportedWins != 1) throw Failure(base::Format("one win was reported {0} times", reportedWins));
     WaitForScreenAfterWin();
     return;
@@ -271,12 +271,12 @@ void TestPlayer::PlaySomeMoves() {
 // Returns true if the math puzzle is solved.
 bool TestPlayer::DropNextTile(const game::EquationGrid& grid) {
   const std::string dropCommand = FindNextDropCommand(grid);
-  // If the level was already solved before the last kill, its win has already been counted.
+  // If the puzzle was solved before the game was last killed, its win has already been counted.
   const bool wasAlreadySolved = dropCommand.empty();
   if (wasAlreadySolved) return true;
   _device.Do(dropCommand);
   const bool isSolved = FindNextDropCommand(grid).empty();
-  if (isSolved) ++_device.totals.mathWins;
+  if (isSolved) ++_device.winTotals.mathWins;
   return isSolved;
 }
 

@@ -1,5 +1,5 @@
-// A simulated player who has never seen the game, and decides what to do by looking at the screen. This way,
-// new features are tested automatically.
+// A simulated player who decides what to do by looking at the screen. New features are tested automatically
+// if they have a banner or a tab in the main menu.
 #pragma once
 
 #include <functional>

@@ -21,9 +21,9 @@ std::string ListCounts(const std::map<std::string, int>& counts) {
 }
 }  // namespace
 
-Year::Year(const app::StartOptions& options, bool neverRestartsGame)
+Year::Year(const app::StartOptions& options, bool measuresOneProcess)
     : _random(options.engine.seed),
-      _neverRestartsGame(neverRestartsGame),
+      _measuresOneProcess(measuresOneProcess),
       _firstMorning(options.engine.now.value()),
       _device(options) {}
 
@@ -37,15 +37,16 @@ void Year::PlayDay() {
   PassNight(ChooseSecondsUntilEvening());
   StartEvening();
   PlayEvening();
-  if (!_neverRestartsGame && !_device.IsDiskFull() && Chance(0.1)) FlyToOtherTimeZone();
-  ReturnToMenuAndCheck();
+  if (CanRestartGame() && Chance(0.1)) RestartInOtherTimeZone();
+  ReturnToMenuAndCheckDay();
   const ResourceUsage usage = ResourceUsage::Measure(_device.Process().Folder());
   EndEvening();
   _usageByDay.push_back(usage);
   _remainingDaysOff = ChooseDaysOff();
 }
 
-// The evening starts at any hour, so that some evenings continue past midnight.
+// An "evening" is the time when the player plays. It starts at a random time of day, so that some evenings
+// continue past midnight.
 double Year::ChooseSecondsUntilEvening() {
   const base::DateTime startTime =
       _firstMorning.AddSeconds((Day() - 1) * WholeDay + _random.Value() * 23 * Hour);
@@ -56,14 +57,14 @@ double Year::ChooseSecondsUntilEvening() {
 void Year::StartEvening() {
   ChooseNetwork();
   _device.Start();
-  if (_device.GetNetwork().WorksNormally() && Chance(0.04)) FillDiskBriefly();
+  if (_device.GetNetwork().WorksNormally() && Chance(0.04)) FillDiskDuringFirstDownloads();
   ChangeClock();
-  // Only fill the disk for a whole evening if the device is offline, because the simulated servers use the
-  // same disk.
-  const bool hasFullDisk = _device.GetNetwork().isOffline && Chance(0.15);
-  if (!hasFullDisk) return;
+  // The simulated servers use the same disk, so only fill it for a whole evening if the device is offline.
+  const bool isDiskNeededByServers = !_device.GetNetwork().isOffline;
+  const bool isDiskFullAllEvening = !isDiskNeededByServers && Chance(0.15);
+  if (!isDiskFullAllEvening) return;
   ++_device.summaryCounts["days"]["with a full disk"];
-  _device.SetDiskFull(true);
+  _device.FillDisk();
 }
 
 int Year::ChooseDaysOff() {
@@ -76,8 +77,9 @@ int Year::ChooseDaysOff() {
 // Advances the time to the next evening. Sometimes the game stays open overnight.
 void Year::PassNight(double seconds) {
   constexpr double MaxOpenSeconds = 12 * Hour;  // simulating an hour takes about a second
-  // Benchmarks set `_neverRestartsGame`. If the game stayed open, they would measure millions of frames.
-  const bool canStayOpen = !_neverRestartsGame && _device.Process().IsRunning() && !_device.IsBatteryEmpty();
+  // If the game is left open, all frames of the night are simulated. Benchmarks would measure millions of
+  // them.
+  const bool canStayOpen = !_measuresOneProcess && _device.Process().IsRunning() && !_device.IsBatteryEmpty();
   if (canStayOpen && Chance(0.04)) {
     ++_device.summaryCounts["days"]["after a night with the game left open"];
     const double openSeconds = std::min(seconds, MaxOpenSeconds);
@@ -87,12 +89,12 @@ void Year::PassNight(double seconds) {
   if (seconds > 0) _device.SkipTime(seconds);
 }
 
-// Fills the disk for the first seconds after launch, while the game downloads its configurations.
-void Year::FillDiskBriefly() {
+// Fills the disk for the first seconds of the evening, while the game downloads its configurations.
+void Year::FillDiskDuringFirstDownloads() {
   ++_device.summaryCounts["days"]["with a full disk at the start"];
-  _device.SetDiskFull(true);
+  _device.FillDisk();
   _device.Do("wait 3");
-  _device.SetDiskFull(false);
+  _device.FreeDiskSpace();
 }
 
 // Makes a random service reject all requests during the player's next few steps.
@@ -157,9 +159,9 @@ void Year::PlayEvening() {
   }
 }
 
-// Simulates a flight to another time zone, which can repeat a day. Checks that all daily challenges that were
-// started can still be continued.
-void Year::FlyToOtherTimeZone() {
+// Simulates a flight to another time zone, which can repeat a day. The game is closed during the flight.
+// Checks that all daily challenges that were started can still be continued.
+void Year::RestartInOtherTimeZone() {
   ++_device.summaryCounts["days"]["with a flight"];
   _player.ToMenu();
   const base::DateTime tomorrow = _device.Process().Now().Date().AddDays(1).WithKind(base::DateKind::Local);
@@ -229,11 +231,11 @@ std::string Year::ChooseRarelyVisitedEntrance() {
   return std::ranges::min(entrances, {}, countVisits);
 }
 
-// Sometimes interrupts the player, for example with a kill or a network failure. A kill is more likely right
-// after a win, when it is most dangerous.
+// Sometimes interrupts the player, for example by killing the game or disconnecting the network. The game is
+// killed more often right after a win, because progress is most easily lost then.
 void Year::InterruptSometimes() {
-  const bool hasJustWon = _device.totals.wins != _winsAtLastLook;
-  _winsAtLastLook = _device.totals.wins;
+  const bool hasJustWon = _device.winTotals.wins != _winsAtLastLook;
+  _winsAtLastLook = _device.winTotals.wins;
   engine::Engine& engine = _device.Process().Engine();
   RepairServiceAfterSomeSteps();
   if (engine.IsQuitting()) {
@@ -244,11 +246,10 @@ void Year::InterruptSometimes() {
   if (_device.IsBatteryEmpty()) return KillAndRestart();
   if (_areInterruptionsPaused) return;
 
-  const bool canKillGame = !_neverRestartsGame && !_device.IsDiskFull();
   const double killProbability = hasJustWon ? 0.04 : 0.001;
-  if (canKillGame && Chance(killProbability)) {
+  if (CanRestartGame() && Chance(killProbability)) {
     KillAndRestart();
-  } else if (canKillGame && Chance(0.003)) {
+  } else if (CanRestartGame() && Chance(0.003)) {
     _device.EmptyBatteryAfter(_random.Range(1, 12));
   } else if (_device.GetNetwork().WorksNormally() && Chance(0.003)) {
     FailServiceBriefly();
@@ -274,10 +275,10 @@ void Year::RepairServiceAfterSomeSteps() {
   if (_stepsUntilServiceWorks == 0) _device.SetNetwork({});
 }
 
-void Year::ReturnToMenuAndCheck() {
+void Year::ReturnToMenuAndCheckDay() {
   if (_device.IsDiskFull()) {
-    _device.SetDiskFull(false);
-    _device.SkipTime(Minute);  // the player frees disk space outside the game
+    _device.FreeDiskSpace();
+    _device.SkipTime(Minute);  // the player deletes other files
   }
   _areInterruptionsPaused = true;
   _player.ToMenu();
@@ -293,7 +294,7 @@ void Year::EndEvening() {
     _player.VisitScreen(ChooseRarelyVisitedEntrance(), {.taps = 1, .levels = levels});
     _device.Do("wait 2");
   }
-  if (_neverRestartsGame) return;
+  if (_measuresOneProcess) return;
   const bool staysInBackground = Chance(0.6);
   if (staysInBackground) return;
   if (Chance(0.5))

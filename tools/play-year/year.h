@@ -9,9 +9,9 @@ namespace year {
 
 class Year {
  public:
-  // The options must contain a folder and a time. If `neverRestartsGame` is true, the game is never killed or
-  // closed, so that memory leaks add up.
-  Year(const app::StartOptions& options, bool neverRestartsGame);
+  // The options must contain a folder and a time. If `measuresOneProcess` is true, the game is never killed
+  // or closed, so that memory leaks add up. Benchmarks use this, too.
+  Year(const app::StartOptions& options, bool measuresOneProcess);
 
   // Plays one day, or skips it if it is a day off. Throws a Failure if a check fails.
   void PlayDay();
@@ -32,10 +32,10 @@ class Year {
   void StartEvening();
   void ChooseNetwork();
   void FailServiceBriefly();
-  void FillDiskBriefly();
+  void FillDiskDuringFirstDownloads();
   void ChangeClock();
   void PlayEvening();
-  void FlyToOtherTimeZone();
+  void RestartInOtherTimeZone();
   std::vector<std::string> FindEventBanners();  // the menu's banners for events, in random order
   void PlayOneEventForHours();
   void VisitScreenFromMenu(const std::string& entrance, int levels);
@@ -46,19 +46,20 @@ class Year {
   void KillAndRestart();
   void RepairServiceAfterSomeSteps();
   void EndEvening();
-  void ReturnToMenuAndCheck();
+  void ReturnToMenuAndCheckDay();
 
+  bool CanRestartGame() const { return !_measuresOneProcess && !_device.IsDiskFull(); }
   bool Chance(double probability) { return _random.Value() < probability; }
 
   base::Random _random;
-  bool _neverRestartsGame;
+  bool _measuresOneProcess;
   base::DateTime _firstMorning;
   TestDevice _device;
   TestPlayer _player{_device, _random, [this] { InterruptSometimes(); }};
   std::vector<ResourceUsage> _usageByDay;  // one for each day
   int _remainingDaysOff = 0;
   std::string _favouriteBanner;  // the menu banner of the event that the player prefers this week
-  // While this is true, no new interruptions start, because killing the game could hide that it hangs.
+  // If true, no new interruptions start, because killing and restarting the game could hide that it hangs.
   bool _areInterruptionsPaused = false;
   int _stepsUntilServiceWorks = 0;  // remaining steps until the failing service works again
   std::int64_t _winsAtLastLook = 0;

@@ -158,7 +158,7 @@ void ConfigureConnections(httplib::Server& httpServer) {
     setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &isEnabled, sizeof isEnabled);
   });
   httpServer.set_tcp_nodelay(true);
-  // Each open connection needs its own thread. 32-bit systems only have enough memory for a few threads.
+  // Each open connection needs its own thread. The limit is lower on 32-bit systems, which have less memory.
   httpServer.new_task_queue = [] { return new httplib::ThreadPool(MaxConnections); };
 }
 

@@ -1,5 +1,5 @@
-// Measures the awards gallery after ten years of play, with 120 cups and 480 medals. The benchmark's argument
-// selects the tab.
+// Measures how fast the awards gallery opens and scrolls after ten years of play, with 120 cups and 480
+// medals. The benchmark's argument selects the tab.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/slowest_frame_timer.h"
@@ -22,7 +22,7 @@ AbstractAwardModel MakeCollectedAward(std::uint32_t id, AwardType type, std::uin
           .IsWatched = true};
 }
 
-// Adds the 600 awards of ten years, and shows only one kind of awards in the gallery.
+// Adds 600 awards, ten years' worth, and shows only one kind of award in the gallery.
 void StartWith600Awards(test::Scenario& scenario, ActiveOptions shownAwards) {
   scenario.Start({.features = {{"awards"}}});
   scenario.ToMenu();

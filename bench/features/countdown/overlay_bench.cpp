@@ -1,4 +1,5 @@
-// Measures the animations that are shown on top of a level. The first frame includes creating the animation.
+// Measures the slowest frame of the animations that are shown on top of a level. The first frame includes
+// creating the animation.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/slowest_frame_timer.h"

@@ -63,7 +63,7 @@ void OpenHolidayScreen(benchmark::State& state) {
 }
 BENCHMARK(OpenHolidayScreen)->ArgsProduct({{0, 16}, {0, 1}})->Unit(benchmark::kMillisecond)->Iterations(10);
 
-// Measures the animation that adds new decorations and changes the scene from day to evening.
+// Measures the animation that adds new decorations and changes the light from sunset to dusk.
 void RevealHolidayDecorations(benchmark::State& state) {
   test::Scenario scenario;
   const int wonLevels = 10, revealedLevels = 9;

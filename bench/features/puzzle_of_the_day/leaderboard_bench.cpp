@@ -29,8 +29,8 @@ void OpenLeaderboardOfPuzzleOfTheDay(benchmark::State& state) {
 }
 BENCHMARK(OpenLeaderboardOfPuzzleOfTheDay)->Unit(benchmark::kMillisecond)->Iterations(10);
 
-// Measures how long it takes to read the list of all puzzles of the day. The game reads it when the player
-// opens a puzzle of the day for the first time.
+// Measures how long it takes to read the list of all puzzles of the day. The game does this at most once per
+// launch, usually when the player starts a new puzzle of the day.
 void ReadLevelsOfPuzzleOfTheDay(benchmark::State& state) {
   test::Scenario scenario;
   scenario.Start();

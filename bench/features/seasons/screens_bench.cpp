@@ -24,7 +24,7 @@ void StartSeasonAndOpenScreen(test::SeasonScreensScenario& scenario, const bench
   scenario.OpenEventScreen();
 }
 
-// Runs a frame and decodes its pictures. Normally, drawing does this, but these benchmarks don't draw.
+// Runs a frame and loads its pictures. Normally, drawing does this, but these benchmarks don't draw.
 void RunFrameAndLoadPictures(test::SeasonScreensScenario& scenario) {
   scenario.Engine().Frame();
   const engine::Node& windows = scenario.Controller().WindowsManager().node();
@@ -52,8 +52,8 @@ void OpenSeasonScreen(benchmark::State& state) {
     scenario.Controller().HideAllLiveOpsUi();
     scenario.Wait(0.1);
     state.ResumeTiming();
-    // Open the screen during the measured frame, as a tap would. Otherwise, we would measure its second
-    // frame.
+    // Open the screen during the measured frame, as a tap would. Otherwise, this frame would also do the work
+    // of the screen's second frame.
     scenario.Engine().Post([&scenario] { scenario.Controller().OpenLiveOpsFromBanner(); });
     RunFrameAndLoadPictures(scenario);
   }

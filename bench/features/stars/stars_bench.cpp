@@ -36,7 +36,7 @@ void OpenGoalPopup(benchmark::State& state) {
 BENCHMARK(OpenGoalPopup)->Unit(benchmark::kMillisecond)->Iterations(10);
 
 // Wins a level and stops as soon as the next screen opens. This isn't the player's first win, because that
-// one also unlocks an avatar, and the reward screen would interrupt the animations.
+// one earns no stars, and the reward screen for an avatar would interrupt the animations.
 void WinSecondLevel(test::Scenario& scenario) {
   scenario.Start();
   scenario.PlayAndWin();

@@ -62,8 +62,8 @@ BENCHMARK(SlowestFrameWhileTurningStatisticsPage)
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond);
 
-// Measures how long it takes to compare a win with all earlier levels. The win isn't a record, so the whole
-// list has to be searched.
+// Measures how long it takes to compare a win with all earlier levels. The win screen shows the result, for
+// example that the player was faster than usual.
 void FindTrendAmong50000Levels(benchmark::State& state) {
   test::Scenario scenario;
   StartWithFinishedLevels(scenario, 50'000, static_cast<int>(state.range(0)));
@@ -86,7 +86,8 @@ void FindTrendAmong50000Levels(benchmark::State& state) {
 }
 BENCHMARK(FindTrendAmong50000Levels)->Arg(1)->Arg(4)->Iterations(20)->Unit(benchmark::kMillisecond);
 
-// Marks the finished levels as played, so that the game has to skip them when it chooses a new level.
+// Adds an entry for each finished level to the list of played levels. The game searches this list whenever it
+// saves a move.
 void ExcludeFinishedLevelsFromNewGames() {
   ProjectContext::Get<core::DbProvider>().DoCommand([](core::DbCommand& command) {
     command.Execute(

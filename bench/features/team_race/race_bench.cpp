@@ -1,5 +1,5 @@
-// Measures frame times on the screen of the Team Race event, excluding the time spent waiting for the server.
-// All files have already been downloaded.
+// Measures frame times on the screen of the Team Race event. The CPU times don't include waiting for the
+// server. All files have already been downloaded.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/frame_timer.h"

@@ -77,7 +77,7 @@ BENCHMARK(FindHintOnSlowestBoard);
 
 // Returns an artificial board without given digits, where each cell has two notes. A long random search
 // hasn't found any board that takes longer.
-HintBoard CreateSlowestKnownBoard() {
+HintBoard CreateSlowestBoardFoundBySearch() {
   HintBoard board = tests::BoardWithNotes("");
   for (int cell = 0; cell < GridCells; ++cell) {
     const int rightDigit = board.solution[cell];
@@ -88,7 +88,7 @@ HintBoard CreateSlowestKnownBoard() {
 }
 
 void FindHintOnWorstCaseBoard(benchmark::State& state) {
-  HintBoard board = CreateSlowestKnownBoard();
+  HintBoard board = CreateSlowestBoardFoundBySearch();
   SmartHintProvider provider;
   for (auto _ : state) benchmark::DoNotOptimize(FindHint(provider, board));
 }

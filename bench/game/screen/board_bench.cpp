@@ -9,7 +9,8 @@
 namespace game::tests {
 namespace {
 
-// A level whose last row is missing one digit. All other rows are empty and can be filled with notes.
+// A board whose cells are full of notes, except in the last row. On boards of 9 × 9 cells, only one digit is
+// missing from that row.
 class BoardFullOfNotes {
  public:
   explicit BoardFullOfNotes(GameMode mode = GameMode::Classic)
@@ -84,7 +85,7 @@ void EnterDigitOnGiantBoard(benchmark::State& state) {
 }
 BENCHMARK(EnterDigitOnGiantBoard)->Unit(benchmark::kMicrosecond)->Iterations(30);
 
-// Measures a frame in which the player zooms in on a giant board with two fingers.
+// Measures a frame in which the player zooms a giant board in or out with two fingers.
 void ZoomGiantBoard(benchmark::State& state) {
   BoardFullOfNotes screen(CreateGiantLevel());
   constexpr int LeftFinger = 0, RightFinger = 1, FramesPerPinch = 120;

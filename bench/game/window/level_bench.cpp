@@ -1,4 +1,4 @@
-// Measures how much CPU time a level takes on the main thread, without the graphics driver.
+// Measures the CPU time of a level on the main thread. Frames are prepared for drawing, but not drawn.
 #include <benchmark/benchmark.h>
 
 #include "app/open_level.h"

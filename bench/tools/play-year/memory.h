@@ -1,5 +1,5 @@
-// Reports how much memory the game needs. The targets are for a game in a real window with software
-// rendering, for example with `xvfb-run -s '-screen 0 1920x1080x24'`.
+// Reports how much memory the game needs. The targets in the benchmarks apply to a game in a real window with
+// software rendering, for example with `xvfb-run -s '-screen 0 1920x1080x24'`.
 #pragma once
 
 #include <benchmark/benchmark.h>

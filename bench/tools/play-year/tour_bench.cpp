@@ -43,8 +43,11 @@ void CheckDownloadedPackages(TestDevice& device) {
   device.Quit();
 }
 
-// Makes the running game use `runner` for all frames.
-void StartMeasuring(TestDevice& device, drive::IFrameRunner& runner) {
+// Starts the game if it isn't running, and makes it use `runner` for all frames.
+void EnsureMeasuredGameIsRunning(TestDevice& device, drive::IFrameRunner& runner) {
+  device.Start();
+  const bool isAlreadyMeasured = core::ProjectContext::GetInstance<drive::IFrameRunner>() != nullptr;
+  if (isAlreadyMeasured) return;
   core::ProjectContext::Current()->Services().BindExisting(runner);
   device.Do("wait 2");
   // Draw once, so that the benchmark doesn't include the initialisation of the graphics driver.
@@ -53,15 +56,13 @@ void StartMeasuring(TestDevice& device, drive::IFrameRunner& runner) {
 
 // Plays for three weeks. Returns the number of different screens that were opened.
 double PlayTourAndCountScreens(const app::StartOptions& options, drive::IFrameRunner& runner) {
-  const bool neverRestartsGame = true;
-  Year year(options, neverRestartsGame);
-  TestDevice& device = year.GetDevice();
+  const bool measuresOneProcess = true;
+  Year simulatedYear(options, measuresOneProcess);
+  TestDevice& device = simulatedYear.GetDevice();
   CheckDownloadedPackages(device);
-  while (year.Day() <= DaysPerTour) {
-    device.Start();
-    const bool isMeasuring = core::ProjectContext::GetInstance<drive::IFrameRunner>() != nullptr;
-    if (!isMeasuring) StartMeasuring(device, runner);
-    year.PlayDay();
+  while (simulatedYear.Day() <= DaysPerTour) {
+    EnsureMeasuredGameIsRunning(device, runner);
+    simulatedYear.PlayDay();
   }
   return static_cast<double>(device.summaryCounts["screens"].size());
 }

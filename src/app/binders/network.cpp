@@ -1,4 +1,4 @@
-// Creates all services that communicate with servers.
+// Creates the core game's services that communicate with servers. Features create their own.
 #include "app/binders/binders.h"
 
 #include "app/sudoku_project_context.h"

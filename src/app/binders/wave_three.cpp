@@ -49,7 +49,7 @@
 
 namespace app {
 
-// Must run before all features, because they add their popups to these objects.
+// Must run before the features that add their popups to these objects.
 void BindPopups(Binding& project) {
   project.Bind<menu::MainScreenPopups>();
   project.Bind<menu::WinScreenPopups>();
@@ -91,7 +91,7 @@ static game::FastGiantDeleteController& BindRemovalOfFastAndGiantDifficulties(Bi
   const game::FastGiantDeleteController::Player player{
       .Hints = project.Get<game::HintsData>(),
       .CountStartedGames = countStartedLevels,
-      .ClearSavedGame = [&quitDataStore] { OpenMenuAtNextLaunch(quitDataStore); }};
+      .OpenMenuAtNextLaunch = [&quitDataStore] { OpenMenuAtNextLaunch(quitDataStore); }};
   return project.Bind<game::FastGiantDeleteController>(project.SaveFile("fg_deleted.dat"), player);
 }
 
@@ -176,7 +176,8 @@ void BindAreYouSure(Binding& project) {
 
 // Returns the name of the file with the settings of rewarded ads. The files only differ in the text of the
 // popups, which is part of an A/B test.
-static std::string_view RewardedSettingsName(const core::IConfigController& config, bool mustConfirmDefeat) {
+static std::string_view ChooseRewardedSettings(const core::IConfigController& config,
+                                               bool mustConfirmDefeat) {
   constexpr int NewButtonTexts = 2;
   if (mustConfirmDefeat) return "config/rewarded_are_you_sure";
   return config.GetConfigValue("game_over_popup_button_text", 1) == NewButtonTexts
@@ -190,7 +191,7 @@ void BindRewardedAds(Binding& project) {
   const auto& config = project.Get<core::IConfigController>();
   const bool mustConfirmDefeat = project.Get<game::AreYouSureController>().Enabled;
   const auto settings = engine::LoadRecord<platform::RewardedManagerSettings>(
-      project.engine, RewardedSettingsName(config, mustConfirmDefeat));
+      project.engine, ChooseRewardedSettings(config, mustConfirmDefeat));
   auto& rewardedAds =
       project.Bind<platform::RewardedManager>(project.Get<platform::AdsManager>(), config, popups, settings);
   project.Listen(rewardedAds.ClickSoundRequested, [] { ui::PlaySound(base::SoundType::Button); });
@@ -305,7 +306,7 @@ void BindMenu(Binding& project) {
   if (!isPopupDisabled) AddPopupAboutRemovedDifficulties(project);
 }
 
-// Must run before all features, because some of them add their own game types.
+// Must run before the features that add their own game types.
 void BindGameTypes(Binding& project) {
   project.services.BindWithImplementation<game::IGameTypeScenes>(std::make_unique<game::GameTypeController>(
       [] { return std::make_unique<game::DefaultGameStrategy>(); }));

@@ -43,8 +43,8 @@ void BindFocus(Binding& project) {
   project.Bind<game::ApplicationFocusObserver>(project.engine);
 }
 
-// Permission to show notifications is requested at the end of startup. Only the player's first answer is
-// used. Later ones are ignored.
+// At the end of each startup, the game asks for permission to show notifications. It uses the first answer
+// until the next launch, and ignores later ones.
 void BindNotifications(Binding& project) {
   constexpr int MinSecondsBetweenNotifications = 600;
   auto& notifications = project.Bind<platform::NotificationsController>(

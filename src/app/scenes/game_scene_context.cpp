@@ -17,11 +17,11 @@ namespace app {
 using base::GameType;
 using platform::MainCrossPromoController;
 
-game::GameData MakeQuitData(const game::ILevelMetaInfo* level) {
+game::GameData DescribeLevelForNextLaunch(const game::ILevelMetaInfo* level) {
   const GameType gameType = game::GameTypeOf(level);
   game::GameData quitData;
-  // Don't reopen levels of events, because the event may be over by then.
-  quitData.LoadGameScene = gameType != GameType::LiveOps && gameType != GameType::EventsLimited;
+  const bool mayEventBeOverByThen = gameType == GameType::LiveOps || gameType == GameType::EventsLimited;
+  quitData.LoadGameScene = !mayEventBeOverByThen;
   quitData.IsSudokuOfTheDay = gameType == GameType::SudokuOfTheDay;
   if (const auto challengeDate = level ? level->Date() : std::nullopt) {
     quitData.IsDcLevel = true;
@@ -53,7 +53,7 @@ void GameSceneContext::BindServices() {
 
 void GameSceneContext::RememberLevelForNextLaunch() {
   const game::ILevelMetaInfo* level = Get<game::CrossSceneData>().LevelMetaInfo.get();
-  Get<game::GameQuitDataSerializationController>().SetData(MakeQuitData(level));
+  Get<game::GameQuitDataSerializationController>().SetData(DescribeLevelForNextLaunch(level));
 }
 
 void GameSceneContext::CreateGameEndController() {
@@ -68,7 +68,8 @@ void GameSceneContext::CreateGameEndController() {
   Listen(Get<game::SleepController>().OnLoadMenu, [this] { _gameEndController->OnLoadMenu(); });
 }
 
-// Opens the game window, which makes the screen visible when it is ready. If this fails, returns to the menu.
+// Opens the game window. It uncovers the screen when the level is ready. If the window can't be opened,
+// returns to the menu.
 void GameSceneContext::OnStart() {
   bool isOpen = false;
   if (_gameEndController) engine::RunSafely(*this, "OnStart", [&] { isOpen = OpenGameWindow(); });

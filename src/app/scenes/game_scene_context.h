@@ -31,6 +31,6 @@ class GameSceneContext final : public BaseSceneContext {
 };
 
 // Returns the data that the next launch needs to reopen this level.
-game::GameData MakeQuitData(const game::ILevelMetaInfo* level);
+game::GameData DescribeLevelForNextLaunch(const game::ILevelMetaInfo* level);
 
 }  // namespace app

@@ -44,7 +44,7 @@ struct DebugConstants {
 };
 
 struct ModuleConstants {
-  // The game version, which is also stored in saved games. Levels that were saved by versions before 5.8.0
+  // The game version, which is also stored in saved games. Saved games that contain a version before 5.8.0
   // continue without autocomplete.
   static constexpr std::string_view Version = "6.0.0";
 

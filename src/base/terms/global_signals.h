@@ -1,4 +1,4 @@
-// Signals between unrelated parts of the game. Subscribers must unsubscribe themselves.
+// Signals between unrelated parts of the game. They outlive their subscribers, so subscribe with a Scope.
 #pragma once
 
 #include <array>

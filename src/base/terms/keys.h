@@ -63,7 +63,8 @@ struct KeyValueConsts {
   static constexpr std::string_view TagMigration = "[KeyValue]";
 };
 
-// Keys of configuration values and counters for promoting another app.
+// Keys under which earlier versions stored data about promoting another app. CrossPromoConfigKey is only used
+// in error reports, as the name of the configuration.
 struct CrossPromoConstants {
   static constexpr std::string_view CrossPromoConfigKey = "internal_promo";
   static constexpr std::string_view CrossPromoLastShow = "cross_promo_last_show";
@@ -83,14 +84,15 @@ struct UserSkillConstants {
   static constexpr std::string_view UserSkillEvent = "user_level_this_event";
 };
 
-// Keys under which earlier versions stored when and how often the smart hint had been promoted.
+// Keys under which earlier versions stored how often the smart hint had been promoted, and the time of the
+// last promotion.
 struct SmartHintsConstants {
   static constexpr std::string_view PromoLastShow = "sh_data_last_promo";
   static constexpr std::string_view PromoShowCount = "sh_data_promo_cnt";
 };
 
-// Keys under which earlier versions stored when the game went into the background, and which level to reopen
-// on the next launch.
+// Keys under which earlier versions stored the time at which the game went into the background, and the level
+// to reopen on the next launch.
 struct GameQuitConstants {
   static constexpr std::string_view EnterInBackground = "SleepController_enter_in_background";
   static constexpr std::string_view LoadGameScene = "load_game_scene";

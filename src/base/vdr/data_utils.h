@@ -1,4 +1,4 @@
-// Path functions for the tools that create packages.
+// Path functions for tools that create packages. Currently unused.
 #pragma once
 
 #include <string>

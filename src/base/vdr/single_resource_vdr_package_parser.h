@@ -9,8 +9,8 @@ namespace base {
 class SingleResourceVdrPackageParser {
  public:
   // Returns false if the package is invalid or has no resources, or if the requested resource is empty or
-  // damaged. If a valid package doesn't contain the resource, returns true, and TryGetResourceBytes() returns
-  // std::nullopt.
+  // can't be decompressed. If a valid package doesn't contain the resource, returns true, and
+  // TryGetResourceBytes() returns std::nullopt.
   bool Initialize(const Path& path, std::uint32_t resourceHash);
   bool Initialize(const Path& path, std::string_view resourceName) {
     return Initialize(path, HashValue(resourceName));

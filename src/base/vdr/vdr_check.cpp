@@ -34,7 +34,7 @@ bool IsResourceIntact(const PackageSource& source, VDRDataType type, std::uint64
   return position + length <= source.size;
 }
 
-// Returns false if a resource is damaged, if the resources are too large together, or if a header is missing.
+// Returns false if a resource is damaged, if the resources are too large in total, or if a header is missing.
 bool AreResourcesIntact(const PackageSource& source, const VDRFileHeader& fileHeader) {
   std::uint64_t remainingUnpackedSize = MaxUnpackedSize(source);
   bool isDamaged = false;

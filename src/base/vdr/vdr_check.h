@@ -13,8 +13,8 @@ constexpr std::uint64_t MaxUnpackedSize(const PackageSource& package) {
   return (16 << 20) + 16 * package.size;
 }
 
-// Returns true if the source begins like a package, but is truncated or contains a damaged resource. Doesn't
-// log errors. Reads the whole package, so call it on a worker thread.
+// Returns true if the source begins like a package, but is truncated or contains damaged compressed data.
+// Doesn't log errors. Reads all compressed data, so call it on a worker thread.
 bool IsDamagedPackage(const PackageSource& source);
 // Returns true only for an intact package. Returns false for a damaged one and for data that isn't a package.
 bool IsIntactPackage(const PackageSource& source);

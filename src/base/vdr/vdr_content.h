@@ -1,6 +1,5 @@
 // The content list of a package: the original names of its folders and files. Apart from this list, a package
-// contains only hashes of the names. The list is stored in the packed folder as "vdr_content.json", and is
-// usually packed, too.
+// contains only hashes of the names. The list is usually one of the packed files, "vdr_content.json".
 #pragma once
 
 #include <optional>

@@ -10,8 +10,8 @@
 namespace base {
 
 namespace {
-// Maps only the requested part of the file, because the operating system also loads megabytes of mapped data
-// around each page that is accessed.
+// Maps only the requested part of the file. If the whole file were mapped, the operating system would also
+// load megabytes of other data around each page that is accessed.
 std::optional<OwnedBytes> MapPart(const Path& path, std::uint64_t position, std::size_t requestedSize) {
   const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
   if (file < 0) return std::nullopt;

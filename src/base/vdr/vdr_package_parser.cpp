@@ -48,7 +48,8 @@ bool VDRPackageParser::IsZipBomb() const {
   return unpackedSize > MaxUnpackedSize(_source);
 }
 
-// Moves `_dataOffset` past `count` headers. Returns false if the package is too short to contain them.
+// Moves `_dataOffset` past `count` headers. Returns false if the package is too short to contain them. A
+// lenient parser only checks this for the first header.
 template <class Header>
 bool VDRPackageParser::SkipHeaders(std::uint32_t count) {
   const std::uint64_t totalSize = std::uint64_t{count} * Header::Size;

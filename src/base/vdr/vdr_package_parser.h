@@ -64,8 +64,8 @@ class VDRPackageParser {
   };
 
   bool Initialize(PackageSource source);
-  // A lenient parser accepts packages without resources. Before it reads headers, it only checks whether the
-  // first one fits into the package.
+  // A lenient parser accepts packages without resources. Before it reads a list of headers, it only checks
+  // that the first header fits into the package, not all of them.
   bool IsLenient() const { return _kind == PackageParserKind::Full; }
   bool IsZipBomb() const;
   std::optional<VdrContentData> ReadContent(const VDRResourceHeader& header) const;

@@ -42,14 +42,15 @@ bool IsDotFile(const Path& file) {
 void AddFolder(const Path& root, const Path& folder, VdrContentData& content) {
   const std::vector<Path> entries = SortedEntries(folder);
   const bool isRoot = folder == root;
-  VdrContentCategory category{.category = isRoot ? "" : folder.lexically_relative(root).generic_string()};
+  const std::string categoryName = isRoot ? "" : folder.lexically_relative(root).generic_string();
+  int fileCountWithDotFiles = 0;
   for (const Path& file : entries) {
     const bool isOldContentList = isRoot && file.filename() == VdrContentData::ContentFile;
     if (!FileExists(file) || isOldContentList) continue;
-    ++category.count;  // includes files that aren't packed
+    ++fileCountWithDotFiles;
     if (!IsDotFile(file)) content.resources.push_back(DescribeFile(file.lexically_relative(root)));
   }
-  content.categories.push_back(std::move(category));
+  content.categories.push_back({.category = categoryName, .count = fileCountWithDotFiles});
   for (const Path& subfolder : entries)
     if (IsFolder(subfolder)) AddFolder(root, subfolder, content);
 }
@@ -118,16 +119,17 @@ std::string AppendResources(const VdrContentData& content, const ReadResource& r
 }
 
 bool WritePackage(const VdrContentData& content, const ReadResource& readResource, const Path& package,
-                  std::string& message) {
+                  std::string& error) {
   Bytes headers = MakeFileAndCategoryHeaders(content);
   Bytes data;
-  message = AppendResources(content, readResource, headers, data);
-  if (!message.empty()) return false;
+  error = AppendResources(content, readResource, headers, data);
+  if (!error.empty()) return false;
   constexpr std::uint8_t Placeholder = 0;
   if (data.empty()) data.push_back(Placeholder);  // readers expect data after the headers
-  headers.insert(headers.end(), data.begin(), data.end());
-  const bool isWritten = WriteFileSafely(package, headers);
-  if (!isWritten) message = "cannot write " + package.string();
+  Bytes packageBytes = std::move(headers);
+  packageBytes.insert(packageBytes.end(), data.begin(), data.end());
+  const bool isWritten = WriteFileSafely(package, packageBytes);
+  if (!isWritten) error = "cannot write " + package.string();
   return isWritten;
 }
 }  // namespace

@@ -62,7 +62,7 @@ void VDCSContentProvider::RequestFromServer(const std::string& path) {
     _downloads.at(path).networkRequestId = id;
 }
 
-// Makes the request download the package into a file or, if this isn't possible, into memory.
+// Makes the request download the package into a file, or into memory if it can't or mustn't be cached.
 void VDCSContentProvider::SetDownloadTarget(ENetworkRequestModel& model, const std::string& path) {
   Download& download = _downloads.at(path);
   const bool canUseFile = download.AnyRequestUsesCache() && TryMakeDownloadFolder(path);

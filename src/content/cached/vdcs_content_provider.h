@@ -19,9 +19,10 @@
 
 namespace content {
 
+// If `Path` is already being downloaded, the request joins that download, and only its callbacks and
+// `CacheAvailable` are used.
 struct BundleRequest {
   std::string Path;
-  // If the path is already being downloaded, only the callbacks and `CacheAvailable` are used.
   std::uint32_t Crc = 0;          // 0 if the file isn't checked
   std::vector<std::string> Cdns;  // the path is appended directly, without a slash
   std::function<void(std::uint64_t requestId)> OnRegister;

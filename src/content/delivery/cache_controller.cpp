@@ -34,13 +34,15 @@ std::optional<CachedResourceMeta> ReadMetaOrDeleteInvalid(const base::Path& file
                                                           Failures& failures) {
   const base::Path metaFile = GetMetaPath(file);
   if (!base::FileExists(metaFile)) return std::nullopt;
-  std::optional<CachedResourceMeta> meta;
-  if (base::FileExists(file)) {
-    const auto text = base::ReadText(metaFile);
-    if (!text) failures.push_back({FailureReason::read_exception, id, "cannot read the meta file"});
-    if (!text || text->empty()) return std::nullopt;
-    meta = ParseMeta(*text, id, failures);
+  const bool isResourceMissing = !base::FileExists(file);
+  if (isResourceMissing) {
+    base::DeleteFile(metaFile);
+    return std::nullopt;
   }
+  const auto text = base::ReadText(metaFile);
+  if (!text) failures.push_back({FailureReason::read_exception, id, "cannot read the meta file"});
+  if (!text || text->empty()) return std::nullopt;
+  auto meta = ParseMeta(*text, id, failures);
   if (!meta) base::DeleteFile(metaFile);
   return meta;
 }
@@ -97,7 +99,7 @@ std::string CacheController::FormatCurrentTime() const {
 
 // --- queries
 
-std::optional<base::Path> CacheController::GetValidatedPath(const std::string& id) const {
+std::optional<base::Path> CacheController::GetPathForValidId(const std::string& id) const {
   const auto reject = [&](const char* message) {
     ContentDeliveryErrors.Report(FailureReason::invalid_value, id, message);
     return std::nullopt;
@@ -114,7 +116,7 @@ std::optional<base::Path> CacheController::GetValidatedPath(const std::string& i
 }
 
 std::optional<base::Path> CacheController::ProvideResourcePath(const std::string& id) const {
-  const auto path = GetValidatedPath(id);
+  const auto path = GetPathForValidId(id);
   return path && base::FileExists(*path) && !_idsToDeleteAfterWrite.contains(id) ? path : std::nullopt;
 }
 
@@ -130,7 +132,7 @@ ResourcePaths CacheController::ProvideResourcePaths(const ResourceIds& ids, Reso
 }
 
 std::optional<CachedResourceMeta> CacheController::GetCachedResourceMeta(const std::string& id) const {
-  const auto file = GetValidatedPath(id);
+  const auto file = GetPathForValidId(id);
   Failures failures;
   const bool mayRead = file && !_idsToDeleteAfterWrite.contains(id);
   const auto meta = mayRead ? ReadMetaOrDeleteInvalid(*file, id, failures) : std::nullopt;
@@ -145,7 +147,7 @@ void CacheController::ProvideResourceAsBytesArray(const std::string& id, float t
   // Files are read after all earlier write operations, so a file that is still being written doesn't have to
   // exist yet.
   const bool willExistWhenRead = IsCachingResource(id) && !_idsToDeleteAfterWrite.contains(id);
-  const auto file = willExistWhenRead ? GetValidatedPath(id) : ProvideResourcePath(id);
+  const auto file = willExistWhenRead ? GetPathForValidId(id) : ProvideResourcePath(id);
   if (!file) return whenDone(nullptr);
   const auto pendingRead = std::make_shared<PendingRead>(std::move(whenDone));
   const auto readFile = [file] { return base::ReadFile(*file); };
@@ -180,7 +182,7 @@ void CacheController::ProvideResourcesAsDictionary(const ResourceIds& ids, float
 // Writes the content before the version tag. If the game is killed in between, the old tag remains, and the
 // resource is downloaded again.
 void CacheController::CacheResource(const std::string& id, SharedBytes bytes, CachedResourceMeta meta) {
-  const auto file = GetValidatedPath(id);
+  const auto file = GetPathForValidId(id);
   if (!file || IsCachingResource(id)) return;
   _beingWritten.insert(id);
   meta.LastAccessTimeUtc = FormatCurrentTime();
@@ -202,7 +204,7 @@ void CacheController::CacheResource(const std::string& id, SharedBytes bytes, Ca
 
 void CacheController::ChangeMeta(const std::string& id,
                                  std::function<bool(std::optional<CachedResourceMeta>&)> changeMeta) {
-  const auto file = GetValidatedPath(id);
+  const auto file = GetPathForValidId(id);
   if (!file) return;
   const auto updateFile = [file, id, changeMeta = std::move(changeMeta)] {
     Failures failures;
@@ -234,7 +236,7 @@ void CacheController::UpdateResourceExpirationSeconds(const std::string& id, int
 // A download may turn out to be damaged while it is still being written. In that case, this function is
 // called again when the file is complete.
 void CacheController::ClearCachedResource(const std::string& id) {
-  const auto file = GetValidatedPath(id);
+  const auto file = GetPathForValidId(id);
   if (IsCachingResource(id)) _idsToDeleteAfterWrite.insert(id);
   if (file && !(base::DeleteFile(GetMetaPath(*file)) && base::DeleteFile(*file)))
     ContentDeliveryErrors.Report(FailureReason::delete_exeption, id, "cannot delete the file");

@@ -45,7 +45,7 @@ class CacheController {
   void ClearCoordsContent() const;
 
  private:
-  std::optional<base::Path> GetValidatedPath(const std::string& id) const;
+  std::optional<base::Path> GetPathForValidId(const std::string& id) const;
   // `changeMeta` returns true if the meta file must be written.
   void ChangeMeta(const std::string& id, std::function<bool(std::optional<CachedResourceMeta>&)> changeMeta);
   std::string FormatCurrentTime() const;

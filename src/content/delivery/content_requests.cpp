@@ -51,7 +51,7 @@ engine::Headers MakeHeaders(const IRequestsHeadersProvider& device) {
   return headers;
 }
 
-// Returns std::nullopt if the request has failed or the response is damaged.
+// Returns std::nullopt if the request has failed or the response contains no valid list.
 std::optional<std::vector<ContentEntry>> ReadChangedResources(const WebRequestResponse& response,
                                                               const ResourceIds& requestedIds) {
   if (!response.Success) return std::nullopt;
@@ -119,7 +119,8 @@ void ContentRequests::StartNextRequest() {
   const auto highestPriority = std::ranges::max_element(_waitingRequests, {}, &Request::priority);
   const RequestPointer request = *highestPriority;
   _waitingRequests.erase(highestPriority);
-  // If a retry had to wait in the queue and fails again, its retries start again with the first delay.
+  // Treat a retry that had to wait in the queue as a new request. If it fails again, the retry delays start
+  // from the beginning.
   request->isRetry = false;
   Send(request);
 }
@@ -148,13 +149,14 @@ void ContentRequests::OnResponse(const RequestPointer& request, const WebRequest
   const auto changedResources = ReadChangedResources(response, request->ids);
   if (!changedResources) return EndWithoutDownload(request, response);
   ReportProgress(*request, ResponseReceived);
-  const bool areSomeUpToDate = changedResources->size() != request->ids.size();
-  if (areSomeUpToDate) {
+  // The request counts as done if at least one of its resources is up to date.
+  const bool isDoneBeforeDownload = changedResources->size() != request->ids.size();
+  if (isDoneBeforeDownload) {
     StopRetries(request->ids);
     KeepUnchangedResources(request->ids, *changedResources);
     ReportProgress(*request, Done);
   }
-  const bool holdsSlotDuringDownload = !areSomeUpToDate;
+  const bool holdsSlotDuringDownload = !isDoneBeforeDownload;
   _tasks.Start(DownloadAll(request, *changedResources, holdsSlotDuringDownload));
   if (!holdsSlotDuringDownload) ReleaseSlot();
 }
@@ -255,8 +257,8 @@ void ContentRequests::StoreDownload(Request& request, const ContentEntry& entry,
     Deliver(request.receiver, {{entry.resource_id, request.receiver.needsBytes ? bytes : nullptr}});
 }
 
-// Ends a request. Resources that another request has cached in the meantime are delivered, and all others are
-// reported as failed.
+// Ends a request. Of the resources that it hasn't delivered yet, those in the cache are delivered, and all
+// others are reported as failed.
 void ContentRequests::FinishRequest(const RequestPointer& request, const ResourceIds& idsToRetry) {
   const auto deliverCachedAndEnd = [this, request, idsToRetry](const ResourceBytes& cached) {
     DeliverAndEnd(*request, cached, idsToRetry);
@@ -295,7 +297,7 @@ void ContentRequests::StartRetries(const Request& failedRequest, const ResourceI
                 [&](const std::string& id) { return std::ranges::count(ids, id) == 0; });
   StopRetries(ids);
   std::erase_if(_retries, [](const auto& retry) { return !retry.second.IsRunning(); });
-  _retries[base::Join(ids, "_")] = _tasks.Start(RetryUntilStopped(std::move(retryRequest)));
+  _retries[base::Join(ids, "_")] = _tasks.Start(RetryAfterEachDelayUntilStopped(std::move(retryRequest)));
 }
 
 void ContentRequests::StopRetries(const ResourceIds& ids) {
@@ -304,7 +306,7 @@ void ContentRequests::StopRetries(const ResourceIds& ids) {
 
 // Repeats a request after each of the delays. StopRetries() ends this early, e.g. after a successful
 // download.
-engine::Routine ContentRequests::RetryUntilStopped(Request retryRequest) {
+engine::Routine ContentRequests::RetryAfterEachDelayUntilStopped(Request retryRequest) {
   const std::vector<int> retryDelays = _services.link.RequestDelays;
   for (const int seconds : retryDelays) {
     co_await engine::Seconds(static_cast<float>(seconds));

@@ -11,7 +11,7 @@ namespace content {
 
 // Receives the resources of a request.
 struct ResourceReceiver {
-  // The ids that haven't been delivered yet. Empty if no one waits for them.
+  // The ids that still have to be delivered. Empty from the start if the request only updates the cache.
   std::set<std::string> awaitedIds;
   ResourceBytes delivered;
   bool needsBytes = true;                               // if false, cached files aren't read
@@ -59,7 +59,7 @@ class ContentRequests {
 
   void StartRetries(const Request& failedRequest, const ResourceIds& ids);
   void StopRetries(const ResourceIds& ids);
-  engine::Routine RetryUntilStopped(Request retryRequest);
+  engine::Routine RetryAfterEachDelayUntilStopped(Request retryRequest);
 
   CoordController::Services _services;
   const int _maxRunningRequests;

@@ -20,15 +20,16 @@ void CallSafely(const Callback& callback, const Arguments&... arguments) {
   if (callback) engine::RunSafely("VGAS.Callback", [&] { callback(arguments...); });
 }
 
-// Returns a callback for several resources that passes only the bytes of the resource `id` to `callback`.
+// Wraps `callback`, which takes the bytes of a single resource, in a function that takes a map of resources.
+// `id` is the key of the resource in the map.
 auto PassBytesOf(const std::string& id, std::function<void(const base::Bytes&)> callback) {
   return [id, callback = std::move(callback)](const ResourceBytes& resources) {
     CallSafely(callback, *resources.at(id));
   };
 }
 
-// Returns a callback for several paths that passes only the path of the resource `id` to `callback`. If this
-// path is missing, calls `onMissing` instead.
+// Wraps `callback`, which takes a single path, in a function that takes a map of paths. `id` is the key of
+// the path in the map. If it is missing, `onMissing` is called instead.
 auto PassPathOf(const std::string& id, std::function<void(const base::Path&)> callback,
                 std::function<void()> onMissing) {
   return [id, callback = std::move(callback), onMissing = std::move(onMissing)](const ResourcePaths& paths) {
@@ -77,15 +78,15 @@ ResourcesProvider::Handle ResourcesProvider::GetResourcesAsBytesArrays(
     if (areAllCached)
       RequestUpdate(ids, callbacks.Priority);
     else
-      RequestMissingBytes(ids, callbacks, handle, cached);
+      RequestMissingBytesAndUpdates(ids, callbacks, handle, cached);
   };
   _cache.ProvideResourcesAsDictionary(ids, static_cast<float>(_link.Timeout), onCacheRead);
   return handle;
 }
 
-void ResourcesProvider::RequestMissingBytes(const ResourceIds& ids,
-                                            const ResourceCallbacks<ResourceBytes, ResourceIds>& callbacks,
-                                            const Handle& handle, const ResourceBytes& cached) {
+void ResourcesProvider::RequestMissingBytesAndUpdates(
+    const ResourceIds& ids, const ResourceCallbacks<ResourceBytes, ResourceIds>& callbacks,
+    const Handle& handle, const ResourceBytes& cached) {
   ResourceReceiver receiver{.delivered = cached,
                             .onSuccess = callbacks.OnSuccess,
                             .onFailed = callbacks.OnFailed,
@@ -105,8 +106,8 @@ std::optional<base::Path> ResourcesProvider::GetResourcePath(const std::string& 
 
 ResourcesProvider::Handle ResourcesProvider::GetResourcePathAsync(const std::string& id,
                                                                   ResourceCallbacks<base::Path> callbacks) {
-  // A file that couldn't be stored on the disk is reported as missing and as failed. Call `OnFailed` only
-  // once.
+  // A file that couldn't be stored on the disk is reported twice: first as missing, then as failed. Call
+  // `OnFailed` only once.
   const auto hasFailed = std::make_shared<bool>(false);
   const auto failOnce = [hasFailed, onFailed = callbacks.OnFailed] {
     if (*hasFailed) return;

@@ -44,17 +44,17 @@ class ResourcesProvider {
   // Returns std::nullopt if the file isn't cached. Also requests the latest version in the background.
   std::optional<base::Path> GetResourcePath(const std::string& id);
   Handle GetResourcePathAsync(const std::string& id, ResourceCallbacks<base::Path> callbacks);
-  // OnSuccess receives the paths of all files that are available so far. After a download, it is always
-  // followed by OnFailed with the files that couldn't be stored, even if there are none.
+  // OnSuccess receives the paths of all files that are available so far. Unless all files were cached before,
+  // it is always followed by OnFailed with the files that couldn't be stored, even if there are none.
   Handle GetResourcesPathsAsync(ResourceIds ids, ResourceCallbacks<ResourcePaths, ResourceIds> callbacks);
 
  private:
   using PathsCallback = std::function<void(const ResourcePaths& stored, const ResourceIds& notStored)>;
   Handle CreateHandle() { return std::make_shared<VGASRequest>(++_lastRequestId); }
   void RequestUpdate(ResourceIds ids, int priority);
-  void RequestMissingBytes(const ResourceIds& ids,
-                           const ResourceCallbacks<ResourceBytes, ResourceIds>& callbacks,
-                           const Handle& handle, const ResourceBytes& cached);
+  void RequestMissingBytesAndUpdates(const ResourceIds& ids,
+                                     const ResourceCallbacks<ResourceBytes, ResourceIds>& callbacks,
+                                     const Handle& handle, const ResourceBytes& cached);
   void RequestPaths(const ResourceIds& ids, const ResourceCallbacks<ResourcePaths, ResourceIds>& callbacks,
                     const Handle& handle);
   std::function<void(const ResourceBytes&)> CallWhenFilesExist(PathsCallback callback);

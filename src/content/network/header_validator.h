@@ -24,7 +24,7 @@ struct HeaderValidator {
                                                         bool abortOnError);
 };
 
-// Returns text for the log: "|name : value| " for each header, or "null" for a null pointer.
+// Returns text for the log: a line "|name : value| " for each header, or "null" for a null pointer.
 std::string HeadersToString(const engine::Headers* headers);
 
 }  // namespace content

@@ -138,8 +138,8 @@ void ENetwork::Abort(Id id) {
   StartWaitingRequests();
 }
 
-// Callbacks may submit and abort requests, so both loops use copies. Waiting requests start before failed
-// ones are repeated.
+// Callbacks may submit and abort requests, so the loops that call them use copies of the lists. Waiting
+// requests start before failed ones are repeated.
 void ENetwork::EUpdate() {
   if (_runningRequests.empty() && _waitingRequests.empty()) return;
   CheckWaitingRequests();

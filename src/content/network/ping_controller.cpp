@@ -158,8 +158,8 @@ void PingController::SetLoopsRunning(bool areRunning) {
 PingController::CallbackId PingController::Ping(std::function<void(bool)> callback) {
   constexpr CallbackId NoPendingCallback = 0;
   const bool isInternetAssumed = IsPingLogicSkipped();
-  // If there is no address to ping, for example because the host lookup has failed, assume that there is no
-  // internet connection.
+  // IsConnected() returns false if there is no address to ping, for example because the host lookup has
+  // failed.
   if (isInternetAssumed || !IsConnected()) {
     if (callback) callback(isInternetAssumed);
     return NoPendingCallback;

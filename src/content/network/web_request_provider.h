@@ -24,7 +24,8 @@ namespace content {
 
 struct RunningWebRequest;
 
-// Shows the progress of a request. While it isn't running, the progress is 0 and Url() is empty.
+// A handle that reports the progress of a request. If the request isn't running, the progress is 0 and Url()
+// is empty.
 class WebRequest {
  public:
   WebRequest() = default;  // for a request that was refused immediately

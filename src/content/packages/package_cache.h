@@ -6,7 +6,7 @@
 //   cache.Has(name) ? cache.Stage({name, version}, bytes) : cache.Save({name, version}, bytes);
 //
 // If the game is killed at any moment, all packages are still complete. At worst, one is downloaded again.
-// Names come from servers, so a name that leaves the folder is rejected.
+// Names come from servers, so names that would lead to a path outside the folder are rejected.
 #pragma once
 
 #include <functional>
@@ -64,8 +64,8 @@ class PackageCache {
   // that was staged earlier.
   bool Save(const CachedPackage& package, std::span<const std::uint8_t> content);
   bool Stage(const CachedPackage& package, std::span<const std::uint8_t> content);
-  // Like Save() and Stage(), but for a file that was downloaded to StagedPathOf(). The file is moved, which
-  // is fast even if it is large.
+  // Like Save() and Stage(), but for a file that was downloaded to StagedPathOf(). The file isn't copied, so
+  // this is fast even if it is large.
   bool SaveDownloaded(const CachedPackage& package);
   bool StageDownloaded(const CachedPackage& package);
 

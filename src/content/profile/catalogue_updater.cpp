@@ -39,7 +39,7 @@ void CatalogueUpdater::StoreCatalogue(const ENetworkRequestSucceedResult& respon
 void CatalogueUpdater::FinishUpdate(bool isSuccess) {
   _isUpdating = false;
   OnUpdated.Invoke(isSuccess);
-  if (_settings.EndsSubscriptionsAfterUpdate) OnUpdated.UnsubscribeAll();
+  if (_settings.NotifiesSubscribersOnlyOnce) OnUpdated.UnsubscribeAll();
 }
 
 }  // namespace content

@@ -29,7 +29,7 @@ class CatalogueUpdater {
     bool FailsIfAlreadyUpdating = false;
     // If true, a response without an ETag clears the current ETag, but not the stored one.
     bool ClearsEtagIfMissing = false;
-    bool EndsSubscriptionsAfterUpdate = false;  // unsubscribes everyone from OnUpdated after each update
+    bool NotifiesSubscribersOnlyOnce = false;  // unsubscribes everyone from OnUpdated after each update
   };
   explicit CatalogueUpdater(Settings settings) : _settings(std::move(settings)) {}
 

@@ -38,7 +38,7 @@ void ProfileClient::PostNext() {
     _isPosting = false;
     PostNext();
   };
-  // Log an exception in the callback, and still send the next items.
+  // If the callback throws an exception, log it and still send the next items.
   const OnResponse onConfirmed = base::CatchExceptions(std::move(post.onSuccess));
   const auto confirmAndContinue = [onConfirmed,
                                    continuePosting](const ENetworkRequestSucceedResult& response) {

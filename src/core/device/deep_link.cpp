@@ -8,7 +8,7 @@ namespace core {
 
 namespace {
 constexpr std::string_view SchemeEnd = "://";
-constexpr std::string_view WebSchemeLetters = "htps";  // the letters of "http" and "https"
+constexpr std::string_view LettersOfHttps = "htps";  // also all letters of "http"
 
 bool IsLinkWordCharacter(char c) {
   const auto byte = static_cast<unsigned char>(c);
@@ -26,7 +26,7 @@ bool ContainsAppLink(std::string_view text) {
   for (std::size_t schemeEnd = text.find(SchemeEnd); schemeEnd != std::string_view::npos;
        schemeEnd = text.find(SchemeEnd, schemeEnd + 1)) {
     const std::string_view scheme = GetLastWord(text.substr(0, schemeEnd));
-    const bool isAppScheme = scheme.find_first_not_of(WebSchemeLetters) != std::string_view::npos;
+    const bool isAppScheme = scheme.find_first_not_of(LettersOfHttps) != std::string_view::npos;
     const bool hasTarget = schemeEnd + SchemeEnd.size() < text.size();
     if (isAppScheme && hasTarget) return true;
   }

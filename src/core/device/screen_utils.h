@@ -5,7 +5,7 @@
 
 namespace core {
 
-// Bit flags, so that a setting can combine several types.
+// Bit flags, so that several types can be combined.
 enum class TypeOfMobileDevice { Phone = 1, Phone5 = 2, PhoneX = 4, Tablet = 8, All = 15 };
 
 // Determines the device type from the aspect ratio and the diagonal. If the density is unknown (0), the
@@ -13,6 +13,7 @@ enum class TypeOfMobileDevice { Phone = 1, Phone5 = 2, PhoneX = 4, Tablet = 8, A
 TypeOfMobileDevice GetDeviceType(int width, int height, float dotsPerInch);
 
 // Returns the factor by which a canvas of size `reference` must be scaled to fit on the screen completely.
+// Both sizes must be in portrait orientation.
 float GetScaleForExpandMode(base::Vec2 screen, base::Vec2 reference);
 
 // Information about the device on which the game is running.

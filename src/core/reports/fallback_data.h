@@ -11,7 +11,7 @@ class IFallbackData {
  public:
   virtual ~IFallbackData() = default;
   virtual int Code() const = 0;
-  // Returns one line that looks like JSON. Don't parse it, because text in it isn't escaped.
+  // Returns text that looks like JSON. Don't parse it, because quotes and line breaks in it aren't escaped.
   virtual std::string ToString() const = 0;
 };
 
@@ -22,7 +22,7 @@ struct StorageFallbackData final : IFallbackData {
   std::string ToString() const override;
 };
 
-// Reported when the device is offline.
+// Reported when the device is offline, or when a download has stalled.
 struct NetworkFallbackData final : IFallbackData {
   int Code() const override { return 10002; }
   std::string ToString() const override;

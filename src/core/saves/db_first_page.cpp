@@ -27,45 +27,45 @@ void ResetUnneededHeaderFields(Page page) {
   std::ranges::fill(page.subspan(PageCount, AfterFreePages - PageCount), std::uint8_t{0});
 }
 
-base::Bytes MakeReplacementPage(SQLite::Database& referenceDatabase) {
+base::Bytes MakeReplacementPage(SQLite::Database& newDatabase) {
   sqlite3_int64 size = 0;
   const std::unique_ptr<unsigned char, void (*)(void*)> content(
-      sqlite3_serialize(referenceDatabase.getHandle(), "main", &size, 0), sqlite3_free);
+      sqlite3_serialize(newDatabase.getHandle(), "main", &size, 0), sqlite3_free);
   if (!content) throw std::bad_alloc();
-  const int pageSize = referenceDatabase.execAndGet("PRAGMA page_size").getInt();
+  const int pageSize = newDatabase.execAndGet("PRAGMA page_size").getInt();
   base::Bytes firstPage(content.get(), content.get() + pageSize);
   ResetUnneededHeaderFields(firstPage);
   return firstPage;
 }
 
-// Counts the tables of a new database by where the damaged page lists them: at the same position as the new
-// page, at another position, or not at all.
-struct TableMatches {
-  int samePosition = 0;
-  int otherPosition = 0;
+// The result of comparing the list of tables in a damaged page with the list in a new database. Each of the
+// new database's tables is counted in one of these fields.
+struct TableEntryCounts {
+  int identical = 0;  // also at the same position in the page
+  int different = 0;
   int missing = 0;
 };
 
-TableMatches CompareTableLists(Page damagedPage, Page replacementPage, SQLite::Database& referenceDatabase) {
+TableEntryCounts CompareTableEntries(Page damagedPage, Page replacementPage, SQLite::Database& newDatabase) {
   // In the page, the names in an entry are followed by the number of the table's root page.
-  SQLite::Statement expectedTables(
-      referenceDatabase,
-      "SELECT type || name || tbl_name, char(rootpage) FROM sqlite_master WHERE type = 'table'");
+  SQLite::Statement tables(
+      newDatabase, "SELECT type || name || tbl_name, char(rootpage) FROM sqlite_master WHERE type = 'table'");
   const std::string_view damagedText = base::AsText(damagedPage);
-  TableMatches matches;
-  while (expectedTables.executeStep()) {
-    const std::string names = expectedTables.getColumn(0).getString();
-    const std::string entry = names + expectedTables.getColumn(1).getString();
+  const std::string_view replacementText = base::AsText(replacementPage);
+  TableEntryCounts counts;
+  while (tables.executeStep()) {
+    const std::string names = tables.getColumn(0).getString();
+    const std::string entry = names + tables.getColumn(1).getString();
     const std::size_t position = damagedText.find(names);
-    const std::size_t expectedPosition = base::AsText(replacementPage).find(entry);
+    const bool isAtSamePosition = position == replacementText.find(entry);
     if (position == std::string_view::npos)
-      ++matches.missing;
-    else if (position == expectedPosition && damagedText.substr(position).starts_with(entry))
-      ++matches.samePosition;
+      ++counts.missing;
+    else if (isAtSamePosition && damagedText.substr(position).starts_with(entry))
+      ++counts.identical;
     else
-      ++matches.otherPosition;
+      ++counts.different;
   }
-  return matches;
+  return counts;
 }
 
 // Opens the content of a database file in memory, without copying it.
@@ -79,8 +79,8 @@ SQLite::Database OpenInMemory(base::Bytes& file) {
 
 // Checks the tables one by one. A check of the whole file would complain about free pages, which the new
 // first page doesn't list.
-bool HasIntactTables(base::Bytes& file, SQLite::Database& referenceDatabase) {
-  SQLite::Statement expectedTables(referenceDatabase, "SELECT name FROM sqlite_master WHERE type = 'table'");
+bool HasIntactTables(base::Bytes& file, SQLite::Database& newDatabase) {
+  SQLite::Statement expectedTables(newDatabase, "SELECT name FROM sqlite_master WHERE type = 'table'");
   try {
     SQLite::Database database = OpenInMemory(file);
     while (expectedTables.executeStep()) {
@@ -109,59 +109,94 @@ struct ByteCandidate {
   friend auto operator<=>(const ByteCandidate&, const ByteCandidate&) = default;
 };
 
-// Searches the first page of `file` for a single bit that must be flipped to make the file readable.
-void RepairFlippedBit(base::Bytes& file, std::size_t pageSize, const DbSchema& schema) {
-  for (std::uint8_t& byte : Page(file).first(pageSize)) {
-    const std::uint8_t originalByte = byte;
-    // The file may be readable with several values of this byte. In the SQL definition of a table, for
-    // example, a comma instead of a space could add a column. So choose the value with the fewest columns.
-    ByteCandidate fewestColumns{std::numeric_limits<int>::max(), originalByte};
-    for (int bit = 0; bit < 8; ++bit) {
-      byte = static_cast<std::uint8_t>(originalByte ^ 1 << bit);
-      if (const auto columnCount = CountColumns(file, schema))
-        fewestColumns = std::min(fewestColumns, ByteCandidate{*columnCount, byte});
-    }
-    byte = fewestColumns.byte;
-    const bool isRepaired = byte != originalByte;
-    if (isRepaired) return;
+// Flips one bit of `byte`, which is a part of `file`, if this makes the file readable. Otherwise, changes
+// nothing and returns false.
+bool TryRepairByte(std::uint8_t& byte, base::Bytes& file, const DbSchema& schema) {
+  const std::uint8_t damagedByte = byte;
+  // The file may be readable with several values of this byte. In the SQL definition of a table, for example,
+  // a comma instead of a space could add a column. So choose the value with the fewest columns.
+  ByteCandidate fewestColumns{std::numeric_limits<int>::max(), damagedByte};
+  for (int bit = 0; bit < 8; ++bit) {
+    byte = static_cast<std::uint8_t>(damagedByte ^ 1 << bit);
+    if (const auto columnCount = CountColumns(file, schema))
+      fewestColumns = std::min(fewestColumns, ByteCandidate{*columnCount, byte});
   }
+  byte = fewestColumns.byte;
+  return byte != damagedByte;
 }
 
-// Replaces `firstPage`, which is a part of `file`, with the first page of a new database if both list the
-// same tables. If `firstPage` lists no known table, tries the new page anyway, and keeps it if all tables can
-// then be read. Otherwise, changes nothing and returns false.
-bool TryReplaceFirstPage(base::Bytes& file, Page firstPage, Page replacementPage,
-                         SQLite::Database& referenceDatabase, const TableMatches& matches) {
+// Searches the first page of `file` for a single bit that must be flipped to make the file readable.
+void RepairFlippedBit(base::Bytes& file, std::size_t pageSize, const DbSchema& schema) {
+  for (std::uint8_t& byte : Page(file).first(pageSize))
+    if (TryRepairByte(byte, file, schema)) return;
+}
+
+// Whether the tables that both pages list have the same entries, except for one at most.
+bool HasSameTables(const TableEntryCounts& tables) {
   constexpr int MaxDamagedEntries = 1;
-  const bool hasSameTables =
-      matches.samePosition > matches.otherPosition && matches.otherPosition <= MaxDamagedEntries;
-  const bool isListDestroyed = matches.samePosition + matches.otherPosition == 0;
-  if (!hasSameTables && !isListDestroyed) return false;
+  return tables.identical > tables.different && tables.different <= MaxDamagedEntries;
+}
+
+// Ignores the file header, which mostly contains counters. Also ignores bytes that are 0 in the damaged page,
+// because their original values may be lost.
+int CountDifferentBytes(Page damagedPage, Page replacementPage) {
+  constexpr std::size_t FileHeaderSize = 100;
+  int count = 0;
+  for (std::size_t i = FileHeaderSize; i < damagedPage.size(); ++i)
+    if (damagedPage[i] != 0 && damagedPage[i] != replacementPage[i]) ++count;
+  return count;
+}
+
+// Replaces `firstPage`, which is a part of `file`, and keeps the new page if all tables can then be read.
+// Otherwise, changes nothing and returns false.
+bool TryReplaceFirstPage(base::Bytes& file, Page firstPage, Page replacementPage,
+                         SQLite::Database& newDatabase) {
   const auto exchangePages = [&] { std::ranges::swap_ranges(firstPage, replacementPage); };
   exchangePages();
-  const bool doesReplacementFit = hasSameTables || HasIntactTables(file, referenceDatabase);
-  if (!doesReplacementFit) exchangePages();
-  return doesReplacementFit;
+  const bool isFileReadable = HasIntactTables(file, newDatabase);
+  if (!isFileReadable) exchangePages();
+  return isFileReadable;
+}
+
+// Repairs the first page if it can't be replaced. `missingTables` is the number of tables of the oldest
+// version that it doesn't list. Files of all later versions contain these tables, too.
+void RepairFirstPageInPlace(base::Bytes& file, Page firstPage, int missingTables, const DbSchema& schema) {
+  ResetUnneededHeaderFields(firstPage);
+  const bool hasSeveralErrors = missingTables > 1;
+  if (hasSeveralErrors) return;
+  const bool isReadable = CountColumns(file, schema).has_value();
+  if (!isReadable) RepairFlippedBit(file, firstPage.size(), schema);
 }
 }  // namespace
 
 void RepairFirstPage(base::Bytes& file, const DbSchema& schema) {
+  constexpr std::int64_t OldestVersion = 0;
   Page firstPage;
-  TableMatches matches;
-  for (std::int64_t version = schema.version; version >= 0; --version) {
-    SQLite::Database referenceDatabase = CreateEmptyDatabase(schema, version);
-    base::Bytes replacementPage = MakeReplacementPage(referenceDatabase);
+  TableEntryCounts tables;
+  // The page of an old version also matches later versions that only added tables, so choose the most similar
+  // page. In the page of a later version, the added tables would refer to pages that belong to other tables.
+  struct {
+    int differences = std::numeric_limits<int>::max();
+    base::Bytes page;
+  } mostSimilar;
+  for (std::int64_t version = schema.version; version >= OldestVersion; --version) {
+    SQLite::Database newDatabase = CreateEmptyDatabase(schema, version);
+    base::Bytes replacementPage = MakeReplacementPage(newDatabase);
     if (file.size() < replacementPage.size()) return;
     firstPage = Page(file).first(replacementPage.size());
-    matches = CompareTableLists(firstPage, replacementPage, referenceDatabase);
-    if (TryReplaceFirstPage(file, firstPage, replacementPage, referenceDatabase, matches)) return;
+    tables = CompareTableEntries(firstPage, replacementPage, newDatabase);
+    const bool hasNoKnownTable = tables.identical + tables.different == 0;
+    if (HasSameTables(tables)) {
+      const int differences = tables.missing + CountDifferentBytes(firstPage, replacementPage);
+      if (differences < mostSimilar.differences) mostSimilar = {differences, std::move(replacementPage)};
+    } else if (hasNoKnownTable && mostSimilar.page.empty()) {
+      if (TryReplaceFirstPage(file, firstPage, replacementPage, newDatabase)) return;
+    }
   }
-  ResetUnneededHeaderFields(firstPage);
-  // `matches` now refers to the tables of the oldest version, which the files of all versions contain.
-  const bool hasSeveralErrors = matches.missing > 1;
-  if (hasSeveralErrors) return;
-  const bool isReadable = CountColumns(file, schema).has_value();
-  if (!isReadable) RepairFlippedBit(file, firstPage.size(), schema);
+  if (mostSimilar.page.empty())
+    RepairFirstPageInPlace(file, firstPage, tables.missing, schema);
+  else
+    std::ranges::copy(mostSimilar.page, firstPage.begin());
 }
 
 }  // namespace core

@@ -7,8 +7,8 @@
 
 namespace core {
 
-// Repairs the first page of `file` if possible. Otherwise, only changes header fields that aren't needed to
-// read the data.
+// Repairs the first page of `file` if possible. If this isn't possible, some header fields may still change,
+// but only those that aren't needed to read the data.
 void RepairFirstPage(base::Bytes& file, const DbSchema& schema);
 
 }  // namespace core

@@ -21,8 +21,9 @@ std::unique_ptr<SQLite::Database> OpenDatabase(const base::Path& file, int flags
 
 enum class DatabaseState { Ready, Failed, Damaged };
 
-// Opens the database, creates missing tables and applies patches. Errors are reported. Returns `Damaged` only
-// if the content is damaged, not if the file is locked or read-only or if the disk is full.
+// Opens the database, creates the tables if the file is new, and applies patches. Errors are reported.
+// Returns `Damaged` only if the content is damaged, not if the file is locked or read-only or if the disk is
+// full.
 DatabaseState PrepareDatabase(const base::Path& file, const std::string& deviceModel, const DbSchema& schema);
 
 }  // namespace core

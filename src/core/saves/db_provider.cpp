@@ -53,7 +53,12 @@ bool IsDiskFull(const DbException& failure) {
   return std::string_view(failure.what()).ends_with(sqlite3_errstr(SQLITE_FULL));
 }
 
-// Returns null if the database can't even be read.
+std::string DescribeFailedCommand(const DbException& failure, bool mustMentionFullDisk) {
+  const std::string reason = mustMentionFullDisk && IsDiskFull(failure) ? "Disk is full; " : "";
+  return base::Format("Failed to execute db command: {0}DbException: {1}+{1}", reason, failure.what());
+}
+
+// Returns null if the database can't be read.
 std::unique_ptr<SQLite::Database> CopyIntoMemory(SQLite::Database& database) {
   try {
     auto copy = std::make_unique<SQLite::Database>(":memory:", SQLite::OPEN_READWRITE);
@@ -63,7 +68,7 @@ std::unique_ptr<SQLite::Database> CopyIntoMemory(SQLite::Database& database) {
   }
 }
 
-// Returns null if the file still can't be written.
+// Returns null if the file can't be written.
 std::unique_ptr<SQLite::Database> TryCopyIntoFile(SQLite::Database& database, const base::Path& file) {
   try {
     auto copy = OpenDatabase(file);
@@ -122,7 +127,7 @@ class DbProvider::Command final : public DbCommand {
   }
 
  private:
-  // Runs a transaction inside another one. If an earlier part has failed, no further statement may run,
+  // Runs a transaction inside another one. If an earlier part has failed, throws an exception instead,
   // because SQLite may already have rolled back the whole transaction.
   void RunNestedTransaction(const Work& work) {
     if (_hasFailed) throw DbException("a part of the transaction failed");
@@ -262,9 +267,7 @@ void DbProvider::RunInTransaction(const Work& work, std::string_view sender, boo
                  OnFailure::Retry);
   } catch (const DbException& failure) {
     base::LogError(sender, failure.what());
-    const std::string reason = callerNeedsResult && IsDiskFull(failure) ? "Disk is full; " : "";
-    throw DbException(
-        base::Format("Failed to execute db command: {0}DbException: {1}+{1}", reason, failure.what()));
+    throw DbException(DescribeFailedCommand(failure, callerNeedsResult));
   } catch (const std::exception& failure) {
     base::LogError(sender, failure.what());
     if (callerNeedsResult) throw;

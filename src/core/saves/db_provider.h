@@ -116,8 +116,9 @@ class DbProvider {
   const base::Path& FilePath() const { return _file; }
   bool Initialized() const { return _isInitialized; }
 
-  // Runs `function` in a transaction. Database errors are thrown as a DbException. Other exceptions are
-  // logged, and only rethrown if `function` returns a value.
+  // Runs `function` in a transaction, or not at all if the file can't be opened. If the disk is full or the
+  // file is damaged, `function` may run twice. If an SQL statement fails, throws a DbException. Other
+  // exceptions are logged, and only rethrown if `function` returns a value.
   template <class Function>
   auto DoTransactionCommand(Function function, std::string_view sender) {
     return Run(std::move(function), [&](const Work& work, bool callerNeedsResult) {

@@ -90,7 +90,7 @@ std::int64_t DetermineVersion(SQLite::Database& damaged, const DbSchema& schema)
   return version;
 }
 
-// Drops each table that lacks one of the columns that it has in `newDatabase`.
+// Drops each table in `target` that lacks a column of the table with the same name in `newDatabase`.
 void DropIncompleteTables(SQLite::Database& target, SQLite::Database& newDatabase) {
   for (const std::string& table :
        ReadFirstColumn(newDatabase, "SELECT name FROM sqlite_master WHERE type = 'table'"))
@@ -111,7 +111,8 @@ void CreateTables(SQLite::Database& damaged, SQLite::Database& target, const DbS
 
 // --- rows
 
-// Inserts a row. The first column of `row` is its id, which isn't inserted. The others are the values.
+// Inserts the values in `row`, which start at its second column. The first one only shows how far the table
+// has been read.
 void InsertRow(sqlite3_stmt* insert, sqlite3_stmt* row) {
   for (int i = 1; i < sqlite3_column_count(row); ++i)
     sqlite3_bind_value(insert, i, sqlite3_column_value(row, i));
@@ -184,20 +185,25 @@ void CopyAndRepair(const base::Path& file, const base::Path& copy, const DbSchem
       std::filesystem::copy_file(AddSuffix(file, log), AddSuffix(copy, log));
 }
 
+// If the end of a file is missing, SQLite rejects the whole file, unless its schema is writable.
+void AllowMissingEnd(SQLite::Database& damaged) {
+  sqlite3_db_config(damaged.getHandle(), SQLITE_DBCONFIG_WRITABLE_SCHEMA, 1, nullptr);
+}
+
 void CopyReadableData(const base::Path& damagedFile, const base::Path& newFile, const DbSchema& schema) {
   // Keep the index of the write-ahead log in memory, as OpenDatabase() does.
   constexpr const char* ExclusiveVfs = "unix-excl";
   constexpr int NoBusyTimeout = 0;
   SQLite::Database damaged(damagedFile.string(), SQLite::OPEN_READWRITE, NoBusyTimeout, ExclusiveVfs);
-  // Without this setting, SQLite rejects the whole file if its end is missing.
-  sqlite3_db_config(damaged.getHandle(), SQLITE_DBCONFIG_WRITABLE_SCHEMA, 1, nullptr);
+  AllowMissingEnd(damaged);
   SQLite::Database target(newFile.string(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE);
   SQLite::Transaction transaction(target);
   CreateTables(damaged, target, schema);
   // Copy sqlite_sequence first. It contains the highest id that each table has ever used. Inserting rows
   // afterwards never lowers this id.
-  for (const std::string& table : ReadFirstColumn(
-           target, "SELECT name FROM sqlite_master WHERE type = 'table' ORDER BY name <> 'sqlite_sequence'"))
+  constexpr const char* SelectTablesWithIdCountersFirst =
+      "SELECT name FROM sqlite_master WHERE type = 'table' ORDER BY name <> 'sqlite_sequence'";
+  for (const std::string& table : ReadFirstColumn(target, SelectTablesWithIdCountersFirst))
     CopyRows(damaged, target, table);
   transaction.commit();
 }
@@ -208,7 +214,8 @@ void DeleteDatabase(const base::Path& file) {
   base::DeleteFile(file);
 }
 
-// Also rename the log, or else SQLite would apply it to the new file.
+// Moves the salvaged file to the original path. Renames the old log first, because SQLite would otherwise
+// apply it to the new file.
 bool ReplaceDamagedFile(const base::Path& file) {
   for (const char* suffix : LogSuffixes)
     if (const base::Path log = AddSuffix(file, suffix);

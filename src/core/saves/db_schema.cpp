@@ -123,8 +123,7 @@ const DbSchema& SaveDatabaseSchema() {
                   {7, AddVersions},
                   {8, AddSerializers}},
       .version = 8,
-      // Column types are only listed for ids and dates. For other columns, earlier releases used different
-      // types.
+      // Columns without a type may have any type, because earlier releases used different ones.
       .tables = {
           {"excluded_levels", {{"id", "INTEGER"}, {"level_id"}, {"mode"}, {"difficulty"}, {"game_type"}}},
           {"sqlite_sequence", {{"name"}, {"seq"}}},

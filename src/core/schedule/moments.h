@@ -14,8 +14,8 @@ class Moment {
  public:
   constexpr Moment() = default;
   constexpr explicit Moment(base::DateTime dateTime) : _dateTime(dateTime.Ticks(), Clock::Kind) {}
-  // FromUnix() and ToUnix() count seconds since 1970-01-01 00:00 on the same clock, without converting
-  // between time zones.
+  // FromUnix() and ToUnix() count seconds since 1970-01-01 00:00. For LocalTime, this is midnight in local
+  // time, not in UTC.
   static Moment FromUnix(std::int64_t seconds) {
     return Moment(base::DateTime(UnixEpoch + seconds * base::TimeSpan::PerSecond));
   }

@@ -30,8 +30,8 @@ WallTimers::~WallTimers() {
 TimerHandle WallTimers::StartOrReuse(base::DateTime target, std::function<void()> callback,
                                      TimerPurpose purpose) {
   const bool mayBeShared = purpose.Owner != nullptr;
-  if (mayBeShared)
-    if (TimerHandle existing = FindRunningTimer(target, purpose)) return existing;
+  const TimerHandle timerWithSamePurpose = mayBeShared ? FindRunningTimer(target, purpose) : nullptr;
+  if (timerWithSamePurpose) return timerWithSamePurpose;
   const base::DateTime now = _getTime();
   if (target <= now) {
     if (callback) callback();

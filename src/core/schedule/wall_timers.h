@@ -47,7 +47,7 @@ class WallTimers {
 
  protected:
   // Pass false as `doesClockAdvance` if `getTime` returns a fixed time, such as the last time that a server
-  // reported. The timers then add the time that has passed since.
+  // reported. Each timer then measures its remaining time itself, starting when it is set up or recalculated.
   WallTimers(engine::Engine& engine, std::function<base::DateTime()> getTime, bool doesClockAdvance,
              TimerOrder order);
   ~WallTimers();

@@ -63,8 +63,8 @@ class ContextBase : public IEInitialize, public IEUnload {
     });
   }
 
-  // After this call, the service can no longer be found. It isn't destroyed yet, because other objects may
-  // still have references to it.
+  // After this call, the service can no longer be found under this key. It isn't destroyed yet, because other
+  // objects may still have references to it.
   void Unbind(TypeKey key);
 
   template <class T>

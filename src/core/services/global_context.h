@@ -18,7 +18,7 @@ namespace core {
 
 class ContextBase;
 
-// A container's entry for a service, one for each type under which the service is bound.
+// A container's entry for a service. If the service is bound under several types, it has one entry for each.
 struct BoundObject {
   void* object = nullptr;              // a T*, if it is bound under the type T
   IEInitialize* initialize = nullptr;  // the same object, or null if it needn't be started

@@ -18,7 +18,7 @@ class IConfigController {
     return TryGetValue<T>(key).value_or(std::move(byDefault));
   }
   // Returns std::nullopt if the key is missing, or if its value can't be converted to T. A value of the wrong
-  // type is also reported as an error.
+  // type is also reported as an error. Throws an exception if the configuration hasn't arrived yet.
   template <class T>
   std::optional<T> TryGetValue(std::string_view key) const {
     const Json* stored = FindValue(key);

@@ -36,7 +36,7 @@ class ConfigHelper {
   const IConfigController& _config;
 };
 
-// Whether the player has ever received a reply from customer support. Currently unused.
+// Remembers whether the player has ever received a reply from customer support. Currently unused.
 struct ZendeskHelper {
   static bool MyTicketsButtonActive();
   static void SetMyTicketsButtonActive(bool isActive);

@@ -29,8 +29,8 @@ class Canvas final : public Component {
   void SetReference(base::Vec2 size);
   base::Vec2 Size() const;  // in canvas units
   float PixelsPerUnit() const;
-  // Returns true if the nodes on this canvas receive touches. Each window has its own canvas, so this can
-  // block a whole window.
+  // Returns true if the nodes on this canvas receive touches. SetTakesInput(false) blocks a whole window if
+  // the window has its own canvas.
   bool TakesInput() const { return _takesInput; }
   void SetTakesInput(bool takesInput) { _takesInput = takesInput; }
 

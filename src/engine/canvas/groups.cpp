@@ -56,7 +56,7 @@ enum class Alignment {
   RightBottom
 };
 
-// Layouts may write the two words in any order: "left top" or "top left".
+// Each corner and each side has two names, so layouts may write "left top" or "top left".
 constexpr auto NamesOf(Alignment) {
   return base::EnumNames<Alignment>({{Alignment::LeftTop, "left top"},
                                      {Alignment::CenterTop, "center top"},
@@ -354,6 +354,7 @@ Grid::CellOrder Grid::GetCellOrder() const {
 // The number of columns can depend on the height, which isn't known yet when the widths are calculated.
 // Therefore, the horizontal pass is only preliminary, and the vertical pass sets the positions on both axes.
 void Grid::Arrange(Axis axis) {
+  const bool isPreliminaryPass = axis == Axis::Horizontal;
   const CellOrder order = GetCellOrder();
   const base::Vec2 firstCell = FindFirstCell(order.columns, order.rows);
   int childIndex = 0;
@@ -362,7 +363,7 @@ void Grid::Arrange(Axis axis) {
     const base::Vec2 topLeft = firstCell + order.FindColumnAndRow(childIndex) * (cell + spacing);
     ++childIndex;
     PlaceChild(*child, Axis::Horizontal, topLeft.x, cell.x);
-    if (axis == Axis::Vertical) PlaceChild(*child, Axis::Vertical, topLeft.y, cell.y);
+    if (!isPreliminaryPass) PlaceChild(*child, Axis::Vertical, topLeft.y, cell.y);
   }
 }
 

@@ -45,8 +45,8 @@ class LayoutElement final : public Component, public ILayoutElement {
 class LinearLayout : public Component, public ILayoutElement, public ILayoutGroup {
  public:
   explicit LinearLayout(Axis axis) : _axis(axis) {}
-  // Fields: padding, spacing, align ("center middle"), reversed, controlWidth, controlHeight, expandWidth,
-  // expandHeight, countScaleWidth, countScaleHeight
+  // Fields: padding, spacing, align (for example "center middle"), reversed, controlWidth, controlHeight,
+  // expandWidth, expandHeight, countScaleWidth, countScaleHeight
   void Describe(Fields& fields) override;
   void OnFieldsChanged() override { node().RequestLayout(); }
   void OnEnable() override { node().RequestLayout(); }
@@ -90,7 +90,7 @@ class Column final : public LinearLayout {
 class Grid final : public Component, public ILayoutElement, public ILayoutGroup {
  public:
   enum class Limit { Free, Columns, Rows };
-  // Fields: cell, spacing, padding, corner ("left top"), startAxis, align, limit, count
+  // Fields: cell, spacing, padding, corner (for example "left top"), startAxis, align, limit, count
   void Describe(Fields& fields) override;
   void OnFieldsChanged() override { node().RequestLayout(); }
   void OnEnable() override { node().RequestLayout(); }

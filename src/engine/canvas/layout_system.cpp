@@ -95,7 +95,7 @@ struct LayoutSystem::Impl {
   void RemoveNestedRoots(std::size_t firstRoot, const Node* enclosingNode);
   void ClearMarks(const Node& subtree);
   void LayOut(std::size_t firstRoot);
-  void ArrangeRoots(std::size_t firstRoot);
+  void ArrangeRoots(std::size_t firstRootOfThisCall);
   void NotifyResized(std::size_t firstResized);
   void CollectResized(Node& node, Vec2 parentSize);
   void RepeatUntilStable(Node* subtree);
@@ -178,16 +178,16 @@ void LayoutSystem::Impl::LayOut(std::size_t firstRoot) {
   RunSafely("LayoutSystem.LaidOut", [&] { system.LaidOut.Invoke(); });
 }
 
-void LayoutSystem::Impl::ArrangeRoots(std::size_t firstRoot) {
-  const Node* previousSubtree = subtreeBeingArranged;
-  for (std::size_t i = firstRoot; i < subtreeRoots.size(); ++i) {
+void LayoutSystem::Impl::ArrangeRoots(std::size_t firstRootOfThisCall) {
+  const Node* subtreeOfEnclosingCall = subtreeBeingArranged;
+  for (std::size_t i = firstRootOfThisCall; i < subtreeRoots.size(); ++i) {
     Node& root = *subtreeRoots[i];
     subtreeBeingArranged = &root;
     for (const Axis axis : {Axis::Horizontal, Axis::Vertical}) ArrangeSubtree(root, axis);
     CollectResized(root, root.Parent() ? root.Parent()->Size() : Vec2{});
   }
-  subtreeBeingArranged = previousSubtree;
-  subtreeRoots.resize(firstRoot);
+  subtreeBeingArranged = subtreeOfEnclosingCall;
+  subtreeRoots.resize(firstRootOfThisCall);
 }
 
 void LayoutSystem::Impl::NotifyResized(std::size_t firstResized) {

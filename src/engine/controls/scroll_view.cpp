@@ -26,7 +26,7 @@ float GetOvershoot(float viewSize, float low, float high, float pivot) {
 }
 
 // Returns how far the content actually moves beyond its end. The further it is pulled, the less it follows
-// the finger, so it never leaves the view.
+// the finger. The result is always smaller than the view.
 float GetStretchedDistance(float overshoot, float viewSize) {
   if (viewSize <= 0) return 0;
   const float pull = std::abs(overshoot) * 0.55f / viewSize;
@@ -42,7 +42,8 @@ void StepSpring(float& distance, float& speed, float seconds) {
   if (std::abs(distance) < MinDistance && std::abs(speed) < MinSpeed) distance = speed = 0;
 }
 
-// Returns the node's pivot as it appears on the screen, from the left and from the bottom.
+// Returns the node's pivot as it appears on the screen. This differs from `Pivot()` if a negative scale
+// mirrors the node.
 base::Vec2 GetVisiblePivot(const Node& node) {
   const base::Vec2 pivot = node.Pivot();
   const bool isMirroredX = node.Scale().x < 0, isMirroredY = node.Scale().y < 0;
@@ -146,7 +147,7 @@ void ScrollView::SetContentPosition(base::Vec2 position) {
   NotifyIfMoved();
 }
 
-// Stores the position that later ones are compared with.
+// Stores the current position, so that NotifyIfMoved() can detect changes.
 void ScrollView::StoreStartPosition() {
   _reportedContent = ContentBounds();
   _reportedView = Viewport().Size();

@@ -83,7 +83,7 @@ class ScrollView : public Component,
   base::Ref<Node> _content;
   base::Subscription _layoutSubscription;
   base::Vec2 _velocity;
-  // The lower left corner of the content, and the position of the finger, when the drag began.
+  // The lower left corner of the content, and the position of the finger, when the drag began or was resumed.
   base::Vec2 _grabbedContent;
   base::Vec2 _grabbedPoint;
   base::Vec2 _previousCorner;  // the lower left corner of the content in the last frame

@@ -130,7 +130,7 @@ void SnapPager::GoToPage(int page) {
   _pageAnimation.SetEase(settings.ease).SetUnscaled().OnComplete([this] { FinishPageChange(); });
 }
 
-// Moves to the exact position of the current page. Raises PageChanged if the pager was moving.
+// Moves to the exact position of the current page. Raises PageChanged if a page change was in progress.
 void SnapPager::FinishPageChange() {
   _pageAnimation.Kill();
   MoveContentTo(PositionOf(_page));

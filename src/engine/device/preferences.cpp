@@ -51,23 +51,23 @@ bool Preferences::ReadObject(std::string_view object) {
   return isValid;
 }
 
-bool Preferences::ReadEntry(std::string_view entry) {
+bool Preferences::TryStoreEntry(std::string_view entry) {
   const auto read = [this](std::string_view text) { return ReadObject("{" + std::string(text) + "}"); };
   return read(entry) || read(entry.substr(0, entry.size() - 1));  // without the trailing comma
 }
 
-// Each line of the file contains one entry. If the end of an entry is damaged, the next entry may follow on
-// the same line.
+// Each line of the file contains one entry. If the line break after an entry is damaged, the next entry
+// follows on the same line.
 void Preferences::RecoverEntries(std::string_view line) {
   line.remove_prefix(std::min(line.find('"'), line.size()));
-  if (ReadEntry(line)) return;
+  if (TryStoreEntry(line)) return;
   constexpr std::string_view EntryStart = " \"";
   for (std::size_t start = line.find(EntryStart); start != std::string_view::npos;
        start = line.find(EntryStart, start + 1)) {
-    const std::string_view firstEntry = line.substr(0, start - 1), nextEntry = line.substr(start);
-    const bool isLineBreakMissing = ReadEntry(nextEntry);
-    if (!isLineBreakMissing) continue;
-    ReadEntry(firstEntry);
+    const bool isNextEntry = TryStoreEntry(line.substr(start));
+    if (!isNextEntry) continue;
+    const std::size_t damagedLineBreak = start - 1;
+    TryStoreEntry(line.substr(0, damagedLineBreak));
     return;
   }
 }

@@ -32,7 +32,7 @@ class Preferences {
   using Entry = std::variant<std::string, int>;
   void Read();
   bool ReadObject(std::string_view object);
-  bool ReadEntry(std::string_view entry);
+  bool TryStoreEntry(std::string_view entry);
   void RecoverEntries(std::string_view line);
   void Set(std::string_view key, Entry value);
 

@@ -22,8 +22,8 @@ constexpr int MirroredFinger = 1;
 constexpr int FirstTouch = 2;
 // Unless the player resizes it, the window covers at most this fraction of the desktop's width and height.
 constexpr float MaxDesktopFraction = 0.9f;
-// A global shortcut takes the keyboard only for a moment. If another program keeps it for more than this many
-// seconds, assume that the screen is locked.
+// A program that handles a global shortcut takes the keyboard only for a moment. If another program keeps the
+// keyboard for more than this many seconds, assume that the screen is locked.
 constexpr double MaxShortcutSeconds = 1;
 
 Key ToKey(SDL_Keycode code) {
@@ -50,7 +50,8 @@ struct Window::Impl {
   bool hasFailed = false;
   bool hasFocus = true;
   bool isPaused = false;
-  // The time at which another program took the keyboard while the window still had the focus.
+  // The time at which another program took the keyboard. That program may be a screen locker, or it may just
+  // be handling a global shortcut.
   std::optional<double> possibleLockTime;
   bool hasMirroredFinger = false;
   base::Vec2 fittedDeviceSize;                  // the device's size when the window was last fitted to it
@@ -99,7 +100,8 @@ void Window::Impl::SetHints() const {
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
   // With the simulated clock, there can be long pauses between frames. SDL's signal handlers would then delay
   // requests to end the program, such as SIGTERM. Without these handlers, the program ends immediately.
-  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, engine.Settings().hasSimulatedClock ? "1" : "0");
+  const bool wouldSignalHandlersDelayExit = engine.Settings().hasSimulatedClock;
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, wouldSignalHandlersDelayExit ? "1" : "0");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
 }
 
@@ -185,7 +187,7 @@ base::Rect Window::Impl::PictureArea() const {
   return {std::floor(corner.x), std::floor(corner.y), fitted.x, fitted.y};
 }
 
-// Converts window coordinates (origin top left) to pixels of the device (origin bottom left).
+// Converts window coordinates (origin top left) to device pixels (origin bottom left).
 base::Vec2 Window::Impl::ToDevicePixels(float x, float y) const {
   int windowWidth = 1;
   int windowHeight = 1;

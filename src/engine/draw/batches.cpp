@@ -51,32 +51,28 @@ Affine SnapToPixels(Affine transform, const Rect& rect) {
 }
 
 // Aligns a horizontal or vertical line with whole pixels, and returns its new width. Lines of the same width
-// still have the same width afterwards. The ends are rounded like the edges of a perpendicular line of this
-// width, so that four lines around a rectangle meet exactly at the corners. Doesn't change diagonal lines.
+// still have the same width afterwards. The end points are moved to the same pixels as the edges of a
+// perpendicular line of this width, so that four lines around a rectangle meet exactly at the corners.
+// Doesn't change diagonal lines.
 float SnapStroke(Vec2& from, Vec2& to, float width) {
   const bool isHorizontal = std::abs(to.y - from.y) < 0.01f;
   const bool isVertical = std::abs(to.x - from.x) < 0.01f;
   if (!isHorizontal && !isVertical) return width;
   const float snappedWidth = std::max(1.0f, std::round(width));
-  const auto snapCentre = [&](float centre) { return std::round(centre - width / 2) + snappedWidth / 2; };
-  const auto snapEnds = [&](float& first, float& second) {
-    const bool isForwards = first < second;
-    float& start = isForwards ? first : second;
-    float& end = isForwards ? second : first;
-    start = std::round(start);
-    end = std::max(start + 1, std::round(end - width) + snappedWidth);
-  };
-  if (isHorizontal) {
-    snapEnds(from.x, to.x);
-    from.y = to.y = snapCentre(from.y);
-  } else {
-    snapEnds(from.y, to.y);
-    from.x = to.x = snapCentre(from.x);
-  }
+  const auto along = isHorizontal ? &Vec2::x : &Vec2::y;
+  const auto across = isHorizontal ? &Vec2::y : &Vec2::x;
+  const bool isForwards = from.*along < to.*along;
+  float& start = isForwards ? from.*along : to.*along;
+  float& end = isForwards ? to.*along : from.*along;
+  start = std::round(start);
+  const float startOfPerpendicularLine = std::round(end - width);
+  end = std::max(start + 1, startOfPerpendicularLine + snappedWidth);
+  from.*across = to.*across = std::round(from.*across - width / 2) + snappedWidth / 2;
   return snappedWidth;
 }
 
-// Returns true if the shader program of the batch depends on the material.
+// Returns true if the renderer needs the material for this shader. For other shaders, the material's values
+// are already part of the mesh.
 bool NeedsMaterial(Material::Shader shader) {
   using Shader = Material::Shader;
   return shader == Shader::Grey || shader == Shader::Overlay || shader == Shader::Additive;
@@ -143,8 +139,8 @@ void Batches::AddGraphic(const DrawnGraphic& drawn) {
 
 void Batches::AddMesh(const Mesh& mesh, const Affine& toPixels, Colour tint) {
   const bool isTinted = tint != Colour::White();
-  // Write each vertex directly into the list. A board full of notes has 15,000 vertices, so copying them
-  // would take noticeably longer.
+  // Write each vertex directly into the list. A 16 × 16 board full of notes has 15,000 vertices, so copying
+  // them would take noticeably longer.
   for (const Vertex& vertex : mesh.vertices) {
     GpuVertex& gpuVertex = _vertices.emplace_back();
     gpuVertex.position = toPixels.Apply(vertex.position);

@@ -1,5 +1,5 @@
-// Combines graphics into as few draw calls as possible, and converts their positions to pixels. Graphics with
-// the same look share a draw call, unless something drawn between them overlaps the later one.
+// Combines graphics into few draw calls, and converts their positions to pixels. Graphics with the same look
+// usually share a draw call, but not if something drawn between them overlaps the later one.
 #pragma once
 
 #include <cstdint>

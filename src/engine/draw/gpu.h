@@ -71,7 +71,7 @@ class GpuTexture final : public Texture {
     std::vector<std::uint8_t> rgba;
     // The results of AlphaAt(): whether each pixel is at least half opaque. Empty if the whole picture is
     // opaque.
-    std::vector<bool> roundedAlpha;
+    std::vector<bool> isMostlyOpaque;
     float reduction = 1;
   };
   static Pixels PreparePixels(std::vector<std::uint8_t> unmultiplied);

@@ -179,9 +179,9 @@ void Image::BuildFilledRadially(Mesh& mesh, const Placement& placement) const {
   if (amount == 0) return;
   if (amount == 1) return placement.AddPart(mesh, {0, 0}, {1, 1}, GetColour());
 
-  // Draw triangles around the centre, with an additional vertex at each corner of the rectangle that the
-  // filled part reaches. Angles are measured clockwise from the top in eighths of a turn, so the corners have
-  // odd numbers.
+  // Draw a fan of triangles around the centre, with an additional vertex at each corner inside the filled
+  // part. Angles are measured clockwise from the top in eighths of a turn, so the corners are at 1, 3, 5 and
+  // 7.
   const float start = std::array{4.0f, 2.0f, 0.0f, 6.0f}[static_cast<std::size_t>(_fillOrigin)];
   const float direction = _isFilledClockwise ? 1.0f : -1.0f;
   const auto pointOnRim = [&](float sweep) {

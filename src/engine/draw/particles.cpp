@@ -155,8 +155,9 @@ Particles::Particle Particles::CreateParticle(base::Vec2 offset) const {
   return particle;
 }
 
-// `toPreviousPosition` leads from the node's current position to its position in the previous frame. New
-// particles are distributed along this path, so that the trail of a fast node has no gaps.
+// `toPreviousPosition` leads from the node's current position to its position in the previous frame, or is
+// zero if the effect leaves no trail. New particles are distributed along this path, so that the trail of a
+// fast node has no gaps.
 void Particles::Emit(int count, base::Vec2 toPreviousPosition) {
   for (int i = 0; i < count && _particles.size() < MaxParticles; ++i) {
     const float pathFraction = static_cast<float>(i) / static_cast<float>(count);

@@ -126,6 +126,9 @@ base::Bytes JoinPieces(std::span<const std::span<const std::uint8_t>> pieces) {
 struct PngFormat {
   std::size_t width, height;
   std::size_t bytesPerPixel;  // bytes per stored pixel
+
+  // The size of a stored row, which begins with the number of its filter.
+  std::size_t FilteredRowSize() const { return 1 + width * bytesPerPixel; }
 };
 
 std::optional<PngFormat> ReadFormat(const std::optional<PngChunks>& chunks) {
@@ -150,6 +153,22 @@ bool DecompressZlib(std::span<const std::uint8_t> compressed, std::span<std::uin
          libdeflate_zlib_decompress(decompressor.get(), compressed.data(), compressed.size(),
                                     destination.data(), destination.size(), nullptr) == LIBDEFLATE_SUCCESS;
 }
+
+// Restores the pixels of all rows. `filteredRows` may be a part of `rgba`, as long as no row is overwritten
+// before it has been restored.
+bool UnfilterAllRows(std::span<const std::uint8_t> filteredRows, const PngFormat& format,
+                     std::span<std::uint8_t> rgba) {
+  const std::size_t bytesPerRow = format.width * 4;
+  const base::Bytes emptyRow(bytesPerRow);
+  const std::uint8_t* rowAbove = emptyRow.data();
+  for (std::size_t y = 0; y < format.height; ++y) {
+    const std::uint8_t* filteredRow = &filteredRows[y * format.FilteredRowSize()];
+    const auto row = rgba.subspan(y * bytesPerRow, bytesPerRow);
+    if (!UnfilterRow(filteredRow, format.bytesPerPixel, rowAbove, row)) return false;
+    rowAbove = row.data();
+  }
+  return true;
+}
 }  // namespace
 
 std::optional<Bitmap> ReadPlainPngSize(std::span<const std::uint8_t> file) {
@@ -162,26 +181,19 @@ std::optional<Bitmap> DecodePlainPng(std::span<const std::uint8_t> file) {
   const auto chunks = ReadChunks(file);
   const auto format = ReadFormat(chunks);
   if (!format) return std::nullopt;
-  const auto [width, height, bytesPerPixel] = *format;
-  const std::size_t bytesPerRow = width * 4;
   // Decompress the stored rows into the end of the bitmap's own memory. The restored pixels are written from
   // its beginning, and never overwrite rows that are still needed.
-  constexpr std::size_t ByteAfterLastPixel = 1;  // needed because an RGB pixel is read as four bytes
-  Bitmap bitmap{static_cast<int>(width), static_cast<int>(height),
-                base::Bytes((1 + bytesPerRow) * height + ByteAfterLastPixel)};
-  const std::size_t filteredRowSize = 1 + width * bytesPerPixel;
-  const std::size_t filteredSize = filteredRowSize * height;
+  constexpr std::size_t BytesReadAfterLastPixel = 1;  // because an RGB pixel is read as four bytes
+  const std::size_t rgbaSize = 4 * format->width * format->height;
+  const std::size_t filterNumbersSize = format->height;
+  Bitmap bitmap{static_cast<int>(format->width), static_cast<int>(format->height),
+                base::Bytes(rgbaSize + filterNumbersSize + BytesReadAfterLastPixel)};
+  const std::size_t filteredSize = format->FilteredRowSize() * format->height;
   const std::span<std::uint8_t> filteredRows =
-      std::span(bitmap.rgba).last(filteredSize + ByteAfterLastPixel).first(filteredSize);
+      std::span(bitmap.rgba).last(filteredSize + BytesReadAfterLastPixel).first(filteredSize);
   if (!DecompressZlib(JoinPieces(chunks->compressed), filteredRows)) return std::nullopt;
-  const base::Bytes emptyRow(bytesPerRow);
-  const std::uint8_t* rowAbove = emptyRow.data();
-  for (std::size_t y = 0; y < height; ++y) {
-    const auto row = std::span(bitmap.rgba).subspan(y * bytesPerRow, bytesPerRow);
-    if (!UnfilterRow(&filteredRows[y * filteredRowSize], bytesPerPixel, rowAbove, row)) return std::nullopt;
-    rowAbove = row.data();
-  }
-  bitmap.rgba.resize(bytesPerRow * height);
+  if (!UnfilterAllRows(filteredRows, *format, bitmap.rgba)) return std::nullopt;
+  bitmap.rgba.resize(rgbaSize);
   return bitmap;
 }
 

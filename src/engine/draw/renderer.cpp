@@ -117,7 +117,7 @@ void Renderer::Impl::DrawSubtrees(std::span<Node* const> subtrees, const base::A
   gpu->Draw(subtreeBatches, target, background, fonts.pages);
 }
 
-// Darkens the whole window, because the bars beside the device's screen would otherwise look too bright.
+// Darkens the whole window, including the bars at the edges, which would otherwise look too bright.
 void Renderer::Impl::Darken(const Gpu::Target& target) {
   const base::Vec2 size = target.fullSize;
   Batches layer;
@@ -207,9 +207,8 @@ bool Renderer::DrawNow() {
   if (!isComplete) RequestRedraw();
   if (impl.brightness < 1) impl.Darken(target);
   ++impl.drawnFrames;
-  constexpr std::uint64_t StartupFrame = 2;
-  const bool isStillStarting = impl.drawnFrames == StartupFrame;
-  if (isStillStarting) impl.PreallocateReusableTarget();
+  constexpr std::uint64_t StartupFrameThatMayBeSlow = 2;
+  if (impl.drawnFrames == StartupFrameThatMayBeSlow) impl.PreallocateReusableTarget();
   return true;
 }
 

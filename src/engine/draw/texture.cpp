@@ -87,7 +87,7 @@ class DecodingQueue {
 };
 }  // namespace
 
-// Returns the number of pixels if all of them are opaque.
+// Returns the index of the first translucent pixel, or the number of pixels if all of them are opaque.
 static std::size_t FindFirstTranslucentPixel(std::span<const std::uint8_t> rgba) {
   constexpr std::size_t AlphaOffset = 3;
   const std::size_t pixelCount = rgba.size() / 4;
@@ -101,16 +101,16 @@ GpuTexture::Pixels GpuTexture::PreparePixels(std::vector<std::uint8_t> unmultipl
   const std::span<std::uint8_t> rgba(pixels.rgba);
   const std::size_t pixelCount = rgba.size() / 4;
   const std::size_t firstTranslucent = FindFirstTranslucentPixel(rgba);
-  const bool isOpaque = firstTranslucent == pixelCount;
-  if (isOpaque) return pixels;
+  const bool isWholePictureOpaque = firstTranslucent == pixelCount;
+  if (isWholePictureOpaque) return pixels;
   constexpr unsigned HalfOpaque = 128;
-  pixels.roundedAlpha.assign(pixelCount, true);
+  pixels.isMostlyOpaque.assign(pixelCount, true);
   // Nearly all pixels are either transparent or opaque. Handle these without a multiplication, which is
   // faster.
   for (std::size_t pixel = firstTranslucent; pixel < pixelCount; ++pixel) {
     std::uint8_t* const channels = &rgba[pixel * 4];
     const unsigned alpha = channels[3];
-    if (alpha < HalfOpaque) pixels.roundedAlpha[pixel] = false;
+    if (alpha < HalfOpaque) pixels.isMostlyOpaque[pixel] = false;
     if (alpha == 0)
       std::memset(channels, 0, 4);
     else if (alpha != 255)
@@ -189,8 +189,8 @@ GpuTexture::Pixels& GpuTexture::GetPixels() const {
 
 float GpuTexture::AlphaAt(int x, int y) const {
   if (x < 0 || y < 0 || x >= _width || y >= _height) return 0;
-  const std::vector<bool>& roundedAlpha = GetPixels().roundedAlpha;
-  return roundedAlpha.empty() || roundedAlpha[static_cast<std::size_t>(y) * _width + x] ? 1 : 0;
+  const std::vector<bool>& isMostlyOpaque = GetPixels().isMostlyOpaque;
+  return isMostlyOpaque.empty() || isMostlyOpaque[static_cast<std::size_t>(y) * _width + x] ? 1 : 0;
 }
 
 void GpuTexture::CreateEmptyTexture() {

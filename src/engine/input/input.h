@@ -50,8 +50,8 @@ class Input {
   Node* FindCoveringNode(const Node& node) const;
   // Returns true if a press at this position is ignored because it was probably meant for something that is
   // no longer there. This affects the second tap of a double tap if the first one has replaced the content.
-  // After a call to IgnorePressesUntilPause, it affects all presses until the player pauses for a moment, but
-  // for no longer than a second.
+  // After a call to IgnorePressesUntilPause, all presses are ignored until the player pauses for a moment, or
+  // until a second has passed.
   bool IgnoresPress(base::Vec2 pixels) const;
   // Accepts the next tap even if it follows immediately. Call this if the last tap only removed something
   // that was in the way, or if the new content is meant to be tapped right away.

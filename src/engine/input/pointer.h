@@ -35,11 +35,12 @@ struct Pointer {
   base::Vec2 pressPosition;
   base::Vec2 delta;  // since the previous event
   base::Vec2 wheel;
-  // Whether releasing the pointer over the same node would still be a click. If a handler of OnDragPossible
-  // sets this to false, no node receives the press.
+  // Whether this press can still end with a click. If a handler of OnDragPossible sets this to false,
+  // OnPointerDown isn't called.
   bool isClick = false;
   // Whether the drag has begun. This is still true in OnPointerClick if the finger is lifted over the node
-  // that was dragged. A handler of OnPointerDown can set it to true to follow the finger immediately.
+  // that was dragged. A handler of OnPointerDown can set it to true to start the drag immediately, without
+  // OnDragBegin.
   bool isDragging = false;
   bool isPrimary = true;        // a finger or the left mouse button
   bool isCancelled = false;     // the press or drag has ended although the player hasn't lifted the finger

@@ -17,7 +17,8 @@ namespace engine {
 
 class Engine;
 
-// Copies refer to the same job. Destroying the last copy waits until the work has ended.
+// Copies refer to the same job. Destroying the last copy waits until the work has ended, unless another job
+// is still waiting for this one.
 class Job {
  public:
   Job() = default;  // a job that is already done

@@ -28,7 +28,7 @@ class RoutineState {
   bool isStopped = false;
 
   Wait wait;
-  // The earliest frame in which the routine may continue. For EndOfFrame, this is a value of
+  // The earliest frame in which RunDue may continue the routine. For EndOfFrame, this is a value of
   // `endOfFrameCount` instead of a frame number.
   std::uint32_t resumeFrame = 0;
   double resumeTime = 0;
@@ -157,8 +157,8 @@ void Routines::Impl::Resume(const State& state) {
   if (state->isStopped) Finish(*state, nullptr);
 }
 
-// Runs the innermost coroutine, and then the ones around it, until one of them waits or is stopped. Returns
-// true if the outermost one has reached its end.
+// Runs the innermost coroutine, and then the ones around it, until one of them waits. A stopped routine
+// doesn't start any more inner ones. Returns true if the outermost one has reached its end.
 bool Routines::Impl::RunUntilWait(RoutineState& state) {
   while (true) {
     const Routine::Coroutine current = state.innermost;

@@ -11,8 +11,8 @@
 // of a routine that is already running, or a new Routine, which then becomes a part of the waiting one.
 //
 // If a condition is already true, or a tween or routine has already ended, the waiting routine continues
-// immediately. Otherwise, it continues in the next frame at the earliest, unless it waits for EndOfFrame() or
-// another routine. These waits can end in the same frame.
+// immediately. Otherwise, it continues in a later frame, with two exceptions: waits for EndOfFrame() and for
+// another routine can end in the same frame.
 //
 // Pass parameters by value, because the routine continues after the call has returned.
 #pragma once
@@ -90,7 +90,8 @@ inline Wait NextFrame() {
 inline Wait Frames(int count) {
   return {Wait::Kind::Frames, count, 0, {}};
 }
-// Waits until the current frame has been drawn, or the next one if the current frame has already been drawn.
+// Waits for the end of the current frame, after drawing. If called at the end of a frame, waits for the end
+// of the next one. This also works in frames in which nothing is drawn.
 inline Wait EndOfFrame() {
   return {Wait::Kind::EndOfFrame, 0, 0, {}};
 }
@@ -137,7 +138,8 @@ class Routines {
   explicit Routines(Engine& engine);
   ~Routines();
 
-  // Starts a routine that stops when `owner` is destroyed. `owner` is null for routines of the engine itself.
+  // Starts a routine that stops when `owner` is destroyed or its node becomes inactive. `owner` is null for
+  // routines that don't belong to a component.
   RoutineHandle Start(Routine routine, Component* owner);
   void StopAll(const Component& owner);
 

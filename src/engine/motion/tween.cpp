@@ -83,37 +83,37 @@ Tween& Tween::From(base::Colour start) {
 Tween& Tween::SetTarget(const base::Tracked& target) {
   if (TweenState* tween = Find()) {
     tween->target = &target;
-    tween->node = nullptr;
-    tween->owner = nullptr;
-    tween->AddLink(target);
+    tween->nodeInErrors = nullptr;
+    tween->componentInErrors = nullptr;
+    tween->EndWhenDestroyed(target);
   }
   return *this;
 }
 
 Tween& Tween::SetTarget(const Node& target) {
   SetTarget(static_cast<const base::Tracked&>(target));
-  if (TweenState* tween = Find()) tween->node = &target;
+  if (TweenState* tween = Find()) tween->nodeInErrors = &target;
   return *this;
 }
 
 Tween& Tween::SetTarget(const Component& target) {
   SetTarget(static_cast<const base::Tracked&>(target));
   if (TweenState* tween = Find()) {
-    tween->node = &target.node();
-    tween->owner = &target;
+    tween->nodeInErrors = &target.node();
+    tween->componentInErrors = &target;
   }
   return *this;
 }
 
 Tween& Tween::LinkTo(const Node& node) {
-  if (TweenState* tween = Find()) tween->AddLink(node);
+  if (TweenState* tween = Find()) tween->EndWhenDestroyed(node);
   return *this;
 }
 
 Tween& Tween::LinkTo(const Component& component) {
   if (TweenState* tween = Find()) {
-    tween->AddLink(component);
-    if (!tween->owner) tween->owner = &component;
+    tween->EndWhenDestroyed(component);
+    if (!tween->componentInErrors) tween->componentInErrors = &component;
   }
   return *this;
 }

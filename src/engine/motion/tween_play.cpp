@@ -129,10 +129,10 @@ Ticks Tweens::Impl::FindNextEventTime(const TweenState& tween) {
   if (!tween.isSequence) return tween.delay + tween.TotalDuration();
   // If the sequence has an ease or plays backwards, the times of the events inside it can't be calculated in
   // advance. In that case, the next event is the end of the loop.
-  const bool isChildTimeEqualToLoopTime =
+  const bool canPredictEventsInLoop =
       !tween.hasCurve && tween.ease == Ease::Linear && !tween.IsBackwardLoop(tween.loop);
   const Ticks loopEnd = tween.duration;
-  const Ticks timeInLoop = isChildTimeEqualToLoopTime ? FindNextEvent(tween, loopEnd).time : loopEnd;
+  const Ticks timeInLoop = canPredictEventsInLoop ? FindNextEvent(tween, loopEnd).time : loopEnd;
   return tween.delay + tween.loop * tween.duration + timeInLoop;
 }
 
@@ -241,6 +241,7 @@ void Tweens::Impl::ResetChildren(TweenState& sequence) {
 
 void Tweens::Impl::Complete(TweenState& tween) {
   if (tween.IsOver()) return;
+  const BusyScope busyScope(*this);
   const bool isEndless = tween.TotalDuration() >= Forever;
   if (isEndless)
     End(tween, Ending::Killed);
@@ -254,14 +255,18 @@ void Tweens::Impl::CompleteSequence(TweenState& sequence) {
   if (!sequence.hasBegun) Begin(sequence);
   if (sequence.IsOver()) return;
   // Call the remaining callbacks of the current loop. Those of later loops are skipped.
-  const bool hasRemainingCallbacks = !sequence.IsBackwardLoop(sequence.loop);
-  if (hasRemainingCallbacks) AdvanceChildren(sequence, sequence.duration);
+  const bool doesLoopCallCallbacks = !sequence.IsBackwardLoop(sequence.loop);
+  if (doesLoopCallCallbacks) AdvanceChildren(sequence, sequence.duration);
   if (sequence.IsOver()) return;
+  SeekToEndOfLastLoop(sequence);
+  Notify(sequence, &TweenCallbacks::update, "TweenUpdate");
+  if (!sequence.IsOver()) Finish(sequence);
+}
+
+void Tweens::Impl::SeekToEndOfLastLoop(TweenState& sequence) {
   sequence.loop = GetLastLoop(sequence);
   const Ticks endPosition = sequence.IsBackwardLoop(sequence.loop) ? 0 : sequence.duration;
   SeekChildren(sequence, endPosition);
-  Notify(sequence, &TweenCallbacks::update, "TweenUpdate");
-  if (!sequence.IsOver()) Finish(sequence);
 }
 
 }  // namespace engine

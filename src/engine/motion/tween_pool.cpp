@@ -14,27 +14,17 @@ namespace {
 constexpr std::size_t ChunkSize = 256;
 }  // namespace
 
-// While a BusyScope exists, ended tweens aren't deleted, because one of their callbacks may still be running.
-struct Tweens::Impl::BusyScope {
-  explicit BusyScope(Impl& pool) : pool(pool) { ++pool._busyScopes; }
-  ~BusyScope() {
-    if (pool._busyScopes == 1) pool.DeleteEnded();
-    --pool._busyScopes;
-  }
-  Impl& pool;
-};
-
 Ticks ToTicks(double seconds) {
   if (!(seconds > 0)) return 0;
   return seconds < 1e9 ? static_cast<Ticks>(seconds * 1e6 + 0.5) : Forever;
 }
 
-void TweenState::AddLink(const base::Tracked& to) {
-  if (std::find(linkedObjects.begin(), linkedObjects.begin() + linkCount, &to) !=
+void TweenState::EndWhenDestroyed(const base::Tracked& linkedObject) {
+  if (std::find(linkedObjects.begin(), linkedObjects.begin() + linkCount, &linkedObject) !=
       linkedObjects.begin() + linkCount)
     return;
   if (linkCount == linkedObjects.size()) throw std::logic_error("a tween is linked to too many objects");
-  linkedObjects[linkCount++] = to;
+  linkedObjects[linkCount++] = linkedObject;
 }
 
 TweenState& Tweens::Impl::GetSlot(std::uint32_t index) const {
@@ -76,9 +66,10 @@ void Tweens::Impl::DeleteEnded() {
     const std::uint32_t index = _endedIndices.back();
     _endedIndices.pop_back();
     TweenState& slot = GetSlot(index);
-    const TweenId idOfNextTween = slot.id;
-    // Destroyed at the end of this block, when the slot can already be used again.
-    const TweenState endedTween = std::exchange(slot, TweenState{.id = idOfNextTween});
+    const TweenId idWithNewGeneration = slot.id;
+    // By the end of this block, the slot is ready for a new tween, which the callbacks' destructors may
+    // start.
+    const TweenState destroyedAtEndOfBlock = std::exchange(slot, TweenState{.id = idWithNewGeneration});
     _freeIndices.push_back(index);
   }
 }
@@ -104,7 +95,7 @@ void Tweens::Impl::Step(float scaledSeconds, float unscaledSeconds) {
   if (hasObsoleteIds) std::erase_if(_topLevel, [&](TweenId id) { return isObsolete(Find(id)); });
 }
 
-// Adds the tweens inside a sequence first, and then the sequence itself.
+// Adds the tween to `tweens`. If it is a sequence, adds the tweens inside it first.
 void Tweens::Impl::CollectWithChildren(TweenState& tween, std::vector<TweenState*>& tweens) const {
   for (const TweenState::Child& child : tween.children) {
     TweenState& childTween = GetSlot(child.id.index);
@@ -132,10 +123,10 @@ void Tweens::Impl::End(TweenState& tween, Ending ending) {
 // Logs the current exception together with the tween's target. A tween inside a sequence often has no target
 // of its own. In that case, logs the target of the sequence.
 static void LogExceptionWithTarget(const TweenState& tween, const char* callbackName) {
-  const bool hasTarget = tween.owner || tween.node;
+  const bool hasTarget = tween.componentInErrors || tween.nodeInErrors;
   if (!hasTarget && tween.parent) return LogExceptionWithTarget(*tween.parent, callbackName);
-  if (tween.owner) return LogCurrentException(*tween.owner, callbackName);
-  const std::string path = tween.node ? tween.node->Path() : "";
+  if (tween.componentInErrors) return LogCurrentException(*tween.componentInErrors, callbackName);
+  const std::string path = tween.nodeInErrors ? tween.nodeInErrors->Path() : "";
   LogCurrentException("Node." + std::string(callbackName) + " () (at " + path + ":0)");
 }
 
@@ -169,7 +160,7 @@ std::vector<TweenId> Tweens::Impl::FindMatching(const std::function<bool(const T
   return found;
 }
 
-// Adds the tween, or the matching tweens inside it if it doesn't match itself.
+// Adds the tween to `found` if it matches. Otherwise, adds the matching tweens inside it.
 void Tweens::Impl::CollectMatching(TweenId id, const std::function<bool(const TweenState&)>& matches,
                                    std::vector<TweenId>& found) {
   const TweenState* tween = Find(id);

@@ -59,8 +59,9 @@ struct TweenState {
   TweenId id;
   TweenState* parent = nullptr;
   const base::Tracked* target = nullptr;
-  const Node* node = nullptr;        // the target, or the node of the target component
-  const Component* owner = nullptr;  // the component that is named in error messages
+  // Error messages name this component or, if it is null, this node.
+  const Component* componentInErrors = nullptr;
+  const Node* nodeInErrors = nullptr;  // the target, or the node of the target component
   // If one of these objects is destroyed, the tween ends.
   std::array<base::Ref<const base::Tracked>, 4> linkedObjects;
   std::size_t linkCount = 0;
@@ -76,7 +77,7 @@ struct TweenState {
   bool hasBegun = false;
   bool isDone = false;
 
-  void AddLink(const base::Tracked& to);
+  void EndWhenDestroyed(const base::Tracked& linkedObject);
   bool HasLostLink() const {
     for (std::size_t i = 0; i < linkCount; ++i)
       if (!linkedObjects[i]) return true;
@@ -108,7 +109,16 @@ class Tweens::Impl {
   std::size_t CountRunning();
 
  private:
-  struct BusyScope;
+  // While a BusyScope exists, ended tweens aren't deleted, because one of their callbacks may still be
+  // running.
+  struct BusyScope {
+    explicit BusyScope(Impl& pool) : pool(pool) { ++pool._busyScopes; }
+    ~BusyScope() {
+      if (pool._busyScopes == 1) pool.DeleteEnded();
+      --pool._busyScopes;
+    }
+    Impl& pool;
+  };
 
   // Advances a tween to `time` on its timeline, and calls the callbacks up to that time.
   void Play(TweenState& tween, Ticks time);
@@ -126,6 +136,7 @@ class Tweens::Impl {
   void AdvanceChildren(TweenState& sequence, Ticks to);
   void Finish(TweenState& tween);
   void CompleteSequence(TweenState& sequence);
+  void SeekToEndOfLastLoop(TweenState& sequence);
   Ticks FindNextEventTime(const TweenState& tween);
 
   // These functions move a tween forwards or backwards to a time. They only set values and don't call any

@@ -45,8 +45,8 @@ class Component : public base::Tracked {
   Engine& engine() const;
   const TypeInfo& Type() const { return *_type; }
 
-  // A disabled component isn't updated or drawn, and the layout ignores it. Its node still keeps its position
-  // in rows, columns and grids.
+  // A disabled component isn't updated or drawn, and has no effect on the layout. Its node still takes up a
+  // place in rows, columns and grids.
   bool IsEnabled() const { return _isEnabled; }
   void SetEnabled(bool isEnabled);
   bool IsActiveAndEnabled() const;
@@ -91,8 +91,8 @@ class Component : public base::Tracked {
   // Calls `action` once, after `seconds`. To ignore the engine's time scale, call SetUnscaled on the result.
   Tween After(float seconds, std::function<void()> action);
 
-  // These functions end subscriptions and disable callbacks when the component is destroyed. They forward to
-  // the functions Listen, Own and WhileAlive of base::Scope.
+  // Subscriptions and callbacks that are passed to these functions end when the component is destroyed. See
+  // the functions with the same names in base::Scope.
   template <class... Args, class Handler>
   void Listen(base::Signal<Args...>& signal, Handler handler, base::Caller caller = base::Caller::current()) {
     _owned.Listen(signal, std::move(handler), caller);

@@ -107,7 +107,7 @@ class Fields {
         name, [](void* record, Fields& fields) { static_cast<T*>(record)->Describe(fields); }, &value);
   }
 
-  // Lists a reference that layouts don't have to set. It may be null, so check it before you use it.
+  // Adds a Ref field that layouts don't have to set. It may be null, so check it before you use it.
   template <class T>
   void Optional(std::string_view name, base::Ref<T>& value) {
     _isOptional = true;

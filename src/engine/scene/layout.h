@@ -68,9 +68,8 @@ class IColourSource {
   base::Signal<> Changed;
 };
 
-// Creates the nodes of a layout file below `parent`. All fields and references are set before any hook, such
-// as OnCreate, is called. If `parent` is null, the nodes stay inactive until you add them to a scene. Throws
-// LayoutError.
+// Creates the nodes of a layout file below `parent`. All fields and references are set before OnCreate is
+// called. If `parent` is null, the nodes stay inactive until you add them to a scene. Throws LayoutError.
 Node& CreateLayout(Engine& engine, std::string_view name, Node* parent);
 // Creates nodes from XML text instead of a file. `name` is used as the file name in errors.
 Node& CreateLayoutFromText(Engine& engine, std::string_view xml, std::string_view name, Node* parent);

@@ -15,7 +15,8 @@ class Fields;
 class LayoutFile {
  public:
   static constexpr std::size_t MaxFileSize = 1 << 20;
-  // Both functions throw LayoutError if the file is missing or invalid.
+  // Both functions throw LayoutError if a file is missing or damaged. Build and ReadRecord throw it for wrong
+  // contents, such as unknown fields.
   static std::shared_ptr<const LayoutFile> Load(Engine& engine, const std::string& name);
   static std::shared_ptr<const LayoutFile> Parse(Engine& engine, std::string name, std::string text);
 

@@ -43,7 +43,8 @@ void NodeLifecycle::UpdateActiveStates(Node& subtree) {
   _changedNodes.resize(firstChanged);
 }
 
-// Changes the node and its active descendants, and adds them to `changedNodes`, parents first.
+// Activates or deactivates the node and its descendants, except for subtrees that are switched off. Adds all
+// changed nodes to `changedNodes`, parents first.
 void NodeLifecycle::SetSubtreeActive(Node& node, bool isActive, std::vector<Node*>& changedNodes) {
   node._isActive = isActive;
   changedNodes.push_back(&node);

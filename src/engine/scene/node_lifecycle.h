@@ -19,8 +19,8 @@ class NodeLifecycle {
  public:
   explicit NodeLifecycle(Engine& engine);
 
-  // The parsed layout files that are still in use, by name. Templates share them: a month of the calendar has
-  // a hundred templates, which refer to only two files.
+  // The parsed layout files that are still in use, by name. Templates share them: the days of a month in the
+  // calendar can have more than 70 templates, which refer to only two files.
   std::map<std::string, std::weak_ptr<const LayoutFile>> layouts;
 
   // Call this after `subtree` was switched on or off, moved to another parent or destroyed. Updates whether
@@ -54,7 +54,7 @@ class NodeLifecycle {
   void RemoveFromFrameHooks(Component& component);
   void QueueStart(Component& component);
   void SetSubtreeActive(Node& node, bool isActive, std::vector<Node*>& changedNodes);
-  // These functions visit the components of all changed nodes, starting at index `firstChanged`.
+  // These functions visit the components of the nodes in `_changedNodes`, starting at index `firstChanged`.
   void CreateAndEnable(std::size_t firstChanged);
   void DisableComponents(std::size_t firstChanged);
   void ForEachActiveComponent(std::size_t firstChanged, void (NodeLifecycle::*action)(Component&));

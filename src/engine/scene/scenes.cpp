@@ -60,8 +60,8 @@ void Scenes::Close(std::size_t index) {
   _engine.GetLifecycle().DeleteDestroyedNodes();
 }
 
-// Crash reports read the place of an error from a stack frame of this form. Line 0 means that the line is
-// unknown.
+// The crash reporter reads the location of an error from a stack frame in this format. Line 0 means that the
+// line is unknown.
 static std::string FormatStackFrame(std::string_view function, std::string_view sceneLayout) {
   return base::Format("{0} () (at {1}:0)", function, sceneLayout);
 }

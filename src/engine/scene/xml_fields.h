@@ -90,9 +90,9 @@ class XmlFields final : public Fields {
                       const char* expected);
   // Parses a colour such as "@key", and records that the field follows the theme.
   base::Colour ReadThemeColour(std::string_view name, const char* text);
-  // Reads an attribute that refers to a node. `hasValue` is true if the field already has a value. If a
+  // Reads an attribute that refers to a node. `isAlreadySet` is true if the field already has a value. If a
   // required field has neither a value nor the attribute, records a missing reference.
-  const char* ReadReference(std::string_view name, bool hasValue);
+  const char* ReadReference(std::string_view name, bool isAlreadySet);
   Node& FindNode(std::string_view field, std::string_view reference) const;
   const LayoutNames::Entry* FindEntry(const LayoutNames& names, std::string_view nodeName,
                                       std::string_view field, std::string_view reference) const;

@@ -1,7 +1,7 @@
-// Creates the distance field of a glyph. The glyph's outline is divided into short straight pieces, and each
-// texel stores the distance to the nearest one. A texel is inside the glyph if its winding number isn't 0.
-// Where strokes of a glyph overlap, the pieces inside another stroke don't belong to the edge and are left
-// out.
+// Creates the distance field of a glyph. The glyph's outline is divided into short straight segments, and
+// each texel stores the distance to the nearest one. A texel is inside the glyph if its winding number isn't
+// 0. Where strokes of a glyph overlap, the segments inside another stroke don't belong to the edge and are
+// left out.
 #include "engine/text/distance_field.h"
 
 #include <ft2build.h>
@@ -78,8 +78,8 @@ struct Outline {
   }
 };
 
-// Returns the direction in which a piece crosses a horizontal line, or 0 if it doesn't. `x` is set to the
-// position of the crossing. Only one end of a piece counts as part of it, so that corners aren't counted
+// Returns the direction in which a segment crosses a horizontal line, or 0 if it doesn't. `x` is set to the
+// position of the crossing. Only one end of a segment counts as part of it, so that corners aren't counted
 // twice.
 int GetCrossing(const Segment& segment, float height, float& x) {
   if ((segment.start.y <= height) == (segment.end.y <= height)) return 0;

@@ -21,7 +21,7 @@ namespace engine {
 class Engine;
 class Font;
 
-// All lengths are fractions of the em.
+// All lengths in this file are fractions of the em, except those of `texture`.
 struct Glyph {
   base::Rect bounds;   // the rectangle of the glyph, relative to the pen on the baseline; empty for a space
   base::Rect texture;  // where the glyph is stored on the glyph pages

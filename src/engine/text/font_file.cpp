@@ -119,7 +119,7 @@ void FontFile::Shape(std::u32string_view text, ShapeOptions options, std::vector
   }
 }
 
-// Characters without a script, such as spaces, belong to the section before them.
+// Characters without a script, such as spaces, belong to the section before them if they have the same font.
 FontFile::Section FontFile::FindSection(std::u32string_view text, std::size_t start) const {
   Fonts& fonts = _engine.GetRenderer().GetFonts();
   const auto chooseFont = [&](char32_t character) {

@@ -44,8 +44,8 @@ class GlyphPages {
   struct Shelf {
     int bottom = 0;
     int height = 0;
-    // The occupied width. It starts with a small gap, because the page is found by rounding down a glyph's x
-    // coordinate. Right at the edge of a page, a rounding error would lead to the previous page.
+    // The occupied width, including a small gap at the left edge of the page. The shader finds a glyph's page
+    // by rounding down its x coordinate. Without the gap, a rounding error could lead to the previous page.
     int usedWidth = 0;
   };
   struct Page {

@@ -56,7 +56,8 @@ void TextLayout::ShapeSection(std::size_t start, std::size_t end) {
     _glyphs[i].cluster += static_cast<std::uint32_t>(start);
 }
 
-// Returns the end of the characters on the same line that have the same kind of spacing as the first one.
+// Returns the end of the section that begins at `start`. A section ends at a line break in the text, or where
+// custom spacing begins or ends.
 std::size_t TextLayout::FindSectionEnd(std::size_t start) const {
   const std::size_t count = _tagged.characters.size();
   std::size_t end = start + 1;
@@ -143,8 +144,8 @@ TextLayout::LineBreak TextLayout::FindLineEnd(std::size_t first, const LineSetti
   return {.position = count};
 }
 
-// Breaks a line that begins at `first` before the character that doesn't fit. The line contains at least one
-// character, and characters that share a glyph stay together.
+// Breaks a word that is too long for its line, before the character that doesn't fit. The line begins at
+// `first`. It contains at least one character, and characters that share a glyph stay together.
 TextLayout::LineBreak TextLayout::BreakWord(std::size_t first, std::size_t tooWideCharacter) const {
   const std::size_t count = _tagged.characters.size();
   const auto sharesPreviousGlyph = [this](std::size_t i) { return _advances[i] == 0 && !IsLineBreak(i); };
@@ -170,10 +171,10 @@ std::size_t TextLayout::FindVisibleEnd(std::size_t first, std::size_t end) const
 // on the wrong side of their words.
 TextLayout::LineBreak TextLayout::FindRightToLeftLineStart(std::size_t paragraphStart, std::size_t end,
                                                            const LineSettings& settings) const {
-  const std::size_t visibleEnd = FindVisibleEnd(paragraphStart, end);
+  const std::size_t endOfFirstReadWord = FindVisibleEnd(paragraphStart, end);
   std::optional<std::size_t> startOfFittingWords;
   float width = 0;
-  for (std::size_t i = visibleEnd; i-- > paragraphStart;) {
+  for (std::size_t i = endOfFirstReadWord; i-- > paragraphStart;) {
     width += GapBefore(i) + AdvanceOf(i, settings);
     if (IsBlank(i)) {
       startOfFittingWords = i + 1;
@@ -182,8 +183,8 @@ TextLayout::LineBreak TextLayout::FindRightToLeftLineStart(std::size_t paragraph
     const bool isLineFull = width > settings.width + WidthTolerance;
     if (!isLineFull) continue;
     if (startOfFittingWords) return {.position = *startOfFittingWords};
-    const std::size_t lastVisible = visibleEnd - 1;  // a line contains at least this character
-    return {.position = std::min(i + 1, lastVisible), .isInWord = true};
+    const std::size_t firstReadCharacter = endOfFirstReadWord - 1;  // a line contains at least this character
+    return {.position = std::min(i + 1, firstReadCharacter), .isInWord = true};
   }
   return {.position = paragraphStart};
 }

@@ -19,9 +19,9 @@ constexpr long MaxRedirects = 10;
 constexpr int FrameMilliseconds = 16;
 
 // Returns the hosts to which libcurl connects directly instead of through a proxy. They include this
-// computer, because a proxy would interpret "localhost" as its own machine. If the program sets this list,
-// libcurl ignores the environment variable `no_proxy`, so add the user's list from there. If it is "*" (all
-// hosts), return it alone, because "*" isn't valid in a longer list.
+// computer, because a proxy would interpret "localhost" as its own machine. Setting this list makes libcurl
+// ignore the environment variable `no_proxy`, so the hosts in that variable are added here. If `no_proxy` is
+// "*" (all hosts), returns only "*", because it isn't valid in a longer list.
 std::string HostsWithoutProxy() {
   const std::string localHosts = "localhost,127.0.0.1,::1";
   for (const char* variableName : {"no_proxy", "NO_PROXY"}) {

@@ -1,6 +1,6 @@
 // Simulates a ping, because desktop programs usually aren't allowed to send ICMP packets. It sends a web
-// request to the transport's probe address instead. If the transport has no such address, the simulated
-// device replies by itself, provided that it was online when the ping was sent.
+// request to the transport's probe address instead. If the transport has no such address, no request is sent,
+// and the ping succeeds if the simulated device was online when the ping began.
 #pragma once
 
 #include <memory>

@@ -26,7 +26,8 @@ AvatarsSettings LoadShippedSettings(core::Binding& project, AvatarsCostType cost
           .DefaultCatalog = serialization::Serialize(catalogue).value()};
 }
 
-// Makes the avatars available to leaderboards, and their window to everything that opens windows by name.
+// Makes the avatars available to leaderboards, and registers the avatars window, so that it can be opened by
+// name.
 void ShareWithOtherFeatures(core::Binding& project, AvatarsController& avatars, AvatarsAdapter& adapter,
                             AvatarsCostType costType) {
   project.services.BindWithImplementation<IAvatarsProvider>(

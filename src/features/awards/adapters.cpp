@@ -14,7 +14,7 @@ void SudokuAwardsAdapterSounds::SoundRequest(AwardsSoundPlacements placement) {
 bool SudokuAwardsAdapterChallenges::OpenCalendar(int year, int month) {
   auto* calendar = core::ProjectContext::GetInstance<ICalendar>();
   if (!calendar) return false;
-  // Close all windows first, because the calendar doesn't close a menu that is below other windows.
+  // Close all windows first, because the calendar only closes the main menu.
   core::ProjectContext::Get<ui::WindowsManager>().CloseAll();
   calendar->OpenCalendarFromAwards(base::DateTime(year, month, 1));
   return true;

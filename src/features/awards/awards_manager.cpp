@@ -64,22 +64,22 @@ void AwardsManager::Init(const AwardsManagerSetup& setup, AwardsManagerSettings 
   _scope.Listen(_parts->profile.AwardsRestored, [this] { AwardsCountChanged.Invoke(); });
   _scope.Listen(MetaManager().OnUpdated(), [this](bool isSuccess) { OnCatalogUpdated.Invoke(isSuccess); });
   MetaManager().Initialize();
-  ImportOldAwards();
+  MigrateOldAwards();
   _isInitialized = true;
   OnInitialized.Invoke();
 }
 
 // Converts the data of older versions, first to version 1.6.0, then to 2.0.0. The second step may have to
 // wait for a response from the awards server.
-void AwardsManager::ImportOldAwards() {
-  const bool hasChangedOldData = Migrator().ActualizeFor160(_settings);
-  if (hasChangedOldData) DataManager().SaveLegacy();
-  _migrationSubscription = Migrator().OnMigrationCompleted.Subscribe(
-      [this](bool isAnyMigrated) { DataActualizedConfirmed(isAnyMigrated); });
+void AwardsManager::MigrateOldAwards() {
+  const bool mustSaveOldData = Migrator().ActualizeFor160(_settings);
+  if (mustSaveOldData) DataManager().SaveLegacy();
+  const auto onMigratedTo200 = [this](bool isAnyMigrated) { DataActualizedConfirmed(isAnyMigrated); };
+  _migrationSubscription = Migrator().OnMigrationCompleted.Subscribe(onMigratedTo200);
   Migrator().ActualizeFor200();
   const bool isAlreadyCompleted = Migrator().MigrationCompleted();
-  constexpr bool anyAwardMigrated = false;
-  if (isAlreadyCompleted) DataActualizedConfirmed(anyAwardMigrated);
+  constexpr bool hasMigratedAwards = false;
+  if (isAlreadyCompleted) onMigratedTo200(hasMigratedAwards);
 }
 
 void AwardsManager::DataActualizedConfirmed(bool anyAwardMigrated) {
@@ -88,13 +88,13 @@ void AwardsManager::DataActualizedConfirmed(bool anyAwardMigrated) {
   OnDataActualized.Invoke();
   AwardsCountChanged.Invoke();
   if (anyAwardMigrated)
-    SendUnconfirmed(_parts->profile.GetUnconfirmedAwards(), [this] { SyncWhenUserIsKnown(); });
+    SendToServerUnlessConfirmed(_parts->profile.GetUnconfirmedAwards(), [this] { SyncWhenUserIsKnown(); });
   else
     SyncWhenUserIsKnown();
 }
 
-void AwardsManager::SendUnconfirmed(std::span<const AbstractAwardModel> awards,
-                                    std::function<void()> onConfirmed) {
+void AwardsManager::SendToServerUnlessConfirmed(std::span<const AbstractAwardModel> awards,
+                                                std::function<void()> onConfirmed) {
   _parts->profile.OnUserClaimedAwards(awards, std::move(onConfirmed));
 }
 
@@ -118,7 +118,7 @@ void AwardsManager::ClaimAward(ClaimAwardModel model) {
   const std::array claimed{*newAward};
   CheckUnwatched();
   SaveChangedAwards();
-  SendUnconfirmed(claimed);
+  SendToServerUnlessConfirmed(claimed);
 }
 
 bool AwardsManager::ClaimAwards(const std::vector<ClaimAwardModel>& models, bool saveAwardsData) {
@@ -126,7 +126,7 @@ bool AwardsManager::ClaimAwards(const std::vector<ClaimAwardModel>& models, bool
   for (const ClaimAwardModel& model : models)
     if (const auto* newAward = ClaimAwardInternal(DataManager().Data, model)) newAwards.push_back(*newAward);
   if (newAwards.empty()) return false;
-  SendUnconfirmed(newAwards);
+  SendToServerUnlessConfirmed(newAwards);
   if (saveAwardsData) SaveChangedAwards();
   CheckUnwatched();
   return true;
@@ -137,13 +137,14 @@ void AwardsManager::SetChallengeAwardsValues(const std::vector<ChallengeAwardVal
   bool hasChanged = false;
   for (const ChallengeAwardValueModel& newValues : models) {
     AwardChallengeModel* cup = FindAward(DataManager().Data.ChallengeModels, newValues.AwardId);
+    if (!cup) continue;
     constexpr bool disableWatchedFlag = false;
     hasChanged |= SetChallengeAwardValuesInternal(cup, newValues.CurrentValue, newValues.RequiredValue,
                                                   disableWatchedFlag);
-    if (cup) cups.push_back(*cup);
+    cups.push_back(*cup);
   }
   if (hasChanged) SaveChangedAwards();
-  SendUnconfirmed(cups);
+  SendToServerUnlessConfirmed(cups);
 }
 
 // --- pictures
@@ -271,9 +272,9 @@ bool AwardsManager::SetSyncData(std::span<const std::uint8_t> bytes) {
     Analytics::SendGameHandledException("SetSyncData", GameHandledException::parse_error);
     return false;
   }
-  const std::vector<AbstractAwardModel> unconfirmed = ImportCollected(DataManager().Data, *collected);
-  if (unconfirmed.empty()) return true;
-  SendUnconfirmed(unconfirmed);
+  const std::vector<AbstractAwardModel> awardsToReport = ImportCollected(DataManager().Data, *collected);
+  if (awardsToReport.empty()) return true;
+  SendToServerUnlessConfirmed(awardsToReport);
   SaveChangedAwards();
   return true;
 }

@@ -95,11 +95,12 @@ class AwardsManager final : public menu::IAwardsManager, public base::Tracked {
  private:
   struct Parts;
 
-  void ImportOldAwards();
+  void MigrateOldAwards();
   void DataActualizedConfirmed(bool anyAwardMigrated);
   void SyncWhenUserIsKnown();
   // Sends those awards in the list that the user-profile server hasn't confirmed yet.
-  void SendUnconfirmed(std::span<const AbstractAwardModel> awards, std::function<void()> onConfirmed = {});
+  void SendToServerUnlessConfirmed(std::span<const AbstractAwardModel> awards,
+                                   std::function<void()> onConfirmed = {});
   void SaveChangedAwards();
 
   AwardsManagerSettings _settings;

@@ -50,7 +50,7 @@ void BindGallery(core::Binding& project, AwardsManager& manager) {
                      .GetData = createContentData});
 }
 
-// Converts the medals that the player earned in the game's older Android app into awards.
+// Imports medals from the game's older Android app, but only those that players could win in every season.
 void ImportAndroidMedals(core::Binding& project, AwardsManager& manager) {
   const auto readMedalTable = [&] {
     return project.engine.GetAssets().Read(core::SudokuProjectSettings{}.AwardsList).value_or(base::Bytes());

@@ -22,7 +22,7 @@ class EventsBookStoryController final : public events::ChainModuleOf<BookStoryEv
   const EventsBookStorySettings& Settings() const { return _settings; }
   const BookSounds& Sounds() const { return _sounds; }
 
-  // Shows the reward for a completed book or, if no book was completed, the popup for an expired one.
+  // Shows the reward for a completed book or, if there is none to show, the popup for an expired book.
   bool TryShowPopup(const events::Action& onPopupClosed) override;
   std::vector<platform::EventNotificationData> GetNotifications() override;
 

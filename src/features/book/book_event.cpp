@@ -47,8 +47,8 @@ int BookStoryEvent::CurrentLevelIndex() const {
   if (!HasBalance()) return 0;
   if (_currentLevelIndex) return *_currentLevelIndex;
   const auto& levels = SegmentBalance()->Levels;
-  const auto currentLevel = std::ranges::find(levels, Data().CurrentLevelId, &LevelBalance::LevelId);
-  return currentLevel == levels.end() ? 0 : static_cast<int>(currentLevel->Index);
+  const auto firstLevelWithSavedId = std::ranges::find(levels, Data().CurrentLevelId, &LevelBalance::LevelId);
+  return firstLevelWithSavedId == levels.end() ? 0 : static_cast<int>(firstLevelWithSavedId->Index);
 }
 
 void BookStoryEvent::SetCurrentLevel(int index, float progress) {

@@ -1,4 +1,4 @@
-// This feature shows advertisements during a level, after a short countdown.
+// This feature shows advertisements during a level, after a short animation that announces them.
 #pragma once
 
 #include "core/services/binding.h"

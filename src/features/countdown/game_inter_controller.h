@@ -1,4 +1,5 @@
-// Decides whether an advertisement may interrupt the level, announces it with an overlay, and then shows it.
+// Decides whether an advertisement may interrupt the level, creates the animation that announces it, and
+// shows the advertisement.
 #pragma once
 
 #include "engine/scene/fields.h"
@@ -20,8 +21,8 @@ struct GameInterAnimConfig {
   static constexpr std::string_view RecordName = "GameInterAnimConfig";
   std::vector<std::string> AnimationOptions;  // names of layouts
   void Describe(engine::Fields& fields) { fields("overlay", AnimationOptions); }
-  // Creates an overlay below `parent`. Returns null if there is no such layout, or if it doesn't contain an
-  // overlay.
+  // Creates an overlay as a child of `parent`. Returns null if no layout is configured at `index`, or if the
+  // layout isn't an overlay.
   game::IGameInterAnimation* GetAnimation(std::size_t index, engine::Node& parent) const;
 };
 

@@ -93,9 +93,10 @@ bool CrocoQuestEvent::ValidateLevels(const MasterConfigEventPackage& package) {
     levels = ReadLevels(package, segment);
   }
   if (!levels) return false;
-  // Don't save the player's group (segment) yet: ApplyBalances() saves it together with the flag
-  // BalanceApplied.
-  if (!HasFlag(events::EventFlags::BalanceApplied)) QuestData().Segment = segment;
+  // Only change the segment (the player's group) in memory. ApplyBalances() then saves it together with the
+  // flag BalanceApplied.
+  const bool isFirstBalance = !HasFlag(events::EventFlags::BalanceApplied);
+  if (isFirstBalance) QuestData().Segment = segment;
   _progress.ApplyBalances(levels->Balance, levels->Sequence);
   InvokeLevelsValidated();
   return true;

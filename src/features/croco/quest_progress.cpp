@@ -15,13 +15,13 @@ CrocoQuestEventProgressController::CrocoQuestEventProgressController(events::Con
 // is saved in another file, and either file may be lost.
 void CrocoQuestEventProgressController::ApplyBalances(const CrocoQuestEventBalanceData& balance,
                                                       const CrocoQuestEventSequenceData& sequence) {
-  const bool hasRules = EventData().GameplayData.LevelsTotal != 0;
-  if (!hasRules) {
+  const bool isInitialised = EventData().GameplayData.LevelsTotal != 0;
+  if (!isInitialised) {
     FillInitialProgress(EventData(), balance, sequence, base::Runtime::Current().random);
     Save();
   }
   _event.SetFlag(EventFlags::BalanceApplied);
-  ApplyPendingProgress();
+  ApplyPendingLevelResult();
 }
 
 // --- levels
@@ -29,7 +29,7 @@ void CrocoQuestEventProgressController::ApplyBalances(const CrocoQuestEventBalan
 void CrocoQuestEventProgressController::FinishLevel() {
   if (EventData().ProgressDiff.IsLockedForUpdate) return;
   croco::FinishLevel(EventData(), base::Runtime::Current().random);
-  ApplyPendingProgress();
+  ApplyPendingLevelResult();
 }
 
 // Saves the loss and the wait for the next try together. Otherwise, the quest could stay locked forever if
@@ -40,13 +40,13 @@ void CrocoQuestEventProgressController::LoseLevel() {
   CrocoQuestEventGameplayData& gameplay = EventData().GameplayData;
   gameplay.IsInNextTryTimeout = true;
   gameplay.NextTryTimeoutFinishDate = events::LocalUnixTime() + gameplay.NextTryDelay;
-  ApplyPendingProgress();
+  ApplyPendingLevelResult();
   NextTryTimerStarted.Invoke();
   UpdateTimerState();
 }
 
 // Grants the award before saving the last win, so that the award isn't lost if the game is killed in between.
-void CrocoQuestEventProgressController::ApplyPendingProgress() {
+void CrocoQuestEventProgressController::ApplyPendingLevelResult() {
   CrocoQuestEventData& questData = EventData();
   if (!questData.ProgressDiff.HasProgressToApply) return;
   ApplyCurrentProgress(questData);

@@ -49,7 +49,7 @@ class CrocoQuestEventProgressController {
   void SetProgressShownOnWidget();
 
  private:
-  void ApplyPendingProgress();
+  void ApplyPendingLevelResult();
   void GrantRewards();
   void BeginNextTry();
 

@@ -55,7 +55,7 @@ void DailyChallengeController::SubscribeToLevels() {
 }
 
 void DailyChallengeController::OnLevelStarted(base::DateTime date, float progress, PlayClickSource source) {
-  // The date isn't set yet if the game resumes a saved level on launch.
+  // LastRequestedLevelDate isn't set yet if the game resumes a saved level on launch.
   LastRequestedLevelDate = date;
   DailyChallengeAnalytics::DailyChallengeCalendarPlay({.Date = date,
                                                        .Progress = progress,

@@ -63,15 +63,17 @@ EventsController& BindController(core::Binding& project, EventsAdapterLevels& le
   return project.Bind<EventsController>(services, EventCoreSettings{});
 }
 
-void RegisterEventLevels(core::Binding& project, EventsCoreWrapper& wrapper,
-                         CrocoQuestCacheController& crocoCache) {
-  const auto createStrategy = [&wrapper, &crocoCache, &saves = project.Get<game::ILiveOpsSaveManager>()] {
-    return std::make_unique<EventsGameStrategy>(wrapper, crocoCache, saves);
+void RegisterEventLevels(core::Binding& project, EventsCoreWrapper& liveEvents,
+                         CrocoQuestCacheController& savedQuestState) {
+  const auto createStrategy = [&liveEvents, &savedQuestState,
+                               &saves = project.Get<game::ILiveOpsSaveManager>()] {
+    return std::make_unique<EventsGameStrategy>(liveEvents, savedQuestState, saves);
   };
   project.gameScope.Own(
       project.Get<game::GameTypeController>().AddGameType(base::GameType::EventsLimited, createStrategy));
-  const auto reportPendingLossInMenu = [&wrapper, &crocoCache](const ui::WindowsManager* menuWindows) {
-    if (menuWindows) ReportPendingLoss(wrapper, crocoCache);
+  const auto reportPendingLossInMenu = [&liveEvents,
+                                        &savedQuestState](const ui::WindowsManager* menuWindows) {
+    if (menuWindows) ReportPendingLoss(liveEvents, savedQuestState);
   };
   project.Listen(project.Get<game::SceneHelper>().MenuWindowsChanged, reportPendingLossInMenu);
 }
@@ -104,23 +106,23 @@ void RegisterTypes(engine::Types& types) {
 
 void Bind(core::Binding& project) {
   if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::EventsCore)) return;
-  auto& crocoCache = project.Bind<CrocoQuestCacheController>(project.SaveFile("croco.dat"),
-                                                             project.Get<core::IDataProvider>());
+  auto& savedQuestState = project.Bind<CrocoQuestCacheController>(project.SaveFile("croco.dat"),
+                                                                  project.Get<core::IDataProvider>());
   auto& levels = project.Bind<EventsAdapterLevels>(
       EventsAdapterLevels::Services{.Profile = project.Get<core::GameProfileManager>(),
                                     .Levels = project.Get<game::EventLevelServices>(),
                                     .StartEvent = project.GetInstance<game::ILiveOpsStartEvent>(),
-                                    .Croco = crocoCache});
+                                    .Croco = savedQuestState});
   EventsPublicApi& api = BindController(project, levels).PublicApi();
-  auto& wrapper = project.Bind<EventsCoreWrapper>(
+  auto& liveEvents = project.Bind<EventsCoreWrapper>(
       EventsCoreWrapper::Services{.Api = api,
                                   .Levels = levels,
                                   .Signals = project.Get<base::GlobalSignals>(),
                                   .Themes = project.Get<ui::GameThemeManager>()});
-  project.services.BindExisting<game::ILiveEvents>(wrapper);
-  project.services.BindExisting<game::IEventsLinks>(wrapper);
-  project.services.BindExisting<menu::IWinEventColours>(wrapper);
-  RegisterEventLevels(project, wrapper, crocoCache);
+  project.services.BindExisting<game::ILiveEvents>(liveEvents);
+  project.services.BindExisting<game::IEventsLinks>(liveEvents);
+  project.services.BindExisting<menu::IWinEventColours>(liveEvents);
+  RegisterEventLevels(project, liveEvents, savedQuestState);
 }
 
 void Start(core::Binding& project) {

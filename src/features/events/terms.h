@@ -32,8 +32,8 @@ inline constexpr std::uint32_t TerminationAfter = 48 * 60 * 60;
 
 std::uint32_t LocalUnixTime();  // the device's current local time
 
-// Describes a level that an event asks the game to start. The game passes this description back to the event
-// when the level is started, continued, won or lost.
+// Describes a level that an event asks the game to start. Unless `UseAnyLevel` is set, the game passes this
+// description back to the event when the level is started, continued, won or lost.
 struct EventPlayRequest {
   std::uint32_t EventType = 0;
   std::uint32_t EventId = 0;

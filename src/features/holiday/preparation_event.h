@@ -89,7 +89,7 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
   PreparationPacks _packs{*this};
   PreparationUi _ui{*this};
   bool _areLevelsCounted = false;
-  // True while applying a new level configuration that has fewer levels than the player has already won.
+  // True while applying a new level configuration that has no more levels than the player has already won.
   bool _isBeyondNewBalance = false;
 };
 

@@ -38,7 +38,7 @@ class MathPuzzleController final : public menu::IMathPuzzleController, public ga
   void OpenTutorial() override;
   void OpenWindowWithoutFade() override;
 
-  // Makes the next launch open the math puzzle.
+  // Makes the next launch reopen the math puzzle, unless the player was away for too long.
   void SaveGameData() { _services.QuitData.SetData({.LoadGameScene = true, .IsMathPuzzle = true}); }
   void ResetGameData() { _services.QuitData.SetData({}); }
 

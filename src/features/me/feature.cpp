@@ -14,7 +14,7 @@
 namespace me {
 
 namespace {
-// Creates the parameters of the settings or about page for the "Me" tab.
+// Creates the parameters for the Settings page or the About page when it is shown in the "Me" tab.
 template <class Page>
 std::any CreatePaneData(ui::ToastController*) {
   Page page;

@@ -26,8 +26,8 @@ class SudokuOfTheDayController {
   void OpenLeaderboard(std::string_view placement);
   void UpdateData();  // updates the model's leaderboards to the current time
 
-  // Stores the result of a win. The leaderboards are simulated, so the result already includes the player's
-  // places at the end of the day.
+  // Stores the result of a win, and the places that the player will have at the end of the day. These can be
+  // calculated in advance, because the leaderboards are simulated.
   void OnSudokuOfTheDayWin(int levelId, int milliseconds, base::LevelDifficulty difficulty);
 
  private:

@@ -31,13 +31,14 @@ bool RateUsController::ShowSystemDialog(const RateUsConfig& config, Placement pl
   constexpr int NoDelay = 0;
   if (_services.Native.ShowRateDialog(NoDelay)) return true;
   using enum Analytics::RateFailedReason;
-  const bool isIos = dynamic_cast<const NativeRateUsProviderIos*>(&_services.Native) != nullptr;
-  const Analytics::RateFailedReason reason = isIos ? no_internet : other;
+  const bool failsOnlyOffline = dynamic_cast<const NativeRateUsProviderIos*>(&_services.Native) != nullptr;
+  const Analytics::RateFailedReason reason = failsOnlyOffline ? no_internet : other;
   Analytics::SendFailed(_services.Logic.SuccessCounter(), {reason}, GetAnalyticsType(config), placement);
   return false;
 }
 
-// Shows the prompt and reports it to analytics. `ownWindowReason` isn't used for the system's dialog.
+// Shows either our own window or the system's dialog, and reports it to analytics. `ownWindowReason` is only
+// used for our own window.
 bool RateUsController::ShowPrompt(const RateUsConfig& config, Placement placement,
                                   Analytics::Reason ownWindowReason) {
   const int wins = _services.Logic.SuccessCounter();

@@ -6,8 +6,7 @@
 namespace seasons {
 
 void RegisterTypes(engine::Types& types);
-// Creates the listener that passes reports about levels to the seasonal events. Call this before creating the
-// services that send them.
+// Creates the listener that passes reports about levels to the seasonal events. Call this before Bind().
 void BindListener(core::Binding& project);
 void Bind(core::Binding& project);
 

@@ -49,8 +49,8 @@ void LiveOpsController::SetEventFinished(int eventId) {
   const auto event = CurrentEvent();
   const bool isCurrent = event && event->Id() == eventId;
   // Finishing the event closes its popup, which calls this function again.
-  if (!isCurrent || _parts->isFinishing) return;
-  _parts->isFinishing = true;
+  if (!isCurrent || _parts->isFinishingCurrentEvent) return;
+  _parts->isFinishingCurrentEvent = true;
   const bool wasBannerShown = event->IsCustomValue(LiveOpsEventProgress::BannerShown);
   _parts->analytics.LiveOpsState(event->Tag(), AnalyticsEventState::state_finished,
                                  wasBannerShown ? "hidden" : "skipped");

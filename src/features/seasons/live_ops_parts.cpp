@@ -146,7 +146,7 @@ int LiveOpsController::Parts::GetCurrentEventIdForBackend() const {
   const bool wasBannerShown = progress && progress->IsCustomValue(LiveOpsEventProgress::BannerShown);
   if (!wasBannerShown) return NoEvent;
   const bool hasDoneLevels = progress->IsCustomValue(LiveOpsEventProgress::HasDoneLevels);
-  const bool willRestart = progress->HasStartedInFuture() && !hasDoneLevels;
+  const bool willRestart = progress->HasImpossibleStartTime() && !hasDoneLevels;
   const core::LocalTime finishTime = LiveOpsTimeManager::FromLiveopsLong(progress->FinishTimeLong);
   const bool canOpenScreen = !willRestart && !IsUiTimeFinished(finishTime);
   return canOpenScreen ? commonProgress.CurrentEventId() : NoEvent;
@@ -180,7 +180,7 @@ void LiveOpsController::Parts::SetNewCurrentEvent(std::shared_ptr<LiveOpsEvent> 
   if (event == controller._currentEvent) return;
   if (const auto previousEvent = controller.CurrentEvent()) FinalizeEvent(*previousEvent);
   controller._currentEvent = event;
-  isFinishing = false;
+  isFinishingCurrentEvent = false;
   if (event) InitializeEvent(*event);
   // Don't use `event` after this point. InitializeEvent() may have replaced it with the next event.
   commonProgress.SetCurrentEventId(controller.CurrentEventId());
@@ -194,10 +194,11 @@ void LiveOpsController::Parts::InitializeEvent(LiveOpsEvent& event) {
   event.StartChecking();
   if (!IsCurrentEvent(event) || event.State() != LiveOpsEventState::Started) return;
   SetFinishTimer(event.FinishDate());
-  const bool hasFinishedImmediately = !IsCurrentEvent(event);
-  if (hasFinishedImmediately) return;
+  const bool wasTimeAlreadyUp = !IsCurrentEvent(event);
+  if (wasTimeAlreadyUp) return;
   _uiFinishTimer = timers.SetupTimer(event.FinishDate() + UiGracePeriod, [this] {
-    if (services.WindowsManager.GetTop()) controller.OpenStartScreen();
+    const bool isEventWindowOpen = services.WindowsManager.GetTop() != nullptr;
+    if (isEventWindowOpen) controller.OpenStartScreen();
   });
 }
 
@@ -229,11 +230,12 @@ void LiveOpsController::Parts::OnPackValidated(const LiveOpsEvent& event, LiveOp
 }
 
 void LiveOpsController::Parts::OnEventStateChanged(LiveOpsEvent& event, LiveOpsEventState state) {
-  if (state == LiveOpsEventState::Started)
+  if (state == LiveOpsEventState::Started) {
     SetFinishTimer(event.FinishDate());
-  else
-    analytics.LiveOpsState(event.Tag(), AnalyticsEventState::state_completed,
-                           state == LiveOpsEventState::Won ? "progress" : "time");
+  } else {
+    const std::string_view endReason = state == LiveOpsEventState::Won ? "progress" : "time";
+    analytics.LiveOpsState(event.Tag(), AnalyticsEventState::state_completed, endReason);
+  }
   if (event.IsStartEvent()) commonProgress.AdvanceStartEventState(state);
   controller.EventStateChanged.Invoke(event, state);
 }
@@ -255,7 +257,7 @@ void LiveOpsController::Parts::SetEventFinished(int eventId, LiveOpsEventProgres
   const bool isNewlyFinished = progress.SetCustomValue(LiveOpsEventProgress::Finished);
   if (isNewlyFinished) services.ProgressCollection.SetProgress(eventId, progress);
   const bool wasBannerShown = progress.IsCustomValue(LiveOpsEventProgress::BannerShown);
-  if (wasBannerShown) commonProgress.SetOldUser();
+  if (wasBannerShown) commonProgress.MarkAsOldUser();
   commonProgress.AddFinishedEvent(eventId, progress.State, progress.FinishTimeLong);
   if (isStartEvent) commonProgress.AdvanceStartEventState(progress.State);
   commonProgress.SaveCommonProgress();

@@ -30,7 +30,7 @@ struct LiveOpsController::Parts {
   LiveOpsEventInitializationData eventServices;
   LiveOpsSubControllerEventsPrepare eventSelection;
   bool isInitialized = false;
-  bool isFinishing = false;  // the current event is being finished
+  bool isFinishingCurrentEvent = false;
 
  private:
   void LoadSounds();

@@ -5,12 +5,12 @@ namespace seasons {
 
 namespace {
 // If an event has both types of levels, only the first type in this list is synchronised.
-constexpr LiveOpsEventType SyncedTypes[]{LiveOpsEventType::postcard, LiveOpsEventType::map};
+constexpr LiveOpsEventType SyncedTypesByPriority[]{LiveOpsEventType::postcard, LiveOpsEventType::map};
 
 void SyncStageBasedProgress(const ILiveOpsProgressCollection& syncCollection,
                             ILiveOpsProgressCollection& storedCollection, int eventId,
                             bool syncLevelsInProgress) {
-  for (const LiveOpsEventType type : SyncedTypes) {
+  for (const LiveOpsEventType type : SyncedTypesByPriority) {
     auto syncedLevels = syncCollection.GetLevels(eventId, type);
     if (!syncedLevels) continue;
     if (!syncLevelsInProgress) syncedLevels->ResetProgressForIncompleteLevels();
@@ -47,7 +47,7 @@ void LiveOpsController::GetSyncData(core::IDataProvider& syncStore,
   if (eventId == NoEvent || !progress) return;
   progress->EventId = std::to_string(eventId);
   syncCollection.SetProgress(eventId, *progress);
-  for (const LiveOpsEventType type : SyncedTypes)
+  for (const LiveOpsEventType type : SyncedTypesByPriority)
     if (const auto levels = storedCollection.GetLevels(eventId, type))
       return syncCollection.SetLevels(eventId, type, *levels);
 }

@@ -48,7 +48,7 @@ base::TimeSpan TeamRaceEvent::UiTimeSpan() const {
       core::ServerTime::FromUnix(FinishDate()) - core::ServerTime::FromUnix(ServerDate());
   const std::uint32_t localResponseTime = RaceData().Backend.LocalTime;
   if (localResponseTime == 0) return remainingAtResponse;
-  // The remaining time must not increase if the device clock is set back.
+  // If the device clock has been set back, don't show more time than was left at the last response.
   const base::TimeSpan sinceResponse =
       std::max(base::TimeSpan(), core::LocalNow() - core::LocalTime::FromUnix(localResponseTime));
   return remainingAtResponse - sinceResponse;

@@ -27,8 +27,8 @@ void TournamentsEventController::ProceedUserLogIn(const std::string& token) {
   _whileLoggedIn.Listen(_controller.Clock().OnTimestamp, [this] {
     if (const SharedTournament tournament = _currentTournament) tournament->TryCalculateState();
     _timers.UpdateAllTimers();
-    // Schedule the next state change again. If the tournament seemed to be over according to the previous
-    // server time, nothing was scheduled.
+    // There may be no timer yet, because the tournament seemed to be over according to the previous server
+    // time. Schedule the next state change for the new time.
     ScheduleStateChange();
   });
   _whileLoggedIn.Listen(_controller.Data().AppStateSender.OnLevelCompleted, [this](int score) {
@@ -55,26 +55,28 @@ void TournamentsEventController::SubscribeBackend(bool isSubscribed) {
 // --- server responses
 
 void TournamentsEventController::OnResponseUpdated(const BackendSingleResponse& response) {
-  TournamentsBackendController& backend = _controller.BackendController();
   const bool isFinishPopupOpen = _currentTournament && _currentTournament->SkipTournamentUpdate;
   if (isFinishPopupOpen) return;
   if (!response.FinishedOrRunningTournament()) {
     ClearCurrentTournament();
-    const bool mayBeOutdated = !response.IsUpdatedFromServer;
-    if (mayBeOutdated) backend.SendRequestToServer(RequestReason::session);
-    return;
+    return RequestUpdateIfOutdated(response);
   }
   if (_currentTournament) return TryUpdateCurrentTournament(response);
-
-  if (response.IsTournamentMissing()) {
-    // The server doesn't know the tournament, and there is no TournamentEvent for it yet, so just delete the
-    // stored result.
-    _lastResponse.reset();
-    backend.ClearTournamentFinishData();
-    return backend.PrepareNextTournament();
-  }
+  if (response.IsTournamentUnknownToServer()) return SkipUnknownTournament();
   _lastResponse = response;
   DownloadBundle(response.FinishedOrRunningTournament()->info.value_or(TournamentInfoResponse{}));
+}
+
+void TournamentsEventController::RequestUpdateIfOutdated(const BackendSingleResponse& response) {
+  const bool mayBeOutdated = !response.IsUpdatedFromServer;
+  if (mayBeOutdated) _controller.BackendController().SendRequestToServer(RequestReason::session);
+}
+
+// There is no TournamentEvent for the unknown tournament yet, so just delete the stored result.
+void TournamentsEventController::SkipUnknownTournament() {
+  _lastResponse.reset();
+  _controller.BackendController().ClearTournamentFinishData();
+  _controller.BackendController().PrepareNextTournament();
 }
 
 void TournamentsEventController::CreateTournament() {
@@ -101,8 +103,9 @@ void TournamentsEventController::ClearCurrentTournament() {
 }
 
 void TournamentsEventController::TryUpdateCurrentTournament(const BackendSingleResponse& response) {
-  if (response.IsTournamentMissing()) return FinishEventAndClearFinishData();
-  if (response.FinishedOrRunningTournament()->uuid != _currentTournament->Id) return;
+  if (response.IsTournamentUnknownToServer()) return FinishEventAndClearFinishData();
+  const bool isOtherTournament = response.FinishedOrRunningTournament()->uuid != _currentTournament->Id;
+  if (isOtherTournament) return;
 
   const bool isFinished = response.tournament_result.has_value();
   if (isFinished) _stateChangeTimer.reset();
@@ -145,7 +148,7 @@ bool TournamentsEventController::PrepareBundleIfStarted() {
 }
 
 bool TournamentsEventController::PrepareBundle() {
-  const bool hadDownload = ResourcesLoader.HasDownload();
+  const bool wasPackDownloaded = ResourcesLoader.HasDownloadedPack();
   const bool isReady =
       ResourcesLoader.CurrentBundleData() || ResourcesLoader.LoadBundleData(_currentTournament->Name());
   // A tournament can't be shown without its pack. Until the pack is ready, the tournament's state must not
@@ -153,8 +156,8 @@ bool TournamentsEventController::PrepareBundle() {
   _currentTournament->LockState(!isReady);
   if (isReady) return true;
   // If the downloaded pack is invalid, don't download it again for this response.
-  if (hadDownload)
-    OnBundleMissing();
+  if (wasPackDownloaded)
+    OnBundleUnusable();
   else
     DownloadBundle(_currentTournament->Info());
   return false;
@@ -165,7 +168,7 @@ void TournamentsEventController::DownloadBundle(const TournamentInfoResponse& in
     if (hasDownload)
       OnBundleDownloaded();
     else
-      OnBundleMissing();
+      OnBundleUnusable();
   });
 }
 
@@ -183,8 +186,8 @@ void TournamentsEventController::UpdateStateIfBundleReady() {
 }
 
 // Handles a missing or invalid pack. A running tournament stays hidden. The result of a finished one is shown
-// with the default pack, because no other result is accepted until the player has seen it.
-void TournamentsEventController::OnBundleMissing() {
+// with the default pack, because later results are rejected until the player has seen this one.
+void TournamentsEventController::OnBundleUnusable() {
   if (!_lastResponse) return;
   auto& result = _lastResponse->tournament_result;
   const bool isFinishedWithOwnPack = result && result->info && !result->info->vgas.empty();
@@ -193,8 +196,7 @@ void TournamentsEventController::OnBundleMissing() {
     result->info->vgas = UseDefaultPack;
     return DownloadBundle(*result->info);
   }
-  const bool mayBeOutdated = !_lastResponse->IsUpdatedFromServer;
-  if (mayBeOutdated) _controller.BackendController().SendRequestToServer(RequestReason::session);
+  RequestUpdateIfOutdated(*_lastResponse);
 }
 
 void TournamentsEventController::ScheduleStateChange() {

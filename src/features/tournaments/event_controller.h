@@ -37,8 +37,8 @@ class TournamentsEventController {
   void FinishEventAndClearFinishData();
   void FinishEvent();
   void UnloadResources();
-  // True while the banner shows pictures from the pack. FinishEvent then leaves the pack open, and the banner
-  // calls UnloadResources once it has disappeared.
+  // True while the banner is shown, but not while it is fading out. If true, FinishEvent leaves the pack
+  // open, and the banner calls UnloadResources once it has disappeared.
   bool IsBannerActive = false;
 
   TournamentsResourceLoader ResourcesLoader;
@@ -48,6 +48,8 @@ class TournamentsEventController {
   void ProceedUserLogOut();
   void CreateTournament();
   void ClearCurrentTournament();
+  void RequestUpdateIfOutdated(const BackendSingleResponse& response);
+  void SkipUnknownTournament();
   void TryUpdateCurrentTournament(const BackendSingleResponse& response);
   void UpdateRunningTournament(const BackendSingleResponse& response);
   void UpdateFinishedTournament(const TournamentResponse& result);
@@ -58,7 +60,7 @@ class TournamentsEventController {
   void UpdateStateIfBundleReady();
   void DownloadBundle(const TournamentInfoResponse& info);
   void OnBundleDownloaded();
-  void OnBundleMissing();
+  void OnBundleUnusable();
   void ScheduleStateChange();
 
   TournamentsController& _controller;

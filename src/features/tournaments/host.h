@@ -72,7 +72,7 @@ class IPlayerAvatarController {
   // show avatars.
   virtual engine::Template AvatarViewTemplate() const = 0;
   virtual engine::PictureRequest LoadUserAvatar(const std::string& userName, bool isPlayer) = 0;
-  // Returns how far the player has progressed in the game. Only needed if the avatars depend on it.
+  // Returns how far this user has progressed in the game. Only needed if the avatars depend on it.
   virtual int GetUserStage(const std::string& userName, bool isPlayer) const = 0;
   virtual void UnloadUnusedAvatars() = 0;
 };

@@ -1,4 +1,4 @@
-// Defines what the game's windows show while a video of the game is being recorded.
+// Types for recording videos of the game. Currently, only the queue of tournament slides is used.
 #pragma once
 
 #include <any>

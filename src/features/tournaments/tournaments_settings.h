@@ -11,7 +11,7 @@
 
 namespace tournaments {
 
-// The award for a trophy, for games that define their own awards. This game defines none, because the server
+// The award for a trophy, for games that define their own awards. Currently unused, because the server
 // chooses the awards.
 struct AwardInfo {
   std::string resourceId;

@@ -137,7 +137,7 @@ class EquationFiller {
     return maxFactor > 0 ? _random.Next(1, maxFactor + 1) : -1;
   }
 
-  // Fills an equation that adds and subtracts at least three numbers, such as "5 + 3 − 2 = 6".
+  // Fills in an equation that adds and subtracts at least three numbers, such as "5 + 3 − 2 = 6".
   bool GenLongSumOperation(GridPoint equalsSign, GridPoint direction) {
     int numberCount = 3;
     while (_field.GetVal(equalsSign - (2 * numberCount - 2) * direction) == WorkingField::UnsetOperator)

@@ -9,8 +9,9 @@
 
 namespace game {
 
-// Fills the equations whose equals signs are in `cells`, in the order of `cells`. If an equation can't be
-// filled, starts over, but makes at most eight passes. Returns the number of passes.
+// Fills in the equations whose equals signs are in `cells`, in the order of `cells`. If this fails for some
+// of them, starts over. After the eighth pass, the equations that still couldn't be filled in are left out.
+// Returns the number of passes.
 int FillEquations(WorkingField& field, std::span<const int> cells, base::SeededRandom& random);
 
 }  // namespace game

@@ -30,7 +30,7 @@ char32_t ToOperatorSign(char32_t character) {
 
 }  // namespace
 
-std::string TranslateToGridText(std::string_view equation, bool skipsLineBreaks) {
+std::string ConvertEquationToGridText(std::string_view equation, bool skipsLineBreaks) {
   constexpr int LargestNumber = 9999;
   std::u32string text;
   int number = 0;

@@ -1,6 +1,6 @@
 // A grid as text, with one 16-bit character per cell, row by row. Numbers are stored as 'A' + value, and only
-// in cells whose row and column are both even (counted from 0). The position matters because '×' and '÷' are
-// operators, but would also be the characters for 150 and 182.
+// in cells whose row and column are both even (counted from 0). Only the position shows whether '×' is an
+// operator or the number 150, and whether '÷' is an operator or the number 182.
 #pragma once
 
 #include <optional>
@@ -36,6 +36,6 @@ struct GridText {
 // Converts an equation written by a designer to the characters of a grid. Each number becomes a single
 // character, so "10+5=15" becomes "K+F=P". "*" and "/" become "×" and "÷". If `skipsLineBreaks` is true, line
 // breaks are removed.
-std::string TranslateToGridText(std::string_view equation, bool skipsLineBreaks);
+std::string ConvertEquationToGridText(std::string_view equation, bool skipsLineBreaks);
 
 }  // namespace game

@@ -18,13 +18,13 @@
 namespace game {
 
 namespace {
-constexpr int GenMaxIterations = 150;
+constexpr int MaxAttempts = 150;
 constexpr float QualityFillThreshold = 0.5f;
-constexpr std::size_t GenMaxHoles = 20;
+constexpr std::size_t MaxHoles = 20;
 constexpr float ExtraHolesPerc = 0.1f;
 
-// Returns the largest group of connected cells. Don't change their order, or existing level codes would
-// produce different grids.
+// Returns the largest group of connected cells. Don't change the order of the returned cells, or existing
+// level codes would produce different grids.
 std::vector<int> LongestConnection(const WorkingField& field, std::span<const int> cells) {
   std::vector<std::vector<int>> groups;
   std::vector<int> groupOfCell(field.Cells.size(), -1);
@@ -86,7 +86,7 @@ class GridAttempt {
     _field.Cells = std::move(remainingCells);
     _summary = base::Format("[Set {0}; Eq ({1}); ", connectedCells.size(), equations.size());
     clues = AddHoles(std::move(equations));
-    return clues.size() <= GenMaxHoles;
+    return clues.size() <= MaxHoles;
   }
 
   const std::u16string& Field() const { return _field.Cells; }
@@ -223,7 +223,7 @@ class GridAttempt {
         const std::array numbers{equalsSign - 3 * direction, equalsSign - direction, equalsSign + direction};
         if (std::ranges::any_of(numbers, [&](GridPoint point) { return _field.IsEmpty(point); })) continue;
         ReplaceNumberByHole(numbers, clues);
-        if (clues.size() > GenMaxHoles) break;
+        if (clues.size() > MaxHoles) break;
       }
     }
     return clues;
@@ -279,7 +279,7 @@ std::optional<GridText> MathPuzzleGenerator::TryGenerateWithSeed(const MpGenPara
 GridText MathPuzzleGenerator::GenerateField(MpGenParams params) {
   if (!params.IsWithinLimits()) throw std::invalid_argument(params.Encode() + " is outside the limits");
   std::u16string clues;
-  for (int attemptCount = 1; attemptCount <= GenMaxIterations; ++attemptCount) {
+  for (int attemptCount = 1; attemptCount <= MaxAttempts; ++attemptCount) {
     GridAttempt attempt(params);
     const bool isGoodGrid = attempt.FillAndCreateHoles(clues);
     if (isGoodGrid) {
@@ -295,10 +295,10 @@ GridText MathPuzzleGenerator::GenerateField(MpGenParams params) {
 }
 
 void MathPuzzleGenerator::ReportFailure() {
-  _resultInfo = "GENERATION ERROR: " + DescribeAttempts(GenMaxIterations + 1, 0);
-  base::LogError("MathPuzzleGenerator",
-                 base::Format("Very long attempts to generate. Try another parameters. ({0} iterations)",
-                              GenMaxIterations));
+  _resultInfo = "GENERATION ERROR: " + DescribeAttempts(MaxAttempts + 1, 0);
+  base::LogError(
+      "MathPuzzleGenerator",
+      base::Format("Very long attempts to generate. Try another parameters. ({0} iterations)", MaxAttempts));
 }
 
 }  // namespace game

@@ -24,7 +24,8 @@ class MathPuzzleGenerator {
   // Describes the last result: the number of cells, equations, attempts and filling passes. Example:
   //   [Set 61; Eq (13);  Gen: 2 (1 fills) ]
   const std::string& ResultInfo() const { return _resultInfo; }
-  // Raised when a grid is finished. Passes its parameters, with the seed that produced it.
+  // Raised when a grid is finished. Passes its parameters, with the seed that produced it, or 0 if that seed
+  // was random.
   base::Signal<const MpGenParams&> OnGenerationDone;
 
  private:

@@ -75,43 +75,52 @@ CellSet FindFirstCellInSameZone(CellSet cells, int cellWithDigit, ZoneType zoneT
   return cellsInSameZone.Any() ? CellSet::Of(cellsInSameZone.First()) : CellSet();
 }
 
-void AddReason(SmartHintSolution& hint, std::vector<CellPosition>& reasonsOfThisType, int cellWithDigit) {
+// Adds the cell to the list of all interesting cells, and to the list for its kind of zone.
+void AddInterestingCell(SmartHintSolution& hint, std::vector<CellPosition>& listForZoneType,
+                        int cellWithDigit) {
   hint.InterestingCells.push_back(SmartHintHelper::IndexToCoord(cellWithDigit));
-  reasonsOfThisType.push_back(SmartHintHelper::IndexToCoord(cellWithDigit));
+  listForZoneType.push_back(SmartHintHelper::IndexToCoord(cellWithDigit));
+}
+
+// Finds cells that are ruled out by a digit in their box, and adds the cells with these digits to the hint.
+// Removes the former from `cellsToRuleOut`, and the latter from `unusedCellsWithDigit`.
+void RuleOutCellsByBox(SmartHintSolution& hint, CellSet& cellsToRuleOut, CellSet& unusedCellsWithDigit) {
+  CellSet ruledOutCells;
+  CellSet usedCellsWithDigit;
+  for (int cellWithDigit : unusedCellsWithDigit) {
+    const CellSet ruledOutCell = FindFirstCellInSameZone(cellsToRuleOut, cellWithDigit, ZoneType::BOX);
+    if (!ruledOutCell.Any()) continue;
+    AddInterestingCell(hint, hint.InterestingBoxes, cellWithDigit);
+    ruledOutCells |= ruledOutCell;
+    usedCellsWithDigit |= CellSet::Of(cellWithDigit);
+  }
+  cellsToRuleOut -= ruledOutCells;
+  unusedCellsWithDigit -= usedCellsWithDigit;
 }
 }  // namespace
 
 // Finds the reason why the digit can't be in the zone's other empty cells: the same digit in their box,
 // column or row. Adds the cells with these digits to the hint. Returns false if there are none.
 //
-// Each digit on the board explains only one cell: one in its box, otherwise one in its column, otherwise one
-// in its row.
+// Each digit on the board is used as the reason for only one empty cell: one in its box if possible,
+// otherwise one in its column, otherwise one in its row.
 bool SmartHintProvider::FindDigitsThatRuleOutOtherCells(const Zone& zone, int digit,
                                                         SmartHintSolution& hint) const {
-  CellSet cellsToExplain = zone.cellSet & _emptyCells;
-  CellSet explainedByBoxes;
-  CellSet unusedCellsWithDigit;
-  for (int cellWithDigit : CellSet::Where([&](int cell) { return _cells[cell] == digit; })) {
-    const CellSet explainedCell = FindFirstCellInSameZone(cellsToExplain, cellWithDigit, ZoneType::BOX);
-    if (explainedCell.Any())
-      AddReason(hint, hint.InterestingBoxes, cellWithDigit);
-    else
-      unusedCellsWithDigit |= CellSet::Of(cellWithDigit);
-    explainedByBoxes |= explainedCell;
-  }
-  cellsToExplain -= explainedByBoxes;
+  CellSet cellsToRuleOut = zone.cellSet & _emptyCells;
+  CellSet unusedCellsWithDigit = CellSet::Where([&](int cell) { return _cells[cell] == digit; });
+  RuleOutCellsByBox(hint, cellsToRuleOut, unusedCellsWithDigit);
 
-  CellSet explainedByColumns;
+  CellSet ruledOutByColumn;
   for (int cellWithDigit : unusedCellsWithDigit) {
-    const CellSet explainedCell = FindFirstCellInSameZone(cellsToExplain, cellWithDigit, ZoneType::COL);
-    explainedByColumns |= explainedCell;
-    if (explainedCell.Any()) {
-      AddReason(hint, hint.InterestingCols, cellWithDigit);
+    const CellSet ruledOutCell = FindFirstCellInSameZone(cellsToRuleOut, cellWithDigit, ZoneType::COL);
+    if (ruledOutCell.Any()) {
+      ruledOutByColumn |= ruledOutCell;
+      AddInterestingCell(hint, hint.InterestingCols, cellWithDigit);
       continue;
     }
-    const CellSet otherCells = cellsToExplain - explainedByColumns;
-    const bool explainsCellInRow = FindFirstCellInSameZone(otherCells, cellWithDigit, ZoneType::ROW).Any();
-    if (explainsCellInRow) AddReason(hint, hint.InterestingRows, cellWithDigit);
+    const CellSet otherCells = cellsToRuleOut - ruledOutByColumn;
+    const bool rulesOutCellInRow = FindFirstCellInSameZone(otherCells, cellWithDigit, ZoneType::ROW).Any();
+    if (rulesOutCellInRow) AddInterestingCell(hint, hint.InterestingRows, cellWithDigit);
   }
   return !hint.InterestingCells.empty();
 }

@@ -51,9 +51,9 @@ class ContradictionTest {
         if (remainingCount == 1) cellsToFollow |= CellSet::Of(clearedCell);
       }
     }
-    // If an assumption causes no contradiction, neither do its consequences, so don't test these again.
-    // Exception: the loop above doesn't notice if a solved cell in the same row, column or box already has
-    // the assumed digit.
+    // If an assumption causes no contradiction, neither do its consequences, so don't test these again. This
+    // doesn't hold if a solved cell in the same row, column or box already has the assumed digit, because the
+    // loop above doesn't notice that contradiction.
     if (!(grid.peers[assumedCell] & _solvedCells[digit]).Any())
       for (int other = 1; other <= GridSize; ++other) _harmlessAssumptions[other] |= followedCells[other];
     return false;

@@ -1,5 +1,5 @@
-// Explains hints about pairs and triples, and about digits that can only be where a box crosses a row or
-// column.
+// Explains hints about pairs and triples, and about digits that are confined to the intersection of a box
+// with a row or column.
 #include "game/hints/explanation_steps.h"
 
 namespace game::explaining {
@@ -182,7 +182,7 @@ Explanation ExplainPointingCells(const SmartHintSolution& hint) {
        MakeStep(prefix + "_step3", hint.Zone, {hint.Num}, std::move(lineAndRemovedNotes))});
 }
 
-Highlights HighlightCellsInLine(const SmartHintSolution& hint) {
+Highlights HighlightLineForBoxLineReduction(const SmartHintSolution& hint) {
   const int digitMask = 1 << hint.Num;
   Highlights highlights{HighlightArea(hint.Zone, hint.Cell, AnimatedZone),
                         HighlightBorder(hint.Zone, hint.Cell, AnimatedZone)};
@@ -194,8 +194,8 @@ Highlights HighlightCellsInLine(const SmartHintSolution& hint) {
   return highlights;
 }
 
-Highlights HighlightBoxAcrossLine(const SmartHintSolution& hint, ZoneAnimation boxAnimation,
-                                  NotesAnimationType notesAnimation) {
+Highlights HighlightBoxForBoxLineReduction(const SmartHintSolution& hint, ZoneAnimation boxAnimation,
+                                           NotesAnimationType notesAnimation) {
   const int digitMask = 1 << hint.Num;
   Highlights highlights{HighlightArea(hint.Zone, hint.Cell, StaticZone),
                         HighlightBorder(hint.Zone, hint.Cell, StaticZone),
@@ -212,15 +212,16 @@ Explanation ExplainBoxLineReduction(const SmartHintSolution& hint) {
   const std::size_t cellCount = hint.InterestingCells.size();
   const bool isPairOrTriple = cellCount == 2 || cellCount == 3;
   if (!isPairOrTriple || !AllHaveSize(cellCount, hint.AllEdits)) return {};
-  Highlights boxAndRemovedNotes = HighlightBoxAcrossLine(hint, StaticZone, StaticNotes);
+  Highlights boxAndRemovedNotes = HighlightBoxForBoxLineReduction(hint, StaticZone, StaticNotes);
   AddRemovedNotes(boxAndRemovedNotes, hint);
 
   const std::string prefix = "smarthints_box_line_reduction";
-  return MakeExplanation(hint, prefix,
-                         {MakeStep("smarthints_common_cells", hint.Zone, HighlightCellsInLine(hint)),
-                          MakeStep(prefix + "_step2", hint.Zone, {hint.Num},
-                                   HighlightBoxAcrossLine(hint, AnimatedZone, AnimatedDiscs)),
-                          MakeStep(prefix + "_step3", hint.Zone, {hint.Num}, std::move(boxAndRemovedNotes))});
+  return MakeExplanation(
+      hint, prefix,
+      {MakeStep("smarthints_common_cells", hint.Zone, HighlightLineForBoxLineReduction(hint)),
+       MakeStep(prefix + "_step2", hint.Zone, {hint.Num},
+                HighlightBoxForBoxLineReduction(hint, AnimatedZone, AnimatedDiscs)),
+       MakeStep(prefix + "_step3", hint.Zone, {hint.Num}, std::move(boxAndRemovedNotes))});
 }
 
 }  // namespace

@@ -102,7 +102,7 @@ Highlights HighlightSwordfish(const SmartHintSolution& hint, ZoneAnimation zoneA
   return highlights;
 }
 
-Highlights HighlightConnectedSwordfish(const SmartHintSolution& hint) {
+Highlights HighlightSwordfishWithConnections(const SmartHintSolution& hint) {
   const std::vector<CellPosition>& cells = hint.InterestingCells;
   Highlights highlights = HighlightSwordfish(hint, StaticZone, StaticNotes);
   for (const CellPosition from : cells)
@@ -115,10 +115,11 @@ Highlights HighlightConnectedSwordfish(const SmartHintSolution& hint) {
 }
 
 Highlights HighlightNotesRemovedBySwordfish(const SmartHintSolution& hint, ZoneType crossingKind) {
-  Highlights highlights = HighlightConnectedSwordfish(hint);
-  // The four cells of two base lines are enough to reach all three crossing lines.
-  const std::span cellsInAllCrossingLines = std::span(hint.InterestingCells).first(4);
-  for (const CellPosition cell : cellsInAllCrossingLines)
+  Highlights highlights = HighlightSwordfishWithConnections(hint);
+  // Two of the three base lines are enough to reach all three crossing lines.
+  constexpr std::size_t CellsPerBaseLine = 2;
+  const std::span cellsOfTwoBaseLines = std::span(hint.InterestingCells).first(2 * CellsPerBaseLine);
+  for (const CellPosition cell : cellsOfTwoBaseLines)
     highlights.push_back(HighlightArea(crossingKind, cell, AnimatedZone));
   AddRemovedNotes(highlights, hint);
   return highlights;
@@ -126,7 +127,7 @@ Highlights HighlightNotesRemovedBySwordfish(const SmartHintSolution& hint, ZoneT
 
 Explanation ExplainSwordfish(const SmartHintSolution& hint, ZoneType crossingKind) {
   return ExplainInThreeSteps(hint, HighlightSwordfish(hint, AnimatedZone, AnimatedDiscs),
-                             HighlightConnectedSwordfish(hint),
+                             HighlightSwordfishWithConnections(hint),
                              HighlightNotesRemovedBySwordfish(hint, crossingKind));
 }
 
@@ -169,7 +170,7 @@ void AddZonesOfPivotAndWings(Highlights& highlights, const YWingCells& cells, Zo
 // Highlights the column of one wing and the row of the other. They cross in the cell that loses a note. If
 // the pivot and both wings are in the same box, only highlights the row or column that the wings share, if
 // there is one.
-void AddLinesWithRemovedNotes(Highlights& highlights, const YWingCells& cells) {
+void AddLinesFromWingsToRemovedNotes(Highlights& highlights, const YWingCells& cells) {
   const auto& [pivot, rowWing, columnWing, isRowWingInPivotsBox, isColumnWingInPivotsBox] = cells;
   const bool areAllInOneBox = isRowWingInPivotsBox && isColumnWingInPivotsBox;
   const bool areWingsInSameColumn = rowWing.x == columnWing.x;
@@ -207,8 +208,8 @@ Highlights HighlightYWingWithZones(const SmartHintSolution& hint, const YWingCel
   return highlights;
 }
 
-// Uses one colour for each possible digit of the pivot, and for the wing that must then contain the hint's
-// digit.
+// Each of the pivot's two possible digits forces one of the wings to contain the hint's digit. Shows the
+// pivot's digit in the same colour as the hint's digit in this wing.
 Highlights HighlightDigitsOfYWing(const SmartHintSolution& hint, const YWingCells& cells) {
   const int sharedDigitOfWings = 1 << hint.Num;
   const int pivotNotes = hint.AllEdits[0];
@@ -226,7 +227,7 @@ Highlights HighlightNotesRemovedByYWing(const SmartHintSolution& hint, const YWi
     highlights.push_back(HighlightBorder(ZoneType::CELL, cell, StaticZone));
   AddHighlights(highlights, HighlightDigitsOfYWing(hint, cells));
   AddZonesOfPivotAndWings(highlights, cells, StaticZone);
-  AddLinesWithRemovedNotes(highlights, cells);
+  AddLinesFromWingsToRemovedNotes(highlights, cells);
   AddRemovedNotes(highlights, hint);
   return highlights;
 }

@@ -59,8 +59,8 @@ Explanation ExplainLastFreeCell(const SmartHintSolution& hint) {
              MakeStep(prefix + "_step2", ZoneType::NONE, {hint.Num}, std::move(digitInCell))});
 }
 
-// Shows why the digit can't be anywhere else in the row, column or box: first the areas that rule out cells,
-// then the digits in them.
+// Shows why the digit can't be anywhere else in the row, column or box. Highlights the other rows, columns
+// and boxes that already contain it, and the digits themselves.
 Highlights HighlightReasons(const SmartHintSolution& hint) {
   Highlights reasons;
   const auto addZones = [&](ZoneType zone, const std::vector<CellPosition>& cells) {

@@ -44,7 +44,7 @@ struct HintText {
   ZoneType Modifier = ZoneType::NONE;  // appends "_block", "_column", "_row" and so on to the key
   bool HasTags = true;
   std::vector<int> Numbers;  // replace {0}, {1} and {2} in the text
-  // If true, each {0} in the text is replaced with the next of the `Numbers`.
+  // If true, each {0} in the text is replaced with the next number in `Numbers`.
   bool RepeatsPlaceholder = false;
 };
 

@@ -100,7 +100,8 @@ inline ExplanationStep MakePlainTextStep(std::string textKey, Highlights highlig
   return {{std::move(textKey), ZoneType::NONE, HasTags}, std::move(highlights)};
 }
 
-// Returns true if all lists have `count` elements. Otherwise, the hint can't be explained.
+// Returns true if all lists have `count` elements. Use this to check that a hint contains the data that its
+// explanation needs.
 template <class... Lists>
 bool AllHaveSize(std::size_t count, const Lists&... lists) {
   return ((lists.size() == count) && ...);
@@ -113,8 +114,8 @@ Explanation ExplainFish(const SmartHintSolution& hint);  // x-wing, swordfish
 Explanation ExplainYWing(const SmartHintSolution& hint);
 Explanation ExplainBowman(const SmartHintSolution& hint);
 
-// The localization key of the title is `textKeyPrefix` + "_title". Applying the hint corrects notes, unless
-// the caller changes `BoardChange`.
+// The localization key of the title is `textKeyPrefix` + "_title". The returned explanation corrects notes.
+// For hints that do something else, the caller must change `BoardChange`.
 Explanation MakeExplanation(const SmartHintSolution& hint, const std::string& textKeyPrefix,
                             std::vector<ExplanationStep> steps);
 std::string TextKeyPrefix(HintSolution type);  // for example "smarthints_x_wing"

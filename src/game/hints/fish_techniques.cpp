@@ -47,9 +47,8 @@ struct CornerRectangle {
     return {GridSize * top + left, GridSize * top + right, GridSize * bottom + left,
             GridSize * bottom + right};
   }
-  // Returns ROW if the rectangle's corners are the only cells of both rows in which the digit is noted, and
-  // if it can be removed from other cells of the two columns. Returns COL if this is true with rows and
-  // columns swapped. Otherwise, returns NONE.
+  // Returns ROW if the digit is noted only at the corners in both rows, but also elsewhere in the columns.
+  // Returns COL if it is the other way round. Otherwise, returns NONE.
   ZoneType FindBaseKind(const DigitPositions& digitPositions) const {
     const bool isAloneInRows = CountBits(digitPositions.rows[top] | digitPositions.rows[bottom]) == 2;
     const bool isAloneInColumns =

@@ -1,6 +1,6 @@
 // Helper functions for finding and explaining hints. `cells` and `digitsOfCells` are always lists of 81
 // values. If `returnsIndexes` is true, a function returns the indexes of cells, otherwise their values. Don't
-// change the order of the results, because the search returns the first hint that it finds.
+// change the order of the results, because it can decide which cells a hint highlights.
 #pragma once
 
 #include <bit>

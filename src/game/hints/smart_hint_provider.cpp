@@ -149,7 +149,8 @@ const std::array<int, GridCells>& SmartHintProvider::PossibleDigits() {
   return possibleDigits;
 }
 
-// Returns the digits that the player has noted in each cell. The result is cached until the notes change.
+// Returns the player's notes. If the search ignores a wrong digit, its cell gets all possible notes instead.
+// The result is cached until the notes change.
 const Candidates& SmartHintProvider::NotedDigits() {
   std::array<int, GridCells> notes;
   std::copy_n(Board().Edits().data(), GridCells, notes.begin());

@@ -29,8 +29,8 @@ class SmartHintProvider {
 
   const SmartHintSolution* FindSolution(std::span<const HintSolution> activeSolutions);
 
-  // Returns true if DefaultSolution() may be used when a hint can't be explained. It lets the player choose
-  // an empty cell to solve.
+  // If a hint can't be explained, DefaultSolution() returns a simpler one, which lets the player choose an
+  // empty cell to solve. Call it only if CanTryDefaultSolution() returns true.
   static bool CanTryDefaultSolution(const SmartHintSolution* current,
                                     std::span<const HintSolution> activeSolutions);
   const SmartHintSolution* DefaultSolution() { return FreeCell(); }
@@ -56,8 +56,8 @@ class SmartHintProvider {
   const SmartHintSolution* LastFreeCell();
   // The result contains:
   //   InterestingCells: the cells whose digits rule out the other empty cells of the zone
-  //   InterestingRows, InterestingCols, InterestingBoxes: the same cells, grouped by whether they rule out a
-  //     cell of their row, column or box
+  //   InterestingRows, InterestingCols, InterestingBoxes: the same cells again. Those in InterestingRows rule
+  //     out a cell in their row, and so on
   const SmartHintSolution* LastRemainingCell();
   // In the result, InterestingCells contains one cell for each of the eight other digits. All of them share a
   // row, column or box with `Cell`.
@@ -78,9 +78,9 @@ class SmartHintProvider {
   //   Mask, InterestingNumbers: the digits of the pair or triple
   //   InterestingCells, AllEdits: its cells and their notes
   //   CorrectedEdits: the notes to write when the hint is applied
-  //   WrongEdits: the notes to remove. For obvious pairs and triples, there is one entry for each cell in
-  //     CorrectedEdits. For hidden pairs and triples, there is one for each cell in InterestingCells. Cells
-  //     that keep all their notes have the entry 0
+  //   WrongEdits: the notes to remove. For obvious pairs and triples, WrongEdits[i] belongs to the cell of
+  //     CorrectedEdits[i]. For hidden pairs and triples, it belongs to the cell InterestingCells[i], and is 0
+  //     if the cell keeps all its notes
   const SmartHintSolution* ObviousPairs();  // leaves AllEdits empty
   const SmartHintSolution* ObviousTriples();
   const SmartHintSolution* HiddenPairs();
@@ -96,7 +96,7 @@ class SmartHintProvider {
   const SmartHintSolution* BoxLineReductionTriples() { return BoxLineReductionInternal(3); }
 
   // The result contains:
-  //   Zone: the kind of line (ROW or COL) in which the digit is only possible in the pattern's cells
+  //   Zone: ROW if the pattern's rows have no other cells for the digit, COL if its columns don't
   //   InterestingCells, AllEdits: the pattern's cells, and their notes without the digit
   const SmartHintSolution* XWing();
   const SmartHintSolution* Swordfish();

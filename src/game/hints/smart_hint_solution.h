@@ -48,7 +48,7 @@ struct CellNotes {
   friend bool operator==(CellNotes, CellNotes) = default;
 };
 
-// Which lists are used depends on the technique (see smart_hint_provider.h).
+// A hint. Which of the lists are filled depends on its technique (see smart_hint_provider.h).
 struct SmartHintSolution {
   SmartHintSolution() = default;
   SmartHintSolution(HintSolution type, int num, CellPosition cell, ZoneType zone,

@@ -87,7 +87,8 @@ int FindObviousTriple(const ZoneNotes& notes) {
   return 0;
 }
 
-// Finds the first position that is in only one of the groups. Returns true if that group is `group`.
+// Compares two groups, which are bit masks of positions. Returns true if the first position that only one of
+// them contains belongs to `group`.
 bool ComesBefore(int group, int otherGroup) {
   const int differingPositions = group ^ otherGroup;
   return (group & differingPositions & -differingPositions) != 0;
@@ -147,8 +148,10 @@ struct HiddenTriple {
   int digits = 0;
 };
 
-// Returns true if there are three cells with at least three notes each, if each cell has a note in common
-// with each of the others, and if the cells have other notes to remove.
+// Returns true if the triple's digits are confined to three cells, and if
+//  - each of these cells has at least three notes,
+//  - each cell has a note in common with each of the others, and
+//  - at least one cell has a note that doesn't belong to the triple and can be removed.
 bool IsHiddenTriple(const ZoneNotes& notes, HiddenTriple triple) {
   if (CountBits(triple.group) != 3) return false;
   for (int first : Bits(triple.group)) {

@@ -1,4 +1,4 @@
-// All levels of one game mode, grouped by difficulty.
+// The levels of one game mode, grouped by difficulty. Daily challenges have a separate storage.
 #pragma once
 
 #include <map>

@@ -19,7 +19,8 @@ class IDifficultyResolver {
  public:
   virtual ~IDifficultyResolver() = default;
   // Counts the wins in ordinary levels. A negative number of days means all time, and an empty filter all
-  // difficulties. Throws std::out_of_range if the number of days is 0.
+  // difficulties. Resolvers from GetResolver() can ignore the filter and count all supported difficulties.
+  // Throws std::out_of_range if the number of days is 0.
   virtual CompletedGames GetCompletedGames(int lastNDays,
                                            const std::set<base::LevelDifficulty>& filter) const = 0;
   // Sets the mode for which a difficulty is selected. It is classic by default.
@@ -34,8 +35,8 @@ class DifficultyResolverHelper {
 
   // The returned resolver counts each win towards the difficulty that the level had.
   std::unique_ptr<IDifficultyResolver> GetDefaultResolver() const;
-  // Like GetDefaultResolver(), but if a win is older than the "Extreme" levels, the resolver counts it
-  // towards the next harder difficulty. This doesn't apply to killer mode.
+  // Like GetDefaultResolver(), but wins from before the "Extreme" levels became available count towards the
+  // next harder difficulty. This doesn't apply to killer mode.
   std::unique_ptr<IDifficultyResolver> GetResolver() const;
 
  private:

@@ -2,8 +2,8 @@
 // different versions of the event.
 //
 //   EventUserLevelResolverBase level(services);
-//   EventSegmentResolverBase segments(startEvent, [&] { return level.GetUserLevel(-1); });
-//   segments.GetSegment();   // 24: the start event was won, and the player is an expert
+//   EventSegmentResolverBase segments(startEvent, [&] { return level.GetUserLevel(eventId); });
+//   segments.GetSegment();   // 24 = 20 (the player won the start event) + 4 (their difficulty is Expert)
 #pragma once
 
 #include <functional>

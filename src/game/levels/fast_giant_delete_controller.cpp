@@ -8,21 +8,21 @@ namespace game {
 using base::LevelDifficulty;
 
 namespace {
-constexpr int BonusHintCount = 3;
+constexpr int CompensationHintCount = 3;
 constexpr int RecentDays = 7;
 }  // namespace
 
 void FastGiantDeleteController::TryToDeleteFastGiant() {
-  const bool areDifficultiesRemoved = _file.Get().FastGiantDeleted;
-  if (areDifficultiesRemoved) {
+  const bool areFastAndGiantRemoved = _file.Get().FastGiantDeleted;
+  if (areFastAndGiantRemoved) {
     const bool mustStillExplainRemoval = NeedShowPopup();
     if (mustStillExplainRemoval) ChooseSuggestedDifficulty();
     return;
   }
   // Save this first, so that players can't get the hints twice if the game is killed in between.
   _file.Change([](auto& data) { data.FastGiantDeleted = data.NeedShowPopup = true; });
-  _player.Hints.AddHints(BonusHintCount);
-  _player.ClearSavedGame();
+  _player.Hints.AddHints(CompensationHintCount);
+  _player.OpenMenuAtNextLaunch();
   ChooseSuggestedDifficulty();
   core::SendAnalyticsEvent("level_database_updated", {});
 }

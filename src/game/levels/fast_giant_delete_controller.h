@@ -19,13 +19,13 @@ class FastGiantDeleteController {
     // Counts the ordinary classic levels of this difficulty that have ended since `since`, plus the saved
     // one, if any.
     std::function<int(base::LevelDifficulty, base::DateTime since)> CountStartedGames;
-    std::function<void()> ClearSavedGame;  // the next launch then opens the menu
+    std::function<void()> OpenMenuAtNextLaunch;  // instead of the unfinished level
   };
   // `file` is the path of "fg_deleted.dat".
   FastGiantDeleteController(base::Path file, Player player)
       : _file(std::move(file)), _player(std::move(player)) {}
 
-  // Gives the player the free hints, only once per installation.
+  // Gives the player free hints to make up for the removed difficulties, but only once per installation.
   void TryToDeleteFastGiant();
 
   bool NeedShowPopup() const { return _file.Get().NeedShowPopup; }

@@ -1,5 +1,5 @@
 // Selects the set of levels on iOS. Players of our old iOS app keep their old levels until their saved games
-// have been imported.
+// have been imported. Currently, GetLevelsPack() is unused, and all players have the new levels.
 #pragma once
 
 #include "game/levels/level_data_utils.h"

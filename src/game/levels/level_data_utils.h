@@ -23,7 +23,8 @@ enum class LevelsPack {
   IosAbDiff7 = 12
 };
 
-// Stores which set of levels this installation uses, and when the "Extreme" levels became available.
+// Stores the set of levels for players of our old iOS app, the set that was last reported to analytics, and
+// when the "Extreme" levels became available.
 class LevelDataUtilsSerializationController {
  public:
   // If the file doesn't exist yet, imports the values that earlier versions stored in the preferences.
@@ -60,7 +61,8 @@ class LevelDataUtils {
   base::LevelDifficulty ClassicDefaultDifficulty = base::LevelDifficulty::Medium;
   base::LevelDifficulty KillerDefaultDifficulty = base::LevelDifficulty::Medium;
   std::vector<base::LevelDifficulty> SupportedDifficulties;  // from easiest to hardest
-  // How many wins unlock a difficulty. Difficulties without an entry are always available.
+  // How many wins at the next lower difficulty unlock a difficulty. Difficulties without an entry are always
+  // available.
   std::map<base::LevelDifficulty, int> UnlockDifficultyData;
 
  private:

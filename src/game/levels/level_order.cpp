@@ -118,8 +118,8 @@ std::optional<LevelConfig> LevelOrderProvider::TryGetNextInOrder(LevelDifficulty
   return level;
 }
 
-// Moves on to the next level if the player has won the expected one. Ignores other modes, because their
-// levels can have the same ids.
+// Moves on to the next level if the player has won the expected one. Ignores all modes except classic,
+// because their levels can have the same ids.
 void LevelOrderProvider::OnLevelResolved(const LevelConfig& level) {
   if (level.Mode != GameMode::Classic) return;
   const int index = _nextIndexes.GetNextIndexByDifficulty(level.Difficulty);

@@ -63,8 +63,8 @@ class LevelOrderProvider final : public ForwardingLevelProvider, public base::Di
   LevelOrderProvider(ILevelProvider& levels, LevelOrderSerializationController order, const Player& player);
 
   using ForwardingLevelProvider::TryGetLevelData;
-  // Selects a level at random if the difficulty has no fixed order, or if the next level in the list is
-  // invalid.
+  // Returns the next level in the fixed order. If there is no valid one, or if `mode` isn't classic, selects
+  // a level at random.
   std::optional<LevelConfig> TryGetLevelData(base::GameMode mode, base::LevelDifficulty difficulty,
                                              base::GameType gameType) override;
   using ForwardingLevelProvider::GetLevelData;
@@ -81,7 +81,7 @@ class LevelOrderProvider final : public ForwardingLevelProvider, public base::Di
   IExcludedLevelSaveManager& _excludedLevels;
 };
 
-// Selects the level when a player starts a new one from the menu or after another level.
+// Refers to the provider that selects the next level after the player has chosen a difficulty.
 struct CoreOnlyLevelProviderResolver {
   ILevelProvider& LevelProvider;
 };

@@ -16,7 +16,8 @@ struct LevelSettings {
   base::LevelDifficulty ClassicDefaultDifficulty = base::LevelDifficulty::Medium;
   base::LevelDifficulty KillerDefaultDifficulty = base::LevelDifficulty::Medium;
   std::vector<base::LevelDifficulty> SupportedDifficulties;  // from easiest to hardest
-  // How many wins unlock a difficulty. Difficulties without an entry are always available.
+  // How many wins at the next lower difficulty unlock a difficulty. Difficulties without an entry are always
+  // available.
   std::map<base::LevelDifficulty, int> UnlockDifficultyData;
   ProbabilityAlgorithmData ProbabilityAlgorithm;
   game::ScoreHandlersSettings ScoreHandlersSettings;

@@ -1,4 +1,5 @@
-// Makes sure that the game doesn't choose a difficulty that the player hasn't unlocked yet.
+// Limits the difficulty of the ordinary levels that tournaments and live events start, because the player may
+// not have unlocked the harder ones yet.
 #pragma once
 
 #include "base/terms/game_terms.h"

@@ -1,5 +1,5 @@
 // Stores which puzzle was selected for each level of an event, so that the player gets the same one on every
-// attempt.
+// attempt. When a puzzle is selected for another event, the stored ones are deleted.
 #pragma once
 
 #include "core/saves/data_provider.h"

@@ -18,8 +18,8 @@ struct ProbabilityAlgorithmData {
 };
 
 struct DifficultyProbabilityAlgorithm {
-  // Returns a random difficulty from `supported`, using the weights for `requested`. If there are none,
-  // returns the first supported one. Throws std::logic_error if `supported` is empty.
+  // Returns a random difficulty from `supported`, using the weights for `requested`. If there are no such
+  // weights, returns the first supported difficulty. Throws std::logic_error if `supported` is empty.
   static base::LevelDifficulty Get(base::LevelDifficulty requested, const ProbabilityAlgorithmData& weights,
                                    std::span<const base::LevelDifficulty> supported);
 };

@@ -14,7 +14,7 @@
 
 namespace game {
 
-// Stores which levels the player has started and completed, and their results.
+// Stores which levels the player has won, lost or given up, and the results of the wins.
 class ICommonSaveManager : public IStartedLevels {
  public:
   virtual void AddCompletedLevel(const BoardModel& model) = 0;  // also records that the level was started

@@ -19,14 +19,16 @@ constexpr std::string_view DayColumn = "date";
 constexpr std::string_view TimeColumn = "time_unix";
 
 // A database table with saved games. The puzzle in the column `puzzleColumn` and the progress in the column
-// "data" are converted to the current format. The value in `copiedColumn` stays the same.
+// "data" are converted to the current format. The value in `unchangedColumn` stays the same.
 struct SavedGamesTable {
   std::string_view name;
-  std::string_view columns;
-  std::string_view keyColumn, copiedColumn, puzzleColumn;
+  std::string_view ownColumns;
+  std::string_view keyColumn, unchangedColumn, puzzleColumn;
   bool MigrationFlags::*wasTried;
   ErrorSource source;
 };
+
+constexpr std::string_view ColumnsOfAllTables = "version TEXT DEFAULT NULL, serializer INTEGER DEFAULT NULL";
 
 constexpr SavedGamesTable SavedGamesTables[]{
     {"dc_saved_progress",
@@ -46,7 +48,7 @@ constexpr SavedGamesTable SavedGamesTables[]{
 
 struct SavedGameRow {
   std::int64_t key = 0;
-  std::string copiedValue;
+  std::string unchangedValue;
   std::optional<base::Bytes> puzzle, data;
 };
 
@@ -63,11 +65,11 @@ void ConvertLegacyGame(SavedGameRow& row) {
 
 SavedGameRow ConvertRow(const SavedGamesTable& table, const core::DbRow& row) {
   SavedGameRow converted{.key = row.Integer(table.keyColumn),
-                         .copiedValue = row.Text(table.copiedColumn),
+                         .unchangedValue = row.Text(table.unchangedColumn),
                          .puzzle = row.Blob(table.puzzleColumn),
                          .data = std::nullopt};
-  const bool isTime = table.copiedColumn == TimeColumn;
-  if (isTime && !base::ParseNumber<std::int64_t>(converted.copiedValue))
+  const bool isTime = table.unchangedColumn == TimeColumn;
+  if (isTime && !base::ParseNumber<std::int64_t>(converted.unchangedValue))
     throw std::runtime_error("a time is no number");
   if (!row.IsNull("data")) converted.data = row.Blob("data");
   const bool isLegacyGame = row.Integer("serializer") != CurrentSerializer;
@@ -114,13 +116,13 @@ enum ConversionStep {
 
 void InsertRows(core::DbCommand& command, const SavedGamesTable& table, const std::string& newName,
                 const std::vector<SavedGameRow>& rows) {
-  const std::string columns = std::string(table.keyColumn) + ", " + std::string(table.copiedColumn) + ", " +
-                              std::string(table.puzzleColumn) + ", data, version, serializer";
+  const std::string columns = std::string(table.keyColumn) + ", " + std::string(table.unchangedColumn) +
+                              ", " + std::string(table.puzzleColumn) + ", data, version, serializer";
   const std::string insert = "INSERT INTO " + newName + " (" + columns +
-                             ") VALUES (@key, @copied, @puzzle, @data, @version, @serializer)";
+                             ") VALUES (@key, @unchanged, @puzzle, @data, @version, @serializer)";
   for (const SavedGameRow& row : rows)
     command.Execute(insert, {{"@key", row.key},
-                             {"@copied", row.copiedValue},
+                             {"@unchanged", row.unchangedValue},
                              {"@puzzle", row.puzzle},
                              {"@data", row.data},
                              {"@version", base::ModuleConstants::Version},
@@ -135,8 +137,8 @@ void ConvertTable(core::DbCommand& command, const SavedGamesTable& table, Conver
   const std::string newName = name + "_new";
   const std::string backupName = name + "_old";
   currentStep = CreateNewTable;
-  command.Execute("CREATE TABLE " + newName + " (" + std::string(table.columns) +
-                  ", version TEXT DEFAULT NULL, serializer INTEGER DEFAULT NULL)");
+  command.Execute("CREATE TABLE " + newName + " (" + std::string(table.ownColumns) + ", " +
+                  std::string(ColumnsOfAllTables) + ")");
   currentStep = BackUpOldTable;
   command.Execute("ALTER TABLE " + name + " RENAME TO " + backupName);
   currentStep = CopyRows;

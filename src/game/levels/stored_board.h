@@ -31,7 +31,7 @@ using JigsawPatterns = std::map<int, std::vector<std::vector<int>>>;
 // result if it is invalid.
 JigsawPatterns ParsePatterns(std::string_view json);
 
-// The only resource in packs whose levels are all stored together.
+// In packs that store all their levels together, this resource contains the levels.
 inline constexpr std::string_view WholePackResource = "Sudoku/Config";
 
 // These functions log an error and return std::nullopt if the data is damaged.

@@ -41,8 +41,8 @@ class UserLevelResolverBase {
   // But if the hardest difficulty that they have won has at least 80 % as many wins, returns that one. If
   // `games` contains fewer than three wins, returns the default difficulty.
   //
-  // If "new_common_user_skill" is 1 in the remote configuration, the player's older wins also count towards
-  // these three, and if `games` is empty, the last result for `type` is returned again.
+  // If "new_common_user_skill" is 1 in the remote configuration, older wins also count towards this minimum
+  // of three. In that case, the previous result for `type` is reused if `games` is empty.
   base::LevelDifficulty GetUserLevel(const CompletedGames& games, UserSkillType type);
 
  protected:
@@ -76,7 +76,7 @@ class FavoriteLevelDifficultyResolver : public ILevelDifficultyResolver, public 
   UserSkillType _skillType;
 };
 
-// Selects the difficulty of the puzzle of the day.
+// Selects the difficulty of a single level. The puzzle of the day uses this.
 struct StandardLevelDifficultyResolver final : FavoriteLevelDifficultyResolver {
   explicit StandardLevelDifficultyResolver(const UserLevelServices& services)
       : FavoriteLevelDifficultyResolver(services, UserSkillType::Standard,

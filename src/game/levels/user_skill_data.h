@@ -1,5 +1,5 @@
-// Stores the difficulty that most recently suited the player. It can be used again if they haven't won a
-// level in the last week.
+// Stores the difficulty that suits the player, which is calculated from their recent wins. If they haven't
+// won a level in the last week, the stored difficulty can be used instead.
 #pragma once
 
 #include "base/terms/game_terms.h"

@@ -3,9 +3,9 @@
 // faster.
 //
 // One sweep applies these rules to all nine digits:
-//  - In three boxes side by side, each digit occurs once in each row and once in each box. If it is in one of
-//    the three cells where a row crosses a box, the other two rows must contain it in the other two boxes. If
-//    they can't, the digit is removed from the three cells. The same rule is applied to columns.
+//  - A row and a box share three cells. If one of them contains a digit, the other two rows of the box must
+//    contain this digit in the two boxes to the left or right. If they can't, the digit is removed from the
+//    three cells. The same rule is applied to columns.
 //  - If a digit has only one possible cell in a row, the other digits are removed from that cell. If a cell
 //    has only one possible digit, that digit is removed from the rest of its row.
 //
@@ -27,41 +27,44 @@ namespace {
 
 using namespace solver;
 
-// Applies the first rule of the list at the top of this file to rows. `boxesOfRow` has one bit for each place
-// where a row crosses a box and the digit is possible. A box is usable for a row if the other two rows of the
-// band can contain the digit in the other two boxes.
+// The three cells that a row and a box share can only contain a digit if the other two rows of the box can
+// contain it in the two boxes to the left or right. Otherwise, the digit is removed from the three cells.
+//
+// In `boxesOfRow`, one bit stands for three such cells. It is set if the digit is possible in any of them.
 inline CellsOfThreeDigits RemoveCellsThatBlockOtherRows(const CellsOfThreeDigits& cells) {
   constexpr int OneBox = 3;
   constexpr int TwoBoxes = 2 * OneBox;
   const CellsOfThreeDigits boxesOfRow = (cells | cells >> 1 | cells >> 2) & BoxEdges;
   const CellsOfThreeDigits boxesOfNextRow = boxesOfRow >> BitsPerRow | boxesOfRow << 2 * BitsPerRow;
   const CellsOfThreeDigits boxesOfThirdRow = boxesOfRow >> 2 * BitsPerRow | boxesOfRow << BitsPerRow;
-  const CellsOfThreeDigits othersFitSideBySide =
+  const CellsOfThreeDigits otherRowsFitAdjacentBoxes =
       (boxesOfNextRow & boxesOfThirdRow >> OneBox) | (boxesOfNextRow >> OneBox & boxesOfThirdRow);
-  const CellsOfThreeDigits othersFitAtBothEnds =
+  const CellsOfThreeDigits otherRowsFitOuterBoxes =
       (boxesOfNextRow & boxesOfThirdRow >> TwoBoxes) | (boxesOfNextRow >> TwoBoxes & boxesOfThirdRow);
-  const CellsOfThreeDigits usableLeftBoxes = othersFitSideBySide >> OneBox;
-  const CellsOfThreeDigits usableRightBoxes = othersFitSideBySide << TwoBoxes;
-  const CellsOfThreeDigits usableMiddleBoxes = othersFitAtBothEnds << OneBox;
+  const CellsOfThreeDigits usableLeftBoxes = otherRowsFitAdjacentBoxes >> OneBox;
+  const CellsOfThreeDigits usableRightBoxes = otherRowsFitAdjacentBoxes << TwoBoxes;
+  const CellsOfThreeDigits usableMiddleBoxes = otherRowsFitOuterBoxes << OneBox;
   const CellsOfThreeDigits usableBoxes =
       boxesOfRow & (usableLeftBoxes | usableRightBoxes | usableMiddleBoxes);
   return cells & FillWidthOfBox(usableBoxes);
 }
 
-// Applies the same rule to columns. `columnsOfBand` has one bit for each column of a band in which the digit
-// is possible. A column is usable in a band if the other two columns that cross the same box can contain the
-// digit in the other two bands.
+// The three cells that a column and a box share can only contain a digit if the other two columns of the box
+// can contain it in the two boxes above or below. Otherwise, the digit is removed from the three cells.
+//
+// In `possibleColumns`, one bit stands for three such cells. It is set if the digit is possible in any of
+// them.
 inline CellsOfThreeDigits RemoveCellsThatBlockOtherColumns(const CellsOfThreeDigits& cells) {
-  const CellsOfThreeDigits columnsOfBand = (cells | cells >> BitsPerRow | cells >> 2 * BitsPerRow) & OneRow;
-  const CellsOfThreeDigits columnsOfNextBand = NextBand(columnsOfBand);
-  const CellsOfThreeDigits columnsOfThirdBand = PreviousBand(columnsOfBand);
-  const CellsOfThreeDigits othersFitSideBySide =
-      (columnsOfNextBand & columnsOfThirdBand >> 1) | (columnsOfNextBand >> 1 & columnsOfThirdBand);
-  const CellsOfThreeDigits othersFitAtBothEnds =
-      (columnsOfNextBand & columnsOfThirdBand >> 2) | (columnsOfNextBand >> 2 & columnsOfThirdBand);
-  const CellsOfThreeDigits usableLeftColumns = othersFitSideBySide >> 1 & StackEdges;
-  const CellsOfThreeDigits usableRightColumns = (othersFitSideBySide & StackEdges) << 2;
-  const CellsOfThreeDigits usableMiddleColumns = (othersFitAtBothEnds & StackEdges) << 1;
+  const CellsOfThreeDigits possibleColumns = (cells | cells >> BitsPerRow | cells >> 2 * BitsPerRow) & OneRow;
+  const CellsOfThreeDigits possibleInNextBand = NextBand(possibleColumns);
+  const CellsOfThreeDigits possibleInThirdBand = PreviousBand(possibleColumns);
+  const CellsOfThreeDigits otherBandsFitAdjacentColumns =
+      (possibleInNextBand & possibleInThirdBand >> 1) | (possibleInNextBand >> 1 & possibleInThirdBand);
+  const CellsOfThreeDigits otherBandsFitOuterColumns =
+      (possibleInNextBand & possibleInThirdBand >> 2) | (possibleInNextBand >> 2 & possibleInThirdBand);
+  const CellsOfThreeDigits usableLeftColumns = otherBandsFitAdjacentColumns >> 1 & StackEdges;
+  const CellsOfThreeDigits usableRightColumns = (otherBandsFitAdjacentColumns & StackEdges) << 2;
+  const CellsOfThreeDigits usableMiddleColumns = (otherBandsFitOuterColumns & StackEdges) << 1;
   return cells & CopyToAllRows(usableLeftColumns | usableRightColumns | usableMiddleColumns);
 }
 
@@ -89,12 +92,12 @@ inline CellCounts operator+(const CellCounts& a, const CellCounts& b) {
           a.atLeastThree | b.atLeastThree | (a.atLeastTwo & b.atLeastOne) | (a.atLeastOne & b.atLeastTwo)};
 }
 
-// If a digit has exactly two possible cells in a row, column or box, these cells are linked: one of them must
-// contain the digit.
+// If a digit has exactly two possible cells in a row, column or box, there is a strong link between them: one
+// of them must contain the digit.
 enum Unit { InRow, InColumn, InBox };
-using Links = std::array<CellsOfThreeDigits, 3>;  // the linked cells, for each kind of unit
+using StrongLinks = std::array<CellsOfThreeDigits, 3>;  // the linked cells, for each kind of unit
 
-inline CellsOfThreeDigits FindLinksInRows(const CellsOfThreeDigits& cells) {
+inline CellsOfThreeDigits FindStrongLinksInRows(const CellsOfThreeDigits& cells) {
   const CellsOfThreeDigits withoutFirst = RemoveFirstInEachRow(cells);
   // Rows can be empty now. Their spare bits keep the subtraction from changing the next row.
   const CellsOfThreeDigits withoutFirstTwo = withoutFirst & ((withoutFirst | SpareBits) - FirstColumn);
@@ -103,8 +106,8 @@ inline CellsOfThreeDigits FindLinksInRows(const CellsOfThreeDigits& cells) {
   return cells & (rowsWithAtLeastTwo & ~rowsWithAtLeastThree);
 }
 
-// Counts the possible cells in each column of each band. A column of the board consists of three such groups
-// above each other, and a box consists of three side by side.
+// Counts a digit's possible cells in each group of three cells that a column and a box share. Three of these
+// groups stacked vertically form a column of the board, and three side by side form a box.
 inline CellCounts CountCellsInColumnsOfBands(const CellsOfThreeDigits& cells) {
   const CellsOfThreeDigits top = cells & OneRow;
   const CellsOfThreeDigits middle = cells >> BitsPerRow & OneRow;
@@ -112,27 +115,30 @@ inline CellCounts CountCellsInColumnsOfBands(const CellsOfThreeDigits& cells) {
   return {top | middle | bottom, (top & middle) | ((top | middle) & bottom), top & middle & bottom};
 }
 
-inline CellsOfThreeDigits FindLinksInColumns(const CellsOfThreeDigits& cells,
-                                             const CellCounts& columnsOfBand) {
-  const CellCounts columnsOfBoard =
-      columnsOfBand + columnsOfBand.Transformed(NextBand) + columnsOfBand.Transformed(PreviousBand);
-  return cells & CopyToAllRows(columnsOfBoard.ExactlyTwo());
+inline CellsOfThreeDigits FindStrongLinksInColumns(const CellsOfThreeDigits& cells,
+                                                   const CellCounts& cellsInColumnsOfBand) {
+  const CellCounts cellsInColumns = cellsInColumnsOfBand + cellsInColumnsOfBand.Transformed(NextBand) +
+                                    cellsInColumnsOfBand.Transformed(PreviousBand);
+  return cells & CopyToAllRows(cellsInColumns.ExactlyTwo());
 }
 
-inline CellsOfThreeDigits FindLinksInBoxes(const CellsOfThreeDigits& cells, const CellCounts& columnsOfBand) {
-  const auto columnsToTheRight = [&](int distance) {
-    return columnsOfBand.Transformed(
+inline CellsOfThreeDigits FindStrongLinksInBoxes(const CellsOfThreeDigits& cells,
+                                                 const CellCounts& cellsInColumnsOfBand) {
+  const auto cellsInColumnsToTheRight = [&](int distance) {
+    return cellsInColumnsOfBand.Transformed(
         [distance](const CellsOfThreeDigits& columns) { return columns >> distance; });
   };
-  const CellCounts threeColumns = columnsOfBand + columnsToTheRight(1) + columnsToTheRight(2);
-  const CellsOfThreeDigits leftColumnsOfLinkedBoxes = threeColumns.ExactlyTwo() & StackEdges;
-  return cells & CopyToAllRows(FillWidthOfBox(leftColumnsOfLinkedBoxes));
+  // The first column of each box contains the sum for the box. Ignore the other columns.
+  const CellCounts cellsInBoxes =
+      cellsInColumnsOfBand + cellsInColumnsToTheRight(1) + cellsInColumnsToTheRight(2);
+  const CellsOfThreeDigits boxesWithTwoCells = cellsInBoxes.ExactlyTwo() & StackEdges;
+  return cells & CopyToAllRows(FillWidthOfBox(boxesWithTwoCells));
 }
 
-inline Links FindLinks(const CellsOfThreeDigits& cells) {
-  const CellCounts columnsOfBand = CountCellsInColumnsOfBands(cells);
-  return {FindLinksInRows(cells), FindLinksInColumns(cells, columnsOfBand),
-          FindLinksInBoxes(cells, columnsOfBand)};
+inline StrongLinks FindStrongLinks(const CellsOfThreeDigits& cells) {
+  const CellCounts cellsInColumnsOfBand = CountCellsInColumnsOfBands(cells);
+  return {FindStrongLinksInRows(cells), FindStrongLinksInColumns(cells, cellsInColumnsOfBand),
+          FindStrongLinksInBoxes(cells, cellsInColumnsOfBand)};
 }
 
 struct Cell {
@@ -180,8 +186,8 @@ enum class SweepResult { Changed, Unchanged, Contradiction, Solved };
 constexpr int MostPossibleSweeps = 81 * 9;
 
 struct Board {
-  CellsOfThreeDigits possibleCells[3];
-  Bands openCells;  // the cells that had more than one possible digit in the last sweep
+  CellsOfThreeDigits possibleCells[3];  // three groups of three digits
+  Bands openCells;                      // the cells that had more than one possible digit in the last sweep
 
   Bands& CellsOf(int digit) { return possibleCells[digit / 3].ofDigit[digit % 3]; }
   int FirstDigitOf(Cell cell) {
@@ -198,7 +204,7 @@ struct Board {
   void Remove(Guess guess) { CellsOf(guess.digit)[guess.cell.lane] &= ~guess.cell.Mask(); }
 
   SweepResult Sweep();
-  bool RemoveDigitsExcludedBySingles(const CellsOfThreeDigits (&rowSingles)[3], Bands cellsWithRowSingle);
+  bool RemoveDigitsExcludedBySingles(const CellsOfThreeDigits (&neededCells)[3], Bands cellsNeededByAnyDigit);
   SweepResult SweepUntilStable(int maxSweeps = MostPossibleSweeps) {
     SweepResult result;
     do result = Sweep();
@@ -214,39 +220,45 @@ struct Board {
 // Applies all rules once.
 SweepResult Board::Sweep() {
   DigitCounts digitCounts;
-  DigitCounts rowSingleCounts;
-  CellsOfThreeDigits rowSingles[3];  // the cells that are a digit's only possible cell in their row
-  for (int i = 0; i < 3; ++i) {
-    possibleCells[i] = RemoveCellsThatBlockOtherColumns(RemoveCellsThatBlockOtherRows(possibleCells[i]));
-    const CellsOfThreeDigits rowsWithSeveralCells = FillRowsWithCells(RemoveFirstInEachRow(possibleCells[i]));
-    rowSingles[i] = possibleCells[i] & ~rowsWithSeveralCells;
-    for (int j = 0; j < 3; ++j) {
-      digitCounts.Add(possibleCells[i].ofDigit[j]);
-      rowSingleCounts.Add(rowSingles[i].ofDigit[j]);
+  DigitCounts neededCellCounts;
+  CellsOfThreeDigits neededCells[3];  // the cells that are a digit's only possible cell in their row
+  for (int group = 0; group < 3; ++group) {
+    CellsOfThreeDigits& cells = possibleCells[group];
+    cells = RemoveCellsThatBlockOtherColumns(RemoveCellsThatBlockOtherRows(cells));
+    const CellsOfThreeDigits rowsWithSeveralCells = FillRowsWithCells(RemoveFirstInEachRow(cells));
+    neededCells[group] = cells & ~rowsWithSeveralCells;
+    for (int digitInGroup = 0; digitInGroup < 3; ++digitInGroup) {
+      digitCounts.Add(cells.ofDigit[digitInGroup]);
+      neededCellCounts.Add(neededCells[group].ofDigit[digitInGroup]);
     }
   }
   const Bands cellsWithoutDigit = digitCounts.atLeastOne ^ FullBoard;
-  const Bands cellsNeededForTwoDigits = rowSingleCounts.atLeastTwo;
+  const Bands cellsNeededForTwoDigits = neededCellCounts.atLeastTwo;
   if (!IsEmpty(cellsWithoutDigit | cellsNeededForTwoDigits)) return SweepResult::Contradiction;
-  const Bands undecidedCells = rowSingleCounts.atLeastOne ^ FullBoard;
+  const Bands undecidedCells = neededCellCounts.atLeastOne ^ FullBoard;
   if (IsEmpty(undecidedCells)) return SweepResult::Solved;
 
   openCells = digitCounts.atLeastTwo;
-  if (RemoveDigitsExcludedBySingles(rowSingles, rowSingleCounts.atLeastOne)) return SweepResult::Changed;
-  return IsEmpty(openCells) ? SweepResult::Contradiction : SweepResult::Unchanged;
+  if (RemoveDigitsExcludedBySingles(neededCells, neededCellCounts.atLeastOne)) return SweepResult::Changed;
+  const bool canGuess = !IsEmpty(openCells);
+  return canGuess ? SweepResult::Unchanged : SweepResult::Contradiction;
 }
 
-// Removes the other digits from cells that a digit needs in its row. Then removes the only digit of a cell
-// from the rest of its row. Returns true if this has changed anything.
-bool Board::RemoveDigitsExcludedBySingles(const CellsOfThreeDigits (&rowSingles)[3],
-                                          Bands cellsWithRowSingle) {
+// If a digit has only one possible cell in a row, removes the other digits from that cell. Then, if a cell
+// has only one possible digit, removes that digit from the rest of the row. Returns true if anything has
+// changed.
+bool Board::RemoveDigitsExcludedBySingles(const CellsOfThreeDigits (&neededCells)[3],
+                                          Bands cellsNeededByAnyDigit) {
   Bands changedCells{};
-  for (int i = 0; i < 3; ++i) {
-    const CellsOfThreeDigits before = possibleCells[i];
-    const CellsOfThreeDigits remainingCells = before & (rowSingles[i] | ~cellsWithRowSingle);
-    const CellsOfThreeDigits cellSingles = remainingCells & ~openCells;
-    possibleCells[i] = remainingCells & (cellSingles | ~FillRowsWithCells(cellSingles));
-    for (int j = 0; j < 3; ++j) changedCells |= possibleCells[i].ofDigit[j] ^ before.ofDigit[j];
+  for (int group = 0; group < 3; ++group) {
+    const CellsOfThreeDigits before = possibleCells[group];
+    const CellsOfThreeDigits remainingCells = before & (neededCells[group] | ~cellsNeededByAnyDigit);
+    const CellsOfThreeDigits cellsWithOneDigit = remainingCells & ~openCells;
+    const CellsOfThreeDigits after =
+        remainingCells & (cellsWithOneDigit | ~FillRowsWithCells(cellsWithOneDigit));
+    for (int digitInGroup = 0; digitInGroup < 3; ++digitInGroup)
+      changedCells |= after.ofDigit[digitInGroup] ^ before.ofDigit[digitInGroup];
+    possibleCells[group] = after;
   }
   return !IsEmpty(changedCells);
 }
@@ -270,35 +282,37 @@ int Board::CountCandidates() const {
   return static_cast<int>((sumOfBands & 0xFFFF) + (sumOfBands >> 16));
 }
 
-// Returns the first digit that is linked to another cell. There must be one.
+// Returns the first digit that links `cell` to another cell. There must be one.
 inline int FindLinkedDigit(const CellsOfThreeDigits (&linkedCells)[3], Cell cell) {
   int digit = 0;
   while (!(linkedCells[digit / 3].ofDigit[digit % 3][cell.lane] & cell.Mask())) ++digit;
   return digit;
 }
 
-// Returns the cells in which the most digits have a link. The result is empty if there are no links.
+// Returns the cells that are linked by the largest number of digits. The result is empty if there are no
+// links.
 inline Bands FindMostLinkedCells(const CellsOfThreeDigits (&linkedCells)[3]) {
-  constexpr int MaxLinks = 5;           // further links of a cell aren't counted
-  Bands withMoreLinksThan[MaxLinks]{};  // [n]: the cells in which more than n digits have a link
+  constexpr int MaxCountedLinks = 5;           // further links of a cell aren't counted
+  Bands withMoreLinksThan[MaxCountedLinks]{};  // [n]: the cells in which more than n digits have a link
   for (const CellsOfThreeDigits& threeDigits : linkedCells)
     for (const Bands& cellsOfDigit : threeDigits.ofDigit) {
-      for (int n = MaxLinks - 1; n > 0; --n) withMoreLinksThan[n] |= withMoreLinksThan[n - 1] & cellsOfDigit;
+      for (int n = MaxCountedLinks - 1; n > 0; --n)
+        withMoreLinksThan[n] |= withMoreLinksThan[n - 1] & cellsOfDigit;
       withMoreLinksThan[0] |= cellsOfDigit;
     }
-  int n = MaxLinks - 1;
+  int n = MaxCountedLinks - 1;
   while (n > 0 && IsEmpty(withMoreLinksThan[n])) --n;
   return withMoreLinksThan[n];
 }
 
-// If a digit has only two possible cells in a row, column or box, these cells are linked. This function finds
-// the cell in which the most digits have a link, and guesses one of these digits. Each of the others must
-// then be in the cell to which it is linked.
+// If a digit has only two possible cells in a row, column or box, these cells are linked. This function
+// chooses a cell that is linked by as many digits as possible, and guesses one of these digits. Each of the
+// others must then be in the cell to which it is linked.
 Guess GuessQuickly(Board& board) {
   CellsOfThreeDigits linkedCells[3];
-  for (int i = 0; i < 3; ++i) {
-    const Links links = FindLinks(board.possibleCells[i]);
-    linkedCells[i] = links[InRow] | links[InColumn] | links[InBox];
+  for (int group = 0; group < 3; ++group) {
+    const StrongLinks links = FindStrongLinks(board.possibleCells[group]);
+    linkedCells[group] = links[InRow] | links[InColumn] | links[InBox];
   }
   const Bands mostLinkedCells = FindMostLinkedCells(linkedCells);
   if (IsEmpty(mostLinkedCells)) {
@@ -309,8 +323,8 @@ Guess GuessQuickly(Board& board) {
   return {FindLinkedDigit(linkedCells, cell), cell};
 }
 
-// Calls `visit` for each cell that has exactly two possible digits, with one of them. If this guess is wrong,
-// the cell contains the other digit.
+// For each cell that has exactly two possible digits, calls `visit` with a guess that the cell contains the
+// first of them. If this guess is wrong, the cell contains the other digit.
 template <class Visit>
 void ForEachGuessBetweenTwoDigits(Board& board, Visit visit) {
   DigitCounts digitCounts;
@@ -327,13 +341,17 @@ void ForEachGuessBetweenTwoDigits(Board& board, Visit visit) {
   }
 }
 
-// Calls `visit` for one of the two cells of each link. If this guess is wrong, the digit is in the other
-// cell. Skips links that share a cell with a link in an earlier kind of unit.
+// For each pair of linked cells, calls `visit` with a guess that the digit is in the first cell. If this
+// guess is wrong, the digit is in the other cell.
+//
+// Links in rows are visited first, then those in columns, then those in boxes. A link is skipped if one of
+// its cells also has a link of an earlier kind.
 template <class Visit>
-void ForEachGuessBetweenLinkedCells(int digit, const Links& links, Visit visit) {
+void ForEachGuessBetweenLinkedCells(int digit, const StrongLinks& links, Visit visit) {
+  const int digitInGroup = digit % 3;
   Bands cellsOfEarlierUnits{};
   for (const Unit unit : {InRow, InColumn, InBox}) {
-    const Bands linkedCells = links[unit].ofDigit[digit % 3];
+    const Bands linkedCells = links[unit].ofDigit[digitInGroup];
     Bands unvisitedCells = linkedCells & ~cellsOfEarlierUnits;
     while (!IsEmpty(unvisitedCells)) {
       const Cell cell = RemoveFirst(unvisitedCells);
@@ -349,7 +367,7 @@ void ForEachGuessBetweenLinkedCells(int digit, const Links& links, Visit visit) 
 template <class Visit>
 void ForEachGuessBetweenLinkedCells(const Board& board, Visit visit) {
   for (int firstDigit = 0; firstDigit < 9; firstDigit += 3) {
-    const Links linksOfThreeDigits = FindLinks(board.possibleCells[firstDigit / 3]);
+    const StrongLinks linksOfThreeDigits = FindStrongLinks(board.possibleCells[firstDigit / 3]);
     for (int i = 0; i < 3; ++i) ForEachGuessBetweenLinkedCells(firstDigit + i, linksOfThreeDigits, visit);
   }
 }
@@ -414,8 +432,8 @@ Digits ReadDigits(Board& solvedBoard) {
   return digits;
 }
 
-// Most puzzles are solved after a few quick guesses. If not, starts again, allows more guesses, and chooses
-// one more of the first ones carefully.
+// Most puzzles are solved after a few quick guesses. If a search needs too many guesses, starts a new one
+// with a higher limit. In each new search, GuessCarefully() chooses one more of the first guesses.
 SolutionSearch SearchUntilFinished(const Board& board, int maxSolutions) {
   constexpr long FirstMaxGuesses = 24;
   constexpr long MaxGuessesGrowth = 32;

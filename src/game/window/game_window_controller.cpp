@@ -109,7 +109,8 @@ void GameWindowController::LoadBoard() {
 
 void GameWindowController::OnLevelLoaded(LevelController& level) {
   Initialize(level);
-  // Keep the board model alive, because the calls below may close the board, which owns it.
+  // GameTypeController still needs this data after the board has been closed. The data belongs to the board
+  // model, so `dataOfBoard` must keep the model alive.
   const std::shared_ptr<BoardModel> board = level.BoardController().Model();
   const std::shared_ptr<LevelData> dataOfBoard(board, &board->Data());
   _services.GameTypes.UpdateLevelData(dataOfBoard);
@@ -206,9 +207,9 @@ bool GameWindowController::TryShowTutorial(TutorialShowType type, std::function<
 // levels with the `Limited` flag show both.
 void GameWindowController::ShowPreGameTutorial() {
   const ILevelMetaInfo* info = _parts->Model.Settings.LevelMetaInfo.get();
-  const bool needsStartMessage = GameTypeOf(info) == base::GameType::EventsLimited && info->Limited;
-  const auto onTutorialComplete = [this, needsStartMessage] {
-    if (needsStartMessage) OnCompleteHide();
+  const bool showsMessageAfterTutorial = GameTypeOf(info) == base::GameType::EventsLimited && info->Limited;
+  const auto onTutorialComplete = [this, showsMessageAfterTutorial] {
+    if (showsMessageAfterTutorial) OnCompleteHide();
   };
   const bool isTutorialShown = TryShowTutorial(TutorialShowType::PreGame, onTutorialComplete);
   if (isTutorialShown)
@@ -255,7 +256,8 @@ bool GameWindowController::OnBackKey() {
   return true;
 }
 
-// Enables the buttons, except those in the header during autocomplete. After a win, enables none.
+// Enables the buttons, unless the level has been won. During autocomplete, the buttons in the header stay
+// disabled.
 void GameWindowController::SubscribeButtons() {
   const GameWindowModel& model = _parts->Model;
   if (model.WonGame) return;
@@ -324,7 +326,7 @@ void GameWindowController::OnRewardedDone() {
 }
 
 void GameWindowController::OnBackButtonClick() {
-  // The "Back" button of the next screen is in the same place. Accept a quick tap on it, which would
+  // The next screen may have a "Back" button in the same place. Accept a quick tap on it, which would
   // otherwise be ignored as a double tap.
   View().engine().GetInput().AcceptImmediateTap();
   ScreensAnalytics::SendScreenAction(WindowsId::GameWindow, "back");

@@ -25,10 +25,10 @@ class IBoardView;
 // --- advertisements during a level
 
 // What triggered an advertisement during a level. `Numbers`: the player placed the last copy of a digit.
-// `Cells`: the player entered any correct digit.
+// `Cells`: any correct digit was entered, even by a hint or autocomplete.
 enum class GameInterTriggerType { None = 0, Numbers = 1, Cells = 2 };
 
-// Hides the game before an advertisement during a level and shows it again afterwards.
+// Announces an advertisement during a level, and returns to the level afterwards.
 class IGameInterAnimation {
  public:
   virtual ~IGameInterAnimation() = default;

@@ -35,7 +35,7 @@ class IBannerAdapter {
   // banner to show, if ever.
   virtual void Show() = 0;
   virtual void Hide() = 0;
-  // Called when the menu starts or stops accepting input.
+  // Called when the menu starts or stops accepting input. Subscribe() is also called right after Show().
   virtual void Subscribe() = 0;
   virtual void Unsubscribe() = 0;
   // Returns the banner that the strip scrolls to for this feature, or null if there is none.

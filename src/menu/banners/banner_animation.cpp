@@ -18,7 +18,7 @@ engine::Sequence& BannerAnimation::StartSequence() {
   return _sequence;
 }
 
-void BannerAnimation::SetShown(bool isShown) {
+void BannerAnimation::ApplyFinalState(bool isShown) {
   if (_opacityGroup) {
     _opacityGroup->SetAlpha(isShown ? 1 : 0);
     _opacityGroup->SetAcceptsTouches(true);
@@ -32,7 +32,7 @@ void BannerAnimation::Show(bool animated, ui::Action onComplete) {
   _sequence.Complete();
   const bool canAnimate = animated && _banner && !_banner->IsSelfActive();
   if (!canAnimate) {
-    SetShown(true);
+    ApplyFinalState(true);
     BannerShown.Invoke();
     return ui::Run(onComplete);
   }
@@ -40,7 +40,7 @@ void BannerAnimation::Show(bool animated, ui::Action onComplete) {
   if (_opacityGroup) _opacityGroup->SetAcceptsTouches(false);
   AddEntrance(StartSequence());
   _sequence.OnComplete([this, onComplete = std::move(onComplete)] {
-    SetShown(true);
+    ApplyFinalState(true);
     ui::Run(onComplete);
   });
   BannerShown.Invoke();
@@ -49,7 +49,7 @@ void BannerAnimation::Show(bool animated, ui::Action onComplete) {
 void BannerAnimation::Hide(bool animated, ui::Action onComplete) {
   _sequence.Complete();
   const auto finishHiding = [this, onComplete = std::move(onComplete)] {
-    SetShown(false);
+    ApplyFinalState(false);
     BannerHidden.Invoke();
     ui::Run(onComplete);
   };

@@ -9,7 +9,7 @@
 namespace menu {
 
 struct BannerData {
-  // When the banners have changed, the strip scrolls to the one with the lowest value.
+  // If the banners have changed since the menu was last open, it scrolls to the one with the lowest value.
   std::uint32_t FocusPriority = 0;
   std::uint32_t Order = 0;  // the banner with the highest value comes first
 };
@@ -33,7 +33,7 @@ class BannerBase : public engine::Component {
   BannerData Data;
   // When the banner's event starts, in Unix seconds. If `Order` is equal, the latest event comes first.
   std::uint32_t StartDate = 0;
-  // Identifies the banner on the strip. It doesn't change when another banner is removed.
+  // The banner's position on the strip when a banner was last added. Removing a banner doesn't change it.
   std::uint32_t Index = 0;
 };
 

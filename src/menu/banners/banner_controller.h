@@ -58,7 +58,8 @@ class BannerController final : public engine::Component, public IMenuBanners {
   bool _isShown = false;
 };
 
-// Finds a banner's adapter, for example for a popup that shows the same event. Returns null if there is none.
+// Returns the banner adapter of this type, or null if there is none. For example, the popup of an event uses
+// this to find the event's banner.
 template <class Adapter>
 Adapter* FindBannerAdapter(IMenuBanners* banners) {
   const auto* controller = dynamic_cast<BannerController*>(banners);

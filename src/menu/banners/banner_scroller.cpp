@@ -119,8 +119,8 @@ void BannerScroller::SnapToElement(int position, bool instant) {
   _scrollTween.SetEase(engine::Ease::OutBack).SetUnscaled();
 }
 
-// Stores which banner is at `_position`, so that RestoreScrollPosition() can scroll back to it after banners
-// were added or removed.
+// Stores which banner is at `_position`, so that RestoreScrollPosition() can scroll back to it after other
+// banners were removed.
 void BannerScroller::RememberLastVisibleBanner() {
   const std::size_t lastVisible = std::min(static_cast<std::size_t>(_position), _banners.size() - 1);
   if (const base::Ref<BannerBase>& lastBanner = _banners[lastVisible]) _lastBannerIndex = lastBanner->Index;
@@ -133,7 +133,7 @@ void BannerScroller::ScrollToBanner(const BannerBase* banner, bool instant) {
     SnapToElement(static_cast<int>(bannerPosition - _banners.begin()), instant);
 }
 
-// Scrolls back to the banner that was last scrolled to or, if that was removed, to the next one.
+// Scrolls to the banner whose index is `_lastBannerIndex` or, if that was removed, to the next one.
 void BannerScroller::RestoreScrollPosition() {
   const auto lastBanner = std::ranges::find_if(
       _banners, [this](const auto& banner) { return banner->Index >= _lastBannerIndex; });
@@ -149,9 +149,9 @@ void BannerScroller::ScrollToHighestPriorityActiveBanner() {
   // If there are banners on both sides, show the more important of the two beside the best one.
   const auto nextBanner = bestBanner + 1;
   const bool hasTwoNeighbours = bestBanner != _banners.begin() && nextBanner != _banners.end();
-  const bool isNextMoreImportant =
+  const bool showsNextBesideBest =
       hasTwoNeighbours && (*nextBanner)->Data.FocusPriority < (*std::prev(bestBanner))->Data.FocusPriority;
-  const auto rightmostVisibleBanner = isNextMoreImportant ? nextBanner : bestBanner;
+  const auto rightmostVisibleBanner = showsNextBesideBest ? nextBanner : bestBanner;
   SnapToElement(static_cast<int>(rightmostVisibleBanner - _banners.begin()), Instantly);
 }
 

@@ -17,7 +17,7 @@ namespace menu {
 struct BannerEntry {
   std::string Layout;  // must contain an IBannerAdapter
   BannerData Data;
-  // IMenuBanners::ShowMathPuzzleBanner() alone shows and hides this banner.
+  // If true, the banner is only shown when IMenuBanners::ShowMathPuzzleBanner(true) is called.
   bool IsMathPuzzleBanner = false;
 };
 

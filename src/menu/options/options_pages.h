@@ -7,7 +7,7 @@
 
 namespace menu {
 
-// Closes both the page and the options. `model` is a copy, because closing the page may destroy the original.
+// Closes both the page and the options, and then calls the callbacks in `model`.
 void CloseWithOptions(ui::WindowsManager& windows, std::string_view screen, OptionsPageModel model);
 void BackToOptions(ui::WindowsManager& windows, std::string_view screen);
 

@@ -117,7 +117,7 @@ void PopupsResolver::OnWindowClosed() {
 void PopupsResolver::ScheduleNextPopup() {
   if (_type == ResolverType::Undefined) return;
   _nextPopupRoutine.Stop();
-  _nextPopupRoutine = core::CoroutineManager::StartCor(ShowNextPopup());
+  _nextPopupRoutine = core::CoroutineManager::StartCor(ShowPopupAfterWindowClosed());
 }
 
 bool PopupsResolver::IsOwnScreenOnTop() const {
@@ -129,7 +129,7 @@ bool PopupsResolver::IsOwnScreenOnTop() const {
          screenId == WindowsId::DcWinScreen;
 }
 
-engine::Routine PopupsResolver::ShowNextPopup() {
+engine::Routine PopupsResolver::ShowPopupAfterWindowClosed() {
   co_await engine::Seconds(RetryDelaySeconds);
   if (!IsOwnScreenOnTop()) co_return;
   if (_type == ResolverType::MainScreen) {

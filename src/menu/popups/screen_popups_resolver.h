@@ -42,8 +42,8 @@ class PopupsResolver {
   PopupsResolver& operator=(const PopupsResolver&) = delete;
 
   void InitPopups();
-  // Returns the priority of the popup that was opened, if any. With SamePopup, returns the last popup's
-  // priority even if it wasn't opened again.
+  // Returns the priority of the popup that was opened, if any. If `placement` is SamePopup, can also return
+  // the priority of the last popup even though it wasn't opened again.
   std::optional<PopupPriority> ShowPopup(CallPlacement placement);
   // Call this when the screen is shown or hidden. While it is hidden, requests from popups are ignored.
   void SetActive(bool isActive) { _requestByEventIsEnabled = isActive; }
@@ -69,7 +69,7 @@ class PopupsResolver {
   void OnWindowClosed();
   void OnBackInForeground();
   void ScheduleNextPopup();
-  engine::Routine ShowNextPopup();
+  engine::Routine ShowPopupAfterWindowClosed();
   engine::Routine ShowAfterCurrentFrame();
 
   base::Ref<ui::WindowsManager> _windows;

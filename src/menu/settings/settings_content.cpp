@@ -104,7 +104,7 @@ void SettingsContent::OnUnsubscribe() {
 void SettingsContent::ChangeSetting(Item type, bool value) {
   if (type == Item::MistakesLimit) return ApplyMistakesLimit(value);
   ApplySettings(type, value);
-  if (type == Item::AutoCheckMistakes) SetAutocompleteIfListed(value);
+  if (type == Item::AutoCheckMistakes) UpdateAutocompleteForMistakeCheck(value);
   const bool needsMistakeCheck = type == Item::Autocomplete && value;
   if (!needsMistakeCheck) return;
   const SettingsViewItem* checkMistakesItem = FindItem(Item::AutoCheckMistakes);
@@ -117,14 +117,15 @@ void SettingsContent::ApplyMistakesLimit(bool isLimited) {
   if (const SettingsViewItem* checkMistakesItem = FindItem(Item::AutoCheckMistakes))
     checkMistakesItem->Toggle().SetInteractable(!isLimited);
   SetDependentSetting(Item::AutoCheckMistakes, isLimited);
-  SetAutocompleteIfListed(isLimited);
+  UpdateAutocompleteForMistakeCheck(isLimited);
   SettingsViewItem* mistakesLimitItem = FindItem(Item::MistakesLimit);
   const bool mustExplainLimit = mistakesLimitItem && isLimited && !mistakesLimitItem->InitialValue();
   if (mustExplainLimit) mistakesLimitItem->ShowPopover(true);
 }
 
-void SettingsContent::SetAutocompleteIfListed(bool value) {
-  if (SettingsRules::IsListed(Item::Autocomplete)) SetDependentSetting(Item::Autocomplete, value);
+void SettingsContent::UpdateAutocompleteForMistakeCheck(bool areMistakesChecked) {
+  if (SettingsRules::IsListed(Item::Autocomplete))
+    SetDependentSetting(Item::Autocomplete, areMistakesChecked);
 }
 
 void SettingsContent::SetDependentSetting(Item type, bool value) {

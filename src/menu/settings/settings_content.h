@@ -34,7 +34,8 @@ class SettingsContent final : public ui::AbstractViewContent {
   void ApplySettings(Item type, bool value) const;
   // Changes a setting because another one was changed. Also updates the settings that depend on it.
   void SetDependentSetting(Item type, bool value);
-  void SetAutocompleteIfListed(bool value);
+  // Autocomplete requires mistake checking, so turn it on or off together with that setting.
+  void UpdateAutocompleteForMistakeCheck(bool areMistakesChecked);
 
   engine::Template _rowBlueprint;
   base::Ref<engine::Node> _root;

@@ -44,12 +44,16 @@ bool SettingsRules::IsInteractable(Item type, GameType gameType) {
   if (type == Item::Score) return core::IsScoreSettingInteractable(gameType, config);
   if (std::ranges::find(config.disabledInGames, gameType) != config.disabledInGames.end()) return false;
   switch (type) {
-    case Item::Autocomplete:
+    case Item::Autocomplete: {
       // Autocomplete requires mistake checking, which the player can't turn on during an event.
-      return !IsEvent(gameType) || IsSwitchedOn(Item::Autocomplete) || IsSwitchedOn(Item::AutoCheckMistakes);
-    case Item::AutoCheckMistakes:
-      // The player can't turn off mistake checking while the number of mistakes is limited.
-      return IsEvent(gameType) || !IsSwitchedOn(Item::MistakesLimit);
+      const bool canTurnOn = !IsEvent(gameType) || IsSwitchedOn(Item::AutoCheckMistakes);
+      const bool canTurnOff = IsSwitchedOn(Item::Autocomplete);
+      return canTurnOn || canTurnOff;
+    }
+    case Item::AutoCheckMistakes: {
+      const bool isLockedByMistakesLimit = !IsEvent(gameType) && IsSwitchedOn(Item::MistakesLimit);
+      return !isLockedByMistakesLimit;
+    }
     default:
       return true;
   }

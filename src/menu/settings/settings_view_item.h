@@ -1,4 +1,5 @@
-// A row in the list of settings, with a switch and a title. The last row of a card also has a description.
+// A row in the list of settings, with a switch and a title. The last row of a card can also have a
+// description.
 #pragma once
 
 #include "base/terms/settings.h"

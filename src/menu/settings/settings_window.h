@@ -1,4 +1,4 @@
-// The settings window, which opens from the options.
+// The settings window, which players open from the options window.
 #pragma once
 
 #include "menu/settings/settings_content.h"

@@ -10,7 +10,7 @@
 namespace menu {
 
 namespace {
-// The arrow is only shown if more than this much of the list is hidden below it, in canvas units.
+// The arrow is only shown if the list continues for more than this distance below it, in canvas units.
 constexpr float MinLengthBelow = 32;
 constexpr float ScrolledViewFraction = 0.55f;
 constexpr float ArrowFadeDuration = 0.2f;

@@ -1,4 +1,5 @@
-// The base class for widgets on the win screen that get their content from WinScreenSettings.
+// The base class for widgets on the win screen. A widget that shows values from WinScreenSettings must
+// override Configure().
 #pragma once
 
 #include "engine/scene/fields.h"

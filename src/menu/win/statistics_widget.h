@@ -11,9 +11,11 @@ namespace menu {
 
 class StatisticsWidget final : public SettingsDrivenWidget {
  public:
-  // Additional fields: more, main, header, trends, entryHeight
-  //   trend, difficulty, score, time  labels; the parent of each label is its row
-  //   height                          the widget's height if all rows are visible
+  // Fields, in addition to those of the base class:
+  //   more, main, header, trends, entryHeight
+  //   trend: the label for the message
+  //   difficulty, score, time: labels. The parent of each label is its row, which can be hidden
+  //   height: the widget's height if all rows are visible
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   bool Configure(const game::WinScreenSettings& winSettings, ui::Action openStatistics) override;

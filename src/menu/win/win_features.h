@@ -28,7 +28,7 @@ class IWinScreenCelebration {
   virtual void Animate() = 0;  // called once
 };
 
-// The stars that the player earns with each win.
+// The stars that the player earns by winning an ordinary level.
 class IDifficultyProgressWinScreen {
  public:
   virtual ~IDifficultyProgressWinScreen() = default;
@@ -49,7 +49,7 @@ class IUserProgressWinScreen {
 class ITournamentsWinScreen {
  public:
   virtual ~ITournamentsWinScreen() = default;
-  // Returns true while a tournament is running, and until the game has processed its result.
+  // Returns true while a tournament is running, and usually also after its end until the result has arrived.
   virtual bool IsVisible() const = 0;
   virtual engine::Template Widget() const = 0;
 };

@@ -134,8 +134,8 @@ void WinGameFieldRoot::OnBeforeWinAnimationInGameScreen(engine::Node& gameArea) 
   const bool isReplacedByOtherContent = contentResolver && !contentResolver->NeedAnimateLevelPreview();
   _fieldRect->SetOrder(isReplacedByOtherContent ? OrderBehindContent : OrderWhileMoving);
 
-  // At first, the paper in the frame covers the same area as the paper behind the board, so that the player
-  // doesn't notice that a screenshot replaces the board.
+  // The frame contains a screenshot that replaces the board. At first, the frame's background covers the same
+  // area as the board's background, so that the player doesn't notice the change.
   const engine::Node& boardBackground = gameArea.Parent() ? *gameArea.Parent() : gameArea;
   _initialImageInsets = GetInsets(_fieldRect->LocalRect(), boardBackground.BoundsIn(*_fieldRect));
   _hasStartedMoving = false;

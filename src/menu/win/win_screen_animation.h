@@ -1,5 +1,5 @@
 // The win screen's opening animation. It moves the board into place, or shows what replaces the board, such
-// as the player's rank. If there is an advertisement, the animation starts after it.
+// as the player's rank. If there is an advertisement, the animation starts before it and continues after it.
 #pragma once
 
 #include <memory>

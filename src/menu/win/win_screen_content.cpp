@@ -74,7 +74,7 @@ void WinScreenContentProvider::Show(WinScreenContentType type) {
   for (const auto& content : _contents) content->node().SetActive(content == _activeContent);
   for (const auto& defaultPart : _defaultContent) defaultPart->SetActive(false);
   _activeContent->ShowOnce();
-  SetMinHeight(*_containerLayoutElement, 0);
+  ApplyMinHeightOfActiveContent(*_containerLayoutElement);
 }
 
 void WinScreenContentProvider::Clear() {
@@ -87,6 +87,10 @@ void WinScreenContentProvider::Clear() {
 
 void WinScreenContentProvider::SetMinHeight(engine::LayoutElement& element, float defaultValue) const {
   if (IsDefaultContent()) return element.SetPreferred({element.Preferred().x, defaultValue});
+  ApplyMinHeightOfActiveContent(element);
+}
+
+void WinScreenContentProvider::ApplyMinHeightOfActiveContent(engine::LayoutElement& element) const {
   const float height = _activeContent->MinHeight();
   if (height < 0) return;
   element.SetMinimum({element.Minimum().x, height});

@@ -26,7 +26,8 @@ constexpr auto NamesOf(WinScreenContentType) {
 // --- conditions for the content
 
 bool HasStarsToShow();
-// Returns true if the player's rank or experience is shown instead of the board.
+// Returns true if the player's rank or experience replaces the board. If there are also stars to show, the
+// stars are shown instead.
 bool IsExperienceShown();
 // Returns true if the score replaces the title, and the board isn't shown.
 bool IsScoreWithoutBoard();
@@ -69,6 +70,8 @@ class WinScreenContentProvider final : public engine::Component {
   engine::LayoutElement& LayoutElement() const { return *_containerLayoutElement; }
 
  private:
+  void ApplyMinHeightOfActiveContent(engine::LayoutElement& element) const;
+
   base::Ref<engine::LayoutElement> _containerLayoutElement;
   std::vector<base::Ref<engine::Node>> _defaultContent;
   std::vector<base::Ref<WinScreenContent>> _contents;

@@ -46,7 +46,7 @@ void WinScreenView::Describe(engine::Fields& fields) {
   fields("theme", _theme);
   fields("container", _levelContainer);
   fields("preview", _levelPreviewParent);
-  fields("contentRoom", _dynamicSpacer);
+  fields("contentRoom", _mainContentSpacer);
   fields.Optional("safeArea", _safeArea);
   fields("afterContent", _afterContentSpacer);
   fields("forWidgets", _spacersForWidgets);
@@ -176,7 +176,7 @@ float WinScreenView::GetContentHeight() const {
 void WinScreenView::SetDynamicScreenElements() {
   const float contentHeight = GetContentHeight();
   const bool hasPreview = _afterContentSpacer->IsSelfActive();
-  _dynamicSpacer->SetPreferred({_dynamicSpacer->Preferred().x, hasPreview ? contentHeight : 0});
+  _mainContentSpacer->SetPreferred({_mainContentSpacer->Preferred().x, hasPreview ? contentHeight : 0});
   _contentProvider->SetMinHeight(_contentProvider->LayoutElement(), contentHeight);
   engine::LayoutNow(node());
   for (engine::Node* squareNode : {_levelPreviewParent.Get(), &_rays->Place()})
@@ -193,8 +193,8 @@ void WinScreenView::PlaceRays(bool hasPreview) {
   _rays->SetParentPosition(_levelContainer->WorldTransform().Apply(previewCentre));
 }
 
-// Places the edges where the list fades out: the upper one below the best score, the lower one above the main
-// button. Without a main button, the lower edge is at the end of the screen.
+// Places the edges where the list fades out: the upper one below the best score, the lower one above the
+// buttons, even if the main button is missing.
 void WinScreenView::PlaceListEdges() {
   const float bestScoreHeight = _bestScoreSpacer->IsSelfActive() ? _bestScoreSpacer->Size().y : 0;
   _topOverlay->node().Parent()->SetPosition({0, -bestScoreHeight});

@@ -74,7 +74,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   void FinishOpeningAnimation();
 
   base::Ref<engine::Node> _toastContainer;
-  // Covers the upper end of the list after the player has scrolled down.
+  // Covers the top of the visible part of the list. It fades in when the player scrolls down.
   base::Ref<engine::OpacityGroup> _topOverlay;
   base::Ref<engine::Node> _spacerTemplate;
   base::Ref<ui::VardButton> _nextButton;
@@ -90,7 +90,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   base::Ref<WinScreenThemeView> _theme;
   base::Ref<engine::Node> _levelContainer;
   base::Ref<engine::Node> _levelPreviewParent;
-  base::Ref<engine::LayoutElement> _dynamicSpacer;  // the space for the main content in the list
+  base::Ref<engine::LayoutElement> _mainContentSpacer;  // the space for the main content in the list
   base::Ref<engine::Node> _safeArea;
   base::Ref<engine::Node> _afterContentSpacer;
   base::Ref<engine::Node> _spacersForWidgets;

@@ -16,7 +16,8 @@ constexpr float MinPauseBeforeAnimations = 1;
 constexpr float FocusDuration = 1;
 // How long it takes to scroll to a widget that is partly hidden. The buttons can't be used during this time.
 constexpr float RevealDuration = 0.3f;
-// The top of the list is fully covered when this much content has scrolled away, in canvas units.
+// The gradient at the top of the list fades in when the player scrolls down. The larger this value, the
+// further they must scroll until it is fully visible.
 constexpr float FullGradientDistance = 200;
 }  // namespace
 
@@ -60,8 +61,8 @@ void WinScreenWidgetsView::StartWidgetAnimations(const game::WinScreenWidgets& w
     TryShowNextAnimation(onComplete);
   };
   const bool areBestScoresShown = bestScores && bestScores->IsAvailable();
-  const bool isPageLong = levelPreviewEnabled && areBestScoresShown && wrappers.size() > 1;
-  if (isPageLong && !HasWidgetsWithFocus())
+  const bool isSecondWidgetProbablyHidden = levelPreviewEnabled && areBestScoresShown && wrappers.size() > 1;
+  if (isSecondWidgetProbablyHidden && !HasWidgetsWithFocus())
     ScrollToWidget(*wrappers[1], FocusDuration, showNextAnimation);
   else
     showNextAnimation();

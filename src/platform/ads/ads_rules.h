@@ -46,7 +46,7 @@ class AdWarningController {
  public:
   struct Game {
     std::function<bool(base::GameMode)> IsTutorialComplete;
-    // Opens the warning, and calls `whenClosed` once when the warning is over.
+    // Shows the warning for a moment, and then calls `whenClosed`.
     std::function<void(std::function<void()> whenClosed)> OpenWarning;
   };
   AdWarningController(const AdsManager& ads, Game game) : _ads(ads), _game(std::move(game)) {}

@@ -37,8 +37,7 @@ class AdsSudokuManager final : public AdsManager {
       : _profile(profile), _app(app) {}
 
   using AdsManager::ShowInterstitial;
-  // In the first 14 days after the installation, shows no advertisement when the player resumes a paused
-  // level.
+  // Doesn't show an advertisement if the player resumes a paused level within 14 days of installing the game.
   bool ShowInterstitial(std::string_view placement) override;
   // Call this when a level starts. The advertising module gets the total number of started levels.
   void AddLevelAttempt();

@@ -89,7 +89,8 @@ void RewardedManager::OnNoAds() {
   InvokeFinallyDone();
 }
 
-// Reports the same states as after a video, so that the popup and the requester finish as usual.
+// Gives the reward without a video. Reports the same states as at the end of a video, so that the popup and
+// the requester finish as usual.
 void RewardedManager::ShowBySpecial(std::function<void(AdState)> onAdCallback) {
   _isVideoSkipped = true;
   _isOpenedFromPopup = true;

@@ -1,4 +1,4 @@
-// Sends "game_handled_exception" events for a feature. The first two parameters are the feature's name and
+// Sends "game_handled_exception" events for a feature. `module` and `version` are the feature's name and
 // version.
 #pragma once
 

@@ -6,7 +6,8 @@
 
 namespace platform {
 
-// `gameType` must be Default or DailyChallenge. For other types, these functions throw std::invalid_argument.
+// Functions with a `gameType` only accept Default and DailyChallenge. For other types, they throw
+// std::invalid_argument.
 struct StatisticAnalytics {
   static void SendEnterStatisticsTab() { VardimontAnalytics::Create("tab_stats").Send(); }
   static void SendStatisticsChangeDifficulty(base::GameType gameType, base::LevelDifficulty difficulty,

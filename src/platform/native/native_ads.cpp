@@ -51,14 +51,14 @@ void NativeAds::OpenSheet(Kind kind) {
     _messages.SendMessage(message, MakeStateJson("closed"));
   });
   if (isRewarded)
-    _sheet->StartProgress(_script.RewardedSeconds);
+    _sheet->CloseAfterProgress(_script.RewardedSeconds);
   else
-    KeepReportingInterstitial();
+    ReportInterstitialWhenFocusReturns();
 }
 
 // On a phone, the game regains focus when the advertisement has closed. A desktop window can regain focus
 // earlier, so report again that the advertisement is still open.
-void NativeAds::KeepReportingInterstitial() {
+void NativeAds::ReportInterstitialWhenFocusReturns() {
   _focusSubscription = _engine.FocusChanged.Subscribe(base::CatchExceptions([this](bool hasFocus) {
     if (hasFocus) _messages.SendResponse(InterstitialMessage, MakeStateJson("shown"));
   }));

@@ -34,7 +34,7 @@ class NativeAds {
 
  private:
   void OpenSheet(Kind kind);
-  void KeepReportingInterstitial();
+  void ReportInterstitialWhenFocusReturns();
 
   engine::Engine& _engine;
   NativeMessages& _messages;

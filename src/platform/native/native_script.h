@@ -37,7 +37,7 @@ struct NativeScript {
   bool Notifications = true;     // whether the player allows notifications
   int OpenedByNotification = 0;  // the id of the notification that opened the game, or 0
   AdsScript Ads;
-  // The seconds until a message arrives, by message name. A message with a negative value never arrives.
+  // The seconds until a response to the game arrives, by message name. If negative, it never arrives.
   std::map<std::string, float> Delays;
   std::string StorePage;  // the address of the app store, to which an app's id is appended
 };
@@ -50,7 +50,7 @@ std::optional<NativeScript> ReadNativeScript(std::string_view shipped, std::stri
 // Returns true for "holiday", "ads" and "returning", which are scripts that are part of the game.
 bool IsShippedScript(const base::Path& name);
 // Reads the default script and applies `overrides`, which is the path of another script, the name of a
-// shipped one, or empty. Throws std::runtime_error if a script can't be read.
+// shipped one, or empty. Throws std::runtime_error if `overrides` can't be read or a script is invalid.
 NativeScript LoadNativeScript(const std::function<std::optional<std::string>(const std::string&)>& readAsset,
                               const base::Path& overrides);
 

@@ -62,7 +62,7 @@ void NativeSheet::SetTextKeys(std::string title, std::string text) {
   _text->SetKey(std::move(text));
 }
 
-void NativeSheet::StartProgress(float seconds) {
+void NativeSheet::CloseAfterProgress(float seconds) {
   if (_bar) _bar->Parent()->SetActive(true);
   const auto setProgress = [this](float progress) {
     if (_bar) _bar->SetAnchors({{0, 0}, {progress, 1}});

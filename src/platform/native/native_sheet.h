@@ -25,7 +25,7 @@ class NativeSheet final : public engine::Component {
 
   void SetTextKeys(std::string title, std::string text);
   // Fills the progress bar over `seconds`, then raises `Finished` and closes the sheet.
-  void StartProgress(float seconds);
+  void CloseAfterProgress(float seconds);
 
   base::Signal<> Finished;
   base::Signal<> Closed;  // raised when the sheet closes, for whatever reason

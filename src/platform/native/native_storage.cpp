@@ -47,8 +47,8 @@ NativeStorageData CreateInstallation(const std::string& playerId) {
 NativeStorage::NativeStorage(base::Path file) : _file(std::move(file)), _data(ReadStorage(_file)) {
   // Replace an invalid id, because servers might reject all requests that contain it.
   if (!IsValidId(_data.Euid)) SetEuid(CreateId());
-  // If the file only contains the player's id (Euid), the player has reinstalled the game. Create all other
-  // ids.
+  // If only the player's id (Euid) exists, this is the first launch, or the player has reinstalled the game.
+  // Create all other ids.
   const bool isNewInstallation = _data.VardAppId.empty();
   if (!isNewInstallation) return;
   _data = CreateInstallation(_data.Euid);

@@ -21,13 +21,13 @@ int GetEventPriority(std::uint32_t eventType) {
 }
 
 PriorityNotificationData ToNotification(const EventNotificationData& event) {
-  return {
-      .Id = event.NotificationId,
-      .Title = event.Title,
-      .Message = event.Text,
-      .TargetTime =
-          base::TimestampToDateTime(event.TimeUnixSec, base::DateKind::Utc).WithKind(base::DateKind::Local),
-      .Priority = NotificationPriority::EventsCore + GetEventPriority(event.EventType)};
+  const base::DateTime localTimeStoredAsUtc =
+      base::TimestampToDateTime(event.TimeUnixSec, base::DateKind::Utc);
+  return {.Id = event.NotificationId,
+          .Title = event.Title,
+          .Message = event.Text,
+          .TargetTime = localTimeStoredAsUtc.WithKind(base::DateKind::Local),
+          .Priority = NotificationPriority::EventsCore + GetEventPriority(event.EventType)};
 }
 }  // namespace
 

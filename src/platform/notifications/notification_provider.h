@@ -17,7 +17,7 @@ class NotificationProviderAndroid {
   NotificationProviderAndroid();
 
   // Replaces any earlier notification with the same id. `targetTime` is in local time. `repeatType` has no
-  // effect, because Android shows each notification only once.
+  // effect: each notification is shown only once.
   void ScheduleNotification(std::string_view title, std::string_view message, base::DateTime targetTime,
                             std::string_view notificationId, RepeatType repeatType);
   void CancelNotification(std::string_view notificationId);

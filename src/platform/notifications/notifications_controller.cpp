@@ -10,14 +10,14 @@ namespace platform {
 NotificationsController::NotificationsController(VardAppController& app, int minSecondsBetween)
     : _app(app),
       _minSecondsBetween(minSecondsBetween),
-      _focusChanged(app.EngineFocusChanged.Subscribe([this](bool) { CancelAll(); })) {}
+      _focusSubscription(app.EngineFocusChanged.Subscribe([this](bool) { CancelAll(); })) {}
 
 void NotificationsController::SetEnabled(bool isEnabled) {
   _isEnabled = isEnabled;
-  if (!isEnabled || _provider) return;
-  _provider.emplace();
+  if (!isEnabled || _deviceNotifications) return;
+  _deviceNotifications.emplace();
   OnForeground();
-  _sessionStateChanged =
+  _sessionStateSubscription =
       _app.SessionStateChanged.Subscribe([this](VardSessionState state) { OnSessionStateChanged(state); });
 }
 
@@ -30,23 +30,23 @@ void NotificationsController::AddNotification(PriorityNotificationData data, Rep
   const auto conflicting = std::ranges::find_if(_scheduledNotifications, isTooClose);
   if (conflicting != _scheduledNotifications.end()) {
     if (conflicting->Priority >= data.Priority) return;
-    _provider->CancelNotification(conflicting->Id);
+    _deviceNotifications->CancelNotification(conflicting->Id);
     _scheduledNotifications.erase(conflicting);
   }
-  _provider->ScheduleNotification(data.Title, data.Message, data.TargetTime, data.Id, repeatType);
+  _deviceNotifications->ScheduleNotification(data.Title, data.Message, data.TargetTime, data.Id, repeatType);
   _scheduledNotifications.push_back(std::move(data));
 }
 
 void NotificationsController::CancelNotification(std::string_view id) {
-  if (_isEnabled) _provider->CancelNotification(id);
+  if (_isEnabled) _deviceNotifications->CancelNotification(id);
 }
 
 void NotificationsController::UpdateLaunchNotification() {
-  if (_isEnabled) _provider->UpdateLaunchNotification();
+  if (_isEnabled) _deviceNotifications->UpdateLaunchNotification();
 }
 
 void NotificationsController::ResetLaunchNotificationId() {
-  if (_isEnabled) _provider->ResetLaunchNotification();
+  if (_isEnabled) _deviceNotifications->ResetLaunchNotification();
 }
 
 void NotificationsController::ScheduleNewNotifications() {
@@ -71,7 +71,7 @@ void NotificationsController::OnForeground() {
 
 void NotificationsController::CancelAll() {
   if (!_isEnabled) return;
-  _provider->CancelAllNotifications();
+  _deviceNotifications->CancelAllNotifications();
   _scheduledNotifications.clear();
 }
 

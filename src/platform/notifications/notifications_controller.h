@@ -55,11 +55,12 @@ class NotificationsController {
 
   VardAppController& _app;
   int _minSecondsBetween;
-  std::optional<NotificationProviderAndroid> _provider;  // created when notifications are first enabled
+  // Created when notifications are first enabled.
+  std::optional<NotificationProviderAndroid> _deviceNotifications;
   std::vector<PriorityNotificationData> _scheduledNotifications;
   bool _isEnabled = false;
   bool _isNotificationsScheduled = false;
-  base::Subscription _focusChanged, _sessionStateChanged;
+  base::Subscription _focusSubscription, _sessionStateSubscription;
 };
 
 }  // namespace platform

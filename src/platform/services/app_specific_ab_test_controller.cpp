@@ -47,17 +47,21 @@ int AppSpecificAbTestController::DiffProgressType() const {
 }
 
 bool AppSpecificAbTestController::IsNewUser() const {
-  const auto isOn = [this](const AbTest& test) { return _ab.GetGroup(test) == "on"; };
-  if (core::ScreenUtils::IsTablet()) return std::ranges::none_of(OldEngineTests, isOn);
+  if (core::ScreenUtils::IsTablet()) {
+    const auto isOn = [this](const AbTest& test) { return _ab.GetGroup(test) == "on"; };
+    const bool hasPlayedOldVersion = std::ranges::any_of(OldEngineTests, isOn);
+    return !hasPlayedOldVersion;
+  }
 
   const auto isInGroupOfNewUsers = [this](const AbTest& test) {
     return std::ranges::count(GroupsOfNewUsers, _ab.GetGroup(test)) > 0;
   };
   if (std::ranges::any_of(TestsWithGroupsOfNewUsers, isInGroupOfNewUsers)) return true;
 
-  const auto isNotInTest = [this](const AbTest& test) { return _ab.GetGroup(test).empty(); };
-  return std::ranges::all_of(OldEngineTests, isNotInTest) &&
-         std::ranges::all_of(NewerEngineTests, isNotInTest);
+  const auto isInTest = [this](const AbTest& test) { return !_ab.GetGroup(test).empty(); };
+  const bool hasPlayedOldVersion =
+      std::ranges::any_of(OldEngineTests, isInTest) || std::ranges::any_of(NewerEngineTests, isInTest);
+  return !hasPlayedOldVersion;
 }
 
 }  // namespace platform

@@ -1,4 +1,4 @@
-// Opens other apps, and mini-games that the phone's native modules provide.
+// Opens other apps, and mini-games, which are web pages that a native module shows.
 #pragma once
 
 #include "core/json/json.h"

@@ -77,19 +77,25 @@ std::size_t FindLineNumberColon(std::string_view line) {
   return colon;
 }
 
+// Returns the position of the last separator that is followed by a file name. The text must not be empty.
+std::size_t FindSeparatorBeforeFileName(std::string_view callAndFile) {
+  constexpr std::string_view PathSeparators = "/|\\";
+  constexpr std::size_t MinFileNameLength = 1;
+  return callAndFile.substr(0, callAndFile.size() - MinFileNameLength).find_last_of(PathSeparators);
+}
+
 // Reads a line of the form "Class.Method (arguments) (at folder/file:12)".
 std::optional<CallFrame> ParseFrameWithFile(std::string_view line) {
   const std::size_t colon = FindLineNumberColon(line);
   if (colon == NotFound || colon == 0) return std::nullopt;
   const std::string_view callAndFile = line.substr(0, colon), lineNumber = line.substr(colon + 1);
-  constexpr std::size_t MinFileNameLength = 1;
-  const std::size_t slash = callAndFile.substr(0, colon - MinFileNameLength).find_last_of("/|\\");
-  if (slash == NotFound) return std::nullopt;
-  const std::size_t argumentsEnd = callAndFile.substr(0, slash).rfind(") ");
+  const std::size_t separator = FindSeparatorBeforeFileName(callAndFile);
+  if (separator == NotFound) return std::nullopt;
+  const std::size_t argumentsEnd = callAndFile.substr(0, separator).rfind(") ");
   if (argumentsEnd == NotFound) return std::nullopt;
   auto frame = FindCall(callAndFile.substr(0, argumentsEnd));
   if (!frame) return std::nullopt;
-  frame->file = callAndFile.substr(slash + 1);
+  frame->file = callAndFile.substr(separator + 1);
   std::from_chars(lineNumber.data(), lineNumber.data() + lineNumber.size(), frame->line);
   return frame;
 }
@@ -119,7 +125,7 @@ void SendReport(std::string_view message, std::string_view stacktrace) {
   const bool hasTypeName = colon != std::string_view::npos;
   const std::string name(hasTypeName ? base::Trim(message.substr(0, colon)) : "Exception");
   const std::string reason(hasTypeName ? base::Trim(message.substr(colon + 1)) : message);
-  // While the game shuts down, the native layer may already have been destroyed.
+  // While the game shuts down, the native layer can no longer be called.
   if (!AndroidInvoker::IsPresent()) return;
   AndroidInvoker::CallStatic(AndroidModule::Crashlytics, "LogEngineException",
                              name + " : " + reason + ". " + std::string(stacktrace),

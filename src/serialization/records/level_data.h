@@ -42,7 +42,7 @@ struct LevelAnalyticsData {
   int Undos = 0;
   int Attempts = 0;
   int FastModeStateChangesCount = 0;
-  // The indices of the cells that the player filled in fast mode, without duplicates.
+  // The indices of the cells that received their correct digit in fast mode, without duplicates.
   std::vector<int> FastModeFilledCell;
   int AutocompleteStreaks = 0;
   int AutocompleteCorrections = 0;

@@ -1,6 +1,6 @@
-// The format of the levels in a level pack. Each level is a resource that contains one of these records, and
-// the resource's name is the level id in decimal. In every array, the cell in column x and row y has the
-// index x + y * width.
+// The format of classic and killer levels in a level pack. Each level is a resource that contains one of
+// these records, and the resource's name is the level id in decimal. In every array, the cell in column x and
+// row y has the index x + y * width.
 #pragma once
 
 #include "serialization/record.h"

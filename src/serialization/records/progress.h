@@ -13,16 +13,16 @@ struct DifficultiesOrderData {
   bool operator==(const DifficultiesOrderData&) const = default;
 };
 
-// The ids of all levels of one difficulty, in the order in which they are played. The file with this list
-// ships with the game.
+// The ids of all levels of one difficulty, in a fixed order. Only some players get the levels in this order.
+// The file with this list ships with the game.
 struct LevelOrderData {
   std::vector<int> Levels;
 
   bool operator==(const LevelOrderData&) const = default;
 };
 
-// "fg_deleted.dat": whether the game has already replaced the old difficulties Fast and Giant, and whether a
-// popup still has to explain this to the player.
+// "fg_deleted.dat": whether the player has already received free hints because the difficulties Fast and
+// Giant were removed, and whether a popup still has to explain this.
 struct FastGiantDeletedSerializableData {
   bool FastGiantDeleted = false;
   bool NeedShowPopup = false;
@@ -30,7 +30,8 @@ struct FastGiantDeletedSerializableData {
   bool operator==(const FastGiantDeletedSerializableData&) const = default;
 };
 
-// "level_data_utils.dat": which set of levels this installation uses.
+// "level_data_utils.dat": data about the set of levels. `IosLevelPack` is currently unused, because all
+// players have the same levels.
 struct LevelDataUtilsData {
   int IosLevelPack = 0;  // game::LevelsPack; new players start with 1
   // The Unix time when the extreme levels became available, or 0 if they aren't available yet.
@@ -60,7 +61,8 @@ struct UserSkillData {
   bool operator==(const UserSkillData&) const = default;
 };
 
-// "migration_progress.dat": which saved games of earlier versions have been converted to the current format.
+// "migration_progress.dat": which saved games of earlier versions the game has tried to convert to the
+// current format. It tries this only once, even if it fails.
 struct MigrationProgressSerializableData {
   bool IsCoreMigrated = false;
   bool IsDcMigrated = false;

@@ -32,8 +32,8 @@ std::string GetTitleKey(std::string_view oldKey) {
   return std::string(eventName);
 }
 
-// Adds the medals for the seasonal events of the old Android version: three classic and three killer medals
-// each.
+// Adds the medals that players of the old Android version could win in every season: three classic and three
+// killer medals.
 void ListMedalsOfAndroidSeasons(MedalList& list) {
   constexpr int Seasons = 20;
   for (int season = 1; season <= Seasons; ++season)

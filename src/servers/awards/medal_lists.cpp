@@ -53,7 +53,7 @@ std::vector<std::int64_t> UpdateLaunchTimes(const Call& call) {
   return launchTimes;
 }
 
-// Returns a key that all awards with the same picture share, such as the May cups of all years.
+// Awards with the same key have the same picture, for example the May cups of all years.
 std::uint32_t GetPictureKey(std::uint32_t id) {
   const bool isFromOldTables = id < CupId(2000, 1), isCup = id < IdsPerMedalKind;
   if (isFromOldTables) return id;
@@ -92,7 +92,8 @@ std::set<int> MedalList::GetListedRounds(const Rounds& rounds) const {
   const std::int64_t now = call.Seconds();
   const std::int64_t firstDay = std::clamp(FirstDayOfMedals, now - MaxYears * 365 * Day, now);
   addRounds(firstDay, now + ListingLeadTime);
-  for (const std::int64_t launchTime : launchTimes)
+  // If the clock was wrong at a launch, the player may have joined a round for that date.
+  for (const std::int64_t launchTime : launchTimesByServerClock)
     addRounds(launchTime - MaxRoundAge, launchTime + ListingLeadTime);
   return numbers;
 }

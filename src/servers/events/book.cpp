@@ -62,7 +62,7 @@ EventKind MakeStoryBookKind() {
           }};
 }
 
-EventKind MakeOldStoryBookKind() {
+EventKind MakeStoryBookKindForOldSchedule() {
   return {
       .name = "book",
       .type = events::EventCoreType::StoryBook,

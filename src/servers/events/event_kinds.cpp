@@ -3,7 +3,7 @@
 namespace servers {
 
 std::vector<EventKind> ListEventKinds() {
-  return {MakeTeamRaceKind(), MakeCrocoQuestKind(), MakeOldStoryBookKind(), MakeStoryBookKind(),
+  return {MakeTeamRaceKind(), MakeCrocoQuestKind(), MakeStoryBookKindForOldSchedule(), MakeStoryBookKind(),
           MakeHolidayKind()};
 }
 

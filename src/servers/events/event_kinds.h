@@ -66,7 +66,7 @@ constexpr int RoundOfEvent(std::uint32_t eventId) {
 EventKind MakeTeamRaceKind();
 EventKind MakeCrocoQuestKind();
 EventKind MakeStoryBookKind();
-EventKind MakeOldStoryBookKind();
+EventKind MakeStoryBookKindForOldSchedule();
 EventKind MakeHolidayKind();
 std::vector<EventKind> ListEventKinds();
 

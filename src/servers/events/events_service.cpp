@@ -16,12 +16,12 @@ using events::StartConditionId;
 namespace {
 constexpr std::int64_t ListedBeforeStart = 6 * Hour;
 constexpr std::int64_t ListedAfterEnd = 3 * Day;
-// How long before its start a round of an old schedule can stay in the list. If the clock is set back, a
-// round that players have already joined may seem to start in the future. It must stay in the list, or else a
+// If the clock is set back, a round that players have already joined may seem to start in the future. If such
+// a round belongs to an old schedule, it can stay in the list for this long before its start. Otherwise, a
 // round of the new schedule would replace it.
 constexpr std::int64_t OldScheduleListedBeforeStart = 60 * Day;
-// How many events the service remembers, regardless of their dates. If a clock is wrong for a while, players
-// must still get their results later.
+// How many listed events the service remembers. It doesn't forget them by date, because players would then
+// lose their results if the clock was wrong for a while.
 constexpr std::size_t MaxListedIds = 50;
 
 std::uint32_t ToUnsigned(const core::Json& number) {
@@ -106,12 +106,12 @@ events::MasterConfig ListEvents(const Call& call, std::span<const EventKind> kin
     for (const Round& round : FindRecentRounds(kind, now)) {
       const std::uint32_t id = EventIdOf(kind.type, round.number);
       const bool wasListed = std::ranges::count(previousIds, id) > 0;
-      const std::int64_t listedUntil = wasListed ? round.end + ListedAfterEnd : round.end;
-      const bool isListed = now < listedUntil && (wasListed || canAddRounds);
-      if (!isListed) continue;
+      const bool staysListed = wasListed && now < round.end + ListedAfterEnd;
+      const bool isAdded = !wasListed && canAddRounds && now < round.end;
+      if (!staysListed && !isAdded) continue;
       if (kind.isOldSchedule && now < round.end) typeStillOnOldSchedule = kind.type;
       config.Content.push_back(MakeEventEntry(call, kind, settings, round));
-      if (!wasListed) listedIds.push_back(id);
+      if (isAdded) listedIds.push_back(id);
     }
   }
   if (listedIds.size() > MaxListedIds) listedIds.erase(listedIds.begin(), listedIds.end() - MaxListedIds);

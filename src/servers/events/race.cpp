@@ -18,7 +18,7 @@ std::vector<team_race::TeamRaceResponseResultAwardDataModel> GetRaceAwards(int r
 
 static EventContent DescribeTeamRace(const Call&, const core::Json&, const Round& round) {
   EventContent content{.packs = ListPacks("events/race")};
-  // The client identifies each medal by its index.
+  // The client shows a gold, silver or bronze medal, depending on the index.
   for (const auto& award : GetRaceAwards(round.number)) {
     const auto index = static_cast<std::uint32_t>(content.awards.size());
     content.awards.push_back({award.AwardId, index});

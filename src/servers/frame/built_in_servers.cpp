@@ -18,7 +18,7 @@ constexpr std::array KnownFaults{"none", "hang", "cut", "garbage", "slow"};
 // opening a screen.
 constexpr double SecondsToServer = 0.025;
 // With the fault "slow", the first byte of a response arrives after this time, and the last byte after twice
-// this time. No client gives up that early.
+// this time. No request times out that early.
 constexpr double SlowSeconds = 2;
 
 std::optional<int> ParseFaultStatus(std::string_view fault) {

@@ -40,9 +40,9 @@ std::vector<Rival> MakeRivals(std::uint64_t seed, int count);
 // contains the player's scores in the last RecentRounds rounds, oldest first. Returns 0 if there are no
 // scores.
 //
-// High scores have more weight, so that one weak round doesn't make the next one easy. But the result is
-// never higher than the better of the last two scores above 0. So if players start to play less, their
-// opponents soon become weaker.
+// High scores have more weight, so that one weak round doesn't make the next one easy. But the result never
+// exceeds the player's better score in the last two rounds in which they scored. So if their scores drop,
+// their opponents soon become weaker.
 inline constexpr int RecentRounds = 4;
 double EstimateUsualScore(std::span<const double> roundScores);
 

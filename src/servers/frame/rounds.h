@@ -37,8 +37,7 @@ struct Rounds {
   }
 };
 
-// Removes the oldest rounds for which `isOfKind` returns true until at most `maxCount` of them are left.
-// `rounds` must be sorted, oldest first.
+// Removes the first rounds for which `isOfKind` returns true, until at most `maxCount` such rounds are left.
 void RemoveOldest(auto& rounds, std::ptrdiff_t maxCount, const auto& isOfKind) {
   while (std::ranges::count_if(rounds, isOfKind) > maxCount)
     rounds.erase(std::ranges::find_if(rounds, isOfKind));

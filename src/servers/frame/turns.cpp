@@ -6,7 +6,8 @@ namespace servers {
 
 using ItemsByRound = std::map<int, int>;
 
-// Continues from the item of the latest earlier round. Returns std::nullopt if there is none.
+// Calculates the item for `round` from the item of the latest earlier round. Returns std::nullopt if there is
+// no earlier round.
 static std::optional<int> FindNextItem(const ItemsByRound& chosenItems, int round, int itemCount) {
   const auto nextRound = chosenItems.lower_bound(round);
   if (nextRound == chosenItems.begin()) return std::nullopt;

@@ -38,8 +38,8 @@ constexpr std::array FancyNames{"Pencil & Tea",
                                 "कमल",
                                 "राजू"};
 
-// Keeps a simulated score below 55,000, because a player can get at most 55,500 points for a level. High
-// scores are compressed instead of cut off, so that better opponents stay better.
+// Keeps a simulated score below 55,000, because players can hardly get more points for a level. High scores
+// are compressed instead of cut off, so that better opponents stay better.
 int LimitScore(double score, double playerScore) {
   constexpr double ScoreLimit = 55'000;
   const double comparableScore = std::clamp(playerScore, 45'000.0, 54'000.0);
@@ -76,8 +76,10 @@ std::vector<RivalGame> SimulateGamesAgainstNewcomer(Rival rival, const Participa
   std::vector<RivalGame> games = rival.SimulateGames(from, end);
   for (RivalGame& game : games) {
     const double scoreToMatch = GetScoreToMatch(player, game.time);
-    const double score = game.score * (scoreToMatch / EasyScore);
-    game.score = player.UsesOldSimulation() ? static_cast<int>(score) : LimitScore(score, scoreToMatch);
+    const double playerStrength = scoreToMatch / EasyScore;
+    const double unlimitedScore = game.score * playerStrength;
+    game.score = player.UsesOldSimulation() ? static_cast<int>(unlimitedScore)
+                                            : LimitScore(unlimitedScore, scoreToMatch);
   }
   return games;
 }
@@ -94,8 +96,8 @@ constexpr double MaxTotalFactor = 1.18, MaxBestFactor = 1.27, MinBestFactor = 0.
 // With 1, the opponents' scores are spread evenly. With higher values, fewer opponents are near the top.
 constexpr double SpreadExponent = 1.5;
 constexpr double GroupVariation = 0.22;
-// For a whole week, the player's expected total is at least this many times the player's best score, so that
-// a single game can't win a trophy for the total score.
+// The player's expected total for a whole week is at least this many times their usual best score. Otherwise,
+// a single good game could win a trophy for the total score.
 constexpr std::int64_t MinGames = 2;
 // Limits that protect against invalid values from clients.
 constexpr Points MaxPoints{10'000'000, 55'000};
@@ -108,8 +110,15 @@ Points CalculateExpectedPoints(const Points& usualPoints, const Round& round, st
   return {total * (round.end - from) / (round.end - round.start), best};
 }
 
+// `skill` is between 0 and 1.
+std::int64_t CalculateBestScore(double playersExpectedBest, double groupStrength, double skill) {
+  const double skillFactor = MinBestFactor + (1 - MinBestFactor) * skill;
+  const double unlimitedBest = playersExpectedBest * groupStrength * MaxBestFactor * skillFactor;
+  return LimitScore(unlimitedBest, playersExpectedBest);
+}
+
 // Returns an opponent's total score and best single score at the end of the round.
-Points CalculateGoal(const Rival& rival, const Points& expectedPoints, double groupLuck) {
+Points CalculateGoal(const Rival& rival, const Points& expectedPoints, double groupStrength) {
   base::Random random(rival.seed);
   const double activity = std::pow(random.Value(), SpreadExponent);
   const double randomSkill = std::pow(random.Value(), SpreadExponent);
@@ -117,11 +126,9 @@ Points CalculateGoal(const Rival& rival, const Points& expectedPoints, double gr
   // day.
   const double skillNeededForTotal = activity / 2;
   const double skill = std::max(randomSkill, skillNeededForTotal);
-  const double total = static_cast<double>(expectedPoints.total) * groupLuck * MaxTotalFactor * activity;
-  const auto expectedBest = static_cast<double>(expectedPoints.best);
-  const double skillFactor = MinBestFactor + (1 - MinBestFactor) * skill;
-  const double unlimitedBest = expectedBest * groupLuck * MaxBestFactor * skillFactor;
-  const std::int64_t best = LimitScore(unlimitedBest, expectedBest);
+  const double total = static_cast<double>(expectedPoints.total) * groupStrength * MaxTotalFactor * activity;
+  const std::int64_t best =
+      CalculateBestScore(static_cast<double>(expectedPoints.best), groupStrength, skill);
   return {std::max(static_cast<std::int64_t>(total), best), best};
 }
 

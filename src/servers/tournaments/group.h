@@ -43,8 +43,8 @@ struct Opponent {
   std::vector<RivalGame> games;
 };
 
-// Returns when the opponents start to play: one day before the player's first game, so that players who join
-// late in the week have a chance, too.
+// Returns the time at which the opponents start to play. This is one day before the player's first game, but
+// not before the round starts. Players who join late in the week therefore also have a chance.
 std::int64_t CalculateGroupStart(const Round& round, std::int64_t firstGame);
 std::vector<Opponent> SimulateOpponents(const Round& round, const Participant& player, std::int64_t now);
 

@@ -28,18 +28,23 @@ Result GetResultAfterLeaving(int week, int current) {
   if (week > current) return Result::Missed;
   return week < current ? Result::Sent : Result::Pending;
 }
+
+// A client that left a tournament before it received the result must return to it later.
+bool MustClientReturnTo(const JoinedWeek& week) {
+  return week.result == Result::Missed;
+}
 }  // namespace
 
 void AddGame(JoinedWeeks& weeks, std::int64_t time, int score) {
-  constexpr std::int64_t MaxTotal = 1'000'000'000;  // protects against invalid values from clients
+  constexpr std::int64_t MaxEarlierTotal = 1'000'000'000;  // protects against invalid values from clients
   const int number = TournamentRounds.FindRound(time).number;
   JoinedWeek* week = FindWeek(weeks, number);
   if (!week)
     week = &weeks.emplace_back(
         JoinedWeek{.number = number, .firstGame = time, .usualPoints = CalculateUsualPoints(weeks, number)});
-  week->points.total = std::min(week->points.total, MaxTotal) + score;
+  week->points.total = std::min(week->points.total, MaxEarlierTotal) + score;
   week->points.best = std::max<std::int64_t>(week->points.best, score);
-  if (week->result != Result::Missed) week->result = Result::Pending;
+  if (!MustClientReturnTo(*week)) week->result = Result::Pending;
 }
 
 int GuessClientWeek(const JoinedWeeks& weeks, int current, bool hadPlayed) {
@@ -48,7 +53,7 @@ int GuessClientWeek(const JoinedWeeks& weeks, int current, bool hadPlayed) {
   return hadPlayed ? current : current + 1;
 }
 
-int AdvanceToNextWeek(JoinedWeeks& weeks, std::optional<int> clientWeek, int current) {
+int MoveClientToNextWeek(JoinedWeeks& weeks, std::optional<int> clientWeek, int current) {
   JoinedWeek* const joinedWeek = FindWeek(weeks, clientWeek);
   if (joinedWeek && joinedWeek->result != Result::Received)
     joinedWeek->result = GetResultAfterLeaving(joinedWeek->number, current);
@@ -56,21 +61,21 @@ int AdvanceToNextWeek(JoinedWeeks& weeks, std::optional<int> clientWeek, int cur
   // The client left the current tournament earlier and now returns to it, so it must have received the
   // result.
   JoinedWeek* const currentWeek = FindWeek(weeks, current);
-  if (currentWeek && currentWeek->result == Result::Sent) currentWeek->result = Result::Received;
+  const bool returnsToCurrentWeek = currentWeek && currentWeek->result == Result::Sent;
+  if (returnsToCurrentWeek) currentWeek->result = Result::Received;
 
-  int next = current;
+  int weekToEnter = current;
   for (const JoinedWeek& week : weeks)
-    if (week.result == Result::Missed) next = std::min(next, week.number);
-  return next;
+    if (MustClientReturnTo(week)) weekToEnter = std::min(weekToEnter, week.number);
+  return weekToEnter;
 }
 
 void DeleteOldWeeks(JoinedWeeks& weeks, std::optional<int> clientWeek, int next) {
-  const auto wasMissed = [](const JoinedWeek& week) { return week.result == Result::Missed; };
   const auto isOver = [&](const JoinedWeek& week) {
-    return !wasMissed(week) && week.number != next && week.number < clientWeek.value_or(next);
+    return !MustClientReturnTo(week) && week.number != next && week.number < clientWeek.value_or(next);
   };
   RemoveOldest(weeks, RecentRounds, isOver);
-  RemoveOldest(weeks, MaxPendingRounds, wasMissed);
+  RemoveOldest(weeks, MaxPendingRounds, MustClientReturnTo);
 }
 
 }  // namespace servers

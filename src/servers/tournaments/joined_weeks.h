@@ -19,8 +19,8 @@ struct JoinedWeek {
   enum class Result {
     Pending,
     Sent,  // may be sent again if the client asks for it
-    // The client received the result and later returned to this tournament. If the player then wins another
-    // game in it, the result is sent again.
+    // The result was sent, and the client has since returned to this tournament, so it must have received the
+    // result. The result is only sent again if the player wins another game in this tournament.
     Received,
     // The client had to move to an earlier tournament before it received the result.
     Missed,
@@ -44,22 +44,22 @@ auto* FindWeek(auto& weeks, std::optional<int> number) {
 // tournament.
 void AddGame(JoinedWeeks& weeks, std::int64_t time, int score);
 
-// Guesses the client's tournament if its state token is damaged, because the client only accepts a response
-// with the result of that tournament.
+// Guesses the client's tournament if its state token is damaged. The client would reject the result of any
+// other tournament.
 //
 // Returns a finished tournament whose result hasn't been sent yet. If there is none, returns the current
-// tournament, provided that the player has already played in it. Otherwise, returns the next one, which makes
-// the server move the client to the current tournament.
+// tournament, provided that the player has already played in it. Otherwise, returns the next one. The server
+// then reports the client's tournament as missing, so the client accepts a different one.
 int GuessClientWeek(const JoinedWeeks& weeks, int current, bool hadPlayed);
 
 // Returns the tournament that a client enters after `clientWeek`. This is usually the current one, but
-// tournaments that the client had to leave early come first. Also updates in `weeks` which results the client
-// has received or missed.
-int AdvanceToNextWeek(JoinedWeeks& weeks, std::optional<int> clientWeek, int current);
+// tournaments that the client had to leave early come first. Also records in `weeks` which results have been
+// sent, received or missed.
+int MoveClientToNextWeek(JoinedWeeks& weeks, std::optional<int> clientWeek, int current);
 
 // Deletes old tournaments, except `next`, those that the client had to leave early, and those that determine
-// the player's usual score. Also keeps all since `clientWeek`, because the client sends their games again if
-// this response is lost.
+// the player's usual score. Also keeps the tournaments since `clientWeek`, because the client sends their
+// games again if this response is lost.
 void DeleteOldWeeks(JoinedWeeks& weeks, std::optional<int> clientWeek, int next);
 
 }  // namespace servers

@@ -12,7 +12,7 @@
 
 namespace servers {
 
-// The tournament settings. The comments contain their names in the configuration.
+// The tournament settings. The comment after each field is the field's key in the server configuration.
 struct TournamentSettings {
   static TournamentSettings Read(const core::Json& settings);
 

@@ -1,5 +1,5 @@
 // Add this component to the invisible button that closes a card when the player taps outside it. The button
-// then ignores swipes, and a thumb that rests on the screen while another finger taps.
+// then ignores swipes. It also ignores a thumb that rests on it while another finger taps.
 #pragma once
 
 #include "engine/engine.h"

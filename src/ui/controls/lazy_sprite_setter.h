@@ -1,5 +1,5 @@
-// Loads an image's picture only when the image first appears, and unloads it when the node is destroyed
-// (unless `unloads` is false). Use it for large pictures that players rarely see.
+// Loads the picture of an Image component only when the node is first shown. Unloads the picture when the
+// node is destroyed, unless `unloads` is false. Use this for large pictures that players rarely see.
 #pragma once
 
 #include "engine/content/assets.h"

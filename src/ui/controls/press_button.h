@@ -33,7 +33,8 @@ class PressButton final : public engine::Control,
   base::Signal<PressButton&> LongPress;
   base::Signal<PressButton&> Released;  // raised before Click
   std::function<void(PressButton&)> Exit;
-  // Called while the player drags outside the button. Returns whether the drag is accepted.
+  // Called for each movement of a drag, once the finger has left the button. Returns whether the drag is
+  // accepted.
   std::function<bool(engine::Pointer&)> DragNumber;
   std::function<void(engine::Pointer&)> BeginDragNumber;
   std::function<void(engine::Pointer&)> EndDragNumber;

@@ -22,7 +22,7 @@ class Text;
 namespace ui {
 
 struct ToastControllerSettings {
-  // Custom colours for toasts that don't use those of the current theme.
+  // Colours that replace those of the toast's layout.
   struct Colors {
     base::Colour Background, BackgroundIcon, IconOffline, Title, Description, CloseButtonBackground,
         CloseButtonCrossIcon;

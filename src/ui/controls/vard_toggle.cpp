@@ -66,7 +66,7 @@ void VardToggle::SetStartValue(bool state) {
 
 void VardToggle::SetInteractable(bool interactable) {
   _interactable = interactable;
-  // Don't interrupt the handle if it is moving.
+  // If the handle is moving, fade the tint as well. Otherwise, change it immediately.
   _handleAnimation.IsActive() ? FadeTint() : UpdateAppearance();
 }
 

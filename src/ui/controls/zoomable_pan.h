@@ -57,7 +57,7 @@ class ZoomablePan final : public engine::Component, public engine::IPointerDown,
   float _minZoom = 1;
   float _maxZoom = 2;
   bool _elasticPan = false;
-  // The fingers on the screen.
+  // The fingers that have pressed this node and are still down.
   std::vector<const engine::Pointer*> _touches;
   float _lastDelta = 0;  // the distance between the first two fingers, in pixels
   float _lastZoom = 1;

@@ -91,7 +91,7 @@ void GridSettings::Apply(engine::Node& node) const {
 
 namespace {
 // Returns the number of device pixels per unit of the outermost canvas, or std::nullopt if there is no
-// canvas.
+// canvas. On tablets, this assumes that the shorter side of the screen determines the scale.
 std::optional<float> GetOutermostCanvasScale(const engine::Node& node) {
   const engine::Canvas* outermostCanvas = nullptr;
   for (const engine::Node* ancestor = &node; ancestor; ancestor = ancestor->Parent())
@@ -102,7 +102,8 @@ std::optional<float> GetOutermostCanvasScale(const engine::Node& node) {
   if (!core::ScreenUtils::IsTablet())
     return core::GetScaleForExpandMode(screen, outermostCanvas->Reference());
   const base::Vec2 scalesToFit = screen / outermostCanvas->Reference();
-  return core::ScreenUtils::IsLandscape() ? scalesToFit.y : scalesToFit.x;
+  const bool isHeightShorterSide = core::ScreenUtils::IsLandscape();
+  return isHeightShorterSide ? scalesToFit.y : scalesToFit.x;
 }
 }  // namespace
 

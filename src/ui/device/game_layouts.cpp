@@ -61,9 +61,11 @@ RequestedSize GameWindowLayoutTabletLandscape::SizeOf(const engine::Node& child,
   const float preferredCrossLength = GetSizeWithExpansion(child, crossAxis).preferred;
   const float availableCrossLength = std::max(GetLengthInsidePadding(crossAxis), size.minimum);
   size.preferred = std::min({size.preferred, preferredCrossLength, availableCrossLength});
-  if (size.flexible <= 0) return size;
-  const bool isMeasuring = !_arrangedAxis;
-  const float availableLength = GetSizeAlong(isMeasuring ? crossAxis : axis, node().Size());
+  const bool canBoardGrow = size.flexible > 0;
+  if (!canBoardGrow) return size;
+  // While this node is being measured, its length along `axis` isn't known yet, so use the other length.
+  const bool isLengthKnown = _arrangedAxis.has_value();
+  const float availableLength = GetSizeAlong(isLengthKnown ? axis : crossAxis, node().Size());
   size.preferred = std::min(size.preferred, availableLength);
   return size;
 }

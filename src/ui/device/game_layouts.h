@@ -8,8 +8,8 @@
 
 namespace ui {
 
-// Arranges the game window in a row on tablets in landscape orientation. The board never gets more width than
-// it can use.
+// Arranges the parts of the game window side by side on tablets in landscape orientation. The board is
+// square, so it doesn't request more width than it can use.
 class GameWindowLayoutTabletLandscape final : public engine::LinearLayout {
  public:
   GameWindowLayoutTabletLandscape() : LinearLayout(engine::Axis::Horizontal) {}
@@ -29,7 +29,7 @@ class GameWindowLayoutTabletLandscape final : public engine::LinearLayout {
   std::optional<engine::Axis> _arrangedAxis;             // only set while Arrange runs
 };
 
-// Sizes a node as a percentage of its parent's width, height or both.
+// Requests a percentage of the parent's width, height or both as the size of its node.
 class PercentOfParentLayoutElement final : public engine::Component, public engine::ILayoutElement {
  public:
   // Fields: offsets, useHorizontal, useVertical, horizontal (percentage), vertical (percentage)

@@ -21,7 +21,7 @@ class SafeAreaFitter : public SafeAreaBase {
  protected:
   // Returns the node that covers the whole screen, or null if there is nothing to do.
   virtual engine::Node* FullScreen() const = 0;
-  // Both arguments are in units of the full-screen node.
+  // `fullScreen` is the size of the full-screen node, and `safeArea` uses the same units.
   virtual void Fit(const base::Rect& safeArea, base::Vec2 fullScreen) = 0;
 
  private:

@@ -69,7 +69,8 @@ class VardGradientMeshEffect final : public GradientMeshEffect {
   VardGradientType _type = VardGradientType::HorizontalLinear;
 };
 
-// A radial gradient. The first stop is the centre. At position 1, the ellipse touches the edges of the node.
+// A radial gradient that consists of concentric ellipses. The first stop is the centre. An ellipse at
+// position 1 touches the edges of the node.
 class VardRadialGradientMeshEffect final : public GradientMeshEffect {
  public:
   // Fields: pointsCount (the number of points on each ellipse, at least 3); plus those of GradientMeshEffect

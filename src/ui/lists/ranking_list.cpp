@@ -51,8 +51,8 @@ int RankingList::GetShownPlayerPlace() const {
   return _lastSeenPlace < 0 ? _rows.PlayerPlace : _lastSeenPlace;
 }
 
-// While the rows are still in their old order, the entries that the player has passed appear one row away
-// from their new places.
+// Returns the index of the entry that the row shows. While the rows are still in their old order, the entries
+// between the player's old and new places are one row away from their own new places.
 int RankingList::GetEntryShownInRow(int rowIndex) const {
   const int newPlace = _rows.PlayerPlace;
   const int shownPlace = GetShownPlayerPlace();
@@ -66,9 +66,9 @@ int RankingList::GetEntryShownInRow(int rowIndex) const {
 
 LeaderboardRow RankingList::MakeRowData(int rowIndex) const {
   const int entryIndex = GetEntryShownInRow(rowIndex);
-  const int newPlace = entryIndex;
-  const int oldPlace = rowIndex;
-  const int place = _showsNewPlaces ? newPlace : oldPlace;
+  const int placeInOldOrder = rowIndex;
+  const int placeInNewOrder = entryIndex;
+  const int place = _showsNewPlaces ? placeInNewOrder : placeInOldOrder;
   const int playerPlace = _showsNewPlaces ? _rows.PlayerPlace : GetShownPlayerPlace();
   return {.EntryIndex = entryIndex,
           .Place = place,
@@ -90,7 +90,8 @@ void RankingList::ShowRowsWithPlayerAt(int lastSeenPlace) {
 }
 
 void RankingList::ReplaceRows(LeaderboardRows rows) {
-  // Remove all rows before completing the old animation, or else it would ask the caller for old entries.
+  // Remove all rows before completing the old animation. Otherwise, the animation would ask the caller to
+  // fill rows with old entries.
   List().Release();
   Finish();
   _rows = std::move(rows);

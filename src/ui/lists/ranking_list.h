@@ -37,7 +37,7 @@ struct PlaceChange {
   // The place that the player last saw. If it is −1, for example on the first visit, the list just scrolls to
   // the player's row.
   int OldPlace = -1;
-  // If both scores are set, the row counts from the old to the new score before it lifts.
+  // If both scores are set, the player's row counts from the old to the new score before it starts to move.
   std::optional<int> OldScore;
   std::optional<int> NewScore;
   // If the list only scrolls, IsAnimating stays true for this many seconds afterwards.

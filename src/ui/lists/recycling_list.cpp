@@ -41,6 +41,14 @@ void AnchorToStart(Node& node, Axis axis) {
   }
 }
 
+// Returns the distance from the start of the view to a row that has this alignment.
+float GetSpaceBeforeRow(RowAlignment alignment, float viewLength, float rowLength) {
+  if (alignment == RowAlignment::Centre) return (viewLength - rowLength) / 2;
+  if (alignment == RowAlignment::Start || rowLength <= 0) return 0;
+  const float wholeRowsBefore = std::floor(viewLength / (2 * rowLength));
+  return wholeRowsBefore * rowLength;
+}
+
 // Prevents nested updates: filling a row may cause a scroll movement, which would start another update.
 class UpdateGuard {
  public:
@@ -78,7 +86,7 @@ Axis RecyclingList::ScrollAxis() const {
 
 void RecyclingList::Show(ListRows rows) {
   if (_isUpdating) {
-    _rowsAfterUpdate = std::move(rows);
+    _pendingReplacement = std::move(rows);
     return;
   }
   {
@@ -96,14 +104,15 @@ void RecyclingList::Show(ListRows rows) {
 void RecyclingList::Release() {
   if (_isUpdating) {
     // The rows can't be removed during an update, so show an empty list afterwards.
-    _rowsAfterUpdate = ListRows{};
+    _pendingReplacement = ListRows{};
     return;
   }
-  // Don't measure the empty list, because that would lose the scroll position.
   const UpdateGuard guard(_isUpdating);
   Scroll().Stop();
   RecycleAllRows();
   _rows = {};
+  // While this is empty, Update does nothing. Otherwise, it could resize the empty list and lose the scroll
+  // position.
   _rowStarts.clear();
 }
 
@@ -113,12 +122,12 @@ void RecyclingList::Refill() {
     const UpdateGuard guard(_isUpdating);
     for (int index = FirstShown(); index <= LastShown(); ++index) _rows.Fill(*RowAt(index), index);
   }
-  if (_rowsAfterUpdate) ShowRowsAfterUpdate();
+  if (_pendingReplacement) ShowPendingReplacement();
 }
 
-void RecyclingList::ShowRowsAfterUpdate() {
-  ListRows rows = *std::move(_rowsAfterUpdate);
-  _rowsAfterUpdate.reset();
+void RecyclingList::ShowPendingReplacement() {
+  ListRows rows = *std::move(_pendingReplacement);
+  _pendingReplacement.reset();
   Show(std::move(rows));
 }
 
@@ -190,9 +199,12 @@ void RecyclingList::ResizeContent() {
   content.SetPivot(ScrollAxis() == Axis::Horizontal ? base::Vec2{0, 0.5f} : base::Vec2{0.5f, 1});
   content.SetSize(ScrollAxis(), _contentLength);
   if (auto* pager = node().Get<engine::SnapPager>()) return pager->SetPageCount(Count());
-  if (_jumpTarget && std::abs(_jumpTarget->offset - oldOffset) < PositionTolerance)
-    return JumpTo(_jumpTarget->index, _jumpTarget->alignment);
-  SetScrollOffset(oldOffset);
+  const bool isStillAtJumpTarget =
+      _jumpTarget && std::abs(_jumpTarget->offset - oldOffset) < PositionTolerance;
+  if (isStillAtJumpTarget)
+    JumpTo(_jumpTarget->index, _jumpTarget->alignment);
+  else
+    SetScrollOffset(oldOffset);
 }
 
 // --- scroll position
@@ -216,17 +228,10 @@ void RecyclingList::SetScrollOffset(float offset) {
 float RecyclingList::OffsetToShow(int index, RowAlignment alignment) const {
   if (Count() == 0) return 0;
   index = std::clamp(index, 0, Count() - 1);
-  const float rowLength = RowLength(index);
-  float spaceBeforeRow = 0;
-  if (alignment == RowAlignment::Centre) spaceBeforeRow = (ViewLength() - rowLength) / 2;
-  if (alignment == RowAlignment::NearCentre && rowLength > 0) {
-    const float wholeRowsBefore = std::floor(ViewLength() / (2 * rowLength));
-    spaceBeforeRow = wholeRowsBefore * rowLength;
-  }
-  const float offset = RowStart(index) - spaceBeforeRow;
-  // If the view begins with the first row, scroll to the very start, so that the padding is visible too.
+  const float offset = RowStart(index) - GetSpaceBeforeRow(alignment, ViewLength(), RowLength(index));
   const bool beginsWithFirstRow = offset <= RowStart(0);
-  if (beginsWithFirstRow && alignment != RowAlignment::Centre) return 0;
+  const bool showsStartPadding = beginsWithFirstRow && alignment != RowAlignment::Centre;
+  if (showsStartPadding) return 0;
   return std::clamp(offset, 0.0f, std::max(_contentLength - ViewLength(), 0.0f));
 }
 
@@ -264,7 +269,7 @@ void RecyclingList::Update() {
     }
     ShowRowsNearView();
   }
-  if (_rowsAfterUpdate) return ShowRowsAfterUpdate();  // starts another update, which raises Changed
+  if (_pendingReplacement) return ShowPendingReplacement();  // starts another update, which raises Changed
   Changed.Invoke();
 }
 
@@ -292,13 +297,13 @@ void RecyclingList::RecycleRowsOutside(int first, int last) {
 void RecyclingList::ShowRange(int first, int last) {
   RecycleRowsOutside(first, last);
   if (_liveRows.empty()) _firstShown = first;
-  while (_firstShown > first && !_rowsAfterUpdate) {
+  while (_firstShown > first && !_pendingReplacement) {
     const LiveRow row = AddRow(_firstShown - 1);
     row.node->SetSiblingIndex(_liveRows.front().node->SiblingIndex());
     _liveRows.insert(_liveRows.begin(), row);
     --_firstShown;
   }
-  while (LastShown() < last && !_rowsAfterUpdate) _liveRows.push_back(AddRow(LastShown() + 1));
+  while (LastShown() < last && !_pendingReplacement) _liveRows.push_back(AddRow(LastShown() + 1));
 }
 
 Node& RecyclingList::CreateRow(int templateIndex, Node& parent) {

@@ -117,7 +117,7 @@ class RecyclingList final : public engine::Component {
   void MoveContent(float offset);
   void Update();
   void ShowRowsNearView();
-  void ShowRowsAfterUpdate();
+  void ShowPendingReplacement();
   void ShowRange(int first, int last);
   void RecycleRowsOutside(int first, int last);
   void RecycleAllRows() { ShowRange(0, -1); }
@@ -132,8 +132,8 @@ class RecyclingList final : public engine::Component {
   bool _centresEnds = false;
 
   ListRows _rows;
-  std::optional<ListRows> _rowsAfterUpdate;  // replace `_rows` when the current update is over
-  std::vector<float> _rowStarts;             // start of each row, then the end of the last row
+  std::optional<ListRows> _pendingReplacement;  // replaces `_rows` when the current update is over
+  std::vector<float> _rowStarts;                // start of each row, then the end of the last row
   float _contentLength = 0;
   float _measuredViewLength = -1;  // the length of the view when `_rowStarts` was computed
   std::vector<RowPool> _pools;

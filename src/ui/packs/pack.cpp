@@ -206,7 +206,7 @@ bool Pack::AddSounds(std::string_view idSuffix) {
   _loaded->sounds = Record<SoundEngineSettings>(PackSoundsName);
   if (!_loaded->sounds) return false;
   for (SoundModel& sound : _loaded->sounds->SoundsModels) sound.Id += idSuffix;
-  // Sounds that were added earlier have a higher priority.
+  // The sounds of packs that were opened earlier have a higher priority.
   const int priorityBelowEarlierPacks = -_package->Number();
   _loaded->sounds->Priority = priorityBelowEarlierPacks;
   if (auto* playback = ProjectContext::GetInstance<PlaybackController>())

@@ -62,7 +62,7 @@ void PagedPopup::ShowLogic(Action onComplete) {
   if (_dotsButton) _dotsButton->node().SetActive(CountPages() > 1);
   _dotsButtonGoesForward = true;
   _page = std::clamp(_settings.FirstPage, 0, std::max(CountPages() - 1, 0));
-  // Use WhileAlive, because the popup may be unloaded without being hidden first.
+  // Use WhileAlive, because the popup may be destroyed while LaidOut is notifying its subscribers.
   _layoutSubscription = engine().GetLayout().LaidOut.Subscribe(WhileAlive([this] { UpdatePagerHeight(); }));
   _pager->Remeasure();
   engine::LayoutNow(node());

@@ -25,7 +25,8 @@ class Pagination;
 
 struct PopupPage {
   engine::Template Page;
-  // A page with an id is kept when the popup closes, and reused the next time.
+  // A page with an id is kept when the popup closes, and reused the next time. This has no effect in one-off
+  // popups, which are destroyed when they close.
   std::optional<int> Id;
   void Describe(engine::Fields& fields);  // Fields: page, id
 };

@@ -44,7 +44,8 @@ class SlidedPopUpVc : public PagedPopup, public IOpen<T> {
   virtual bool IsSettingsValid() const { return _uiScreenSettings.has_value(); }
 
   virtual void OnOpen() {}
-  // Called whenever the page changes, but not when the popup opens. Page numbers are 1-based.
+  // Called whenever the page changes, and sometimes again for the same page, but not when the popup opens.
+  // Page numbers are 1-based.
   virtual void SendOnBoardingStep(int stepNumber, int fromPage) = 0;
 
   void ShowLogic(Action onComplete) override {

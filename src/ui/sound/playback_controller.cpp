@@ -101,8 +101,8 @@ void PlaybackController::StopAll(AudioCategory category) {
                 [category](const PlayingSound& playing) { return playing.category == category; });
 }
 
-// Counts how many sounds with this id are playing. Includes all that were started in the current frame,
-// because a tap that opens a window may request its click sound twice.
+// Counts the playing sounds with this id. A sound that was started in the current frame counts even if it is
+// already over. Otherwise, a tap could play its click sound twice if the frame takes long.
 int PlaybackController::GetPlayingSounds(std::string_view id) const {
   return static_cast<int>(std::ranges::count_if(_playingSounds, [&](const PlayingSound& playing) {
     return playing.id == id && (playing.startFrame == _engine.FrameNumber() || playing.source->IsPlaying());

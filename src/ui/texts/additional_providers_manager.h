@@ -1,5 +1,5 @@
-// Strings added by features and packs, grouped by type (e.g. one per event). Within a type, the first string
-// that was added wins; across types, the highest priority wins.
+// Strings added by features and packs, grouped by type (e.g. one per event). A search within one type returns
+// the string that was added first. A search of all types returns the one with the highest priority.
 #pragma once
 
 #include <map>

@@ -18,8 +18,8 @@ struct BracketPair {
 
 // Corrects brackets that point the wrong way: ">b<" and "<b<" become "<b>". Returns the positions of pairs
 // such as ">b<", because the characters next to them may be misplaced, too.
-std::vector<BracketPair> CorrectBrackets(std::u32string& text, char32_t openingBracket,
-                                         char32_t closingBracket) {
+std::vector<BracketPair> CorrectReversedBrackets(std::u32string& text, char32_t openingBracket,
+                                                 char32_t closingBracket) {
   std::vector<BracketPair> reversedPairs;
   bool isInsideBrackets = false;
   for (std::size_t i = 0; i < text.size(); ++i) {
@@ -99,18 +99,19 @@ std::vector<FoundTag> FindClosingTags(std::u32string_view text) {
   return closingTags;
 }
 
-void MoveAdjacentDigitsIntoBraces(std::u32string& text, const BracketPair& braces) {
+// The digits of a placeholder such as "{0}" belong between its braces.
+void MoveAdjacentDigitsIntoPlaceholder(std::u32string& text, const BracketPair& braces) {
   const auto& [open, close] = braces;
   if (open > 0 && IsDigit(text[open - 1])) MoveCharacter(text, open - 1, open);
   if (close + 1 < text.size() && IsDigit(text[close + 1])) MoveCharacter(text, close + 1, close);
 }
 
-void MoveOtherCharactersOutOfBraces(std::u32string& text, const BracketPair& braces) {
+void MoveOtherCharactersOutOfPlaceholder(std::u32string& text, const BracketPair& braces) {
   for (std::size_t i = braces.open; i + 2 <= braces.close; ++i)
     if (!IsDigit(text[i + 1])) MoveCharacter(text, i + 1, i);
 }
 
-void MovePercentSignsBehindBraces(std::u32string& text, const BracketPair& braces) {
+void MovePercentSignsBehindPlaceholder(std::u32string& text, const BracketPair& braces) {
   for (std::size_t i = braces.open; i-- > 0 && text[i] != '}';)
     if (text[i] == '%') MoveCharacter(text, i, braces.close);
 }
@@ -126,10 +127,10 @@ std::string FixArabic(std::string_view original) {
 std::u32string FixArabicHtmlBraces(std::u32string_view original) {
   std::u32string text(original);
   std::size_t previousTagStart = 0;
-  for (const auto& [tagStart, tagEnd] : CorrectBrackets(text, '<', '>')) {
+  for (const auto& [tagStart, tagEnd] : CorrectReversedBrackets(text, '<', '>')) {
     const std::size_t next = tagEnd + 1;
-    const bool isBeforeExclamationMark = next < text.size() && text[next] == '!';
-    if (isBeforeExclamationMark) MoveCharacter(text, next, previousTagStart);
+    const bool hasMisplacedExclamationMark = next < text.size() && text[next] == '!';
+    if (hasMisplacedExclamationMark) MoveCharacter(text, next, previousTagStart);
     previousTagStart = tagStart;
   }
   return text;
@@ -146,10 +147,10 @@ std::u32string FixArabicTagSlashes(std::u32string_view original) {
 
 std::u32string FixArabicFigureBraces(std::u32string_view original) {
   std::u32string text(original);
-  for (const BracketPair& braces : CorrectBrackets(text, '{', '}')) {
-    MoveAdjacentDigitsIntoBraces(text, braces);
-    MoveOtherCharactersOutOfBraces(text, braces);
-    MovePercentSignsBehindBraces(text, braces);
+  for (const BracketPair& placeholder : CorrectReversedBrackets(text, '{', '}')) {
+    MoveAdjacentDigitsIntoPlaceholder(text, placeholder);
+    MoveOtherCharactersOutOfPlaceholder(text, placeholder);
+    MovePercentSignsBehindPlaceholder(text, placeholder);
   }
   return text;
 }

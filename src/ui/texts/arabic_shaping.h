@@ -1,7 +1,8 @@
 // Prepares Arabic text for the engine, which can only draw characters from left to right. Joins the letters
 // and puts them in the order they appear on the screen.
 //
-//   ShapeArabic("<b>المستوى</b> {0}", false, false)   "{0} <b>ىوتسملا</b>" with joined letters
+//   ShapeArabic("<b>المستوى</b> {0}", /*keepsMarks*/ false, /*usesHinduDigits*/ false)
+//     returns "{0} <b>ىوتسملا</b>" with joined letters
 //
 // Other words, numbers, tags and placeholders stay readable. Don't shape a text twice.
 #pragma once

@@ -25,7 +25,7 @@ const CountdownPeriod& GetPeriod(std::int64_t seconds) {
   return CountdownPeriods.back();
 }
 
-// Returns the remaining seconds, rounded down to the smaller displayed unit, or −1 if time is up.
+// Returns the remaining seconds, rounded down to the smaller displayed unit, or −1 if the time is negative.
 std::int64_t RoundToShownSeconds(base::TimeSpan timeLeft) {
   if (timeLeft.ticks < 0) return -1;
   const std::int64_t seconds = timeLeft.ticks / base::TimeSpan::PerSecond;

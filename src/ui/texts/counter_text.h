@@ -16,8 +16,8 @@ struct CounterTexts {
   std::string Millions;
   std::string DecimalSeparator = ".";
 
-  // Reads the localization keys `prefix` + "mask", "k" and "m". Strings that features have added under `type`
-  // take precedence.
+  // Reads the localization keys "mask", "k" and "m", each preceded by `prefix`. Strings that features have
+  // added under `type` take precedence.
   static CounterTexts Read(const LocalizationController& localization, std::string_view prefix,
                            std::string_view type = {});
 };

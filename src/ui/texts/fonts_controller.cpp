@@ -71,7 +71,8 @@ bool FontsController::LoadFromPackage() {
   return false;
 }
 
-// When the package arrives, it replaces the built-in fonts, unless the language has changed in the meantime.
+// When the package arrives, it replaces the built-in fonts, unless the game has switched to a language with
+// other fonts in the meantime.
 void FontsController::DownloadPackage() {
   const FontFileMeta* fontFile = _currentFontFileMeta;
   _packages->Download(fontFile->VgasLink, [self = base::Ref(this), fontFile] {

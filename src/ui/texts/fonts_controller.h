@@ -1,5 +1,5 @@
-// Provides the fonts for the current language. For some languages, a package with better fonts is downloaded
-// when the language is first selected. Built-in fonts are used until the package arrives.
+// Provides the fonts for the current language. If the settings name a package with better fonts for it, the
+// package is downloaded, and built-in fonts are used until it arrives.
 #pragma once
 
 #include <functional>

@@ -60,7 +60,8 @@ class LocalizationController : public base::Tracked {
   bool UseHindu() const { return _provider.Files().UseHindu; }
   bool UseHijriCalendar() const { return _provider.Files().UseHijriCalendar; }
 
-  // Return the languages of all language files. The `Unique` functions return only one per file.
+  // Return the languages of all language files. GetAllFileCodes and the `Unique` functions return only one
+  // value per file.
   std::vector<std::string> GetAllFileCodes() const;
   std::vector<std::string> GetLanguagesList() const;
   std::vector<std::string> GetLanguagesListUnique() const;

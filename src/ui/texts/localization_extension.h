@@ -12,7 +12,8 @@ namespace ui {
 std::string ToLocalizationKeyMenu(base::LevelDifficulty difficulty);       // "main_menu_newgame_easy"
 std::string ToLocalizationKeyWinScreen(base::LevelDifficulty difficulty);  // "win_screen_difficulty_easy"
 
-// Returns the text for a key, ready to be displayed. Placeholders such as {0} can be filled in afterwards.
+// Returns the text for a key, prepared for display in the current language. Placeholders such as {0} are left
+// for the caller to fill in.
 std::string GetLocalization(const LocalizationController& localization, std::string_view key);
 std::string GetWinScreenLocalizedDifficulty(const LocalizationController& localization,
                                             base::LevelDifficulty difficulty);

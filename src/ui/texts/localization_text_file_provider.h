@@ -49,7 +49,7 @@ class LocalizationTextFileProviderBase {
   LocalizationData _actualLocalizationData;
 };
 
-// The game's own strings.
+// The strings of the game itself, or of a module with its own LocalizationController.
 class LocalizationTextFileProvider final : public LocalizationTextFileProviderBase {
  public:
   LocalizationTextFileProvider(const ILanguageDetector& detector, LocalizationTextFiles files,

@@ -18,7 +18,8 @@ class LocalizedText : public engine::Text {
  public:
   // Fields, plus those of Text:
   //   key, style
-  //   ownFont, ownSize: use the typeface or size from the layout instead of the style's
+  //   ownFont: use the typeface and size from the layout instead of the style's
+  //   ownSize: use only the size from the layout
   //   shrink: the smallest allowed font size, as a fraction of the normal size
   //   hinduDigits: use Hindu digits if the language has them
   void Describe(engine::Fields& fields) override;

@@ -1,7 +1,7 @@
 // Text with formatting tags such as <b>. Substring() extracts a part of it and keeps the tags that apply to
-// this part. Positions don't count tags.
+// this part. Tags don't count towards positions.
 //
-//   RichTaggedString("<b>one two</b>").Substring(4, 3)   "<b>two</b>"
+//   RichTaggedString("<b>one two</b>").Substring(4, 3) returns "<b>two</b>"
 #pragma once
 
 #include <string>
@@ -31,8 +31,8 @@ class RichTaggedString {
   explicit RichTaggedString(std::string_view original);
 
   std::size_t Length() const { return _normalStringLength; }  // the number of visible characters
-  // Converts a position in the visible text to a position in the text with tags, before any tags at this
-  // position.
+  // Converts a position in the visible text to a position in the text with tags. If there are tags at this
+  // position, returns the position before them.
   std::size_t ToOriginalIndex(std::size_t normalIndex) const;
   // Returns a part of the text, surrounded by the tags that apply to it. Throws std::out_of_range if it would
   // start after the end of the text.

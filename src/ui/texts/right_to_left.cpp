@@ -52,15 +52,15 @@ bool FixArabicLines(engine::Text& textField, bool isFixArabic, std::string_view 
   const bool isWrapped = lines.size() >= 2;
   if (!isWrapped) return false;
   const RichTaggedString taggedText(textField.GetText());
-  std::string textWithLineBreaks;
+  std::string textWithPermanentLineBreaks;
   for (const engine::TextLine& line : lines) {
     std::string lineText =
         taggedText.Substring(static_cast<std::size_t>(line.first), static_cast<std::size_t>(line.count));
     std::erase(lineText, '\n');
-    if (&line != &lines.front()) textWithLineBreaks += '\n';
-    textWithLineBreaks += lineText;
+    if (&line != &lines.front()) textWithPermanentLineBreaks += '\n';
+    textWithPermanentLineBreaks += lineText;
   }
-  textField.SetText(textWithLineBreaks);
+  textField.SetText(textWithPermanentLineBreaks);
   return true;
 }
 

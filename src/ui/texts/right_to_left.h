@@ -8,8 +8,9 @@
 
 namespace ui {
 
-// Keeps a node from being mirrored, for example a board or a picture with letters. With `mirrorsPosition`,
-// the node also moves to the other side of its anchor.
+// Mirrors a node inside a mirrored window, so that its content looks the same as in other languages. Use this
+// for boards and for pictures with letters. If `mirrorsPosition` is set, the node also moves to the other
+// side of its anchor.
 class LocalizedNode final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: mirrorsPosition, turned

@@ -44,17 +44,12 @@ void GameThemeManager::SetTheme(ThemeState theme) {
   _settings.SetTheme(static_cast<int>(theme));
   const bool isChanged = _theme != theme;
   _theme = theme;
-  _areLayoutColoursOutdated = isChanged;
-  // This also updates the layout colours, unless the feature modules keep their theme.
-  _featureThemes.SetTheme(GetFeatureTheme(theme));
-  if (_areLayoutColoursOutdated) UpdateLayoutColours();
+  const int featureTheme = GetFeatureTheme(theme);
+  const bool keepsFeatureTheme = _featureThemes.Theme() == featureTheme;
+  _featureThemes.SetTheme(featureTheme);  // also updates the layout colours if the feature theme changes
+  if (isChanged && keepsFeatureTheme) UpdateLayoutColours();
   if (isChanged) ThemeChanged.Invoke(CurrentThemePalette());
   StatusBarSet.Invoke(StatusBar());
-}
-
-void GameThemeManager::UpdateLayoutColours() {
-  _areLayoutColoursOutdated = false;
-  Changed.Invoke();
 }
 
 StatusBarStyle GameThemeManager::StatusBar() const {

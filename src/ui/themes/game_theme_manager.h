@@ -27,7 +27,8 @@ class GameThemeManager final : public engine::IColourSource {
   StatusBarStyle StatusBar() const;
   base::Signal<StatusBarStyle> StatusBarSet;
 
-  // Whether the player wants the game to follow the device's theme. This class only stores the setting.
+  // Whether the player wants the game to follow the device's theme. Only analytics use this setting: the game
+  // never changes its theme by itself.
   bool SyncThemeSwitchValue() const { return _settings.SyncThemeSwitch() == 1; }
   void SetSyncThemeSwitchValue(bool value) { _settings.SetSyncThemeSwitch(value ? 1 : 0); }
 
@@ -40,14 +41,13 @@ class GameThemeManager final : public engine::IColourSource {
   std::optional<base::Colour> FindColour(std::string_view theme, std::string_view key) const override;
 
  private:
-  void UpdateLayoutColours();
+  void UpdateLayoutColours() { Changed.Invoke(); }
 
   engine::Engine& _engine;
   core::GlobalSettingsSerializationController& _settings;
   ThemeManager& _featureThemes;
   PaletteDictionary _palettes;
   ThemeState _theme;
-  bool _areLayoutColoursOutdated = false;
   base::Subscription _featureThemesSubscription;
 };
 using IThemeManager = GameThemeManager;

@@ -23,7 +23,7 @@ struct ColourAccessor {
   void (*set)(Palette& palette, Colour colour);
 };
 
-// Maps the colour names that layouts and the palette file use to the fields of a palette.
+// Maps colour names to the fields of a palette. Layouts and the palette file contain these names.
 const std::unordered_map<std::string_view, ColourAccessor>& GetColourAccessors() {
 #define ACCESS(field)                                                   \
   {                                                                     \
@@ -73,8 +73,9 @@ std::optional<Colour> FindGroupColour(const Palette& palette, PaletteColors key,
 
 std::optional<Colour> Palette::Find(PaletteColors paletteColor) const {
   // If a theme shows cages in several colours, the first group represents all of them.
-  constexpr std::uint8_t RepresentativeGroup = 1;
-  if (const auto cageColour = FindGroupColour(*this, paletteColor, RepresentativeGroup)) return cageColour;
+  constexpr std::uint8_t FirstGroup = 1;
+  if (const auto colourOfFirstGroup = FindGroupColour(*this, paletteColor, FirstGroup))
+    return colourOfFirstGroup;
   switch (paletteColor) {
 #define COLOR(number, key, field) \
   case PaletteColors::key:        \

@@ -52,7 +52,7 @@ class ThemeManager {
   void RegisterThemeProvider(IThemeProvider& provider);
   bool UnregisterThemeProvider(IThemeProvider& provider);  // returns false if it wasn't registered
 
-  // Shortcuts for the running game. If there is none, they return null or std::nullopt.
+  // Shortcuts to the running game's theme manager. Without one, they return null or std::nullopt.
   static ThemeManager* Instance();
   static std::optional<base::Colour> GetColorStatic(std::string_view key);
   static std::optional<ThemeSprite> GetSpriteStatic(std::string_view key);

@@ -33,7 +33,8 @@ void ThemeSelectorPopupView::Describe(engine::Fields& fields) {
   fields("finger", _fingerTutorController);
 }
 
-// If the screen has no Sudoku board, its layout deactivates the font section.
+// Shows the font section if the player can choose a font for this level. On screens without a Sudoku board,
+// the layout has already deactivated the section, and it stays hidden.
 void ThemeSelectorPopupView::SetUpFontSection() {
   if (!_styleObject) return;
   const bool isUsedOnThisScreen = _styleObject->IsSelfActive();
@@ -102,7 +103,7 @@ void ThemeSelectorPopupView::InitStyles(int currentIndex) {
   ShowFontSamples();
 }
 
-// Shows the text of each button in the font that the button selects.
+// Shows the text of each button in a font that resembles the digits that the button selects.
 void ThemeSelectorPopupView::ShowFontSamples() {
   constexpr std::array Fonts{"fonts/manrope-semibold", "fonts/manrope-bold", "fonts/manrope-extrabold"};
   constexpr std::array FontSizes{16.0f, 18.0f, 20.0f};

@@ -28,7 +28,8 @@ class ThemeSelectorPopupView final : public engine::Component {
   base::Signal<> CloseButtonClick;
 
   void Initialize(ThemeState currentTheme);  // selects the theme without raising ThemeSelected
-  // Creates the font buttons if the player can choose a font. Does nothing if they already exist.
+  // Creates the font buttons if this device offers a choice of fonts, even if the current level doesn't. Does
+  // nothing if they already exist.
   void InitStyles(int currentIndex);
   void Show();
   void Close();    // hides the panel

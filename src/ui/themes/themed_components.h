@@ -1,6 +1,6 @@
-// Components that apply the themes of feature modules. Use them for pictures, switches and keys that a
-// downloaded pack may define. For a colour with a fixed key, color="@UiElements:toast_background" in the
-// layout is enough.
+// Components that apply the themes of feature modules. Use them for pictures and on/off settings, and for
+// colours that a downloaded pack may define. For any other colour, color="@UiElements:toast_background" in
+// the layout is enough.
 //
 //   <ThemedColorList>
 //     <element graphic="#card" key="popup_background"/>
@@ -54,8 +54,8 @@ struct ThemedSpriteData {
   bool operator==(const ThemedSpriteData&) const = default;
 };
 
-// Shows or hides a node, depending on a switch in the theme. If `Component` is set, only enables or disables
-// the node's components of this type.
+// Shows or hides a node, depending on an on/off setting of the theme. If `Component` is set, only enables or
+// disables the node's components of this type.
 struct ThemedStateData {
   base::Ref<engine::Node> Object;
   std::string Component;

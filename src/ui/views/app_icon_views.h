@@ -32,7 +32,8 @@ class AppIcon final : public engine::Component {
   engine::Sequence _animation;
 };
 
-// Used in the first scene, which has no window manager.
+// Unlike most views, this one is part of a scene's layout, because it appears before the window manager is
+// ready.
 class LoadingView final : public AbstractWindowView {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: icon; plus those of AbstractWindowView

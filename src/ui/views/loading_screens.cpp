@@ -24,7 +24,7 @@ void VardLoadingScreenController::OnHide(bool playAnimation, Action onComplete) 
 }
 
 bool VardLoadingScreenController::OnBackKey() {
-  // Use a copy, because going back may unload this window.
+  // Use a copy, because a callback may open this window again, which replaces `_data`.
   const std::optional<VardLoadingScreenData> data = _data;
   if (!data || data->NeedBackInvokeOnBackButtonClick) Manager().Back();
   if (data) Run(data->OnBackButtonClick);

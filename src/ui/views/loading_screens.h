@@ -48,7 +48,7 @@ class VardLoadingScreenController final : public AbstractWindowController<VardLo
   std::optional<VardLoadingScreenData> _data;
 };
 
-// A simpler loading screen, which is opened with a callback for when it closes.
+// A loading screen without settings. Open() only takes a callback, which is called when the screen closes.
 class LoadingScreen final : public AbstractWindowViewController, public IOpen<Action> {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: back; plus those of AbstractWindowViewController

@@ -27,8 +27,8 @@ struct LoadingWait::Screen {
   }
 
   bool IsStacked() const { return windows && (*windows.*isOpened)(); }
-  // Also checks the stack, because a window that is removed while it is still appearing doesn't report that
-  // it has closed.
+  // Also checks the stack, because a window that is removed before it is shown doesn't report that it has
+  // closed.
   bool IsOpen() const { return !isClosed && window && IsStacked(); }
   void Close() const {
     if (IsStacked()) (*windows.*close)(/*withOpenPrevious*/ true);

@@ -24,7 +24,7 @@ class LoadingWait {
   bool Show(WindowsManager& windows, VardLoadingScreenData data);
   bool IsShown() const;
 
-  // Adds a subscription that ends with the first result, or when the loading screen closes.
+  // Adds a subscription that ends when Succeed or Fail is called, or when the loading screen closes.
   template <class Signal, class Handler>
   void Listen(Signal& signal, Handler handler, base::Caller caller = base::Caller::current()) {
     _waitingScope.Listen(signal, std::move(handler), caller);

@@ -8,7 +8,8 @@ namespace ui {
 
 class LogoView final : public engine::Component {
  public:
-  // Fields: container, title (for events), classic, killer (optional), fixAlignment, logoColour, simpleColour
+  // Fields: container (only for fixAlignment), title (only for events), classic, killer (optional),
+  // fixAlignment, logoColour, simpleColour
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override;
   void OnCreate() override;

@@ -52,7 +52,8 @@ class ModalWindowBehaviour final : public engine::Component, public IAnimatedMod
  public:
   // Fields:
   //   content: the card; its position must be 0 0
-  //   contentBlackout, fullBlackout: darken the card
+  //   contentBlackout: darkens the card while another one slides over it from the right
+  //   fullBlackout: darkens the card when another one rises in front of it
   //   background: dims the screen
   //   mask, maskGraphic
   void Describe(engine::Fields& fields) override;

@@ -1,4 +1,4 @@
-// Alerts that several screens share.
+// Alert popups that are used by several screens.
 #pragma once
 
 #include "ui/views/vard_popup.h"
@@ -11,7 +11,7 @@ enum class ServiceAlert { NoInternet, NoDiskSpace, SomethingWrong };
 struct PopupUtils {
   // Only SomethingWrong has a second button, which calls `onSupport`.
   static VardPopupData GetServiceAlert(ServiceAlert alert, Action onOk, Action onSupport = {});
-  // Call this when the player taps a button that needs an internet connection.
+  // Call this when the device is offline and the player taps a button that needs an internet connection.
   static void OpenNoInternetPopup(WindowsManager& windows);
 };
 

@@ -24,7 +24,7 @@ class ProgressWindowView : public AbstractWindowView {
   float _progress = 0;
 };
 
-// Appears while the game imports the player's data from an older version.
+// Appears while the game imports many levels from an older version.
 class DataTransferWindow final : public ProgressWindowView {
  public:
   void Init() override;

@@ -79,11 +79,11 @@ class VardPopupController final : public AbstractWindowController<VardPopupView>
   void OnShow(bool playAnimation, Action onComplete) override;
 
  private:
-  // Kept while the alert is hidden, because an alert that was only covered by another window is shown again.
+  // Kept while the alert is hidden, so that it can be shown again after another window has covered it.
   std::optional<VardPopupData> _data;
 };
 
-// Animates the alert. Add this component to the node that has the view.
+// Animates how a popup appears and disappears. Add this component to the root node of the popup's layout.
 class VardPopupAnimation final : public engine::Component, public IShowAnimation, public IHideAnimation {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: back (dims the screen), content (the card)

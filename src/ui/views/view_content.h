@@ -1,5 +1,5 @@
-// The base class for the content of windows such as the options. It provides a bar with a title, a back
-// button and a "Done" button.
+// The base class for the content of windows such as the options. It plays the click sound of the back button
+// and the "Done" button.
 #pragma once
 
 #include "engine/scene/component.h"

@@ -1,4 +1,4 @@
-// Base classes for parts that features add to a screen: cards on the win screen, and the content of tabs.
+// Base classes for parts that features add to a screen: cards on the win screen, and panes in the "Me" tab.
 #pragma once
 
 #include <any>
@@ -38,7 +38,7 @@ class AbstractWidgetController : public engine::Component {
   bool _needsFocusForAnimation = false;
 };
 
-// The content of one tab in a window.
+// The content of a pane in the "Me" tab, or of a separate window that shows the same.
 class AbstractWindowContent : public engine::Component {
  public:
   virtual void OnInit(const std::any& data) = 0;

@@ -246,7 +246,7 @@ IWindowController* NavigationStack::Pop(WindowTransition transition, bool withOp
   return previousController;
 }
 
-// The window below a popup is still visible, so it is shown without an animation.
+// The window below a popup normally stays visible, so it needs no animation when the popup closes.
 void NavigationStack::ClosePopupAbove(const EntryPtr& coveredEntry, const EntryPtr& popupEntry) {
   if (coveredEntry->controller) ShowInstantly(*coveredEntry->controller);
   HideWithAnimation(popupEntry, [this, popupEntry, coveredEntry] {

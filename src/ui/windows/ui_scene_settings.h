@@ -25,7 +25,8 @@ class UiSceneSettingsBase : public base::Tracked {
   // base class.
   virtual const engine::Template* GetBlueprint(const engine::TypeInfo& type, bool isTablet,
                                                VardScreenOrientation orientation) const = 0;
-  // Replaces the template of this type. Returns false if there was none.
+  // Replaces the first template that is listed for this type and kind of device. Returns false if there is
+  // none.
   virtual bool ReplaceBlueprint(const engine::TypeInfo& type, const engine::Template& blueprint,
                                 bool isTablet) = 0;
   virtual std::vector<const engine::Template*> GetAllBlueprints(const engine::TypeInfo& type,

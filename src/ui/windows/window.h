@@ -51,7 +51,7 @@ class ILocalizationListener {
   base::Signal<const std::string&> LocalizationChanged;  // the new language code
 };
 
-// Adapts its node to the safe area, the part of the screen that no notch or system bar covers.
+// Adapts a window's layout to the safe area, the part of the screen that no notch or system bar covers.
 class SafeAreaBase : public engine::Component {
  public:
   virtual bool IsApplied() const = 0;
@@ -142,8 +142,8 @@ class IWindowController {
   bool IsOneOff() const { return Properties().isOneOff; }
   SafeAreaBase* SafeArea() const { return Properties().safeArea.Get(); }
   virtual StatusBarRules GetStatusBarRules() const { return {}; }
-  // Called on the top window when the player presses the back key. Returns true if the window has handled the
-  // key or wants to ignore it.
+  // Called on the top window when the player presses the back key. Returns true if the key needs no further
+  // handling.
   virtual bool OnBackKey() { return false; }
   bool IsSubscribed() const { return _isSubscribed; }
   bool IsShown() const { return _isShown; }
@@ -158,7 +158,7 @@ class IWindowController {
   virtual void Subscribe() = 0;
   virtual void Unsubscribe() = 0;
   virtual void Show(bool playAnimation, Action onComplete) = 0;
-  // If `beforePopup` is true, only a popup covers the window, so the window stays visible.
+  // If `beforePopup` is true, the window stays visible below the popup that covers it.
   virtual void Hide(bool beforePopup, bool playAnimation, Action onComplete) = 0;
   virtual void Unload() = 0;
 

@@ -62,7 +62,7 @@ void WindowControllerBase::Show(bool playAnimation, Action onComplete) {
 }
 
 void WindowControllerBase::FollowOrientationAndLanguage() {
-  // Log an exception with the window's name, and continue with the other windows.
+  // If this window throws an exception, log it with the window's name and continue with the other windows.
   const std::string name = base::UnqualifiedName(typeid(*this));
   _orientationSubscription =
       _manager->OrientationChanged.Subscribe([this, name](VardScreenOrientation orientation) {
@@ -78,7 +78,8 @@ void WindowControllerBase::FollowOrientationAndLanguage() {
 }
 
 void WindowControllerBase::Hide(bool beforePopup, bool playAnimation, Action onComplete) {
-  if (beforePopup || !_isShown) {
+  const bool isVisibilityUnchanged = beforePopup || !_isShown;  // a window stays visible below a popup
+  if (isVisibilityUnchanged) {
     AfterHide();
     Run(onComplete);
     return;

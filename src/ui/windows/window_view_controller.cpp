@@ -53,10 +53,9 @@ void AbstractWindowViewController::FollowLanguageAndOrientation() {
     _languageSubscription = _localization->LocalizationChanged.Subscribe([this](const std::string& code) {
       engine::RunSafely(*this, "ApplyLocalization", [&] { ApplyLocalization(code); });
     });
-  _orientationSubscription =
-      _manager->OrientationChanged.Subscribe([this](VardScreenOrientation orientation) {
-        engine::RunSafely(*this, "OnOrientationChanged", [&] { OnOrientationChanged(orientation); });
-      });
+  _whileVisible = _manager->OrientationChanged.Subscribe([this](VardScreenOrientation orientation) {
+    engine::RunSafely(*this, "OnOrientationChanged", [&] { OnOrientationChanged(orientation); });
+  });
 }
 
 void AbstractWindowViewController::Show(bool playAnimation, Action onComplete) {
@@ -79,7 +78,8 @@ void AbstractWindowViewController::Hide(bool beforePopup, bool playAnimation, Ac
     if (self) self->AfterHide();
     Run(onComplete);
   };
-  if (beforePopup || !_isShown) return onHidden();
+  const bool isVisibilityUnchanged = beforePopup || !_isShown;  // a window stays visible below a popup
+  if (isVisibilityUnchanged) return onHidden();
   _isShown = false;
   _languageSubscription.Dispose();
   if (playAnimation && HideAnimation)
@@ -88,9 +88,10 @@ void AbstractWindowViewController::Hide(bool beforePopup, bool playAnimation, Ac
     MakeInvisible(std::move(onHidden));
 }
 
-// Until this call, the window follows the screen's orientation, because its hide animation may be running.
+// Hides the window and stops following the screen's orientation. Hide() can't stop this earlier, because the
+// window is still visible during its hide animation.
 void AbstractWindowViewController::MakeInvisible(Action onInvisible) {
-  _orientationSubscription.Dispose();
+  _whileVisible.Dispose();
   HideLogic(std::move(onInvisible));
 }
 
@@ -121,7 +122,7 @@ void AbstractWindowViewController::Unload() {
   if (_isUnloaded) return;
   _isUnloaded = true;
   // The scene may be unloaded during the hide animation.
-  const bool isStillVisible(_orientationSubscription);
+  const bool isStillVisible(_whileVisible);
   if (isStillVisible) {
     _isShown = false;
     // This also calls HideLogic, in which some windows release resources.

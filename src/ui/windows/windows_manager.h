@@ -104,7 +104,8 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
   bool CloseTopmost(bool withOpenPrevious = true);
   void CloseAll();
 
-  // Returns the view of this type for the current orientation. Creates it if necessary.
+  // Returns the view of this type for the current orientation, or null if there is no layout for it. Creates
+  // the view if necessary.
   AbstractWindowView* GetView(const engine::TypeInfo& type);
   // Returns the layout template for a type, or null. The type can be any component, not only a window.
   const engine::Template* GetBlueprint(const engine::TypeInfo& type) const;

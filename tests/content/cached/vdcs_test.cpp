@@ -18,15 +18,16 @@ class CachedContentTest : public ClientsTest {
                       core::FileDataType::OpsContent, "awards");
   }
   BundleRequest CreateRequest(const std::string& requester, Texts cdns = {"http://one/"}) {
-    return {.Path = "cup/small",
-            .Crc = base::Crc32(_package),
-            .Cdns = std::move(cdns),
-            .OnSuccess =
-                [=, this](const Bundle& bundle) {
-                  _results.push_back(requester + " has " + std::string(base::AsText(*bundle->Read("a"))));
-                },
-            .OnFailed = [=, this] { _results.push_back(requester + " failed"); },
-            .OnCached = [=, this] { _results.push_back(requester + " cached"); }};
+    return {
+        .Path = "cup/small",
+        .Crc = base::Crc32(_package),
+        .Cdns = std::move(cdns),
+        .OnSuccess =
+            [=, this](const Bundle& bundle) {
+              _results.push_back(requester + " received " + std::string(base::AsText(*bundle->Read("a"))));
+            },
+        .OnFailed = [=, this] { _results.push_back(requester + " failed"); },
+        .OnCached = [=, this] { _results.push_back(requester + " cached"); }};
   }
   BundleRequest CreateRequestWithoutCache(const std::string& requester) {
     BundleRequest request = CreateRequest(requester);
@@ -44,7 +45,7 @@ class CachedContentTest : public ClientsTest {
       const bool isBrokenCdn = request.address.starts_with("http://broken");
       return isBrokenCdn ? invalidResponse : ServerResponse{.body = _package};
     };
-    BundleRequest request = CreateRequest("a", {"http://broken/", "http://good/"});
+    BundleRequest request = CreateRequest("client", {"http://broken/", "http://good/"});
     request.OnCached = nullptr;
     return request;
   }
@@ -58,7 +59,7 @@ class CachedContentTest : public ClientsTest {
     return TakeResults();
   }
 
-  const base::Bytes _package = test::CreatePack({{"a.txt", "gold"}});
+  const base::Bytes _package = test::CreatePack({{"a.txt", "content"}});
   const core::ApplicationFolders _folders{_folder / "files"};
   const base::Path _cacheFolder = _folder / "VardimontData/resources/ops/com.vardimont.vdcs/awards";
   ENetwork _network{_engine};
@@ -69,8 +70,8 @@ TEST_F(CachedContentTest, SimultaneousRequestsShareOneDownload) {
   _provider->RequestContent(CreateRequest("first"));
   BundleRequest second = CreateRequest("second", {"http://other/"});
   second.OnRegister = [this](std::uint64_t id) { _results.push_back("id " + std::to_string(id)); };
-  EXPECT_THAT(SendAndTakeResults(second),
-              ElementsAre("id 2", "first cached", "second cached", "first has gold", "second has gold"));
+  EXPECT_THAT(SendAndTakeResults(second), ElementsAre("id 2", "first cached", "second cached",
+                                                      "first received content", "second received content"));
   EXPECT_EQ(GetHeaderValue(_requests.at(0).headers, "user-agent"), "app/1.2");
   EXPECT_THAT(TakeRequestedUrls(), ElementsAre("http://one/cup/small"));
 }
@@ -79,13 +80,13 @@ TEST_F(CachedContentTest, CachedContentIsAvailableImmediatelyAfterARestart) {
   SendAndTakeResults(CreateRequest("first"));
   Restart();
   _provider->RequestContent(CreateRequest("second"));
-  EXPECT_THAT(TakeResults(), ElementsAre("second has gold"));
+  EXPECT_THAT(TakeResults(), ElementsAre("second received content"));
   base::DeleteFile(_cacheFolder / "cup/small");
   EXPECT_FALSE(_provider->ContentCached("cup/small"));
 }
 
 TEST_F(CachedContentTest, StoresTheListOfCachedFilesInTheFormatOfTheSerializer) {
-  SendAndTakeResults(CreateRequest("a"));
+  SendAndTakeResults(CreateRequest("client"));
   base::Bytes expectedList{1,  1, 0, 1, 0, 19, 0, 0,   0,   5, 0, 24, 0, 0, 0,
                            13, 0, 0, 0, 1, 1,  1, 209, 208, 1, 1, 0,  9, 0};
   for (const char c : std::string("cup/small")) expectedList.push_back(static_cast<std::uint8_t>(c));
@@ -93,7 +94,7 @@ TEST_F(CachedContentTest, StoresTheListOfCachedFilesInTheFormatOfTheSerializer) 
 }
 
 TEST_F(CachedContentTest, InvalidatedContentIsDeletedAndRemovedFromTheList) {
-  SendAndTakeResults(CreateRequest("a"));
+  SendAndTakeResults(CreateRequest("client"));
   _provider->InvalidateContent("cup/small");
   EXPECT_FALSE(_provider->ContentCached("cup/small"));
   RunFrames(2);
@@ -119,7 +120,8 @@ TEST_F(CachedContentTest, UsesTheNextCdnAfterAnInvalidResponse) {
   for (const auto& [invalidResponse, reports] :
        {Case{{.status = 400}, {}}, Case{{.body = _package, .end = ServerResponse::Ending::Truncated}, {}},
         Case{{.body = BytesOf("junk")}, {"parse_error: cup/small"}}}) {
-    EXPECT_THAT(SendAndTakeResults(CreateRequestWithBrokenCdn(invalidResponse)), ElementsAre("a has gold"));
+    EXPECT_THAT(SendAndTakeResults(CreateRequestWithBrokenCdn(invalidResponse)),
+                ElementsAre("client received content"));
     EXPECT_EQ(TakeReports(), reports);
     EXPECT_TRUE(IsCachedAfterRestart());
     _provider->InvalidateContent("cup/small");
@@ -131,17 +133,17 @@ TEST_F(CachedContentTest, UsesTheNextCdnIfADownloadWithoutAChecksumCannotBeOpene
   const std::uint32_t noChecksum = 0;
   request.Crc = noChecksum;
   _log.Expect("no package");
-  EXPECT_THAT(SendAndTakeResults(request), ElementsAre("a has gold"));
+  EXPECT_THAT(SendAndTakeResults(request), ElementsAre("client received content"));
   EXPECT_THAT(TakeReports(), ElementsAre("read_exception: cup/small"));
   EXPECT_TRUE(IsCachedAfterRestart());
 }
 
 TEST_F(CachedContentTest, RejectsUnsafePathsImmediately) {
-  BundleRequest request = CreateRequest("a");
+  BundleRequest request = CreateRequest("client");
   for (const char* unsafePath : {"../../escape", "/etc/passwd", "", "a/..", "vdcs_content.data"}) {
     request.Path = unsafePath;
     _provider->RequestContent(request);
-    EXPECT_THAT(TakeResults(), ElementsAre("a failed"));
+    EXPECT_THAT(TakeResults(), ElementsAre("client failed"));
     EXPECT_THAT(TakeReports(), ElementsAre(std::string("invalid_value: ") + unsafePath));
   }
 }
@@ -157,29 +159,31 @@ TEST_F(CachedContentTest, FailsImmediatelyWithoutACdnOrOffline) {
 
 TEST_F(CachedContentTest, ReadsLocalFilesOnlyIfTheRequestAllowsIt) {
   base::WriteFileSafely(_folder / "shipped/cup/small", _package);
-  BundleRequest request = CreateRequest("a", {_folder.string() + "/shipped/"});
-  EXPECT_THAT(SendAndTakeResults(request), ElementsAre("a failed"));
+  BundleRequest request = CreateRequest("client", {_folder.string() + "/shipped/"});
+  EXPECT_THAT(SendAndTakeResults(request), ElementsAre("client failed"));
   request.AllowsLocalFile = true;
-  EXPECT_THAT(SendAndTakeResults(request), ElementsAre("a cached", "a has gold"));
+  EXPECT_THAT(SendAndTakeResults(request), ElementsAre("client cached", "client received content"));
 }
 
 TEST_F(CachedContentTest, DownloadsContentAgainAfterTheGameWasKilledMeanwhile) {
   _createResponse = [this](const SentRequest&) {
     return ServerResponse{.body = _package, .end = ServerResponse::Ending::Stalled};
   };
-  EXPECT_THAT(SendAndTakeResults(CreateRequest("a")), IsEmpty());
+  EXPECT_THAT(SendAndTakeResults(CreateRequest("client")), IsEmpty());
   Restart();
   const base::Path partialFile = _cacheFolder / "cup/small.unchecked.part";
   base::WriteFileSafely(partialFile, std::string(5000, 'x'));
   EXPECT_FALSE(_provider->ContentCached("cup/small"));
 
   _createResponse = [this](const SentRequest&) { return ServerResponse{.body = _package}; };
-  EXPECT_THAT(SendAndTakeResults(CreateRequest("a")), ElementsAre("a cached", "a has gold"));
+  EXPECT_THAT(SendAndTakeResults(CreateRequest("client")),
+              ElementsAre("client cached", "client received content"));
 }
 
 TEST_F(CachedContentTest, DeliversContentEvenIfTheListOfCachedFilesCannotBeWritten) {
   SimulateFullDiskFor(_cacheFolder / "vdcs_content.data.new");
-  EXPECT_THAT(SendAndTakeResults(CreateRequest("a")), ElementsAre("a cached", "a has gold"));
+  EXPECT_THAT(SendAndTakeResults(CreateRequest("client")),
+              ElementsAre("client cached", "client received content"));
   EXPECT_THAT(TakeReports(), ElementsAre("write_exception: CachedContentProvider"));
 }
 
@@ -188,7 +192,8 @@ TEST_F(CachedContentTest, DownloadsContentToMemoryIfTheDownloadedFileCannotBeWri
     SimulateFullDiskFor(_cacheFolder / "cup/small.unchecked.part");
     return ServerResponse{.body = _package};
   };
-  EXPECT_THAT(SendAndTakeResults(CreateRequest("a")), ElementsAre("a cached", "a has gold"));
+  EXPECT_THAT(SendAndTakeResults(CreateRequest("client")),
+              ElementsAre("client cached", "client received content"));
   const std::size_t downloadsToDiskAndToMemory = 2;
   EXPECT_EQ(TakeRequestedUrls().size(), downloadsToDiskAndToMemory);
   EXPECT_EQ(base::ReadFile(_cacheFolder / "cup/small"), _package);
@@ -196,7 +201,8 @@ TEST_F(CachedContentTest, DownloadsContentToMemoryIfTheDownloadedFileCannotBeWri
 
 TEST_F(CachedContentTest, DeliversContentFromMemoryIfTheCacheFolderCannotBeCreated) {
   base::WriteFileSafely(_cacheFolder, "in its place");
-  EXPECT_THAT(SendAndTakeResults(CreateRequest("a")), ElementsAre("a cached", "a has gold"));
+  EXPECT_THAT(SendAndTakeResults(CreateRequest("client")),
+              ElementsAre("client cached", "client received content"));
   EXPECT_EQ(TakeRequestedUrls().size(), 1u);
   EXPECT_FALSE(_provider->ContentCached("cup/small"));
   EXPECT_THAT(TakeReports(), testing::Contains("write_exception: cup/small"));
@@ -204,12 +210,13 @@ TEST_F(CachedContentTest, DeliversContentFromMemoryIfTheCacheFolderCannotBeCreat
 
 TEST_F(CachedContentTest, ContentIsOnlyCachedIfARequestAllowsIt) {
   const BundleRequest requestWithoutCache = CreateRequestWithoutCache("gallery");
-  EXPECT_THAT(SendAndTakeResults(requestWithoutCache), ElementsAre("gallery has gold"));
+  EXPECT_THAT(SendAndTakeResults(requestWithoutCache), ElementsAre("gallery received content"));
   EXPECT_FALSE(std::filesystem::exists(_cacheFolder));
 
   _provider->RequestContent(requestWithoutCache);
   EXPECT_THAT(SendAndTakeResults(CreateRequestThatOnlyFillsTheCache("preloader")),
-              ElementsAre("gallery cached", "preloader cached", "gallery has gold"));
+              ElementsAre("gallery cached", "preloader cached", "gallery received content"))
+      << "both requests share a download, which is cached for the preloader";
   EXPECT_TRUE(_provider->ContentCached("cup/small"));
 }
 

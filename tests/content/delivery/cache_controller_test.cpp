@@ -59,8 +59,8 @@ TEST_F(DeliveryCacheTest, DeletesExpiredFilesAtTheStart) {
   const Case cases[]{{"expired", 3600, false},
                      {"almost expired", 3601, true},
                      {"without expiration", 0, true},
-                     {"expired, but its name ends in coord", 1, true},
-                     {"subfolder/expired", 1, true}};
+                     {"expired, but ends with the name of the CDN list, coord", 1, true},
+                     {"subfolder/expired, but only the main folder is cleaned up", 1, true}};
   for (const auto& [id, expirationSeconds, isKept] : cases)
     Store(id, "content", {.ExpirationSeconds = expirationSeconds});
   StayInBackground(3600);
@@ -100,7 +100,7 @@ class SlowDiskTest : public DeliveryCacheTest {
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
   }
-  // Lets the cache write a file to a pipe. This and all later disk operations wait until the test reads from
+  // Makes the cache write a file to a pipe. This and all later disk operations wait until the test reads from
   // the pipe.
   void BlockDisk() {
     base::MakeFolder(_cacheFolder);
@@ -119,11 +119,13 @@ TEST_F(SlowDiskTest, AReadTimesOutWithoutBlockingFramesButStillCountsAsAnAccess)
   Read("a", timeout);
   RunInRealTimeUntil([this] { return !_results.empty(); });
   EXPECT_THAT(TakeResults(), ElementsAre("failed"));
-  EXPECT_TRUE(_cache->IsCachingResource("blocked"));
+  const bool isDiskStillBlocked = _cache->IsCachingResource("blocked");
+  EXPECT_TRUE(isDiskStillBlocked);
 
   UnblockDisk();
-  RunInRealTimeUntil([this] { return _cache->GetCachedResourceMeta("a").has_value(); });
-  EXPECT_TRUE(_cache->GetCachedResourceMeta("a"));
+  const auto hasRecordedAccess = [this] { return _cache->GetCachedResourceMeta("a").has_value(); };
+  RunInRealTimeUntil(hasRecordedAccess);
+  EXPECT_TRUE(hasRecordedAccess());
   EXPECT_THAT(TakeResults(), IsEmpty());
 }
 

@@ -49,7 +49,7 @@ class DeliveryTest : public ClientsTest {
              },
              priority});
   }
-  void RequestPath(const std::string& id) {
+  void RequestPathAndReadFile(const std::string& id) {
     _provider->GetResourcePathAsync(
         id, {.OnSuccess = [this](const base::Path& path) { _results.push_back(*base::ReadText(path)); },
              .OnFailed = [this, id] { _results.push_back(id + " failed"); }});
@@ -86,9 +86,11 @@ TEST_F(DeliveryTest, TheFirstRequestAsksForTheCdnsAndReportsItsProgress) {
   const auto subscription =
       request->OnProgressChanged.Subscribe([&](int percent) { progress.push_back(percent); });
   EXPECT_THAT(ResultsAfter(1), ElementsAre("A1"));
-  EXPECT_THAT(progress, ElementsAre(6, 100));
+  constexpr int ResponseReceived = 6, Done = 100;
+  EXPECT_THAT(progress, ElementsAre(ResponseReceived, Done));
   EXPECT_THAT(TakeRequestedUrls(), ElementsAre("http://api/coord", "http://api/content", "http://one/a"));
-  EXPECT_EQ(base::ReadText(_cacheFolder / "coord"), R"({"cdn":["http://one","http://two"]})");
+  const auto cachedCdnList = base::ReadText(_cacheFolder / "coord");
+  EXPECT_EQ(cachedCdnList, R"({"cdn":["http://one","http://two"]})");
 }
 
 TEST_F(DeliveryTest, SendsTheKnownTagsAndInformationAboutTheDevice) {
@@ -96,7 +98,8 @@ TEST_F(DeliveryTest, SendsTheKnownTagsAndInformationAboutTheDevice) {
   RequestFile("a");
   RunSeconds(1);
   const SentRequest& contentRequest = _requests.at(1);
-  EXPECT_EQ(base::AsText(contentRequest.body), R"({"a":""})");
+  const std::string fileWithoutKnownTag = R"({"a":""})";
+  EXPECT_EQ(base::AsText(contentRequest.body), fileWithoutKnownTag);
   EXPECT_EQ(contentRequest.headers, (engine::Headers{{"keep-alive", "timeout=600, max=1000"},
                                                      {"connection", "keep-alive"},
                                                      {"x-vard-ram", "4096"},
@@ -263,21 +266,21 @@ TEST_F(DeliveryTest, ReturnsThePathOfAFileAsSoonAsItIsCached) {
   Restart(queueSize);
   const auto pathBeforeDownload = _provider->GetResourcePath("a");
   EXPECT_EQ(pathBeforeDownload, std::nullopt);
-  RequestPath("a");
+  RequestPathAndReadFile("a");
   EXPECT_THAT(ResultsAfter(1), ElementsAre("A1"));
   const auto downloads = std::ranges::count(TakeRequestedUrls(), "http://one/a");
-  EXPECT_EQ(downloads, 1) << "the second request must wait for the download of the first one";
-  RequestPath("a");
+  EXPECT_EQ(downloads, 1) << "the second request must wait for the download that GetResourcePath has started";
+  RequestPathAndReadFile("a");
   EXPECT_THAT(TakeResults(), ElementsAre("A1"));
 }
 
 TEST_F(DeliveryTest, ReturnsNoPathIfTheFileCannotBeWritten) {
   StartAndLoadCdns();
   SimulateFullDiskFor(_cacheFolder / "b.new");
-  RequestPath("b");
+  RequestPathAndReadFile("b");
   EXPECT_THAT(ResultsAfter(1), ElementsAre("b failed"));
   EXPECT_THAT(TakeReports(), ElementsAre("write_exception: b", "invalid_value: b"));
-  RequestPath("b");
+  RequestPathAndReadFile("b");
   EXPECT_THAT(ResultsAfter(1), ElementsAre("B1"));
 }
 

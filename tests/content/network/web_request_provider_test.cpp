@@ -26,14 +26,16 @@ class WebRequestProviderTest : public ClientsTest {
 };
 
 TEST(HeaderValidator, AllowsOnlySomeCharactersInKeysAndValues) {
-  int allowedInKeys = 0, allowedInValues = 0;
+  std::string allowedInKeys, allowedInValues;
   for (int code = 0; code < 256; ++code) {
     const std::string character(1, static_cast<char>(code));
-    allowedInKeys += HeaderValidator::ValidateHeaderKey(character) == HeaderErrorType::None;
-    allowedInValues += HeaderValidator::ValidateHeaderValue(character) == HeaderErrorType::None;
+    if (HeaderValidator::ValidateHeaderKey(character) == HeaderErrorType::None) allowedInKeys += character;
+    if (HeaderValidator::ValidateHeaderValue(character) == HeaderErrorType::None)
+      allowedInValues += character;
   }
-  EXPECT_EQ(allowedInKeys, 77);
-  EXPECT_EQ(allowedInValues, 91);
+  EXPECT_EQ(allowedInKeys, "!#$%&'*+-.0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ^_`abcdefghijklmnopqrstuvwxyz|~");
+  EXPECT_EQ(allowedInValues,
+            " !#$%&'*+,-./0123456789:;<=>?@ABCDEFGHIJKLMNOPQRSTUVWXYZ[]^_`abcdefghijklmnopqrstuvwxyz{|}~");
 }
 
 TEST(HeaderValidator, ReportsTheFirstErrorOfAHeader) {

@@ -315,7 +315,8 @@ TEST_F(AvatarRules, ARewardIsOnlyShownAfterTheWidgetHasShownTheProgress) {
   const auto findAvatarOnWidget = [this] {
     return _store.GetCurrentBasicAvatarModel(AvatarProgress::ShownOnWidget);
   };
-  const auto findRewardShownOnWidget = [this] { return _store.GetRewardScreenModel(false); };
+  const bool evenIfNotYetOnWidget = false;
+  const auto findRewardShownOnWidget = [this] { return _store.GetRewardScreenModel(evenIfNotYetOnWidget); };
   EXPECT_EQ(test::FindAvatarInProgress(_store)->Id, 2u);
   EXPECT_EQ(findRewardShownOnWidget(), nullptr);
   EXPECT_EQ(test::FindPendingReward(_store)->Id, 1u);

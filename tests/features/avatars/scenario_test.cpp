@@ -110,12 +110,12 @@ TEST_F(AvatarScenario, ATapSelectsAnUnlockedAvatar) {
   Start();
   AddWinsWithoutPopups(1);
   OpenAvatarsPane();
-  EXPECT_FALSE(Sees("segments"));
+  EXPECT_FALSE(Sees("segments")) << "there is only one kind of avatar";
   Tap("avatar_1");
   EXPECT_EQ(Store().Data.UserAvatarId, 1u);
   const std::string defaultAvatar = "avatar_0";
   Tap(defaultAvatar);
-  EXPECT_FALSE(IsPictureShown("user_avatar"));
+  EXPECT_FALSE(IsPictureShown("user_avatar")) << "the default avatar has no picture";
 }
 
 TEST_F(AvatarScenario, ATapOnALockedAvatarExplainsHowToGetIt) {

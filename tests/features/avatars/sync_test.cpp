@@ -44,10 +44,10 @@ class AvatarSync : public test::ScenarioTest {
                          .body = serialization::Serialize(record).value()};
   }
   // Sets the response for the catalogue of special avatars. It contains only this avatar.
-  void RespondWithSpecialAvatar(AvatarId id) {
+  void SetCatalogueWithSpecialAvatar(AvatarId onlyAvatar) {
     AvatarsCatalogResponseSpecialAvatarModel avatar;
-    avatar.avatar_id = id;
-    avatar.res = "special/" + std::to_string(id);
+    avatar.avatar_id = onlyAvatar;
+    avatar.res = "special/" + std::to_string(onlyAvatar);
     SetResponse(SpecialCatalogueRoute,
                 AvatarsCatalogResponseSpecialModel{.cdn = {"https://cdn.example/"}, .models = {avatar}});
   }
@@ -134,7 +134,8 @@ TEST_F(AvatarSync, ACatalogueWithAnotherRuleIsNotUsedBeforeTheNextStart) {
   EXPECT_THAT(TakeErrorReports(), ElementsAre("invalid_value wrong rule in model 0"));
   _avatars->AddBasicAvatarProgress({{test::Wins, 1}, {test::Points, 100}});
   EXPECT_EQ(Store().GetBasicModel(2)->Progress,
-            (ProgressByRule{{test::Wins, {.Current = 5 + 1, .Required = 10}}}));
+            (ProgressByRule{{test::Wins, {.Current = 5 + 1, .Required = 10}}}))
+      << "the new catalogue, which counts points, isn't used yet";
 }
 
 TEST_F(AvatarSync, ProgressIsConvertedIfTheNewCatalogueHasAnotherRule) {
@@ -170,7 +171,8 @@ TEST_F(AvatarSync, AMissingCatalogueFileDoesNotRemoveAvatarsWhenTheRuleChanges) 
   _responses.clear();
   RestartModule();
   EXPECT_EQ(Store().Data.UserAvatarId, OnlyInServerCatalogue);
-  EXPECT_EQ(test::FindAvatarInProgress(Store())->RuleType(), test::Wins) << "until the server responds";
+  EXPECT_EQ(test::FindAvatarInProgress(Store())->RuleType(), test::Wins)
+      << "the default catalogue must not change the rule before the server responds";
 
   SetResponse(BasicCatalogueRoute, pointsCatalogue);
   RestartModule();
@@ -212,13 +214,14 @@ TEST_F(AvatarSync, AnAvatarFromTheServerIsUnlockedOnceTheCatalogueListsIt) {
   RestartModule();
   EXPECT_EQ(GetSentHeader(FetchUserAvatarsRoute, "x-vard-from"), "");
   const AvatarsSyncModels dataWithoutAvatars;
-  EXPECT_TRUE(ImportSyncData(dataWithoutAvatars));  // must not remove the avatar
+  EXPECT_TRUE(ImportSyncData(dataWithoutAvatars));
 
   _responses.clear();
   SetResponse(BasicCatalogueRoute, test::MakeCatalogueWithCosts({{1, 2}, {NotYetListed, 3}}));
   RestartModule();
   EXPECT_EQ(GetSentHeader(FetchUserAvatarsRoute, "x-vard-from"), "42");
-  EXPECT_TRUE(Store().GetBasicModel(NotYetListed)->IsUnlocked());
+  EXPECT_TRUE(Store().GetBasicModel(NotYetListed)->IsUnlocked())
+      << "importing data without avatars must not remove it";
   EXPECT_EQ(Store().GetBasicModel(NotYetListed)->ReceivedTimestamp, 900u);
   EXPECT_EQ(test::FindPendingReward(Store()), nullptr);
   EXPECT_FALSE(_requests.contains(PostUserAvatarsRoute));
@@ -257,21 +260,22 @@ TEST_F(AvatarSync, AnAvatarIsNoLongerMarkedForUploadAfterTheServerHasConfirmedIt
 
 TEST_F(AvatarSync, EachSpecialAvatarIsClaimedOnce) {
   RestartModule();
-  RespondWithSpecialAvatar(5);
+  SetCatalogueWithSpecialAvatar(5);
   const AvatarId repeatedIds[]{5, 5, 7};
+  const std::size_t distinctAvatars = 2;
   _avatars->ClaimSpecialAvatars(repeatedIds, "croco");
   _avatars->ClaimSpecialAvatar(7, "again");
   Wait(0.5);
-  EXPECT_THAT(TakeEvents("avatar_get"), SizeIs(2));
+  EXPECT_THAT(TakeEvents("avatar_get"), SizeIs(distinctAvatars));
   ASSERT_THAT(_requests[PostUserAvatarsRoute], SizeIs(1));
   const auto claimedAvatars =
       serialization::TryDeserialize<UserClaimedAvatarsModel>(_requests[PostUserAvatarsRoute][0].body);
-  EXPECT_THAT(claimedAvatars->avatars, SizeIs(2));
+  EXPECT_THAT(claimedAvatars->avatars, SizeIs(distinctAvatars));
 }
 
 TEST_F(AvatarSync, AClaimedSpecialAvatarIsReportedWithItsSource) {
   RestartModule();
-  RespondWithSpecialAvatar(7);
+  SetCatalogueWithSpecialAvatar(7);
   _avatars->ClaimSpecialAvatar(7, "croco");
   Wait(0.5);
   EXPECT_EQ(TakeEvents("avatar_get").at(0).ToText(),
@@ -285,11 +289,11 @@ TEST_F(AvatarSync, GeneralAvatarsCannotBeClaimed) {
 
 TEST_F(AvatarSync, SpecialAvatarsStayInTheCatalogue) {
   RestartModule();
-  RespondWithSpecialAvatar(5);
+  SetCatalogueWithSpecialAvatar(5);
   const AvatarId ids[]{5, 7};
   _avatars->ClaimSpecialAvatars(ids, "croco");
   Wait(0.5);
-  RespondWithSpecialAvatar(7);
+  SetCatalogueWithSpecialAvatar(7);
   RestartModule();
   const auto catalogueRequest =
       serialization::TryDeserialize<AvatarsCatalogRequestModel>(_requests[SpecialCatalogueRoute][0].body);

@@ -1,5 +1,5 @@
-// Tests parts of the avatars module that this game doesn't use: special avatars, two tabs, and a separate
-// window with a tab bar.
+// Tests the texts and the reward screen of the avatars module. Also tests parts that this game doesn't use:
+// special avatars, two tabs, and a separate window with a tab bar.
 #include "engine/engine.h"
 #include "features/avatars/screens/avatars_localization_controller.h"
 #include "features/avatars/screens/avatars_screen.h"

@@ -63,7 +63,7 @@ class Gallery : public test::ScenarioTest {
   }
   // Returns the action of the first "g_awards_action" event since the last call.
   std::string TakeFirstAction() { return Reported("g_awards_action", "action").at(0); }
-  // Makes the simulated servers need `seconds` for each response.
+  // Makes the simulated servers take `seconds` to respond.
   void SlowDownResponses(double seconds) {
     const servers::Servers::Settings settings{
         content::BuiltInRoot, Folder() / "../servers", base::ProgramFolder() / "served",

@@ -130,14 +130,15 @@ TEST(AwardRecords, HaveAStableFormatInResponses) {
 
 class AwardRules : public testing::Test {
  protected:
-  AwardChallengeModel& ClaimCup(std::uint32_t id) {
+  AwardChallengeModel& GetOrClaimCup(std::uint32_t id) {
     ClaimAwardInternal(_data, {.AwardId = id, .Type = AwardType::Challenge, .ReceivedTime = 5});
     return *FindAward(_data.ChallengeModels, id);
   }
   // Claims the cup if necessary. Returns false if it was already complete.
   bool SetCupProgress(std::uint32_t id, int completedDays, int requiredDays) {
     const bool disableWatchedFlag = false;
-    return SetChallengeAwardValuesInternal(&ClaimCup(id), completedDays, requiredDays, disableWatchedFlag);
+    return SetChallengeAwardValuesInternal(&GetOrClaimCup(id), completedDays, requiredDays,
+                                           disableWatchedFlag);
   }
   void ClaimMedal(std::uint32_t id, std::uint64_t receivedTime = UnixTimeNow()) {
     ClaimAwardInternal(_data, {.AwardId = id, .Type = AwardType::Event, .ReceivedTime = receivedTime});
@@ -184,36 +185,41 @@ TEST_F(AwardRules, EachIdIsGrantedOncePerType) {
 
 TEST_F(AwardRules, ACompletedCupIsMarkedAsNewAndDoesNotChangeAgain) {
   SetCupProgress(1, 29, 30);
-  EXPECT_FALSE(ClaimCup(1).IsAccepted());
-  EXPECT_FALSE(ClaimCup(1).IsSyncRequired);
+  EXPECT_FALSE(GetOrClaimCup(1).IsAccepted());
+  EXPECT_FALSE(GetOrClaimCup(1).IsSyncRequired);
   SetCupProgress(1, 30, 30);
   EXPECT_FALSE(SetCupProgress(1, 15, 30));
   AwardChallengeModel newCup{MakeAcceptedAward(1, AwardType::Challenge, LocalUnixTimeNow)};
+  newCup.IsWatched = false;
   newCup.IsSyncRequired = true;
-  newCup.RequiredValue = newCup.CurrentValue = 30;
-  EXPECT_EQ(ClaimCup(1), newCup);
+  newCup.CurrentValue = 30;
+  newCup.RequiredValue = 30;
+  EXPECT_EQ(GetOrClaimCup(1), newCup);
 }
 
 TEST_F(AwardRules, ACupThatIsAddedAsCompleteIsNotMarkedAsNew) {
   SetCupProgress(2, 31, 31);
-  EXPECT_TRUE(ClaimCup(2).IsAccepted());
-  EXPECT_TRUE(ClaimCup(2).IsWatched);
+  EXPECT_TRUE(GetOrClaimCup(2).IsAccepted());
+  EXPECT_TRUE(GetOrClaimCup(2).IsWatched);
 }
 
 TEST_F(AwardRules, AwardsFromTheServerAreAddedAsComplete) {
   constexpr std::uint32_t StartedCup = 1, UnknownCup = 2, Medal = 3;
   constexpr std::uint64_t ObtainedTime = 9;
   SetCupProgress(StartedCup, 3, 30);
-  const std::vector<UserAwardsResponseAwardModel> serverAwards{{StartedCup, "dc", ObtainedTime},
-                                                               {UnknownCup, "dc", ObtainedTime},
-                                                               {Medal, "liveops", ObtainedTime},
-                                                               {Medal, "unknown type", ObtainedTime - 1}};
+  const std::vector<UserAwardsResponseAwardModel> serverAwards{
+      {.Id = StartedCup, .Type = "dc", .ObtainedAt = ObtainedTime},
+      {.Id = UnknownCup, .Type = "dc", .ObtainedAt = ObtainedTime},
+      {.Id = Medal, .Type = "liveops", .ObtainedAt = ObtainedTime},
+      {.Id = Medal, .Type = "unknown type", .ObtainedAt = ObtainedTime - 1}};
   EXPECT_TRUE(SyncRemoteAwardsToLocal(_data, serverAwards));
   for (const std::uint32_t id : {StartedCup, UnknownCup}) {
-    AwardChallengeModel completeCup{MakeAcceptedAward(id, AwardType::Challenge, LocalUnixTimeNow)};
-    completeCup.IsWatched = completeCup.IsSyncRequired = true;
-    completeCup.RequiredValue = completeCup.CurrentValue = 1;
-    EXPECT_EQ(ClaimCup(id), completeCup);
+    AwardChallengeModel cupCompletedNow{MakeAcceptedAward(id, AwardType::Challenge, LocalUnixTimeNow)};
+    cupCompletedNow.IsWatched = true;
+    cupCompletedNow.IsSyncRequired = true;
+    cupCompletedNow.CurrentValue = 1;
+    cupCompletedNow.RequiredValue = 1;
+    EXPECT_EQ(GetOrClaimCup(id), cupCompletedNow);
   }
   AwardEventModel watchedMedal{MakeAcceptedAward(Medal, AwardType::Event, ObtainedTime)};
   watchedMedal.IsWatched = true;
@@ -325,13 +331,13 @@ TEST(OldMedals, AreNumberedByTheirSeasonOnAndroid) {
 
 TEST(OldMedals, OfUniversalEventsGetTheNumberOfTheirSeasonOnIos) {
   MedalsManagerIos medals;
-  constexpr int FirstSeason = 9, SeasonOfOtherEvent = 8, SecondSeason = 7, ThirdSeason = 6;
-  EXPECT_EQ(medals.GetMedalName("mapunivers_3", FirstSeason), "mapunivers_1_3");
-  EXPECT_EQ(medals.GetMedalName("mapunivers_v2_1", SeasonOfOtherEvent), "mapunivers_v2_1_1");
-  EXPECT_EQ(medals.GetMedalName("mapunivers_2", SecondSeason), "mapunivers_2_2");
-  EXPECT_EQ(medals.GetMedalName("mapunivers_12", ThirdSeason), "mapunivers_12")
+  constexpr int FirstSeasonId = 9, SeasonIdOfOtherEvent = 8, SecondSeasonId = 7, ThirdSeasonId = 6;
+  EXPECT_EQ(medals.GetMedalName("mapunivers_3", FirstSeasonId), "mapunivers_1_3");
+  EXPECT_EQ(medals.GetMedalName("mapunivers_v2_1", SeasonIdOfOtherEvent), "mapunivers_v2_1_1");
+  EXPECT_EQ(medals.GetMedalName("mapunivers_2", SecondSeasonId), "mapunivers_2_2");
+  EXPECT_EQ(medals.GetMedalName("mapunivers_12", ThirdSeasonId), "mapunivers_12")
       << "its number has two digits";
-  EXPECT_EQ(medals.GetMedalName("mapunivers", FirstSeason), "mapunivers") << "it has no number";
+  EXPECT_EQ(medals.GetMedalName("mapunivers", FirstSeasonId), "mapunivers") << "it has no number";
 }
 
 TEST(OldMedals, OfUniversalEventsAreRecognisedByTheirNameOnIos) {

@@ -142,7 +142,8 @@ TEST_F(AwardStorage, ServerErrorsNeitherLoseNorDuplicateAwards) {
   int medalCount = 0;
   for (const std::string failure : {"500", "hang", "cut", "garbage", "slow"}) {
     SCOPED_TRACE(failure);
-    // Each unreadable response logs an error: the catalogue, the profile and the two posted medals.
+    // With "garbage", four responses are unreadable: the catalogue, the profile, and the responses to the two
+    // posted medals. Each of them logs an error.
     const int unreadableResponses = failure == "garbage" ? 4 : 0;
     for (int i = 0; i < unreadableResponses; ++i) ExpectError("VardSerializer");
     Launch();
@@ -428,14 +429,16 @@ TEST_F(OldAwards, AreMigratedOnceTheServerHasSentTheirNewIds) {
   const auto migrationRequest =
       serialization::TryDeserialize<AwardsMigrationRequestModel>(TakeRequests("/migrate").at(0).body);
   EXPECT_THAT(migrationRequest->LegacyAwardIds, ElementsAre("0321", "0421", "rio"));
-  EXPECT_THAT(TakeErrorReports(), ElementsAre("Awards.MigrateTo200 missing_awards"));
+  EXPECT_THAT(TakeErrorReports(), ElementsAre("Awards.MigrateTo200 missing_awards"))
+      << "the server has no new id for 'rio'";
   const bool isMigrationFinished = Awards().DataActualized();
   EXPECT_TRUE(isMigrationFinished);
   EXPECT_EQ(Awards().GetOptions(), ActiveOptions::Challenges);
   const std::uint64_t storedTime = ToUnixTime(DateTime(2023, 1, 15, 9, 30, 0));
   const std::uint64_t aMinuteAgo = UnixTimeNow() - 60;
-  EXPECT_THAT(RequestServerAwards(),
-              ElementsAre(Pair(202103, storedTime), Pair(202104, testing::Gt(aMinuteAgo))));
+  constexpr std::uint32_t CupWithValidTime = 202103, CupWithInvalidTime = 202104;
+  EXPECT_THAT(RequestServerAwards(), ElementsAre(Pair(CupWithValidTime, storedTime),
+                                                 Pair(CupWithInvalidTime, testing::Gt(aMinuteAgo))));
 }
 
 TEST_F(OldAwards, MedalsFromOtherDevicesCanBeAdded) {

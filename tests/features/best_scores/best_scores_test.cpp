@@ -1,5 +1,5 @@
-// Tests the periods, the next targets and the saved file of the best scores, in a time zone eight hours
-// behind UTC.
+// Tests the best scores of the day, week, month and all time, the next targets, and the saved file. By
+// default, the time zone is eight hours behind UTC.
 #include <gmock/gmock.h>
 
 #include "base/runtime.h"

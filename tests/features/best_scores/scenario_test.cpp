@@ -14,7 +14,7 @@ namespace {
 using testing::ElementsAre;
 
 // Values of the remote configuration setting "best_scores_preview". They determine whether the win screen
-// shows the finished board below the best scores.
+// also shows the finished board.
 constexpr int WithoutBoard = 0, WithBoard = 1;
 
 struct RemoteValues {
@@ -42,7 +42,7 @@ class BestScoresScenario : public test::ScenarioTest {
     Scores().SetScore(Now().Date().AddDays(-31), scores.lastMonth, base::LevelDifficulty::Easy);
     Scores().SetScore(Now().Date(), scores.today, base::LevelDifficulty::Easy);
   }
-  // Replaces the best scores during a level, and makes its window look for the next score to beat.
+  // Adds new best scores during a level, and makes its window look for the next score to beat.
   void SetScoresToBeat(RecentBestScores scores) {
     SetBestScores(scores);
     Scores().LevelStarted.Invoke();
@@ -227,7 +227,8 @@ TEST_F(BestScoresScenario, AreEnabledInTheShippedConfigurations) {
     Do("reveal best_score_all_time");
     EXPECT_GT(std::stoi(Read("best_score_all_time/figures")), PreviousRecord);
     ToMenu();
-    EXPECT_EQ(Sees("bestScores"), areRecordsShared) << "the menu only shows a shared record";
+    EXPECT_EQ(Sees("bestScores"), areRecordsShared)
+        << "the menu only shows a score that all difficulties share";
     SaveScreenshot("best_menu_" + config);
     Quit();
   }
@@ -276,19 +277,20 @@ TEST_F(BestScoresScenario, AreDisabledByInvalidRemoteValues) {
 TEST_F(BestScoresScenario, AreDisabledWithoutTheirFeatureOrWithThePuzzleOfTheDay) {
   StartWith({});
   const auto& config = core::ProjectContext::Get<core::IConfigController>();
-  const bool isPuzzleOfTheDayEnabled = true;
+  constexpr bool WithoutPuzzleOfTheDay = false, WithPuzzleOfTheDay = true;
   platform::FeatureConfig features;  // contains no features yet
-  EXPECT_FALSE(HasBestScores(features, config, !isPuzzleOfTheDayEnabled));
+  EXPECT_FALSE(HasBestScores(features, config, WithoutPuzzleOfTheDay));
   features.Switch(platform::Feature::BestScores, true);
-  EXPECT_TRUE(HasBestScores(features, config, isPuzzleOfTheDayEnabled));
+  EXPECT_TRUE(HasBestScores(features, config, WithPuzzleOfTheDay))
+      << "the feature of the puzzle of the day is still missing";
   features.Switch(platform::Feature::SudokuOfTheDay, true);
-  EXPECT_TRUE(HasBestScores(features, config, !isPuzzleOfTheDayEnabled));
-  EXPECT_FALSE(HasBestScores(features, config, isPuzzleOfTheDayEnabled));
+  EXPECT_TRUE(HasBestScores(features, config, WithoutPuzzleOfTheDay));
+  EXPECT_FALSE(HasBestScores(features, config, WithPuzzleOfTheDay));
 }
 
 class BestScoresOnDevices : public BestScoresScenario, public testing::WithParamInterface<test::Player> {};
 
-TEST_P(BestScoresOnDevices, TheTargetDisappearsAfterTheLastRecord) {
+TEST_P(BestScoresOnDevices, TheTargetDisappearsWhenAllRecordsAreBroken) {
   StartWith({}, &GetParam());
   SetBestScores({.today = 1, .lastMonth = 500});
   NewGame();
@@ -299,7 +301,7 @@ TEST_P(BestScoresOnDevices, TheTargetDisappearsAfterTheLastRecord) {
   SaveScreenshot("best_level_" + GetParam().name);
   while (!Scores().RecordAnimationInProgress()) test::EnterCorrectDigit(*this);
   Wait(2);
-  EXPECT_FALSE(Sees("best_scores_fact"));
+  EXPECT_FALSE(Sees("best_scores_fact")) << "this was the second of two records";
   // Only win in one theme, because winning takes a long time and the layout of the win screen is the same in
   // all themes.
   if (GetParam().theme != ui::ThemeState::White) return;

@@ -1,5 +1,5 @@
 // Tests which story each round of the Story Book event shows. A book that was offered under the earlier
-// schedule must stay available until the player has finished it.
+// schedule must stay available until its time is up.
 #include <algorithm>
 
 #include "base/programs.h"
@@ -69,25 +69,25 @@ TEST_F(BookRounds, AlternateBetweenThreeStories) {
 // the player's next book has the second one, even if other players get a different story in that round.
 TEST_F(BookRounds, KeepABookThatWasStartedUnderTheEarlierSchedule) {
   struct Case {
-    int earlierRound;
+    int roundInEarlierSchedule;
     base::DateTime day;
-    int nextRound;
+    int nextRoundInNewSchedule;
   };
-  for (const auto& [earlierRound, day, nextRound] :
-       {Case{.earlierRound = 1465, .day = {2026, 3, 11}, .nextRound = 979},
-        {.earlierRound = 1486, .day = {2026, 12, 30}, .nextRound = 993}}) {
-    _player = std::to_string(earlierRound);
-    const auto eventId = servers::EventIdOf(events::EventCoreType::StoryBook, earlierRound);
+  for (const auto& [roundInEarlierSchedule, day, nextRoundInNewSchedule] :
+       {Case{.roundInEarlierSchedule = 1465, .day = {2026, 3, 11}, .nextRoundInNewSchedule = 979},
+        {.roundInEarlierSchedule = 1486, .day = {2026, 12, 30}, .nextRoundInNewSchedule = 993}}) {
+    _player = std::to_string(roundInEarlierSchedule);
+    const auto eventId = servers::EventIdOf(events::EventCoreType::StoryBook, roundInEarlierSchedule);
     MakeRequestOn(day).Save("listed", std::vector{eventId});
-    const std::string startedBook = FirstStory(earlierRound, "earlier_levels.pack");
+    const std::string startedBook = FirstStory(roundInEarlierSchedule, "earlier_levels.pack");
     EXPECT_EQ(DescribeBooksOn(day), startedBook);
     EXPECT_EQ(DescribeBooksOn(day.AddDays(-30)), startedBook) << "after the clock was set back";
     const base::DateTime yearsBefore = day.AddDays(-2500);
     DescribeBooksOn(yearsBefore);
     EXPECT_EQ(DescribeBooksOn(day), startedBook) << "after the clock was corrected";
     const base::DateTime duringNextRound = day.AddDays(10), duringRoundAfterNext = day.AddDays(35);
-    EXPECT_EQ(DescribeBooksOn(duringNextRound), startedBook + SecondStory(nextRound));
-    EXPECT_EQ(DescribeBooksOn(duringRoundAfterNext), ThirdStory(nextRound + 1));
+    EXPECT_EQ(DescribeBooksOn(duringNextRound), startedBook + SecondStory(nextRoundInNewSchedule));
+    EXPECT_EQ(DescribeBooksOn(duringRoundAfterNext), ThirdStory(nextRoundInNewSchedule + 1));
   }
 }
 

@@ -176,23 +176,24 @@ TEST_F(StoryBook, TheNextRoundHasAnotherStoryAndNoTutorial) {
 }
 
 TEST_F(StoryBook, AWinBeforeAKillIsShownOnce) {
+  constexpr double BeforeProgressAnimation = 0.3, UntilBarHasGrown = 1.7;
   StartAndWaitForBanner();
   OpenBook(1);
   WinCurrentLevel();
   Kill();
   setup.options = "--offline";
   StartAndWaitForBanner();
-  OpenBook(0.3);
+  OpenBook(BeforeProgressAnimation);
   EXPECT_EQ(ReadProgress(), "0/6");
   const std::string ignoredTap = std::string("tap ") + MainButton;
   TryCommand(ignoredTap);
-  Wait(1.7);
+  Wait(UntilBarHasGrown);
   EXPECT_EQ(ReadProgress(), "1/6");
   EXPECT_TRUE(Sees("piece_1")) << "the piece is removed after the progress bar has grown";
   Kill();
   StartAndWaitForBanner();
-  OpenBook(0.3);
-  EXPECT_EQ(ReadProgress(), "1/6");
+  OpenBook(BeforeProgressAnimation);
+  EXPECT_EQ(ReadProgress(), "1/6") << "the animation isn't repeated";
   EXPECT_FALSE(Sees("piece_1"));
   EXPECT_EQ(Read("piece_5"), "6") << "each piece shows the number of the level that removes it";
 }
@@ -340,7 +341,7 @@ TEST_F(StoryBook, OneMoreLevelCanBeWonIfItEndsWhileItsScreenIsOpen) {
   Wait(1);
   WinCurrentLevel();
   ReturnToBook();
-  EXPECT_FALSE(Sees("piece_1"));
+  EXPECT_FALSE(Sees("piece_1")) << "the win uncovers this part of the picture";
   Tap("back");
   CloseFinishPopup("closed for now");
   const core::Json finishEvent = TakeEvents("lo_finish").at(0);
@@ -450,9 +451,10 @@ TEST_F(StoryBook, AnUpdateIsDownloadedAtOnceAndAppliedAtTheNextStart) {
   SetListedBook(R"({"wins": 0, "version": 2})");
   Kill();
   StartAndWaitForBanner();
-  EXPECT_TRUE(Book()->StoredPackages().Update.empty());
+  const bool isUpdateApplied = Book()->StoredPackages().Update.empty();
+  EXPECT_TRUE(isUpdateApplied);
   OpenBook(1);
-  EXPECT_EQ(ReadProgress(), "2/6");
+  EXPECT_EQ(ReadProgress(), "2/6") << "the update must keep all eight wins, six of them in the first chapter";
 }
 
 TEST_F(StoryBook, AnUpdateThatReplacesTheCurrentLevelResetsItsProgress) {
@@ -603,6 +605,7 @@ TEST_F(StoryBook, StaysUntilTheNextStartIfTheServerNoLongerOffersIt) {
   StayAwayFor(test::Hour);
   Wait(2);
   OpenBook(1);
+  // After the restart, the simulated server has its normal settings and would offer the book again.
   setup.options = "--offline";
   KillAndStart();
   Wait(2);

@@ -39,7 +39,7 @@ class OpenedBook : public testing::Test, public BookScenario {
     Do("release");
     Wait(1.4);
   }
-  // Adds the event's controller with other settings than the game, and opens the book.
+  // Opens the book with these settings instead of the game's own.
   void OpenBookWithSettings(const EventsBookStorySettings& settings) {
     const std::string withoutDefaultController =
         R"({"features": {"BookStory": false}, "server": {"events": {"book": {"wins": 0}}}})";

@@ -69,6 +69,11 @@ class CountdownScenario : public test::ScenarioTest {
     NewGame();
     Wait(6);
   }
+  void LoseFocusFor(double seconds) {
+    Do("focus off");
+    Wait(seconds);
+    Do("focus on");
+  }
   double MeasureSecondsUntilVisible(const std::string& node) {
     constexpr double MaxSeconds = 10;
     const base::DateTime startTime = Now();
@@ -113,9 +118,7 @@ TEST_F(CountdownScenario, AnAdIsReadyAfterADelayThatExcludesTheTimeInTheBackgrou
   StartWith(R"({"winThreshold": 0, "delayMedium": 8})");
   Interstitials().ResetInterDelay();
   Wait(4);
-  Do("focus off");
-  Wait(6);
-  Do("focus on");
+  LoseFocusFor(6);
   EXPECT_FALSE(IsAdReadyAfter({.difficulty = LevelDifficulty::Medium}));
   Wait(5);
   EXPECT_TRUE(IsAdReadyAfter({.difficulty = LevelDifficulty::Medium}));
@@ -127,11 +130,13 @@ TEST_F(CountdownScenario, AnAdDependsOnTheMoveTheDifficultyAndTheNumberOfEmptyCe
             R"( "enabled": null, "cellsLimitMedium": null})");
   Interstitials().ResetInterDelay();
   Wait(10);
-  EXPECT_TRUE(IsAdReadyAfter({.emptyCells = 5}));
-  EXPECT_FALSE(IsAdReadyAfter({.emptyCells = 4}));
+  constexpr int DefaultCellsLimit = 5;
+  EXPECT_TRUE(IsAdReadyAfter({.emptyCells = DefaultCellsLimit}));
+  EXPECT_FALSE(IsAdReadyAfter({.emptyCells = DefaultCellsLimit - 1}));
   EXPECT_FALSE(IsAdReadyAfter({.type = AnyCorrectDigit}));
-  for (const auto withoutAds : {LevelDifficulty::Easy, LevelDifficulty::Legend, LevelDifficulty::Giant})
-    EXPECT_FALSE(IsAdReadyAfter({.difficulty = withoutAds}));
+  EXPECT_FALSE(IsAdReadyAfter({.difficulty = LevelDifficulty::Easy})) << "its default delay is much longer";
+  EXPECT_FALSE(IsAdReadyAfter({.difficulty = LevelDifficulty::Legend})) << "a negative delay turns ads off";
+  EXPECT_FALSE(IsAdReadyAfter({.difficulty = LevelDifficulty::Giant})) << "it has no settings";
 }
 
 TEST_F(CountdownScenario, NewPlayersGetNoAdsIfTheRemoteValueIsInvalid) {
@@ -150,13 +155,12 @@ TEST_F(CountdownScenario, EveryCountdownHasItsDurationAndPausesTheLevel) {
     StartLevelWithPendingAd();
     EnterCorrectDigit();
     const float secondsPlayed = GetSecondsPlayed();
-    const std::string layoutWithoutFolder = base::Split(layout, '/')[1];
-    EXPECT_NEAR(MeasureCountdown(layoutWithoutFolder), expectedSeconds, 0.08);
-    Do("focus off");
-    Wait(1);
-    Do("focus on");
+    const std::string screenshotName = base::Split(layout, '/')[1];
+    EXPECT_NEAR(MeasureCountdown(screenshotName), expectedSeconds, 0.08);
+    LoseFocusFor(1);
     Wait(6);
-    EXPECT_EQ(GetSecondsPlayed(), secondsPlayed) << "the level is paused during the ad";
+    EXPECT_EQ(GetSecondsPlayed(), secondsPlayed)
+        << "the level is paused during the ad, even after the game has lost the focus";
     CloseAd(0);
     ExpectLevelToContinue();
     Kill();

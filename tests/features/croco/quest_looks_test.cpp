@@ -14,7 +14,7 @@ using testing::ElementsAre;
 
 class QuestScene : public QuestScenario {
  protected:
-  // Opens the quest screen after two wins. The jump of the flock begins a moment later.
+  // Opens the quest screen after two wins. The flock of chicks starts to jump a moment later.
   void OpenQuestWithPendingJump() {
     StartAndOpenQuest();
     Tap("back");
@@ -136,7 +136,7 @@ TEST_P(QuestLooks, SavesScreenshotsOfAllScreens) {
   GetTo(WinScreen);
   Wait(3);
   saveScreenshot("widget");
-  Tap(Widget, 0);
+  Tap(WinScreenWidget, 0);
   WaitForFlockToJump();
   saveScreenshot("jump");
   StartLevel();

@@ -12,7 +12,7 @@ namespace croco {
 inline constexpr int FirstQuest = 2931;
 inline constexpr const char* IntroductionScreen = "first_try_challenge_popup";
 inline constexpr const char* WinScreen = "st_win";
-inline constexpr const char* Widget = "croco_open";  // on the win screen
+inline constexpr const char* WinScreenWidget = "croco_open";
 inline constexpr double NextTryDelay = 15 * test::Minute;
 
 class QuestScenario : public test::ScenarioTest {
@@ -23,7 +23,7 @@ class QuestScenario : public test::ScenarioTest {
   void OpenWithTutorial();  // completes the tutorial
   void StartAndOpenQuest();
   void StartFiveMinutesBeforeEnd();
-  // Wins a level, so that the quest appears, and then opens the quest.
+  // Starts the game with the "holiday" configuration. Wins a level, so that the quest appears, and opens it.
   void StartWithHolidayConfiguration();
   // Starts the game, and calls `add` as soon as its `Service` is ready. Tests use this to add modules or
   // services that the game normally doesn't have.

@@ -23,7 +23,8 @@ using testing::IsEmpty;
 // Seconds from the start of a test to a time more than two days after the end of the quest.
 constexpr int TwoDaysAfterEnd = 800'000;
 
-// For SetListedQuest(). By default, the quest has its own levels.
+// Pass this to SetListedQuest() for a quest in which any level counts. By default, the quest has its own
+// levels.
 const std::string AnyLevelCounts = R"("levels": "any")";
 
 // --- quests with their own levels
@@ -33,7 +34,7 @@ TEST_F(QuestScenario, CanBeWonFromTheIntroductionToTheAward) {
   ToMenu();
   EXPECT_FALSE(Sees("banner_croco"));
   PlayAndWin();
-  EXPECT_FALSE(Sees(Widget));
+  EXPECT_FALSE(Sees(WinScreenWidget));
   Tap("buttons/main");
   GetTo(IntroductionScreen);
   Tap("play");
@@ -106,14 +107,14 @@ TEST_F(QuestScenario, TheWidgetAnimatesOnceAndOpensTheChest) {
   WaitFor(FormatProgress(GetLevelCount()));
   WaitFor("You made it across!");
   EXPECT_EQ(Screen(), WinScreen) << "the chest comes before the popup";
-  Tap(Widget);
+  Tap(WinScreenWidget);
   WaitForScreen(ScreenIds::FinishWin);
   GetTo(ScreenIds::Event);
   Back(1);
   EXPECT_EQ(Screen(), WinScreen);
   EXPECT_TRUE(Sees("You made it across!"));
   EXPECT_THAT(Reported("lo_widget", "type"), ElementsAre("active", "completed"));
-  Tap(Widget);
+  Tap(WinScreenWidget);
   WaitForScreen("start");
   WaitUntil("the quest is retired", [] { return !Quest(); });
 }
@@ -126,11 +127,11 @@ TEST_F(QuestScenario, TheWidgetShowsTheWaitAndThenTheNextTry) {
   GetTo(WinScreen);
   Wait(2);
   SaveScreenshot("widget-waits");
-  EXPECT_THAT(Texts(Widget), Contains(testing::StartsWith("14m")));
+  EXPECT_THAT(Texts(WinScreenWidget), Contains(testing::StartsWith("14m")));
   EXPECT_FALSE(Sees(FormatProgress(0)));
   Do("clock 900");
   Wait(1);
-  EXPECT_THAT(Texts(Widget), testing::IsSupersetOf({std::string("Croco Quest"), FormatProgress(0)}));
+  EXPECT_THAT(Texts(WinScreenWidget), testing::IsSupersetOf({std::string("Croco Quest"), FormatProgress(0)}));
 }
 
 TEST_F(QuestScenario, TheScreenWorksWithoutARewardPage) {
@@ -176,15 +177,17 @@ TEST_F(QuestScenario, RemindsThePlayerOfTheNextTryAndTheLastDay) {
 TEST_F(QuestScenario, TheWaitForTheNextTryContinuesAfterAKill) {
   StartAndOpenQuest();
   LoseCurrentTry();
-  KillAndStart(5 * Minute);
+  constexpr double SecondsClosed = 5 * Minute;
+  KillAndStart(SecondsClosed);
   ToMenu();
   EXPECT_EQ(Read("banner_croco/top/title"), "Next try in");
   Tap("banner_croco", 1);
   TakeEvents();
-  Do("clock 600");
+  constexpr int SecondsUntilNextTry = static_cast<int>(NextTryDelay - SecondsClosed);
+  Do("clock " + std::to_string(SecondsUntilNextTry));
   Wait(0.2);
-  EXPECT_EQ(Screen(), ScreenIds::Pause);
-  EXPECT_FALSE(Sees("art/timer"));
+  EXPECT_EQ(Screen(), ScreenIds::Pause) << "the popup stays open";
+  EXPECT_FALSE(Sees("art/timer")) << "the wait is over";
   EXPECT_EQ(TakeEvents("lo_restart").at(0).Get("attempt_num").AsInteger(), 2);
 }
 
@@ -470,7 +473,7 @@ TEST_F(QuestScenario, InTheHolidayConfigurationEveryLevelCounts) {
   StartLevel();
   Win();
   GetTo(WinScreen);
-  EXPECT_FALSE(Sees(Widget));
+  EXPECT_FALSE(Sees(WinScreenWidget));
   EXPECT_EQ(CountWins(), previousWins + 1);
 }
 
@@ -643,16 +646,21 @@ TEST_F(QuestScenario, ThePackWithOwnLevelsHasSuitableLevelsForEverySegment) {
   }
 }
 
+// Replaces the level pack of a quest. The new pack only contains the default balance, which is used if the
+// balance of the player's segment is missing.
+void RemoveBalancesOfSegments(CrocoQuestEvent& quest) {
+  const auto* levels = GetPackage(quest.StoredPackages().Current, events::EventPackageType::Levels);
+  const std::string defaultBalance(base::AsText(quest.GetBytesFromLevelPack("crocoquest_balance").value()));
+  const base::Bytes packWithoutSegments = test::CreatePack({{"crocoquest_balance.bytes", defaultBalance}});
+  base::WriteFileSafely(quest.Framework().Packages().PathOf(*levels), packWithoutSegments);
+}
+
 TEST_F(QuestScenario, FallsBackToTheDefaultBalanceOnce) {
   setup.overlay = R"({"server": {"events": {"race": null, "book": null, "croco": {"levels": "any"}}}})";
   Start();
   ToMenu();
   Wait(2);
-  const auto* levels = GetPackage(Quest()->StoredPackages().Current, events::EventPackageType::Levels);
-  const std::string defaultBalance(
-      base::AsText(Quest()->GetBytesFromLevelPack("crocoquest_balance").value()));
-  const base::Bytes packWithoutSegments = test::CreatePack({{"crocoquest_balance.bytes", defaultBalance}});
-  base::WriteFileSafely(Quest()->Framework().Packages().PathOf(*levels), packWithoutSegments);
+  RemoveBalancesOfSegments(*Quest());
   PlayAndWin();  // starts the quest
   ToMenu();
   EXPECT_THAT(Reported("lo_validation_error", "message"),
@@ -696,7 +704,7 @@ TEST_F(QuestScenario, AppearsOnceItsServersRespond) {
   Do("fail cdn hang");
   ToMenu();
   Wait(3);
-  EXPECT_FALSE(Sees("banner_croco"));
+  EXPECT_FALSE(Sees("banner_croco")) << "the packs of the quest can't be downloaded yet";
   KillAndStart();
   WaitForScreen(IntroductionScreen);
   ToMenu();

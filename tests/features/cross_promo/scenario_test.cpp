@@ -147,12 +147,12 @@ TEST_F(CrossPromoScenario, TheNextMenuUnloadsItsPicture) {
   const auto getPivot = [this]() -> base::Vec2& {
     return Engine().GetAssets().Find<engine::Picture>("cross_promo/bramble")->pivot;
   };
-  constexpr float ChangedPivot = 0, LoadedPivot = 0.5f;
-  getPivot().x = ChangedPivot;
+  constexpr float OriginalPivot = 0.5f, MarkedPivot = 0;
+  getPivot().x = MarkedPivot;
   Wait(0.1);
-  EXPECT_EQ(getPivot().x, ChangedPivot);
+  EXPECT_EQ(getPivot().x, MarkedPivot) << "the picture is still the same";
   EXPECT_EQ(LeaveLevel(), "start");
-  EXPECT_EQ(getPivot().x, LoadedPivot);
+  EXPECT_EQ(getPivot().x, OriginalPivot) << "the picture was unloaded, and is now loaded again";
 }
 
 class CrossPromoPages : public CrossPromoScenario, public testing::WithParamInterface<test::Player> {};

@@ -19,8 +19,8 @@ class DownloadScenario : public DailyScenario {
     TakeEvents();
   }
   static bool HasPack(const std::string& month) { return Module().Cache.IsPackExist(month); }
-  // Normally, this game never asks for a loading screen, because all packs are built in. It logs an error if
-  // the loading screen is shown or hidden.
+  // Normally, the daily challenge needs no loading screen, because all its packs are built in. The game logs
+  // an error if the daily challenge shows or hides one.
   void ExpectLoadingScreenErrors() {
     ExpectError("show loading screen");
     ExpectError("hide loading screen");
@@ -69,8 +69,8 @@ TEST_F(DownloadScenario, AnUpdatedPackReplacesTheCurrentOneAtTheNextDownload) {
 
 TEST_F(DownloadScenario, FailedDownloadsEndTheWaitAndCanBeRetried) {
   Launch();
-  // Let the requests fail from the start. If the game already had the lists of packs, the server would
-  // respond without a body, and there would be nothing to cut off.
+  // Truncate the responses from the start. If the game already had the lists of packs, the server would send
+  // empty responses, which can't be truncated.
   Do("fail daily cut");
   WaitForScreen("start");
   Module().Settings.UseLocalVdr = false;
@@ -137,7 +137,8 @@ TEST_F(DownloadScenario, LevelDoesNotStartAfterThePlayerLeftTheMenu) {
   ExpectLoadingScreenErrors();
   Tap("banner_daily");
   Tap("banner_daily");  // doesn't open a second loading screen
-  Tap("tab_me", 10);
+  constexpr double SecondsUntilPackIsDownloaded = 10;
+  Tap("tab_me", SecondsUntilPackIsDownloaded);
   EXPECT_TRUE(HasPack(March));
   EXPECT_EQ(Screen(), "me");
 }

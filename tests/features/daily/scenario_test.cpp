@@ -242,7 +242,6 @@ TEST_F(KilledDailyLevel, ContinuesOnAnEarlierDay) {
   test::EnterCorrectDigit(*this);
   KillGameAndWaitForLevel();
   Wait(1);
-  if (Sees("resume")) Tap("resume");
   Win();
   EXPECT_EQ(TakeEvents("dc_win_screen").at(0).Get("day_diff"), std::to_string(EarlierDay - CurrentDay));
   KillAndStart();
@@ -300,10 +299,10 @@ struct DateChange {
 
   std::string name;
   base::DateTime startTimeUtc;
-  std::string timeZone;
-  int clockOffsetSeconds;  // how far the device clock is moved during the level, in seconds
+  std::string timeZone = "+00:00";
+  int clockOffsetSeconds = 600;  // how far the device clock is moved during the level, in seconds
   base::DateTime dayOfLevel;
-  bool earnsStar;
+  bool earnsStar = true;
 };
 
 class DailyDateScenario : public DailyScenario, public testing::WithParamInterface<DateChange> {};
@@ -327,15 +326,28 @@ TEST_P(DailyDateScenario, StarBelongsToTheDayOnWhichTheLevelStarted) {
   EXPECT_EQ(Module().Progress.GetProgressForDay(Today()), 0);
 }
 
-INSTANTIATE_TEST_SUITE_P(
-    , DailyDateScenario,
-    testing::Values(
-        DateChange{"Midnight", {2026, 3, 10, 23, 55}, "+00:00", 600, {2026, 3, 10}, true},
-        DateChange{"YearsEndInTheWest", {2027, 1, 1, 10, 55}, "-11:00", 600, {2026, 12, 31}, true},
-        DateChange{"LeapDayInTheEast", {2028, 2, 29, 10, 55}, "+13:00", 600, {2028, 2, 29}, true},
-        DateChange{"ClockSetBackADay", {2026, 3, 10, 10}, "+00:00", -86400, {2026, 3, 10}, false},
-        DateChange{"ClockSetBackAYear", {2026, 3, 10, 10}, "+00:00", -366 * 86400, {2026, 3, 10}, false}),
-    [](const auto& info) { return info.param.name; });
+const DateChange DateChanges[]{
+    {.name = "Midnight", .startTimeUtc = {2026, 3, 10, 23, 55}, .dayOfLevel = {2026, 3, 10}},
+    {.name = "YearsEndInTheWest",
+     .startTimeUtc = {2027, 1, 1, 10, 55},
+     .timeZone = "-11:00",
+     .dayOfLevel = {2026, 12, 31}},
+    {.name = "LeapDayInTheEast",
+     .startTimeUtc = {2028, 2, 29, 10, 55},
+     .timeZone = "+13:00",
+     .dayOfLevel = {2028, 2, 29}},
+    {.name = "ClockSetBackADay",
+     .startTimeUtc = {2026, 3, 10, 10},
+     .clockOffsetSeconds = -86400,
+     .dayOfLevel = {2026, 3, 10},
+     .earnsStar = false},
+    {.name = "ClockSetBackAYear",
+     .startTimeUtc = {2026, 3, 10, 10},
+     .clockOffsetSeconds = -366 * 86400,
+     .dayOfLevel = {2026, 3, 10},
+     .earnsStar = false}};
+INSTANTIATE_TEST_SUITE_P(, DailyDateScenario, testing::ValuesIn(DateChanges),
+                         [](const auto& info) { return info.param.name; });
 
 class ImportedCups : public DailyScenario {
  protected:
@@ -346,7 +358,8 @@ class ImportedCups : public DailyScenario {
     DailyChallengeCommonData imported = Module().Progress.Data();
     const std::vector<float> allDaysSolved(31, 1);
     for (const char* month : {"12_2025", "1_2026"})
-      *imported.Find(month) = {month, false, true, allDaysSolved};
+      *imported.Find(month) = {
+          .Key = month, .IsAwardReceived = false, .IsCompletedMonth = true, .Days = allDaysSolved};
     Challenge().SetCommonDailyChallengeDataAfterMigration(imported);
     Tap("tab_daily");
   }
@@ -389,8 +402,9 @@ TEST_F(DailyScenario, WinsLeadToTheCalendarWithAllFeaturesAndAdvertisements) {
     PlayDay(day);
     Win();
     GetTo("dc_win_screen");
-    Wait(5);  // for the popups that open after a win
-    GetTo("dc_win_screen");
+    constexpr double SecondsUntilPopupsOpen = 5;
+    Wait(SecondsUntilPopupsOpen);
+    GetTo("dc_win_screen");  // closes the popups
     Tap("ok");
     WaitForCalendar();
   }

@@ -188,14 +188,15 @@ TEST_F(TrailEventScenario, AppliesANewDurationAfterItHasStarted) {
   SetListedEvents(startsInThirdSession);
   StartGame();
   constexpr std::uint32_t SecondsPerDay = 86400;
-  std::uint32_t days = 5;
-  _editConfig = [&](MasterConfig& config) { config.Content.at(0).Meta->DurationSec = days * SecondsPerDay; };
+  constexpr std::uint32_t LongDuration = 5 * SecondsPerDay, ElapsedDuration = SecondsPerDay;
+  std::uint32_t duration = LongDuration;
+  _editConfig = [&duration](MasterConfig& config) { config.Content.at(0).Meta->DurationSec = duration; };
   StartNewSession();
   EXPECT_EQ(Trail()->State(), ChainState::Wait);
   EXPECT_EQ(Trail()->FinishDate(), 0u) << "unknown until the trail starts";
   StartNewSession();
-  EXPECT_EQ(Trail()->FinishDate() - Trail()->StartDate(), days * SecondsPerDay);
-  days = 1;
+  EXPECT_EQ(Trail()->FinishDate() - Trail()->StartDate(), LongDuration);
+  duration = ElapsedDuration;
   StartNewSession();
   WaitForScreen("trail_over");
 }
@@ -209,7 +210,7 @@ TEST_F(TrailEventScenario, ContinuesWhileItsPackagesAreNotListed) {
   RestartGame();
   _editConfig = nullptr;
   StartNewSession();
-  EXPECT_EQ(CountRemainingLevels(), 1u);
+  EXPECT_EQ(CountRemainingLevels(), 1u) << "the trail hasn't started anew";
 }
 
 TEST_F(TrailEventScenario, StartsAnewIfItWasUnlistedForASession) {

@@ -401,7 +401,7 @@ engine::ServerResponse EventsScenario::Respond(const engine::SentRequest& reques
   else if (address.ends_with("/events/api/v2/coord"))
     response.body = serialization::Serialize(CdnResponse{true, CdnContent{_cdnHosts}}).value();
   else if (address.starts_with(content::BuiltInRoot))
-    return RespondAsOtherService(request);
+    return RespondAsBuiltInServers(request);
   else
     response = ServeFile(address);
   _requests.push_back(request);
@@ -428,14 +428,14 @@ engine::ServerResponse EventsScenario::ServeFile(const std::string& address) con
   return {.body = *file};
 }
 
-engine::ServerResponse EventsScenario::RespondAsOtherService(engine::SentRequest request) const {
+engine::ServerResponse EventsScenario::RespondAsBuiltInServers(engine::SentRequest request) const {
   request.address.erase(0, std::strlen(content::BuiltInRoot));
   const base::DateTime serverTime = ProjectContext::Get<servers::BuiltInServers>().Now();
   // The game's own simulated servers can't respond, because StartGame has replaced their transport.
-  const servers::Servers replacementServers({.root = content::BuiltInRoot,
-                                             .stateFolder = _serverFolder.path / "state",
-                                             .servedFolder = base::ProgramFolder() / "served"});
-  const servers::Response response = replacementServers.Serve(request, serverTime);
+  const servers::Servers copyOfBuiltInServers({.root = content::BuiltInRoot,
+                                               .stateFolder = _serverFolder.path / "state",
+                                               .servedFolder = base::ProgramFolder() / "served"});
+  const servers::Response response = copyOfBuiltInServers.Serve(request, serverTime);
   return {
       .status = response.status, .headers = response.headers, .body = response.body, .file = response.file};
 }
@@ -459,10 +459,11 @@ void EventsScenario::RestartGame(double secondsLater) {
 }
 
 void EventsScenario::RestartAfterKillDuring(const std::function<void()>& endEvent) {
-  // Each backup replaces the previous one. The last one is made before the last pack is deleted.
+  // Each backup replaces the previous one. The game therefore restarts with the files from shortly before the
+  // last pack was deleted.
   const auto backUpFilesWhilePacksExist = [this] {
     const bool isGameRunning = EventsController::Instance() != nullptr;
-    if (isGameRunning && !ListStoredPacks().empty()) BackUpFilesForKill();
+    if (isGameRunning && !ListStoredPacks().empty()) RestoreCurrentFilesOnKill();
   };
   year::SetFileReplacedHandler(backUpFilesWhilePacksExist);
   base::Subscription handlerReset([] { year::SetFileReplacedHandler({}); });

@@ -54,7 +54,7 @@ class EventsScenario : public test::ScenarioTest {
   engine::ServerResponse Respond(const engine::SentRequest& request);
   MasterConfig CreateEventList() const;
   engine::ServerResponse ServeFile(const std::string& address) const;
-  engine::ServerResponse RespondAsOtherService(engine::SentRequest request) const;
+  engine::ServerResponse RespondAsBuiltInServers(engine::SentRequest request) const;
 
   core::TemporaryFolder _serverFolder;
   core::Json _serviceSettings;

@@ -153,7 +153,8 @@ TEST_F(TooltipScenario, PointsAtTheFastModeButtonOnEveryDevice) {
     SaveScreenshot("fast-mode-tooltip-" + playerName);
     ExpectTooltipToPointAtFastModeButton();
     Kill();
-    StayAwayFor(2 * test::Day);
+    constexpr double SecondsUntilTooltipMayAppearAgain = 2 * test::Day;
+    StayAwayFor(SecondsUntilTooltipMayAppearAgain);
   }
 }
 

@@ -239,25 +239,32 @@ TEST(HolidayRecords, CommonDataKeepsItsStoredFormat) {
                                isPlayButtonPressed + version));
 }
 
-TEST(HolidayRecords, KeepTheirSchema) {
-  using serialization::ReadSchemaOf;
-  EXPECT_EQ(ReadSchemaOf(EventPersistantData{}),
+TEST(HolidayRecords, ProgressKeepsItsSchemaAndSize) {
+  EXPECT_EQ(serialization::ReadSchemaOf(EventPersistantData{}),
             "#3 byte uint uint bool float text text uint uint bool bool int int ulong");
   constexpr std::size_t SchemaSize = 30, ClassIdSize = 1, ValuesSize = 44;
   EXPECT_EQ(serialization::Serialize(EventPersistantData{})->size(),
             serialization::ContainerHeaderSize + SchemaSize + ClassIdSize + ValuesSize);
-  const std::string package = "#4 uint uint uint uint text";
+}
+
+const std::string SchemaOfPackage = "#4 uint uint uint uint text";
+
+TEST(HolidayRecords, PackagesAndBalanceKeepTheirSchema) {
+  const std::string packages = "#5 list<#6> #10 array<#4> list<#4> ulong";
   const std::string packageOfEarlierVersions = "#6 uint uint uint";
   const std::string balance = "#10 array<#11> byte byte", segment = "#11 array<#12> array<text>";
   const std::string level = "#12 text uint array<text> array<text> array<text>";
-  EXPECT_EQ(ReadSchemaOf(events::EventPackagesPersistantData<EventBalance>{}),
-            "#5 list<#6> #10 array<#4> list<#4> ulong; " + packageOfEarlierVersions + "; " + balance + "; " +
-                segment + "; " + level + "; " + package);
-  const events::MasterConfigEvent event{.Meta = events::MasterConfigEventMeta{}};
-  EXPECT_EQ(ReadSchemaOf(events::EventConfigData{.Config = event}),
-            "#1 #2; #2 #3 array<#4> array<#5> array<byte>; "
-            "#3 uint uint uint text uint map<uint,uint>; " +
-                package + "; #5 uint uint");
+  EXPECT_EQ(serialization::ReadSchemaOf(events::EventPackagesPersistantData<EventBalance>{}),
+            packages + "; " + packageOfEarlierVersions + "; " + balance + "; " + segment + "; " + level +
+                "; " + SchemaOfPackage);
+}
+
+TEST(HolidayRecords, ConfigurationKeepsItsSchema) {
+  const std::string configuration = "#1 #2", event = "#2 #3 array<#4> array<#5> array<byte>";
+  const std::string meta = "#3 uint uint uint text uint map<uint,uint>", award = "#5 uint uint";
+  const events::MasterConfigEvent emptyEvent{.Meta = events::MasterConfigEventMeta{}};
+  EXPECT_EQ(serialization::ReadSchemaOf(events::EventConfigData{.Config = emptyEvent}),
+            configuration + "; " + event + "; " + meta + "; " + SchemaOfPackage + "; " + award);
 }
 
 }  // namespace

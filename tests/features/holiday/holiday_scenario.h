@@ -31,7 +31,7 @@ class HolidayScenario : public test::ScenarioTest {
   static std::size_t CountMedals();
   engine::Node& GetNode(const std::string& name) const;  // must be active
   bool IsItemShown(const std::string& item) const;       // whether the scene shows the item completely
-  // Returns the value of `parameter` in each analytics event called `event` that is about the holiday event.
+  // Returns the values of `parameter` in the holiday's analytics events called `event`.
   std::vector<std::string> TakeValues(const std::string& event, const std::string& parameter);
 };
 

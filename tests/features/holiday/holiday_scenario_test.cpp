@@ -149,7 +149,7 @@ TEST_F(HolidayScenario, ShowsANewGiftOnlyOnceAfterRestartingOffline) {
   const bool isGiftFlyingAgain = GetNode("flight").Find("gift") != nullptr;
   EXPECT_FALSE(isGiftFlyingAgain);
   WaitForButton();
-  EXPECT_EQ(Read("stage_2"), "0/1");
+  EXPECT_EQ(Read("stage_2"), "0/1") << "the next stage has begun";
 }
 
 TEST_F(HolidayScenario, ALevelThatWasLeftCanBeContinued) {
@@ -283,9 +283,11 @@ TEST_F(HolidayScenario, UsesAndUpdatesTheFirstLevelPlanIfThePlayersOwnIsMissing)
   OpenScreen();
   AddWins(1);
   ReplaceBalance(makeTwoPlans("table"));
-  EXPECT_THAT(Holiday()->SegmentBalance()->FindLevel(2)->ShowItemIds, ElementsAre("table"));
-  EXPECT_EQ(Holiday()->CurrentLevelIndex(), 1);
-  EXPECT_FALSE(Holiday()->IsWin());
+  constexpr int ThirdLevel = 2;
+  EXPECT_THAT(Holiday()->SegmentBalance()->FindLevel(ThirdLevel)->ShowItemIds, ElementsAre("table"))
+      << "the first plan is updated";
+  EXPECT_EQ(Holiday()->CurrentLevelIndex(), 1) << "the progress is kept";
+  EXPECT_FALSE(Holiday()->IsWin()) << "only the second plan ends after one win";
 }
 
 TEST_F(HolidayScenario, FindsItsLevelsByIdIfTheirIndexesAreUnknown) {
@@ -395,8 +397,9 @@ TEST_F(HolidayWithoutAwardPicture, LoadsThePictureWhenThePopupIsShownAgain) {
     popupContent.SetActive(true);
   };
   showAgain();
-  showAgain();  // must not disturb the request that is already running
-  EXPECT_TRUE(Sees("picture/spinner") || Sees("picture/award"));
+  showAgain();
+  EXPECT_TRUE(Sees("picture/spinner") || Sees("picture/award"))
+      << "the second time doesn't disturb the request that is already running";
   WaitUntil("the picture",
             [&] { return popupContent.FindDeep("award")->Get<engine::Image>()->GetPicture(); });
   EXPECT_FALSE(Sees("picture/spinner"));
@@ -476,10 +479,11 @@ TEST_F(HolidayScenario, HasRemindersUntilItIsWon) {
   EXPECT_THAT(listReminders(), ElementsAre());
 }
 
-TEST_F(HolidayScenario, CanBeDisabledByEachSetting) {
-  for (const char* overlay : {R"({"values": {"holiday_preparations_enable": 0}})",
-                              R"({"values": {"events_preparation_enabled": 2}})",
-                              R"({"groups": {"ab_math_new": "ab_math_new_list"}})"}) {
+TEST_F(HolidayScenario, IsDisabledByItsSettingsAndByTheMathPuzzle) {
+  const std::string holidayIsOff = R"({"values": {"holiday_preparations_enable": 0}})";
+  const std::string eventTypeIsOff = R"({"values": {"events_preparation_enabled": 2}})";  // only 1 enables it
+  const std::string mathPuzzleIsOn = R"({"groups": {"ab_math_new": "ab_math_new_list"}})";
+  for (const std::string& overlay : {holidayIsOff, eventTypeIsOff, mathPuzzleIsOn}) {
     setup.overlay = overlay;
     Start();
     Wait(2);

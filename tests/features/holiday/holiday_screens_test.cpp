@@ -22,11 +22,12 @@ using testing::ElementsAre;
 
 class HolidayScreen : public HolidayScenario {
  protected:
-  // The player hasn't yet seen what the last `unseen` of their wins have added to the scene.
+  // `total` is the number of wins. The player hasn't yet seen how the latest `unseen` wins have changed the
+  // scene.
   struct Wins {
     int total, unseen;
   };
-  // Opens the event after these wins. Waits until the new items start to appear.
+  // Adds these wins, opens the event and waits until the new items start to appear.
   void StartRevealingItems(Wins wins) {
     Holiday()->Controller().CommonData().IsTutorialPopUpShown = true;
     AddWins(wins.total);
@@ -54,21 +55,21 @@ class HolidayScreen : public HolidayScenario {
   float GetCentreX(const std::string& name) const { return PlaceOf(name).Center().x; }
 };
 
-TEST_F(HolidayScreen, MovesTheGiftToTheCentreAndThenToTheNewItemInArabic) {
+TEST_F(HolidayScreen, MovesTheGiftToTheCentreAndThenToTheNewItemInAMirroredLayout) {
   constexpr double SecondsUntilGiftIsInCentre = 0.85, SecondsUntilTrailReachesItem = 1.4;
   setup.options = "--language ar";
   StartAndWaitForHoliday();
   UseFirstLevelPlan();
   StartRevealingItems({.total = 4, .unseen = 2});
   WaitFor("flight/gift");
-  EXPECT_FALSE(Sees("stage_3/gift"));
+  EXPECT_FALSE(Sees("stage_3/gift")) << "the gift has left its stage";
   const std::string soundId = "um_ev_preparation_animation_" + std::to_string(Holiday()->EventId());
   EXPECT_EQ(core::ProjectContext::Get<ui::PlaybackController>().GetPlayingSounds(soundId), 1);
 
   Wait(SecondsUntilGiftIsInCentre);
   const base::Rect gift = PlaceOf("flight/gift");
   EXPECT_NEAR(gift.Center().y, PlaceOf("field").Center().y, 25);
-  EXPECT_GT(gift.width, 60);
+  EXPECT_GT(gift.width, 60) << "the gift has grown";
 
   Wait(SecondsUntilTrailReachesItem);
   const auto* newItem = GetNode("items/garland").Get<EventPreparationItem>();
@@ -100,7 +101,8 @@ TEST_F(HolidayScreen, DarkensTheSceneStageByStage) {
     EXPECT_EQ(GetRed("items/posts-left"), red);
     EXPECT_LE(GetOverlayStrength("field/centre"), GoldenLightStrength + 0.01f);
     previousRed = red;
-    return IsItemShown("tree-lanterns-lit") && Read("stage_11") == "0/3";
+    const bool hasNextStageBegun = Read("stage_11") == "0/3";
+    return IsItemShown("tree-lanterns-lit") && hasNextStageBegun;
   };
   WaitUntil("dusk", checkLightingUntilDusk, 40);
   EXPECT_NEAR(previousRed, DuskRed, 0.001);
@@ -134,8 +136,9 @@ TEST_F(HolidayScreen, RevealsItemsUnderAPopupAndShowsTheRestImmediatelyAfterLeav
   constexpr int LastTutorialPage = 2;
   Holiday()->Ui().OpenTutorialPopup(LastTutorialPage);
   Wait(0.6);
-  Tap("page_next");
-  EXPECT_FALSE(GetNode("safe/play").Get<engine::Control>()->IsInteractable());
+  Tap("page_next");  // closes the last page
+  EXPECT_FALSE(GetNode("safe/play").Get<engine::Control>()->IsInteractable())
+      << "the screen is still animated";
   WaitUntil("the end of the first stage", [this] { return Read("stage_2") == "1/1"; });
   EXPECT_TRUE(IsItemShown("flowers"));
   EXPECT_FALSE(IsItemShown("table"));
@@ -172,8 +175,9 @@ TEST_F(HolidayScreen, ShowsTwoStagesOnEachSideOfTheCurrentOne) {
 
 class HolidayItems : public HolidayScreen {
  protected:
-  // Replaces the scene with three items, whose sorting indexes are 1, 3 and 5. The two lightings have the
-  // indexes 2 and 4. Therefore, "low" tints one item, and "high" tints two.
+  // Replaces the scene with three items, which have the sorting indexes 1, 3 and 5. A lighting effect tints
+  // items with a lower index than its own. Therefore, "low" (index 2) tints one item, and "high" (index 4)
+  // tints two.
   EventPreparationItemsContainer& ShowThreeItems(ItemIds lighting = {}) {
     StartAndWaitForHoliday();
     OpenScreen();
@@ -213,10 +217,11 @@ TEST_F(HolidayItems, AreTintedByTheActiveLightingAboveThem) {
   constexpr double SecondsUntilHalfway = 1 + 1 / 3.0;  // because of the easing curve
   EXPECT_FALSE(items.GetShowLightingTween({"ground"})) << "this isn't a lighting";
 
-  // The lowest item changes between both lightings, and the next one between one lighting and none.
+  // "ground" fades between the two lighting effects, and "landscape" between "high" and no lighting.
+  const float groundHalfway = std::midpoint(RedOfLowLighting, RedOfHighLighting);
+  const float landscapeHalfway = std::midpoint(RedWithoutLighting, RedOfHighLighting);
   const auto isHalfwayBetweenLightings =
-      ElementsAre(isNear(std::midpoint(RedOfLowLighting, RedOfHighLighting)),
-                  isNear(std::midpoint(RedWithoutLighting, RedOfHighLighting)), RedWithoutLighting);
+      ElementsAre(isNear(groundHalfway), isNear(landscapeHalfway), RedWithoutLighting);
   items.GetShowLightingTween({"high"});
   Wait(SecondsUntilHalfway);
   EXPECT_THAT(GetRedOfItems(), isHalfwayBetweenLightings);
@@ -313,12 +318,12 @@ TEST_F(HolidayScreen, UnloadsItsPicturesWhenClosed) {
 }
 
 TEST_F(HolidayScreen, TheSceneFillsTheScreenOnEveryDevice) {
-  for (const test::Player& player : test::Players) {
-    SCOPED_TRACE(player.name);
-    setup.player = &player;
+  for (std::size_t index = 0; index < test::Players.size(); ++index) {
+    setup.player = &test::Players[index];
+    SCOPED_TRACE(setup.player->name);
     StartAndWaitForHoliday();
-    const bool isFirstPlayer = &player == &test::Players.front();
-    if (isFirstPlayer) {  // the first screenshot shows a nearly complete scene
+    const bool showsNearlyCompleteScene = index == 0;
+    if (showsNearlyCompleteScene) {
       AddWins(33);
       Holiday()->SetLastAwardedLevel(31);
     }
@@ -328,7 +333,7 @@ TEST_F(HolidayScreen, TheSceneFillsTheScreenOnEveryDevice) {
     const float sceneWidth = hasSides ? PlaceOf("items").width : centre.width;
     EXPECT_GE(centre.height, field.height - 1);
     EXPECT_GE(sceneWidth, field.width - 1);
-    SaveScreenshot("screen-" + std::to_string(&player - test::Players.data()));
+    SaveScreenshot("screen-" + std::to_string(index));
     Kill();
   }
 }

@@ -315,7 +315,7 @@ TEST_F(MathScenario, MeasuresOnlyTheTimeInThePuzzle) {
   EXPECT_NEAR(GetSecondsPlayed(), Visits * SecondsPerVisit + SecondsOfTaps, 2);
 }
 
-TEST_F(MathScenario, AdvertisementsAreShownBeforeAndAfterALevel) {
+TEST_F(MathScenario, AdvertisementsAreShownBeforeDuringAndAfterALevel) {
   Start({.overlay = R"({"ads": {"interstitial": true, "banner": true}})"});
   ToMenu();
   Tap("start");
@@ -332,7 +332,7 @@ TEST_F(MathScenario, AdvertisementsAreShownBeforeAndAfterALevel) {
   EXPECT_TRUE(Sees("Advertisement"));
   Solve();
   Wait(2);
-  EXPECT_EQ(Screen(), "math_start");
+  EXPECT_EQ(Screen(), "math_start") << "the win screen only opens after the advertisement";
   GetTo("st_win");
 }
 

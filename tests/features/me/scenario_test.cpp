@@ -328,7 +328,8 @@ TEST_F(MeScenario, AReturningPlayerSeesThePopupAboutRemovedDifficultiesOnce) {
 class MePages : public test::ScenarioTest, public testing::WithParamInterface<test::Player> {};
 
 TEST_P(MePages, AreShownWithoutErrors) {
-  Start({.overlay = R"({"tickets": 2})", .player = &GetParam(), .features = {{"me"}}});
+  const std::string twoUnreadMessages = R"({"tickets": 2})";
+  Start({.overlay = twoUnreadMessages, .player = &GetParam(), .features = {{"me"}}});
   ToMenu();
   Tap("tab_me");
   SaveScreenshot("me_" + GetParam().name);

@@ -1,4 +1,4 @@
-// Tests the window of the Me tab. The tests replace the game's rows with their own.
+// Tests the window of the Me tab. The tests fill the window with their own rows instead of the game's.
 #include "core/services/project_context.h"
 #include "engine/content/assets.h"
 #include "engine/engine.h"

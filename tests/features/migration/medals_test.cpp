@@ -28,13 +28,17 @@ class ImportedMedals : public ImportScenario {
   }
 };
 
-// Returns the SQL values for one medal of each kind that the earlier Android app had, each after a comma.
-std::string ListAllAndroidMedals() {
+const std::string MedalOf2023 = "RIO_SILVER";
+
+// Returns one medal of each kind that the earlier Android app had.
+std::string MakeSqlRowsOfAllAndroidMedals() {
+  const std::string killerSeason = "7", otherSeason = "8";
   std::string rows;
   for (const auto& [name, award] : migration::AwardsListAndroid::Awards()) {
-    const std::string date = name == "RIO_SILVER" ? "05.01.2023" : "05.01.2021";
-    const std::string season = name.starts_with("KILLER") ? "7" : "8";
-    rows += ", ('" + date + "', " + season + ", '" + name + "')";
+    const std::string date = name == MedalOf2023 ? "05.01.2023" : "05.01.2021";
+    const std::string season = name.starts_with("KILLER") ? killerSeason : otherSeason;
+    if (!rows.empty()) rows += ", ";
+    rows += "('" + date + "', " + season + ", '" + name + "')";
   }
   return rows;
 }
@@ -44,30 +48,32 @@ TEST_F(ImportedMedals, IncludeAndroidMedalsOfAllSeasons) {
   const std::string unknownMedal = "('01.01.2020', 9, 'UNKNOWN')";
   WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidMedalsTable,
                                      "INSERT INTO SeasonMedal VALUES " + goldMedalOfAnotherSeason + ", " +
-                                         unknownMedal + ListAllAndroidMedals()});
+                                         unknownMedal + ", " + MakeSqlRowsOfAllAndroidMedals()});
   ASSERT_EQ(Import("android"), NoError);
   KillAndStart();
   OpenGallery();
   auto medalCounts = CountMedalsByTitleAndPicture();
-  constexpr int MedalOfAnotherSeason = 1;
+  constexpr int MedalsOfRecurringEvents = 6, MedalOfAnotherSeason = 1;
   EXPECT_EQ(medalCounts["awards/imported/gold"], 104 + MedalOfAnotherSeason);
   EXPECT_EQ(medalCounts["awards/imported/silver"], 103);
   EXPECT_EQ(medalCounts["awards/imported/bronze"], 103);
-  // These medals are from recurring events. All others are named after their event.
-  EXPECT_EQ(medalCounts["Seasonal event"], 6 + MedalOfAnotherSeason);
+  EXPECT_EQ(medalCounts["Seasonal event"], MedalsOfRecurringEvents + MedalOfAnotherSeason)
+      << "all other medals are named after their event";
   EXPECT_EQ(Get<awards::AwardsManager>().GetTotalUnwatched(), 0);
-  const int rioMedal = migration::AwardsListAndroid::GetItem("RIO_SILVER")->id;
+  const int rioMedal = migration::AwardsListAndroid::GetItem(MedalOf2023)->id;
   EXPECT_THAT(Texts("award_" + std::to_string(rioMedal)),
               testing::ElementsAre("Rio", testing::HasSubstr("2023")));
 }
 
-// Returns the SQL values for one medal of each kind that the earlier iOS app had, each after a comma.
-std::string ListAllIosMedals() {
+// Returns one medal of each kind that the earlier iOS app had.
+std::string MakeSqlRowsOfAllIosMedals() {
+  const std::string season = "7", date = "1600000000";
   std::string rows;
   for (const auto& [name, award] : migration::AwardsListIos::Awards()) {
     const std::string theme = name.substr(0, name.size() - 2);
     const char grade = name.back();
-    rows += ", (7, '" + theme + "', " + grade + ", 1600000000)";
+    if (!rows.empty()) rows += ", ";
+    rows += "(" + season + ", '" + theme + "', " + grade + ", " + date + ")";
   }
   return rows;
 }
@@ -80,18 +86,18 @@ TEST_F(ImportedMedals, IncludeIosMedalsOnceAndRecurringOnesOncePerSeason) {
   WriteOldDatabase(
       _oldFolder.path,
       {IosMedalsTable, "INSERT INTO seasonal_awards VALUES " + sameMedalTwiceInAnotherSeason + ", " +
-                           japanMedalOf2023 + ", " + medalWithoutTheme + ListAllIosMedals()});
+                           japanMedalOf2023 + ", " + medalWithoutTheme + ", " + MakeSqlRowsOfAllIosMedals()});
   setup.options = "--offline";
   ASSERT_EQ(Import("ios"), NoError);
   setup.options = "--language de";
   KillAndStart();
   OpenGallery();
   auto medalCounts = CountMedalsByTitleAndPicture();
-  constexpr int MedalOfAnotherSeason = 1;
+  constexpr int MedalsOfRecurringEvents = 12, MedalOfAnotherSeason = 1;
   EXPECT_EQ(medalCounts["awards/imported/gold"], 116 + MedalOfAnotherSeason);
   EXPECT_EQ(medalCounts["awards/imported/silver"], 116);
   EXPECT_EQ(medalCounts["awards/imported/bronze"], 116);
-  EXPECT_EQ(medalCounts["Saison-Event"], 12 + MedalOfAnotherSeason);
+  EXPECT_EQ(medalCounts["Saison-Event"], MedalsOfRecurringEvents + MedalOfAnotherSeason);
   const int japanMedal = migration::AwardsListIos::GetItem("japan_1")->id;
   EXPECT_THAT(Texts("award_" + std::to_string(japanMedal)),
               testing::ElementsAre("Japan", testing::HasSubstr("2023")));

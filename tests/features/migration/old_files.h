@@ -28,7 +28,8 @@ inline std::string DefineNumbers(int last) {
          ") ";
 }
 
-// For the parameters `dcDate` below, which are SQL expressions for the date of a daily challenge.
+// Pass this as `dcDate` to the functions below if the levels aren't daily challenges. Otherwise, `dcDate` is
+// an SQL expression for the date of the daily challenge.
 inline const std::string NotDaily = "NULL";
 
 inline std::string AndroidWinsSql(int count, const std::string& dcDate = NotDaily) {

@@ -1,4 +1,5 @@
-// Tests imports that fail, are killed or find nothing, and what imports report to analytics.
+// Tests what happens if the import of an earlier app's data fails, is interrupted or finds nothing. Also
+// tests the analytics events of the import.
 #include "app/sudoku_project_context.h"
 #include "base/text.h"
 #include "core/settings/profiles.h"
@@ -175,10 +176,11 @@ TEST_F(ImportSafety, FailedWritesAreRolledBack) {
 TEST_F(ImportSafety, CurrentLevelsRemainIfThereIsNoOldDatabase) {
   Start();
   PlayAndWin();
-  const std::string firstStageFailed = "5 5- (migration not needed) ", importSkipped = "migration_skipped ";
+  const std::string stoppedAtFirstStage = "5 5- (migration not needed) ";
+  const std::string importSkipped = "migration_skipped ";
   const std::string nothingForRepeatedImport;
   const std::pair<std::string, std::string> imports[]{
-      {"android", firstStageFailed}, {"ios", importSkipped}, {"ios", nothingForRepeatedImport}};
+      {"android", stoppedAtFirstStage}, {"ios", importSkipped}, {"ios", nothingForRepeatedImport}};
   for (const auto& [application, expectedReport] : imports) {
     Quit();
     EXPECT_EQ(Import(application), NoError);
@@ -229,7 +231,7 @@ TEST_F(ImportSafety, AnImportIsPossibleAfterOneThatFoundNothing) {
 }
 
 TEST_F(ImportSafety, AndroidReportsItsStages) {
-  constexpr int FirstStage = 5, MedalStage = 10;
+  constexpr int FirstStage = 5, MedalStage = 10, LastStageInOrder = 12;
   WriteOldDatabase(_oldFolder.path, {AndroidGamesTable});
   Import("android");
   EXPECT_EQ(TakeReportedStages(),
@@ -239,8 +241,8 @@ TEST_F(ImportSafety, AndroidReportsItsStages) {
   WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidMedalsTable});
   Import("android");
   // The numbers of the last stages aren't in the order in which the stages run.
-  EXPECT_EQ(TakeReportedStages(),
-            ListSuccessfulStages(FirstStage, 12) + "15 15+ (liveops migration not needed) 14 14+ 13 13+ ");
+  EXPECT_EQ(TakeReportedStages(), ListSuccessfulStages(FirstStage, LastStageInOrder) +
+                                      "15 15+ (liveops migration not needed) 14 14+ 13 13+ ");
 }
 
 TEST_F(ImportSafety, IosReportsItsStagesAndContinuesWithoutTheSavedLevel) {

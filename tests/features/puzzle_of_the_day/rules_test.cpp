@@ -64,7 +64,7 @@ TEST(DayNames, ConsistOfARandomAdjectiveAndARandomAnimal) {
   EXPECT_EQ(NameGenerator::GetName(random), NameGenerator::GetName(adjective, animal));
 }
 
-TEST(DayNames, AreSharedByPlayersWithTheSameTimeAndOtherwiseUnique) {
+TEST(DayNames, AreRememberedForEachTimeAndOtherwiseUnique) {
   base::SeededRandom expectedRandom(7);
   const std::string firstName = NameGenerator::GetName(expectedRandom);
   const std::string secondName = NameGenerator::GetName(expectedRandom);
@@ -74,19 +74,24 @@ TEST(DayNames, AreSharedByPlayersWithTheSameTimeAndOtherwiseUnique) {
     return NameGenerator::Generate(random, time, &usedNames);
   };
   EXPECT_EQ(generateName(7, 1000), firstName);
-  EXPECT_EQ(generateName(8, 1000), firstName);
+  EXPECT_EQ(generateName(8, 1000), firstName) << "this time already has a name";
   EXPECT_EQ(generateName(7, 2000), secondName) << "the first name is already used";
 }
 
+const SudokuOfTheDayData::Levels ThreeHardLevels{{Hard, {{1, Hard}, {2, Hard}, {3, Hard}}}};
+
 TEST(DayLevels, ChangeWithTheDateButNeverIncludeTheLastLevelOfTheList) {
-  const SudokuOfTheDayData::Levels levels{{Hard, {{1, Hard}, {2, Hard}, {3, Hard}}}};
   constexpr std::int64_t SecondsPerDay = 86400;
   std::set<int> pickedIds;
   for (int day = 0; day < 40; ++day)
-    pickedIds.insert(PickLevel(levels, Hard, TenthOfMarch + day * SecondsPerDay)->Id);
+    pickedIds.insert(PickLevel(ThreeHardLevels, Hard, TenthOfMarch + day * SecondsPerDay)->Id);
   EXPECT_THAT(pickedIds, ElementsAre(1, 2));
+}
+
+TEST(DayLevels, DependOnTheLower32BitsOfTheDate) {
   constexpr std::int64_t SameLower32Bits = TenthOfMarch + (1LL << 32);
-  EXPECT_EQ(PickLevel(levels, Hard, SameLower32Bits)->Id, PickLevel(levels, Hard, TenthOfMarch)->Id);
+  EXPECT_EQ(PickLevel(ThreeHardLevels, Hard, SameLower32Bits)->Id,
+            PickLevel(ThreeHardLevels, Hard, TenthOfMarch)->Id);
 }
 
 TEST(DayLevels, AreEasierIfThereAreNoneOfTheWantedDifficulty) {
@@ -125,10 +130,11 @@ TEST(DayPlayers, IncreaseEveryQuarterOfAnHour) {
     return PlayersAtMidnight + totalPlayers * SharePerHour * hours;
   };
   const auto minutesOfQuarters = SeparateWithDeviation(TenthOfMarch);
-  const double firstQuarter = minutesOfQuarters[0] / 60, secondQuarter = minutesOfQuarters[1] / 60;
+  const double endOfFirstQuarter = minutesOfQuarters[0] / 60;  // hours
+  const double endOfSecondQuarter = endOfFirstQuarter + minutesOfQuarters[1] / 60;
   EXPECT_EQ(countPlayersAt(0, 30), PlayersAtMidnight);
-  EXPECT_NEAR(countPlayersAt(2, 14), getExpectedPlayers(2 + firstQuarter), 1);
-  EXPECT_NEAR(countPlayersAt(2, 15), getExpectedPlayers(2 + firstQuarter + secondQuarter), 1);
+  EXPECT_NEAR(countPlayersAt(2, 14), getExpectedPlayers(2 + endOfFirstQuarter), 1);
+  EXPECT_NEAR(countPlayersAt(2, 15), getExpectedPlayers(2 + endOfSecondQuarter), 1);
   EXPECT_NEAR(countPlayersAt(23, 59), getExpectedPlayers(24), 1);
 }
 
@@ -201,8 +207,8 @@ Boards SimulateBoards(const BoardSettings& settings) {
   return boards;
 }
 
-// The times on a leaderboard increase in random steps. Returns the sum of the first n steps at index n, in
-// milliseconds, for the global leaderboard of TenthOfMarch.
+// The times on a leaderboard increase in random steps. Returns a list whose element n is the sum of the first
+// n steps in milliseconds, for the global leaderboard of TenthOfMarch.
 std::vector<int> CalculateTimeSteps() {
   base::SeededRandom random(TenthOfMarch);
   std::vector<int> sums{0};
@@ -226,7 +232,8 @@ TEST(DayBoards, ContinueDirectlyBehindThePlayer) {
     constexpr std::size_t PlayerIndex = TopSpots;
     return SimulateBoards({.playerTime = playerTime}).global.Players[PlayerIndex + 1];
   };
-  constexpr int PlayerTime = 150'000, PlayerPlace = 3 + 1000 + 500;  // halfway through the second segment
+  constexpr int PlayersPerSegment = 1000, HalfASegment = PlayersPerSegment / 2;
+  constexpr int PlayerTime = 150'000, PlayerPlace = TopSpots + PlayersPerSegment + HalfASegment;
   EXPECT_EQ(getNextPlayer(PlayerTime).Time, PlayerTime + firstStep);
   EXPECT_EQ(getNextPlayer(PlayerTime).GlobalPlace.Place, PlayerPlace + 1);
   constexpr int AnHour = 3'600'000, FactorForLongTimes = 60;

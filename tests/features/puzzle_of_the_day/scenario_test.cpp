@@ -144,8 +144,10 @@ TEST_F(WonDayScenario, KeepsTheLeaderboardAfterAKill) {
   KillAndStart();
   OpenLeaderboard();
   EXPECT_THAT(Texts("row_1"), ElementsAre(_worldPlace, "You", _time));
-  EXPECT_THAT(TakeEventTexts(), testing::AllOf(Contains("g_screen_action start results " + _places),
-                                               testing::Not(Contains("sd_show_banner"))));
+  const std::string openedWithSamePlaces = "g_screen_action start results " + _places;
+  const std::string puzzleOfferedAgain = "sd_show_banner";
+  EXPECT_THAT(TakeEventTexts(),
+              testing::AllOf(Contains(openedWithSamePlaces), testing::Not(Contains(puzzleOfferedAgain))));
   Back(1.5);
   EXPECT_TRUE(Sees("solved"));
 }
@@ -182,15 +184,15 @@ struct DeviceTime {
   double clockError = 0;  // seconds
 };
 
-// Records the same win on a device with this time. Returns the texts of the global and the local leaderboard,
-// followed by the ids of the day's levels.
-std::vector<std::string> WinAndReadLeaderboards(const DeviceTime& time) {
+// Records a win on a device with this time zone and clock. The player's solving time is always the same.
+// Returns the texts of the global and the local leaderboard, followed by the ids of the day's levels.
+std::vector<std::string> WinAndReadLeaderboardsAndLevelIds(const DeviceTime& time) {
   DayScenarioSteps player;
   player.setup.options = "--zone " + time.zone;
   player.Start();
   player.Do("clock " + std::to_string(time.clockError));
-  constexpr int Milliseconds = 200'000;
-  player.RecordWin(Milliseconds);
+  constexpr int SolvingMilliseconds = 200'000;
+  player.RecordWin(SolvingMilliseconds);
   player.OpenLeaderboard();
   std::vector<std::string> texts = player.Texts("leaderboard");
   player.Tap("United States");
@@ -203,9 +205,9 @@ std::vector<std::string> WinAndReadLeaderboards(const DeviceTime& time) {
 TEST(DayOnTwoDevices, HasTheSameLeaderboardsAndLevelsInAllTimeZones) {
   const DeviceTime western{.zone = "-11:00"};
   const DeviceTime easternWithWrongClock{.zone = "+13:00", .clockError = -3 * test::Day};
-  const auto westernTexts = WinAndReadLeaderboards(western);
+  const auto westernTexts = WinAndReadLeaderboardsAndLevelIds(western);
   EXPECT_GT(westernTexts.size(), 50u);
-  EXPECT_EQ(westernTexts, WinAndReadLeaderboards(easternWithWrongClock));
+  EXPECT_EQ(westernTexts, WinAndReadLeaderboardsAndLevelIds(easternWithWrongClock));
 }
 
 TEST_F(DayScenario, ContinuesTheLevelAfterAKill) {
@@ -258,20 +260,21 @@ TEST_F(DayScenario, TheRememberedLevelIsUsedUntilMidnight) {
   PlayToday();
   ToMenu();
   Get<game::ISudokuOfTheDaySaveManager>().ClearSavedProgress();
-  CreateLevelLocker().LockLevel(Get<SudokuOfTheDayLevelStarter>().GetLevelConfig(Legend));
+  const game::LevelConfig rememberedLevel = Get<SudokuOfTheDayLevelStarter>().GetLevelConfig(Legend);
+  CreateLevelLocker().LockLevel(rememberedLevel);
   Wait(1);
   KillAndStart(2 * test::Hour);
   ToMenu();
   PlayToday();
   const std::string noMistakes = "0/3";
-  EXPECT_EQ(GetLevelIdAndDifficulty().second, Legend);
+  EXPECT_EQ(GetLevelIdAndDifficulty().second, Legend) << "this is the remembered level";
   EXPECT_TRUE(Sees(noMistakes));
 
   test::EnterWrongDigit(*this);
   KillAndStart(test::Day);
   ToMenu();
   PlayToday();
-  EXPECT_NE(GetLevelIdAndDifficulty().second, Legend);
+  EXPECT_NE(GetLevelIdAndDifficulty().second, Legend) << "the next day has a new level";
   EXPECT_TRUE(Sees(noMistakes));
 }
 
@@ -306,7 +309,8 @@ TEST_F(GermanDayWithAllFeatures, AWinIsInTheCountrysLeaderboardAndInTheNextDaysP
   PlayToday();
   Win();
   GetTo("sd_win");
-  Wait(3);
+  constexpr double SecondsUntilAvatarPopup = 3;
+  Wait(SecondsUntilAvatarPopup);
   GetTo("sd_win");  // closes the popup about the first avatar
   SaveScreenshot("day_all_win");
   Tap("see_all", 1.5);
@@ -540,18 +544,20 @@ TEST_F(DayScenario, CachesReportedPlacesForFiveMinutes) {
   EXPECT_GT(getPlace(), firstPlace);
 }
 
-TEST_F(DayScenario, IsAvailableIfEnabledAfterEnoughWins) {
+TEST_F(DayScenario, IsAvailableInItsTestGroupOrAfterEnoughWins) {
   struct Case {
     std::string overlay;
     int wins;
     bool isAvailable;
   };
-  const Case cases[] = {
-      {R"({"values": {"sudokuoftheday_enable": 0}})", 9, false},
-      {R"({"values": {"sudokuoftheday_enable": 0}, "groups": {"ab_sudokuoftheday_new": "ab_sudokuoftheday_new_on"}})",
-       0, true},
-      {R"({"values": {"sudokuoftheday_wins_count": null}})", 4, false},
-      {R"({"values": {"sudokuoftheday_wins_count": null}})", 5, true}};
+  const std::string disabled = R"({"values": {"sudokuoftheday_enable": 0}})";
+  const std::string disabledExceptForTestGroup = R"({"values": {"sudokuoftheday_enable": 0},
+      "groups": {"ab_sudokuoftheday_new": "ab_sudokuoftheday_new_on"}})";
+  const std::string enabledAfterFiveWins = R"({"values": {"sudokuoftheday_wins_count": null}})";
+  const Case cases[] = {{disabled, 9, false},
+                        {disabledExceptForTestGroup, 0, true},
+                        {enabledAfterFiveWins, 4, false},
+                        {enabledAfterFiveWins, 5, true}};
   Start();
   for (const auto& [overlay, wins, isAvailable] : cases) {
     Get<core::GameProfileManager>().SetTotalFinishedLevels(wins);
@@ -590,8 +596,8 @@ TEST_F(DayScenario, ShippedLevelsExistAndHaveValidTimes) {
     for (const auto& level : levels) {
       const std::vector<float> timeBoundaries = MakeTimeBoundaries(level, increasePercentages);
       ASSERT_EQ(timeBoundaries.size(), 25u);
-      const float slowestTime = timeBoundaries[24], previousBoundary = timeBoundaries[23];
-      EXPECT_GT(slowestTime, previousBoundary);
+      const float storedSlowestTime = timeBoundaries[24], lastCalculatedTime = timeBoundaries[23];
+      EXPECT_GT(storedSlowestTime, lastCalculatedTime);
       EXPECT_TRUE(Get<game::LevelProviders>().Default.TryGetLevelData(base::GameMode::Classic,
                                                                       {level.Id, difficulty}));
     }

@@ -40,7 +40,7 @@ TEST(RankSettings, AreInvalidIfARankCostsNothing) {
 TEST(RankChoice, UsesTheFirstSourceThatSpecifiesAType) {
   using enum UserProgressType;
   struct Case {
-    // 1 is Rank1, 2 is Rank2 and 3 is Experience. 0 means that the source specifies no type.
+    // The type that each source specifies: 1 for Rank1, 2 for Rank2, 3 for Experience, or 0 for no type.
     int mainTest = 0, alternativeTest = 0, mainRemoteValue = 0, alternativeRemoteValue = 0;
     UserProgressChoice expectedChoice;
   };

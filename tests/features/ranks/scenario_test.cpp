@@ -102,11 +102,12 @@ TEST_F(RankScenario, PointsWithoutRanksAppearInTheMenuAfterTheFirstWin) {
   Start({.config = "returning"});
   CloseIntroduction();
   PlayAndWin("medium");
-  WaitForRankAndPoints("30");
+  const std::string pointsOfMediumWin = "30";
+  WaitForRankAndPoints(pointsOfMediumWin);
   Wait(1);
   SaveScreenshot("rank_returning_win");
   ToMenu();
-  EXPECT_EQ(ReadRankAndPoints(), "30");
+  EXPECT_EQ(ReadRankAndPoints(), pointsOfMediumWin);
   SaveScreenshot("rank_returning_menu");
 }
 

@@ -259,7 +259,7 @@ TEST_F(RatingScenario, RejectsAndReportsPacksWithoutFonts) {
 class SystemDialogs : public RatingScenario {
  protected:
   void SetUp() override { StartWith(""); }
-  // Returns the calls that the simulated device receives, or "refused" if the dialog isn't shown.
+  // Returns the calls that the simulated device receives, or "refused" if `provider` returns false.
   std::string ShowDialog(INativeRateUsProvider& provider) {
     constexpr int DelayMilliseconds = 250;
     auto& device = ProjectContext::Get<platform::SimulatedDevice>();

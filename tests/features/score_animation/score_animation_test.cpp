@@ -172,13 +172,14 @@ TEST_F(ScoreScenario, AWideLabelStaysOverTheBoardInAMirroredLayout) {
   ScoreAnimationView& label = *GetLabels().at(0);
   const auto getOffset = [&](int column, int points) {
     constexpr int BoardSize = 9;
-    label.UpdateState(column, BoardSize, {0, 0}, points);
+    const base::Vec2 cellPosition{0, 0};
+    label.UpdateState(column, BoardSize, cellPosition, points);
     return label.node().WorldPosition().x;
   };
   constexpr int FewPoints = 120, ManyPoints = 1'200'000, FirstColumn = 0, MiddleColumn = 4, LastColumn = 8;
   EXPECT_NEAR(getOffset(FirstColumn, FewPoints), 0, 1e-4);
   EXPECT_NEAR(getOffset(MiddleColumn, ManyPoints), 0, 1e-4);
-  EXPECT_GT(getOffset(FirstColumn, ManyPoints), 0.1f);
+  EXPECT_GT(getOffset(FirstColumn, ManyPoints), 0.1f) << "the board itself isn't mirrored";
   EXPECT_LT(getOffset(LastColumn, ManyPoints), -0.1f);
 }
 

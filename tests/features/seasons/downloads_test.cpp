@@ -81,7 +81,8 @@ TEST_F(SeasonsDownloads, NextStartRequestsOnlyConfigurationAndNamesSeenEvent) {
   StartController();
   RunSeconds(1);
   EXPECT_FALSE(_requests.at(0).headers.contains("etag")) << "only the first request ever has it";
-  EXPECT_THAT(TakeRequests(), ElementsAre("api/event?cached=1&banner_type=standard"));
+  const std::string configurationRequestWithSeenEvent = "api/event?cached=1&banner_type=standard";
+  EXPECT_THAT(TakeRequests(), ElementsAre(configurationRequestWithSeenEvent));
 }
 
 TEST_F(SeasonsDownloads, FailedConfigurationRequestIsRetriedFourTimesAndInNextSession) {
@@ -106,7 +107,8 @@ TEST_F(SeasonsDownloads, InvalidResponsesKeepStoredConfiguration) {
     _configResponse = response;
     Restart();
     Restart();
-    EXPECT_THAT(GetLevelStates(), ElementsAre(Complete, Unlocked, Locked)) << response;
+    EXPECT_THAT(GetLevelStates(), ElementsAre(Complete, Unlocked, Locked))
+        << "the second start reads what the first one has stored after the response " << response;
   }
   EXPECT_EQ(TakeReports("liveops_download_error", {}).size(), 4U);
 }
@@ -338,7 +340,7 @@ TEST_F(SeasonsDownloads, ResourcePackContainsBannerIfThereIsNoBannerPack) {
 }
 
 struct SeasonsLevelUpdates : SeasonsDownloads {
-  // The event starts with the levels 1, 2 and 3.
+  // The event starts with levels 1, 2 and 3.
   void CompleteLevelOneAndUpdateLevelsTwice() {
     SetServerEvents({MakeEvent(1)});
     StartAndDownload();

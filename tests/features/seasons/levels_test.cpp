@@ -55,12 +55,12 @@ TEST_F(SeasonsLevels, MapUnlocksLevelsInOrder) {
 }
 
 // Both rewards for level 3 are invalid: an award that the event doesn't have, and an unknown type of reward.
-constexpr std::string_view RewardsOfThreeLevels = R"([
+constexpr std::string_view ValidAndInvalidRewards = R"([
     {"type": "award", "level": 2, "value": 1}, {"type": "hInt", "level": 2, "value": 2},
     {"type": "award", "level": 3, "value": 9}, {"type": "cake", "level": 3}])";
 
 TEST_F(SeasonsLevels, LastMoveInStageGrantsRewardsOnce) {
-  StartEvent(LiveOpsEventType::map, MakeLevelList({{"1", "2"}, {"3"}}, RewardsOfThreeLevels));
+  StartEvent(LiveOpsEventType::map, MakeLevelList({{"1", "2"}, {"3"}}, ValidAndInvalidRewards));
   ReportProgress("1", 1);
   const float moreThanComplete = 1.5f;
   ReportProgress("2", moreThanComplete);
@@ -71,7 +71,7 @@ TEST_F(SeasonsLevels, LastMoveInStageGrantsRewardsOnce) {
 }
 
 TEST_F(SeasonsLevels, StageAndUnseenRewardsSurviveRestart) {
-  StartEvent(LiveOpsEventType::map, MakeLevelList({{"1", "2"}, {"3"}}, RewardsOfThreeLevels));
+  StartEvent(LiveOpsEventType::map, MakeLevelList({{"1", "2"}, {"3"}}, ValidAndInvalidRewards));
   CompleteLevels({"1", "2"});
   Restart();
   EXPECT_EQ(GetEvent().Progress().EventStage, 1);
@@ -85,7 +85,7 @@ TEST_F(SeasonsLevels, StageAndUnseenRewardsSurviveRestart) {
 
 TEST_F(SeasonsLevels, EventIsWonDespiteInvalidRewards) {
   _log.Expect("Wrong reward type. Event: 1 reward: cake");
-  StartEvent(LiveOpsEventType::map, MakeLevelList({{"1", "2"}, {"3"}}, RewardsOfThreeLevels));
+  StartEvent(LiveOpsEventType::map, MakeLevelList({{"1", "2"}, {"3"}}, ValidAndInvalidRewards));
   CompleteLevels({"1", "2"});
   ReportProgress("3", 1);
   EXPECT_EQ(GetEvent().State(), LiveOpsEventState::Started);
@@ -108,8 +108,8 @@ TEST_F(SeasonsLevels, InsertedLevelKeepsStateOfOtherLevels) {
 struct SeasonsSegments : SeasonsLevels {
   static constexpr int CommonSegment = 0, SegmentWithLevels = 12, SegmentWithoutLevels = 3;
 
-  // Starts the first of two events. In both, segment 12 has two levels, and all other segments get the only
-  // common level.
+  // Starts the first of two events. In both events, players in segment 12 get two levels, and all other
+  // players get only one.
   void StartEventInSegment(int segment) {
     UploadPack("levels", {{"LiveOpsSequence.json", MakeLevelList({{"1"}})},
                           {"LiveOpsSequence_12.json", MakeLevelList({{"1", "2"}})}});
@@ -177,6 +177,11 @@ TEST_F(SeasonsPostcardLevels, AreReportedWithTheirPosition) {
               ElementsAre("6 f_0 30"));
   EXPECT_THAT(TakeReports("liveops_level_finish", {"level_num", "level_id", "time_1s", "loc", "boosters"}),
               ElementsAre("15 o 61 2,3 hint:2,undo:1"));
+}
+
+TEST_F(SeasonsPostcardLevels, AreStepsOfOnboarding) {
+  StartPostcards();
+  LoseLevelFAndWinLevelO();
   EXPECT_THAT(TakeReports("liveops_onboarding", {"step", "total_steps"}), ElementsAre("4 6", "5 6"));
 }
 

@@ -217,10 +217,10 @@ TEST_F(SeasonsRecords, LevelProgressIsStoredAsJson) {
 }
 
 TEST_F(SeasonsRecords, CommonProgressIsStoredAsJson) {
-  LiveOpsSubControllerCommonProgress common(store);
-  common.Initialize("6.0.0", installTime, {});
-  common.AddFinishedEvent(7, LiveOpsEventState::Won, 20260315153000);
-  common.CompleteTutorial(LiveOpsEventType::postcard);
+  LiveOpsSubControllerCommonProgress commonProgress(store);
+  commonProgress.Initialize("6.0.0", installTime, {});
+  commonProgress.AddFinishedEvent(7, LiveOpsEventState::Won, 20260315153000);
+  commonProgress.CompleteTutorial(LiveOpsEventType::postcard);
   EXPECT_EQ(
       preferences.GetText("LiveOps.CommonProgress"),
       R"({"InstallDateLong":20260301153000,"UpdateModuleDateLong":20260301153000,"AppVersion":"6.0.0",)"
@@ -280,8 +280,8 @@ TEST_F(SeasonsRecords, AreSeparatedByIdAndType) {
 TEST_F(SeasonsRecords, MergingLessProgressReplacesOnlySegment) {
   LiveOpsEventProgress ownProgress{.State = LiveOpsEventState::Started, .EventStage = 1, .Segment = 2};
   const LiveOpsEventProgress lessProgress{.NotVisitedRewards = RewardItems(1), .Segment = 3};
-  EXPECT_FALSE(ownProgress.IsNeedToMerge(lessProgress));
-  EXPECT_TRUE(ownProgress.Merge(lessProgress));
+  EXPECT_FALSE(ownProgress.IsNeedToMerge(lessProgress)) << "the event has started in another segment";
+  EXPECT_TRUE(ownProgress.Merge(lessProgress)) << "the segment changes";
   const LiveOpsEventProgress expectedProgress{
       .State = LiveOpsEventState::Started, .EventStage = 1, .Segment = 3};
   EXPECT_EQ(ownProgress, expectedProgress);
@@ -325,28 +325,28 @@ struct SeasonsOldCommonProgress : SeasonsRecords {
   }
   static void IgnoreUpgrade(const std::string&) {}
 
-  LiveOpsSubControllerCommonProgress common{store};
+  LiveOpsSubControllerCommonProgress commonProgress{store};
 };
 
 TEST_F(SeasonsOldCommonProgress, IsUpgradedOnce) {
   std::vector<std::string> upgradedVersions;
   for (int start = 0; start < 2; ++start)
-    common.Initialize("6.0.0", installTime,
-                      [&](const std::string& oldVersion) { upgradedVersions.push_back(oldVersion); });
+    commonProgress.Initialize("6.0.0", installTime,
+                              [&](const std::string& oldVersion) { upgradedVersions.push_back(oldVersion); });
   EXPECT_THAT(upgradedVersions, ElementsAre("1.0.0"));
-  EXPECT_EQ(common.InstallDate(), installTime);
+  EXPECT_EQ(commonProgress.InstallDate(), installTime);
 }
 
 TEST_F(SeasonsOldCommonProgress, KeepsStateOfEndedStartEvent) {
-  common.Initialize("6.0.0", installTime, IgnoreUpgrade);
-  common.AdvanceStartEventState(LiveOpsEventState::Lost);
-  common.AdvanceStartEventState(LiveOpsEventState::Won);
-  EXPECT_EQ(common.StartEventState(), LiveOpsEventState::Lost);
+  commonProgress.Initialize("6.0.0", installTime, IgnoreUpgrade);
+  commonProgress.AdvanceStartEventState(LiveOpsEventState::Lost);
+  commonProgress.AdvanceStartEventState(LiveOpsEventState::Won);
+  EXPECT_EQ(commonProgress.StartEventState(), LiveOpsEventState::Lost);
 }
 
 // On this device, event 3 is current. On the other one, it has finished, and event 4 is current.
 struct SeasonsProgressOfTwoDevices : SeasonsOldCommonProgress {
-  SeasonsProgressOfTwoDevices() { common.Initialize("6.0.0", installTime, IgnoreUpgrade); }
+  SeasonsProgressOfTwoDevices() { commonProgress.Initialize("6.0.0", installTime, IgnoreUpgrade); }
 
   static constexpr int CurrentEvent = 3;
   const LiveOpsCommonProgress otherProgress{.InstallDateLong = 20260101000000,
@@ -360,24 +360,24 @@ struct SeasonsProgressOfTwoDevices : SeasonsOldCommonProgress {
 };
 
 TEST_F(SeasonsProgressOfTwoDevices, IsNotMergedIfOtherStoreIsEmpty) {
-  EXPECT_FALSE(common.MergeProgressFromSync(otherStore, CurrentEvent));
+  EXPECT_FALSE(commonProgress.MergeProgressFromSync(otherStore, CurrentEvent));
 }
 
 TEST_F(SeasonsProgressOfTwoDevices, HasCurrentEventOfOtherDevice) {
   otherStore.SetValue("LiveOps.CommonProgress", otherProgress);
-  const auto otherDevice = common.MergeProgressFromSync(otherStore, CurrentEvent).value();
+  const auto otherDevice = commonProgress.MergeProgressFromSync(otherStore, CurrentEvent).value();
   EXPECT_EQ(otherDevice.EventId, 4);
   EXPECT_TRUE(otherDevice.IsCurrentEventFinished);
 }
 
 TEST_F(SeasonsProgressOfTwoDevices, IsStoredAfterMerge) {
   otherStore.SetValue("LiveOps.CommonProgress", otherProgress);
-  common.MergeProgressFromSync(otherStore, CurrentEvent);
-  common.Initialize("6.0.0", installTime, IgnoreUpgrade);  // reads the stored progress
-  EXPECT_EQ(common.GetFinishedEvents(LiveOpsEventState::Won).size(), 2U) << "each device has won one";
-  EXPECT_THAT(common.GetFinishedEventsIds(), ElementsAre(1, 2, 3));
-  EXPECT_TRUE(common.IsTutorialCompleted(LiveOpsEventType::postcard));
-  EXPECT_EQ(common.InstallDate(), LocalTime(DateTime(2026, 1, 1)));
+  commonProgress.MergeProgressFromSync(otherStore, CurrentEvent);
+  commonProgress.Initialize("6.0.0", installTime, IgnoreUpgrade);  // reads the stored progress
+  EXPECT_EQ(commonProgress.GetFinishedEvents(LiveOpsEventState::Won).size(), 2U) << "each device has won one";
+  EXPECT_THAT(commonProgress.GetFinishedEventsIds(), ElementsAre(1, 2, 3));
+  EXPECT_TRUE(commonProgress.IsTutorialCompleted(LiveOpsEventType::postcard));
+  EXPECT_EQ(commonProgress.InstallDate(), LocalTime(DateTime(2026, 1, 1)));
 }
 
 }  // namespace

@@ -183,7 +183,7 @@ TEST_F(SeasonsScenario, EventContinuesOfflineAfterStartsWithWrongClock) {
   }
 }
 
-// After such a long pause, the server lists the first events only for players who are playing them.
+// After a pause of 209 days, the server only lists the old event for players who are still playing it.
 TEST_F(SeasonsScenario, OldEventCanBePlayedToItsEndAfterLongPause) {
   Start();
   WaitUntil("the event", IsEventReady);
@@ -311,7 +311,8 @@ TEST_F(SeasonsScenario, AdvertisementWarningCoversMap) {
   OpenEventWhenReady();
   Tap("level_1", 0.3);
   EXPECT_THAT(Stack(), testing::Contains("ad_warning_screen"));
-  EXPECT_THAT(TryCommand("tap info"), testing::HasSubstr("'info'"));
+  const std::string errorOfCoveredButton = TryCommand("tap info");
+  EXPECT_THAT(errorOfCoveredButton, testing::HasSubstr("'info'"));
   WaitUntil("the level", [this] {
     if (Stack().front() == "st_game") return true;
     TryCommand("tap close");  // closes the advertisement as soon as this is possible
@@ -572,7 +573,8 @@ class SeasonsWithEditedServers : public SeasonsScenario {
       return core::ToJson(config);
     };
   }
-  // The stage gets the levels 9 and 10. Level 8, which the player had to play next, no longer exists.
+  // Replaces the levels of the second stage with two others, whose ids are "9" and "10". The level that the
+  // player would have played next, "8", no longer exists.
   void ReplaceSecondStage(int difficultyOfFirstLevel) {
     constexpr int FirstStage = 0, SecondStage = 1, Easy = 1;
     LiveOpsSequence levels{
@@ -637,7 +639,8 @@ TEST_F(SeasonsWithEditedServers, PlayerContinuesIfNextLevelWasRemoved) {
   RestartUntilServerChangesAreUsed();
   Tap("banner_season");
   ClaimReward();
-  StartLevel("level_8");
+  const std::string firstLevelOfSecondStage = "level_8";
+  StartLevel(firstLevelOfSecondStage);
   WinAndContinue();
   ClaimReward();
   EXPECT_THAT(ReadMedalTitles(), ElementsAre("Bronze Acorn", "Silver Leaf"));

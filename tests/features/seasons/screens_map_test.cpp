@@ -162,7 +162,7 @@ TEST_F(SeasonMap, CloudsFollowScrollPositionOnceBridgeIsUnlocked) {
   CloudsController& clouds = bridge.Clouds();
   const float viewHeight = 1000, mapHeight = 5000, bridgeY = 2000;
   clouds.ApplyScrollRectValues(viewHeight, mapHeight, bridgeY);
-  const float closedBelow = clouds.TopPercent(), openAbove = clouds.BottomPercent();
+  const float closedBelow = clouds.ClosedBelow(), openAbove = clouds.OpenAbove();
   EXPECT_FLOAT_EQ(closedBelow, 0.265f);
   EXPECT_FLOAT_EQ(openAbove, 0.5f);
   const auto scrollAndGetCloudX = [&](float scrollPosition) {

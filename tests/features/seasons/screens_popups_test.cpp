@@ -155,7 +155,7 @@ TEST_F(SeasonPopups, ExpiredEventStaysCurrentUntilItsPopupCloses) {
   EXPECT_TRUE(CanTap("start"));
 }
 
-TEST_F(SeasonPopups, ScreenShowsLastMedalAfterEndAndThenCloses) {
+TEST_F(SeasonPopups, ScreenShowsLastMedalAfterEndAndThenClosesForFinishPopup) {
   StartMap();
   OpenEventScreen();
   StayAwayFor(GetSecondsUntilEnd() - 3);
@@ -167,7 +167,9 @@ TEST_F(SeasonPopups, ScreenShowsLastMedalAfterEndAndThenCloses) {
   TakeEvents();
   Tap("page_next");
   WaitForScreen("partially_finished_event_popup");
-  EXPECT_THAT(Reported("liveops_popup_close", "action"), testing::ElementsAre("claim", "time_end"));
+  const std::string closedRewardPopup = "claim", closedEventScreen = "time_end";
+  EXPECT_THAT(Reported("liveops_popup_close", "action"),
+              testing::ElementsAre(closedRewardPopup, closedEventScreen));
 }
 
 TEST_F(SeasonPopups, ScreenOpenedFromBannerStaysOpenAfterEnd) {

@@ -157,7 +157,7 @@ TEST_F(SeasonPostcards, CompletedCardIsAnimatedBeforeItsMedalAppears) {
   EXPECT_EQ(Read("card_1/counter"), base::Format("{0} of {0} pieces", GetLastLevelOfStage(1)));
   EXPECT_FALSE(CanTap("play"));
   Back(0.1);
-  EXPECT_EQ(Screen(), "event_screen");
+  EXPECT_EQ(Screen(), "event_screen") << "the back key is ignored during the animation";
   WaitForScreen("event_reward_popup", 0.7);
 }
 
@@ -190,7 +190,8 @@ TEST_F(SeasonPostcards, MedalOnFirstCardIsShownWithoutAnimation) {
       .Id = event.Awards().GetAwards()[0], .Type = LiveOpsRewardType::Medal, .Data = Bronze};
   event.Progress().NotVisitedRewards = RewardItems{unseenMedal};
   LeaveAndReturn();
-  WaitForScreen("event_reward_popup", 0.2);
+  constexpr double MaxSecondsWithoutAnimation = 0.2;
+  WaitForScreen("event_reward_popup", MaxSecondsWithoutAnimation);
   Tap("page_next");
   EXPECT_EQ(GetShownCard(), 1);
   EXPECT_TRUE(CanTap("play"));

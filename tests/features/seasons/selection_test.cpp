@@ -154,13 +154,15 @@ TEST_F(SeasonsSelection, PlayerGetsOnlyOneStartEvent) {
   _controller->SetEventFinished(1);
 
   ClearReports();
-  SetServerEvents({MakeStartEvent(3), MakeEvent(2)});
+  constexpr int SecondStartEvent = 3;
+  SetServerEvents({MakeStartEvent(SecondStartEvent), MakeEvent(2)});
   StartNewSession();
   EXPECT_EQ(_controller->CurrentEventId(), 2);
+  const std::string secondStartEventWasSkipped = "3 finished -1 skipped";
   EXPECT_THAT(TakeReports("liveops_state", {"uid", "state", "segment_id", "message"}),
-              testing::Contains("3 finished -1 skipped"));
-  EXPECT_EQ(_controller->GetFinishedEvents(Missed).at(0).Id, 3);
-  EXPECT_EQ(_controller->GetStartEventState(), Won);
+              testing::Contains(secondStartEventWasSkipped));
+  EXPECT_EQ(_controller->GetFinishedEvents(Missed).at(0).Id, SecondStartEvent);
+  EXPECT_EQ(_controller->GetStartEventState(), Won) << "the result of the first start event is kept";
 }
 
 TEST_F(SeasonsSelection, NewPlayerGetsNoEventThatIsNearlyOver) {
@@ -292,7 +294,7 @@ TEST_F(SeasonsSelection, LevelInProgressMayStillBeCompletedAfterEnd) {
   EXPECT_EQ(_controller->GetCountOfLevelsToPlay(), EventIsOver);
 }
 
-TEST_F(SeasonsSelection, ExpiredEventIsMissedOrLostUntilItsScreensCloseIt) {
+TEST_F(SeasonsSelection, ExpiredEventStaysMissedOrLostUntilItIsFinished) {
   struct Case {
     int eventId;
     LevelIds completedLevels;
@@ -363,8 +365,7 @@ struct SeasonsAnalytics : SeasonsSelection {
     const LiveOpsConfig emptyList;
     LiveOpsAnalytics(_store).ConfigUpdated(emptyList, isFromCache, CurrentEvent);
   }
-  // Returns the event id, state, segment and message of each report.
-  std::vector<std::string> TakeEventStates() {
+  std::vector<std::string> TakeIdsStatesSegmentsAndMessages() {
     return TakeReports("liveops_state", {"uid", "state", "segment_id", "message"});
   }
   const Conditions _expired{{"start_date", "2026-01-01T00:00:00Z"}};
@@ -377,24 +378,25 @@ TEST_F(SeasonsAnalytics, ReportNewEventsOnce) {
   LiveOpsAnalytics analytics(_store);
   for (int repetition = 0; repetition < 2; ++repetition)
     analytics.ConfigUpdated(_config, IsFromServer, NoEvent);
-  EXPECT_THAT(TakeEventStates(), ElementsAre("1 new 0", "2 new 0", "3 new 0", "4 new 0"));
+  EXPECT_THAT(TakeIdsStatesSegmentsAndMessages(), ElementsAre("1 new 0", "2 new 0", "3 new 0", "4 new 0"));
 }
 
 TEST_F(SeasonsAnalytics, ReportEventsThatServerNoLongerLists) {
   ReportListedAndActiveEvents();
   ReportEmptyList(IsFromServer);
-  EXPECT_THAT(TakeEventStates(), ElementsAre("1 completed 5 time", "1 finished 5 hidden",
-                                             "1 disappeared 5 completed", "2 disappeared 5 completed",
-                                             "3 disappeared -1 unpublished", "4 new -1 unpublished"));
+  EXPECT_THAT(
+      TakeIdsStatesSegmentsAndMessages(),
+      ElementsAre("1 completed 5 time", "1 finished 5 hidden", "1 disappeared 5 completed",
+                  "2 disappeared 5 completed", "3 disappeared -1 unpublished", "4 new -1 unpublished"));
   ReportEmptyList(IsFromServer);
-  EXPECT_THAT(TakeEventStates(), ElementsAre("4 new -1 unpublished"))
+  EXPECT_THAT(TakeIdsStatesSegmentsAndMessages(), ElementsAre("4 new -1 unpublished"))
       << "the end of event 4 isn't known, so it is reported again";
 }
 
 TEST_F(SeasonsAnalytics, ReportNothingIfEventsAreMissingInStoredList) {
   ReportListedAndActiveEvents();
   ReportEmptyList(IsFromCache);
-  EXPECT_THAT(TakeEventStates(), IsEmpty());
+  EXPECT_THAT(TakeIdsStatesSegmentsAndMessages(), IsEmpty());
 }
 
 TEST_F(SeasonsSelection, PlayerIsRemindedInTheEveningFromFirstDayOn) {
@@ -411,7 +413,7 @@ TEST_F(SeasonsSelection, PlayerWithCompletedLevelIsRemindedOfLastDayInsteadOfFir
               ElementsAre("11 18:58 day_2_title", testing::_, testing::_, "23 18:58 1dayleft_title"));
 }
 
-// Universal events have two reminders: one of the first day, and one of the last day.
+// Universal events have at most two reminders: one on the first day, and one a day before the end.
 struct SeasonsUniversalEvent : SeasonsSelection {
   void StartAndCompleteLevel(int durationInDays) {
     LiveOpsEventConfig event = MakeEvent(1);

@@ -36,7 +36,7 @@ TEST_F(StarRules, ALevelThatIsWonTwiceInARowOnlyAddsItsNewStars) {
                    {.levelId = 1, .stars = 2, .expectedTotal = 8, .expectedStreak = 3}};
   const base::Path file = _folder / "dp.dat";
   for (const Win& win : wins) {
-    DiffProgressStorage(DiffProgressType::Stars_2, file).SolveLevel(win.levelId, Hard, win.stars);
+    DiffProgressStorage(DiffProgressType::Stars_2, file).AddSolvedLevel(win.levelId, Hard, win.stars);
     const DiffProgressStorage reloadedStorage(DiffProgressType::Stars_2, file);
     EXPECT_EQ(reloadedStorage.GetLevelAndProgress(Hard).Progress, win.expectedTotal);
     EXPECT_EQ(reloadedStorage.Streak(), win.expectedStreak);
@@ -45,18 +45,18 @@ TEST_F(StarRules, ALevelThatIsWonTwiceInARowOnlyAddsItsNewStars) {
 
 TEST_F(StarRules, TenStarsLeadToTheNextProgressLevelOfTheirDifficulty) {
   DiffProgressStorage storage(DiffProgressType::Stars_2, _folder / "dp.dat");
-  for (const int levelId : {1, 2, 3}) storage.SolveLevel(levelId, Hard, 3);
+  for (const int levelId : {1, 2, 3}) storage.AddSolvedLevel(levelId, Hard, 3);
   EXPECT_EQ(storage.GetLevelAndProgress(Hard), (LevelAndProgress{.Level = 1, .Progress = 9, .Goal = 10}));
-  storage.SolveLevel(4, Hard, 2);
+  storage.AddSolvedLevel(4, Hard, 2);
   EXPECT_EQ(storage.GetLevelAndProgress(Hard), (LevelAndProgress{.Level = 2, .Progress = 1, .Goal = 15}));
   EXPECT_EQ(storage.GetLevelAndProgress(Easy), (LevelAndProgress{.Level = 1, .Progress = 0, .Goal = 10}));
 }
 
 TEST_F(StarRules, OtherPlayersCollectOnePointForEachWonLevel) {
   DiffProgressStorage storageByStars(DiffProgressType::Stars_1, _folder / "dp.dat");
-  for (const int levelId : {1, 2, 3}) storageByStars.SolveLevel(levelId, Easy, 3);
+  for (const int levelId : {1, 2, 3}) storageByStars.AddSolvedLevel(levelId, Easy, 3);
   DiffProgressStorage storageByWins(DiffProgressType::Games, _folder / "dp.dat");
-  for (const int levelId : {4, 4}) storageByWins.SolveLevel(levelId, Easy, 3);
+  for (const int levelId : {4, 4}) storageByWins.AddSolvedLevel(levelId, Easy, 3);
   EXPECT_EQ(storageByWins.GetLevelAndProgress(Easy), (LevelAndProgress{2, 7, 5}));
   EXPECT_EQ(storageByWins.Streak(), 3) << "the streak only counts wins with stars";
 }
@@ -64,7 +64,7 @@ TEST_F(StarRules, OtherPlayersCollectOnePointForEachWonLevel) {
 TEST_F(StarRules, ALevelThatWasGivenUpEndsTheStreak) {
   const bool hasSavedGame = true;
   DiffProgressStorage storage(DiffProgressType::Stars_1, _folder / "dp.dat");
-  storage.SolveLevel(1, Easy, 3);
+  storage.AddSolvedLevel(1, Easy, 3);
   storage.StartLevel(2, Hard, !hasSavedGame);
   storage.StartLevel(2, Hard, hasSavedGame);
   EXPECT_EQ(storage.Streak(), 1);

@@ -82,7 +82,7 @@ TEST_F(StarsScenario, TheGoalPopupPausesTheLevelUntilItIsClosed) {
   StartAfterFirstWin();
   OpenGoalPopup();
   Back(3);
-  EXPECT_EQ(Read("timer"), "00:00");
+  EXPECT_EQ(Read("timer"), "00:00") << "the back key doesn't close the popup";
   TakeEvents();
   Tap("ok", 0.4);
   EXPECT_THAT(TakeEvents("g_screen_action").at(0).ToText(), testing::HasSubstr("start_target"));
@@ -118,8 +118,9 @@ TEST_F(StarsScenario, StarsAndTheStreakSurviveAKillAfterTheLastMove) {
   NewGame();
   Do("win");
   KillAndStart();
-  EXPECT_THAT(ReadDifficultyRow("easy"), ElementsAre("Easy", "Level 1", "6/10"));
-  EXPECT_THAT(Texts("difficulty_hard/texts"), ElementsAre("Hard", "Level 1"));
+  const std::string starsOfTwoWins = "6/10";
+  EXPECT_THAT(ReadDifficultyRow("easy"), ElementsAre("Easy", "Level 1", starsOfTwoWins));
+  EXPECT_THAT(Texts("difficulty_hard/texts"), ElementsAre("Hard", "Level 1")) << "there are no stars yet";
   SaveScreenshot("stars_sheet");
   OpenGoalPopup();
   EXPECT_EQ(Read("ok"), "Start · Streak: 2");
@@ -248,7 +249,8 @@ TEST_F(StarsScenario, TheNumberOfAnimatedStarsCannotBeChanged) {
   animation.Show(NoStars);
   animation.Show(3);
   animation.Animate();
-  EXPECT_TRUE(Engine().GetInput().IsOn()) << "there is nothing to animate";
+  const bool areStarsAnimated = !Engine().GetInput().IsOn();
+  EXPECT_FALSE(areStarsAnimated) << "there are still no stars";
 }
 
 TEST_F(StarsScenario, TheMenuUnloadsTheirPictures) {

@@ -1,4 +1,5 @@
-// Writes finished levels directly into the database, and enters digits into a running level.
+// Helper functions for tests. Some write finished levels directly into the database, and others enter digits
+// into a running level.
 #pragma once
 
 #include "base/text.h"

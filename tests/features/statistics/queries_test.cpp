@@ -169,8 +169,8 @@ TEST_F(StatisticsQueries, CountCupsInTheirPeriodUntilDisposed) {
   monthCompleted.Invoke(March(1));
   AddSavedDailyChallenge();  // without any challenge, there would be no statistics
   EXPECT_EQ(_dailyStatistics.GetData(base::GameMode::Killer, Easy, {})->CupsWon, 1) << "in every mode";
-  EXPECT_EQ(_dailyStatistics.GetData(Classic, Easy, {{}, March(Today)})->CupsWon, 0)
-      << "the cup was won today";
+  const DateRange beforeToday{{}, March(Today)};
+  EXPECT_EQ(_dailyStatistics.GetData(Classic, Easy, beforeToday)->CupsWon, 0) << "the cup was won today";
 }
 
 TEST_F(StatisticsQueries, CountCompletedLevelsOfAllModes) {
@@ -193,9 +193,9 @@ TEST_F(StatisticsQueries, CountCompletedLevelsBeforeATime) {
   AddLevels({{.finishTime = March(1)}, {.finishTime = March(9)}});
   Counts counts;
   const std::int64_t ninthOfMarch = base::ToUnixTimestamp(March(9));
-  const bool countsLaterWins = false;
+  const bool countsWinsSinceLimit = false;
   constexpr int AllDays = 0;
-  _ordinaryStatistics.GetCompletedGames(counts, ninthOfMarch, countsLaterWins, AllDays);
+  _ordinaryStatistics.GetCompletedGames(counts, ninthOfMarch, countsWinsSinceLimit, AllDays);
   EXPECT_EQ(counts, (Counts{{Easy, 1}}));
 }
 
@@ -270,10 +270,11 @@ struct SecondsAsPercentile final : IUsersBeatenPercentileProvider {
   int GetPercentile(base::LevelDifficulty, float seconds) const override { return static_cast<int>(seconds); }
 };
 
-TEST_F(StatisticsQueries, ReturnTheBeatenPlayersFrom21PercentOn) {
+TEST_F(StatisticsQueries, OmitThePercentageOfBeatenPlayersBelow21) {
   const SecondsAsPercentile percentiles;
-  AddLevels({{.finishTime = March(9), .seconds = 78.6f},
-             {.finishTime = March(9), .seconds = 79.5f, .score = 0, .difficulty = Hard},
+  constexpr float Beats21Percent = 78.6f, Beats20Percent = 79.5f;  // after rounding to whole seconds
+  AddLevels({{.finishTime = March(9), .seconds = Beats21Percent},
+             {.finishTime = March(9), .seconds = Beats20Percent, .difficulty = Hard},
              MakeDailyLevel(March(9))});
   const StatisticsPages pages(
       {.Ordinary = _ordinaryStatistics, .DailyChallenge = &_dailyStatistics, .Percentiles = &percentiles},

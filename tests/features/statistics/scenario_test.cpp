@@ -68,8 +68,8 @@ class StatisticsScenario : public test::ScenarioTest {
         events.push_back(event.name + " " + event.parameters.Get("difficulty").AsText().value());
     return events;
   }
-  // Plays a level with `mistakes` mistakes, after a pause of `pauseSeconds` seconds. Three mistakes lose the
-  // level.
+  // Starts a level, waits `pauseSeconds` seconds and makes `mistakes` mistakes. Then wins the level, unless
+  // three mistakes have lost it.
   test::FinishedLevel PlayLevel(double pauseSeconds, int mistakes) {
     NewGame();
     Wait(pauseSeconds);
@@ -84,8 +84,8 @@ class StatisticsScenario : public test::ScenarioTest {
     return {.isWon = isWon, .seconds = result.TimePlayed, .score = result.Score, .mistakes = mistakes};
   }
 
-  // Checks all panels of the open page. Each shows a value of `current` and, if it differs, the change since
-  // `previous`.
+  // Checks all panels of the open page. Each shows a value of `current`. All except the current win streak
+  // also show the change since `previous`, if there is one.
   void ExpectPanels(const ExpectedStatistics& current, const ExpectedStatistics& previous) {
     const auto roundToInt = [](double value) { return static_cast<int>(std::nearbyint(value)); };
     const auto formatCount = [](int value) { return std::to_string(value); };
@@ -198,12 +198,13 @@ TEST_F(StatisticsAfterHardWin, ReportResetsAndPageChanges) {
   Back();
   Tap("reset");
   Tap("accept");
-  Tap("reset");  // not reported, because there is nothing left to reset
+  Tap("reset");
   SwipeToFirstPage();
   EXPECT_THAT(
       TakeStatisticsEvents(),
       ElementsAre("stats_screen_reset hard", "stats_screen_reset_cancel hard", "stats_screen_reset hard",
-                  "stats_screen_reset_confirm hard", "stats_dif_change medium", "stats_dif_change easy"));
+                  "stats_screen_reset_confirm hard", "stats_dif_change medium", "stats_dif_change easy"))
+      << "the third tap isn't reported, because there is nothing left to reset";
 }
 
 TEST_F(StatisticsScenario, AMarkShowsThatAPeriodIsSelected) {

@@ -15,16 +15,16 @@ using testing::ElementsAre;
 
 constexpr auto TeamAward = static_cast<std::uint32_t>(TeamRaceRewardType::Team);
 constexpr auto PersonalAward = static_cast<std::uint32_t>(TeamRaceRewardType::Personal);
-constexpr std::uint32_t BestTeamAwardId = 11, FirstPlaceAwardId = 14, ThirdPlaceAwardId = 15,
-                        FourthPlaceAwardId = 99;
+constexpr std::uint32_t BestTeamAwardId = 11, FirstPlaceAwardId = 14, FirstThreePlacesAwardId = 15,
+                        FirstFourPlacesAwardId = 99;
 
 // The player is in team 5, which is in fourth place.
 TeamRaceResponseDataModel MakeResponseWithFiveTeams() {
   return {.EventId = 7,
           .Awards = {{.AwardId = BestTeamAwardId, .Type = TeamAward, .MaxPlace = 1},
                      {.AwardId = FirstPlaceAwardId, .Type = PersonalAward, .MaxPlace = 1},
-                     {.AwardId = ThirdPlaceAwardId, .Type = PersonalAward, .MaxPlace = 3},
-                     {.AwardId = FourthPlaceAwardId, .Type = PersonalAward, .MaxPlace = 4}},
+                     {.AwardId = FirstThreePlacesAwardId, .Type = PersonalAward, .MaxPlace = 3},
+                     {.AwardId = FirstFourPlacesAwardId, .Type = PersonalAward, .MaxPlace = 4}},
           .Teams = {{.TeamNumber = 1, .Score = 9, .ScoreTime = 1},
                     {.TeamNumber = 2, .Score = 10, .ScoreTime = 8},
                     {.TeamNumber = 3, .Score = 10, .ScoreTime = 5},
@@ -173,7 +173,7 @@ TEST(RaceStandings, FirstMatchingPersonalAwardDefinesMedal) {
   const std::vector<events::MasterConfigEventAward> configuredAwards{
       {.AwardId = BestTeamAwardId, .Value = TeamBronze},
       {.AwardId = FirstPlaceAwardId, .Value = PersonalGold},
-      {.AwardId = ThirdPlaceAwardId, .Value = PersonalSilver}};
+      {.AwardId = FirstThreePlacesAwardId, .Value = PersonalSilver}};
   const auto getMedal = [&](int place) {
     return GetMedalIndexForPersonalLeaderboard(MakeResponseWithFiveTeams(), configuredAwards, place - 1);
   };

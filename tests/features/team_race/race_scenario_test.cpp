@@ -73,7 +73,7 @@ class RaceScenario : public test::ScenarioTest {
     ProjectContext::Get<events::EventsController>().PublicApi().AnyLevelCompleted({.Score = score});
     Wait(0.5);
   }
-  // Returns the numbers of the medals that the player has won in the first race.
+  // Returns which medals the player has won in the first race, for example FirstTeamMedal.
   static std::vector<std::uint32_t> GetMedals() {
     constexpr std::uint32_t IdsPerRound = 100;
     const std::uint32_t raceId = servers::MedalId(servers::MedalKind::TeamRace, FirstRace) / IdsPerRound;
@@ -118,7 +118,7 @@ TEST_F(RaceScenario, MenuOpensEvenIfRaceEndsWhileItsScreenFadesOut) {
   Wait(1);
   Back(0.05);
   EXPECT_FALSE(Sees("tab_me")) << "the menu isn't open yet";
-  Back(0);
+  Back(0);  // an impatient player presses the key again
   EndRace();
   Wait(1);
   EXPECT_EQ(Screen(), "start");
@@ -600,7 +600,7 @@ TEST_F(RaceWithoutPacks, GivesMedals) {
 TEST_F(RaceWithoutPacks, GivesMedalsDespiteKillWhileClaimingThem) {
   StartOfflineAfterRace();
   const auto subscription = ProjectContext::Get<awards::AwardsManager>().AwardsCountChanged.Subscribe(
-      [this] { BackUpFilesForKill(); });
+      [this] { RestoreCurrentFilesOnKill(); });
   Do("network on");
   WaitForTwoMedals();
   Kill();

@@ -1,4 +1,5 @@
-// Tests that a team race returns after the game was started once while the device clock was 100 days behind.
+// Starts the game once while the device clock is 100 days behind. Tests that the team race is available again
+// when the clock is right.
 #include "features/team_race/race_event.h"
 #include "tests/support/live_events.h"
 #include "tests/support/scenario.h"

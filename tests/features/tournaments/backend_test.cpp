@@ -29,6 +29,9 @@ class TournamentBackend : public test::ScenarioTest {
     Wait(0.5);
   }
   static core::IDataProvider& GetStore() { return core::ProjectContext::Get<core::IDataProvider>(); }
+  // Preferences are written at most once a second. After this write, the game's next change stays in memory,
+  // and is lost when the game is killed.
+  static void DelayNextWriteOfPreferences() { GetStore().SetValue("another_key", 1); }
   std::vector<engine::SentRequest> TakeTournamentRequests() {
     auto requests = Engine().GetWeb().TakeSentRequests();
     std::erase_if(requests, [](const auto& request) { return !IsForTournamentServer(request); });
@@ -37,7 +40,7 @@ class TournamentBackend : public test::ScenarioTest {
   static std::string GetBody(const engine::SentRequest& request) {
     return request.body.empty() ? "" : std::string(base::AsText(*base::Decompress(request.body)));
   }
-  // From now on, makes the tournament server send this response. All other requests fail.
+  // From now on, tournament requests receive this response, and all other requests fail.
   void SetResponse(std::string_view json, engine::Headers headers = {}) {
     const engine::ServerResponse response{.headers = std::move(headers), .body = {json.begin(), json.end()}};
     Engine().GetWeb().SetTransport(std::make_unique<engine::InProcessTransport>(
@@ -47,7 +50,7 @@ class TournamentBackend : public test::ScenarioTest {
   }
   // Makes the server postpone the current tournament, which then starts in ten seconds and has no
   // leaderboards. Returns the start time.
-  std::int64_t PostponeTournament() {
+  std::int64_t PostponeTournamentWithoutLeaderboards() {
     const std::int64_t startTime = GetTournamentsModule().Clock().ServerTimeStamp() + 10;
     const std::int64_t endTime = startTime + 900;
     SetResponse(base::Format(
@@ -60,13 +63,13 @@ class TournamentBackend : public test::ScenarioTest {
     WaitUntil("the start", [] { return GetCurrentTournament().State() == TournamentState::Active; });
   }
   // Reports a won level while the server's time isn't known, because the game has been in the background and
-  // the server doesn't respond.
+  // the server only returns errors.
   void AddScoreWithoutServerTime(int score) {
     Do("fail tournaments 500");
     StayAwayFor(5);
     AddScore(score);
   }
-  // Deletes the downloaded bundle. It can't be downloaded again until the CDN no longer fails.
+  // Deletes the downloaded bundle, and makes the CDN fail, so that the bundle can't be downloaded again.
   void DeleteBundle() {
     Do("fail cdn 404");
     Tap("tab_me");
@@ -143,16 +146,14 @@ TEST_F(TournamentBackend, CountsScoreOnceIfItIsSentAgainAfterKill) {
   KillAndStart();
   WaitFor("banner_tournament");
   AddScore(100);
-  // Preferences are written at most once a second. After this write, the game's next change stays in memory,
-  // and is lost when the game is killed.
-  GetStore().SetValue("another_key", 1);
+  DelayNextWriteOfPreferences();
   Do("network on");
   SendRequest();
   setup.options.clear();
   Do("clock 1");  // slightly changes the difference between the device time and the server time
   KillAndStart();
   Wait(1);
-  EXPECT_EQ(GetCurrentTournament().TotalScore(), 100);
+  EXPECT_EQ(GetCurrentTournament().TotalScore(), 100) << "the score was sent before and after the kill";
 }
 
 TEST_F(TournamentBackend, KeepsScoreIfOnlyLoginPageHasResponded) {
@@ -272,7 +273,7 @@ TEST_F(TournamentBackend, RemovesTournamentThatServerDoesNotKnow) {
 
 TEST_F(TournamentBackend, PostponedTournamentCannotBeOpened) {
   test::StartWithTournament(*this);
-  PostponeTournament();
+  PostponeTournamentWithoutLeaderboards();
   const bool requestsUpdate = true;
   EXPECT_FALSE(
       GetTournamentsModule().UiController().OpenCurrentTournamentInfoScreen({}, "test", requestsUpdate));
@@ -280,21 +281,21 @@ TEST_F(TournamentBackend, PostponedTournamentCannotBeOpened) {
 
 TEST_F(TournamentBackend, PostponedTournamentStartsOnTime) {
   test::StartWithTournament(*this);
-  const std::int64_t startTime = PostponeTournament();
+  const std::int64_t startTime = PostponeTournamentWithoutLeaderboards();
   WaitForTournamentStart();
   EXPECT_EQ(GetTournamentsModule().Clock().ServerTimeStamp(), startTime + 1);
 }
 
 TEST_F(TournamentBackend, ShowsErrorIfThereAreNoLeaderboards) {
   test::StartWithTournament(*this);
-  PostponeTournament();
+  PostponeTournamentWithoutLeaderboards();
   WaitForTournamentStart();
   ToMenu();
   TakeTournamentRequests();
   GetTournamentsModule().UiController().OnBannerClicked();
   Wait(3);
   EXPECT_EQ(Screen(), "tournaments_issue_waiting_results");
-  EXPECT_EQ(TakeTournamentRequests().size(), 1U);
+  EXPECT_EQ(TakeTournamentRequests().size(), 1U) << "a click on the banner requests an update";
 }
 
 TEST_F(TournamentBackend, ToleratesServerTimesInMilliseconds) {
@@ -325,11 +326,13 @@ TEST_F(TournamentBackend, KeepsItsBundleUntilGameIsUpdated) {
   test::StartWithTournament(*this);
   setup.options = "--offline";
   for (const bool isUpdated : {false, true}) {
-    if (isUpdated) GetStore().SetValue("TournamentsAppVersion", "0.1");
+    const std::string earlierVersion = "0.1";
+    if (isUpdated) GetStore().SetValue("TournamentsAppVersion", earlierVersion);
     Quit();
     Start();
     Wait(2);
-    EXPECT_EQ(GetTournamentsModule().UiController().CanShowUi(), !isUpdated);
+    const bool hasBundle = GetTournamentsModule().UiController().CanShowUi();
+    EXPECT_EQ(hasBundle, !isUpdated);
   }
 }
 

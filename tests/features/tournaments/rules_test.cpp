@@ -163,7 +163,7 @@ const std::string NextTournament =
     R"("tournament":{"uuid":"B","info":{"name":"m","start_time":2,"end_time":3,"trophies":[]}})";
 const std::string ResultOfStoredTournament = R"("tournament_result":{"uuid":"A"})";
 const std::string ResultOfNextTournament = R"("tournament_result":{"uuid":"B"})";
-const std::string UnknownTournament = R"("tournament_result":{"uuid":"X","status":"not.found"})";
+const std::string ResultOfUnknownTournament = R"("tournament_result":{"uuid":"X","status":"not.found"})";
 
 std::string DescribeTournament(const std::optional<TournamentResponse>& tournament) {
   if (!tournament) return "none";
@@ -188,7 +188,7 @@ TEST(TournamentResponses, AreMergedWithStoredResponse) {
        nextTournament},
       {"the player has won a trophy", R"("tournament_result":{"uuid":"A","achievements":[{"award":"5"}]})",
        "A (n), 0 games left", "none"},
-      {"the server has lost the stored tournament", UnknownTournament + "," + NextTournament,
+      {"the server has lost the stored tournament", ResultOfUnknownTournament + "," + NextTournament,
        "X (unnamed), 0 games left", nextTournament},
   };
   const auto storedResponse = BuildResponseData(FirstResponse, {});
@@ -215,8 +215,9 @@ TEST(TournamentResponses, SecondResultIsRejectedUntilPlayerHasSeenFirst) {
   const auto firstResult =
       BuildResponseData("{" + ResultOfStoredTournament + "," + NextTournament + "}", storedResponse);
   const auto storedResponseWithResult = MergeResponse(storedResponse, firstResult.value());
-  EXPECT_TRUE(BuildResponseData(R"({"tournament":{"uuid":"B"}})", storedResponseWithResult));
-  for (const std::string& secondResult : {ResultOfNextTournament, UnknownTournament})
+  const std::string responseWithoutResult = R"({"tournament":{"uuid":"B"}})";
+  EXPECT_TRUE(BuildResponseData(responseWithoutResult, storedResponseWithResult));
+  for (const std::string& secondResult : {ResultOfNextTournament, ResultOfUnknownTournament})
     EXPECT_FALSE(BuildResponseData("{" + secondResult + "}", storedResponseWithResult)) << secondResult;
 }
 

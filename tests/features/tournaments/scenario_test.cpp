@@ -252,9 +252,11 @@ TEST_F(TournamentScenario, EndsOnTimeAfterDeviceClockWasYearAhead) {
   Do("network off");
   ChangeDeviceClockBy(-Year);
   Wait(1.5);
-  EXPECT_THAT(Texts("banner_tournament"), Contains(testing::StartsWith("8m ")));
+  EXPECT_THAT(Texts("banner_tournament"), Contains(testing::StartsWith("8m ")))
+      << "the restart took more than a minute";
   WaitFor("See results", 10 * test::Minute);
-  EXPECT_EQ(Now().Day(), 16) << "the tournament ends at midnight";
+  constexpr int DayAfterLastDay = 16;
+  EXPECT_EQ(Now().Day(), DayAfterLastDay) << "the tournament ends at midnight";
 }
 
 TEST_F(TournamentScenario, ShowsResultsOfTwoWeeksOneAfterTheOther) {

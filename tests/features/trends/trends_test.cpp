@@ -380,17 +380,20 @@ TEST(Percentiles, DependOnTheFirstTimeLimitThatIsNotExceeded) {
   UsersBeatenTrendConfig config;
   DifficultyPercentiles& easyPercentiles = config.DifficultyPercentilesList.emplace_back();
   EXPECT_EQ(config.GetPercentile(EasyLevel.Difficulty, 1), DefaultPercentile);
-  easyPercentiles.AddPercentile(50, 5);  // the fastest 5 % need up to 50 seconds
-  easyPercentiles.AddPercentile(90, 50);
-  easyPercentiles.AddPercentile(60, 5);
+  for (const auto& [maxSeconds, percentile] : {std::pair{50.0f, 5}, {90.0f, 50}, {60.0f, 5}})
+    easyPercentiles.AddPercentile(maxSeconds, percentile);
   for (const auto& [seconds, expectedPercentile] :
        {std::pair{1.0f, 5}, {60.0f, 5}, {61.0f, 50}, {91.0f, DefaultPercentile}})
     EXPECT_EQ(config.GetPercentile(EasyLevel.Difficulty, seconds), expectedPercentile) << seconds;
   EXPECT_EQ(config.GetPercentile(HardLevel.Difficulty, 1), DefaultPercentile);
+}
 
+TEST(Percentiles, HaveATimeLimitIfTheyAreListed) {
   constexpr float NoTimeLimit = -1;
-  EXPECT_EQ(easyPercentiles.GetValueByPercentile(50), 90);
-  EXPECT_EQ(easyPercentiles.GetValueByPercentile(6), NoTimeLimit);
+  const DifficultyPercentiles percentiles{
+      .Percentiles = {{.Percentile = 5, .Value = 60}, {.Percentile = 50, .Value = 90}}};
+  EXPECT_EQ(percentiles.GetValueByPercentile(50), 90);
+  EXPECT_EQ(percentiles.GetValueByPercentile(6), NoTimeLimit);
 }
 
 }  // namespace

@@ -61,11 +61,14 @@ TEST_F(UnlockRules, ThePopupIsShownOnceAndWinsAreKeptAfterARestart) {
 }
 
 TEST_F(UnlockRules, UnlockedDifficultiesStayOpenWhenTheyNeedMoreWins) {
+  const std::string hardNeedsNoWins = R"({"Enabled": 1, "OpenHardLvl": 0})";
+  const std::string mostNeedFiftyWins =
+      R"({"Enabled": 1, "OpenMediumLvl": 50, "OpenHardLvl": 50, "OpenEvilLvl": 50})";
   RestartWith(LocksOff).SaveSolvedCount(Easy, 3);
-  SetRemoteRules(R"({"Enabled": 1, "OpenHardLvl": 0})");
-  auto& locks = RestartWith(R"({"Enabled": 1, "OpenMediumLvl": 50, "OpenHardLvl": 50, "OpenEvilLvl": 50})");
-  EXPECT_TRUE(locks.IsDifficultyUnlocked(Medium));
-  EXPECT_TRUE(locks.IsDifficultyUnlocked(Hard));
+  SetRemoteRules(hardNeedsNoWins);
+  auto& locks = RestartWith(mostNeedFiftyWins);
+  EXPECT_TRUE(locks.IsDifficultyUnlocked(Medium)) << "three wins were enough before the restart";
+  EXPECT_TRUE(locks.IsDifficultyUnlocked(Hard)) << "it needed no wins before the restart";
   EXPECT_TRUE(locks.IsDifficultyUnlocked(Evil)) << "the default rules don't lock it";
   EXPECT_FALSE(locks.IsDifficultyUnlocked(Expert)) << "it has never been unlocked";
 }
@@ -98,14 +101,15 @@ TEST_F(UnlockRules, InvalidRulesAreReplacedByTheDefaults) {
 }
 
 TEST_F(UnlockRules, ImportOldPreferencesOnce) {
+  constexpr int ImportedWins = 2, WinsForHard = 5;
   _oldPreferences.SetValue("difficulty_open_medium", 1);
   _oldPreferences.SetValue("difficulty_open_expert", 1);
-  _oldPreferences.SetValue("difficulty_solved_count_medium", 2);
+  _oldPreferences.SetValue("difficulty_solved_count_medium", ImportedWins);
   _oldPreferences.SetValue("difficulty_unlock_show_medium", false);
   RestartWith(LocksOn);
   _oldPreferences.SetValue("difficulty_solved_count_medium", 4);
   auto& locks = RestartWith(LocksOn);
-  EXPECT_EQ(locks.LevelsToUnlockedDifficulty(Hard), 3);
+  EXPECT_EQ(locks.LevelsToUnlockedDifficulty(Hard), WinsForHard - ImportedWins);
   EXPECT_TRUE(locks.IsDifficultyUnlocked(Medium));
   EXPECT_FALSE(locks.NeedShowUnlockPopup(Medium));
   EXPECT_TRUE(locks.NeedShowUnlockPopup(Expert));

@@ -27,7 +27,7 @@ class WinRateTest : public test::GameTest {
   const base::Path _copiedPack = _folder / "Levels/classic_easy_v3.vdr";
 };
 
-// The mean values of CreateSmallTable().
+// Mean win rates in the table from CreateSmallTable().
 constexpr float MeanOfClassicEasy = 80, MeanOfClassicEasyDaily = 70;
 constexpr float MeanOfClassicHard = 40, MeanOfClassicHardEvent = 20;
 constexpr float MeanOfKillerEasyEvent = 45;

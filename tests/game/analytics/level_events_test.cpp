@@ -116,8 +116,8 @@ TEST_F(LevelEventsTest, FinishEventContainsTheDataOfFeatures) {
   _game.rules.fastMode = true;
   _reports.SendFinishAnyGame(*Board(CreateSampleLevel(GameMode::Classic)),
                              {.GameType = base::GameType::SudokuOfTheDay});
-  // Fields about autocomplete would come next.
   const std::string mistakesCheck = R"("check_status":false,)";
+  // Autocomplete is off. Otherwise, its fields would be here.
   const std::string difficultyProgress =
       R"("stars":3,"stars_sum":30,"ab_diffprogress_new_games":5,"level_progress":2,"streak_series":1,)";
   const std::string cellsFilledInFastMode = R"("fast_mode":0,)";

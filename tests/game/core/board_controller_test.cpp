@@ -226,7 +226,8 @@ TEST(BoardController, PlaysNoSoundForChosenDigitsInTheFirstSecond) {
 
 class AutocompletePlaybackTest : public testing::Test {
  protected:
-  // Enters a digit that leaves only two cells empty. Autocomplete then fills both of them.
+  // Enters a digit that leaves only two cells empty. This starts the autocomplete, which hasn't filled them
+  // yet when the function returns.
   void PlayUntilAutocompleteStarts() {
     game.Start(CreateSampleLevel(GameMode::Classic));
     SolveExcept(game.Model(), {TopLeft, TopRight, BottomRight});
@@ -270,7 +271,7 @@ TEST_F(AutocompletePlaybackTest, CanBeSkippedOnlyOnce) {
 
 // Autocomplete fills some cells and shows its message. Meanwhile, the player enters a digit, and autocomplete
 // fills the last cell of the board.
-TEST_F(AutocompletePlaybackTest, ClosingTheMessageOfOneRunDoesNotEndTheNextRun) {
+TEST_F(AutocompletePlaybackTest, ClosingItsMessageDoesNotEndTheNextAutocomplete) {
   constexpr int FirstMove = TopLeft, SecondMove = CentreCell, NextToSecondMove = CentreCell + 1;
   game.window.keepsStreakMessage = true;
   game.Start(CreateSampleLevel(GameMode::Classic));
@@ -282,7 +283,7 @@ TEST_F(AutocompletePlaybackTest, ClosingTheMessageOfOneRunDoesNotEndTheNextRun) 
 
   SolveCell(game.Model(), SecondMove);
   closeFirstMessage();
-  EXPECT_EQ(game.Model().BoardState(), BoardState::AutocompleteAnimation);
+  EXPECT_EQ(game.Model().BoardState(), BoardState::AutocompleteAnimation) << "the next one is still running";
   game.view.FinishAutocompleteAnimation();
   ExpectLevelIsWon();
 }

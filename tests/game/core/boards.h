@@ -73,7 +73,7 @@ inline int SolvedDigit(int x, int y) {
 using GivenCells = std::initializer_list<int>;
 
 // Creates a board of 9 × 9 cells for any mode except kakuro. Only the cells in `given` are filled. Each row
-// has killer cages of 4, 2, 2 and 1 cells. The regions of a jigsaw board are the ordinary boxes.
+// of a killer board has cages of 4, 2, 2 and 1 cells. The regions of a jigsaw board are the ordinary boxes.
 inline LevelConfig CreateSampleLevel(GameMode mode, GivenCells given = {}) {
   LevelConfig config;
   config.Mode = mode;

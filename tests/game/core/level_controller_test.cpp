@@ -83,7 +83,7 @@ TEST_F(MistakesLimitTest, SecondChanceAllowsOneMoreMistake) {
 }
 
 TEST(LevelController, DoesNotFailForMistakesThatAreNotChecked) {
-  Game game{Item::MistakesLimit};
+  Game game{Item::MistakesLimit};  // AutoCheckMistakes is off
   game.Start(CreateSampleLevel(GameMode::Classic));
   bool isReportedAsWrong = false;
   const auto subscription =

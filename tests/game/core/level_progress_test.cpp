@@ -59,7 +59,7 @@ TEST(LevelProgress, StateHasAnEnvelopeWithItsVariant) {
   EXPECT_EQ(saved[ContentOffset + PayloadTypeOffset], KillerStateType);
 }
 
-// Makes moves and changes all values that are saved.
+// Makes moves, and changes many of the values that are saved.
 void ChangeWholeState(Board& board) {
   board->Config().SetTimeLimit(660, 600);
   for (int cell = 2; cell < 30; ++cell)
@@ -110,8 +110,9 @@ TEST(LevelProgress, StateIsTheSameAfterLoading) {
   }
 }
 
-// When a saved level is continued in fast mode, the digit of the selected cell becomes the chosen digit. To
-// keep the player's choice, a different cell may be saved as the selected one.
+// When a saved level is continued in fast mode, the digit in the selected cell becomes the chosen digit. If
+// that would be a digit that the player hasn't chosen, a different cell is saved as the selected one: a cell
+// with the chosen digit, or an empty one.
 TEST(LevelProgress, SavesACellWithTheChosenDigitAsSelectedInFastMode) {
   constexpr int Given1 = 0, Empty = 1, Hinted3 = 2, Placed4 = 3, Placed9 = 80;
   constexpr int NoDigit = 0;

@@ -95,7 +95,8 @@ class ScoreTest : public TimedTest {
  protected:
   // The points for a digit decrease every ten seconds until the next correct digit.
   static constexpr int MaxPoints = 60, MinPoints = 20, PointsPerDecrease = 5;
-  // The points are multiplied by this number for each row, column or box that the digit completes.
+  // The points are multiplied by this number if the digit completes a row, column or box, by twice this
+  // number if it completes two of them, and so on.
   static constexpr int ZoneBonus = 5;
 
   ScoreTest() {
@@ -360,7 +361,8 @@ TEST(KillerCages, CellsKnowWhereTheirCageContinues) {
   constexpr int Width = 3, LowerMiddle = 4, LowerRight = 5;
   const std::vector<int> cage = {0, 1, 3, LowerMiddle, LowerRight};
   EXPECT_EQ(FindSidesInsideCage(cage, LowerMiddle, Width), SideTop | SideLeft | SideRight);
-  EXPECT_THAT(FindFlipsOfSmallCorners(cage, LowerMiddle, Width), ElementsAre(FlipVertical));
+  constexpr int CornerAtUpperRight = FlipVertical;
+  EXPECT_THAT(FindFlipsOfSmallCorners(cage, LowerMiddle, Width), ElementsAre(CornerAtUpperRight));
   EXPECT_EQ(FindSidesInsideCage(cage, LowerRight, Width), SideLeft) << "the next row isn't a neighbour";
 }
 

@@ -14,7 +14,7 @@ constexpr std::int16_t OriginalOrder = 0, NotPlaced = -1;
 
 std::u16string ToGridCharacters(const std::string& equation) {
   constexpr bool SkipsLineBreaks = true;
-  return base::ToUtf16(TranslateToGridText(equation, SkipsLineBreaks));
+  return base::ToUtf16(ConvertEquationToGridText(equation, SkipsLineBreaks));
 }
 
 // Creates a grid from equations in ordinary notation, with "." for a hole. `tileNumbers` are the numbers on
@@ -111,7 +111,7 @@ TEST(EquationGrid, SavedSeedDeterminesTheOrderOfTheTiles) {
 
 TEST(GridText, ConvertsEquationsToTheCharactersOfAGrid) {
   constexpr bool SkipsLineBreaks = true;
-  EXPECT_EQ(TranslateToGridText("10+5=15\n6/2*1", SkipsLineBreaks), "K+F=PG÷C×B");
+  EXPECT_EQ(ConvertEquationToGridText("10+5=15\n6/2*1", SkipsLineBreaks), "K+F=PG÷C×B");
 }
 
 TEST(GridText, CustomCodeContainsTheGridTheTilesAndTheSize) {

@@ -39,7 +39,7 @@ bool HasWrongDigit(const BoardModel& board) {
   return false;
 }
 
-// In an even/odd level, a cell must never have both even and odd notes.
+// In an even/odd level, cells with an even solution must only have even notes, and all others only odd ones.
 bool HasNoteOfWrongParity(const BoardModel& board) {
   if (board.Config().Mode != GameMode::EvenOdd) return false;
   constexpr int OddDigits = NoteBits(1, 3, 5, 7, 9);
@@ -131,8 +131,8 @@ void EnterRandomDigitOrNote(BoardModel& board, int cell, base::Random& random) {
     board.Edits().ToggleEdit(board.GetInverseFlattenIndex(cell), digit);
 }
 
-// Between the first 40 hints, the player enters random digits and notes. The game doesn't update notes
-// automatically.
+// Before each of the first 40 hints, the player may enter a random digit or note. The setting that removes
+// notes automatically is off.
 TEST(GameHintBoard, HintsSolveALevelDespiteRandomMovesOfThePlayer) {
   constexpr int HintsWithMoves = 40;
   base::Random random(3);

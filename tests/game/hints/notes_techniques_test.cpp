@@ -15,7 +15,7 @@ std::string Describe(const SmartHintSolution* hint) {
   const std::string zones[] = {"NONE", "CELL", "BOX", "ROW", "COL", "ALL"};
   const bool hasSeveralDigits = hint->Mask != 0;
   const std::string digits = hasSeveralDigits ? tests::DigitsText(hint->Mask) : std::to_string(hint->Num);
-  std::string text = zones[static_cast<int>(hint->Zone)] + " " + digits + ", cells " +
+  std::string text = "zone " + zones[static_cast<int>(hint->Zone)] + ", digits " + digits + ", cells " +
                      tests::CellsText(hint->InterestingCells);
   if (!hint->InterestingNumbers.empty()) {
     text += ", numbers";
@@ -59,59 +59,60 @@ INSTANTIATE_TEST_SUITE_P(
     Subsets, NotesTechniques,
     ::testing::ValuesIn(std::vector<TechniqueCase>{
         {"a pair with something to clear in its box and its column", obvious_pairs, "00:47 10:47 11:45 50:37",
-         "BOX 47, cells 00 10, numbers 4 7, wrong 4, leaves 11:5"},
+         "zone BOX, digits 47, cells 00 10, numbers 4 7, wrong 4, leaves 11:5"},
         {"the same pair alone in its box", obvious_pairs, "00:47 10:47 50:37",
-         "COL 47, cells 00 10, numbers 4 7, wrong 7, leaves 50:3"},
+         "zone COL, digits 47, cells 00 10, numbers 4 7, wrong 7, leaves 50:3"},
         {"a pair that clears nothing", obvious_pairs, "00:47 10:47", "none"},
         {"three digits by twos", obvious_triples, "00:12 04:23 08:13 06:25",
-         "ROW 123, cells 00 04 08, numbers 1 2 3, notes 12 23 13, wrong 2, leaves 06:5"},
+         "zone ROW, digits 123, cells 00 04 08, numbers 1 2 3, notes 12 23 13, wrong 2, leaves 06:5"},
         {"a third digit that is noted once", obvious_triples, "00:12 04:13 08:12 06:25", "none"},
         {"two digits in the same two cells", hidden_pairs, "00:358 04:58 01:3",
-         "ROW 58, cells 00 04, numbers 5 8, notes 358 58, wrong 3 -, leaves 00:58"},
+         "zone ROW, digits 58, cells 00 04, numbers 5 8, notes 358 58, wrong 3 -, leaves 00:58"},
         {"a hidden pair that is an obvious one", hidden_pairs, "00:58 04:58 01:3", "none"},
         {"numbers in the order in which cells share them", hidden_triples, "00:239 04:125 08:136",
-         "ROW 123, cells 00 04 08, numbers 2 3 1, notes 239 125 136, wrong 9 5 6, leaves 00:23 04:12 08:13"},
+         "zone ROW, digits 123, cells 00 04 08, numbers 2 3 1, notes 239 125 136, wrong 9 5 6, "
+         "leaves 00:23 04:12 08:13"},
         {"a cell with only two notes", hidden_triples, "00:12 04:236 08:137", "none"},
         {"a digit that has a fourth cell", hidden_triples, "00:1239 04:1235 08:1236 02:17", "none"},
         {"the first cells win, not the lowest digits", hidden_triples,
          "00:4789 03:5789 04:789 05:1236 06:123 08:123",
-         "ROW 789, cells 00 03 04, numbers 7 8 9, notes 4789 5789 789, wrong 4 5 -, leaves 00:789 03:789 "
-         "04:789"},
+         "zone ROW, digits 789, cells 00 03 04, numbers 7 8 9, notes 4789 5789 789, wrong 4 5 -, "
+         "leaves 00:789 03:789 04:789"},
     }));
 
-INSTANTIATE_TEST_SUITE_P(Intersections, NotesTechniques,
-                         ::testing::ValuesIn(std::vector<TechniqueCase>{
-                             {"a box holds the digit in one row", pointing_pairs, "43:25 45:2 40:29",
-                              "ROW 2, cells 43 45, notes 25 2, leaves 40:9"},
-                             {"nothing to clear in that row", pointing_pairs, "43:25 45:2 30:29", "none"},
-                             {"cells in no common line", pointing_pairs, "33:2 44:2 30:2 40:2", "none"},
-                             {"three cells are no pair", pointing_pairs, "33:2 43:2 53:2 73:28", "none"},
-                             {"three cells of a column", pointing_triples, "33:2 43:2 53:2 73:28",
-                              "COL 2, cells 33 43 53, notes 2 2 2, leaves 73:8"},
-                             {"a column holds the digit in one box", box_line_reduction_pairs,
-                              "67:1 77:13 68:15", "COL 1, cells 67 77, notes - 3, leaves 68:5"},
-                             {"a row holds the digit in one box", box_line_reduction_triples,
-                              "60:1 61:1 62:1 82:14 32:1", "ROW 1, cells 60 61 62, notes - - -, leaves 82:4"},
-                             {"a column holds the digit in two boxes", box_line_reduction_pairs,
-                              "57:1 77:13 68:15", "none"},
-                         }));
+INSTANTIATE_TEST_SUITE_P(
+    Intersections, NotesTechniques,
+    ::testing::ValuesIn(std::vector<TechniqueCase>{
+        {"a box holds the digit in one row", pointing_pairs, "43:25 45:2 40:29",
+         "zone ROW, digits 2, cells 43 45, notes 25 2, leaves 40:9"},
+        {"nothing to clear in that row", pointing_pairs, "43:25 45:2 30:29", "none"},
+        {"cells in no common line", pointing_pairs, "33:2 44:2 30:2 40:2", "none"},
+        {"three cells are no pair", pointing_pairs, "33:2 43:2 53:2 73:28", "none"},
+        {"three cells of a column", pointing_triples, "33:2 43:2 53:2 73:28",
+         "zone COL, digits 2, cells 33 43 53, notes 2 2 2, leaves 73:8"},
+        {"a column holds the digit in one box", box_line_reduction_pairs, "67:1 77:13 68:15",
+         "zone COL, digits 1, cells 67 77, notes - 3, leaves 68:5"},
+        {"a row holds the digit in one box", box_line_reduction_triples, "60:1 61:1 62:1 82:14 32:1",
+         "zone ROW, digits 1, cells 60 61 62, notes - - -, leaves 82:4"},
+        {"a column holds the digit in two boxes", box_line_reduction_pairs, "57:1 77:13 68:15", "none"},
+    }));
 
 INSTANTIATE_TEST_SUITE_P(Fish, NotesTechniques,
                          ::testing::ValuesIn(std::vector<TechniqueCase>{
                              {"a rectangle with nothing to clear", x_wing, "11:3 15:39 61:3 65:3", "none"},
                              {"one more in a row of the rectangle", x_wing, "11:3 15:39 61:3 65:3 18:37",
-                              "COL 3, cells 11 15 61 65, notes - 9 - -, leaves 18:7"},
+                              "zone COL, digits 3, cells 11 15 61 65, notes - 9 - -, leaves 18:7"},
                              {"one more in a column of the rectangle", x_wing, "11:3 15:39 61:3 65:3 01:37",
-                              "ROW 3, cells 11 15 61 65, notes - 9 - -, leaves 01:7"},
+                              "zone ROW, digits 3, cells 11 15 61 65, notes - 9 - -, leaves 01:7"},
                              {"one more in a row and in a column", x_wing, "11:3 15:39 61:3 65:3 18:37 01:37",
                               "none"},
                              {"two and two and two", swordfish, "00:2 40:2 43:2 83:26 06:2 86:2 01:25",
-                              "COL 2, cells 00 40 43 83 06 86, notes - - - 6 - -, leaves 01:5"},
+                              "zone COL, digits 2, cells 00 40 43 83 06 86, notes - - - 6 - -, leaves 01:5"},
                              {"rows", swordfish, "11:3 15:3 21:3 28:3 35:3 38:3 51:3",
-                              "ROW 3, cells 11 15 21 28 35 38, notes - - - - - -, leaves 51:-"},
+                              "zone ROW, digits 3, cells 11 15 21 28 35 38, notes - - - - - -, leaves 51:-"},
                              {"columns before rows", swordfish,
                               "00:2 40:2 43:2 83:2 06:2 86:2 01:25 11:3 15:3 21:3 28:3 35:3 38:3 51:3",
-                              "COL 2, cells 00 40 43 83 06 86, notes - - - - - -, leaves 01:5"},
+                              "zone COL, digits 2, cells 00 40 43 83 06 86, notes - - - - - -, leaves 01:5"},
                              {"a line that holds the digit three times", swordfish,
                               "00:2 40:2 20:2 43:2 83:2 06:2 86:2 01:25", "none"},
                          }));
@@ -120,12 +121,13 @@ INSTANTIATE_TEST_SUITE_P(
     YWing, NotesTechniques,
     ::testing::ValuesIn(std::vector<TechniqueCase>{
         {"a wing in the box looks at one cell only", y_wing, "11:12 22:13 61:23 62:345 21:356 31:367 42:378",
-         "NONE 3, cells 11 22 61, numbers 1 2 3, notes 12 13 23, leaves 62:45"},
+         "zone NONE, digits 3, cells 11 22 61, numbers 1 2 3, notes 12 13 23, leaves 62:45"},
         {"one wing in the row, one in the column", y_wing, "11:12 16:13 71:23 76:345",
-         "NONE 3, cells 11 16 71, numbers 1 2 3, notes 12 13 23, leaves 76:45"},
+         "zone NONE, digits 3, cells 11 16 71, numbers 1 2 3, notes 12 13 23, leaves 76:45"},
         {"both wings in the pivot's row", y_wing, "11:12 14:13 17:23 15:345", "none"},
         {"wings in one column of the pivot's box", y_wing, "00:12 01:13 11:23 12:356 21:345 51:367",
-         "NONE 3, cells 00 01 11, numbers 1 2 3, notes 12 13 23, leaves 12:56 21:45 21:45 51:67"},
+         "zone NONE, digits 3, cells 00 01 11, numbers 1 2 3, notes 12 13 23, "
+         "leaves 12:56 21:45 21:45 51:67"},
         {"equal wings", y_wing, "11:12 16:13 71:13 76:345", "none"},
         {"nothing to clear", y_wing, "11:12 16:13 71:23 76:45", "none"},
     }));
@@ -133,9 +135,9 @@ INSTANTIATE_TEST_SUITE_P(
 INSTANTIATE_TEST_SUITE_P(Singles, NotesTechniques,
                          ::testing::ValuesIn(std::vector<TechniqueCase>{
                              {"a single note that is wrong, then a right one", obvious_singles,
-                              "00:2 01:23 03:4", "CELL 4, cells , leaves "},
+                              "00:2 01:23 03:4", "zone CELL, digits 4, cells , leaves "},
                              {"a digit with one place in its column", hidden_singles, "00:1 30:29 31:29",
-                              "COL 2, cells , leaves "},
+                              "zone COL, digits 2, cells , leaves "},
                              {"a cell that holds nothing else", hidden_singles, "00:1", "none"},
                          }));
 

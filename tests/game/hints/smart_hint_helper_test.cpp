@@ -84,7 +84,7 @@ TEST(SmartHintHelper, ChecksWhetherTwoCellsShareAZone) {
 }
 
 TEST(SmartHintHelper, FindsNeighboursOfACellByTheirDigits) {
-  constexpr bool SkipsEmpty = true, SkipsRepeated = true, SkipsNothing = false;
+  constexpr bool SkipsEmpty = true, SkipsEmptyAndRepeated = true, SkipsNothing = false;
   constexpr int MainCell = 0;
   std::vector<int> board(81);
   board[1] = board[9] = 5;  // neighbours of the main cell
@@ -93,7 +93,7 @@ TEST(SmartHintHelper, FindsNeighboursOfACellByTheirDigits) {
   EXPECT_EQ(Helper::GetCellsInRowColBox(MainCell, board, SkipsNothing, SkipsNothing).size(), 20u);
   EXPECT_THAT(Helper::GetCellsInRowColBox(MainCell, board, SkipsEmpty, SkipsNothing),
               ElementsAre(CellPosition{1, 0}, CellPosition{0, 1}, CellPosition{0, 8}));
-  EXPECT_THAT(Helper::GetCellsInRowColBox(MainCell, board, SkipsNothing, SkipsRepeated),
+  EXPECT_THAT(Helper::GetCellsInRowColBox(MainCell, board, SkipsNothing, SkipsEmptyAndRepeated),
               ElementsAre(CellPosition{1, 0}, CellPosition{0, 8}));
 }
 

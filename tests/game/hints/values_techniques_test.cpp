@@ -114,15 +114,15 @@ TEST(LastPossibleNumber, ShowsEachOtherDigitOnlyOnce) {
 TEST(IncorrectNumbers, AreReplacedByThePossibleNotes) {
   HintBoard board = BoardWithEmptyCells("00 04 10 14");  // the solution is 1 and 5 in row 0, 4 and 8 in row 1
   constexpr int Cell00 = 0, Cell04 = 4;
-  const int digitFromHint = 1 + board.MaxNumber();
-  board.cells[Cell00] = 5;
-  board.cells[Cell04] = digitFromHint;
+  const int wrongDigit = 5, wrongDigitPlacedByHint = 1 + board.MaxNumber();
+  board.cells[Cell00] = wrongDigit;
+  board.cells[Cell04] = wrongDigitPlacedByHint;
   SmartHintProvider provider;
   const SmartHintSolution* hint = provider.Prepare(board).IncorrectNumbers();
   ASSERT_TRUE(hint);
   EXPECT_EQ(NotesText(hint->NotesForWrongCells), "00:1 04:5");
   provider.ApplyIncorrectNumbers(hint->NotesForWrongCells);
-  EXPECT_EQ(board.cells[Cell00], 0);
+  EXPECT_EQ(board.cells[Cell00], 0) << "the wrong digit must be removed from the board";
   EXPECT_EQ(board.notes[Cell00], NoteBits(1) | HintMark);
   EXPECT_EQ(provider.Prepare(board).IncorrectNumbers(), nullptr);
 }

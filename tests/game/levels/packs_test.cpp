@@ -147,8 +147,9 @@ TEST_F(LevelsTest, JigsawLevelsAreFoundByTheirDifficultyFactorAfterTheirPackWasR
   constexpr int ExistingFactor = 4, UnknownFactor = 4000;
   BoardStorageProvider provider(test::AssetsFolder() / "levels");
   ILevelStorage& levels = *provider.DeveloperLevels().at(GameMode::Jigsaw);
-  EXPECT_FALSE(levels.TryGetLevel({.difficultyFactor = ExistingFactor}));
-  ASSERT_TRUE(levels.TryGetLevelFilteredOrAny(LevelDifficulty::Easy, {}));  // reads the pack
+  EXPECT_FALSE(levels.TryGetLevel({.difficultyFactor = ExistingFactor})) << "its pack hasn't been read yet";
+  ASSERT_TRUE(levels.TryGetLevelFilteredOrAny(LevelDifficulty::Easy, {}))
+      << "the selection must read the pack";
   EXPECT_TRUE(levels.TryGetLevel({.difficultyFactor = ExistingFactor}));
   EXPECT_FALSE(levels.TryGetLevel({.difficultyFactor = UnknownFactor}));
 }

@@ -108,7 +108,7 @@ TEST_F(ProvidersTest, OldPackCannotHaveAFixedLevelOrder) {
   EXPECT_THAT(_project.events.sent.back(), HasSubstr("level_order parameter cannot be applied"));
 }
 
-// Tests the pack of players who have used our old iOS app.
+// Tests which level pack is selected for players of our old iOS app.
 class IosLevelsPackTest : public LevelsTest {
  protected:
   enum class OldSavedGames { NotImported, Imported };
@@ -140,10 +140,10 @@ TEST_F(IosLevelsPackTest, StoredPackIsUsedUntilOldSavedGamesAreImported) {
 }
 
 TEST_F(IosLevelsPackTest, TimeOfTheFirstStartWithExtremeLevelsIsStored) {
-  SelectPackAtStartup(OldSavedGames::NotImported);
+  EXPECT_EQ(SelectPackAtStartup(OldSavedGames::NotImported), LevelsPack::Old);
   EXPECT_EQ(LoadStartOfExtremeLevels(), 0);
   const std::int64_t firstStart = base::ToUnixTimestamp(_runtime.clock->UtcNow());
-  SelectPackAtStartup(OldSavedGames::Imported);
+  EXPECT_EQ(SelectPackAtStartup(OldSavedGames::Imported), LevelsPack::DefaultExtreme);
   AdvanceClock(60);
   SelectPackAtStartup(OldSavedGames::Imported);
   EXPECT_EQ(LoadStartOfExtremeLevels(), firstStart);

@@ -21,38 +21,40 @@ class UserLevelTest : public LevelsTest {
     }
   }
   void PassDays(double days) { AdvanceClock(days * 24 * 3600); }
-  // Selects the pack with the difficulty Extreme. The game stores the time of this first selection.
-  void StartExtremeLevels() { _difficulties.GetLevelsPack(); }
+  // Selects the pack with the difficulty Extreme. The game stores the time of this first selection. For daily
+  // challenges, for example, earlier classic wins then count as one difficulty higher.
+  void IntroduceExtremeDifficulty() { _difficulties.GetLevelsPack(); }
   void SetCommonSkill(int value) { _config.SetOnlyValue("new_common_user_skill", value); }
 
   static constexpr int DaysPerWeek = 7;
   CommonSaveManager _games{_database};
-  DifficultyResolverHelper _sources{_games, _difficulties};
+  DifficultyResolverHelper _difficultyResolvers{_games, _difficulties};
   ProbabilityAlgorithmData _weights;
   UserSkillDataSerializationController _skills{_folder.path / "user_skill.dat", _store};
   core::GameProfileManager _profile{_folder.path / "game_profile.dat", _store};
   test::TestConfig _config;
-  UserLevelServices _services{_sources, _difficulties, _weights, _skills, _profile, _config};
+  UserLevelServices _services{_difficultyResolvers, _difficulties, _weights, _skills, _profile, _config};
 };
 
-TEST_F(UserLevelTest, IsTheMostWonDifficultyOrTheHardestOneWithNearlyAsManyWins) {
+TEST_F(UserLevelTest, IsTheMostWonDifficultyUnlessTheHardestWonOneHasNearlyAsManyWins) {
   struct Case {
     CompletedGames wins;
-    LevelDifficulty userLevel;
+    LevelDifficulty suitableDifficulty;
+    const char* reason;
   };
   const Case cases[] = {
-      {{{Easy, 5}, {Medium, 5}, {Hard, 4}}, Hard},
-      {{{Easy, 5}, {Medium, 5}, {Hard, 3}}, Easy},
-      {{{Medium, 10}, {Expert, 7}}, Medium},
-      {{{Medium, 10}, {Hard, 9}, {Legend, 1}}, Medium},  // only the hardest difficulty matters
-      {{{Easy, 3}}, Easy},
-      {{{Legend, 2}}, Medium},  // too few wins
-      {{{Legend, 2}, {Giant, 9}}, Medium}};
-  for (const auto& [wins, userLevel] : cases) {
+      {{{Easy, 5}, {Medium, 5}, {Hard, 4}}, Hard, "80 % as many wins"},
+      {{{Easy, 5}, {Medium, 5}, {Hard, 3}}, Easy, "the hardest difficulty has only 60 % as many wins"},
+      {{{Medium, 10}, {Expert, 7}}, Medium, "the hardest difficulty has only 70 % as many wins"},
+      {{{Medium, 10}, {Hard, 9}, {Legend, 1}}, Medium, "Hard isn't the hardest difficulty"},
+      {{{Easy, 3}}, Easy, "the only difficulty"},
+      {{{Legend, 2}}, Medium, "the default difficulty, because fewer than three levels were won"},
+      {{{Legend, 2}, {Giant, 9}}, Medium, "the default difficulty, because Giant isn't supported"}};
+  for (const auto& [wins, suitableDifficulty, reason] : cases) {
     WinLevels(wins);
-    EXPECT_EQ(StandardLevelDifficultyResolver(_services).UserLevel(), userLevel)
-        << testing::PrintToString(wins);
-    PassDays(8);  // so that these wins no longer matter
+    EXPECT_EQ(StandardLevelDifficultyResolver(_services).UserLevel(), suitableDifficulty)
+        << testing::PrintToString(wins) << ": " << reason;
+    PassDays(DaysPerWeek + 1);  // so that these wins no longer matter
   }
 }
 
@@ -86,14 +88,15 @@ TEST_F(CommonSkillTest, OneWinIsEnoughAfterThreeLevels) {
 TEST_F(CommonSkillTest, LastResultIsKeptWhenThereAreNoRecentWins) {
   WinLevels({{Expert, 1}});
   ASSERT_EQ(_daily.UserLevel(), Expert);
-  PassDays(8);
+  PassDays(DaysPerWeek + 1);
   EXPECT_EQ(_daily.UserLevel(), Expert);
-  EXPECT_EQ(_standard.UserLevel(), Medium) << "it had no result yet";
+  EXPECT_EQ(_standard.UserLevel(), Medium) << "the default difficulty, because it had no result yet";
 
   WinLevels({{Hard, 1}});
-  EXPECT_EQ(TournamentsLevelDifficultyResolver(_services, _sources.GetResolver()).UserLevel(), Hard);
-  PassDays(8);
-  EXPECT_EQ(_standard.UserLevel(), Hard) << "it shares its results with tournaments";
+  TournamentsLevelDifficultyResolver tournaments(_services, _difficultyResolvers.GetResolver());
+  EXPECT_EQ(tournaments.UserLevel(), Hard);
+  PassDays(DaysPerWeek + 1);
+  EXPECT_EQ(_standard.UserLevel(), Hard) << "standard levels and tournaments share their last result";
 }
 
 TEST_F(CommonSkillTest, InvalidConfigurationIsReportedAndIgnored) {
@@ -107,43 +110,43 @@ TEST_F(CommonSkillTest, InvalidConfigurationIsReportedAndIgnored) {
 TEST_F(UserLevelTest, ClassicWinsBeforeTheExtremeLevelsCountAsOneDifficultyHigher) {
   WinLevels({{Easy, 1}, {Expert, 3}});
   PassDays(1);
-  StartExtremeLevels();
+  IntroduceExtremeDifficulty();
   WinLevels({{Evil, 1}});
   const CompletedGames adjustedWins{{Medium, 1}, {Evil, 3 + 1}};
-  EXPECT_EQ(_sources.GetResolver()->GetCompletedGames(DaysPerWeek, {}), adjustedWins);
+  EXPECT_EQ(_difficultyResolvers.GetResolver()->GetCompletedGames(DaysPerWeek, {}), adjustedWins);
   EXPECT_EQ(SudokuDcLevelDifficultyResolver(_services).UserLevel(), Evil);
   EXPECT_EQ(StandardLevelDifficultyResolver(_services).UserLevel(), Expert) << "counts the original wins";
 }
 
-TEST_F(UserLevelTest, OldWinsAndWinsOfRemovedDifficultiesAreNotCounted) {
+TEST_F(UserLevelTest, WinsBeforeTheExtremeLevelsAreNotCountedIfTheyAreOldOrTheirDifficultyWasRemoved) {
   WinLevels({{Hard, 9}});
   PassDays(DaysPerWeek);
   const LevelDifficulty removedDifficulty = Fast;
   WinLevels({{removedDifficulty, 2}});
   PassDays(1);
-  StartExtremeLevels();
-  EXPECT_EQ(_sources.GetResolver()->GetCompletedGames(DaysPerWeek, {}), CompletedGames());
+  IntroduceExtremeDifficulty();
+  EXPECT_EQ(_difficultyResolvers.GetResolver()->GetCompletedGames(DaysPerWeek, {}), CompletedGames());
 }
 
-TEST_F(UserLevelTest, EarlierWinsKeepTheirDifficultyInKillerMode) {
+TEST_F(UserLevelTest, WinsBeforeTheExtremeLevelsKeepTheirDifficultyInKillerMode) {
   WinLevels({{Hard, 9}, {Expert, 3}});
   PassDays(1);
-  StartExtremeLevels();
-  const auto source = _sources.GetResolver();
-  source->SetGameMode(GameMode::Killer);
+  IntroduceExtremeDifficulty();
+  const auto resolver = _difficultyResolvers.GetResolver();
+  resolver->SetGameMode(GameMode::Killer);
   constexpr int AllDays = -1;
-  EXPECT_EQ(source->GetCompletedGames(AllDays, {Hard, Expert}), (CompletedGames{{Hard, 9}, {Expert, 3}}));
+  EXPECT_EQ(resolver->GetCompletedGames(AllDays, {Hard, Expert}), (CompletedGames{{Hard, 9}, {Expert, 3}}));
 }
 
 TEST_F(UserLevelTest, KillerModeHasItsOwnDefaultDifficulty) {
   _difficulties.KillerDefaultDifficulty = Easy;
-  const auto source = _sources.GetResolver();
-  source->SetGameMode(GameMode::Killer);
-  EXPECT_EQ(source->GetDefaultDifficulty(), Easy);
+  const auto resolver = _difficultyResolvers.GetResolver();
+  resolver->SetGameMode(GameMode::Killer);
+  EXPECT_EQ(resolver->GetDefaultDifficulty(), Easy);
 }
 
 TEST_F(UserLevelTest, WinsOfZeroDaysCannotBeRequested) {
-  EXPECT_THROW(_sources.GetResolver()->GetCompletedGames(0, {}), std::out_of_range);
+  EXPECT_THROW(_difficultyResolvers.GetResolver()->GetCompletedGames(0, {}), std::out_of_range);
 }
 
 TEST_F(UserLevelTest, NextDifficultyIsRandomAndFollowsTheWeightsForTheUserLevel) {
@@ -197,7 +200,6 @@ TEST_F(UserLevelTest, StaysTheSameDuringASeasonalEvent) {
   EXPECT_EQ(EventUserLevelResolverBase(_services).GetUserLevel(FirstEvent), Expert) << "not a seasonal event";
 }
 
-// The first digit of a segment depends on the result of the start event, the second one on the user level.
 TEST_F(UserLevelTest, DeterminesTheSegmentTogetherWithTheStartEvent) {
   struct FakeStartEvent final : ILiveOpsStartEvent {
     LiveOpsEventState StartEventState() const override { return state; }
@@ -205,19 +207,23 @@ TEST_F(UserLevelTest, DeterminesTheSegmentTogetherWithTheStartEvent) {
   } startEvent;
   struct Case {
     LiveOpsEventState startEventState;
-    LevelDifficulty userLevel;
-    int segment;
+    LevelDifficulty suitableDifficulty;
+    int startEventDigit, difficultyDigit;
   };
   using enum LiveOpsEventState;
-  const Case cases[] = {
-      {Won, Expert, 24}, {Idle, Legend, 7}, {Started, Undefined, 1}, {Lost, Evil, 15}, {Missed, Giant, 11}};
-  for (const auto& [startEventState, userLevel, segment] : cases) {
+  const Case cases[] = {{Won, Expert, 2, 4},
+                        {Idle, Legend, 0, 7},
+                        {Started, Undefined, 0, 1},
+                        {Lost, Evil, 1, 5},
+                        {Missed, Giant, 1, 1}};
+  for (const auto& [startEventState, suitableDifficulty, startEventDigit, difficultyDigit] : cases) {
     startEvent.state = startEventState;
-    const auto getUserLevel = [level = userLevel] { return level; };
-    EXPECT_EQ(EventSegmentResolverBase(&startEvent, getUserLevel).GetSegment(), segment);
+    const auto getSuitableDifficulty = [difficulty = suitableDifficulty] { return difficulty; };
+    EXPECT_EQ(EventSegmentResolverBase(&startEvent, getSuitableDifficulty).GetSegment(),
+              10 * startEventDigit + difficultyDigit);
   }
   EXPECT_EQ(EventSegmentResolverBase(nullptr, _difficulties).GetSegment(), 2)
-      << "uses the default difficulty";
+      << "there is no start event, and Medium is the default difficulty";
 }
 
 TEST_F(UserLevelTest, ConversionToAnEventDifficultyCanBeReversed) {

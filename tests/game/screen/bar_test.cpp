@@ -1,4 +1,4 @@
-// Tests the information above the board, as the player reads it.
+// Tests the bar above the board, which shows information such as the time and the score.
 #include "base/text.h"
 #include "engine/text/text_tags.h"
 #include "game/screen/bar/in_game_bar_controller.h"

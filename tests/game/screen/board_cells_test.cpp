@@ -117,7 +117,8 @@ TEST_F(BoardCellsTest, HighlightsDependOnTheSettings) {
 
 TEST_F(BoardCellsTest, DigitThatIsChosenOnThePadStaysHighlighted) {
   _screen.Open(CreateSampleLevel(GameMode::Classic));
-  EnterFives({{4, 0}, {1, 1}, {0, 4}, {4, 4}});
+  const CellPosition uniqueFive{1, 1}, repeatedInColumn{4, 0}, repeatedInRow{0, 4}, repeatedInBoth{4, 4};
+  EnterFives({uniqueFive, repeatedInColumn, repeatedInRow, repeatedInBoth});
   ChooseDigitOnPad(5);
   const std::string fives = R"(
 ....!....
@@ -156,16 +157,18 @@ TEST_F(BoardCellsTest, SelectedCellIsHighlightedAgainWhenNoDigitIsChosen) {
   _screen.Open(CreateSampleLevel(GameMode::Classic));
   _screen.SetDigit(1, 1, 5);
   ChooseDigitOnPad(5);
-  _screen.Model().Data().SelectedCellPosition = {.x = 0, .y = 0};
+  const CellPosition selectedCell{0, 0};
+  _screen.Model().Data().SelectedCellPosition = selectedCell;
   _screen.SetDigit(8, 8, 5);
-  EXPECT_EQ(_screen.CellAt(1, 1).Modifier(), CellModifier::SameNumber) << "after the digit was entered again";
+  EXPECT_EQ(_screen.CellAt(1, 1).Modifier(), CellModifier::SameNumber)
+      << "the chosen digit is highlighted instead of the selected cell, even after the board has changed";
   ChooseDigitOnPad(std::nullopt);
-  const Cell& cellInSelectedRow = _screen.CellAt(3, 0);
+  const Cell& cellInSelectedRow = _screen.CellAt(3, selectedCell.y);
   EXPECT_EQ(cellInSelectedRow.Modifier(), CellModifier::NearSelected);
 }
 
-// The 7 is in the same cage as the second 5, so both are redrawn together. This must not change the
-// highlights.
+// Entering the second 5 also redraws the 7, because they are in the same cage. This must not remove the
+// highlights of the 5s.
 TEST_F(BoardCellsTest, RepeatedDigitInACageIsMarkedAtOnce) {
   _screen.Open(CreateSampleLevel(GameMode::Killer));
   _screen.SetDigit(8, 0, 5);
@@ -222,10 +225,10 @@ TEST_F(BoardCellsTest, FullRowsFlashUnlessTheyContainAVisibleMistake) {
       isEnabled = std::ranges::count(enabledSettings, setting) > 0;
     _screen.Open(CreateSampleLevel(GameMode::Classic));
     SolveExcept(_screen.Model(), {BottomRight});
-    FlashTimes();  // waits until the animations have ended
+    RunFrames(150);  // until the animations have ended
     const int wrongDigit = SolvedDigit(7, 8);
     _screen.SetDigit(8, 8, isLastDigitCorrect ? SolvedDigit(8, 8) : wrongDigit);
-    EXPECT_EQ(FlashTimes(), flashTimes);
+    EXPECT_EQ(FlashTimesInTenthsOfASecond(), flashTimes);
   }
 }
 
@@ -238,7 +241,7 @@ TEST_F(BoardCellsTest, DigitsThatRuleOutANoteFlash) {
   };
   EXPECT_FALSE(flashConflictingDigits(6));
   EXPECT_TRUE(flashConflictingDigits(5));
-  EXPECT_THAT(FlashTimes(), testing::StartsWith(R"(
+  EXPECT_THAT(FlashTimesInTenthsOfASecond(), testing::StartsWith(R"(
 ........0
 .0.......
 .........
@@ -304,7 +307,7 @@ TEST_F(BoardCellsTest, NoteKeepsItsPositionWhenOthersAreRemovedOrItIsHighlighted
   }
 }
 
-// Tests the notes in the cells of an even/odd puzzle. Even cells have a mark next to the notes.
+// Tests the notes in the cells of an even/odd puzzle. In even cells, there is a disc behind the notes.
 class EvenOddNotesTest : public BoardCellsTest {
  protected:
   EvenOddNotesTest() { _notes.Initialize(9, nullptr); }

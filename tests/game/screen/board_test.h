@@ -29,9 +29,9 @@ class BoardTest : public test::GameTest {
     }
     return grid;
   }
-  // Returns when each cell begins to flash, in tenths of a second and with one line per row. A "." means that
+  // Returns a grid with the time at which each cell begins to flash, in tenths of a second. A "." means that
   // the cell doesn't flash.
-  std::string FlashTimes() {
+  std::string FlashTimesInTenthsOfASecond() {
     constexpr int FramesPerStep = 6;
     std::string times(static_cast<std::size_t>(Cells().Count()), '.');
     for (int frame = 0; frame < 150; ++frame) {

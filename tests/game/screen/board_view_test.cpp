@@ -19,7 +19,8 @@ class BoardViewTest : public BoardTest {
     _screen.Open(std::move(level));
     _taps = Cells().CellClick.Subscribe([this](CellPosition cell) { _tappedCells.push_back(cell); });
   }
-  // Chooses a digit on the number pad. It is entered into each cell that is tapped.
+  // Tells the board which digit is chosen on the number pad. These tests only record the tapped cells. They
+  // don't enter the digit.
   void ChooseDigit(std::optional<int> digit) { _screen.view->SetNumberFirstInputNumber(digit); }
 
   CellPosition SelectedCell() { return _screen.Model().Data().SelectedCellPosition; }
@@ -183,7 +184,7 @@ class GiantBoardViewTest : public BoardViewTest {
     _screen.Release(LeftFinger);
     _screen.Release(RightFinger);
   }
-  // Moves the finger slowly, so that a magnified board can follow it.
+  // Moves the finger in small steps, like a player who drags a magnified board.
   void DragFinger(base::Vec2 start, base::Vec2 movement) {
     constexpr int Steps = 20;
     for (int step = 1; step <= Steps; ++step)
@@ -491,7 +492,7 @@ class AutocompleteTest : public BoardViewTest {
   AutocompleteTest() {
     OpenClassicLevel();
     SolveExcept(_screen.Model(), {6, 7, 8, 80});
-    FlashTimes();  // waits until the animations of complete rows, columns and boxes have ended
+    RunFrames(150);  // until the animations of complete rows, columns and boxes have ended
     sequence.Add({6, 0}, AutocompleteType::Row);
     sequence.Add({7, 0}, AutocompleteType::Column);
     sequence.Add({8, 0}, AutocompleteType::Row);
@@ -533,7 +534,7 @@ TEST_F(AutocompleteTest, FillsTheCellsOneAfterAnother) {
     EXPECT_EQ(CountAnimatedCells(), animatedCells);
     RunFrames(12);
   }
-  EXPECT_EQ(FlashTimes(), R"(
+  EXPECT_EQ(FlashTimesInTenthsOfASecond(), R"(
 876543210
 .......1.
 .......2.
@@ -563,7 +564,7 @@ TEST_F(AutocompleteTest, CanBePaused) {
   EXPECT_EQ(FilledDigits(), "780");
 }
 
-TEST_F(AutocompleteTest, FillsAllCellsAtOnceWhenItIsStopped) {
+TEST_F(AutocompleteTest, FillsAllCellsAtOnceWhenItIsStoppedAfterAPause) {
   View().PlayAutocompleteAnimation(sequence, [] { FAIL() << "the animation didn't end by itself"; });
   RunFrames(16);
   Pause();

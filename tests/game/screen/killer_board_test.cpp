@@ -113,7 +113,7 @@ TEST_F(KillerBoardTest, ColourThemeMarksRepeatedDigitsWithASign) {
 
 TEST_F(KillerBoardTest, CompletedCageFlashes) {
   for (const auto& [x, y] : {CellPosition{0, 0}, {1, 0}, {0, 1}}) _screen.SetDigit(x, y, SolvedDigit(x, y));
-  EXPECT_THAT(FlashTimes(), testing::StartsWith("\n12.......\n0........\n"));
+  EXPECT_THAT(FlashTimesInTenthsOfASecond(), testing::StartsWith("\n12.......\n0........\n"));
 }
 
 std::vector<LevelConfig> LoadShippedKillerLevels() {

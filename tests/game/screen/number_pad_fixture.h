@@ -1,4 +1,4 @@
-// A fixture that shows a number pad and operates it by real touches. A complete level runs behind it, but its
+// A fixture that shows a number pad and simulates touches on it. A complete level runs behind it, but its
 // board isn't drawn.
 //
 //   Open(CreateSampleLevel(GameMode::Classic));
@@ -74,7 +74,7 @@ class NumberPadFixture : public test::UiTest {
   }
   void Tap(std::string_view name) { UiTest::Tap(Find(name)); }
   void TapDigit(int number) { UiTest::Tap(DigitButton(number)); }
-  // Drags the finger from `start` by `distance`, in pixels. The finger must already touch the screen.
+  // Drags the finger from `start` by `distance`, in pixels. The finger must already be touching the screen.
   void DragFinger(base::Vec2 start, base::Vec2 distance, int frames = 10) {
     for (int frame = 1; frame <= frames; ++frame) {
       const float progress = static_cast<float>(frame) / static_cast<float>(frames);

@@ -1,4 +1,4 @@
-// Tests the board, the number pad and the bar together in the game window, as a player uses them.
+// Tests how the board, the number pad and the bar work together in the game window.
 #include <gmock/gmock.h>
 
 #include "engine/input/input.h"
@@ -19,7 +19,7 @@ class PlayingTest : public test::PlayedLevel {
   using PlayedLevel::PlayedLevel;
 
   static std::string DigitButton(int digit) { return "digit_" + std::to_string(digit); }
-  // Returns the empty cells whose solution is `digit`.
+  // Returns the cells that are empty at the start of the level and whose solution is `digit`.
   static std::vector<int> FindCellsFor(int digit) {
     std::vector<int> cells = FindEmptyCells();
     std::erase_if(cells, [&](int cell) { return CorrectDigit(cell) != digit; });
@@ -131,20 +131,22 @@ TEST_F(PlayingTest, TouchChangesTheBoardInTheSameFrame) {
 // The left thumb selects cells, and the right one enters digits. The next cell is touched before the digit
 // button is released.
 TEST_F(PlayingTest, TwoThumbsCanEnterDigitsQuickly) {
-  constexpr int LeftThumb = 2, RightThumb = 3, Digits = 5;
+  constexpr int CellThumb = 2, DigitThumb = 3, TouchedCells = 6;
   Open("classic hard 1");
   engine::Input& input = _engine.GetInput();
   const std::vector<int> cells = FindEmptyCells();
-  for (int i = 0; i <= Digits; ++i) {
-    PressWithFinger(LeftThumb, CellName(cells[i]));
+  for (int i = 0; i < TouchedCells; ++i) {
+    PressWithFinger(CellThumb, CellName(cells[i]));
     Wait(0.1);
-    input.Release(RightThumb);  // enters the previous digit
-    input.Release(LeftThumb);
+    input.Release(DigitThumb);  // enters the previous digit
+    input.Release(CellThumb);
     Wait(0.1);
-    PressWithFinger(RightThumb, DigitButton(CorrectDigit(cells[i])));
+    PressWithFinger(DigitThumb, DigitButton(CorrectDigit(cells[i])));
     Wait(0.1);
   }
-  for (int i = 0; i < Digits; ++i) EXPECT_EQ(DigitAt(cells[i]), CorrectDigit(cells[i]));
+  constexpr int LastCell = TouchedCells - 1, NoDigit = 0;
+  for (int i = 0; i < LastCell; ++i) EXPECT_EQ(DigitAt(cells[i]), CorrectDigit(cells[i]));
+  EXPECT_EQ(DigitAt(cells[LastCell]), NoDigit) << "its digit button hasn't been released yet";
   EXPECT_EQ(Read("mistakes"), "0/3");
 }
 
@@ -203,11 +205,12 @@ TEST_F(PlayingTest, HeldDigitIsEnteredIntoEachTappedCellUntilItIsDeselected) {
   Tap(CellName(cells[1]));
   EXPECT_EQ(ReadCell(cells[1]), "4");
 
-  Tap("digit_7");  // now the digit 4 is no longer chosen
+  Tap("digit_7");
+  EXPECT_EQ(ReadCell(cells[1]), "4") << "the tap only deselects the held digit";
   Tap("digit_9");
   EXPECT_EQ(ReadCell(cells[1]), "49");
   Tap(CellName(cells[2]));
-  EXPECT_EQ(ReadCell(cells[2]), "");
+  EXPECT_EQ(ReadCell(cells[2]), "") << "no digit is chosen any longer";
   EXPECT_EQ(Read("mistakes"), "0/3");
 }
 

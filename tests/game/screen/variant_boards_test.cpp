@@ -13,12 +13,15 @@ using testing::UnorderedElementsAre;
 using LineSegment = LineAbstractData;
 
 TEST(Outlines, ConsistOfOneSegmentForEachStraightLine) {
-  // Two regions:
+  // Two areas:
   //   A A B
   //   A B B
-  EXPECT_THAT(FindOutlines(std::vector<std::vector<int>>{{0, 1, 3}, {2, 4, 5}}, 3),
-              UnorderedElementsAre(LineSegment{{0, 0}, {3, 0}}, LineSegment{{0, 2}, {3, 2}},
-                                   LineSegment{{0, 0}, {0, 2}}, LineSegment{{3, 0}, {3, 2}},
+  constexpr int Columns = 3;
+  const std::vector<std::vector<int>> cellsOfAreas{{0, 1, 3}, {2, 4, 5}};
+  const LineSegment top{{0, 0}, {3, 0}}, bottom{{0, 2}, {3, 2}}, left{{0, 0}, {0, 2}}, right{{3, 0}, {3, 2}};
+  EXPECT_THAT(FindOutlines(cellsOfAreas, Columns),
+              UnorderedElementsAre(top, bottom, left, right,
+                                   // the steps between the areas
                                    LineSegment{{2, 0}, {2, 1}}, LineSegment{{1, 1}, {2, 1}},
                                    LineSegment{{1, 1}, {1, 2}}));
 }
@@ -30,7 +33,7 @@ class VariantBoardTest : public BoardTest {
   base::Colour ColourOfPart(int x, int y, std::string_view name) {
     return Part(x, y, name).Get<engine::Graphic>()->GetColour();
   }
-  // Returns the first `rowCount` rows of a text from Highlights() or FlashTimes().
+  // Returns the first `rowCount` rows of a text from Highlights() or FlashTimesInTenthsOfASecond().
   static std::string TopRows(const std::string& grid, std::size_t rowCount) {
     return grid.substr(0, 1 + rowCount * 10);
   }
@@ -53,12 +56,12 @@ TEST_F(VariantBoardTest, JigsawRegionsAreUsedInsteadOfBoxes) {
   _screen.SetDigit(0, 0, digitInSameRegion);
   EXPECT_EQ(TopRows(Highlights(), 4), "\nX++++++++\n+++......\n+++!.....\n+........\n");
   _screen.SetDigit(0, 0, SolvedDigit(0, 0));  // completes the region
-  EXPECT_EQ(TopRows(FlashTimes(), 4), "\n01.......\n123......\n2345.....\n.........\n");
+  EXPECT_EQ(TopRows(FlashTimesInTenthsOfASecond(), 4), "\n01.......\n123......\n2345.....\n.........\n");
 }
 
 class JigsawBordersTest : public VariantBoardTest {
  protected:
-  // Opens the level and returns the lines between its regions.
+  // Opens the level and returns the lines around its regions.
   std::vector<engine::Line*> FindBorders(const LevelConfig& level) {
     _screen.Open(level);
     std::vector<engine::Line*> lines = _screen.view->node().GetAllInChildren<engine::Line>();
@@ -133,9 +136,9 @@ TEST_F(KakuroBoardTest, PauseHidesTheSums) {
 TEST_F(KakuroBoardTest, OnlyCellsWithDigitsFlash) {
   _screen.SetDigit(1, 2, 3);
   _screen.SetDigit(2, 2, 1);  // completes a run
-  EXPECT_EQ(FlashTimes(), "\n.....\n.....\n.10..\n.....\n.....\n");
+  EXPECT_EQ(FlashTimesInTenthsOfASecond(), "\n.....\n.....\n.10..\n.....\n.....\n");
   _screen.view->AnimateFullBoard({1, 1});
-  EXPECT_EQ(FlashTimes(), "\n.....\n.0123\n.11.3\n.2.23\n.333.\n");
+  EXPECT_EQ(FlashTimesInTenthsOfASecond(), "\n.....\n.0123\n.11.3\n.2.23\n.333.\n");
 }
 
 TEST_F(KakuroBoardTest, ShowsTheCombinationsForTheRunsOfTheSelectedCell) {
@@ -311,7 +314,7 @@ TEST_F(EvenOddBoardTest, MarkIsTransparentWhileACellIsExplained) {
 
 // --- the magnified cell
 
-// On a giant board, a magnified copy of the selected cell shows its notes.
+// While the player writes notes on a giant board, a magnified copy of the selected cell shows them.
 class MagnifiedCellTest : public VariantBoardTest {
  protected:
   MagnifiedCellTest() {

@@ -101,8 +101,8 @@ TEST(ClassicSolver, SolvesPuzzlesThatMakeItRestart) {
   }
 }
 
-// Removes a given digit from each puzzle. The number of solutions must then equal the sum of the solution
-// counts for each digit in that cell.
+// Clears one cell of each puzzle. The number of solutions must then be the number of solutions with a 1 in
+// this cell, plus those with a 2, and so on.
 TEST(ClassicSolver, CountsAllSolutionsOfPuzzlesThatMakeItRestart) {
   constexpr int NoLimit = 1'000'000;
   for (const std::string_view text : AdversePuzzles) {

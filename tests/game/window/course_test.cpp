@@ -1,5 +1,5 @@
-// Tests which signals and analytics events are sent during a level, and when a feature in the game window is
-// notified.
+// Tests the course of a level: which signals and analytics events are sent, when the features of the game
+// window are started and stopped, and when ads appear.
 #include <gmock/gmock.h>
 
 #include "base/scope.h"
@@ -15,7 +15,7 @@ using base::GameType;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// A feature in the game window that reports all calls.
+// A feature in the game window that reports when it is started, stopped and destroyed.
 class FakeFeature final : public GameWindowComponentBase, public IGameWindowAnimationBlocker {
  public:
   FakeFeature(GameWindowModel& window, std::function<void(const char*)> report)
@@ -56,8 +56,8 @@ class LevelCourseTest : public test::PlayedLevel {
     recordSignal(signals.LevelResolved, "LevelResolved");
     recordSignal(signals.LevelFailed, "LevelFailed");
   }
-  // Returns what has happened since the last call, in order: calls to the feature, signals and analytics
-  // events.
+  // Returns the recorded signals, analytics events and calls to the feature, oldest first, and clears the
+  // record.
   std::vector<std::string> TakeSteps() {
     RecordEvents();
     return std::exchange(_steps, {});
@@ -342,7 +342,7 @@ class LevelAdsTest : public LevelCourseTest {
     ASSERT_TRUE(Sees(text));
   }
   // Uses the only hint, enters most of the missing digits and closes all ads. Returns the cell after which
-  // autocomplete starts.
+  // autocomplete can fill the rest of the board.
   int PlayUntilOneCellBeforeAutocomplete() {
     constexpr int HintedCell = 1, LastCell = 7;
     Get<base::ISettings>().SetValue(base::SettingsItemType::Autocomplete, true);
@@ -382,8 +382,8 @@ TEST_F(LevelAdsTest, TimerStopsDuringTheAdAfterTheLastCopyOfADigit) {
   EXPECT_TRUE(Sees("Paused"));
 }
 
-// When the player enters the last digit, all nine copies of that digit are on the board. Normally, an ad
-// would follow.
+// Normally, an ad appears after the player has entered the last copy of a digit. Here, autocomplete then
+// fills the last cells and wins the level, so there must be no ad.
 TEST_F(LevelAdsTest, NothingCanInterruptTheWinWhileAutocompleteFillsTheLastCells) {
   _ads.trigger = LastCopyOfADigit;
   for (const std::string attempt : {"tap undo", "tap hint", "tap cell_4_0", "key escape"}) {

@@ -1,4 +1,4 @@
-// Tests that players who leave the game in the middle of a level find everything unchanged when they return.
+// Tests that players who leave a classic level find everything unchanged when they return.
 #include "tests/support/played_level.h"
 
 namespace game {

@@ -1,4 +1,4 @@
-// Plays complete levels as a player does.
+// Tests what happens when a level is won or lost, and when the full board contains a mistake.
 #include <gmock/gmock.h>
 
 #include "engine/content/assets.h"

@@ -39,7 +39,7 @@ class PauseTest : public test::PlayedLevel {
   }
 };
 
-// Pauses the level, and returns the headline of the tip that the pause window shows.
+// Pauses and resumes the level. Returns the headline of the tip that the pause window showed.
 std::string PauseAndReadTip(test::LevelPlayer& player) {
   player.Tap("pause");
   player.Wait(0.5);
@@ -151,7 +151,7 @@ class WrongSolutionTest : public PauseTest {
     settings.SetValue(Autocomplete, true);
     FillBoardWithMistakes();
   }
-  // Waits for the popup and closes it.
+  // Checks that the popup is open, and closes it.
   void ExpectPopup() {
     ASSERT_TRUE(Sees("Not quite right"));
     Tap("button2");

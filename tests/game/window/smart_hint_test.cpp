@@ -44,7 +44,7 @@ class SmartHintTest : public test::PlayedLevel {
     ASSERT_TRUE(Hints().ShowSolution({HintSolution::free_cell, 0, {0, 0}, ZoneType::ALL, {{0, 0}}}));
     Wait(1);
   }
-  // Shows an X-wing hint without its cells. The game reports this error and replaces the hint by one that
+  // Shows an X-wing hint without its cells. The game reports this error and replaces the hint with one that
   // solves a cell of the player's choice.
   void ShowIncompleteHint() {
     const SmartHintSolution xWingWithoutCells(HintSolution::x_wing, 4, {0, 0}, ZoneType::ROW);
@@ -77,23 +77,23 @@ class SmartHintTest : public test::PlayedLevel {
 
 // The player's mistake is already marked red. It must not prevent hints, and hints must not point it out
 // again.
-TEST_F(SmartHintTest, HardLevelCanBeWonWithHintsAlone) {
+TEST_F(SmartHintTest, HardLevelCanBeWonWithHintsAloneDespiteAMistake) {
   constexpr int MaxHints = 400;
   OpenWithHints("classic hard 7", R"({"banner": true})");
-  const int mistake = FindEmptyCells()[0];
-  Enter(mistake, WrongDigit(mistake));
+  const int cellWithMistake = FindEmptyCells()[0];
+  Enter(cellWithMistake, WrongDigit(cellWithMistake));
   bool isWon = false;
   const auto subscription =
       Get<base::GlobalSignals>().LevelResolved.Subscribe([&](const base::LevelSignalData&) { isWon = true; });
   for (int hintIndex = 0; !isWon; ++hintIndex) {
     ASSERT_LT(hintIndex, MaxHints);
-    EXPECT_TRUE(Sees("Advertisement"));
+    EXPECT_TRUE(Sees("Advertisement")) << "the banner must be visible again after each hint";
     Tap("hint");
     Wait(1);
-    EXPECT_FALSE(Sees("Incorrect Numbers"));
+    EXPECT_FALSE(Sees("Incorrect Numbers")) << "the mistake is already marked";
     ApplyHint();
   }
-  EXPECT_FALSE(Sees("Advertisement"));
+  EXPECT_FALSE(Sees("Advertisement")) << "the banner must disappear after the win";
   Wait(8);
   EXPECT_TRUE(Sees("New game"));
 }
@@ -129,11 +129,12 @@ TEST_F(SmartHintTest, HintWithIncompleteDataIsReportedAndReplaced) {
   EXPECT_TRUE(Sees("Free Cell"));
 }
 
-TEST_F(SmartHintTest, ReplacementOfAnIncompleteHintSolvesTheTouchedCell) {
+TEST_F(SmartHintTest, FreeCellHintThatReplacesAnIncompleteOneSolvesTheTouchedCell) {
   OpenWithHints("classic easy");
   int closedHints = 0;
   const auto subscription = Hints().OnClose.Subscribe([&] { ++closedHints; });
   ShowIncompleteHint();
+  ASSERT_TRUE(Sees("Free Cell"));
   test::TakeEvents();
   TouchCell(FindGivenCell());
   EXPECT_EQ(closedHints, 0) << "a given digit can't be chosen";
@@ -197,7 +198,7 @@ class HintOnDeviceTest : public SmartHintTest, public testing::WithParamInterfac
     Wait(1);
   }
   base::Rect FindCell(int column, int row) { return FindRect(CellName(9 * row + column)); }
-  // Returns how many columns each visible line moves to the side per row.
+  // Returns the slope of each visible line, in columns per row.
   std::vector<float> FindSlopesOfLines() {
     constexpr float DegreesPerRadian = 57.29578f;
     std::vector<float> slopes;
@@ -409,7 +410,7 @@ TEST_F(TabletHintTest, BoardCanBeUsedAfterRotationsDuringTheAnimationsOfAHint) {
   Tap("next");
   Do("rotate");  // the explanation is still closing
   Wait(1);
-  Tap("cell_0_0");
+  Tap("cell_0_0");  // the explanation no longer covers the board
 }
 
 }  // namespace

@@ -28,7 +28,7 @@ struct FakeEvent final : ILiveEvents {
   unsigned type = EventsLevelInfo::TeamRace;
 };
 
-class WayBackTest : public test::PlayedLevel {
+class LeaveLevelTest : public test::PlayedLevel {
  protected:
   void SetUp() override { StartInMenu(); }
   // Leaves a level for the main screen. Returns the id of the window that the player then sees, or
@@ -45,7 +45,7 @@ class WayBackTest : public test::PlayedLevel {
   static constexpr const char* ScreenOfFeature = "screen of the feature";
 };
 
-TEST_F(WayBackTest, LevelOfARunningTeamRaceLeadsToTheEventScreen) {
+TEST_F(LeaveLevelTest, LevelOfARunningTeamRaceLeadsToTheEventScreen) {
   struct Case {
     std::string leftScreen = "st_game";
     std::string startScreen = "events_core_screen";  // from which the level was started
@@ -69,23 +69,24 @@ TEST_F(WayBackTest, LevelOfARunningTeamRaceLeadsToTheEventScreen) {
   }
 }
 
-// Leads to the season's own screen instead of the menu. That screen has no window in these tests.
+// Simulates the rules for seasonal levels, which lead to the season's own screen instead of the menu. These
+// tests have no such screen, so nothing is opened.
 struct SeasonStrategy final : BaseGameStrategy {
   void LoadMainScreen(ui::WindowsManager&, const std::string&, const ILevelMetaInfo*) override {}
   void LoadMainScreenOnForceQuit(ui::WindowsManager&, const ILevelMetaInfo*) override {}
 };
 
-class SeasonWayBackTest : public WayBackTest {
+class LeaveSeasonalLevelTest : public LeaveLevelTest {
  protected:
   void SetUp() override {
-    WayBackTest::SetUp();
+    LeaveLevelTest::SetUp();
     auto& games = Get<GameTypeController>();
     _seasonGames = games.AddGameType(GameType::LiveOps, [] { return std::make_unique<SeasonStrategy>(); });
     games.RequestGameStart({}, nullptr, _seasonalLevel);
   }
   void TearDown() override {
     _seasonGames.Dispose();  // while the game still exists
-    WayBackTest::TearDown();
+    LeaveLevelTest::TearDown();
   }
   const std::shared_ptr<LiveOpsLevelInfo> _seasonalLevel = std::make_shared<LiveOpsLevelInfo>();
 
@@ -93,7 +94,7 @@ class SeasonWayBackTest : public WayBackTest {
   base::Subscription _seasonGames;
 };
 
-TEST_F(SeasonWayBackTest, SeasonalLevelLeadsToItsScreenButTheMathPuzzleToTheMenu) {
+TEST_F(LeaveSeasonalLevelTest, SeasonalLevelLeadsToItsScreenButTheMathPuzzleToTheMenu) {
   EXPECT_EQ(LeaveLevel("st_win", _seasonalLevel), ScreenOfFeature);
   EXPECT_EQ(LeaveLevel("force_quit", _seasonalLevel), ScreenOfFeature);
   const std::string menu = "start";
@@ -101,14 +102,15 @@ TEST_F(SeasonWayBackTest, SeasonalLevelLeadsToItsScreenButTheMathPuzzleToTheMenu
   EXPECT_EQ(LeaveLevel("math_win", _seasonalLevel), menu);
 }
 
-TEST_F(SeasonWayBackTest, WindowsOfTheMainScreenAreReportedUntilItIsUnloaded) {
-  std::vector<const ui::WindowsManager*> reportedWindows;
+TEST_F(LeaveSeasonalLevelTest, FeaturesAreNotifiedWhenTheMainScreenIsLoadedAndUnloaded) {
+  std::vector<const ui::WindowsManager*> notifications;
   const auto subscription = Get<SceneHelper>().MenuWindowsChanged.Subscribe(
-      [&](const ui::WindowsManager* windows) { reportedWindows.push_back(windows); });
+      [&](const ui::WindowsManager* windows) { notifications.push_back(windows); });
   for (const char* leftScreen : {"st_win", "force_quit", "math_win"}) LeaveLevel(leftScreen, _seasonalLevel);
   Get<GameTypeController>().OnUnloadMainScreen();
-  const ui::WindowsManager* windows = &Get<ui::WindowsManager>();
-  EXPECT_THAT(reportedWindows, ElementsAre(windows, windows, windows, nullptr));
+  const ui::WindowsManager* menuWindows = &Get<ui::WindowsManager>();
+  EXPECT_THAT(notifications, ElementsAre(menuWindows, menuWindows, menuWindows, nullptr))
+      << "null means that the main screen was unloaded";
 }
 
 struct FakeWinPopups final : IWinScreenPopupResolver {
@@ -119,7 +121,7 @@ struct FakeWinPopups final : IWinScreenPopupResolver {
   Log& calls;
 };
 
-class WinPopupTest : public WayBackTest {
+class WinPopupTest : public LeaveLevelTest {
  protected:
   GameEndController::Services FindServices(base::GlobalSignals& signals) {
     return {.GameOver = {Get<ui::WindowsManager>(), Get<platform::AdModuleScreenProvider>(),

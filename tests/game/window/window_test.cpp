@@ -24,7 +24,7 @@ class GameWindowTest : public test::PlayedLevel {
     Do(base::Format("touch {0} {1}", position.x, position.y));
     Do("release");
   }
-  // Shows the message that a given digit can't be changed.
+  // Shows the message that the puzzle's givens can't be changed. It points at `cell`.
   void ShowGivenDigitMessage(CellPosition cell) {
     constexpr bool IsGivenDigit = true;
     Get<GameWindowController>().ShowInfoMessage(cell, IsGivenDigit, ReasonType::Preinst_digit);
@@ -148,7 +148,8 @@ TEST_F(GameWindowTest, LateHintIsAddedToTheSavedLevel) {
   const auto savedGame = Get<StartLevelController>().TryGetSavedProgress();
   ASSERT_TRUE(savedGame);
   EXPECT_EQ(savedGame->Progress.Data->HintsCount.Value(), 1);
-  EXPECT_EQ(std::ranges::count(savedGame->Progress.Level->CellsVisibilityData, 0), EmptyCells);
+  const auto& givens = savedGame->Progress.Level->CellsVisibilityData;
+  EXPECT_EQ(std::ranges::count(givens, 0), EmptyCells) << "it must be the level that the player left";
 }
 
 TEST_F(GameWindowTest, LateHintIsNotAddedToAnotherLevel) {
@@ -333,7 +334,7 @@ TEST_F(NewDifficultyTest, PopupNamesTheWinsAndTheNewDifficulty) {
   EXPECT_EQ(steps["locked"], 2);
 }
 
-TEST_F(NewDifficultyTest, ButtonStartsALevelOfTheNewDifficulty) {
+TEST_F(NewDifficultyTest, ButtonStartsALevelOfTheNewDifficultyEvenIfTheBackKeyIsPressedAfterwards) {
   Open("classic easy");
   OpenPopup(base::LevelDifficulty::Evil, 3);
   // Pretend that the level which unlocked this difficulty was started from an event screen.
@@ -370,7 +371,7 @@ TEST_F(RemovedDifficultyTest, PopupWithoutASuggestionOnlyHasAnOkButton) {
   EXPECT_EQ(_closedPopups, 1);
 }
 
-TEST_F(RemovedDifficultyTest, ButtonStartsALevelOfTheSuggestedDifficulty) {
+TEST_F(RemovedDifficultyTest, ButtonStartsALevelOfTheSuggestedDifficultyEvenIfTheBackKeyIsPressedAfterwards) {
   Open("classic easy");
   OpenPopup(base::LevelDifficulty::Extreme);
   Tap("Try now");

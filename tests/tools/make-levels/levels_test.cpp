@@ -36,8 +36,8 @@ Level CreateSampleLevel(GameMode mode, base::Random& random, Grader& grader) {
   return *level;
 }
 
-// Changes the rules of a board at random. Either removes information, or adds information that is mostly
-// wrong.
+// Changes the rules of a board at random. Either removes information, so that there may be more solutions, or
+// adds information that is mostly wrong, so that there may be none.
 void ChangeRules(BoardRules& rules, bool addsInformation, base::Random& random) {
   for (int i = 0; i < 4; ++i) {
     const int cell = random.Range(0, 81);
@@ -66,18 +66,18 @@ struct SampleBoard {
   Digits solution;  // the solution of the level before its rules were changed
 };
 
-// Returns the rules of `levelCount` levels. Each of them is followed by changed rules, which often have no
-// solution or several.
-std::vector<SampleBoard> CreateBoards(GameMode mode, int levelCount, Grader& grader) {
-  constexpr int ChangesPerLevel = 6;
+// Returns the rules of `levelCount` levels. Each level is followed by variations in which some rules were
+// changed at random. These often have no solution or several solutions.
+std::vector<SampleBoard> CreateLevelsAndVariations(GameMode mode, int levelCount, Grader& grader) {
+  constexpr int VariationsPerLevel = 6;
   base::Random random(3);
   std::vector<SampleBoard> boards;
   for (int i = 0; i < levelCount; ++i) {
     const Level level = CreateSampleLevel(mode, random, grader);
     boards.push_back({CreateRules(mode, level), level.solution});
-    for (int change = 1; change <= ChangesPerLevel; ++change) {
+    for (int variation = 1; variation <= VariationsPerLevel; ++variation) {
       BoardRules rules = CreateRules(mode, level);
-      const bool addsInformation = change % 2 == 0;
+      const bool addsInformation = variation % 2 == 0;
       ChangeRules(rules, addsInformation, random);
       boards.push_back({std::move(rules), level.solution});
     }
@@ -92,7 +92,7 @@ TEST(Solutions, TwoMethodsFindTheSameSolutionsForAllVariants) {
                         GameMode::EvenOdd, GameMode::Kakuro}) {
     SCOPED_TRACE(static_cast<int>(mode));
     std::array<int, 3> boardsBySolutionCount{};
-    for (const auto& [rules, solution] : CreateBoards(mode, Levels, grader))
+    for (const auto& [rules, solution] : CreateLevelsAndVariations(mode, Levels, grader))
       ++boardsBySolutionCount[CountSolutionsTwice(rules, solution)];
     const auto [withoutSolution, withOneSolution, withSeveralSolutions] = boardsBySolutionCount;
     EXPECT_GT(withoutSolution, 0);
@@ -165,14 +165,15 @@ TEST(Fingerprint, IsTheSameOnlyForEquivalentLevels) {
   for (bool hasGivens : {false, true}) {
     for (bool& isGiven : level.isGiven) isGiven = hasGivens && random.Range(0, 3) == 0;
     for (int i = 0; i < 20; ++i)
-      EXPECT_EQ(CalculateFingerprint(CreateEquivalentLevel(level, random)), CalculateFingerprint(level));
+      EXPECT_EQ(CalculateInvariantFingerprint(CreateEquivalentLevel(level, random)),
+                CalculateInvariantFingerprint(level));
 
     Level levelWithOtherGivens = level;
     levelWithOtherGivens.isGiven[40] = !level.isGiven[40];
-    EXPECT_NE(CalculateFingerprint(levelWithOtherGivens), CalculateFingerprint(level));
+    EXPECT_NE(CalculateInvariantFingerprint(levelWithOtherGivens), CalculateInvariantFingerprint(level));
     Level levelWithOtherSolution = level;
     levelWithOtherSolution.solution = CreateRandomSolution(CreateSquareBoxes(), random).value();
-    EXPECT_NE(CalculateFingerprint(levelWithOtherSolution), CalculateFingerprint(level));
+    EXPECT_NE(CalculateInvariantFingerprint(levelWithOtherSolution), CalculateInvariantFingerprint(level));
   }
 }
 

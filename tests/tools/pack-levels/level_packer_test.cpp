@@ -17,7 +17,8 @@ using base::LevelDifficulty;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// A fixture with a level folder: the game's settings, three easy levels of each kind, and two level orders.
+// A fixture with a folder that contains the game's level settings, three easy levels of each kind, and two
+// files with different level orders.
 class PackerTest : public testing::Test {
  protected:
   static constexpr int LastLevel = 3;

@@ -1,5 +1,5 @@
-// Tests the checks of `play-year`, a program that plays the game for a simulated year. Each check must be
-// able to fail.
+// Tests the checks of `play-year`, a program that plays the game for a simulated year. These tests cause
+// errors that the checks must find.
 #include <gmock/gmock.h>
 
 #include "core/services/project_context.h"
@@ -56,8 +56,8 @@ TEST(EarningsCheck, OnlyAServerMayCountAWinLaterAndOnlyOnce) {
   const WinTotals noWins, oneWin{.wins = 1};
   for (const Earning::Kind kind : {EventProgress, ServerScore}) {
     EarningsCheck check;
-    const auto findError = [&](int countedWins, const WinTotals& totals) {
-      return check.FindError({{.name = "race", .amount = countedWins, .kind = kind}}, totals);
+    const auto findError = [&](int countedWins, const WinTotals& winTotals) {
+      return check.FindError({{.name = "race", .amount = countedWins, .kind = kind}}, winTotals);
     };
     EXPECT_EQ(findError(0, noWins), "");
     EXPECT_EQ(findError(0, oneWin), "");
@@ -89,22 +89,22 @@ TEST(EarningsCheck, FindsPointsThatWereLostOrCountedTwiceWhenTheyWereSentAgain) 
 }
 
 TEST(EarningsCheck, OnlyEarningsOfLiveEventsMayBeHidden) {
-  struct Case {
-    Earning::Kind kind;
-    bool isFromLiveEvent, areEventsHidden;
-    std::string_view error;
-  };
-  const Case cases[]{{ServerScore, true, true, ""},
-                     {ServerScore, true, false, "lost: it is gone"},
-                     {AtMostPerWin, false, true, "lost: it is gone"},
-                     {Prize, false, true, "lost: it is gone"}};
   const WinTotals noWins;
   const std::int64_t now = 0, endOfEvent = 100;
-  for (const auto& [kind, isFromLiveEvent, areEventsHidden, error] : cases) {
+  const Earning raceScore{.name = "race", .amount = 5, .kind = ServerScore, .lastsUntil = endOfEvent};
+  const Earning stars{.name = "stars", .amount = 5, .kind = AtMostPerWin};
+  const Earning medal{.name = "medal", .amount = 1, .kind = Prize};
+  struct Case {
+    Earning missingEarning;
+    bool areEventsHidden;
+    std::string_view error;
+  };
+  for (const auto& [missingEarning, areEventsHidden, error] : {Case{raceScore, true, ""},
+                                                               {raceScore, false, "lost: race is gone"},
+                                                               {stars, true, "lost: stars is gone"},
+                                                               {medal, true, "lost: medal is gone"}}) {
     EarningsCheck check;
-    const Earning earning{
-        .name = "it", .amount = 5, .kind = kind, .lastsUntil = isFromLiveEvent ? endOfEvent : 0};
-    EXPECT_EQ(check.FindError({earning}, noWins), "");
+    EXPECT_EQ(check.FindError({missingEarning}, noWins), "");
     const std::vector<Earning> nothing;
     EXPECT_EQ(check.FindError(nothing, noWins, {.serverTime = now, .areEventsHidden = areEventsHidden}),
               error);
@@ -172,7 +172,7 @@ TEST(PlayYear, RefusesAFolderWithOtherFilesAndLeavesThemUnchanged) {
   }
 }
 
-// Damages the running game, or the player's files, to test the checks.
+// Runs the game and causes errors in it, for example by deleting a saved file or turning off the input.
 class YearChecksTest : public testing::Test {
  protected:
   YearChecksTest() { test::KeepGraphicsDriversLoaded(); }
@@ -195,7 +195,7 @@ class YearChecksTest : public testing::Test {
 };
 
 TEST_F(YearChecksTest, FindLostAndDoubledWins) {
-  for (int tries = 0; tries < 5 && _device.totals.wins == 0; ++tries) {
+  for (int tries = 0; tries < 5 && _device.winTotals.wins == 0; ++tries) {
     StartInMenu();
     _player.VisitScreen("start", {.levels = 1});
   }
@@ -206,8 +206,8 @@ TEST_F(YearChecksTest, FindLostAndDoubledWins) {
   EXPECT_THAT([&] { _device.CheckLogAndEarnings(); }, ThrowsMessage<Failure>(HasSubstr("doubled: wins")));
 }
 
-// The game is killed after the last tile was dropped, but before the tile has reached its cell. The level is
-// then won the next time its window opens.
+// Kills the game after the last tile of a math level was dropped, but before the tile has reached its cell.
+// The level is then won the next time the player opens it.
 class MathPuzzleChecksTest : public YearChecksTest {
  protected:
   // Returns how many tiles aren't on the grid yet, or std::nullopt if no math level is running.
@@ -229,14 +229,14 @@ class MathPuzzleChecksTest : public YearChecksTest {
   }
 };
 
-TEST_F(MathPuzzleChecksTest, CountALevelOnceIfItsLastTileWasSavedButNotShown) {
+TEST_F(MathPuzzleChecksTest, FindALostOrDoubledLevelWhoseLastTileWasSavedButNotShown) {
   TestPlayer player(_device, _random, [this] { KillAfterLastTile(); });
   _device.Start();
   player.ToMenu();
   player.VisitScreen("banner_math", {.levels = 1});
   player.ToMenu();
   ASSERT_EQ(CountFreeTiles(), 0);
-  ASSERT_EQ(_device.totals.mathWins, 1);
+  ASSERT_EQ(_device.winTotals.mathWins, 1);
 
   const auto checkEarnings = [&] { _device.CheckLogAndEarnings(); };
   auto& store = core::ProjectContext::Get<core::IDataProvider>();
@@ -253,16 +253,18 @@ TEST_F(MathPuzzleChecksTest, CountALevelOnceIfItsLastTileWasSavedButNotShown) {
   EXPECT_THAT(checkEarnings, ThrowsMessage<Failure>(HasSubstr("doubled: math levels")));
 }
 
-TEST_F(YearChecksTest, AcceptLoggedErrorsOnlyOnDaysWithDamagedResponses) {
+TEST_F(YearChecksTest, AcceptErrorsOfDamagedResponsesOnlyThatDayButOfDamagedDownloadsAlsoLater) {
+  const auto logDamagedResponse = [] { base::LogError("VardSerializer", "unreadable"); };
   StartInMenu();
   _device.SetNetwork({.fault = "garbage"});
   _device.SetNetwork({});
-  base::LogError("VardSerializer", "unreadable");
+  logDamagedResponse();
   _device.CheckLogAndEarnings();
   _device.CheckEndOfDay();
-  base::LogError("Assets", "no package, or a damaged one: cached that day, opened now");
+
+  base::LogError("Assets", "no package, or a damaged one: downloaded yesterday, opened today");
   _device.CheckLogAndEarnings();
-  base::LogError("VardSerializer", "unreadable");
+  logDamagedResponse();
   EXPECT_THAT([&] { _device.CheckLogAndEarnings(); },
               ThrowsMessage<Failure>("logged: VardSerializer: unreadable"));
 }
@@ -281,8 +283,8 @@ TEST_F(YearChecksTest, FindAGameThatIgnoresAllInput) {
 
 TEST_F(YearChecksTest, SameSeedGivesTheSameDay) {
   const auto playDay = [this](const char* player) {
-    constexpr bool NeverRestartsGame = false;
-    Year year(Options(player), NeverRestartsGame);  // the seed doesn't depend on the player
+    constexpr bool MeasuresOneProcess = false;
+    Year year(Options(player), MeasuresOneProcess);  // the seed doesn't depend on the player
     year.PlayDay();
     return year.GetDevice().LastCommands();
   };

@@ -149,8 +149,8 @@ class PackSoundsTest : public PackTest {
   PlaybackController _playback{_engine};
   const SoundEngineSettings _gameSounds =
       engine::LoadRecord<SoundEngineSettings>(_engine, "config/sounds/game");
-  // The constructor adds the suffix "n" to the ids of these sounds. This turns "Wi" into "Win", which is
-  // already the id of a sound in the game.
+  // `AddSounds` appends "n" to the ids of these sounds. This turns "Wi" into "Win", the id of a sound that
+  // the game already has. The pack must not replace that sound.
   std::unique_ptr<Pack> _pack = MountPack({{"config/sounds.xml",
                                             "<SoundEngineSettings priority='999'><sound id='Wi'/>"
                                             "<sound id='jump'><clip sound='./sounds/jump'/></sound>"

@@ -1,4 +1,4 @@
-// Determines whether the game has avatars, and whether points or wins unlock them.
+// Determines whether the game can offer avatars, and whether points or wins unlock them.
 #pragma once
 
 #include "core/settings/config_controller.h"
@@ -20,8 +20,9 @@ class AvatarsConfigProvider {
   AvatarsCostType _costType = AvatarsCostType::None;
 };
 
-// Returns true if the game has avatars. Players choose them in the "Me" tab, so if avatars are configured
-// without this tab, reports an error and returns false.
+// Returns true if the game can offer avatars. The remote configuration value "avatars_enabled" can still turn
+// them off. Players choose them in the "Me" tab, so if avatars are configured without this tab, reports an
+// error and returns false.
 bool HasAvatars(const platform::FeatureConfig& features, bool isConfigValid, bool isMeEnabled);
 
 }  // namespace avatars

@@ -52,8 +52,8 @@ void SudokuPlayerAvatarView::SetAvatar(engine::SharedPicture picture) {
   SetPicture(picture);
 }
 
-// Returns a request for a picture that has already been loaded. It only captures a weak pointer, because the
-// container stores its last request, and would otherwise keep the picture in memory.
+// Returns a request for a picture that has already been loaded. It only captures a weak pointer.
+// AvatarsSpriteContainer stores its last request, which would otherwise keep the picture in memory.
 static engine::PictureRequest RequestLoadedPicture(const engine::SharedPicture& picture) {
   return [weakPicture = std::weak_ptr(picture)](const engine::PictureCallback& showPicture) {
     showPicture(weakPicture.lock());

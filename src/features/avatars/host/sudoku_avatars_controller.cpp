@@ -13,8 +13,9 @@ constexpr float RewardTransitionDuration = 0.6f;
 SudokuAvatarsController::SudokuAvatarsController(Services services, AvatarsCostType costType)
     : _services(services), _costType(costType) {
   _scope.Listen(services.signals.LevelResolved, [this](const base::LevelSignalData& level) {
-    // Report both the win and its points; each avatar counts only one of them. Don't choose by `_costType`:
-    // avatars may keep their old type for a while after the configuration has changed.
+    // Report both the win and its points, because an avatar is unlocked by one or the other. `_costType`
+    // isn't enough to decide which one: avatars may keep their old type for a while after the configuration
+    // has changed.
     RuleAmounts progress;
     progress[static_cast<std::uint32_t>(AvatarsCostType::Levels)] = 1;
     progress[static_cast<std::uint32_t>(AvatarsCostType::Score)] =

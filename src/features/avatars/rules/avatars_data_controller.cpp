@@ -16,7 +16,7 @@ AvatarBasicModel* FindFirst(std::vector<AvatarBasicModel>& avatars, Predicate ma
 }
 
 // Returns an avatar that has progress, but whose progress bar on the win screen isn't full yet. The bar can
-// lag behind the actual progress, so an avatar that is already unlocked comes first.
+// lag behind the actual progress, so the avatar may already be unlocked. Such avatars are preferred.
 AvatarBasicModel* FindUnfinishedOnWidget(std::vector<AvatarBasicModel>& avatars) {
   const auto isNewlyUnlocked = [](const AvatarBasicModel& avatar) {
     return avatar.IsUnlocked() && avatar.IsInProgressOnWidget();

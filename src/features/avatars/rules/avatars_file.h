@@ -14,7 +14,7 @@ class AvatarsFile {
 
   std::optional<base::Bytes> ReadAllBytes();  // std::nullopt if the file is missing, empty or unreadable
   void RenameAsDamaged(std::string_view reason) { _file.RenameAsDamaged(reason); }
-  // Replaces the whole file. If writing fails, the old file stays as it is.
+  // Replaces the whole file. If writing fails, the old file stays until a later attempt succeeds.
   bool Write(std::span<const std::uint8_t> bytes);
 
  private:

@@ -13,7 +13,7 @@ inline constexpr bool ShowReward = true;
 inline constexpr bool SkipReward = false;
 
 // If the avatar has all required progress, unlocks it and returns true, even if it was already unlocked.
-bool TryUnlock(AvatarBasicModel& avatar, bool needSyncToUserProfile, bool needShowReward);
+bool TryUnlock(AvatarBasicModel& avatar, bool mustSyncToUserProfile, bool mustShowReward);
 
 // Adds progress to the player's avatars. Returns the newly unlocked ones.
 std::vector<AvatarModel> AddBasicProgress(AvatarsDataController& store, RuleAmounts earnedAmounts);

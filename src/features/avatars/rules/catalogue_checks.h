@@ -1,5 +1,5 @@
-// Checks catalogues of avatars. The functions return all errors in one string for analytics, such as
-// "avatar_id is 0,models 0 and 2 have same avatar_id". The string is empty if the catalogue is valid.
+// Checks catalogues of avatars. The functions return the errors that they find in one string for analytics,
+// such as "cdn is null,models 0 and 2 have same avatar_id". The string is empty if the catalogue is valid.
 #pragma once
 
 #include "features/avatars/wire/catalogues.h"

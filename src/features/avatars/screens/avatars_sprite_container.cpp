@@ -27,7 +27,7 @@ void AvatarsSpriteContainer::RequestAvatar(const AvatarModel* avatar, int delayF
 }
 
 void AvatarsSpriteContainer::LoadLater(engine::PictureRequest request, int delayFrames) {
-  // The wait is itself a request, because the next request then cancels it. It never returns a picture.
+  // Make the wait a request of its own, so that the next request cancels it. It never returns a picture.
   const auto waitThenLoad = [this, request = std::move(request),
                              delayFrames](const engine::PictureCallback& /*neverCalled*/) {
     const engine::RoutineHandle delay =

@@ -42,8 +42,8 @@ void AvatarsRetryRowView::SetupView(AvatarsCatalogControllerBase& catalog) {
   RequestCatalog();
 }
 
-// Requests the catalogue only once. Otherwise, a tab whose catalogue is always rejected as invalid would send
-// requests forever.
+// Requests the catalogue, but doesn't repeat a failed request by itself. Otherwise, a tab whose catalogue is
+// always rejected as invalid would send requests forever.
 void AvatarsRetryRowView::RequestCatalog() {
   const auto onUpdateEnded = [this](bool /*isSuccess*/) {
     if (_catalog->IsDownloaded())

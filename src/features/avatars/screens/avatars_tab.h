@@ -1,4 +1,4 @@
-// A tab with all avatars of one type.
+// A tab with all basic avatars, or with the special avatars that the player has received.
 #pragma once
 
 #include "features/avatars/screens/avatars_cell_view.h"

@@ -11,7 +11,7 @@ class AvatarsTabsViewer final : public engine::Component {
   void Describe(engine::Fields& fields) override;  // Fields: pager, basic, special, swipes
   void OnCreate() override;
 
-  // `tabIndex` selects the tab to show first. The tabs are always in the order Basic, Special.
+  // Shows `tabs`, always with Basic before Special, and selects the tab at `tabIndex` in this order.
   void ShowLogic(std::span<const AvatarType> tabs, int tabIndex, float topOffset, float bottomOffset);
   void HideLogic();
   void SetSubscribed(bool isSubscribed);  // turns swipes on or off

@@ -1,5 +1,5 @@
-// A speech bubble that points at a locked avatar and explains how to get it. It stays inside its parent and
-// disappears after a while.
+// A speech bubble that points at a locked avatar and explains how to get it. It stays between the left and
+// right edges of its parent, and disappears after a while.
 #pragma once
 
 #include "engine/canvas/canvas.h"

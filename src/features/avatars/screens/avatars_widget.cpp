@@ -20,7 +20,7 @@ const AvatarsLocalizationController& GetWidgetTexts() {
   return AvatarsController::Instance().LocalizationController();
 }
 
-// Returns null if there is no avatar left to earn.
+// Returns null if all avatars are unlocked and the widget has already shown their full progress.
 AvatarBasicModel* FindAvatarForWidget() {
   const AvatarsController& avatars = AvatarsController::Instance();
   if (!avatars.IsBasicEnabled()) return nullptr;
@@ -93,8 +93,8 @@ void AvatarsWidget::ShowProgress(std::uint32_t amount, AvatarBasicModelProgress 
   _progress->SetText(GetWidgetTexts().GetProgressTextLocalized(amount, progress.Required));
 }
 
-// Animates the bar from its current position to `amount`. The number calculated from the bar can be one too
-// low, so the final text is set from `amount`.
+// Animates the bar from its position at the time of this call to `amount`. The number calculated from the bar
+// can be one too low, so the final text is set from `amount`.
 engine::Tween AvatarsWidget::AnimateProgressTo(std::uint32_t amount, AvatarBasicModelProgress progress,
                                                float seconds) {
   constexpr float RoundingTolerance = 0.001f;

@@ -18,7 +18,7 @@ class AvatarsWidget final : public ui::AbstractWidgetController {
   engine::Node& ContentParent() const override { return *_content; }
 
   void Init() override;
-  void Show() override;  // stays hidden if there is no avatar left to earn
+  void Show() override;  // stays hidden if there is no avatar to show
   void Hide() override;
   void Subscribe() override;
   void Unsubscribe() override { _clickSubscription = {}; }

@@ -83,7 +83,7 @@ void AvatarsWindowContent::OnOrientationChanged() {
   if (node().IsActive()) core::DelayFrames([this] { _viewer->OnOrientationChanged(); }, 1, this);
 }
 
-// If there is only one tab, the line under the header appears once the first row is scrolled past it.
+// If there is only one tab, the line under the header appears as soon as the first row touches it.
 void AvatarsWindowContent::OnLateUpdate() {
   if (_viewer->Tabs().size() == 1)
     _lineUnderSegments->SetActive(_viewer->Tabs()[0]->ScrollOffset() > _topOffset);

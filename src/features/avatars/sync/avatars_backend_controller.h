@@ -1,4 +1,5 @@
-// Sends all avatar-related requests, either to the catalogue server or to the user-profile server.
+// Sends all avatar-related requests to the catalogue server and the user-profile server. Pictures are
+// downloaded by content::PictureLoader.
 #pragma once
 
 #include "base/scope.h"

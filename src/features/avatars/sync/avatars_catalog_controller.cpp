@@ -41,7 +41,7 @@ std::optional<Model> ParseCatalogue(std::span<const std::uint8_t> bytes, std::st
 AvatarsCatalogControllerBase::AvatarsCatalogControllerBase(Services services, AvatarType type)
     : _services(std::move(services)),
       _type(type),
-      _file(_services.opsResources, std::string(base::NameOf(type)) + "Catalog"),
+      _file(_services.catalogueFolder, std::string(base::NameOf(type)) + "Catalog"),
       _updater(CreateUpdaterSettings()) {}
 
 content::CatalogueUpdater::Settings AvatarsCatalogControllerBase::CreateUpdaterSettings() {
@@ -49,7 +49,7 @@ content::CatalogueUpdater::Settings AvatarsCatalogControllerBase::CreateUpdaterS
           .Accept = [this](const auto& response) { return Accept(response.Body(), response.Url); },
           .Write = [this](auto body) { return SaveCatalog(body); },
           .StoreEtag = [this](const std::string& etag) { StoreEtag(etag); },
-          .EndsSubscriptionsAfterUpdate = true};
+          .NotifiesSubscribersOnlyOnce = true};
 }
 
 void AvatarsCatalogControllerBase::StoreEtag(const std::string& etag) {
@@ -122,7 +122,8 @@ AvatarsBasicCatalogController::Verdict AvatarsBasicCatalogController::Accept(
   return Verdict::Accepted;
 }
 
-// The avatar that the player is earning keeps its picture and its cost. Only its position changes.
+// If the player has already made progress towards an avatar, it keeps its picture and its cost. Only its
+// position changes.
 void AvatarsBasicCatalogController::PreserveEntryInProgress(Model& newCatalogue) const {
   const AvatarBasicModel* current = _services.store.GetCurrentBasicAvatarModel();
   const auto* currentEntry = current && current->IsInProgress() ? GetAvatarMeta(current->Id) : nullptr;

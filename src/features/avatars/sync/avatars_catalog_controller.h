@@ -17,7 +17,7 @@ class AvatarsCatalogControllerBase {
   struct Services {
     AvatarsBackendController& backend;
     AvatarsDataController& store;
-    base::Path opsResources;
+    base::Path catalogueFolder;
   };
   AvatarsCatalogControllerBase(Services services, AvatarType type);
   virtual ~AvatarsCatalogControllerBase() = default;

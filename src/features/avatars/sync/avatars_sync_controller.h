@@ -21,7 +21,7 @@ class AvatarsSyncController {
   // Merges the progress of this device into the synchronised progress, and saves it.
   void UpdateSyncModels();
   void ReplaceSyncModels(std::vector<AvatarsBasicSyncModel> syncData);
-  // Returns the avatar if it's now unlocked, or null.
+  // Returns the avatar if the import has unlocked it, or null.
   const AvatarModel* ImportAvatar(const AvatarsBasicSyncModel& importedAvatar);
   const AvatarModel* ImportProgressAndTryUnlock(const AvatarsBasicSyncModel& importedAvatar);
   AvatarModel AddSpecialAvatar(const AvatarsSpecialSyncModel& importedAvatar);

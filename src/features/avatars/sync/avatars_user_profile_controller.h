@@ -17,8 +17,9 @@ class AvatarsUserProfileController {
                                ClaimAvatar claim)
       : _profile(profile), _store(store), _claim(std::move(claim)) {}
 
-  // Requests the avatars that the server has received since the last request. Then sends those that it hasn't
-  // confirmed yet, even if that request has failed.
+  // Downloads the avatars that the server has received since the last download. Then uploads the avatars that
+  // the server hasn't confirmed yet, even if the download has failed. But after a server error (status 500
+  // to 599), nothing is uploaded until the next launch.
   void GetUserAvatars();
   // Sends all avatars in the list that the server hasn't confirmed yet, in one request.
   void PostUserAvatars(std::span<const AvatarModel> avatars);

@@ -47,7 +47,7 @@ void SetCompletedDays(AwardChallenge& cup, int completedDays) {
 }
 
 // Returns true if any medal was added.
-bool AddMissingMedals(std::vector<AwardEvent>& oldMedals, std::vector<AwardEvent> candidates) {
+bool AddMissingMedalsForMigration(std::vector<AwardEvent>& oldMedals, std::vector<AwardEvent> candidates) {
   bool isAnyAdded = false;
   for (AwardEvent& medal : candidates) {
     const bool isKnown = std::ranges::find(oldMedals, medal.id, &Award::id) != oldMedals.end();
@@ -71,18 +71,15 @@ void AwardsMigrator::SetCurrentVersion() {
 }
 
 bool AwardsMigrator::ActualizeFor160(const AwardsManagerSettings& settings) {
-  bool hasChanged = false;
-  if (!IsAtLeast(Version160)) {
+  const bool isOlderThan160 = !IsAtLeast(Version160);
+  if (isOlderThan160) {
     for (AwardChallenge& medalCup : _store.LegacyData().MedalsChallenges)
       medalCup.id = CreateLegacyId(medalCup.Year, medalCup.Month);
     _store.Data.VersionStr = Version160;
-    hasChanged = true;
   }
-  if (_store.Data.OptionsField == 0) {
-    _store.Data.OptionsField = static_cast<int>(settings.Options);
-    hasChanged = true;
-  }
-  return hasChanged;
+  const bool areOptionsUnset = _store.Data.OptionsField == 0;
+  if (areOptionsUnset) _store.Data.OptionsField = static_cast<int>(settings.Options);
+  return isOlderThan160 || areOptionsUnset;
 }
 
 std::vector<Award*> AwardsMigrator::GetAwardsWithoutNewId() {
@@ -108,7 +105,7 @@ void AwardsMigrator::ActualizeFor200() {
   for (const Award* award : GetAwardsWithoutNewId()) legacyIds.push_back(award->id);
   if (!legacyIds.empty()) {
     const auto onReceived = std::bind_front(&AwardsMigrator::OnNewIdsReceived, this, legacyIds);
-    // After an earlier migration, the game can continue without the awards that still need a new id.
+    // After an earlier migration, an offline game can continue without the awards that still need a new id.
     const auto onFailed = [this, wasMigratedBefore] { _isCompleted = wasMigratedBefore; };
     return _backend.Migrate(legacyIds, onReceived, onFailed);
   }
@@ -136,21 +133,24 @@ bool AwardsMigrator::AssignNewIds(const std::vector<std::string>& requestedIds,
   return isAnyAssigned;
 }
 
+// Returns true if any award has been converted.
+bool AwardsMigrator::ConvertAwardsWithNewIds() {
+  const bool isAnyConverted = _store.MigrateAwardsToNewModelsFor200();
+  // The old data now marks these awards as converted. Only save it if the converted awards have been saved,
+  // because they would be lost otherwise.
+  const bool areNewAwardsSaved = !isAnyConverted || _store.Save();
+  if (areNewAwardsSaved) _store.SaveLegacy();
+  return isAnyConverted;
+}
+
 void AwardsMigrator::OnNewIdsReceived(const std::vector<std::string>& requestedIds,
                                       const AwardsMigrationResponseModel& response) {
   ReportWrongCount(response.Awards.size(), requestedIds.size());
-  bool isAnyMigrated = false;
   const bool hasNewIds = AssignNewIds(requestedIds, response);
-  if (hasNewIds) {
-    isAnyMigrated = _store.MigrateAwardsToNewModelsFor200();
-    // The old data now marks these awards as converted. Only save it if the converted awards have been saved,
-    // because they would be lost otherwise.
-    const bool areNewAwardsSaved = !isAnyMigrated || _store.Save();
-    if (areNewAwardsSaved) _store.SaveLegacy();
-  }
+  const bool isAnyConverted = hasNewIds && ConvertAwardsWithNewIds();
   _isCompleted = true;
-  if (isAnyMigrated) SetCurrentVersion();
-  OnMigrationCompleted.Invoke(isAnyMigrated);
+  if (isAnyConverted) SetCurrentVersion();
+  OnMigrationCompleted.Invoke(isAnyConverted);
 }
 
 void AwardsMigrator::MigrateSyncEventAwardsData(const std::map<std::string, std::int64_t>& awards) {
@@ -164,22 +164,23 @@ void AwardsMigrator::MigrateSyncEventAwardsData(const std::map<std::string, std:
 }
 
 void AwardsMigrator::MigrateSyncEventAwardsData(std::vector<AwardEvent> awards) {
-  const bool hasNewMedals = AddMissingMedals(_store.LegacyData().MedalsEvents, std::move(awards));
-  if (hasNewMedals) RepeatMigration();
+  const bool hasNewMedals = AddMissingMedalsForMigration(_store.LegacyData().MedalsEvents, std::move(awards));
+  if (hasNewMedals) MigrateAgain();
 }
 
 // Converts awards that were added to the old data after it had been converted. If a migration is still
 // running, this one starts after it.
-void AwardsMigrator::RepeatMigration() {
+void AwardsMigrator::MigrateAgain() {
   _store.LegacyData().IsMigratedTo200 = false;
   _store.Data.IsDataMigratedToAwardsApi = false;
   _store.Save();
   _store.SaveLegacy();
   if (_isCompleted) return ActualizeFor200();
-  _completionSubscription = OnMigrationCompleted.Subscribe([this](bool) {
+  const auto migrateAfterCurrentMigration = [this](bool) {
     _completionSubscription.Dispose();
     ActualizeFor200();
-  });
+  };
+  _completionSubscription = OnMigrationCompleted.Subscribe(migrateAfterCurrentMigration);
 }
 
 bool AwardsMigrator::ChallengeAwardProgressChangedForCustomChallengeAwards(int year, int month,

@@ -42,7 +42,8 @@ class AwardsMigrator {
                     const AwardsMigrationResponseModel& response);
   void OnNewIdsReceived(const std::vector<std::string>& requestedIds,
                         const AwardsMigrationResponseModel& response);
-  void RepeatMigration();
+  bool ConvertAwardsWithNewIds();
+  void MigrateAgain();
   void SetCurrentVersion();
 
   AwardsDataManager& _store;

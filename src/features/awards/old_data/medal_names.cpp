@@ -41,13 +41,14 @@ bool MedalsManagerIos::IsUniversalMedal(const std::string& medalName) const {
 }
 
 std::string MedalsManagerIos::GetMedalName(const std::string& nameFromDb, int seasonId) {
-  constexpr std::size_t numberSuffixLength = 2;  // for example "_3"
+  constexpr std::size_t numberSuffixLength = std::string_view("_3").size();
   if (nameFromDb.size() < numberSuffixLength) return nameFromDb;
   const auto medalNumber = base::ParseNumber<int>(base::Split(nameFromDb, '_').back());
   if (!medalNumber) return nameFromDb;
   const std::string event = nameFromDb.substr(0, nameFromDb.size() - numberSuffixLength);
   const bool isUniversal = event == UniversalEvent || event == UniversalEventV2;
-  const int season = GetSeasonNumber(seasonId, isUniversal ? event : "");
+  const std::string recurringEvent = isUniversal ? event : "";
+  const int season = GetSeasonNumber(seasonId, recurringEvent);
   return season == 0 ? nameFromDb : base::Format("{0}_{1}_{2}", event, season, *medalNumber);
 }
 

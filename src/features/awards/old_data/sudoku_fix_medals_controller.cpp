@@ -20,7 +20,8 @@ std::vector<ClaimAwardModel> CreateClaims(const std::vector<SeasonMedalNewDTO>& 
   std::vector<int> alreadyUsedIds;  // GetAwardId adds each id that it returns
   std::vector<ClaimAwardModel> claims;
   for (const SeasonMedalNewDTO& medal : medals) {
-    if (!medalNames.IsUniversalMedal(medal.medal)) continue;
+    const bool isOfRecurringEvent = medalNames.IsUniversalMedal(medal.medal);
+    if (!isOfRecurringEvent) continue;
     const std::string nameWithSeason = medalNames.GetMedalName(medal.medal, medal.seasonId);
     const int awardId = medalTable.GetAwardId(nameWithSeason, alreadyUsedIds);
     const bool isFound = awardId >= 1;

@@ -1,5 +1,5 @@
-// Converts the season medals that were imported from the game's older Android app into awards. This happens
-// only once.
+// Converts medals that were imported from the game's older Android app into awards, but only those that
+// players could win in every season. This happens once, and again after each import.
 #pragma once
 
 #include "core/saves/data_provider.h"

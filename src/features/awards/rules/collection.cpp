@@ -14,8 +14,8 @@ CupOrMedal* AddIfMissing(std::vector<CupOrMedal>& awards, const ClaimAwardModel&
                                           .IsSyncRequired = claim.IsSyncRequired}});
 }
 
-// Completes a cup that was collected on another device. The number of days isn't transferred, so the cup's
-// progress becomes 1 of 1.
+// Completes a cup that the player has already collected, for example on another device. The number of days
+// isn't transferred, so the cup's progress becomes 1 of 1.
 bool CompleteCup(AwardsDataModel& savedAwards, std::uint32_t id) {
   constexpr int CurrentValue = 1;
   constexpr int RequiredValue = 1;
@@ -87,19 +87,19 @@ AwardsSyncData ExportCollected(const AwardsDataModel& savedAwards) {
 
 std::vector<AbstractAwardModel> ImportCollected(AwardsDataModel& savedAwards,
                                                 const AwardsSyncData& collected) {
-  std::vector<AbstractAwardModel> unconfirmed;
+  std::vector<AbstractAwardModel> awardsToReport;
   for (const auto& [id, time] : collected.ChallengeAwardsDict) {
     ClaimAwardInternal(savedAwards, CreateImportClaim(id, AwardType::Challenge, time));
     CompleteCup(savedAwards, id);
     const AwardChallengeModel& cup = *FindAward(savedAwards.ChallengeModels, id);
-    if (cup.IsAccepted() && cup.IsSyncRequired) unconfirmed.push_back(cup);
+    if (cup.IsAccepted() && cup.IsSyncRequired) awardsToReport.push_back(cup);
   }
   for (const auto& [id, time] : collected.EventAwardsDict) {
     const ClaimAwardModel claim = CreateImportClaim(id, AwardType::Event, time);
     const AbstractAwardModel* newMedal = ClaimAwardInternal(savedAwards, claim);
-    if (newMedal) unconfirmed.push_back(*newMedal);
+    if (newMedal) awardsToReport.push_back(*newMedal);
   }
-  return unconfirmed;
+  return awardsToReport;
 }
 
 std::map<std::uint32_t, AbstractAwardModel*> GetLocalAwardsAsDictionary(AwardsDataModel& savedAwards) {

@@ -13,7 +13,7 @@ class AwardsToastController {
   AwardsToastController(const AwardsGallery& gallery, base::Ref<ui::ToastController> toast)
       : _gallery(gallery), _toast(std::move(toast)) {}
 
-  // The following functions set the types of awards on the visible tabs.
+  // These functions store which types of awards are on the visible tabs. Other types never cause a toast.
   void SetAwardType(AwardType type) { _awardTypes = {type}; }
   void AddAwardType(AwardType type) { _awardTypes.insert(type); }
   void RemoveAwardType(AwardType type) { _awardTypes.erase(type); }

@@ -23,13 +23,12 @@ void RetryRowView::SetupView() {
   AwardsManager& manager = gallery.Manager();
   node().SetActive(true);
   if (!_visibleSubscriptions.HasSubscriptions()) UpdateTabWhenAwardsArrive();
-  const bool mayRequest = _mayRequest;
-  _mayRequest = false;
+  const bool mustRequest = std::exchange(_mustRequestIfTabStaysEmpty, false);
   if (gallery.IsOffline()) return ShowState(State::Offline);
   const bool isUpdating = manager.MetaManager().IsUpdating();
   const bool isLoadingCatalogue = isUpdating && !manager.IsCatalogDownloaded();
   ShowState(isLoadingCatalogue ? State::Loading : State::Error);
-  if (mayRequest && !isUpdating) RequestAwards();
+  if (mustRequest && !isUpdating) RequestAwards();
 }
 
 void RetryRowView::UpdateTabWhenAwardsArrive() {
@@ -72,9 +71,9 @@ void RetryRowView::OnRetryButtonClick() {
   const AwardsGallery& gallery = AwardsGallery::Instance();
   if (gallery.Manager().MetaManager().IsUpdating()) return;
   const bool isCatalogueAvailable = gallery.Manager().IsCatalogDownloaded();
-  // If there is a catalogue, the tab may already have awards. It only requests them if it is still empty
-  // after the update below.
-  _mayRequest = isCatalogueAvailable;
+  // If there is a catalogue, the tab may already have awards to show, so don't request them yet. SetupView()
+  // does this if the tab is still empty after the update below.
+  _mustRequestIfTabStaysEmpty = isCatalogueAvailable;
   if (!isCatalogueAvailable) {
     RequestAwards();
     Analytics::Action(AwardsActions::retry);

@@ -11,9 +11,9 @@ class RetryRowView final : public engine::Component {
   void Describe(engine::Fields& fields) override;  // Fields: block, spinner, title, description, button
   void OnCreate() override;
 
-  // Allows one request for the catalogue. Call this each time the tab is shown. Without this limit, a tab
-  // that stays empty would send requests forever.
-  void AllowRequest() { _mayRequest = true; }
+  // Makes the next call of SetupView() request the awards. Call this each time the tab is shown. Later calls
+  // of SetupView() send no request, because a tab that stays empty would otherwise send them forever.
+  void RequestIfTabStaysEmpty() { _mustRequestIfTabStaysEmpty = true; }
   void SetupView();
   void Hide();
   base::Signal<> UpdateRequested;  // the tab may now have awards to show
@@ -32,7 +32,7 @@ class RetryRowView final : public engine::Component {
   base::Ref<engine::Text> _title;
   base::Ref<engine::Text> _description;
   base::Ref<ui::VardButton> _retryButton;
-  bool _mayRequest = false;
+  bool _mustRequestIfTabStaysEmpty = false;
   base::Scope _visibleSubscriptions;
 };
 

@@ -1,5 +1,5 @@
-// Maps each medal of the game's older Android and iOS apps to an award. The table is part of the game's
-// assets.
+// Maps medals of the game's older Android app to awards, but only those that players could win in every
+// season. The table is part of the game's assets.
 #pragma once
 
 #include "base/collections.h"

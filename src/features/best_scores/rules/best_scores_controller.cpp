@@ -7,9 +7,9 @@ namespace best_scores {
 using base::LevelDifficulty;
 
 namespace {
-// 1: all difficulties share their best scores, 2: each difficulty has its own
+// If the value is 1, all difficulties share their best scores. If it is 2, each difficulty has its own.
 constexpr std::string_view TypeKey = "best_scores_type";
-constexpr std::string_view PreviewKey = "best_scores_preview";  // 1: the win screen also shows the board
+constexpr std::string_view PreviewKey = "best_scores_preview";  // if 1, the win screen also shows the board
 
 base::DateTime Today() {
   return base::Runtime::Current().clock->Now().Date();

@@ -43,8 +43,8 @@ class BestScoresController final : public game::IBestScoresController,
   // --- scores; `difficulty` is ignored if all difficulties share their best scores
   int GetScore(GetBestScoreArgs args);
   int GetCurrentBestScore(base::LevelDifficulty difficulty, BestScoreType type);
-  // Returns the best score that the player can beat next: the lowest one that `currentScore` doesn't exceed.
-  // If several periods share this score, returns the longest of them.
+  // Returns the best score to beat next: the lowest one that is at least `currentScore`. If several periods
+  // share this score, returns the longest of them.
   std::optional<ScoreTarget> GetScoreTarget(GetBestScoreArgs args, int currentScore);
   // Returns the longest period for which `score` is a new record, or std::nullopt.
   std::optional<BestScoreType> IsHighScore(int score) const;

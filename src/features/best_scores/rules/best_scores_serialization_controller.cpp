@@ -77,13 +77,13 @@ void BestScoresSerializationController::StartMonthIfNew(BestScoreSerializableDat
 void BestScoresSerializationController::SetScore(DateTime date, int score,
                                                  std::optional<LevelDifficulty> difficulty) {
   BestScoreSerializableData& record = GetData(difficulty);
-  const auto updatePeriod = [&](Period& period, BestScoreType type, int initialScore) {
-    const int oldScore = GetScoreIfCurrent(period, type, date).value_or(initialScore);
-    period = MakePeriod(date, std::max(score, oldScore));
+  const auto keepBestScore = [&](Period& period, BestScoreType type, int minimumInNewPeriod) {
+    const int previousScore = GetScoreIfCurrent(period, type, date).value_or(minimumInNewPeriod);
+    period = MakePeriod(date, std::max(score, previousScore));
   };
-  updatePeriod(record.DailyBestScore, BestScoreType::Daily, score);
-  updatePeriod(record.WeeklyBestScore, BestScoreType::Weekly, score);
-  updatePeriod(record.MonthlyBestSCore, BestScoreType::Monthly, record.WeeklyBestScore.Score);
+  keepBestScore(record.DailyBestScore, BestScoreType::Daily, score);
+  keepBestScore(record.WeeklyBestScore, BestScoreType::Weekly, score);
+  keepBestScore(record.MonthlyBestSCore, BestScoreType::Monthly, record.WeeklyBestScore.Score);
   record.AllTimeBestScore = std::max(record.AllTimeBestScore, score);
   _file.Change([](BestScoresSerializableData& data) { data.FirstGamePlayed = true; });
 }

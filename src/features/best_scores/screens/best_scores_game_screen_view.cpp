@@ -144,7 +144,7 @@ void BestScoresGameScreenView::AddTargetRemoval(engine::Node& targetLabel) {
   InsertTween(PopupHideTime, FadeTo(GetOpacityGroup(targetLabel), 0, TargetFadeDuration), NormalCurve);
   InsertTween(TargetShrinkTime,
               engine::Animate(*this, originalWeight.x, 0, LayoutScaleDuration, setWidthWeight), NormalCurve);
-  // Deactivate the label, so that its width and opacity can be restored.
+  // Deactivate the label first, so that it doesn't reappear when its width and opacity are restored.
   _cleanUpActions.push_back([&targetLabel, &layoutElement, originalWeight] {
     targetLabel.SetActive(false);
     layoutElement.SetFlexible(originalWeight);

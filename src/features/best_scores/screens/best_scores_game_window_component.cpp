@@ -41,14 +41,15 @@ void BestScoresGameWindowComponent::Subscribe() {
   const bool skipsCurrentScore = true;
   _subscriptions.Listen(
       Window().Bar.Model().Score, [this](int score) { OnScoreChanged(score); }, skipsCurrentScore);
-  // Wait a frame, because the window can't be locked while it is still subscribing.
-  core::RunNextFrame(_subscriptions.WhileAlive([this] {
+  const auto unlockAndUpdateScore = [this] {
     if (_isLockedUntilPopupCloses) {
       _isLockedUntilPopupCloses = false;
       LockGame(false);
     }
     OnScoreChanged(DisplayedScore());
-  }));
+  };
+  // Wait a frame, because the window can't be locked while it is still subscribing.
+  core::RunNextFrame(_subscriptions.WhileAlive(unlockAndUpdateScore));
 }
 
 void BestScoresGameWindowComponent::UnSubscribe() {
@@ -127,14 +128,19 @@ void BestScoresGameWindowComponent::OnBeatScoreComplete() {
   if (_isResolved)
     View().ScoreView().Score->SetText(ui::FormatWithSeparators(Board().Data().Statistics.Score));
   OnScoreChanged(DisplayedScore());
-  if (_celebrationView->IsPlaying()) return;  // the score has also beaten the next target
-  // If a popup has opened in the meantime, keep the level locked until it closes.
-  const bool isCoveredByPopup = Window().Windows.GetTop() != &Window().Window;
-  _isLockedUntilPopupCloses = isCoveredByPopup;
-  if (!isCoveredByPopup) LockGame(false);
+  const bool hasAlsoBeatenNextTarget = _celebrationView->IsPlaying();
+  if (hasAlsoBeatenNextTarget) return;
+  UnlockGameUnlessCovered();
   _services.Scores.SetRecordAnimationInProgress(false);
   _services.Scores.SetRecordWasBeaten(false);
   UnBlocked.Invoke();
+}
+
+// If a popup has opened in the meantime, keeps the level locked until it closes.
+void BestScoresGameWindowComponent::UnlockGameUnlessCovered() {
+  const bool isCoveredByPopup = Window().Windows.GetTop() != &Window().Window;
+  _isLockedUntilPopupCloses = isCoveredByPopup;
+  if (!isCoveredByPopup) LockGame(false);
 }
 
 }  // namespace best_scores

@@ -32,6 +32,7 @@ class BestScoresGameWindowComponent final : public game::GameWindowComponentBase
   void OnBarViewChanged();
   void Celebrate(int score);
   void OnBeatScoreComplete();
+  void UnlockGameUnlessCovered();
   void UpdateBarScore();
 
   int DisplayedScore() const { return Window().Bar.Model().Score.Value(); }

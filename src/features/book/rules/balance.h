@@ -16,8 +16,8 @@ void CalculateUnsavedFields(SegmentBalance& segment);
 // empty string if there are none.
 std::string FindErrors(const EventBalance& balance);
 std::string FindErrors(const SegmentBalance& segment, std::optional<int> expectedChapters = {});
-// Compares how two segments (level lists for different groups of players) are divided into picture pieces and
-// chapters. Returns an empty string if there is no difference.
+// Compares how two versions of a segment (the levels for one group of players) are divided into picture
+// pieces and chapters. Returns an empty string if there is no difference.
 std::string FindStructureDifference(const SegmentBalance& first, const SegmentBalance& second);
 
 }  // namespace book

@@ -42,29 +42,30 @@ void EventsBookStoryScreenPageButton::Describe(engine::Fields& fields) {
 
 void EventsBookStoryScreenPageButton::Initialize(bool isPreviousButton) {
   _isPreviousButton = isPreviousButton;
-  _restPosition = node().Position();
+  _positionWithoutAnimation = node().Position();
 }
 
 void EventsBookStoryScreenPageButton::ConfigureLayout(const base::Rect& canvas, const base::Rect& leftPage,
                                                       const base::Rect& rightPage) {
-  node().SetPosition(_restPosition);  // an animation may have moved the button
+  node().SetPosition(_positionWithoutAnimation);
   base::Vec2 position{node().LocalPosition().x, leftPage.Center().y};
   if (ScreenUtils::IsTablet()) {
     // In portrait mode, the right page is centred, and the buttons are beside this page.
-    const float leftEdge = ScreenUtils::IsLandscape() ? leftPage.x : leftPage.Max().x;
+    const float leftEdgeOfRightPage = leftPage.Max().x;
+    const float leftEdge = ScreenUtils::IsLandscape() ? leftPage.x : leftEdgeOfRightPage;
     const float bookEdge = _isPreviousButton ? leftEdge : rightPage.Max().x;
     const float canvasEdge = _isPreviousButton ? canvas.x : canvas.Max().x;
     position.x = (canvasEdge + bookEdge) / 2;
     node().SetSize({TabletButtonSize, TabletButtonSize});
   }
   node().SetLocalPosition(position);
-  _restPosition = node().Position();
+  _positionWithoutAnimation = node().Position();
 }
 
 engine::Tween EventsBookStoryScreenPageButton::AnimateOffset(float fromOffset, float toOffset,
                                                              float seconds) {
   const auto setOffset = [this](float offset) {
-    node().SetX(_restPosition.x + (_isPreviousButton ? -offset : offset));
+    node().SetX(_positionWithoutAnimation.x + (_isPreviousButton ? -offset : offset));
   };
   return engine::Animate(*this, fromOffset, toOffset, seconds, setOffset)
       .SetEase(ScreenUtils::IsTablet() ? PositionCurveTablet : PositionCurveMobile);
@@ -136,7 +137,8 @@ void EventsBookStoryScreenButtons::ConfigureLayout(const base::Rect& canvas, con
 void EventsBookStoryScreenButtons::Subscribe(base::Scope& input, const Actions& actions) {
   input.Listen(_previous->Button().Clicked, actions.Previous);
   input.Listen(_next->Button().Clicked, actions.Next);
-  const std::array<ui::Action, 4> actionsByState{actions.Play, actions.CurrentPage, actions.NextPage};
+  const std::array<ui::Action, 4> actionsByState{actions.MainButton.Play, actions.MainButton.CurrentPage,
+                                                 actions.MainButton.NextPage};
   input.Listen(_mainButton->Button().Clicked, [this, actionsByState] {
     ui::Run(actionsByState.at(static_cast<std::size_t>(_mainButton->CurrentState())));
   });

@@ -52,14 +52,18 @@ class EventsBookStoryScreenPageButton final : public engine::Component {
   base::Ref<ui::VardButton> _button;
   base::Ref<engine::OpacityGroup> _group;
   bool _isPreviousButton = false;
-  base::Vec2 _restPosition;
+  base::Vec2 _positionWithoutAnimation;
   engine::Sequence _currentAnimation;
 };
 
 class EventsBookStoryScreenButtons final : public engine::Component {
  public:
+  struct MainButtonActions {
+    ui::Action Play, CurrentPage, NextPage;
+  };
   struct Actions {
-    ui::Action Previous, Next, Play, CurrentPage, NextPage;
+    ui::Action Previous, Next;  // the buttons on both sides of the book
+    MainButtonActions MainButton;
   };
 
   // Fields: main, previous, next, themedMain (a layout that replaces the main button).

@@ -18,7 +18,7 @@ void SetPositionAndRotation(engine::Node& node, Vec2 position, float degrees) {
 }
 
 // Places `child` in the coordinates of its grandparent, even if its parent was moved and rotated.
-void SetPositionInGrandparent(engine::Node& child, Vec2 position, float degrees) {
+void PlaceIndependentlyOfParent(engine::Node& child, Vec2 position, float degrees) {
   const engine::Node& parent = *child.Parent();
   const base::Affine toParent =
       base::Affine::FromPlacement(parent.LocalPosition(), parent.Rotation(), {1, 1}).Inverse();
@@ -41,7 +41,7 @@ engine::Sequence EventsBookStoryBookAnimation::CreateFlip(FlipMode mode) {
   engine::Sequence animation = engine::MakeSequence(*this);
   if (_turningCorner) return animation;
   DragPageToPoint(mode, PageCurl(node().Size()).GetStartCorner(mode));
-  const auto moveCorner = [this](float x) { UpdateBookToPoint(_curl.GetCornerPathPoint(x)); };
+  const auto moveCorner = [this](float x) { FoldPageTo(_curl.GetCornerPathPoint(x)); };
   const float startX = _curl.GetStartCorner(mode).x, endX = _curl.GetEndCorner(mode).x;
   return animation
       .Append(engine::Animate(*this, startX, endX, FlipSeconds, moveCorner).SetEase(engine::Ease::Linear))
@@ -54,7 +54,7 @@ void EventsBookStoryBookAnimation::DragPageToPoint(FlipMode mode, Vec2 point) {
   _turningCorner = point;
   ShowTurningPage(true);
   ArrangePageNodes();
-  UpdateBookToPoint(point);
+  FoldPageTo(point);
 }
 
 // When a page is turned back, its flat part isn't drawn, because an identical left page lies directly below
@@ -71,12 +71,18 @@ void EventsBookStoryBookAnimation::ArrangePageNodes() {
     part->SetPivot({1 - outerPivotX, 0});
     part->SetSize(page);
   }
-  const Vec2 sizeCoveringRotatedPage{2 * page.x + page.y, 3 * page.y};
-  constexpr float fractionBelowPage = 0.35f;
-  _turningPageMask->SetSize(sizeCoveringRotatedPage);
-  _turningPageMask->SetPivot({outerPivotX, fractionBelowPage});
-
+  ArrangeMask(outerPivotX);
   ArrangeFoldShadows(isForward);
+}
+
+// The mask lies beside the fold and turns with it, so it must be larger than the page to cover it at any
+// angle.
+void EventsBookStoryBookAnimation::ArrangeMask(float outerPivotX) {
+  const Vec2 page = _curl.PageSize();
+  const Vec2 sizeCoveringPageAtAnyAngle{2 * page.x + page.y, 3 * page.y};
+  constexpr float fractionBelowFold = 0.35f;
+  _turningPageMask->SetSize(sizeCoveringPageAtAnyAngle);
+  _turningPageMask->SetPivot({outerPivotX, fractionBelowFold});
 }
 
 // The fold casts two shadows: one on the folded part of the page (the flap), and one on the area that it has
@@ -94,13 +100,14 @@ void EventsBookStoryBookAnimation::ArrangeFoldShadows(bool isForward) {
   arrange(_foldShadowOnBook->node(), isForward);
 }
 
-void EventsBookStoryBookAnimation::UpdateBookToPoint(Vec2 point) {
+void EventsBookStoryBookAnimation::FoldPageTo(Vec2 point) {
   const Fold fold = _curl.CalculateFold(point, _mode);
   if (_turningCorner) _turningCorner = fold.Corner;
   SetPositionAndRotation(*_turningPageMask, fold.BottomPoint, fold.Angle);
-  SetPositionInGrandparent(*_maskedContent, {}, 0);
+  constexpr Vec2 originalPosition{};
+  PlaceIndependentlyOfParent(*_maskedContent, originalPosition, 0);
   for (engine::Node* part : FlapParts()) SetPositionAndRotation(*part, fold.Corner, fold.FlapAngle);
-  SetPositionInGrandparent(_foldShadowOnFlap->node(), fold.BottomPoint, fold.Angle);
+  PlaceIndependentlyOfParent(_foldShadowOnFlap->node(), fold.BottomPoint, fold.Angle);
   SetPositionAndRotation(_foldShadowOnBook->node(), fold.BottomPoint, fold.Angle);
   UpdateShadowStrength(fold.Corner);
 }
@@ -134,7 +141,7 @@ void EventsBookStoryBookAnimation::ReleasePageWithAnimation(ui::Action onFinishe
                               (releasePoint - _curl.GetStartCorner(_mode)).Length();
   const Vec2 targetPoint = fallsToEndSide ? _curl.GetEndCorner(_mode) : _curl.GetStartCorner(_mode);
   const auto moveCorner = [this, releasePoint, targetPoint](float progress) {
-    UpdateBookToPoint(base::Lerp(releasePoint, targetPoint, progress));
+    FoldPageTo(base::Lerp(releasePoint, targetPoint, progress));
   };
   _releaseAnimation = engine::MakeSequence(*this);
   _releaseAnimation

@@ -27,10 +27,10 @@ class EventsBookStoryBookAnimation final : public engine::Component {
   void EnableAnimatedContentParent() { _chapterSide->SetActive(true); }
   engine::Sequence CreateFlip(FlipMode mode);  // a complete turn; empty if a page is already being turned
 
-  // To turn a page by dragging its corner, call DragPageToPoint() first, and then UpdateBookToPoint() for
-  // each further movement.
+  // To turn a page by dragging its corner, call DragPageToPoint() first, and then FoldPageTo() for each
+  // further movement.
   void DragPageToPoint(FlipMode mode, base::Vec2 point);
-  void UpdateBookToPoint(base::Vec2 point);
+  void FoldPageTo(base::Vec2 point);
   void ReleasePageWithoutAnimation();
   void ReleasePageWithAnimation(ui::Action onFinished);  // the page falls to the nearer side
   void StopAllAnimations() { _releaseAnimation.Complete(); }
@@ -40,6 +40,7 @@ class EventsBookStoryBookAnimation final : public engine::Component {
   engine::Node& Flap() const { return _mode == FlipMode::RightToLeft ? *_backSide : *_chapterSide; }
   std::array<engine::Node*, 3> FlapParts() const { return {&_flapShadow->node(), &Flap(), _flapMask.Get()}; }
   void ArrangePageNodes();
+  void ArrangeMask(float outerPivotX);
   void ArrangeFoldShadows(bool isForward);
   void UpdateShadowStrength(base::Vec2 corner);
   void ShowTurningPage(bool isTurning);

@@ -99,11 +99,12 @@ void EventsBookStoryScreenController::ShowActualData() {
   _view->SetActualData(std::move(pages));
 }
 
-// Waits for the next frame, because a popup can't open while the window manager is still opening this screen
-// or closing a popup above it.
-engine::Routine EventsBookStoryScreenController::OpenPendingPopup() {
+// Waits for the next frame, because no popup should open while the window manager is still opening this
+// screen or closing a popup above it.
+engine::Routine EventsBookStoryScreenController::OpenPopupOrLeave() {
   co_await engine::NextFrame();
-  if (!IsSubscribed()) co_return;
+  const bool isStillOnTop = IsSubscribed();
+  if (!isStillOnTop) co_return;
   if (!_settings.Event || Event().IsRetired()) {
     Manager().Back();
     co_return;
@@ -121,7 +122,7 @@ engine::Routine EventsBookStoryScreenController::OpenPendingPopup() {
 // --- input
 
 void EventsBookStoryScreenController::OnSubscribe() {
-  Start(OpenPendingPopup());
+  Start(OpenPopupOrLeave());
   if (!_settings.Event || Event().IsRetired()) return;
   constexpr bool byButton = false, bySwipe = true;
   _view->Subscribe(
@@ -129,9 +130,11 @@ void EventsBookStoryScreenController::OnSubscribe() {
        .Info = [this] { OnInfoClicked(); },
        .Buttons = {.Previous = MakeFlipHandler("previous", [this] { _view->FlipToLeft(byButton); }),
                    .Next = MakeFlipHandler("next", [this] { _view->FlipToRight(byButton); }),
-                   .Play = [this] { OnPlayClicked(); },
-                   .CurrentPage = MakeFlipHandler("to_current", [this] { _view->FlipToCurrentPage(); }),
-                   .NextPage = MakeFlipHandler("to_next", [this] { _view->FlipToRight(byButton); })},
+                   .MainButton = {.Play = [this] { OnPlayClicked(); },
+                                  .CurrentPage =
+                                      MakeFlipHandler("to_current", [this] { _view->FlipToCurrentPage(); }),
+                                  .NextPage =
+                                      MakeFlipHandler("to_next", [this] { _view->FlipToRight(byButton); })}},
        .SwipeToPrevious = MakeFlipHandler("previous", [this] { _view->FlipToLeft(bySwipe); }),
        .SwipeToNext = MakeFlipHandler("next", [this] { _view->FlipToRight(bySwipe); })});
 }

@@ -45,7 +45,7 @@ class EventsBookStoryScreenController final : public events::EventScreen,
   void ShowProgress();
   void ShowActualData();
   void ShowTimer();
-  engine::Routine OpenPendingPopup();
+  engine::Routine OpenPopupOrLeave();
 
   void OnInfoClicked();
   void OnPlayClicked();

@@ -12,7 +12,7 @@ constexpr float PauseSeconds = 0.5f;
 constexpr float RevealStartScale = 2, RevealStartAlpha = 0.3f, RevealSeconds = 0.7f;
 constexpr float FlareStartX = -407, FlareSeconds = 0.5f;
 
-bool HasPieceOpened(const PagesChange& change) {
+bool HasUncoveredPiece(const PagesChange& change) {
   return change.WasPageFinished() || change.WasStageFinished();
 }
 }  // namespace
@@ -119,21 +119,21 @@ engine::Sequence EventsBookStoryPicture::CreateProgressAnimation(const PagesChan
   engine::Sequence animation = engine::MakeSequence(*this);
   animation.AppendInterval(PauseSeconds)
       .Append(_progressBar->CreateAnimation(previousPage.CurrentLevelIndex, levelsWon, levelsCount));
-  if (!HasPieceOpened(change)) return animation;
+  if (!HasUncoveredPiece(change)) return animation;
   return animation.AppendInterval(PauseSeconds)
       .Append(_pictureAnimation->CreateSequence(GetPiece(previousPage.CurrentStage()), *_pictureImage));
 }
 
-// In the drawing order, the flare follows the piece that was removed last, so the remaining pieces still
-// cover it.
+// Places the flare behind the remaining pieces, so that it only shines on the uncovered part of the picture.
 engine::Sequence EventsBookStoryPicture::CreateFlareAnimation(const PagesChange& change) {
-  const int previousStage = change.Previous.CurrentPage().CurrentStage();
-  const int lastUncoveredStage = HasPieceOpened(change) ? previousStage : previousStage - 1;
+  const int stageBeforeChange = change.Previous.CurrentPage().CurrentStage();
+  const int lastUncoveredStage = HasUncoveredPiece(change) ? stageBeforeChange : stageBeforeChange - 1;
   engine::Sequence animation = engine::MakeSequence(*this);
   if (lastUncoveredStage == 0) return animation;
   const auto showFlare = [this, &piece = GetPiece(lastUncoveredStage).node()] {
     _flare->SetAsLastSibling();
-    _flare->SetSiblingIndex(piece.SiblingIndex() + 1);
+    const int pieceIndexWithoutFlare = piece.SiblingIndex();
+    _flare->SetSiblingIndex(pieceIndexWithoutFlare + 1);
     _flare->SetActive(true);
   };
   return animation.AppendCallback(showFlare)

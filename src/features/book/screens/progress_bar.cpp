@@ -79,14 +79,14 @@ void EventsBookStoryProgressBar::ConfigureSeparators(const std::vector<int>& pie
   }
 }
 
-// `fraction` is relative to the width of `_root`. If the line starts further right, its fill amount must be
-// smaller. The difference decreases as the bar fills, and is 0 when the bar is full.
+// `fraction` is the filled part of `_root`. If the line is narrower than `_root`, its own fill amount is
+// smaller than `fraction`, except when the bar is full.
 void EventsBookStoryProgressBar::SetProgressBarValue(float fraction) {
   for (engine::Node* part : {&_line->node(), _startDot.Get(), _endDot.Get()}) part->SetActive(fraction > 0);
   const float lineWidth = _line->node().Size().x, rootWidth = _root->Size().x;
   const float fractionBeforeLine = rootWidth > 0 ? 1 - lineWidth / rootWidth : 0;
-  const float correction = (1 - fraction) * fractionBeforeLine;
-  const float fillAmount = std::clamp(fraction - correction, 0.0f, 1.0f);
+  const float reductionForShorterLine = (1 - fraction) * fractionBeforeLine;
+  const float fillAmount = std::clamp(fraction - reductionForShorterLine, 0.0f, 1.0f);
   _line->SetFillAmount(fillAmount);
   _endDot->SetX(fillAmount * lineWidth);
 }

@@ -1,4 +1,5 @@
-// The saved data of the story book: one struct for all books together, and one for each book.
+// The saved data of the story book, a live event with several books. All books share one
+// EventsPersistantData, and each book has its own EventPersistantData.
 #pragma once
 
 #include "features/events/chains/chain_records.h"
@@ -7,7 +8,8 @@ namespace book {
 
 struct EventsPersistantData : events::ChainCommonData {};
 
-// `LastAwardedLevelIndex` is the last level whose win the book screen has already shown to the player.
+// The book screen has already shown the player's progress up to the level `LastAwardedLevelIndex`, which is
+// inherited from ChainProgress.
 struct EventPersistantData : events::ChainProgress {
   std::uint32_t CurrentStage = 1;
   std::uint8_t CurrentChapter = 1;

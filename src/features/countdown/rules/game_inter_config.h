@@ -16,7 +16,8 @@ struct GameInterConfig {
         delayExtreme = 120, delayLegend = 120;
   std::string triggersStr = "numbers";
   int winThreshold = 1;
-  // The minimum number of empty cells, so that no advertisement interrupts a level that is almost finished.
+  // Advertisements only appear while at least this many cells are empty, so that they don't interrupt a level
+  // that is almost finished.
   int cellsLimitEasy = 5, cellsLimitMedium = 5, cellsLimitHard = 5, cellsLimitExpert = 5, cellsLimitEvil = 5,
       cellsLimitExtreme = 5, cellsLimitLegend = 5;
 

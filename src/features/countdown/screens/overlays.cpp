@@ -49,7 +49,7 @@ void BaseGameInterAnimation::Play() {
   _sequence.Kill();
   _sequence = engine::MakeSequence(*this);
   _sequence.OnComplete(_callbacks.OnInAnimationComplete);
-  FillSequence(_sequence);
+  AddAdAnnouncementTo(_sequence);
 }
 
 void BaseGameInterAnimation::PlayBack() {
@@ -79,13 +79,19 @@ void GameInterAnimationV1::Describe(engine::Fields& fields) {
   fields("circle", _circles);
 }
 
-void GameInterAnimationV1::FillSequence(engine::Sequence& sequence) {
-  constexpr float ShowDuration = 0.2464f, CountDuration = 1.2304f, HideDuration = 0.1232f;  // 1.6 s in total
-  constexpr float RingShowTime = ShowDuration * 0.66f;
-  constexpr float ShortShowDuration = ShowDuration * 0.33f, ShortHideDuration = HideDuration * 0.33f;
+void GameInterAnimationV1::AddAdAnnouncementTo(engine::Sequence& sequence) {
+  constexpr float CountDuration = 1.2304f;
   HideAllParts();
-  const auto showCircles = [this] { ShowCircles(true); };
+  AddAppearanceTo(sequence);
   const auto showProgress = [this](float progress) { ShowProgress(progress); };
+  sequence.Append(WithLinearEase(engine::Animate(*this, 1.0f, 0.0f, CountDuration, showProgress)));
+  AddDisappearanceTo(sequence);
+}
+
+void GameInterAnimationV1::AddAppearanceTo(engine::Sequence& sequence) {
+  constexpr float ShowDuration = 0.2464f;
+  constexpr float RingShowTime = ShowDuration * 0.66f, ShortShowDuration = ShowDuration * 0.33f;
+  const auto showCircles = [this] { ShowCircles(true); };
   sequence.Append(WithLinearEase(ScaleTo(BadgeRect(), 1, ShowDuration)))
       .Join(WithLinearEase(FadeTo(*_badge, 1, ShowDuration)))
       .Join(WithLinearEase(FadeTo(*_background, DimmedAlpha, ShowDuration / 2)))
@@ -93,7 +99,10 @@ void GameInterAnimationV1::FillSequence(engine::Sequence& sequence) {
       .Join(WithLinearEase(FadeTo(*_timerText, 1, ShortShowDuration)))
       .Insert(RingShowTime,
               WithLinearEase(FadeTo(*_progressBarGroup, 1, ShortShowDuration)).OnComplete(showCircles));
-  sequence.Append(WithLinearEase(engine::Animate(*this, 1.0f, 0.0f, CountDuration, showProgress)));
+}
+
+void GameInterAnimationV1::AddDisappearanceTo(engine::Sequence& sequence) {
+  constexpr float HideDuration = 0.1232f, ShortHideDuration = HideDuration * 0.33f;
   sequence.Append(WithLinearEase(ScaleTo(BadgeRect(), 0, HideDuration)))
       .Join(WithLinearEase(FadeTo(*_progressBarGroup, 0, ShortHideDuration)))
       .Join(WithLinearEase(FadeTo(*_badge, 0, HideDuration)))
@@ -130,7 +139,7 @@ void GameInterAnimationV3::Describe(engine::Fields& fields) {
   fields("restY", _shownY);
 }
 
-void GameInterAnimationV3::FillSequence(engine::Sequence& sequence) {
+void GameInterAnimationV3::AddAdAnnouncementTo(engine::Sequence& sequence) {
   constexpr float StepDuration = 0.11424f;
   const float hiddenY = BadgeRect().Size().y;
   for (const auto& group : {_badge, _background, _timerGroup}) group->SetAlpha(0);
@@ -150,15 +159,16 @@ void GameInterAnimationV3::FillSequence(engine::Sequence& sequence) {
       .Append(WithLinearEase(FadeTo(*_background, 0, StepDuration)));
 }
 
-// Turns the spinner once for each second, and then shows the next number.
+// Shows each number of the countdown for one turn of the spinner.
 void GameInterAnimationV3::AddCountdownTo(engine::Sequence& sequence) {
-  constexpr float TurnDuration = 0.376992f;
-  for (int secondsLeft = Seconds - 1; secondsLeft >= 0; --secondsLeft) {
-    const auto showSeconds = [this, secondsLeft] {
-      if (secondsLeft > 0) _timerText->SetText(FormatSeconds(secondsLeft));
+  constexpr float DurationOfEachNumber = 0.376992f;
+  for (int nextNumber = Seconds - 1; nextNumber >= 0; --nextNumber) {
+    const auto showNextNumber = [this, nextNumber] {
+      if (nextNumber > 0) _timerText->SetText(FormatSeconds(nextNumber));
     };
-    sequence.Append(
-        WithLinearEase(engine::RotateTo(*_loader, -360, TurnDuration)).SetRelative().OnComplete(showSeconds));
+    sequence.Append(WithLinearEase(engine::RotateTo(*_loader, -360, DurationOfEachNumber))
+                        .SetRelative()
+                        .OnComplete(showNextNumber));
   }
 }
 
@@ -177,7 +187,7 @@ void GameInterAnimationV4::OnEnable() {
   for (const auto& character : _characters) character->node().SetActive(character == _character);
 }
 
-void GameInterAnimationV4::FillSequence(engine::Sequence& sequence) {
+void GameInterAnimationV4::AddAdAnnouncementTo(engine::Sequence& sequence) {
   constexpr float ScaleDuration = 0.3f, ConfettiDelay = 0.24f, PauseDuration = 0.1f;
   const auto& keys = base::LocalizationConstants::PossibleMessageTextKeys;
   const int messageIndex = base::Runtime::Current().random.Range(0, static_cast<int>(keys.size()));

@@ -1,5 +1,5 @@
-// Overlays that announce an advertisement during a level. Each one shows a badge over the board, which counts
-// down from 3 or praises the player.
+// Overlays that announce an advertisement during a level. Each one shows a badge that counts down from 3 or
+// praises the player.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -26,7 +26,7 @@ class BaseGameInterAnimation : public engine::Component, public game::IGameInter
 
  protected:
   // Resets all parts, and adds the steps of the animation to `sequence`.
-  virtual void FillSequence(engine::Sequence& sequence) = 0;
+  virtual void AddAdAnnouncementTo(engine::Sequence& sequence) = 0;
   engine::Node& BadgeRect() const { return _badge->node(); }
 
   base::Ref<engine::OpacityGroup> _badge;
@@ -49,7 +49,9 @@ class GameInterAnimationV1 final : public BaseGameInterAnimation {
   void Describe(engine::Fields& fields) override;
 
  private:
-  void FillSequence(engine::Sequence& sequence) override;
+  void AddAdAnnouncementTo(engine::Sequence& sequence) override;
+  void AddAppearanceTo(engine::Sequence& sequence);
+  void AddDisappearanceTo(engine::Sequence& sequence);
   void HideAllParts();
   void ShowProgress(float progress);
   void ShowCircles(bool areShown);
@@ -67,7 +69,7 @@ class GameInterAnimationV3 final : public BaseGameInterAnimation {
   void Describe(engine::Fields& fields) override;  // Fields: background, timer, timerGroup, loader, restY
 
  private:
-  void FillSequence(engine::Sequence& sequence) override;
+  void AddAdAnnouncementTo(engine::Sequence& sequence) override;
   void AddCountdownTo(engine::Sequence& sequence);
 
   base::Ref<engine::OpacityGroup> _background;
@@ -84,7 +86,7 @@ class GameInterAnimationV4 final : public BaseGameInterAnimation {
   void OnEnable() override;
 
  private:
-  void FillSequence(engine::Sequence& sequence) override;
+  void AddAdAnnouncementTo(engine::Sequence& sequence) override;
 
   base::Ref<ui::LocalizedText> _messageText;
   base::Ref<ui::ParticleEffect> _confetti;

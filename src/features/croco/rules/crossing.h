@@ -1,5 +1,5 @@
-// The rules of the croco quest. After each level, a random part of the remaining bots (simulated players)
-// drops out. If the player wins all levels, they share the rewards with the remaining bots.
+// The rules of the croco quest. After each level, a random number of the remaining bots (simulated players)
+// drop out. If the player wins all levels, they share the rewards with the remaining bots.
 #pragma once
 
 #include "base/random.h"

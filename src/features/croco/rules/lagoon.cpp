@@ -50,16 +50,16 @@ Path CalculatePath(const PathRules& rules, int crocodilesCount, base::Vec2 croco
     path.Crocodiles.push_back({position, FacesLeft(rules.DirectionPattern, index)});
     position.y += rowHeight;
     ++column;
-    const bool hasReachedEdge = column >= rules.XPositions;
-    if (!hasReachedEdge) {
+    const bool isAtEdge = column >= rules.XPositions;
+    if (isAtEdge) {
+      // The path turns back at the edge. The next crocodile is directly above this one.
+      column = 0;
+      columnStep = -columnStep;
+      const float oppositeEdge = position.x > 0 ? -maxX : maxX;
+      if (index < firstIndexWithoutIsland) path.IslandSpots.push_back({oppositeEdge, position.y});
+    } else {
       position.x += columnStep;
-      continue;
     }
-    // Turn back. The next crocodile is at this edge, too.
-    column = 0;
-    columnStep = -columnStep;
-    const float oppositeEdge = position.x > 0 ? -maxX : maxX;
-    if (index < firstIndexWithoutIsland) path.IslandSpots.push_back({oppositeEdge, position.y});
   }
   path.TotalHeight = position.y;
   return path;

@@ -1,5 +1,5 @@
-// Calculates positions on the croco quest's screen, such as those of the crocodiles and the players. The
-// origin is the middle of the scene's lower edge.
+// Calculates positions on the croco quest's screen. The crocodiles' positions are relative to the middle of
+// the scene's lower edge, and the players' positions to the place where their group stands.
 #pragma once
 
 #include <span>

@@ -29,8 +29,8 @@ void CrocoQuestPopupController::Describe(engine::Fields& fields) {
   fields("timer", _timer);
 }
 
-// Opens the popup. The quest's screen must not open until the popup has closed, because closing the popup
-// makes the menu accept input again.
+// Opens the popup. The quest's screen only opens after the popup has closed, so that their animations don't
+// overlap.
 void CrocoQuestPopupController::Open(CrocoQuestPopupConfig config) {
   const auto onClosed = [wantsToPlay = _wantsToPlay, eventId = config.EventId] {
     if (!*wantsToPlay) return;

@@ -59,15 +59,20 @@ void CrocoQuestEventScreenVc::ShowLogic(Action onComplete) {
   events::analytics::Screen(event.Meta(), events::EventScreenType::ge_screen, _settings.Placement);
   AbstractWindowViewController::ShowLogic({});  // `onComplete` is called at the end
   engine::LayoutNow(node());
+  FillScreen();
+  event.SetFlag(events::EventFlags::ScreenShown);
+  if (_settings.WithFade) _fader->LaunchHide();
+  _openAnimator->ShowOpen(event.Packs().Screen.Scroll.Open);
+  ui::Run(onComplete);
+}
+
+void CrocoQuestEventScreenVc::FillScreen() {
+  CrocoQuestEvent& event = *_settings.Ev;
   _progressPanel->Show(event);
   UpdatePlayButtonText();
   Listen(event.EventStateChanged, [this] { UpdatePlayButtonText(); });
   _isWaitTutorial = !_settings.IsPreWinScreen && !event.CommonData().HasFlag(CommonFlags::TutorialShown);
   ShowProgress();
-  event.SetFlag(events::EventFlags::ScreenShown);
-  if (_settings.WithFade) _fader->LaunchHide();
-  _openAnimator->ShowOpen(event.Packs().Screen.Scroll.Open);
-  ui::Run(onComplete);
 }
 
 // Once the quest is over, the play button returns to the menu, so its text changes.
@@ -156,8 +161,8 @@ engine::Routine CrocoQuestEventScreenVc::AnimateResult(CrocoQuestEventData quest
   CrocoQuestEvent& event = *_settings.Ev;
   const CrocoQuestEventCurrentProgressData& diff = questData.ProgressDiff;
   const FailedPlayers failedPlayers{.IncludesUser = diff.IsPlayerFailed,
-                                    .EnemyIds = diff.EnemiesFailed,
-                                    .BotsCount = GetRealFailedEnemiesCount(questData)};
+                                    .DisplayedBotIds = diff.EnemiesFailed,
+                                    .AllBotsCount = GetRealFailedEnemiesCount(questData)};
   _scrollContent->MoveToNextPoint(failedPlayers, MakeDoneCallback());
   event.Progress().SetProgressShownOnScreen();
   co_await WaitUntilDone();

@@ -1,4 +1,4 @@
-// The croco quest's event screen. It plays the animation for each new result once.
+// The croco quest's event screen. It animates the player's latest result, but only once.
 #pragma once
 
 #include "features/croco/screens/scene/scroll_content.h"
@@ -38,6 +38,7 @@ class CrocoQuestEventScreenVc final : public ui::AbstractWindowViewController,
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
   void OnUnload() override;
 
+  void FillScreen();
   void UpdatePlayButtonText();
   void ShowProgress();
   engine::Routine ShowTutorialAndResult(CrocoQuestEventData questData);

@@ -1,4 +1,4 @@
-// Opens the windows of one croco quest. Functions that open a window return false if it can't be opened.
+// Opens the windows of one croco quest. Functions that open a window return false if no window was opened.
 #pragma once
 
 #include "features/croco/terms.h"
@@ -15,7 +15,8 @@ class CrocoQuestUi {
  public:
   CrocoQuestUi(CrocoQuestEvent& event, bool withFade) : _event(event), _withFade(withFade) {}
 
-  // Returns why the event screen can't be opened at the moment, or an empty string if it can.
+  // Returns why the event screen can't be opened, or an empty string if nothing was found. Lost quests and
+  // missing packages are checked by TryOpenEventScreen().
   std::string_view FindOpeningError() const;
   bool TryOpenEventScreen(const std::string& placement, bool isFromWinScreen = false);
   bool TryOpenEventScreenFromPreWin(Action onDone);

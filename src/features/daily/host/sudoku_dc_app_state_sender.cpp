@@ -44,15 +44,23 @@ void SudokuDcAppStateSender::RequestLevelStart(base::DateTime date, float progre
   const game::DcLevelInfo levelInfo(date, progress, source);
   const auto savedGame = _services.Saves.LoadDcLevelProgress(date);
   const bool canContinue = savedGame && savedGame->Data;
-  if (canContinue && !isFromBanner) return AskToContinueOrRestart(*savedGame, levelInfo);
+  if (canContinue && !isFromBanner)
+    AskToContinueOrRestart(*savedGame, levelInfo);
+  else
+    StartSavedOrNewGame(savedGame, levelInfo);
+}
+
+void SudokuDcAppStateSender::StartSavedOrNewGame(const std::optional<game::LevelProgress>& savedGame,
+                                                 const game::DcLevelInfo& levelInfo) {
+  const base::DateTime date = *levelInfo.Date();
   const game::LevelProgress game = savedGame ? *savedGame : game::LevelProgress{.Level = ChooseLevel(date)};
   if (!game.Level) return base::LogError(Logs::Tag, "there is no level for " + date.ToString("yyyy-MM-dd"));
   constexpr bool isRestarted = false, isContinued = false;
   ScreensAnalytics::SendDailyScreen(date, isRestarted, isContinued);
-  // Saved games from old versions may contain only the puzzle. Such a level counts as started from the
-  // calendar, even if the player tapped the banner.
-  const bool isOnlyPuzzleSaved = savedGame && !canContinue;
-  const bool countsAsStartedFromMenu = isFromBanner && !isOnlyPuzzleSaved;
+  // Saved games from old versions may contain only the puzzle. Analytics then report that the level was
+  // started from the calendar, even if the player tapped the banner.
+  const bool isOnlyPuzzleSaved = savedGame && !savedGame->Data;
+  const bool countsAsStartedFromMenu = levelInfo.Source == PlayClickSource::banner && !isOnlyPuzzleSaved;
   StartGame(game, levelInfo, countsAsStartedFromMenu ? WindowsId::MainMenuWindow : ScreenIds::Calendar);
 }
 

@@ -68,6 +68,8 @@ class SudokuDcAppStateSender final : public IDailyChallengeAppStateSender,
 
  private:
   std::optional<game::LevelConfig> ChooseLevel(base::DateTime date);
+  void StartSavedOrNewGame(const std::optional<game::LevelProgress>& savedGame,
+                           const game::DcLevelInfo& levelInfo);
   void AskToContinueOrRestart(const game::LevelProgress& savedGame, const game::DcLevelInfo& levelInfo);
   void RestartLevel(const game::LevelConfig& level, const game::DcLevelInfo& levelInfo);
   void ContinueLevel(const game::LevelProgress& savedGame, const game::DcLevelInfo& levelInfo);

@@ -56,7 +56,7 @@ void AddTestGroupsIfKnown(engine::Headers& headers, const platform::IVardAbContr
   try {
     headers.emplace("x-vard-ab", base::Join(testGroups.ActualGroups(), ","));
   } catch (const std::exception&) {
-    // If the A/B test groups aren't known yet, send the request without them.
+    // If the names of the A/B test groups can't be read, send the request without them.
   }
 }
 

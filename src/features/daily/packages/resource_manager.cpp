@@ -63,6 +63,10 @@ void DailyChallengeResourceManager::DownloadContent() {
                                                                           "no internet");
   }
   _services.Cache.ApplyPackagesUpdate();
+  RequestCdnAddresses(range);
+}
+
+void DailyChallengeResourceManager::RequestCdnAddresses(const MonthRange& range) {
   _services.Backend.RequestCdn(
       _data.CdnHash.value_or(""), _scope.WhileAlive([this](const Failure& failure) { OnError(failure); }),
       _scope.WhileAlive([this, range](const auto& cdnAddresses, const std::string& hash) {

@@ -29,7 +29,8 @@ class DailyChallengeResourceManager {
   void DownloadContent();
   void DownloadContentNextFrame();
   void OnSessionStarted();
-  // Downloads the month's package again, unless the device is offline or an update is running or has failed.
+  // Tries to download the month's package again. Does nothing if the game doesn't need packages, if the
+  // device is offline, or if an update is running or has failed.
   void ForceUpdateContentForMonth(base::DateTime date);
 
   const ResourceManagerData& Data() const { return _data; }
@@ -55,6 +56,7 @@ class DailyChallengeResourceManager {
     std::string from, to;
   };
   MonthRange GetMonthsToDownload() const;
+  void RequestCdnAddresses(const MonthRange& range);
   // The lists are std::nullopt if they haven't changed on the server.
   void OnCdnResult(const MonthRange& range, std::optional<std::vector<std::string>> newCdnAddresses,
                    const std::string& hash);

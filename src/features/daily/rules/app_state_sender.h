@@ -34,7 +34,7 @@ class IDailyChallengeAppStateSender {
   virtual void ShowLoadingScreen(std::function<void()> onLoadingScreenClosed) = 0;
   virtual void CloseLoadingScreen() = 0;
 
-  // The arguments are the level's day, and the progress of that day from 0 to 1.
+  // The first two arguments are the date of the level and its progress from 0 to 1.
   base::Signal<base::DateTime, float, PlayClickSource> LevelStarted;
   base::Signal<base::DateTime, float> LevelProgressChanged;
   base::Signal<base::DateTime, float> LevelComplete;

@@ -51,6 +51,16 @@ void DailyChallengeCalendarDataController::UpdateAllData() {
 void DailyChallengeCalendarDataController::UpdateCurrentMonth(base::DateTime date) {
   DailyChallengeCalendarMonthData& page = *GetMonthByIndex(GetPageIndex(date));
   const DailyChallengeMonthData& progress = _data.GetProgressForMonth(page.Month);
+  FillDays(page, progress);
+  page.IsAwardReceived = progress.IsAwardReceived;
+  page.IsCompletedMonth = progress.IsCompletedMonth;
+  const bool isCurrentMonth = page.Month == FirstDayOfMonth(Today());
+  const bool isSolvedUpToToday = isCurrentMonth && !_data.IsAvailableDaysInCurrentMonth();
+  page.IsCompletedAllAvailableDays = page.IsCompletedMonth || isSolvedUpToToday;
+}
+
+void DailyChallengeCalendarDataController::FillDays(DailyChallengeCalendarMonthData& page,
+                                                    const DailyChallengeMonthData& progress) const {
   page.Days.assign(CountEmptyCellsBefore(page.Month), {});
   for (int dayNumber = 1; dayNumber <= progress.Count(); ++dayNumber) {
     const base::DateTime day = page.Month.AddDays(dayNumber - 1);
@@ -60,11 +70,6 @@ void DailyChallengeCalendarDataController::UpdateCurrentMonth(base::DateTime dat
                          .State = DailyChallengeDayState::Day,
                          .IgnoreProgressForAnimation = isJustSolved});
   }
-  page.IsAwardReceived = progress.IsAwardReceived;
-  page.IsCompletedMonth = progress.IsCompletedMonth;
-  const bool isCurrentMonth = page.Month == FirstDayOfMonth(Today());
-  const bool isSolvedUpToToday = isCurrentMonth && !_data.IsAvailableDaysInCurrentMonth();
-  page.IsCompletedAllAvailableDays = page.IsCompletedMonth || isSolvedUpToToday;
 }
 
 std::size_t DailyChallengeCalendarDataController::CountEmptyCellsBefore(

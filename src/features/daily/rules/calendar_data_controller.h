@@ -44,6 +44,7 @@ class DailyChallengeCalendarDataController {
  private:
   void UpdateAllData();
   void UpdateCurrentMonth(base::DateTime date);
+  void FillDays(DailyChallengeCalendarMonthData& page, const DailyChallengeMonthData& progress) const;
   std::size_t CountEmptyCellsBefore(base::DateTime firstDayOfMonth) const;
   void UpdateSelectedMonth(base::DateTime date);
   void UpdateUnclaimedCups();

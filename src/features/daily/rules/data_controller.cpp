@@ -82,8 +82,9 @@ DailyChallengeMonthData& DailyChallengeDataController::FindOrCreateMonth(base::D
   return month;
 }
 
-// Creates the data of the month that contains `date`, and of all months from then until now. Creating them
-// one by one would be slower, because each save writes all months.
+// Creates the data for the month that contains `date`. If the calendar goes back that far, also creates the
+// data for all later months up to today. Creating them one by one would be slower, because each save writes
+// all months.
 void DailyChallengeDataController::CreateMonthsSince(base::DateTime date) {
   const bool isInCalendar = date >= FirstDayOfMonth(FirstMonthData());
   const int laterMonthCount = isInCalendar ? std::max(MonthDifference(Today(), date), 0) : 0;

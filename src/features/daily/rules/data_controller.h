@@ -40,7 +40,7 @@ class DailyChallengeDataController {
   void CompleteMigrationFor270();
   // Replaces all progress with data imported from the old Android or iOS app.
   void SetCommonDailyChallengeDataAfterMigration(DailyChallengeCommonData data);
-  // If true, imported data no longer changes the calendar's first month.
+  // If true, the first month in imported data is only used from the next launch on.
   bool FirstMonthDataFixed = false;
   void SaveData();
 

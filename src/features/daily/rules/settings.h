@@ -31,7 +31,7 @@ struct AudioData {
   void Describe(engine::Fields& fields);
 };
 
-// Templates for additional content of the Play buttons.
+// Templates for optional content that is shown next to the text of a Play button.
 struct DailyChallengePlayButtonContentSettings {
   engine::Template PlayButtonTemplate;
   engine::Template PlayButtonLoseScreenTemplate;

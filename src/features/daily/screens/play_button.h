@@ -23,7 +23,7 @@ class DailyChallengePlayButtonTestContent final : public DailyChallengePlayButto
   void Hide() override { node().SetActive(false); }
 };
 
-// Adds the optional content to a Play button.
+// Shows optional content next to the text of a Play button. The content depends on where the button is.
 class DailyChallengePlayButton final : public engine::Component {
  public:
   enum class Placement { Banner = 0, Calendar = 1, LoseScreen = 2 };

@@ -14,10 +14,9 @@ namespace daily {
 class DailyChallengeProgressRing final : public engine::Component {
  public:
   // Fields:
-  //   back
-  //   fill
-  //   end      a node that rotates with the progress
-  //   graphic  all parts in the colour of the progress
+  //   back, fill
+  //   end: a node that rotates with the progress
+  //   graphic: all parts in the colour of the progress
   void Describe(engine::Fields& fields) override;
   void SetProgress(float progress);  // from 0 to 1; at 0, only the background is visible
   void SetColours(base::Colour filled, base::Colour back);
@@ -29,7 +28,7 @@ class DailyChallengeProgressRing final : public engine::Component {
   std::vector<base::Ref<engine::Graphic>> _graphics;
 };
 
-// A background gradient that is lightest at the height of a star or cup.
+// A vertical background gradient whose middle colour is level with the star or cup in front of it.
 class EveningSky final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: upper, lower

@@ -1,4 +1,4 @@
-// Responses of the daily challenge server, and the data that the game stores from them.
+// Responses from the daily challenge server, and the records in which the game saves information from them.
 #pragma once
 
 #include <cstdint>

@@ -49,7 +49,8 @@ void ChainEvent::InitState() {
     ReportState();
     SetState(ChainState::Wait);
   }
-  if (StoredProgress().IsDisappearedFromConfig) SetState(ChainState::DisappearedFromConfig);
+  const bool wasUnlistedByServer = StoredProgress().IsDisappearedFromConfig;
+  if (wasUnlistedByServer) SetState(ChainState::DisappearedFromConfig);
 }
 
 void ChainEvent::SetState(ChainState state, bool isEndedByTime) {
@@ -104,8 +105,8 @@ void ChainEvent::OnConditionsMet(std::uint32_t startTime) {
   ChainProgress& progress = StoredProgress();
   progress.StartTime = startTime;
   progress.FinishTime = startTime + Config().Meta->DurationSec;
-  progress.ContentSegment =
-      static_cast<std::uint32_t>(Framework().Game().AdapterLevels.GetSegmentationParameter(EventType()));
+  const int playerGroup = Framework().Game().AdapterLevels.GetSegmentationParameter(EventType());
+  progress.ContentSegment = static_cast<std::uint32_t>(playerGroup);
   _wasOverAtStart = IsFinishedByTime();
   if (_module.Rules().SetsBalanceAtStart) TrySetBalance();
   SetState(ChainState::Active);
@@ -196,12 +197,12 @@ void ChainEvent::ContinueOrEnd(bool isListedByServer) {
     wasUnlisted = isUnlisted;
     Save();
   }
-  if (isUnlisted) EndUnlistedEvent();
+  if (isUnlisted) EndUnlessAllowedToContinue();
 }
 
 // Called if the server no longer lists the event. Ends it, unless it has already started and the module's
 // rules let it continue.
-void ChainEvent::EndUnlistedEvent() {
+void ChainEvent::EndUnlessAllowedToContinue() {
   constexpr ChainState endedPermanently = ChainState::Disappeared;
   constexpr ChainState endedUntilListedAgain = ChainState::DisappearedFromConfig;
   const bool canContinue = _module.Rules().ContinuesWhenUnlisted;

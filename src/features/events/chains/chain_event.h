@@ -30,7 +30,8 @@ class ChainEvent : public EventInstance {
   std::uint32_t FinishDate() const final { return StoredProgress().FinishTime; }
   std::uint32_t Segment() const final { return StoredProgress().ContentSegment; }
   bool IsRetired() const final { return _isRemoved; }
-  // Returns true if the event was already over when its start conditions were met.
+  // Returns true if the event was already over when its start conditions were met. This isn't saved, so the
+  // function returns false after a restart.
   bool IsSkipped() const { return _wasOverAtStart; }
   bool IsFinishedByTime() const;
   bool IsAutoFinishedByTime() const;  // the event ended more than two days ago
@@ -106,8 +107,8 @@ class ChainEvent : public EventInstance {
   // Returns the reason to send with the analytics event "lo_finish" when the event ends. If it is
   // std::nullopt, "lo_finish" isn't sent.
   virtual std::optional<std::string> FinishReason() const = 0;
-  // Returns true if the player has begun the event. From then on, a newer level configuration is only applied
-  // to the player's own group.
+  // Returns true if the player has begun the event. From then on, a newer level configuration only replaces
+  // the levels of the player's own group.
   virtual bool HasPlayerStarted() const = 0;
   virtual bool CanApplyNewBalance() const { return true; }
 
@@ -123,7 +124,7 @@ class ChainEvent : public EventInstance {
   void WaitForFinish();
   void WaitForRemoval();
   bool HasEnded() const { return State() >= ChainState::Disappeared; }
-  void EndUnlistedEvent();
+  void EndUnlessAllowedToContinue();
   void Retire();
   void RemoveData();
   void ReportState(bool isEndedByTime = false) const;

@@ -42,8 +42,8 @@ void ChainEvent::DownloadUpdates() {
   if (havePackagesChanged) SavePackages();
 }
 
-// Replaces an outdated levels package immediately, without waiting for the next launch. This is safe because
-// the event has its own saved copy of the level configuration.
+// Deletes an outdated levels package before the new one is downloaded. This is safe because the event has its
+// own saved copy of the level configuration.
 void ChainEvent::ReplaceOutdatedLevelsPackage() {
   const auto isLevels = [](const auto& package) { return package.PackageType == EventPackageType::Levels; };
   EventPackages& packages = _packages->Data();
@@ -107,7 +107,7 @@ void ChainEvent::OnResourcesDownloaded(PackageCallbackReason reason) {
 }
 
 void ChainEvent::OnLevelsDownloaded(PackageCallbackReason reason) {
-  // An event that is over needs the level configuration only if its saved copy was lost.
+  // An event that is over needs the level configuration only if it has no saved copy.
   const bool needsBalance =
       State() == ChainState::Active || (State() > ChainState::Active && !_isRemoved && !HasBalance());
   if (reason == PackageCallbackReason::Success && needsBalance && !TrySetBalance())

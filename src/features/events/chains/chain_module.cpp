@@ -96,21 +96,28 @@ void ChainModule::SetEvents(std::span<const MasterConfigEvent> configs) {
   for (const auto& event : Instances()) static_cast<ChainEvent&>(*event).DownloadPackages();
 }
 
-// The cached list may lack an event that was running, for example because a newer list couldn't be saved.
-// Such an event continues until the server has sent a new list.
-void ChainModule::SetEventsFromCache(std::span<const MasterConfigEvent> cachedList) {
-  std::vector<MasterConfigEvent> eventsToCreate(cachedList.begin(), cachedList.end());
+// The cached list may lack an event that was running, for example because the device clock was wrong when the
+// list was requested. Such an event continues until the server has sent a new list.
+void ChainModule::SetEventsFromCache(std::span<const MasterConfigEvent> cachedServerList) {
+  std::vector<MasterConfigEvent> eventsToCreate(cachedServerList.begin(), cachedServerList.end());
   for (const CachedEventPersistantData& savedEvent : SavedModuleData().CachedEvents) {
-    const bool hasEnded = savedEvent.State >= ChainState::Disappeared;
-    if (hasEnded || IsListed(cachedList, savedEvent.EventId)) continue;
-    const auto savedConfig = OpenConfigFile(savedEvent.EventId)->Data().Config;
-    if (!savedConfig || !savedConfig->Meta) continue;
-    const bool wasUnlistedByServer = OpenProgressFile(savedEvent.EventId)->Data().IsDisappearedFromConfig;
-    if (!wasUnlistedByServer) eventsToCreate.push_back(*savedConfig);
+    if (IsListed(cachedServerList, savedEvent.EventId)) continue;
+    if (const auto savedConfig = FindConfigToContinue(savedEvent)) eventsToCreate.push_back(*savedConfig);
   }
   SetEvents(eventsToCreate);
   for (const auto& event : Instances())
-    if (!IsListed(cachedList, event->EventId())) static_cast<ChainEvent&>(*event).SuspendIfClockWasSetBack();
+    if (!IsListed(cachedServerList, event->EventId()))
+      static_cast<ChainEvent&>(*event).SuspendIfClockWasSetBack();
+}
+
+std::optional<MasterConfigEvent> ChainModule::FindConfigToContinue(
+    const CachedEventPersistantData& savedEvent) const {
+  const bool hasEnded = savedEvent.State >= ChainState::Disappeared;
+  if (hasEnded) return std::nullopt;
+  const auto savedConfig = OpenConfigFile(savedEvent.EventId)->Data().Config;
+  if (!savedConfig || !savedConfig->Meta) return std::nullopt;
+  const bool wasUnlistedByServer = OpenProgressFile(savedEvent.EventId)->Data().IsDisappearedFromConfig;
+  return wasUnlistedByServer ? std::nullopt : savedConfig;
 }
 
 bool ChainModule::HasAllPackages(const MasterConfigEvent& config) const {

@@ -28,7 +28,7 @@ struct ChainRules {
   std::string_view ResourcesSubject;
   // If true, an active event that the server no longer lists continues until the next launch.
   bool ContinuesWhenUnlisted = false;
-  // If true, a changed configuration is applied only if its UpdatedAtUnix is newer.
+  // If true, a changed configuration only reschedules an event if the new UpdatedAtUnix is later.
   bool AppliesOnlyNewerConfig = false;
   bool ChecksFreeSpace = false;  // before each record is written
   // If false, all packages are downloaded again when the module's version has changed.
@@ -49,7 +49,7 @@ class ChainModule : public EventModule {
       : EventModule(framework, info), _rules(rules) {}
 
   void SetEvents(std::span<const MasterConfigEvent> configs) final;
-  void SetEventsFromCache(std::span<const MasterConfigEvent> cachedList) final;
+  void SetEventsFromCache(std::span<const MasterConfigEvent> cachedServerList) final;
   std::vector<std::uint32_t> GetCachedEvents() const final;  // ids of the active events
 
   const ChainRules& Rules() const { return _rules; }
@@ -78,6 +78,9 @@ class ChainModule : public EventModule {
   DataFileSettings MakeFileSettings(std::string name, std::string_view recordName) const;
   std::unique_ptr<DataFile<EventConfigData>> OpenConfigFile(std::uint32_t eventId) const;
   std::optional<ChainState> FindSavedState(std::uint32_t eventId) const;
+  // Returns the event's saved configuration, unless the event has ended or was no longer listed by the
+  // server.
+  std::optional<MasterConfigEvent> FindConfigToContinue(const CachedEventPersistantData& savedEvent) const;
   void SaveEventState(std::uint32_t eventId, ChainState state);
   bool HasAllPackages(const MasterConfigEvent& config) const;
   bool HasOutdatedPackages() const;

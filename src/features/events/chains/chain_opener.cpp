@@ -18,15 +18,15 @@ void ChainOpener::Open(std::string placement, std::function<bool()> openScreen) 
     if (!_openScreen()) ShowAlert(EventsAlertPopupType::SomethingWrong);
     return;
   }
-  const bool mustDownload = !_event.AreResourcesAndLevelsLoaded();
-  const bool failsWhenOffline = mustDownload && !_event.Rules().WaitsForDownloadWhenOffline;
+  const bool arePackagesMissing = !_event.AreResourcesAndLevelsLoaded();
+  const bool failsWhenOffline = arePackagesMissing && !_event.Rules().WaitsForDownloadWhenOffline;
   if (failsWhenOffline && IsOffline())
     ShowFailure(PackageCallbackReason::NoInternet);
   else
-    WaitForDownload();
+    DownloadThenOpen();
 }
 
-void ChainOpener::WaitForDownload() {
+void ChainOpener::DownloadThenOpen() {
   if (!_event.Framework().Ui().ShowLoadingScreen(_loading, _event.Meta())) return;
   _loading.Listen(_event.ResourcesLoaded, [this](PackageCallbackReason reason) {
     _loading.Succeed([this, reason] { return reason == PackageCallbackReason::Success && _openScreen(); },
@@ -36,7 +36,7 @@ void ChainOpener::WaitForDownload() {
 }
 
 void ChainOpener::ShowFailure(PackageCallbackReason reason) const {
-  // Offline players see the "no internet" alert first, whatever else went wrong.
+  // Offline players only see the "no internet" alert, because no second alert opens while one is shown.
   if (reason != PackageCallbackReason::Success && _event.Rules().WaitsForDownloadWhenOffline && IsOffline())
     ShowAlert(EventsAlertPopupType::NoInternet);
   if (reason != PackageCallbackReason::BadFile) ShowAlert(ToAlertType(reason));

@@ -19,7 +19,7 @@ class ChainOpener {
   void OnRemoved();
 
  private:
-  void WaitForDownload();
+  void DownloadThenOpen();
   void ShowFailure(PackageCallbackReason reason) const;
   void ShowAlert(EventsAlertPopupType type) const;
   bool IsOffline() const;

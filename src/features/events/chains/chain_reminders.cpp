@@ -21,12 +21,12 @@ constexpr ReminderKind ReminderKinds[]{{"start_", 1, platform::ReminderTime::Soo
                                        {"5daysleft_", 5, platform::ReminderTime::DaysBeforeFinish, 5}};
 }  // namespace
 
-ChainReminders::ChainReminders(std::string_view idPrefix, std::string_view dayKey,
-                               std::string_view daysLeftKey, base::TimeSpan timeOfDay) {
+ChainReminders::ChainReminders(std::string_view idPrefix, std::string_view dayKeyFormat,
+                               std::string_view daysLeftKeyFormat, base::TimeSpan timeOfDay) {
   for (std::size_t rank = 0; rank < Count; ++rank) {
     const ReminderKind& kind = ReminderKinds[rank];
     const bool countsDaysLeft = kind.when == platform::ReminderTime::DaysBeforeFinish;
-    const std::string key = base::Format(countsDaysLeft ? daysLeftKey : dayKey, kind.numberInKey);
+    const std::string key = base::Format(countsDaysLeft ? daysLeftKeyFormat : dayKeyFormat, kind.numberInKey);
     RuleStrings& ownedStrings = _ruleStrings[rank];
     ownedStrings = {.id = base::Format("{0}{1}", idPrefix, kind.idPart),
                     .titleKey = key + "_title",

@@ -17,9 +17,10 @@ class ChainEvent;
 // A ReminderPlan refers to the strings in this object, so this object must outlive the plan.
 class ChainReminders {
  public:
-  // `dayKey` is the localization key for the first two days, and `daysLeftKey` the one for reminders that
-  // count the remaining days. {0} is the number of days. "_title" and "_body" are appended to the keys.
-  ChainReminders(std::string_view idPrefix, std::string_view dayKey, std::string_view daysLeftKey,
+  // `dayKeyFormat` is the localization key for the first two days, and `daysLeftKeyFormat` the one for
+  // reminders that count the remaining days. {0} is the number of days. "_title" and "_body" are appended to
+  // the keys.
+  ChainReminders(std::string_view idPrefix, std::string_view dayKeyFormat, std::string_view daysLeftKeyFormat,
                  base::TimeSpan timeOfDay);
   ChainReminders(const ChainReminders&) = delete;
 

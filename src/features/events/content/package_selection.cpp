@@ -54,6 +54,18 @@ bool ReplacePendingUpdate(EventPackages& packages, EventPackageType type, const 
   return true;
 }
 
+// The server may list the version that the event already uses with a new URL. Returns true in that case.
+bool UseNewUrl(EventPackages& packages, const ConfiguredPackage& current, const ConfiguredPackage& listed,
+               PackageStore& store, const AnalyticsEventMeta& meta) {
+  const bool hasNewUrl = listed != current;
+  if (!hasNewUrl) return false;
+  std::ranges::replace(packages.Current, ConfiguredPackage(current), listed);
+  const DownloadCallback noCallback;
+  // Does nothing if this version is already on the device.
+  store.RequestDownloadPackage(listed, noCallback, meta);
+  return true;
+}
+
 bool ContainsVersion(const EventPackages& packages, const ConfiguredPackage& version) {
   const auto isSameVersion = [&version](const ConfiguredPackage& package) {
     return package.IsSameVersion(version);
@@ -104,21 +116,18 @@ bool RequestListedVersion(EventPackages& packages, std::span<const ConfiguredPac
   const ConfiguredPackage* listed = GetPackage(listedPackages, type);
   const ConfiguredPackage* current = GetPackage(packages.Current, type);
   const bool isCurrentVersionListed = listed && current && listed->IsSameVersion(*current);
-  const DownloadCallback noCallback;
   if (isCurrentVersionListed) {
-    const bool hasNewUrl = *listed != *current;
-    if (hasNewUrl) {
-      std::ranges::replace(packages.Current, ConfiguredPackage(*current), *listed);
-      // Does nothing if this version is already on the device.
-      store.RequestDownloadPackage(*listed, noCallback, meta);
-    }
+    const bool hasNewUrl = UseNewUrl(packages, *current, *listed, store, meta);
     constexpr const ConfiguredPackage* noUpdate = nullptr;
     const bool wasUpdateRemoved = ReplacePendingUpdate(packages, type, noUpdate, store);
     return hasNewUrl || wasUpdateRemoved;
   }
   const bool wasUpdateReplaced = ReplacePendingUpdate(packages, type, listed, store);
-  if (listed && !store.IsPackageUpdateDownloaded(*listed))
-    store.RequestDownloadPackage(*listed, noCallback, meta, {.UseColdUpdate = true});
+  if (listed && !store.IsPackageUpdateDownloaded(*listed)) {
+    const DownloadCallback noCallback;
+    constexpr DownloadOptions KeepCurrentVersionUntilRestart{.UseColdUpdate = true};
+    store.RequestDownloadPackage(*listed, noCallback, meta, KeepCurrentVersionUntilRestart);
+  }
   return wasUpdateReplaced;
 }
 

@@ -1,5 +1,5 @@
-// Downloads and stores the packages of live events. A newer version of a package in use is stored next to the
-// current version, and replaces it on the next launch.
+// Downloads and stores the packages of live events. If UseColdUpdate is set, a newer version of a package is
+// stored next to the one in use, and replaces it on the next launch.
 #pragma once
 
 #include <memory>
@@ -38,9 +38,10 @@ class PackageStore {
                               DownloadOptions options = {});
   // Aborts the download for everyone who requested it, without calling their callbacks.
   void AbortDownloadPackage(const Package& package);
-  // Both functions remove a package only if exactly this version is on the device. RemovePackageUpdate() can
-  // also remove an update that is waiting for the next launch.
+  // Removes the package and any update that is waiting for the next launch. Does nothing if another version
+  // is in use.
   void RemovePackage(const Package& package);
+  // If this version is the waiting update, removes only the update. Otherwise, calls RemovePackage().
   void RemovePackageUpdate(const Package& package);
   // Aborts the downloads of these packages, and deletes their files. The files of versions that are also in
   // `packagesToKeep` are kept, even if they are listed with a different URL.

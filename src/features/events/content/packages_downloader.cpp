@@ -164,7 +164,7 @@ bool PackagesDownloader::CheckDiskSpace(const Request& request) const {
   return false;
 }
 
-// Checks the whole file before accepting it. Otherwise, a damaged pack could replace a valid one, and would
+// Checks the whole file before accepting it. Otherwise, a damaged pack could replace a valid one, and might
 // never be downloaded again.
 void PackagesDownloader::CheckFile(Request& request, const content::FailOver::OnDone& reportIsDownloaded) {
   const base::Path path = _cache.GetDownloadPath(request.package);

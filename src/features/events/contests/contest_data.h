@@ -46,7 +46,7 @@ class ContestData {
   void SoftFinishEvent(const RecordPointer& record);
   // Ends an event permanently. Delete its packages first, because they would remain on the device otherwise.
   void TerminateEvent(const RecordPointer& record);
-  void TerminateEvents();  // ends all PreRemovedEvents() permanently
+  void TerminateEvents();  // moves all PreRemovedEvents() to FinishedEvents()
 
  protected:
   virtual RecordPointer CreateRecord(const MasterConfigEvent& config) const = 0;

@@ -41,13 +41,17 @@ void ContestEvent::UpdateConfig(const MasterConfigEvent& config) {
   if (State() == GeneralState::Idle) {
     UpdateDuration();
     const bool isFinishScheduled = _finishTimer != nullptr;
-    if (isFinishScheduled) TerminateNowOrLater();
-    if (isFinishScheduled && !_isRetired) SetFinishTimer();
+    if (isFinishScheduled) RescheduleFinish();
     if (_isRetired) return;
   }
   CacheAwards();
   DownloadUpdates();
   if (_conditions.IsStarted() && !HasFlag(EventFlags::ConditionsPassed)) WaitForConditions();
+}
+
+void ContestEvent::RescheduleFinish() {
+  TerminateTwoDaysAfterFinish();
+  if (!_isRetired) SetFinishTimer();
 }
 
 void ContestEvent::UpdateDuration() {
@@ -105,7 +109,7 @@ void ContestEvent::WaitForConditions() {
 }
 
 void ContestEvent::AfterConditionsReached(ConditionsMet conditionsMet) {
-  TerminateNowOrLater();
+  TerminateTwoDaysAfterFinish();
   if (_isRetired) return;
   if (Now() < FinishDate()) {
     if (conditionsMet == ConditionsMet::JustNow) ReportWaiting();
@@ -126,7 +130,7 @@ void ContestEvent::FinishOverdueEvent(ConditionsMet conditionsMet) {
 }
 
 void ContestEvent::ResumeFinishedEvent() {
-  TerminateNowOrLater();
+  TerminateTwoDaysAfterFinish();
   if (_isRetired) return;
   const bool wasResultShown = _rules.HasResultFromServer && _record->FinishReason == FinishReason::Complete;
   if (AwaitsResult() || (_packages.IsAllDownloaded() && !wasResultShown)) return _packages.AllowValidations();
@@ -201,7 +205,8 @@ void ContestEvent::OnFinishReached(FinishReason reason) {
   // Claim the awards before marking the event as finished. If the game is killed in between, this function is
   // called again on the next launch, so no award is lost.
   if (isResultKnown && wasSeen && !isLongOver) ClaimAwards();
-  if (!IsFinished() || isResultKnown) SaveFinish(reason);
+  const bool hasTimedOutBefore = IsFinished();
+  if (!hasTimedOutBefore || isResultKnown) SaveFinish(reason);
   if (isLongOver) return Terminate();
   const bool mustWaitForServer = _rules.HasResultFromServer && !isResultKnown;
   if (mustWaitForServer) return EventStateChanged.Invoke();
@@ -220,7 +225,7 @@ void ContestEvent::SetFinishTimer() {
   _finishTimer = SetTimer(FinishDate(), [this] { OnFinishReached(FinishReason::Timeout); });
 }
 
-void ContestEvent::TerminateNowOrLater() {
+void ContestEvent::TerminateTwoDaysAfterFinish() {
   _terminationTimer = {};
   if (FinishDate() == 0) return;
   const std::uint32_t terminationTime = FinishDate() + TerminationAfter;

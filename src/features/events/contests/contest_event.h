@@ -91,7 +91,8 @@ class ContestEvent : public EventInstance {
   void OnFinishReached(FinishReason reason);
   void Retire();
   void ReportState(std::string_view state, std::string_view message = {}) const;
-  // Reports to analytics that the event is waiting, and which conditions and packages are ready.
+  // Reports to analytics that the event is waiting, whether its start conditions have been met, and which
+  // packages are ready.
   void ReportWaiting() const;
   void ReportPackageException(const MasterConfigEventPackage& package, ExceptionReason reason,
                               std::string_view message) const;
@@ -144,7 +145,8 @@ class ContestEvent : public EventInstance {
   void SaveFinish(FinishReason reason);
   void ShowResultOrRetire(bool wasSeen);
   void SetFinishTimer();
-  void TerminateNowOrLater();  // two days after the event's finish time
+  void RescheduleFinish();
+  void TerminateTwoDaysAfterFinish();  // immediately if that time has already passed
   void Terminate();
   void CloseWindows();
 

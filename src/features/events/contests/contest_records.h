@@ -29,7 +29,8 @@ struct EventFlags {
   static constexpr std::uint64_t BalanceApplied = 8;
   static constexpr std::uint64_t Terminated = 16;
   static constexpr std::uint64_t RewardsApplied = 32;
-  // Set when the player wins a level after the event has expired. Only one such level counts.
+  // Set when the player wins a level after the event has expired. Only one such level counts. Not used by
+  // events that have their own levels.
   static constexpr std::uint64_t LastChangeUsed = 64;
   static constexpr std::uint64_t BannerShown = 1024;
   static constexpr std::uint64_t BannerShownWithReadyResources = 2048;

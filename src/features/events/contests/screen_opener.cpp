@@ -11,17 +11,17 @@ bool CommonEventScreenOpener::TryOpen(const std::string& placement, std::functio
   if (_loading.IsShown()) return true;
   _placement = placement;
   _openScreen = std::move(openScreen);
-  const bool wereAllPackagesTried = _event.Packages().IsAllDownloadRequestFinished();
-  if (const auto alertType = FindAlert(wereAllPackagesTried)) return ShowAlert(*alertType);
-  return WaitForPackages(wereAllPackagesTried ? FailedDownloads::Restart : FailedDownloads::Ignore);
+  const bool canRestartDownloads = _event.Packages().IsAllDownloadRequestFinished();
+  if (const auto alertType = FindAlert(canRestartDownloads)) return ShowAlert(*alertType);
+  return WaitForPackages(canRestartDownloads ? FailedDownloads::Restart : FailedDownloads::Ignore);
 }
 
-// Returns the alert for an error that waiting can't solve, or std::nullopt if there is none.
-std::optional<EventsAlertPopupType> CommonEventScreenOpener::FindAlert(bool wereAllPackagesTried) const {
+// Returns the alert to show instead of waiting for the packages, or std::nullopt if waiting may help.
+std::optional<EventsAlertPopupType> CommonEventScreenOpener::FindAlert(bool canRestartDownloads) const {
   using enum EventsAlertPopupType;
   const auto& errors = _event.Packages().GetErrors();
   if (errors.HasInvalidPackage || errors.HasInconsistentPackages) return SomethingWrong;
-  if (wereAllPackagesTried) {
+  if (canRestartDownloads) {  // earlier download errors no longer matter
     const bool isOffline = !_event.Framework().Game().Network.HasInternet();
     return isOffline ? std::optional(NoInternet) : std::nullopt;
   }

@@ -21,7 +21,7 @@ class CommonEventScreenOpener {
   void OnTerminated();
 
  private:
-  std::optional<EventsAlertPopupType> FindAlert(bool wereAllPackagesTried) const;
+  std::optional<EventsAlertPopupType> FindAlert(bool canRestartDownloads) const;
   enum class FailedDownloads { Ignore, Restart };
   bool WaitForPackages(FailedDownloads failedDownloads);
   bool ShowAlert(EventsAlertPopupType alertType) const;

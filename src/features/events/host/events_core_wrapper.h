@@ -31,7 +31,7 @@ class EventsCoreWrapper final : public game::ILiveEvents,
 
   bool OpenEventScreen(const std::string& placement) override;
   unsigned LastRequestedEventType() const override;
-  // Returns true if the event has ended since the game was launched.
+  // Returns true if the signal EventFinished has been raised for this event since the game was launched.
   bool IsEventFinished(unsigned eventId) const;
 
   void OnLevelStarted(const game::EventsLevelInfo& info);

@@ -17,7 +17,7 @@ class EventsCoreWrapper;
 // longer use the second chance.
 void ReportPendingLoss(EventsCoreWrapper& events, CrocoQuestCacheController& cache);
 
-// `info` describes the current level. If it isn't an event level, nothing is saved and no event is notified.
+// Levels whose `info` isn't an EventsLevelInfo aren't saved, and no event is notified about them.
 class EventsGameStrategy final : public game::BaseGameStrategy {
  public:
   EventsGameStrategy(EventsCoreWrapper& events, CrocoQuestCacheController& cache,

@@ -106,6 +106,7 @@ int EventsAdapterLevels::GetSegmentationParameter(std::uint32_t eventType) {
 
 void EventsAdapterLevels::RequestLevelStart(const EventPlayRequest& request) {
   _lastRequest = request;
+  // Players who have started a level of the croco quest no longer need its introduction.
   if (request.EventType == EventCoreType::CrocoQuest) _services.Croco.OnBoardingPopupShowed();
   const EventsController* framework = EventsController::Instance();
   const auto event = framework ? framework->PublicApi().Find(request) : nullptr;

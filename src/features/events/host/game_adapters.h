@@ -45,7 +45,7 @@ class EventsAdapterLevels final : public IEventsAdapterLevels {
   void RequestLevelStart(const EventPlayRequest& request) override;
   void DeleteSavedLevels(std::uint32_t eventId) override;
 
-  // Returns the event level that was requested last. If there was no request yet, EventType is 0.
+  // Returns the latest request for an event level. Its EventType is 0 if there hasn't been one yet.
   const EventPlayRequest& LastRequest() const { return _lastRequest; }
 
  private:

@@ -12,7 +12,7 @@ class EventOnboarding {
   EventOnboarding(AnalyticsEventMeta meta, int totalSteps, std::uint32_t storedSteps, StoreSteps storeSteps);
 
   // Records and reports that the player has seen tutorial page `pageIndex` (0-based). Does nothing if the
-  // player has already seen this page or a later one, or if the tutorial isn't the player's latest step.
+  // player has already seen this page or a later one, or if the player's current step isn't TutorialStep.
   void ChangeTutorialSlide(int pageIndex);
 
  protected:

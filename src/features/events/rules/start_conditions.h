@@ -29,8 +29,8 @@ struct EventStartConditions {
   std::optional<std::uint32_t> StartDate;
 };
 
-// Events that use a server's clock must pass `makeServerTimeCondition`. It creates the condition for a start
-// date in UTC (DateUtc).
+// A function that creates the condition for a UTC start date (StartConditionId::DateUtc), given in Unix
+// seconds. Events that use a server's clock must pass one to GetConditions().
 using TimeConditionFactory = std::function<core::StartCondition(std::uint32_t seconds)>;
 EventStartConditions GetConditions(EventsController& framework,
                                    const std::map<std::uint32_t, std::uint32_t>& configuredConditions,

@@ -35,7 +35,8 @@ class EventBannerBase : public engine::Component {
 
   // Called each time the menu is shown, and when the event requests it.
   virtual void Show(Action onDone);
-  // Called before the banner is destroyed, unless the event has ended while the menu was hidden.
+  // Called if the event removes its banner while the menu is shown. Not called when the player leaves the
+  // menu. Must call `onDone`, which destroys the banner.
   virtual void Hide(Action onDone);
   // Called when the menu starts and stops accepting input. Only a subscribed banner reacts to taps.
   void Subscribe();

@@ -99,7 +99,7 @@ void CommonEventsThemedStatesButton::OnStateChanged(engine::ControlState state, 
   ApplyColours(isImmediate || !_isAnimated);
 }
 
-// Returns the colours for the normal state if there are none for the current one. Null if both are missing.
+// Returns the colours for the current state. If there are none, returns those for the normal state, or null.
 const CommonEventsThemedStatesButton::StateColours* CommonEventsThemedStatesButton::FindShownColours() const {
   for (const engine::ControlState state : {_shownState, engine::ControlState::Normal}) {
     const auto colours = std::ranges::find(_stateColours, state, &StateColours::state);

@@ -34,7 +34,6 @@ std::optional<int> PopupSortingOrder(const EventsController& framework, int offs
   return baseOrder ? std::optional(*baseOrder + offset) : std::nullopt;
 }
 
-// The callbacks keep the event alive, because the popup's contents are created from the event's packs.
 ui::CardPopupSettings MakeCardSettings(EventInstance& event, const CommonPopupSettings& popup,
                                        const std::string& screen) {
   const auto onOpen = [event = event.shared_from_this(), popup, screen] {
@@ -50,6 +49,8 @@ ui::CardPopupSettings MakeCardSettings(EventInstance& event, const CommonPopupSe
           .IsAnimated = popup.IsAnimated};
 }
 
+// The returned function also keeps the event alive while the popup is open, because the pages are created
+// from the event's packs.
 std::function<void(engine::Node&, int)> MakePageFiller(EventInstance& event,
                                                        const std::vector<CommonPage>& pages) {
   return [event = event.shared_from_this(), pages](engine::Node& node, int index) {
@@ -90,6 +91,7 @@ ui::FinishPopupSettings MakeFinishSettings(EventInstance& event, const CommonFin
                                 .TimerText = settings.Timer,
                                 .Content = settings.Content};
   if (!popup.Content.IsSet()) popup.Content.Set("layouts/events/finish_picture");
+  // This callback also keeps the event alive, because the content is created from the event's packs.
   popup.FillContent = [event = event.shared_from_this()](engine::Node& node) {
     BindToEvent(node, *event);
     if (auto* content = node.GetInChildren<CommonFinishPopupContent>()) content->Show(*event);

@@ -41,8 +41,8 @@ struct SegmentBalance {
 
   // The following fields aren't saved. CalculateUnsavedFields() calculates them.
   std::vector<RewardInfo> RewardsInfo;
-  // The items that are visible at the start: ListedStartItemIds, and items that a level hides before any
-  // level has shown them.
+  // The items that are visible at the start: ListedStartItemIds, and each item that a level hides although no
+  // earlier level has shown it.
   ItemIds StartItemIds;
 
   void CalculateUnsavedFields();
@@ -66,8 +66,7 @@ struct EventBalance {
 // Returns the errors in the format of error reports, such as "segment_1_balance_2_level_id_null", or an empty
 // string.
 std::string FindErrors(const EventBalance& balance);
-// Returns an error for each id in `segment` that isn't in `sceneIds`, the ids of the scene's items and
-// lighting effects.
+// Returns an error for each item or lighting effect that a level refers to, but that isn't in `sceneIds`.
 std::string FindErrors(const SegmentBalance& segment, std::span<const std::string> sceneIds);
 
 }  // namespace holiday

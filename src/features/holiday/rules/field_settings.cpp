@@ -15,8 +15,8 @@ std::string FindItemErrors(const EventPreparationItemSettings& item, const HasPi
   return errors.Text();
 }
 
-// Reports ids and sorting indexes that are used more than once. An item can't share them with a lighting
-// effect, either.
+// Reports each of `others` that has the same id or sorting index as `element`. These must be unique among all
+// items and lighting effects.
 template <class Element, class Other>
 void AddDuplicateErrors(base::TextList& errors, const std::string& prefix, const Element& element,
                         const std::vector<Other>& others, std::size_t firstIndex) {

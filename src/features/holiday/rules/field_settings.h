@@ -24,8 +24,8 @@ constexpr auto NamesOf(SizeType) {
                                     {FullScreen, "fullScreen"}});
 }
 
-// How an item appears. Objects blink after a trail of particles has reached them. Lights fade in together
-// with the scene's lighting.
+// How an item appears. Objects blink after a trail of particles has reached them, or just fade in if they
+// replace other items. Lights fade in together with the scene's lighting.
 enum class AnimationType { Object = 0, Lighting = 1 };
 constexpr auto NamesOf(AnimationType) {
   return base::EnumNames<AnimationType>(

@@ -23,7 +23,7 @@ struct AwardedLevel {
   int LevelIndex = 0;
   LevelBalance Level;
 };
-// Returns the completed levels whose changes to the scene the player hasn't seen yet.
+// Returns the won levels whose rewards (changes to the scene) haven't been revealed to the player yet.
 std::vector<AwardedLevel> GetNewAwardedLevels(const SegmentBalance& segment, const PlayerProgress& progress);
 
 // --- panel of stages

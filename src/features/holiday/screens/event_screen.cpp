@@ -132,22 +132,26 @@ std::vector<base::Ref<engine::Picture>> EventPreparationScreenController::FindNe
 }
 
 void EventPreparationScreenController::InitLevelsPanel() {
-  EventPreparationLevelsPanel& panel = *_parts.Panel;
-  auto awardedLevels = GetNewAwardedLevels(*Event().SegmentBalance(), Event().GetPlayerProgress());
-  const bool isPanelHidden = awardedLevels.empty() && _isCompletedState;
-  panel.node().SetActive(!isPanelHidden);
+  auto newAwardedLevels = GetNewAwardedLevels(*Event().SegmentBalance(), Event().GetPlayerProgress());
+  const bool hasNewAwards = !newAwardedLevels.empty();
+  const bool isPanelHidden = !hasNewAwards && _isCompletedState;
+  _parts.Panel->node().SetActive(!isPanelHidden);
   if (isPanelHidden) return;
-  if (awardedLevels.empty()) {
-    PanelData currentPanel = CurrentPanel(Event());
-    constexpr bool showsProgress = false;
-    panel.Configure(std::move(currentPanel.Stages), showsProgress);
-    const int previousStage = currentPanel.Index - 1;  // StartAnimation() scrolls on to the current stage
-    panel.ForceScrollToIndex(previousStage);
-  } else {
-    _reveal = std::make_unique<Reveal>(_parts, Event(), std::move(awardedLevels));
+  if (hasNewAwards) {
+    _reveal = std::make_unique<Reveal>(_parts, Event(), std::move(newAwardedLevels));
     _reveal->InitLevelsPanel();
+  } else {
+    ShowPreviousStage();  // StartAnimation() scrolls on to the current stage
   }
   LockUntilAnimationEnds();
+}
+
+void EventPreparationScreenController::ShowPreviousStage() {
+  PanelData currentPanel = CurrentPanel(Event());
+  constexpr bool showsProgress = false;
+  _parts.Panel->Configure(std::move(currentPanel.Stages), showsProgress);
+  const int previousStage = currentPanel.Index - 1;
+  _parts.Panel->ForceScrollToIndex(previousStage);
 }
 
 void EventPreparationScreenController::LockUntilAnimationEnds() {
@@ -179,7 +183,7 @@ void EventPreparationScreenController::OnStateChanged(ChainState state) {
 
 // --- input
 
-engine::Routine EventPreparationScreenController::StartInput() {
+engine::Routine EventPreparationScreenController::StartWhenSceneIsReady() {
   do co_await engine::NextFrame();
   while (_appearAnimation->IsPaused());
   if (!IsSubscribed()) co_return;
@@ -215,8 +219,8 @@ void EventPreparationScreenController::OnUnsubscribe() {
   _tutorialHand->StopAnimation();
 }
 
-// Starts the animation that shows the newly won stages, unless it has already started. It continues even
-// while a popup covers the screen.
+// Shows the newly won stages. This animation continues even while a popup covers the screen. If there are no
+// new stages, scrolls to the current one.
 void EventPreparationScreenController::StartAnimation() {
   if (_reveal && !_isRevealStarted) {
     _isRevealStarted = true;

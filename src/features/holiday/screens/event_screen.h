@@ -38,18 +38,19 @@ class EventPreparationScreenController final : public events::EventScreen,
  private:
   void ShowLogic(ui::Action onComplete) override;
   void HideLogic(ui::Action onComplete) override;
-  void OnSubscribe() override { Start(StartInput()); }
+  void OnSubscribe() override { Start(StartWhenSceneIsReady()); }
   void OnUnsubscribe() override;
   void OnUnload() override;
 
   PreparationEvent& Event() const { return *_settings.Event; }
   void Configure();
   engine::Routine ShowScene();
-  // Returns the pictures of the shown items and of those that are about to appear.
+  // Returns the pictures of the background, the shown items and those that are about to appear.
   std::vector<base::Ref<engine::Picture>> FindNeededPictures(const ItemIds& openedIds) const;
   void InitLevelsPanel();
+  void ShowPreviousStage();
   void LockUntilAnimationEnds();
-  engine::Routine StartInput();
+  engine::Routine StartWhenSceneIsReady();
   void ListenToButtons();
   bool TryShowFirstTutorial();
   void StartAnimation();

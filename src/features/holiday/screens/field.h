@@ -63,7 +63,7 @@ class EventPreparationItem final : public engine::Component {
   EventPreparationItemSettings _settings;
 };
 
-// When a stage is shown, its lighting starts to change this many seconds after its objects start to blink.
+// When a stage is shown, its lighting starts to change this many seconds after its objects start to appear.
 inline constexpr float LightingAppearDelay = 1;
 inline constexpr float LightingAppearDuration = 1;
 

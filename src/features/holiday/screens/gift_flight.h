@@ -1,4 +1,4 @@
-// Animates a gift that hops, flies to a target, bounces, shakes, grows and bursts.
+// Animates a gift that crouches, flies to a target, hops, shakes, grows and bursts.
 #pragma once
 
 #include "engine/draw/graphic.h"

@@ -30,7 +30,8 @@ class EventPreparationItemsContainer final : public engine::Component {
   // no lighting effect.
   std::optional<engine::Tween> GetShowLightingTween(const ItemIds& ids);
   std::optional<engine::Tween> GetHideLightingTween(const ItemIds& ids);
-  // Deactivates lighting effects. Call the returned function to update the scene without an animation.
+  // Deactivates lighting effects immediately, but the scene changes only when the returned function is
+  // called. There is no animation.
   std::function<void()> GetHideLightingCallback(const ItemIds& ids);
 
  private:

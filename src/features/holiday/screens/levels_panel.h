@@ -1,5 +1,5 @@
-// The row of stages below the holiday scene. It scrolls horizontally, and creates nodes only for the visible
-// stages.
+// The row of stages in front of the lower part of the holiday scene. It scrolls horizontally, and creates
+// nodes only for the visible stages.
 #pragma once
 
 #include "features/holiday/screens/level_item.h"

@@ -21,8 +21,8 @@ void EventPreparationComplexParticleSystem::SetRate(float cameraSize) {
 void EventPreparationParticleSystemsContainer::Describe(engine::Fields& fields) {
   fields("giftBox", _giftBox);
   fields("lighting", _lighting);
-  fields("trail", _trail);
-  fields("sparkle", _sparkle);
+  fields("trail", _trailTemplate);
+  fields("sparkle", _sparkleTemplate);
 }
 
 EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer::ScaleToCamera(
@@ -34,7 +34,7 @@ EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer:
 // Creates a trail of particles. The larger the camera's view, the fewer particles the trail has. For all
 // trails except the first, this reduction is applied twice.
 EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer::CreateTrail() {
-  Effect& trail = _trail.Make<Effect>(node());
+  Effect& trail = _trailTemplate.Make<Effect>(node());
   trail.SetRate(_cameraSize);
   if (!_trails.empty()) trail.SetRate(_cameraSize);
   return trail;
@@ -48,17 +48,23 @@ EventPreparationParticleSystemsContainer::GetTrailsParticleSystems(std::size_t c
   return trails;
 }
 
+EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer::GetOrCreateSparkle(
+    std::size_t index) {
+  while (_sparkles.size() <= index) _sparkles.push_back(&_sparkleTemplate.Make<Effect>(node()));
+  return *_sparkles[index];
+}
+
 EventPreparationParticleSystemsContainer::Effects
 EventPreparationParticleSystemsContainer::GetItemsParticleSystems(
     std::span<EventPreparationItem* const> items) {
   Effects sparkles;
   for (const EventPreparationItem* item : items) {
     if (item->IsLightSource()) continue;
-    if (_sparkles.size() == sparkles.size()) _sparkles.push_back(&_sparkle.Make<Effect>(node()));
-    Effect& sparkle = ScaleToCamera(*_sparkles[sparkles.size()]);
+    Effect& sparkle = ScaleToCamera(GetOrCreateSparkle(sparkles.size()));
     sparkle.SetShape(item->Image());
     // The node's scale must enlarge the particles, but not the area that they cover.
-    sparkle.node().SetSize(sparkle.node().Size() / sparkle.node().Scale().x);
+    const base::Vec2 sizeBeforeScaling = sparkle.node().Size() / sparkle.node().Scale().x;
+    sparkle.node().SetSize(sizeBeforeScaling);
     sparkle.SetEmission(item->PictureSize().x * item->PictureSize().y * SparksForEachSquareUnit);
     sparkles.push_back(&sparkle);
   }

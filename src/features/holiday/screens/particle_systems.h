@@ -43,11 +43,12 @@ class EventPreparationParticleSystemsContainer final : public engine::Component 
  private:
   Effect& ScaleToCamera(Effect& effect) const;
   Effect& CreateTrail();
+  Effect& GetOrCreateSparkle(std::size_t index);
 
   base::Ref<Effect> _giftBox;
   base::Ref<Effect> _lighting;
-  engine::Template _trail;
-  engine::Template _sparkle;
+  engine::Template _trailTemplate;
+  engine::Template _sparkleTemplate;
   Effects _trails;
   Effects _sparkles;
   float _cameraSize = 5;

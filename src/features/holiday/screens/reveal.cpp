@@ -20,14 +20,14 @@ constexpr float NextStageDuration = 0.4f;
 Reveal::Reveal(const RevealParts& parts, PreparationEvent& event, std::vector<AwardedLevel> levels)
     : _parts(parts),
       _event(event.Shared<PreparationEvent>()),
-      _levels(std::move(levels)),
-      _panelData(GetDataForLevelsPanel(*event.SegmentBalance(), _levels.front().LevelIndex,
+      _newlyWonLevels(std::move(levels)),
+      _panelData(GetDataForLevelsPanel(*event.SegmentBalance(), _newlyWonLevels.front().LevelIndex,
                                        /*isEventWon*/ false,
                                        /*isCurrentStageWon*/ true)) {}
 
 Reveal::~Reveal() {
   _sequence.Kill();
-  if (_gift) _gift->node().Destroy();
+  if (_flyingGift) _flyingGift->node().Destroy();
 }
 
 void Reveal::InitLevelsPanel() {
@@ -36,42 +36,42 @@ void Reveal::InitLevelsPanel() {
 }
 
 void Reveal::Start(std::function<void()> onComplete) {
-  CreateGiftCopy();
+  CreateFlyingGift();
   _sequence = engine::MakeSequence(*_parts.Items);
-  for (const AwardedLevel& awarded : _levels) {
-    _sequence.AppendInterval(ItemAppearDelay).AppendCallback([this] { ShowGiftCopy(); });
-    if (_gift)
+  for (const AwardedLevel& awarded : _newlyWonLevels) {
+    _sequence.AppendInterval(ItemAppearDelay).AppendCallback([this] { ShowFlyingGift(); });
+    if (_flyingGift)
       _sequence.Append(
-          _gift->GetSequence(_parts.Field->node(), _parts.Particles->GetGiftBoxParticleSystem()));
+          _flyingGift->GetSequence(_parts.Field->node(), _parts.Particles->GetGiftBoxParticleSystem()));
     AppendSceneChanges(awarded.Level);
-    AppendPanelStep(awarded);
+    AppendPanelChange(awarded);
   }
   _sequence.OnComplete(std::move(onComplete));
   _parts.Items->FixSortingOrder();
-  _event->SetLastAwardedLevel(_levels.back().LevelIndex);
+  _event->SetLastAwardedLevel(_newlyWonLevels.back().LevelIndex);
 }
 
 // --- gift
 
-void Reveal::CreateGiftCopy() {
+void Reveal::CreateFlyingGift() {
   const EventPreparationLevelItem* levelItem = _parts.Panel->GetItem(_panelData.Index);
   if (!levelItem || !levelItem->GiftBox().Get<EventPreparationGiftBoxAnimation>()) return;
   engine::Node& giftCopy = engine::CopyNode(levelItem->GiftBox(), _parts.FlyingGiftParent.Get());
   if (auto* wobbleAnimation = giftCopy.Get<events::CommonEventsGiftBox>()) wobbleAnimation->SetEnabled(false);
   giftCopy.SetActive(false);
-  _gift = giftCopy.Get<EventPreparationGiftBoxAnimation>();
+  _flyingGift = giftCopy.Get<EventPreparationGiftBoxAnimation>();
 }
 
-void Reveal::ShowGiftCopy() {
+void Reveal::ShowFlyingGift() {
   _event->Ui().PlayAnimationSound();
   const EventPreparationLevelItem* levelItem = _parts.Panel->GetItem(_panelData.Index);
-  if (!levelItem || !_gift) return;
-  engine::Node& giftCopy = _gift->node();
+  if (!levelItem || !_flyingGift) return;
+  engine::Node& giftCopy = _flyingGift->node();
   giftCopy.SetActive(true);
   giftCopy.SetWorldPosition(levelItem->GiftBox().WorldPosition());
   giftCopy.SetRotation(levelItem->GiftBox().Rotation());
   giftCopy.SetScale(1);
-  _gift->ResetColor();
+  _flyingGift->ResetColor();
   levelItem->GiftBox().SetActive(false);
 }
 
@@ -130,18 +130,18 @@ void Reveal::AppendInstantHiding(const ItemIds& ids) {
 // animation.
 void Reveal::AppendTrails(const Items& items) {
   const auto trails = _parts.Particles->GetTrailsParticleSystems(items.size());
-  engine::Node& fieldNode = _parts.Field->node();
-  _sequence.AppendCallback([trails, &fieldNode] {
+  engine::Node& trailOrigin = _parts.Field->node();
+  _sequence.AppendCallback([trails, &trailOrigin] {
     for (ui::ParticleEffect* trail : trails) {
-      trail->node().SetWorldPosition(fieldNode.WorldPosition());
+      trail->node().SetWorldPosition(trailOrigin.WorldPosition());
       trail->Play();
     }
   });
   for (std::size_t i = 0; i < items.size(); ++i) {
     const bool fadesWithoutTrail = items[i]->IsLightSource();
     if (fadesWithoutTrail) continue;
-    const auto moveTrail = [trail = trails[i], item = items[i], &fieldNode](float progress) {
-      trail->node().SetWorldPosition(base::Lerp(fieldNode.WorldPosition(), item->WorldCentre(), progress));
+    const auto moveTrail = [trail = trails[i], item = items[i], &trailOrigin](float progress) {
+      trail->node().SetWorldPosition(base::Lerp(trailOrigin.WorldPosition(), item->WorldCentre(), progress));
     };
     _sequence.Join(engine::Animate(*trails[i], 0.0f, 1.0f, ItemTrailDuration, moveTrail));
   }
@@ -161,14 +161,14 @@ void Reveal::AppendEffects(const Items& items, bool changesLighting) {
 
 // --- panel
 
-void Reveal::AppendPanelStep(const AwardedLevel& awardedLevel) {
-  const bool isLast = &awardedLevel == &_levels.back();
-  const bool isEventWon = isLast && _event->IsWin();
-  if (isEventWon) {
+void Reveal::AppendPanelChange(const AwardedLevel& awardedLevel) {
+  const bool isLast = &awardedLevel == &_newlyWonLevels.back();
+  if (isLast && _event->IsWin()) {
     _sequence.AppendCallback([this] { _parts.Panel->RunHideAnimation(); });
     return;
   }
   const int nextLevelIndex = isLast ? _event->CurrentLevelIndex() : awardedLevel.LevelIndex + 1;
+  constexpr bool isEventWon = false;
   const bool isNextStageWon = !isLast;
   const PanelData nextPanel =
       GetDataForLevelsPanel(*_event->SegmentBalance(), nextLevelIndex, isEventWon, isNextStageWon);

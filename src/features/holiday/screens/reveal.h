@@ -40,8 +40,8 @@ class Reveal {
  private:
   using Items = EventPreparationItemsContainer::Items;
 
-  void CreateGiftCopy();
-  void ShowGiftCopy();
+  void CreateFlyingGift();
+  void ShowFlyingGift();
   void AppendSceneChanges(const LevelBalance& wonLevel);
   void AppendHiding(const ItemIds& ids);
   void AppendReplacement(const ItemIds& ids);
@@ -49,14 +49,14 @@ class Reveal {
   void AppendInstantHiding(const ItemIds& ids);
   void AppendTrails(const Items& items);
   void AppendEffects(const Items& items, bool changesLighting);
-  void AppendPanelStep(const AwardedLevel& awardedLevel);
+  void AppendPanelChange(const AwardedLevel& awardedLevel);
   Items ShowTransparentItems(const ItemIds& ids);
 
   const RevealParts& _parts;
   const std::shared_ptr<PreparationEvent> _event;
-  const std::vector<AwardedLevel> _levels;
+  const std::vector<AwardedLevel> _newlyWonLevels;
   PanelData _panelData;
-  base::Ref<EventPreparationGiftBoxAnimation> _gift;  // the flying copy of the gift
+  base::Ref<EventPreparationGiftBoxAnimation> _flyingGift;  // a copy of the gift in the panel
   engine::Sequence _sequence;
 };
 

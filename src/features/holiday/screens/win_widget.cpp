@@ -19,7 +19,7 @@ constexpr float GiftMovingDuration = 0.45f;
 constexpr float GiftMovingHeight = 40;
 constexpr float ButtonPulseScale = 1.15f;
 constexpr float ButtonPulseDuration = 0.5f;
-// Seconds from the start of the animation until the next stage or the completed state begins to appear.
+// Seconds from the start of the animation until the bar shows the next stage or begins to fade out.
 constexpr float AfterGiftTime = 1;
 constexpr float ResetItemDuration = 0.3f;
 constexpr float HideProgressDuration = 0.25f;

@@ -1,4 +1,5 @@
-// The holiday event's widget on the win screen. It shows the progress towards the next gift.
+// The holiday event's widget for the win screen. It shows the progress towards the next gift. Currently
+// unused.
 #pragma once
 
 #include "features/events/screens/win_screen_widget.h"

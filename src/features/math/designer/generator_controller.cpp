@@ -15,14 +15,14 @@ constexpr bool EnteredCode = false;
 void GeneratorController::Describe(engine::Fields& fields) {
   fields("view", _view);
   fields("likes", _likes);
-  fields("translator", _translator);
+  fields("translator", _equation);
   fields("skipLines", _skipLines);
   fields("generate", _buttons.generate);
   fields("previous", _buttons.previous);
   fields("like", _buttons.like);
   fields("showLikes", _buttons.showLikes);
-  fields("editor", _buttons.showView);
-  fields("translate", _buttons.translate);
+  fields("editor", _buttons.showSettings);
+  fields("translate", _buttons.convert);
 }
 
 void GeneratorController::OnStart() {
@@ -31,13 +31,13 @@ void GeneratorController::OnStart() {
   Listen(_generator.OnGenerationDone, [this](const game::MpGenParams& params) { _view->OnGenerate(params); });
   Listen(_buttons.generate->Clicked, [this] { Generate(RandomCode); });
   Listen(_buttons.previous->Clicked, [this] {
-    if (_view->StepBack()) Generate(EnteredCode);
+    if (_view->RestorePreviousCode()) Generate(EnteredCode);
   });
   Listen(_buttons.like->Clicked, [this] { OnClickLike(); });
   Listen(_buttons.showLikes->Clicked, [this, showOrHide] { showOrHide(_likes->node()); });
-  Listen(_buttons.showView->Clicked, [this, showOrHide] { showOrHide(_view->node()); });
-  Listen(_buttons.translate->Clicked, [this] {
-    _translator->SetText(game::TranslateToGridText(_translator->Text(), _skipLines->State()));
+  Listen(_buttons.showSettings->Clicked, [this, showOrHide] { showOrHide(_view->node()); });
+  Listen(_buttons.convert->Clicked, [this] {
+    _equation->SetText(game::ConvertEquationToGridText(_equation->Text(), _skipLines->State()));
   });
   Generate(RandomCode);
 }

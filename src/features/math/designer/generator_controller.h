@@ -19,10 +19,10 @@ class GeneratorController final : public engine::Component {
   void ShakeShowLikesButton();
 
   base::Ref<GeneratorView> _view;
-  base::Ref<ui::TypedText> _likes, _translator;
+  base::Ref<ui::TypedText> _likes, _equation;
   base::Ref<ui::VardToggle> _skipLines;
   struct Buttons {
-    base::Ref<engine::Button> generate, previous, like, showLikes, showView, translate;
+    base::Ref<engine::Button> generate, previous, like, showLikes, showSettings, convert;
   } _buttons;
   game::MathPuzzleGenerator _generator;
   std::string _lastAddedCode;

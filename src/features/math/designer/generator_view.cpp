@@ -127,7 +127,7 @@ void GeneratorView::OnGenerate(const MpGenParams& params) {
   if (CurrentCode() != _code->Text()) _history.push_back(_code->Text());
 }
 
-bool GeneratorView::StepBack() {
+bool GeneratorView::RestorePreviousCode() {
   if (_history.size() < 2) return false;
   _history.pop_back();
   _code->SetText(_history.back());

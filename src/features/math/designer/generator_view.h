@@ -22,7 +22,7 @@ class GeneratorView final : public engine::Component {
   std::optional<game::MpGenParams> PrepareParams(bool isRandom);
   void OnGenerate(const game::MpGenParams& params);
   // Restores the previous code. Returns false if there is none.
-  bool StepBack();
+  bool RestorePreviousCode();
   std::optional<std::string> CurrentCode() const;
 
  private:

@@ -265,8 +265,8 @@ void GridMathPuzzle::OnDragStart(int tile) {
 }
 
 void GridMathPuzzle::OnDragEnd(int tile) {
-  // A drag also ends if the tile is destroyed.
-  if (tile >= static_cast<int>(_clues.size()) || !_clues[tile] || !_content) return;
+  const bool isTileDestroyed = tile >= static_cast<int>(_clues.size()) || !_clues[tile] || !_content;
+  if (isTileDestroyed) return;
   if (!TileView(tile).Dragger().WasDragged()) {
     LinkToCell(tile, _dragStarts[tile].SourceHole, Slide);
     return OnSelectCell(_dragStarts[tile].SelectedHole);

@@ -60,10 +60,7 @@ void MathPuzzleWindowViewController::OnInit() {
 }
 
 void MathPuzzleWindowViewController::Open(MathPuzzleWindowSettings settings) {
-  _settings = {};  // don't save anything while the new grid is created
-  _hasEnded = false;
-  if (_winBoardOrDesignerPanel) _winBoardOrDesignerPanel->Destroy();
-  _tutorial->Hide();
+  ForgetPreviousLevel();
   _parts.themeSelector->Init();
   PlaceBanner();
   if (settings.LevelData) LoadLevel(*settings.LevelData);
@@ -80,6 +77,13 @@ void MathPuzzleWindowViewController::Open(MathPuzzleWindowSettings settings) {
   if (!CountsAsProgress()) return;
   SendStart(isContinued);
   _controller->SaveGameData();
+}
+
+void MathPuzzleWindowViewController::ForgetPreviousLevel() {
+  _settings = {};  // don't save anything while the new grid is created
+  _hasEnded = false;
+  if (_winBoardOrDesignerPanel) _winBoardOrDesignerPanel->Destroy();
+  _tutorial->Hide();
 }
 
 void MathPuzzleWindowViewController::LoadLevel(const MpLevelData& level) {
@@ -151,8 +155,7 @@ void MathPuzzleWindowViewController::OnSubscribe() {
         Manager(),
         {.GameType = base::GameType::MathPuzzle, .GameMode = base::GameMode::MathPuzzle, .From = ScreenId()});
   });
-  const bool isStillPlaying = true;
-  UpdatePlayingTime(isStillPlaying);
+  StartPlayingTimer();
   // If the last tile arrived while another window was open, OnLevelFinished() did nothing. Check the
   // equations again now.
   After(0, [this] { _grid->CalculateEquations(); });
@@ -161,15 +164,22 @@ void MathPuzzleWindowViewController::OnSubscribe() {
 void MathPuzzleWindowViewController::OnUnsubscribe() {
   _clicks.Clear();
   _banner->Hide();
-  const bool isStillPlaying = false;
-  UpdatePlayingTime(isStillPlaying);
+  StopPlayingTimer();
 }
 
 void MathPuzzleWindowViewController::OnFocus(bool hasFocus) {
-  UpdatePlayingTime(hasFocus && IsSubscribed());
+  if (hasFocus && IsSubscribed())
+    StartPlayingTimer();
+  else
+    StopPlayingTimer();
 }
 
-void MathPuzzleWindowViewController::UpdatePlayingTime(bool isStillPlaying) {
+void MathPuzzleWindowViewController::StartPlayingTimer() {
+  StopPlayingTimer();
+  if (CountsAsProgress()) _playingSince = base::Runtime::Current().clock->UtcNow();
+}
+
+void MathPuzzleWindowViewController::StopPlayingTimer() {
   const base::DateTime now = base::Runtime::Current().clock->UtcNow();
   if (_playingSince && now > *_playingSince) {
     const int earlierSeconds = _progress->Time1S();
@@ -177,7 +187,6 @@ void MathPuzzleWindowViewController::UpdatePlayingTime(bool isStillPlaying) {
     _progress->SetTime1S(earlierSeconds + newSeconds);
   }
   _playingSince.reset();
-  if (isStillPlaying && CountsAsProgress()) _playingSince = now;
 }
 
 void MathPuzzleWindowViewController::SaveTilePositions() {

@@ -1,4 +1,4 @@
-// The math puzzle's window, which is reused for each level.
+// The math puzzle's window. The next level reuses it, unless the player has returned to the menu.
 #pragma once
 
 #include "features/math/math_puzzle_controller.h"
@@ -34,6 +34,7 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
 
   // Returns false for the "How to play" grid, and for grids that level designers generate.
   bool CountsAsProgress() const { return _settings.LevelData && !_settings.ForceTutorialShow; }
+  void ForgetPreviousLevel();
   void LoadLevel(const MpLevelData& level);
   void ShowTitle();
   void ShowTutorialIfNeeded();
@@ -42,7 +43,8 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
   void OnTutorialFinish();
   void RefreshHeaderAndBanner();
   void PlaceBanner();
-  void UpdatePlayingTime(bool isStillPlaying);
+  void StartPlayingTimer();
+  void StopPlayingTimer();  // adds the time since StartPlayingTimer() to the level's playing time
 
   void ReturnToMenu();
   void OnLevelFinished();

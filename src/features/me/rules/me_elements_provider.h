@@ -1,5 +1,5 @@
-// Creates the rows of the "Me" tab in the order of MeSettings::Resources, with spaces between the groups of
-// rows and lines within each group.
+// Creates the rows of the "Me" tab in the order of MeSettings::Resources. Adds space between groups, and
+// separator lines between the rows of a group.
 #pragma once
 
 #include <map>

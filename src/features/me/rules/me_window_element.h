@@ -41,7 +41,7 @@ struct MeWindowElementSettingsBase {
   bool IsInteractable = true;  // false if a tap does nothing
   Action PressActionDefault;
   Action PressActionContentBack;  // called when the player goes back from the pane
-  // If this is empty, the window never hides the row.
+  // If this is empty, the row is always available.
   std::function<bool(const MeWindowElementModel&)> GetControlAvailabilityFunc;
   // If this is empty or returns an unset template, the row has no pane.
   std::function<engine::Template(const MeWindowElementModel&)> GetContentTemplateFunc;

@@ -39,7 +39,7 @@ class MeSettingsWindowContent final : public ui::AbstractWindowContent {
   menu::SettingsWindowModel _model;
 };
 
-// Moves a node in a pane down, so that it is level with the first row of the list.
+// Leaves as much space above a pane's content as there is above the first row of the "Me" window.
 class MeContentOffset final : public engine::Component {
  public:
   void OnCreate() override;

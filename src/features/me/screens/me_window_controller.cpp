@@ -68,7 +68,7 @@ void MeWindowController::OnRequestUpdateLayout() {
 // --- showing and hiding
 
 void MeWindowController::OnShow(bool playAnimation, ui::Action onComplete) {
-  // Activate the window first, because labels can't be measured on an inactive node.
+  // Activate the window first, because labels created in an inactive window have no text to measure.
   View().node().SetActive(true);
   const bool hasSeparator = true;
   View().SetContentHeader({}, hasSeparator);
@@ -175,13 +175,17 @@ void MeWindowController::TryShowContent(Model& model) {
 }
 
 void MeWindowController::ReplaceOnTablet(Model& model) {
-  if (!model.SpawnedContent && !model.Settings->GetContentTemplateFunc) return;
-  const base::Ref<ui::AbstractWindowContent> oldContent = ContentOfCurrentRow();
-  if (!oldContent) return OpenOnTablet(model);
+  const bool hasPane = model.SpawnedContent || model.Settings->GetContentTemplateFunc;
+  if (!hasPane) return;
+  if (!ContentOfCurrentRow()) return OpenOnTablet(model);
   // If the player taps several rows while the old pane is closing, only open the last one.
-  const bool isAlreadyHiding = _nextRow != nullptr;
+  const bool isOldPaneClosing = _nextRow != nullptr;
   _nextRow = &model;
-  if (isAlreadyHiding) return;
+  if (!isOldPaneClosing) CloseThenOpenNextOnTablet();
+}
+
+void MeWindowController::CloseThenOpenNextOnTablet() {
+  const base::Ref<ui::AbstractWindowContent> oldContent = ContentOfCurrentRow();
   _current->SpawnedControl->Deselect();
   UnsubscribeContent();
   if (_current->HideAnimation)

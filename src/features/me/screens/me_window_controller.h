@@ -43,6 +43,7 @@ class MeWindowController final : public ui::AbstractWindowController<MeWindowVie
   void TryShowContent(Model& model);
   void HideContents();
   void ReplaceOnTablet(Model& model);
+  void CloseThenOpenNextOnTablet();
   void OpenNextOnTablet();
   void OpenOnTablet(Model& model);
   void OpenOnPhone(Model& model);

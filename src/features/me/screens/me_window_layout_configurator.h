@@ -1,5 +1,5 @@
-// Positions the list and the pane of the "Me" window: side by side on tablets, on top of each other on
-// phones.
+// Positions the list and the pane of the "Me" window. On tablets, they are side by side. On phones, an open
+// pane covers the list.
 #pragma once
 
 #include "engine/controls/scroll_view.h"

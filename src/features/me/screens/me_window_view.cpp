@@ -76,8 +76,8 @@ void MeWindowView::SpawnContent(MeWindowElementModel& model) {
   const engine::Template layout = getTemplate ? getTemplate(model) : engine::Template();
   if (!layout.IsSet()) return;
   // Activate the area first, because the pane measures itself when it is created.
-  const bool isWaitingForSlide = !_layout->ContentArea().IsSelfActive();
-  if (isWaitingForSlide) _layout->ContentArea().SetX(OutsideScreen * node().Size().x);
+  const bool willSlideIn = !_layout->ContentArea().IsSelfActive();
+  if (willSlideIn) _layout->ContentArea().SetX(OutsideScreen * node().Size().x);
   _layout->ContentArea().SetActive(true);
   auto& content = layout.Make<ui::AbstractWindowContent>(_layout->ContentParent());
   content.node().SetAnchors({{0, 0}, {1, 1}});

@@ -55,7 +55,7 @@ class MeWindowView final : public ui::BaseWindowView, public ui::IShowAnimation,
 
  private:
   float TabBarHeight() const { return _tabBar ? _tabBar->GetPreferredHeight() : 0; }
-  // Both positions are multiples of the window's width.
+  // Slides the pane. At position 0, it is on the screen. At position 1, it is outside the right edge.
   void Slide(float startPosition, float endPosition, ui::Action onComplete);
   void Fade(float from, float to, ui::Action onComplete);
 

@@ -84,11 +84,11 @@ void AddGivens(std::string_view characters, CellsCollection& board) {
 CellsCollection ParseLite(std::string_view givens) {
   const std::vector<std::string> rows = base::Split(givens, ',');
   const auto* boardType = std::ranges::find(BoardTypes, std::ssize(rows), &BoardType::Size);
-  CellsCollection board{.Type = boardType == std::end(BoardTypes) ? StandardBoard : *boardType};
+  const bool hasSeparateRows = boardType != std::end(BoardTypes) && boardType->Size != StandardBoard.Size;
+  CellsCollection board{.Type = hasSeparateRows ? *boardType : StandardBoard};
   const auto size = static_cast<std::size_t>(board.Type.Size);
   const auto isCompleteRow = [size](const std::string& row) { return row.size() == size; };
-  const bool areRowsJoined = board.Type.Size == StandardBoard.Size;
-  if (areRowsJoined)
+  if (!hasSeparateRows)
     AddGivens(givens.substr(0, size * size), board);
   else if (std::ranges::all_of(rows, isCompleteRow))
     for (const std::string& row : rows) AddGivens(row, board);

@@ -19,8 +19,6 @@
 namespace migration {
 
 namespace {
-using AndroidImport = MigrationManagerAndroid;
-
 // Converts milliseconds to seconds, and limits the result to the years 1 to 9999.
 std::int64_t ToSeconds(std::int64_t milliseconds) {
   return std::clamp<std::int64_t>(milliseconds / 1000, -62'135'596'800, 253'402'300'799);
@@ -51,30 +49,37 @@ ui::ThemeState ParseTheme(std::string_view text) {
 std::optional<base::DateTime> LoadStoredDate(const core::IDataProvider& store, std::string_view key) {
   return game::ParseTicks(store.GetValue<std::string>(key), base::DateKind::Unspecified);
 }
+
+// Returns the progress of the whole import while it writes the rows of one table.
+float GetWritingProgress(float progressAtFirstRow, int writtenRows, int totalRows) {
+  constexpr float ProgressOfAllRows = 0.3f;
+  return progressAtFirstRow +
+         ProgressOfAllRows * static_cast<float>(writtenRows) / static_cast<float>(totalRows);
+}
 }  // namespace
 
-AndroidImport::MigrationManagerAndroid(Services services)
+MigrationManagerAndroid::MigrationManagerAndroid(Services services)
     : MigrationManager(std::move(services)),
       _preferences(_services.OldFolder, PrefUtils::PreferencesFileName) {}
 
-void AndroidImport::OnNothingToImport() {
-  constexpr int FirstStage = 5, Migrated = 1;
+void MigrationManagerAndroid::OnNothingToImport() {
+  constexpr int StageOfFirstStep = 5, Migrated = 1;
   constexpr bool hasSucceeded = false;
-  _analytics.SendMigrationStartEvent(FirstStage);
-  _analytics.SendMigrationEndEvent(FirstStage, hasSucceeded, "migration not needed");
+  _analytics.SendMigrationStartEvent(StageOfFirstStep);
+  _analytics.SendMigrationEndEvent(StageOfFirstStep, hasSucceeded, "migration not needed");
   for (const auto key : {DailyChallengeMigrationState, LiveopsMigrationState})
     _services.Store.SetValue(key, Migrated);
 }
 
-void AndroidImport::AddWorkerStep(int stage, std::string name, void (AndroidImport::*importData)(),
-                                  float progress) {
+void MigrationManagerAndroid::AddWorkerStep(int stage, std::string name,
+                                            void (MigrationManagerAndroid::*importData)(), float progress) {
   AddStep(stage, std::move(name), Thread::Worker, [this, importData, progress] {
     (this->*importData)();
     _progress = progress;
   });
 }
 
-void AndroidImport::AddSteps() {
+void MigrationManagerAndroid::AddSteps() {
   using enum Thread;
   AddStep(5, "InitializeOldDataBase", Worker, [this] { _oldDatabase.Initialize(OldDatabasePath()); });
   AddStep(6, "InitializeNewDb", Worker, [this] {
@@ -83,13 +88,13 @@ void AndroidImport::AddSteps() {
     RunAfterCommit([this] { _services.GameProfile.SetTotalFinishedLevels(_winsInOldDatabase); });
   });
   AddStep(6, "ShowWindow", Main, [this] { ShowWindowIfManyLevels(_winsInOldDatabase); });
-  AddWorkerStep(7, "MigrateStartedLevels", &AndroidImport::MigrateStartedLevels, 0.3f);
-  AddWorkerStep(8, "MigrateCompletedLevels", &AndroidImport::MigrateCompletedLevels, 0.6f);
-  AddWorkerStep(9, "MigrateDcLevels", &AndroidImport::MigrateDailyChallenges, 0.7f);
-  AddWorkerStep(10, "MigrateMedals", &AndroidImport::MigrateMedals, 0.8f);
+  AddWorkerStep(7, "MigrateStartedLevels", &MigrationManagerAndroid::MigrateStartedLevels, 0.3f);
+  AddWorkerStep(8, "MigrateCompletedLevels", &MigrationManagerAndroid::MigrateCompletedLevels, 0.6f);
+  AddWorkerStep(9, "MigrateDcLevels", &MigrationManagerAndroid::MigrateDailyChallenges, 0.7f);
+  AddWorkerStep(10, "MigrateMedals", &MigrationManagerAndroid::MigrateMedals, 0.8f);
   AddMultiFrameStep(11, "MigrateSavedProgress",
                     [this](const Action& onDone) { MigrateSavedProgressInBatches(0, onDone); });
-  AddWorkerStep(12, "ReadTutorials", &AndroidImport::ImportTutorials, 0.9f);
+  AddWorkerStep(12, "ReadTutorials", &MigrationManagerAndroid::ImportTutorials, 0.9f);
   AddStep(12, "Commit", Worker, [this] {
     _calendar = MigrateOldDailyData(_dbDataProvider);
     _dbDataProvider.Commit();
@@ -105,30 +110,25 @@ void AndroidImport::AddSteps() {
   AddClosingSteps(13);
 }
 
-float AndroidImport::Progress() const {
-  constexpr float WritingStartedLevelsBegins = 0.1f, WritingCompletedLevelsBegins = 0.3f;
-  const auto getWritingProgress = [](float progressAtBeginning, int writtenRows, int totalRows) {
-    constexpr float ProgressOfAllRows = 0.3f;
-    return progressAtBeginning +
-           ProgressOfAllRows * static_cast<float>(writtenRows) / static_cast<float>(totalRows);
-  };
+float MigrationManagerAndroid::Progress() const {
+  constexpr float ProgressBeforeStartedLevels = 0.1f, ProgressBeforeCompletedLevels = 0.3f;
   const int completedLevels = _completedLevelsCount, startedLevels = _startedLevelsCount;
   float writingProgress = 0;
   if (completedLevels > 0)
-    writingProgress = getWritingProgress(WritingCompletedLevelsBegins,
+    writingProgress = GetWritingProgress(ProgressBeforeCompletedLevels,
                                          _dbDataProvider.CompletedLevelsMigrated, completedLevels);
   else if (startedLevels > 0)
     writingProgress =
-        getWritingProgress(WritingStartedLevelsBegins, _dbDataProvider.StartedLevelsMigrated, startedLevels);
+        GetWritingProgress(ProgressBeforeStartedLevels, _dbDataProvider.StartedLevelsMigrated, startedLevels);
   return std::max<float>(_progress, writingProgress);
 }
 
-std::string AndroidImport::GetErrorText(const std::exception& failure) const {
+std::string MigrationManagerAndroid::GetErrorText(const std::exception& failure) const {
   const auto* databaseError = dynamic_cast<const MigrationDbException*>(&failure);
   return databaseError ? databaseError->query : failure.what();
 }
 
-void AndroidImport::ReportFailure() {
+void MigrationManagerAndroid::ReportFailure() {
   std::error_code error;
   const auto available = std::filesystem::space(_services.Database.FilePath().parent_path(), error).available;
   platform::MigrationsAnalytics::SendMigrationFailEvent(1, _services.Engine.GetDevice().model,
@@ -138,7 +138,7 @@ void AndroidImport::ReportFailure() {
 
 // --- levels
 
-std::optional<base::DateTime> AndroidImport::ParseDay(const SudokuGameDTO& game) {
+std::optional<base::DateTime> MigrationManagerAndroid::ParseDay(const SudokuGameDTO& game) {
   const auto day = ParseOldDate(*game.dcDate, '-');
   if (!day)
     _mainThreadActions.Add(
@@ -146,7 +146,7 @@ std::optional<base::DateTime> AndroidImport::ParseDay(const SudokuGameDTO& game)
   return day;
 }
 
-void AndroidImport::RaiseNextLevelIds(std::string_view storageKey, NextLevelIds nextLevelIds) {
+void MigrationManagerAndroid::RaiseNextLevelIds(std::string_view storageKey, NextLevelIds nextLevelIds) {
   if (nextLevelIds.empty()) return;
   RunAfterCommit([this, storageKey, nextLevelIds = std::move(nextLevelIds)] {
     auto storedIds = _services.Store.GetValue<NextLevelIds>(storageKey);
@@ -157,7 +157,7 @@ void AndroidImport::RaiseNextLevelIds(std::string_view storageKey, NextLevelIds 
   });
 }
 
-void AndroidImport::MigrateStartedLevels() {
+void MigrationManagerAndroid::MigrateStartedLevels() {
   std::vector<StartedLevelDTO> rows;
   for (const SudokuGameDTO* game : _oldDatabase.GetStartedLevels())
     rows.push_back({ConvertLevel(*game), ToSeconds(game->lastPlayed)});
@@ -166,7 +166,7 @@ void AndroidImport::MigrateStartedLevels() {
   _dbDataProvider.SetStartedLevels(rows);
 }
 
-void AndroidImport::MigrateCompletedLevels() {
+void MigrationManagerAndroid::MigrateCompletedLevels() {
   std::vector<CompletedLevelDTO> rows;
   std::vector<StatisticDTO> statistics;
   NextLevelIds nextEventLevelIds;
@@ -196,13 +196,13 @@ void AndroidImport::MigrateCompletedLevels() {
   });
 }
 
-void AndroidImport::MigrateDailyChallenges() {
+void MigrationManagerAndroid::MigrateDailyChallenges() {
   const auto games = _oldDatabase.GetDCLevels();
   MigrateLevelsByDay(games);
   MigrateWonDailyChallenges(games);
 }
 
-void AndroidImport::MigrateLevelsByDay(std::span<const SudokuGameDTO* const> games) {
+void MigrationManagerAndroid::MigrateLevelsByDay(std::span<const SudokuGameDTO* const> games) {
   NextLevelIds nextLevelIds;
   LevelsByDay levelsByDay;
   for (const SudokuGameDTO* game : games) {
@@ -215,7 +215,7 @@ void AndroidImport::MigrateLevelsByDay(std::span<const SudokuGameDTO* const> gam
   RunAfterCommit([this, levelsByDay = std::move(levelsByDay)] { StoreLevelsByDay(levelsByDay); });
 }
 
-void AndroidImport::MigrateWonDailyChallenges(std::span<const SudokuGameDTO* const> games) {
+void MigrationManagerAndroid::MigrateWonDailyChallenges(std::span<const SudokuGameDTO* const> games) {
   std::vector<DCCompletedLevelDTO> wonLevels;
   std::vector<StatisticDTO> statistics;
   for (const SudokuGameDTO* game : games) {
@@ -234,14 +234,14 @@ void AndroidImport::MigrateWonDailyChallenges(std::span<const SudokuGameDTO* con
   });
 }
 
-void AndroidImport::StoreLevelsByDay(LevelsByDay levelsByDay) {
+void MigrationManagerAndroid::StoreLevelsByDay(LevelsByDay levelsByDay) {
   using Locker = daily::SudokuDcLevelLocker;
   // Keep the puzzles of days that weren't imported.
   levelsByDay.merge(_services.Store.GetValue<LevelsByDay>(Locker::SaveKey));
   Locker::SetMigrated(_services.Store, levelsByDay);
 }
 
-void AndroidImport::MigrateMedals() {
+void MigrationManagerAndroid::MigrateMedals() {
   for (const AchievementDTO& medal : _oldDatabase.GetAchievements()) {
     if (const auto day = ParseOldDate(medal.date, '.'))
       _medals.push_back({GetLocalMidnight(*day), medal.seasonId, medal.medal});
@@ -251,7 +251,7 @@ void AndroidImport::MigrateMedals() {
   _dbDataProvider.SetMedals(_medals);
 }
 
-void AndroidImport::MigrateSavedProgressInBatches(std::size_t firstIndex, const Action& onDone) {
+void MigrationManagerAndroid::MigrateSavedProgressInBatches(std::size_t firstIndex, const Action& onDone) {
   const auto games = _oldDatabase.GetLevelsInProgress();
   const std::size_t batchSize = std::min(GamesPerFrame, games.size() - firstIndex);
   const std::size_t nextIndex = firstIndex + batchSize;
@@ -263,8 +263,8 @@ void AndroidImport::MigrateSavedProgressInBatches(std::size_t firstIndex, const 
   onDone();
 }
 
-std::optional<SavedProgressDTO> AndroidImport::TryConvertSavedGame(const SudokuGameDTO& game,
-                                                                   bool isInNotesMode) {
+std::optional<SavedProgressDTO> MigrationManagerAndroid::TryConvertSavedGame(const SudokuGameDTO& game,
+                                                                             bool isInNotesMode) {
   try {
     return ConvertSavedGame(game, isInNotesMode, _services.Levels.DailyChallenge);
   } catch (const MigrationException& failure) {
@@ -273,7 +273,7 @@ std::optional<SavedProgressDTO> AndroidImport::TryConvertSavedGame(const SudokuG
   }
 }
 
-void AndroidImport::MigrateSavedProgress(std::span<const SudokuGameDTO* const> oldGames) {
+void MigrationManagerAndroid::MigrateSavedProgress(std::span<const SudokuGameDTO* const> oldGames) {
   constexpr int NoGame = -1;
   const int notesModeGameId = _preferences.GetInt("LAST_EDIT_NOTE_GAME_ID", NoGame);
   std::vector<ExcludedLevelDTO> playedLevels;
@@ -299,7 +299,7 @@ void AndroidImport::MigrateSavedProgress(std::span<const SudokuGameDTO* const> o
 
 // --- settings, events and calendar
 
-void AndroidImport::ImportTutorials() {
+void MigrationManagerAndroid::ImportTutorials() {
   RunAfterCommit(
       [this, classic = _oldDatabase.ClassicTutorialShown(), killer = _oldDatabase.KillerTutorialShown()] {
         CompleteTutorial(base::GameMode::Classic, classic);
@@ -307,7 +307,7 @@ void AndroidImport::ImportTutorials() {
       });
 }
 
-void AndroidImport::MigratePrefs() {
+void MigrationManagerAndroid::MigratePrefs() {
   using enum base::SettingsItemType;
   constexpr std::pair<const char*, base::SettingsItemType> Switches[]{
       {"sound", Sound},
@@ -339,7 +339,7 @@ void AndroidImport::MigratePrefs() {
   ApplyChanges();
 }
 
-void AndroidImport::MigrateTheme() {
+void MigrationManagerAndroid::MigrateTheme() {
   constexpr std::string_view LastThemeChangeKey = "themeSelectorPopupClose";
   const PrefUtils gameData(_services.OldFolder, PrefUtils::PreferenceDataFileName);
   const std::int64_t lastThemeChange = gameData.GetLong("theme_changed_time", 0);
@@ -353,7 +353,7 @@ void AndroidImport::MigrateTheme() {
 }
 
 // If the event data is damaged, the import continues without it.
-void AndroidImport::MigrateLiveOps() {
+void MigrationManagerAndroid::MigrateLiveOps() {
   constexpr int Stage = 15, Migrated = 1;
   constexpr bool Succeeded = true, Failed = false;
   _analytics.SendMigrationStartEvent(Stage);
@@ -369,7 +369,7 @@ void AndroidImport::MigrateLiveOps() {
   }
 }
 
-void AndroidImport::ImportCalendar(daily::DailyChallengeController& controller) {
+void MigrationManagerAndroid::ImportCalendar(daily::DailyChallengeController& controller) {
   const daily::DailyChallengeSettings& settings = controller.Context().Settings;
   core::IDataProvider& store = _services.Store;
   _calendar.IsTutorialShown = !_preferences.GetBoolean("SHOW_WELCOME_TO_DC_POPUP", true);

@@ -15,7 +15,6 @@
 namespace migration {
 
 namespace {
-using IosImport = MigrationManagerIos;
 using base::GameType;
 using DbDataConvertersIos::GameDifficulty;
 constexpr base::GameMode CurrentMode = base::GameModeHelper::CurrentGameMode;
@@ -46,9 +45,8 @@ std::optional<game::LevelConfig> FindLevelOrSubstitute(game::ILevelProvider& lev
 
 // Reads a saved level, and stores its puzzle in `config`. Returns std::nullopt if the file is missing or
 // invalid, or if the player has already lost the level.
-std::optional<serialization::LevelSaveData> IosImport::TryGetLevelData(GameType type, base::DateTime day,
-                                                                       game::LevelConfig& config,
-                                                                       const GameCounters& counters) {
+std::optional<serialization::LevelSaveData> MigrationManagerIos::TryGetLevelData(
+    GameType type, base::DateTime day, game::LevelConfig& config, const GameCounters& counters) {
   const base::Path file = _services.OldFolder / GetProgressFileName(type, day);
   if (!base::FileExists(file) || counters.mistakes >= config.MaxMistakesCount) return std::nullopt;
   const base::Bytes bytes = base::ReadFile(file).value_or(base::Bytes());
@@ -68,21 +66,21 @@ std::optional<serialization::LevelSaveData> IosImport::TryGetLevelData(GameType 
   saveData.Statistics.Score = counters.score;
   saveData.Statistics.Mistakes = counters.mistakes;
   saveData.Statistics.AllMistakes = counters.allMistakes;
-  saveData.HintsCount = counters.hints;
+  saveData.HintsCount = counters.hintsLeft;
   auto& analytics = saveData.Analytics;
   const bool usesSmartHints = _oldSettings.TryGet("bSmartHints") == 1;
   if (usesSmartHints)
-    analytics.HintsSmartUsed = counters.usedTips;
+    analytics.HintsSmartUsed = counters.usedHints;
   else
-    analytics.HintsUsed = counters.usedTips;
-  analytics.HintClicks = counters.usedTips;
+    analytics.HintsUsed = counters.usedHints;
+  analytics.HintClicks = counters.usedHints;
   analytics.Undos = counters.undos;
   analytics.Attempts = 1;
   saveData.LocalSettings.ErrorsLimit = counters.hasMistakesLimit;
   return saveData;
 }
 
-std::optional<ExcludedLevelDTO> IosImport::FindStandardLevelInProgress() const {
+std::optional<ExcludedLevelDTO> MigrationManagerIos::FindStandardLevelInProgress() const {
   const int currentMode = static_cast<int>(CurrentMode);
   const int playedMode = _oldSettings.TryGet("start_game_mode_last").value_or(currentMode);
   const int playedLevelId = _oldSettings.TryGet("playing_level").value_or(0);
@@ -94,7 +92,7 @@ std::optional<ExcludedLevelDTO> IosImport::FindStandardLevelInProgress() const {
   return MakeLevelRow(GameType::Default, playedLevelId, *difficulty);
 }
 
-void IosImport::MigrateStandardSavedProgress() {
+void MigrationManagerIos::MigrateStandardSavedProgress() {
   const auto level = FindStandardLevelInProgress();
   if (!level) return;
   _levelInProgress.push_back(*level);
@@ -116,7 +114,7 @@ void IosImport::MigrateStandardSavedProgress() {
   _savedLevel = level;
 }
 
-IosImport::GameCounters IosImport::ReadStandardGameCounters() const {
+MigrationManagerIos::GameCounters MigrationManagerIos::ReadStandardGameCounters() const {
   const auto getSetting = [this](std::string_view key, int defaultValue = 0) {
     return _oldSettings.TryGet(key).value_or(defaultValue);
   };
@@ -124,23 +122,23 @@ IosImport::GameCounters IosImport::ReadStandardGameCounters() const {
   return {.score = getSetting("score"),
           .mistakes = getSetting("game_over_mistakes"),
           .allMistakes = getSetting("game_over_global_mistakes_count"),
-          .hints = getSetting("tips_counter", DefaultHints),
-          .usedTips = getSetting("tips_used_counter"),
+          .hintsLeft = getSetting("tips_counter", DefaultHints),
+          .usedHints = getSetting("tips_used_counter"),
           .undos = getSetting("undos_used_counter"),
           .hasMistakesLimit = getSetting("game_over_need_to_wait_restart") == 0};
 }
 
-IosImport::GameCounters IosImport::ReadDailyGameCounters(const DcLevelDTO& oldLevel) {
+MigrationManagerIos::GameCounters MigrationManagerIos::ReadDailyGameCounters(const DcLevelDTO& oldLevel) {
   return {.score = 0,
           .mistakes = oldLevel.mistakes,
           .allMistakes = oldLevel.mistakes_global,
-          .hints = oldLevel.tips_counter,
-          .usedTips = oldLevel.tips_used_counter,
+          .hintsLeft = oldLevel.tips_counter,
+          .usedHints = oldLevel.tips_used_counter,
           .undos = oldLevel.undos_used_counter,
           .hasMistakesLimit = oldLevel.wait_restart == 0};
 }
 
-void IosImport::MigrateDcSaveLevels(std::size_t nextIndex, const Action& onDone) {
+void MigrationManagerIos::MigrateDcSaveLevels(std::size_t nextIndex, const Action& onDone) {
   std::vector<SavedProgressDTO> savedGames;
   for (; nextIndex < _oldDailyLevels.size() && savedGames.size() < GamesPerFrame; ++nextIndex) {
     const DcLevelDTO& oldLevel = _oldDailyLevels[nextIndex];
@@ -156,7 +154,7 @@ void IosImport::MigrateDcSaveLevels(std::size_t nextIndex, const Action& onDone)
   Queue().ContinueInNextFrame([this, nextIndex, onDone] { MigrateDcSaveLevels(nextIndex, onDone); });
 }
 
-std::optional<SavedProgressDTO> IosImport::TryMigrateDailyGame(const DcLevelDTO& oldLevel) {
+std::optional<SavedProgressDTO> MigrationManagerIos::TryMigrateDailyGame(const DcLevelDTO& oldLevel) {
   try {
     return MigrateDcLevelProgress(oldLevel);
   } catch (const MigrationException& failure) {
@@ -165,7 +163,7 @@ std::optional<SavedProgressDTO> IosImport::TryMigrateDailyGame(const DcLevelDTO&
   }
 }
 
-std::optional<SavedProgressDTO> IosImport::MigrateDcLevelProgress(const DcLevelDTO& oldLevel) {
+std::optional<SavedProgressDTO> MigrationManagerIos::MigrateDcLevelProgress(const DcLevelDTO& oldLevel) {
   const ExcludedLevelDTO level = MakeLevelRow(GameType::DailyChallenge, oldLevel.lid, oldLevel.difficulty);
   auto config = FindLevelOrSubstitute(_services.Levels.DailyChallenge, level);
   if (!config) throw MigrationException(base::Format("Can't find config for DC level: {0}", oldLevel.lid));
@@ -182,7 +180,7 @@ std::optional<SavedProgressDTO> IosImport::MigrateDcLevelProgress(const DcLevelD
   return savedGame;
 }
 
-void IosImport::AddedLockedLevelsDC(const DcLevelDTO& oldLevel) {
+void MigrationManagerIos::AddedLockedLevelsDC(const DcLevelDTO& oldLevel) {
   const base::LevelDifficulty difficulty = GameDifficulty(oldLevel.difficulty);
   const daily::DcLockedLevelInfo lockedLevel{CurrentMode, difficulty, oldLevel.lid};
   const bool isNewDay = _lockedLevels.try_emplace(ToDate(oldLevel), lockedLevel).second;
@@ -194,13 +192,14 @@ void IosImport::AddedLockedLevelsDC(const DcLevelDTO& oldLevel) {
 // --- finished levels
 
 // Adds a won level to both lists. Returns the id of the new rows.
-int IosImport::AddRowsOfWonLevel(const CompletedGameDTO& wonGame, std::vector<StartedLevelDTO>& startedLevels,
-                                 std::vector<StatisticDTO>& statistics) {
-  const auto isSameLevel = [&](const StartedGameDTO& startedGame) {
+int MigrationManagerIos::AddRowsOfWonLevel(const CompletedGameDTO& wonGame,
+                                           std::vector<StartedLevelDTO>& startedLevels,
+                                           std::vector<StatisticDTO>& statistics) {
+  const auto isStartOfWonGame = [&](const StartedGameDTO& startedGame) {
     return startedGame.lid == wonGame.lid && startedGame.difficulty == wonGame.difficulty &&
            startedGame.type == wonGame.type;
   };
-  RemoveLast(_oldStartedGames, isSameLevel);
+  RemoveLast(_oldStartedGames, isStartOfWonGame);
   const int id = _nextStartedId++;
   const GameType type = DbDataConvertersIos::GameType(wonGame.type);
   const std::int64_t winTime = wonGame.tl;
@@ -213,7 +212,7 @@ int IosImport::AddRowsOfWonLevel(const CompletedGameDTO& wonGame, std::vector<St
   return id;
 }
 
-void IosImport::MigrateCompletedLevels() {
+void MigrationManagerIos::MigrateCompletedLevels() {
   std::vector<StartedLevelDTO> startedLevels;
   std::vector<CompletedLevelDTO> completedLevels;
   std::vector<StatisticDTO> statistics;
@@ -232,7 +231,7 @@ void IosImport::MigrateCompletedLevels() {
   });
 }
 
-void IosImport::MigrateCompletedDCLevels() {
+void MigrationManagerIos::MigrateCompletedDCLevels() {
   std::map<std::pair<int, int>, std::vector<base::DateTime>> daysOfLevel;
   for (const DcLevelDTO& oldLevel : _oldDailyLevels)
     daysOfLevel[{oldLevel.lid, oldLevel.difficulty}].push_back(ToDate(oldLevel));
@@ -241,8 +240,8 @@ void IosImport::MigrateCompletedDCLevels() {
   std::vector<DCCompletedLevelDTO> completedLevels;
   std::vector<StatisticDTO> statistics;
   for (const CompletedGameDTO& game : _oldCompletedGames[GameType::DailyChallenge]) {
-    // The old database doesn't say which day's challenge was won, only which level it was. Several days may
-    // have the same level, so prefer a day without a win.
+    // A won game is stored with its level, but without the day of the challenge. Several days may have the
+    // same level, so prefer a day without a win.
     const auto& days = daysOfLevel[{game.lid, game.difficulty}];
     if (days.empty()) continue;
     const auto unusedDay =
@@ -265,7 +264,7 @@ void IosImport::MigrateCompletedDCLevels() {
   });
 }
 
-bool IosImport::IsDayWon(const DcLevelDTO& oldLevel) const {
+bool MigrationManagerIos::IsDayWon(const DcLevelDTO& oldLevel) const {
   const auto month = std::ranges::find_if(_oldMonths, [&](const DcMonthDTO& monthData) {
     return monthData.year == oldLevel.year && monthData.month == oldLevel.month;
   });
@@ -274,7 +273,7 @@ bool IosImport::IsDayWon(const DcLevelDTO& oldLevel) const {
   return hasDay && month->data[static_cast<std::size_t>(oldLevel.day - 1)] == '1';
 }
 
-void IosImport::MigrateCalendar() {
+void MigrationManagerIos::MigrateCalendar() {
   constexpr float Completed = 1;
   for (const DcLevelDTO& oldLevel : _oldDailyLevels) {
     if (IsDayWon(oldLevel)) FillDcFromLevelProgress(_migratedDcData, ToDate(oldLevel), Completed);
@@ -282,7 +281,7 @@ void IosImport::MigrateCalendar() {
   }
 }
 
-void IosImport::MigrateExcludedLevels() {
+void MigrationManagerIos::MigrateExcludedLevels() {
   std::vector<ExcludedLevelDTO> playedLevels;
   for (const CompletedGameDTO& game : _oldCompletedGames[GameType::Default])
     playedLevels.push_back(MakeLevelRow(GameType::Default, game.lid, game.difficulty));
@@ -298,7 +297,7 @@ void IosImport::MigrateExcludedLevels() {
 
 // Imports the levels that were started. Skips those still in progress, because the game stores them when they
 // end.
-void IosImport::MigrateStartedLevels() {
+void MigrationManagerIos::MigrateStartedLevels() {
   std::vector<StartedLevelDTO> rows;
   for (const StartedGameDTO& game : _oldStartedGames) {
     const ExcludedLevelDTO level{.id = _nextStartedId++,

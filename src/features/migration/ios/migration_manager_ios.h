@@ -18,9 +18,9 @@ class MigrationManagerIos final : public MigrationManager {
   game::ExtremeDbController ExtremeDb;
 
  private:
-  // Details of a level in progress that are only in the old app's database.
+  // Details of a level in progress. They are read from the old app's database, not from the level's file.
   struct GameCounters {
-    int score, mistakes, allMistakes, hints, usedTips, undos;
+    int score, mistakes, allMistakes, hintsLeft, usedHints, undos;
     bool hasMistakesLimit;
   };
 
@@ -68,7 +68,7 @@ class MigrationManagerIos final : public MigrationManager {
   int _completedCount = 0;
   std::int64_t _installTime = 0;
   SettingsDTO _oldSettings, _oldSeasonalSettings;
-  // In these three lists, the newest rows come first.
+  // The newest rows come first in _oldStartedGames, _oldCompletedGames and _oldDailyLevels.
   std::vector<StartedGameDTO> _oldStartedGames;
   CompletedGamesDTO _oldCompletedGames;
   std::vector<DcLevelDTO> _oldDailyLevels;

@@ -81,6 +81,10 @@ StartedGameDTO ReadStartedGame(const DbRow& row) {
           .type = ReadInt(row, "type"),
           .mode = ReadInt(row, "mode")};
 }
+
+std::string SelectGamesThatCountInStatistics(std::string_view table) {
+  return base::Format("SELECT * FROM {0} WHERE statistics <> 0;", table);
+}
 }  // namespace
 
 void DbDataProviderOldIos::Initialize(const base::Path& file) {
@@ -121,7 +125,7 @@ std::int64_t DbDataProviderOldIos::GetInstallDate() {
 
 CompletedGamesDTO DbDataProviderOldIos::GetCompletedLevels() {
   CompletedGamesDTO games;
-  _db.ForEachRow("SELECT * FROM completed WHERE statistics <> 0;", [&](const DbRow& row) {
+  _db.ForEachRow(SelectGamesThatCountInStatistics("completed"), [&](const DbRow& row) {
     CompletedGameDTO game{ReadStartedGame(row)};
     game.gametime = ReadInt(row, "gametime");
     game.mistakes = ReadInt(row, "mistakes");
@@ -134,7 +138,7 @@ CompletedGamesDTO DbDataProviderOldIos::GetCompletedLevels() {
 }
 
 std::vector<StartedGameDTO> DbDataProviderOldIos::GetStartedLevels() {
-  return _db.ExecuteSelectQuery("SELECT * FROM started WHERE statistics <> 0;", ReadStartedGame);
+  return _db.ExecuteSelectQuery(SelectGamesThatCountInStatistics("started"), ReadStartedGame);
 }
 
 std::vector<DcLevelDTO> DbDataProviderOldIos::GetDCLevels() {

@@ -96,24 +96,25 @@ bool HasWonLastLevelOfFirstSeason(const SettingsDTO& seasonalSettings) {
 }
 
 // Returns Idle if the player hasn't finished the season yet.
-SeasonState ReadFirstSeasonResult(const SettingsDTO& seasonalSettings, SeasonState resultByAward) {
+SeasonState ReadFirstSeasonResult(const SettingsDTO& seasonalSettings, SeasonState resultFromAwards) {
   const auto state = seasonalSettings.TryGet("state");
-  if (state == OldSeasonState::Over) return resultByAward;
+  if (state == OldSeasonState::Over) return resultFromAwards;
   const bool isWon = state == OldSeasonState::Won || HasWonLastLevelOfFirstSeason(seasonalSettings);
   return isWon ? SeasonState::Won : SeasonState::Idle;
 }
 
 // Imports the first season for a player who is currently in it.
-void ImportCurrentFirstSeason(const SettingsDTO& seasonalSettings, SeasonState resultByAward,
+void ImportCurrentFirstSeason(const SettingsDTO& seasonalSettings, SeasonState resultFromAwards,
                               OldSeasons& imported) {
-  const SeasonState result = ReadFirstSeasonResult(seasonalSettings, resultByAward);
+  const SeasonState result = ReadFirstSeasonResult(seasonalSettings, resultFromAwards);
   imported.Common.StartEventState = result;
-  const bool isBestAwardMissing =
-      HasWonLastLevelOfFirstSeason(seasonalSettings) && resultByAward != SeasonState::Won;
-  if (isBestAwardMissing) imported.Awards.push_back(CreateBestAwardOfFirstSeason());
-
   const bool isFinished = result != SeasonState::Idle;
-  if (isFinished) return;
+  if (isFinished) {
+    const bool isBestAwardMissing =
+        HasWonLastLevelOfFirstSeason(seasonalSettings) && resultFromAwards != SeasonState::Won;
+    if (isBestAwardMissing) imported.Awards.push_back(CreateBestAwardOfFirstSeason());
+    return;
+  }
   if (seasonalSettings.TryGet("state") == OldSeasonState::Running)
     imported.RunningStartEvent = seasons::LiveOpsEventProgress{
         .EventId = std::to_string(IosStartEventId),

@@ -77,8 +77,9 @@ void DbDataProvider::Clear() {
   // Commit() ends this transaction after the new rows have been inserted.
   _db.ExecuteQuery("BEGIN IMMEDIATE;");
   for (const std::string table : ImportedTables) _db.ExecuteQuery("DELETE FROM " + table + ";");
-  // Mark the database as imported. The application id isn't used for anything else.
-  _db.ExecuteQuery("PRAGMA application_id = 1;");
+  // The application id isn't used for anything else.
+  constexpr const char* MarkAsImported = "PRAGMA application_id = 1;";
+  _db.ExecuteQuery(MarkAsImported);
 }
 
 // Doesn't compact the database file, because the game does that on the next launch.

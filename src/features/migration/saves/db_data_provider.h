@@ -1,5 +1,5 @@
-// Writes the imported data to the save database in one transaction, so that existing data is only replaced if
-// the import succeeds.
+// Writes the imported data to the save database in one transaction. If writing fails, the existing data
+// doesn't change.
 #pragma once
 
 #include <atomic>

@@ -56,28 +56,28 @@ void MigrationManager::AddNeededSteps() {
   AddSteps();
 }
 
-// Called if an earlier import found nothing. Doesn't import anything if the player has started levels since
-// then, because they would be deleted.
+// Called if an earlier iOS import found nothing. Doesn't import anything if the player has started levels
+// since then, because they would be deleted.
 void MigrationManager::AddStepsForRepeatedImport() {
-  if (HasPlayedSinceFirstImport()) {
+  if (WouldImportDeleteGames()) {
     const auto failImport = [] { throw MigrationException("Games have been played since the first import"); };
     return AddStep(NoStage, "KeepPresentGames", Thread::Main, failImport);
   }
-  // The player has no levels to lose, so import everything as if for the first time.
+  // No levels would be deleted, so run the import as if for the first time.
   _services.Store.Delete(FoundNothingState);
   _services.Store.Delete(MainMigrationState);
   _services.Store.ForceSave();
   AddSteps();
 }
 
-bool MigrationManager::HasPlayedSinceFirstImport() const {
+bool MigrationManager::WouldImportDeleteGames() const {
   return _services.Database.DoCommand([](core::DbCommand& command) {
     constexpr std::string_view AnyGameQuery =
         "SELECT EXISTS (SELECT 1 FROM started_levels) OR EXISTS (SELECT 1 FROM saved_progress) OR "
         "EXISTS (SELECT 1 FROM dc_saved_progress) OR EXISTS (SELECT 1 FROM liveops_saved_progress) AS found";
-    const bool areGamesImported =
+    const bool isDatabaseAlreadyImported =
         command.Select("PRAGMA application_id").at(0).Integer("application_id") != 0;
-    if (areGamesImported) return false;
+    if (isDatabaseAlreadyImported) return false;
     return command.Select(AnyGameQuery).at(0).Integer("found") != 0;
   });
 }
@@ -234,7 +234,7 @@ void MigrationManager::ReportSkipped(const std::string& message) {
 void MigrationManager::UpdateUnlockedDifficulties(base::LevelDifficulty difficulty, int wins) {
   const std::string winsKey = std::string(base::UnlockDifficultyConstants::DifficultySolvedCountKey) +
                               base::ToLower(base::NameOf(difficulty));
-  // The unlock feature may already know some of these wins. Only add the others.
+  // The unlock feature may already have counted some of these wins. Only add the others.
   const int winsKnownToUnlockFeature = std::max(_services.Store.GetValue(winsKey, 0), 0);
   _services.Store.SetValue(winsKey, wins);
   _services.Store.ForceSave();

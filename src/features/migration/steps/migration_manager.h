@@ -43,7 +43,7 @@ using NextLevelIds = std::map<base::GameMode, std::map<base::LevelDifficulty, in
 class MigrationManager {
  public:
   static constexpr std::string_view MainMigrationState = "MainMigrationState";
-  // Set if there was nothing to import, so that another import can be tried later.
+  // Set if an iOS import found no old data, so that another import can be tried later.
   static constexpr std::string_view FoundNothingState = "MainMigrationFoundNothing";
   // Set once the imported data has been applied to the settings and the calendar, which must happen only
   // once.
@@ -126,7 +126,7 @@ class MigrationManager {
   };
   void AddNeededSteps();
   void AddStepsForRepeatedImport();
-  bool HasPlayedSinceFirstImport() const;
+  bool WouldImportDeleteGames() const;  // false if the save database was already imported
   void UnlockDifficultyAndEasierOnes(base::LevelDifficulty difficulty);
   int GetStage(int index) const;
   void OnStartStep(int index);

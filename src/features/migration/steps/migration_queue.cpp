@@ -111,8 +111,8 @@ void Chain::Enqueue(LinkData link) {
   const bool isOnWorker = link.newThread;
   const auto runAsStep = [this, isOnWorker, runLink = std::move(link.link)](const Action& onStepDone) {
     const auto onLinkResult = [this, isOnWorker, onStepDone](const std::exception_ptr& error,
-                                                             bool mustEndChain) {
-      _mustEndChain = mustEndChain;
+                                                             bool requestsEnd) {
+      _hasLinkRequestedEnd = requestsEnd;
       EndLink(error, isOnWorker, onStepDone);
     };
     runLink(onLinkResult);
@@ -143,7 +143,7 @@ void Chain::Start(StepCallback onLinkStart, StepCallback onLinkSuccess, Result o
   const auto onStepSucceeded = [this, onLinkSuccess](int index, const std::string& name) {
     if (onLinkSuccess) onLinkSuccess(index, name);
     _queue->IsInterrupted = IsInterrupted;
-    if (_mustEndChain) End(NoError);
+    if (_hasLinkRequestedEnd) End(NoError);
   };
   const auto onStepFailed = [this](int, const std::string&, const std::exception& error) { End(&error); };
   _queue->Start({.OnStartStep = onStepStarted,

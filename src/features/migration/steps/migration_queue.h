@@ -97,7 +97,7 @@ class Chain {
   int _linkIndex = -1;
   std::string _linkName;
   bool _isRunning = false;
-  bool _mustEndChain = false;
+  bool _hasLinkRequestedEnd = false;
   // All queues are kept because their callbacks may still be running.
   std::vector<std::unique_ptr<MigrationQueue>> _startedQueues;
   MigrationQueue* _queue = nullptr;

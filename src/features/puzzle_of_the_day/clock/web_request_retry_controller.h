@@ -1,4 +1,5 @@
-// Repeats an action after increasing delays: 2 seconds, 10 seconds, 18 seconds and so on, up to 60 seconds.
+// Retries an action after a delay, once for each call to ScheduleRetry(). The delay grows with each retry: 2
+// seconds, 10 seconds, 18 seconds and so on, up to 60 seconds.
 #pragma once
 
 #include <functional>

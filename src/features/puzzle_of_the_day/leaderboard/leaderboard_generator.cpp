@@ -21,17 +21,17 @@ void SudokuOfTheDayLeaderboardGenerator::Update(base::DateTime utcTime, Leaderbo
   if (_model.PlayerScoreSegments.empty()) GeneratePlayerScores();
 
   const PlayerCount playerCount = GetCurrentPlayerCount(utcTime, _model.PassedLevel->Difficulty);
-  global.TotalUsers = playerCount.World;
-  local.TotalUsers = playerCount.Country;
+  global.TotalUsers = playerCount.Global;
+  local.TotalUsers = playerCount.Local;
   const std::int64_t today = _model.TodayTimestamp();
   const std::int32_t countrySeed = ToSeed(today + GetCountryIndex());
-  const auto& probabilities = _data.Settings().TopProbabilityData.probability;
+  const auto& weights = _data.Settings().TopProbabilityData.probability;
   SimulateLeaderboards(
       {.DaySeed = ToSeed(today),
        .Hour = utcTime.Hour(),
        .PlayerTime = _model.PassedTime,
        .Segments = _model.PlayerScoreSegments,
-       .CountryFirstTime = GetFirstPlaceTime(_model.PlayerScoreSegments, probabilities, countrySeed),
+       .CountryFirstTime = GetFirstPlaceTime(_model.PlayerScoreSegments, weights, countrySeed),
        .CountryShare = GetCountryShare()},
       global, local);
 }
@@ -48,7 +48,7 @@ void SudokuOfTheDayLeaderboardGenerator::RestorePassedLevel() {
 PlayerPlaces SudokuOfTheDayLeaderboardGenerator::CalculatePlayerPlaces(base::DateTime utcTime,
                                                                        base::LevelDifficulty difficulty) {
   const PlayerCount playerCount = GetCurrentPlayerCount(utcTime, difficulty);
-  if (playerCount.World == 0 || playerCount.Country == 0) return {};
+  if (playerCount.Global == 0 || playerCount.Local == 0) return {};
   LeaderboardData global, local;
   Update(utcTime, global, local);
   if (global.Players.empty()) return {};
@@ -62,8 +62,8 @@ PlayerPlaces SudokuOfTheDayLeaderboardGenerator::CalculatePlayerPlaces(base::Dat
 PlayerCount SudokuOfTheDayLeaderboardGenerator::GetCurrentPlayerCount(base::DateTime utcTime,
                                                                       base::LevelDifficulty difficulty) {
   _model.TotalUsersCount = GetTotalUsersCount(ToSeed(DayTimestamp(utcTime)), difficulty);
-  const int worldPlayerCount = GetPlayersPassedCount(_data.PlayersPercentByPlaytime(), utcTime, difficulty);
-  return {worldPlayerCount, static_cast<int>(GetCountryShare() * static_cast<float>(worldPlayerCount))};
+  const int globalPlayerCount = GetPlayersPassedCount(_data.PlayersPercentByPlaytime(), utcTime, difficulty);
+  return {globalPlayerCount, static_cast<int>(GetCountryShare() * static_cast<float>(globalPlayerCount))};
 }
 
 void SudokuOfTheDayLeaderboardGenerator::GeneratePlayerScores() {

@@ -8,8 +8,8 @@
 namespace puzzle_of_the_day {
 
 struct PlayerCount {
-  int World = 0;
-  int Country = 0;
+  int Global = 0;
+  int Local = 0;  // in the player's country
 };
 
 // The player's places. All values are 0 if the player has no result.

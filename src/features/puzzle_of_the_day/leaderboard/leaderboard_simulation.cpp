@@ -111,8 +111,8 @@ class Simulation {
     _player->Enable(type);
   }
 
-  // Use larger steps for times of one hour or more, because they are shown without hundredths of a second and
-  // would look equal.
+  // Times of one hour or more are shown without hundredths of a second. Use larger steps between them, so
+  // that they don't look the same.
   void UpdateNeighbourTimes(const Entries& entries, int maxTimeStep) const {
     base::SeededRandom random(_day.DaySeed);
     int time = _day.PlayerTime;
@@ -154,15 +154,15 @@ void RemoveFasterEntriesBelowPlayer(Players& players) {
   players.erase(std::remove_if(playerEntry + 1, players.end(), isNotSlower), players.end());
 }
 
-// Below the first three, the places continue after the player's place, or after the third place if the player
-// is in the top.
+// Below the top three, the places of simulated players continue after the player's place. If the player is in
+// the top three, these places start at 4.
 void UpdatePlacesOfSimulatedPlayers(LeaderboardData& leaderboard) {
   Players& players = leaderboard.Players;
-  int lastPlace = std::max(leaderboard.PlayerPlace().Place, TopSpots);
+  int previousPlace = std::max(leaderboard.PlayerPlace().Place, TopSpots);
   for (std::size_t i = 0; i < players.size(); ++i) {
     if (players[i].IsPlayer) continue;
     const bool isInTop = i < TopSpots;
-    players[i].GetPlace(leaderboard.Type).Place = isInTop ? static_cast<int>(i) + 1 : ++lastPlace;
+    players[i].GetPlace(leaderboard.Type).Place = isInTop ? static_cast<int>(i) + 1 : ++previousPlace;
   }
 }
 

@@ -23,8 +23,8 @@ struct SimulatedDay {
 // `TotalUsers` must already be set in both leaderboards.
 void SimulateLeaderboards(const SimulatedDay& day, LeaderboardData& global, LeaderboardData& local);
 
-// Returns the maximum random step between two times in a country's leaderboard, in hundredths of a second.
-// Small countries have larger steps, because they have fewer players.
+// The simulated times in a leaderboard increase in random steps. Returns the maximum step for a country's
+// leaderboard, in hundredths of a second. Small countries have larger steps, because they have fewer players.
 int GetPlaceDifferenceMax(float countryShare);
 
 }  // namespace puzzle_of_the_day

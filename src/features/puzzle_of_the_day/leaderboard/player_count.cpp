@@ -13,6 +13,16 @@ constexpr float MinutesInHour = 60;
 constexpr int MinutesInQuarter = 15;
 constexpr float MinutesOfDeviation = 0.1f;
 
+// Assumes that as many players finish per minute as in the previous hour. Returns the new total.
+float AddPlayersOfCurrentHour(float playerCount, float playersOfPreviousHour, int currentMinute,
+                              std::int32_t dateSeed) {
+  const float playersPerMinute = playersOfPreviousHour / MinutesInHour;
+  const auto minutesOfQuarters = SeparateWithDeviation(dateSeed);
+  for (int quarter = 0; quarter * MinutesInQuarter <= currentMinute; ++quarter)
+    playerCount += playersPerMinute * minutesOfQuarters[static_cast<std::size_t>(quarter)];
+  return playerCount;
+}
+
 }  // namespace
 
 int GetTotalUsersCount(std::int32_t dateSeed, base::LevelDifficulty difficulty) {
@@ -45,12 +55,7 @@ int GetPlayersPassedCount(const HourShares& hourShares, base::DateTime utc,
     if (!isPastHour) break;
     const float playersOfHour = share * totalPlayers;
     const bool isPreviousHour = hourEnd == utc.Hour();
-    if (isPreviousHour) {
-      const float currentPlayersPerMinute = playersOfHour / MinutesInHour;
-      const auto minutesOfQuarters = SeparateWithDeviation(dateSeed);
-      for (int quarter = 0; quarter * MinutesInQuarter <= utc.Minute(); ++quarter)
-        count += currentPlayersPerMinute * minutesOfQuarters[static_cast<std::size_t>(quarter)];
-    }
+    if (isPreviousHour) count = AddPlayersOfCurrentHour(count, playersOfHour, utc.Minute(), dateSeed);
     count += playersOfHour;
   }
   return static_cast<int>(count);

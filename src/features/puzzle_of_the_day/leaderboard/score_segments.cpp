@@ -14,7 +14,7 @@ namespace {
 constexpr float NominalUsersPerSegment = 10'000;
 constexpr int BestPlaceOutsideTop = TopSpots + 1;
 
-// Returns the index of the first boundary that isn't below `seconds`, or of the last one.
+// Returns the index of the first boundary that isn't below `seconds`, or the last index if all are below it.
 std::size_t FindUpperBoundary(std::span<const float> boundaries, float seconds) {
   std::size_t index = 0;
   while (index + 1 < boundaries.size() && boundaries[index] < seconds) ++index;
@@ -53,16 +53,18 @@ int GetFirstPlaceTime(std::span<const float> possibleTimes, std::span<const int>
   return static_cast<int>(possibleTimes.front());
 }
 
-// Estimates the player's place by interpolation. The first segment starts at `thirdTime`.
-int GeneratePlayerPosition(std::span<const float> boundaries, int totalUsers, int time, int thirdTime) {
+// Interpolates between the two boundaries around the player's time. The first segment starts at
+// `timeOfThirdPlace` instead of its lower boundary, because the top three aren't part of it.
+int GeneratePlayerPosition(std::span<const float> boundaries, int totalUsers, int time,
+                           int timeOfThirdPlace) {
   const auto toWholeSeconds = [](int milliseconds) { return static_cast<float>(milliseconds / 1000); };
   const float seconds = toWholeSeconds(time);
   const std::size_t index = FindUpperBoundary(boundaries, seconds);
-  const bool isOneMillisecondBehindThird = time == thirdTime + 1;
-  if (index == 0 || isOneMillisecondBehindThird) return BestPlaceOutsideTop;
+  const bool isDirectlyBehindThird = time == timeOfThirdPlace + 1;
+  if (index == 0 || isDirectlyBehindThird) return BestPlaceOutsideTop;
 
   const float upperBoundary = boundaries[index];
-  const float lowerBoundary = index == 1 ? toWholeSeconds(thirdTime) : boundaries[index - 1];
+  const float lowerBoundary = index == 1 ? toWholeSeconds(timeOfThirdPlace) : boundaries[index - 1];
   if (upperBoundary == lowerBoundary) return BestPlaceOutsideTop;
 
   const int playersPerSegment =

@@ -1,5 +1,6 @@
-// Estimates a player's place in the leaderboard from the time needed to solve the puzzle. The simulated
-// players are divided into segments by their times. The boundaries of the segments are in seconds.
+// Estimates the player's place in the simulated leaderboard from the time needed to solve the puzzle. The
+// range of times is divided into segments with equal numbers of players. The segments' boundaries are in
+// seconds.
 #pragma once
 
 #include <span>
@@ -9,17 +10,17 @@
 
 namespace puzzle_of_the_day {
 
-// Returns the boundaries, from the level's best time to its slowest time. Those in between are calculated
-// with the percentages by which each one exceeds the previous one. The last percentage isn't used.
+// Returns the boundaries of the segments, from the level's best time to its slowest time. Each percentage
+// says by how much a boundary exceeds the previous one. The last percentage isn't used.
 std::vector<float> MakeTimeBoundaries(const SudokuOfTheDayLevelData& level,
                                       std::span<const float> increasePercentages);
 
-// Returns the best time in a country, in seconds. Picks one of the possible times at random. `weights`
-// contains their relative probabilities.
+// Chooses one of `possibleTimes` (in seconds) at random as the best time in a country. `weights` contains the
+// relative probability of each time.
 int GetFirstPlaceTime(std::span<const float> possibleTimes, std::span<const int> weights, std::int32_t seed);
 
 // Estimates the place of a player who isn't among the first three. `time` is the player's time, and
-// `thirdTime` is the time of the player in third place. Both are in milliseconds.
-int GeneratePlayerPosition(std::span<const float> boundaries, int totalUsers, int time, int thirdTime);
+// `timeOfThirdPlace` is the time of the player in third place. Both are in milliseconds.
+int GeneratePlayerPosition(std::span<const float> boundaries, int totalUsers, int time, int timeOfThirdPlace);
 
 }  // namespace puzzle_of_the_day

@@ -15,7 +15,7 @@ class SudokuOfTheDayData final : public content::IFilesPathProvider {
   static constexpr std::string_view Folder = "SudokuOfTheDay";
   using Levels = std::map<base::LevelDifficulty, std::vector<SudokuOfTheDayLevelData>>;
 
-  // Init() copies the tables to `directory`.
+  // `directory` is the folder to which Init() copies the shipped tables.
   SudokuOfTheDayData(engine::Engine& engine, base::Path directory);
   void Init() { _fileMover.CopyAllFiles(/*deleteOld*/ false); }
 

@@ -17,7 +17,8 @@ class SudokuOfTheDayLevelLocker {
   // Returns std::nullopt if no level is locked for today, or if the locked level can't be loaded.
   std::optional<game::LevelConfig> TryGetLockedLevel();
   void LockLevel(const game::LevelConfig& level);
-  // Deletes the stored level. If it has already been read, it is used until the game is restarted.
+  // Deletes the stored level. If this object has already locked or read it, it is used until the game is
+  // restarted.
   void ResetLock();
 
  private:

@@ -14,8 +14,8 @@ void ConnectionView::Describe(engine::Fields& fields) {
   fields("noInternet", _noInternetObject);
   fields("loader", _loader);
   fields("retry", _retryButton);
-  fields("hiddenOffline", _contentToDisable);
-  fields("shownWhileRetrying", _contentToEnable);
+  fields("hiddenOffline", _hiddenOffline);
+  fields("shownWhileRetrying", _shownWhileRetrying);
 }
 
 void ConnectionView::Init(std::function<void()> onRetry, std::function<void()> onComplete) {
@@ -33,13 +33,13 @@ void ConnectionView::Subscribe() {
 
 void ConnectionView::SetActive(bool isOffline) {
   _noInternetObject->SetActive(isOffline);
-  for (const auto& content : isOffline ? _contentToDisable : _contentToEnable) content->SetActive(false);
+  for (const auto& content : isOffline ? _hiddenOffline : _shownWhileRetrying) content->SetActive(false);
 }
 
 void ConnectionView::Retry() {
   _loader->SetActive(true);
   _noInternetObject->SetActive(false);
-  for (const auto& content : _contentToEnable) content->SetActive(true);
+  for (const auto& content : _shownWhileRetrying) content->SetActive(true);
   _isLoaderShown = true;
   _loaderTimeout.Kill();
   const auto onTimeout = [this] {

@@ -1,4 +1,5 @@
-// Shown while the device is offline: a spinner for five seconds, then a message with a retry button.
+// Shows a spinner for up to five seconds while the game tries to connect, and a message with a retry button
+// while the device is offline.
 #pragma once
 
 #include <functional>
@@ -30,8 +31,8 @@ class ConnectionView final : public engine::Component {
   base::Ref<engine::Node> _noInternetObject;
   base::Ref<engine::Node> _loader;
   base::Ref<ui::VardButton> _retryButton;
-  std::vector<base::Ref<engine::Node>> _contentToDisable;
-  std::vector<base::Ref<engine::Node>> _contentToEnable;
+  std::vector<base::Ref<engine::Node>> _hiddenOffline;
+  std::vector<base::Ref<engine::Node>> _shownWhileRetrying;
   std::function<void()> _onRetry;
   std::function<void()> _onComplete;
   engine::Tween _loaderTimeout;

@@ -99,7 +99,7 @@ void SudokuOfTheDayPopupController::Open(SudokuOfTheDayPopupConfig config) {
 }
 
 void SudokuOfTheDayPopupController::OnSubscribe() {
-  // Copy the places, because Back() may destroy this window.
+  // Back() closes this window, so copy the places first.
   View().OnClick(View().CloseButton, [this] {
     const SudokuOfTheDayAnalytics::Place place{_config.Global, _config.Local};
     Manager().Back();

@@ -1,4 +1,4 @@
-// Formats country names, places in the leaderboard and times for the screens of the puzzle of the day.
+// Formats country names, places and times for the puzzle of the day.
 #pragma once
 
 #include <string>

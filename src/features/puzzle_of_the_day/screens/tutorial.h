@@ -1,5 +1,5 @@
-// A popup that explains the puzzle of the day. It opens when the player first plays one, and from the
-// leaderboard.
+// A popup that explains the puzzle of the day. It opens when the player plays one for the first time. The
+// player can also open it from the leaderboard.
 #pragma once
 
 #include "features/puzzle_of_the_day/rules/serialization_controller.h"

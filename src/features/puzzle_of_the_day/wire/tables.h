@@ -36,7 +36,8 @@ struct SudokuOfTheDayResultsDiffData {
 };
 
 struct SudokuOfTheDayTopProbabilityData {
-  // The relative probability that each boundary (see score_segments.h) becomes a country's best time.
+  // For each segment boundary (see score_segments.h), the relative probability that it is chosen as a
+  // country's best time.
   std::vector<int> probability;
 };
 

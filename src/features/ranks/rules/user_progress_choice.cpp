@@ -2,18 +2,19 @@
 
 namespace ranks {
 
-UserProgressChoice UserProgressChoice::Make(int typeFromMainTest, int typeFromAlternativeTest,
+UserProgressChoice UserProgressChoice::Make(int typeFromNewPlayerTest, int typeFromAlternativeNewPlayerTest,
                                             const core::IConfigController& remoteConfig) {
-  if (typeFromMainTest != 0) return {.Type = UserProgressType{typeFromMainTest}, .IsNewPlayer = true};
-  if (typeFromAlternativeTest != 0)
-    return {.Type = UserProgressType{typeFromAlternativeTest},
+  if (typeFromNewPlayerTest != 0)
+    return {.Type = UserProgressType{typeFromNewPlayerTest}, .IsNewPlayer = true};
+  if (typeFromAlternativeNewPlayerTest != 0)
+    return {.Type = UserProgressType{typeFromAlternativeNewPlayerTest},
             .UsesAlternativeRankTable = true,
             .IsNewPlayer = true};
   const UserProgressType remoteType{remoteConfig.GetConfigValue("userprogress_type", 0)};
   if (remoteType >= UserProgressType::Rank1 && remoteType <= UserProgressType::Experience)
     return {.Type = remoteType};
-  if (remoteConfig.GetConfigValue("userprogress1_type", 0) == 1)
-    return {.Type = UserProgressType::Rank1, .UsesAlternativeRankTable = true};
+  const bool isAlternativeRankOn = remoteConfig.GetConfigValue("userprogress1_type", 0) == 1;
+  if (isAlternativeRankOn) return {.Type = UserProgressType::Rank1, .UsesAlternativeRankTable = true};
   return {};
 }
 

@@ -11,7 +11,7 @@ using menu::UserProgressType;
 struct UserProgressChoice {
   // Takes the type from the first source that sets one: two A/B tests for new players, which have ended, then
   // the remote configuration.
-  static UserProgressChoice Make(int typeFromMainTest, int typeFromAlternativeTest,
+  static UserProgressChoice Make(int typeFromNewPlayerTest, int typeFromAlternativeNewPlayerTest,
                                  const core::IConfigController& remoteConfig);
 
   UserProgressType Type = UserProgressType::None;

@@ -1,5 +1,5 @@
-// Stores the player's experience points and rank. They aren't counted until a popup has introduced ranks to
-// the player.
+// Stores the player's experience points and rank. Wins don't earn any points until OnboardingPopupShowed()
+// has been called.
 #pragma once
 
 #include "core/saves/save_file.h"

@@ -19,8 +19,9 @@ struct UserProgressSettings {
   int GetDifficultyExperience(base::LevelDifficulty difficulty) const;
 
   std::vector<int> RankSequence;  // points needed to get from rank 1 to 2, from 2 to 3, …
-  // Beyond the end of `RankSequence`, the number of points grows by `RankIncrementValue` immediately, and
-  // then every `RankIncrementEvery` ranks. If `RankIncrementValue` is −1, the number stays the same.
+  // The first rank after those in `RankSequence` needs `RankIncrementValue` more points than the last of
+  // them. The number then grows again every `RankIncrementEvery` ranks. If `RankIncrementValue` is −1, the
+  // number stays the same.
   int RankIncrementValue = -1;
   int RankIncrementEvery = 1;
   std::map<base::LevelDifficulty, int> Experience;

@@ -1,4 +1,5 @@
-// The data for a rank widget: the player's rank and experience, and the animation of the last gain.
+// The data for a rank widget: the player's rank and experience, and the steps that animate the latest
+// increase.
 #pragma once
 
 #include <vector>

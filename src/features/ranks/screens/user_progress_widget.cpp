@@ -83,7 +83,8 @@ void UserProgressWidget::Animate() {
 
 // --- placements
 
-// Returns true even if there is no rank to show, because an empty node takes no space in the menu.
+// Returns true even if there is no rank to show yet. This keeps the node active, so that the rank can appear
+// as soon as ranks have been introduced to the player.
 bool UserProgressWidgetActivator::TryActivate() {
   if (_isActivated) return true;
   _isActivated = true;

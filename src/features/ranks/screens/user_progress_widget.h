@@ -27,7 +27,7 @@ constexpr auto NamesOf(UserProgressWidgetPlacement) {
 class UserProgressWidget final : public menu::SettingsDrivenWidget {
  public:
   static engine::Template Layout() { return engine::Template("layouts/ranks/widget"); }
-  // Fields: view (a list of placement, type and layout); plus those of the base class
+  // Fields: view (a list whose entries have a placement, a type and a layout); plus those of the base class
   void Describe(engine::Fields& fields) override;
 
   // Hides the widget if there is nothing to show.

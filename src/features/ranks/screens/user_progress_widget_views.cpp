@@ -84,7 +84,7 @@ void UserProgressWidgetRankView::OnInit(const UserProgressData& progressData) {
   _progressBar->SetProgress(GetFraction(progressData.ExperienceInRank, requiredExperience));
 }
 
-// Use a coroutine that continues while another window hides the screen.
+// Plays the animation in a coroutine that continues even while another window hides the screen.
 void UserProgressWidgetRankView::OnAnimate() {
   _routine.Stop();
   _routine = core::CoroutineManager::StartCor(Play(_data.Steps()));

@@ -19,8 +19,7 @@ struct RateUsConfig {
   int Interval = 0;
   // No prompt is shown if the player has recently lost too many levels. Negative limits are ignored.
   //   ActualLevelError: the maximum number of levels lost between the last two wins
-  //   PrevLevelError: the maximum number of levels lost before that
-  //   PrevLevelCounted: how many wins to go back for PrevLevelError
+  //   PrevLevelError: the maximum number of levels lost before that, going back PrevLevelCounted more wins
   int PrevLevelCounted = 0;
   int ActualLevelError = 0;
   int PrevLevelError = 0;

@@ -42,8 +42,8 @@ class RateUsLogicController {
       : _services(services), _defaults(std::move(defaults)) {}
 
   RateUsResponse NeedShowRateUs();
-  // Returns why NeedShowRateUs() last decided against a prompt, for example because of a recent crash. Empty
-  // if the player just hasn't won enough levels yet.
+  // Returns the obstacles that NeedShowRateUs() last found, such as a recent crash. This list may be empty
+  // even if no prompt is due, for example if the player hasn't won enough levels yet.
   const Reasons& LastFailedReasons() const { return _lastFailedReasons; }
   void RegisterEvent(RateEventType eventType);
   RateUsConfig GetConfigFromNative();  // also resizes the stored list of lost levels

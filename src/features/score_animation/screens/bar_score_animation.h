@@ -11,7 +11,7 @@ namespace score_animation {
 class BarScoreAnimation final : public game::ScoreInGameBarAnimationView {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: copy (with an OpacityGroup), text
-  // `score` is the text in the bar that is hidden during the animation.
+  // `score` is the bar's own text, which is hidden during the animation.
   void Initialize(engine::Node& score);
 
   // `writeScoreToBar` is called while the bar's own text is invisible.

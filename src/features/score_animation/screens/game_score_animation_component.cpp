@@ -12,7 +12,8 @@ void GameScoreAnimationComponent::Subscribe() {
   ShowMissedScoreChange();
 }
 
-// The score may have changed while the window accepted no input, because this component gets no signals then.
+// This component receives no signals while the window accepts no input, so it may have missed a change of the
+// score.
 void GameScoreAnimationComponent::ShowMissedScoreChange() {
   if (!Level()) return;
   const int score = Board().Data().Statistics.Score;

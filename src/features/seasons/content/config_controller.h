@@ -1,8 +1,8 @@
 // Stores the list of seasonal events. Requests an updated list from the server on launch, at each new session
 // and after failures.
 //
-// The server omits old events, except the one whose id is in the request. If the player has opened another
-// event that is missing from the list, this class adds it.
+// The server omits old events, except the one whose id is in the request. If the player has opened an event
+// whose id wasn't in the request, and the server has omitted it, this class adds it to the list.
 #pragma once
 
 #include "core/scene/tasks.h"

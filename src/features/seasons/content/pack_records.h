@@ -1,4 +1,4 @@
-// The XML records in an event's packs.
+// The XML records for an event's banner, colours and numbered pictures.
 #pragma once
 
 #include <string>

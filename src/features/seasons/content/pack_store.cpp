@@ -201,15 +201,15 @@ std::string LiveOpsPackStore::LoadVdrString(std::string_view name, PackId pack) 
 
 std::optional<LiveOpsPackStore::SequenceText> LiveOpsPackStore::LoadLevelSequenceText(PackId pack,
                                                                                       int segment) const {
-  const bool hasSegment = segment > 0;
-  if (hasSegment) {
+  constexpr int CommonSegment = 0;
+  if (segment > CommonSegment) {
     std::string segmentText = LoadVdrString(base::Format("{0}_{1}", SequenceName, segment), pack);
     if (!segmentText.empty()) return SequenceText{std::move(segmentText), segment};
+    segment = CommonSegment;
   }
   std::string commonText = LoadVdrString(SequenceName, pack);
   if (commonText.empty()) return std::nullopt;
-  constexpr int CommonSegment = 0;
-  return SequenceText{std::move(commonText), hasSegment ? CommonSegment : segment};
+  return SequenceText{std::move(commonText), segment};
 }
 
 engine::SharedPicture LiveOpsPackStore::LoadVdrSprite(std::string_view name, PackId pack,

@@ -33,11 +33,11 @@ LiveOpsResourceManager::LiveOpsResourceManager(Services services)
 void LiveOpsResourceManager::DownloadDependencies(const std::vector<LiveOpsEventConfig>& events) {
   for (const LiveOpsEventConfig& event : events) {
     const bool isFirst = &event == &events.front();
-    RequestPacks(event, isFirst);
+    RequestPacks(event, isFirst ? QueuePosition::Front : QueuePosition::Back);
   }
 }
 
-void LiveOpsResourceManager::RequestPacks(const LiveOpsEventConfig& event, bool isFirst) {
+void LiveOpsResourceManager::RequestPacks(const LiveOpsEventConfig& event, QueuePosition position) {
   const std::vector<LiveOpsResourceType> usableTypes = FindUsableTypes(event);
   const bool isPlayableWithoutDownload = usableTypes.size() == std::size(DownloadOrder);
   const auto eventDownload =
@@ -47,7 +47,7 @@ void LiveOpsResourceManager::RequestPacks(const LiveOpsEventConfig& event, bool 
   for (const LiveOpsResourceType type : usableTypes) PackageDownloaded.Invoke(event.id, type);
   if (eventDownload->Packages.empty()) return;
   std::erase_if(_queue, [&event](const auto& queuedEvent) { return queuedEvent->Tag.Id == event.id; });
-  _queue.insert(isFirst ? _queue.begin() : _queue.end(), eventDownload);
+  _queue.insert(position == QueuePosition::Front ? _queue.begin() : _queue.end(), eventDownload);
   StartDownload();
 }
 

@@ -53,8 +53,9 @@ class LiveOpsResourceManager {
     std::optional<core::LocalTime> StartDownloadTime;
   };
 
+  enum class QueuePosition { Front, Back };
   // Announces the packs that can already be used, and downloads those that are missing or outdated.
-  void RequestPacks(const LiveOpsEventConfig& event, bool isFirst);
+  void RequestPacks(const LiveOpsEventConfig& event, QueuePosition position);
   std::string GetStoredVersion(PackId pack) const;  // empty if the pack isn't on the device
   // Returns the types of packs for which the event doesn't have to wait, because it doesn't need them or
   // because some version of the pack is on the device.

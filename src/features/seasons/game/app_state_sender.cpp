@@ -60,7 +60,8 @@ SudokuLiveOpsAppStateSender::SudokuLiveOpsAppStateSender(
 
 // --- the player
 
-// MoreLessTutorialShown was set by earlier versions of the game.
+// Only earlier versions of the game set MoreLessTutorialShown. For newer players, this function returns
+// false.
 bool Sender::IsTutorialComplete() const {
   return _services.Preferences.GetNumber(base::KeyValueConsts::MoreLessTutorialShown).value_or(0) != 0;
 }

@@ -59,11 +59,12 @@ void SudokuLiveOpsUiAdapter::CloseStartScreen() {
   platform::ScreensAnalytics::SendScreenAction(WindowsId::MainMenuWindow, "lo_banner");
   constexpr bool opensPreviousWindow = false;
   _startScreenWindows->Close<menu::MainMenuWindowController>(opensPreviousWindow);
-  // Use CloseAll(), because Close() doesn't work while the menu is still opening.
-  const bool isMenuStillOpening = _startScreenWindows->IsOpened<menu::MainMenuWindowController>();
-  if (isMenuStillOpening) _startScreenWindows->CloseAll();
-  _services.Device.SetStatusBar(IsPostcardEvent() ? platform::StatusBarStyle::Light
-                                                  : _services.Theme.StatusBar());
+  // Close() doesn't work while the menu is still opening.
+  const bool hasCloseFailed = _startScreenWindows->IsOpened<menu::MainMenuWindowController>();
+  if (hasCloseFailed) _startScreenWindows->CloseAll();
+  const auto eventScreenStatusBar =
+      IsPostcardEvent() ? platform::StatusBarStyle::Light : _services.Theme.StatusBar();
+  _services.Device.SetStatusBar(eventScreenStatusBar);
 }
 
 // --- events that are not ready yet

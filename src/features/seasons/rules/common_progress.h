@@ -29,7 +29,7 @@ class LiveOpsSubControllerCommonProgress {
   void SetCurrentEventId(int id);  // saves the id if it has changed
   core::LocalTime InstallDate() const;
   bool IsOldUser() const { return _progress.IsOldUser; }
-  void SetOldUser() { _progress.IsOldUser = true; }
+  void MarkAsOldUser() { _progress.IsOldUser = true; }
   LiveOpsEventState StartEventState() const { return _progress.StartEventState; }
   // Saves the new state of the start event, which only new players get. The state can only advance, and no
   // longer changes once the event has ended.

@@ -25,7 +25,7 @@ core::StartCondition CreateSignalCondition(base::Signal<>& signal, std::function
   };
 }
 
-// The player must complete the tutorial while the event is waiting to start.
+// Completing the tutorial only counts while the event is waiting to start.
 core::StartCondition CreateTutorialCondition(ILiveOpsAppStateSender& appState,
                                              LiveopsEventConditionsMeta& progress) {
   return CreateSignalCondition(

@@ -25,7 +25,8 @@ bool ValidateAndReport(const LiveOpsEventConfig& eventConfig) {
   return false;
 }
 
-// Returns the event's priority, which is the highest type among its conditions.
+// Returns the event's priority, which is the highest type among its conditions. An event without conditions
+// has the highest priority.
 LiveOpsConditionType GetPriority(const LiveOpsEventConfig& eventConfig) {
   auto highest = LiveOpsConditionType::None;
   for (const LiveOpsCondition& condition : eventConfig.GetConditions())
@@ -61,13 +62,13 @@ std::optional<core::LocalTime> ReadClockWrongSince(const LiveOpsEventProgress& p
 }  // namespace
 
 void Selection::WorkWithConfig(const LiveOpsConfig& config, bool isChanged) {
-  Event eventToResume;
+  SharedEvent eventToResume;
   const bool mustUpdateEvents = isChanged || !_isPrepared;
   if (mustUpdateEvents) {
     _resourceManager.ClearDownloadQueue();
     eventToResume = UpdateSelectables(config);
     std::vector<LiveOpsEventConfig> eventsToDownload;
-    for (const Event& event : _selectableEvents) eventsToDownload.push_back(event->Config());
+    for (const SharedEvent& event : _selectableEvents) eventsToDownload.push_back(event->Config());
     _resourceManager.DownloadDependencies(eventsToDownload);
   } else {
     _resourceManager.StartDownloadOnNewSession();
@@ -79,10 +80,10 @@ void Selection::WorkWithConfig(const LiveOpsConfig& config, bool isChanged) {
 
 void Selection::TryToSelectEvent() {
   if (_isUpdating || _owner.CurrentEvent) return;
-  if (const Event event = GetPriorityEvent()) _owner.SetNewCurrentEvent(event);
+  if (const SharedEvent event = GetPriorityEvent()) _owner.SetNewCurrentEvent(event);
 }
 
-Selection::Event Selection::GetSelectableById(int eventId) const {
+Selection::SharedEvent Selection::GetSelectableById(int eventId) const {
   const auto event = std::ranges::find(_selectableEvents, eventId, &LiveOpsEvent::Id);
   return event == _selectableEvents.end() ? nullptr : *event;
 }
@@ -93,33 +94,38 @@ void Selection::RemoveSelectableById(int eventId) {
 
 // --- the list of events
 
-Selection::Event Selection::UpdateSelectables(const LiveOpsConfig& config) {
+Selection::SharedEvent Selection::UpdateSelectables(const LiveOpsConfig& config) {
   _isUpdating = true;
-  for (const Event& event : _selectableEvents) event->StopChecking();
-  _selectableEvents.clear();
-  const Event current = _owner.CurrentEvent;  // kept even if the server no longer lists it
-  if (current) _selectableEvents.push_back(current);
+  RemoveAllExceptCurrentEvent();
+  const SharedEvent current = _owner.CurrentEvent;
   const int currentId = current ? current->Id() : _services.CommonProgress.CurrentEventId();
   const LiveOpsEventConfig* currentConfig = config.Find(currentId);
   const bool isCurrentValid = currentConfig && ValidateAndReport(*currentConfig);
-  const Event resumed = isCurrentValid ? UpdateOrResumeCurrentEvent(*currentConfig) : nullptr;
+  const SharedEvent eventToResume = isCurrentValid ? UpdateOrResumeCurrentEvent(*currentConfig) : nullptr;
   for (const LiveOpsEventConfig& eventConfig : config.content) {
     const bool isAlreadyValidated = &eventConfig == currentConfig;
     const bool isValid = isAlreadyValidated ? isCurrentValid : ValidateAndReport(eventConfig);
     if (isValid) AddIfSelectable(eventConfig);
   }
-  for (const Event& event : std::vector(_selectableEvents)) event->StartChecking();
+  for (const SharedEvent& event : std::vector(_selectableEvents)) event->StartChecking();
   _isPrepared = true;
   _isUpdating = false;
-  return resumed;
+  return eventToResume;
 }
 
-Selection::Event Selection::UpdateOrResumeCurrentEvent(const LiveOpsEventConfig& eventConfig) {
-  if (const Event current = _owner.CurrentEvent) {
+// Keeps the current event even if the server no longer lists it.
+void Selection::RemoveAllExceptCurrentEvent() {
+  for (const SharedEvent& event : _selectableEvents) event->StopChecking();
+  _selectableEvents.clear();
+  if (_owner.CurrentEvent) _selectableEvents.push_back(_owner.CurrentEvent);
+}
+
+Selection::SharedEvent Selection::UpdateOrResumeCurrentEvent(const LiveOpsEventConfig& eventConfig) {
+  if (const SharedEvent current = _owner.CurrentEvent) {
     current->UpdateConfig(eventConfig);
     return nullptr;
   }
-  const Event resumed = ResumeEvent(eventConfig);
+  const SharedEvent resumed = ResumeEvent(eventConfig);
   if (resumed) _selectableEvents.push_back(resumed);
   return resumed;
 }
@@ -127,26 +133,28 @@ Selection::Event Selection::UpdateOrResumeCurrentEvent(const LiveOpsEventConfig&
 void Selection::AddIfSelectable(const LiveOpsEventConfig& eventConfig) {
   const bool isAlreadyListed = GetSelectableById(eventConfig.id) != nullptr;
   if (isAlreadyListed) return;
-  if (const Event event = CreateEventIfSelectable(eventConfig)) _selectableEvents.push_back(event);
+  if (const SharedEvent event = CreateEventIfSelectable(eventConfig)) _selectableEvents.push_back(event);
 }
 
-Selection::Event Selection::ResumeEvent(const LiveOpsEventConfig& eventConfig) {
+Selection::SharedEvent Selection::ResumeEvent(const LiveOpsEventConfig& eventConfig) {
   auto progress = _services.ProgressCollection.GetProgress<LiveOpsEventProgress>(eventConfig.id);
   if (eventConfig.id < 1 || !progress) return nullptr;
   const bool isFinished = progress->IsCustomValue(LiveOpsEventProgress::Finished);
   if (isFinished) return nullptr;
-  if (!TolerateWrongClockForOneDay(*progress, eventConfig.id)) return nullptr;
+  const bool isSuspended = !TolerateWrongClockForOneDay(*progress, eventConfig.id);
+  if (isSuspended) return nullptr;
   if (!IsEventSelectableByTime(eventConfig, *progress)) return nullptr;
   constexpr bool mustCheckConditions = false;
   return std::make_shared<LiveOpsEvent>(eventConfig, *progress, mustCheckConditions, _services);
 }
 
 // Handles events that have started although their start time is in the future, because the device's clock was
-// changed. Such an event continues for one day, and is then suspended until its start time.
+// changed. Such an event continues for one day. It is then suspended until its start time, or can start again
+// from the beginning if the player hasn't completed any of its levels.
 bool Selection::TolerateWrongClockForOneDay(LiveOpsEventProgress& progress, int eventId) {
   const core::LocalTime now = LiveOpsTimeManager::Now();
   const std::optional<core::LocalTime> clockWrongSince = ReadClockWrongSince(progress);
-  const bool isClockWrong = progress.HasStartedInFuture();
+  const bool isClockWrong = progress.HasImpossibleStartTime();
   const bool wasNoticedEarlier = clockWrongSince && *clockWrongSince <= now;
   if (isClockWrong && wasNoticedEarlier) {
     const core::LocalTime endOfTolerance = clockWrongSince->AddDays(1);
@@ -161,12 +169,12 @@ bool Selection::TolerateWrongClockForOneDay(LiveOpsEventProgress& progress, int 
   return true;
 }
 
-Selection::Event Selection::CreateEventIfSelectable(const LiveOpsEventConfig& eventConfig) {
+Selection::SharedEvent Selection::CreateEventIfSelectable(const LiveOpsEventConfig& eventConfig) {
   if (_services.CommonProgress.IsEventFinished(eventConfig.id)) return nullptr;
   LiveOpsEventProgress progress =
       _services.ProgressCollection.GetProgress<LiveOpsEventProgress>(eventConfig.id)
           .value_or(LiveOpsEventProgress::GetStartProgress(eventConfig.id));
-  if (progress.HasStartedInFuture()) {
+  if (progress.HasImpossibleStartTime()) {
     const bool wouldLoseLevels = progress.IsCustomValue(LiveOpsEventProgress::HasDoneLevels);
     if (wouldLoseLevels) return nullptr;
     progress = LiveOpsEventProgress::GetStartProgress(eventConfig.id);
@@ -178,11 +186,11 @@ Selection::Event Selection::CreateEventIfSelectable(const LiveOpsEventConfig& ev
 }
 
 // Iterates backwards, so that the last event is chosen if several have the same priority.
-Selection::Event Selection::GetPriorityEvent() {
+Selection::SharedEvent Selection::GetPriorityEvent() {
   const int preferredId = _services.CommonProgress.CurrentEventId();
-  Event selected;
-  const std::vector<Event> candidates = _selectableEvents;
-  for (const Event& event : std::views::reverse(candidates)) {
+  SharedEvent selected;
+  const std::vector<SharedEvent> candidates = _selectableEvents;
+  for (const SharedEvent& event : std::views::reverse(candidates)) {
     const LiveOpsEventConfig& eventConfig = event->Config();
     if (!CanStillBeSelected(*event)) {
       std::erase(_selectableEvents, event);
@@ -255,7 +263,7 @@ bool Selection::UpdateIsOldUser() {
   const bool isNewUserPeriodOver =
       _services.AppState.InstallDate() + NewUserPeriod < LiveOpsTimeManager::Now();
   if (!common.IsOldUser() && isNewUserPeriodOver) {
-    common.SetOldUser();
+    common.MarkAsOldUser();
     common.SaveCommonProgress();
   }
   return common.IsOldUser();
@@ -278,9 +286,14 @@ bool Selection::IsPossibleLaunchStartEvent(const LiveOpsEventConfig& eventConfig
     return false;
   }
   if (!IsPlayerNewEnoughForStartEvent(eventConfig)) return false;
-  progress.SetCustomValue(LiveOpsEventProgress::StartEvent);
-  _services.ProgressCollection.SetProgress(eventConfig.id, progress);
+  KeepStartEventAvailable(eventConfig.id, progress);
   return true;
+}
+
+// Lets the player start this event later, even if they are no longer new.
+void Selection::KeepStartEventAvailable(int eventId, LiveOpsEventProgress& progress) {
+  progress.SetCustomValue(LiveOpsEventProgress::StartEvent);
+  _services.ProgressCollection.SetProgress(eventId, progress);
 }
 
 bool Selection::IsPlayerNewEnoughForStartEvent(const LiveOpsEventConfig& eventConfig) const {

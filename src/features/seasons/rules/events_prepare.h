@@ -16,10 +16,10 @@ class LiveOpsResourceManager;
 
 class LiveOpsSubControllerEventsPrepare {
  public:
-  using Event = std::shared_ptr<LiveOpsEvent>;
+  using SharedEvent = std::shared_ptr<LiveOpsEvent>;
   struct Owner {
-    const Event& CurrentEvent;
-    std::function<void(Event)> SetNewCurrentEvent;
+    const SharedEvent& CurrentEvent;
+    std::function<void(SharedEvent)> SetNewCurrentEvent;
     std::function<void(int eventId, LiveOpsEventProgress& progress, bool isStartEvent)> SetEventFinished;
   };
   LiveOpsSubControllerEventsPrepare(Owner owner, LiveOpsEventInitializationData& services,
@@ -28,38 +28,40 @@ class LiveOpsSubControllerEventsPrepare {
 
   void WorkWithConfig(const LiveOpsConfig& config, bool isChanged);
   void TryToSelectEvent();
-  Event GetSelectableById(int eventId) const;
+  SharedEvent GetSelectableById(int eventId) const;
   void RemoveSelectableById(int eventId);
 
  private:
-  // Updates the list of events that can still start. Returns the event to continue after a restart, or null.
-  Event UpdateSelectables(const LiveOpsConfig& config);
-  // If there is a current event, updates it and returns null. Otherwise, continues the event after a restart
-  // and returns it, or returns null if it can't continue.
-  Event UpdateOrResumeCurrentEvent(const LiveOpsEventConfig& eventConfig);
-  Event ResumeEvent(const LiveOpsEventConfig& eventConfig);
+  // Updates the list of events that can still start. Returns the event to resume, or null.
+  SharedEvent UpdateSelectables(const LiveOpsConfig& config);
+  void RemoveAllExceptCurrentEvent();
+  // If there is a current event, updates it and returns null. Otherwise, tries to resume the event that
+  // `eventConfig` describes. Returns this event, or null if it can't be resumed.
+  SharedEvent UpdateOrResumeCurrentEvent(const LiveOpsEventConfig& eventConfig);
+  SharedEvent ResumeEvent(const LiveOpsEventConfig& eventConfig);
   void AddIfSelectable(const LiveOpsEventConfig& eventConfig);
   // Returns false if the event must be suspended. This happens if its start has been in the future for a
   // whole day, because the device's clock was set back.
   bool TolerateWrongClockForOneDay(LiveOpsEventProgress& progress, int eventId);
-  Event CreateEventIfSelectable(const LiveOpsEventConfig& eventConfig);
-  Event GetPriorityEvent();
+  SharedEvent CreateEventIfSelectable(const LiveOpsEventConfig& eventConfig);
+  SharedEvent GetPriorityEvent();
   bool CanStillBeSelected(LiveOpsEvent& event);
   bool IsEventSelectableByTime(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
-  // Returns until when the event can be selected, or std::nullopt if there is no limit.
+  // Returns the time until which the event can be selected, or std::nullopt if there is no limit.
   std::optional<core::LocalTime> GetSelectionEnd(const LiveOpsEventConfig& eventConfig,
                                                  const LiveOpsEventProgress& progress);
   void FinishExpiredEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
   void ReportTimeout(const LiveOpsEventConfig& eventConfig, const LiveOpsEventProgress& progress);
   bool UpdateIsOldUser();
   bool IsPossibleLaunchStartEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
+  void KeepStartEventAvailable(int eventId, LiveOpsEventProgress& progress);
   bool IsPlayerNewEnoughForStartEvent(const LiveOpsEventConfig& eventConfig) const;
   void FinishMissedStartEvent(const LiveOpsEventConfig& eventConfig);
 
   Owner _owner;
   LiveOpsEventInitializationData& _services;
   LiveOpsResourceManager& _resourceManager;
-  std::vector<Event> _selectableEvents;
+  std::vector<SharedEvent> _selectableEvents;
   bool _isPrepared = false;
   bool _isUpdating = false;
 };

@@ -84,6 +84,13 @@ void SendState(const EventTag& event, AnalyticsEventState state, std::string_vie
       .AddOptionalParam("message", !message.empty(), message)
       .Send();
 }
+
+// Reports the states that the event has reached because its time was up, but that haven't been reported yet.
+void SendMissedEndStates(const EventTag& event, AnalyticsEventState lastReported) {
+  if (lastReported == state_active) SendState(event, state_completed, "time");
+  if (lastReported == state_active || lastReported == state_completed)
+    SendState(event, state_finished, "hidden");
+}
 }  // namespace
 
 LiveOpsAnalytics::LiveOpsAnalytics(core::IDataProvider& store)
@@ -235,11 +242,11 @@ void LiveOpsAnalytics::ReportEventStarted(const EventTag& event, LiveOpsEventTyp
   CreateReport("liveops_start", event).AddParam("type", type).AddParam("segment_id", event.Segment).Send();
   LiveOpsStateEventData* record = FindRecord(event.Id);
   if (!record) return;
-  const bool isFinishDateKnown = record->FinishDate != 0;
-  if (isFinishDateKnown && record->SegmentId == event.Segment) return;
-  if (!isFinishDateKnown) record->FinishDate = packedFinishTime;
+  const bool isFinishDateMissing = record->FinishDate == 0;
+  const bool hasSegmentChanged = record->SegmentId != event.Segment;
+  if (isFinishDateMissing) record->FinishDate = packedFinishTime;
   record->SegmentId = event.Segment;
-  Save();
+  if (isFinishDateMissing || hasSegmentChanged) Save();
 }
 
 void LiveOpsAnalytics::ReportEventEnded(const EventTag& event, LiveOpsEventType type, FinishReason reason,
@@ -313,13 +320,7 @@ void LiveOpsAnalytics::ReportUnpublished(LiveOpsStateEventData& record, int curr
   if (!isFinishDateKnown) return SendState(event, record.State, "unpublished");
   const bool isOver = LiveOpsTimeManager::FromLiveopsLong(record.FinishDate) < LiveOpsTimeManager::Now();
   const bool isCurrent = record.Uid == currentEventId;
-  if (isOver && !isCurrent) {
-    if (record.State == state_active) {
-      record.State = state_completed;
-      SendState(event, state_completed, "time");
-    }
-    if (record.State == state_completed) SendState(event, state_finished, "hidden");
-  }
+  if (isOver && !isCurrent) SendMissedEndStates(event, record.State);
   record.State = state_disappeared;
   SendState(event, state_disappeared, isOver ? "completed" : "unpublished");
 }

@@ -16,6 +16,7 @@ struct LiveOpsDeeplink {
   static std::optional<LiveOpsDeeplink> Parse(std::string_view text);  // std::nullopt for other links
 
   // EventType and EventId are std::nullopt if the link has no such parameter or if its value is invalid.
+  // EventType may contain any number, even one without a name above.
   std::optional<LiveOpsDeeplinkType> EventType;
   std::optional<int> EventId;
 

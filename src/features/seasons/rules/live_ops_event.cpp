@@ -74,8 +74,8 @@ LevelPackCheck LiveOpsEvent::ValidateSequence() {
   ChooseSegment();
   LevelPackCheck check = _implementation.TryValidateLevelPack(SegmentId());
   if (!check.Sequence) return check;
-  const bool isSegmentMissing = check.Segment != SegmentId();
-  if (isSegmentMissing) SetSegment(check.Segment);
+  const bool isSegmentMissingInPack = check.Segment != SegmentId();
+  if (isSegmentMissingInPack) SetSegment(check.Segment);
   check.Error = GetLevelPackError();
   if (!check.Error.empty()) check.Sequence.reset();
   return check;

@@ -90,7 +90,7 @@ void ILiveOpsProgressCollection::DeleteEvent(int eventId) {
   DeleteProgress<LiveOpsEventProgress>(eventId);
 }
 
-// Keeps the records in memory, because they are saved each time the player makes a move. Only parses the
+// Caches the parsed records, because they are needed each time the player makes a move. Only parses the
 // stored text again if other code has changed it.
 class SudokuLiveOpsProgressCollection::RecordStore {
  public:

@@ -46,7 +46,8 @@ class ILiveOpsProgressCollection {
     return Erase(std::nullopt, T::TypeName);
   }
 
-  // Read and write the progress of an event's levels. `eventType` determines the type of the record.
+  // Read and write the progress of an event's levels. It is stored as a MapProgress for maps, and as a
+  // LiveOpsPostcardLevelsProgress for other events.
   std::optional<LiveOpsStageBasedProgress> GetLevels(int eventId, LiveOpsEventType eventType) const;
   void SetLevels(int eventId, LiveOpsEventType eventType, const LiveOpsStageBasedProgress& levels);
   void DeleteEvent(int eventId);  // deletes the progress of the event and of its levels

@@ -215,14 +215,17 @@ bool LiveOpsStageBasedEvent::OnMerge(ILiveOpsProgressCollection& syncCollection,
   }
   const bool haveLevelsChanged = _levels->Merge(*syncedLevels);
   if (!haveLevelsChanged) return false;
-  const LiveOpsLevel* nextLevel = _levels->GetFirstIncompleteLevel();
-  const bool hasReachedOtherStage = nextLevel && nextLevel->Stage != _parent.Progress().EventStage;
-  if (hasReachedOtherStage) {
-    _parent.Progress().EventStage = nextLevel->Stage;
-    _parent.ApplyReward();
-  }
+  UpdateStageAfterMerge();
   SaveEventProgress();
   return true;
+}
+
+void LiveOpsStageBasedEvent::UpdateStageAfterMerge() {
+  const LiveOpsLevel* nextLevel = _levels->GetFirstIncompleteLevel();
+  const bool hasReachedOtherStage = nextLevel && nextLevel->Stage != _parent.Progress().EventStage;
+  if (!hasReachedOtherStage) return;
+  _parent.Progress().EventStage = nextLevel->Stage;
+  _parent.ApplyReward();
 }
 
 void LiveOpsStageBasedEvent::SaveEventProgress() {

@@ -1,5 +1,5 @@
 // The levels of a seasonal event, divided into stages. The player earns rewards by completing certain numbers
-// of levels. On a map, levels are unlocked one by one.
+// of levels. If the event has a map, its levels are unlocked one by one.
 #pragma once
 
 #include "base/signal.h"
@@ -25,7 +25,7 @@ class LiveOpsStageBasedEvent {
       : _services(services), _parent(parent) {}
 
   bool IsInitialized() const { return _isInitialized; }
-  // Null until the levels are loaded. Pointers to the levels stay valid after that.
+  // Null until the levels are loaded. Pointers to the levels stay valid once IsInitialized() returns true.
   const LiveOpsStageBasedProgress* LevelsProgress() const { return _levels ? &*_levels : nullptr; }
   int StagesCount() const;
   std::vector<LiveOpsLevel> GetLevels(int stage) const;  // empty if there is no such stage
@@ -50,6 +50,7 @@ class LiveOpsStageBasedEvent {
   void UpdateProgress(const LiveOpsSequence& sequence, const std::string& version);
   bool CompleteLevel(LiveOpsLevel& level);
   void UnlockNextIncompleteLevel(const LiveOpsLevel& completedLevel);
+  void UpdateStageAfterMerge();
   void SaveEventProgress();
 
   LiveOpsEventInitializationData& _services;

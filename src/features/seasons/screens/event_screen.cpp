@@ -46,7 +46,7 @@ void LiveOpsEventScreenBase::RunInNextFrame(ui::Action action) {
 void LiveOpsEventScreenBase::Open(EventScreenSettings settings) {
   _event = _controller->CurrentEvent();
   _screenSettings = settings;
-  _isAwaitHide = false;
+  _isClosing = false;
   _isLost = false;
   OnBoardingAnalytics();
 }
@@ -74,7 +74,7 @@ void LiveOpsEventScreenBase::OnBoardingAnalytics() {
 
 void LiveOpsEventScreenBase::ShowLogic(ui::Action onComplete) {
   AbstractWindowViewController::ShowLogic({});
-  const bool isClosing = !_event || CheckEventLost(CloseIfAllIsSeen);
+  const bool isClosing = !_event || CheckEventLost(CloseIfRewardsSeen);
   if (!isClosing) {
     _appPopupSubscription = _controller->UiAdapter().AppPopupStateChanged.Subscribe(
         [this](bool isOpened) { OnAppPopupStateChanged(isOpened); });
@@ -183,13 +183,13 @@ void LiveOpsEventScreenBase::OnFinishTimer() {
   if (IsSubscribed()) RunInNextFrame([this] { _event->StopWaitingForCurrentLevel(); });
 }
 
-bool LiveOpsEventScreenBase::CheckEventLost(bool closesIfAllIsSeen) {
+bool LiveOpsEventScreenBase::CheckEventLost(bool closesIfRewardsSeen) {
   if (_isLost || !_event) return _isLost;
   const bool isTimeOver = _event->FinishDate() <= LiveOpsTimeManager::Now();
   if (_event->State() == LiveOpsEventState::Won || !isTimeOver) return false;
   _event->StopWaitingForCurrentLevel();
-  if (!MustCloseAfterLoss(closesIfAllIsSeen)) return false;
-  _isAwaitHide = true;
+  if (!MustCloseAfterLoss(closesIfRewardsSeen)) return false;
+  _isClosing = true;
   _isLost = true;
   _event->UpdateState(EndWhenTimeIsUp);
   RunInNextFrame([this] {
@@ -199,17 +199,18 @@ bool LiveOpsEventScreenBase::CheckEventLost(bool closesIfAllIsSeen) {
   return true;
 }
 
-bool LiveOpsEventScreenBase::MustCloseAfterLoss(bool closesIfAllIsSeen) const {
+bool LiveOpsEventScreenBase::MustCloseAfterLoss(bool closesIfRewardsSeen) const {
   const bool isExpired = LiveOpsController::IsUiTimeFinished(_event->FinishDate());
   const bool hasUnseenRewards = _event->Progress().NotVisitedRewards.has_value();
-  const bool isAllSeen = !hasUnseenRewards && IsOpenedAfterLevelOrReward(_screenSettings.OpenPlacement);
-  return isExpired || (closesIfAllIsSeen && isAllSeen);
+  const bool haveRewardsBeenSeen =
+      !hasUnseenRewards && IsOpenedAfterLevelOrReward(_screenSettings.OpenPlacement);
+  return isExpired || (closesIfRewardsSeen && haveRewardsBeenSeen);
 }
 
 // --- closing
 
 void LiveOpsEventScreenBase::OnBackButton() {
-  _isAwaitHide = true;
+  _isClosing = true;
   SoundClick();
   AnalyticsClosePopup(CloseAction::back);
   if (_event) _event->UpdateState(EndWhenTimeIsUp);

@@ -43,18 +43,17 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   virtual int PageForTutorial() const { return 0; }
   virtual void OnPreviewClick() {}
 
-  // Values for the `closesIfAllIsSeen` argument of CheckEventLost.
-  static constexpr bool CloseIfAllIsSeen = true;
+  // Values for the `closesIfRewardsSeen` argument of CheckEventLost.
+  static constexpr bool CloseIfRewardsSeen = true;
   static constexpr bool CloseOnlyIfExpired = false;
 
   // If the event has ended and the player hasn't won it, closes the screen and returns true in two cases:
   //   - The event ended more than two days ago.
-  //   - `closesIfAllIsSeen` is true, and the player came from a level or a reward and has seen all rewards.
-  bool CheckEventLost(bool closesIfAllIsSeen);
+  //   - `closesIfRewardsSeen` is true, and the player came from a level or a reward and has seen all rewards.
+  bool CheckEventLost(bool closesIfRewardsSeen);
   void StartTimer();
   bool TryShowTutorial();
-  // Returns the rewards that the player hasn't seen yet. If the game can't show any of them, marks them all
-  // as seen.
+  // Returns the unseen rewards that the game can show. If there are none, marks all rewards as seen.
   RewardItems SelectRewardsToShow();
   void OpenRewardPopup(RewardItems rewards, ui::Action onClosed);
   void RequestLevelStart(const LiveOpsLevel& level, engine::Node& button);
@@ -68,7 +67,7 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   LiveOpsEvent& Event() const { return *_event; }
   const LiveOpsStageBasedProgress& Levels() const { return *_event->Implementation().LevelsProgress(); }
   const EventScreenSettings& ScreenSettings() const { return _screenSettings; }
-  bool IsAwaitHide() const { return _isAwaitHide; }
+  bool IsAwaitHide() const { return _isClosing; }
   // Null if the event has no level previews.
   LiveOpsLevelPreviewController* Preview() const { return _preview.Get(); }
 
@@ -82,7 +81,7 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   void OnBackButton();
   void OnAppPopupStateChanged(bool isOpened);
   void OnFinishTimer();
-  bool MustCloseAfterLoss(bool closesIfAllIsSeen) const;
+  bool MustCloseAfterLoss(bool closesIfRewardsSeen) const;
   void CloseAndOpenStartScreen();
 
   base::Ref<engine::Button> _backButton;
@@ -96,7 +95,7 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   EventScreenSettings _screenSettings;
   base::Ref<LiveOpsLevelPreviewController> _preview;
   base::Subscription _appPopupSubscription;
-  bool _isAwaitHide = false;
+  bool _isClosing = false;
   bool _isLost = false;
   bool _wasSubscribed = false;  // whether the screen accepted input before the game opened a popup
 };

@@ -69,8 +69,8 @@ bool TryParseCondition(const ConditionKey& key, const std::string& value, Condit
     conditions.start_date = value;
     return ParseStartDate(value).has_value();
   }
-  const bool isSet = LiveOpsCondition(key.name, value).IsReal;
-  if (!isSet) return true;
+  const bool isSwitchedOff = !LiveOpsCondition(key.name, value).IsReal;  // "", "0" or "false"
+  if (isSwitchedOff) return true;
   if (key.type == LiveOpsConditionType::after_completing_tutorial) {
     const bool isTrue = base::ToLower(base::Trim(value)) == "true";
     conditions.after_completing_tutorial = isTrue;

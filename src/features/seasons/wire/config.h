@@ -13,7 +13,8 @@
 
 namespace seasons {
 
-// The values are also priorities: if several events could start, the one with the highest value is chosen.
+// The values are also priorities: if several events could start, the one with the highest value is chosen,
+// unless one of them is for new players or was chosen earlier.
 enum class LiveOpsConditionType {
   None = 0,
   max_days_after_install = 1,

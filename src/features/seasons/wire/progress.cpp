@@ -52,7 +52,7 @@ LiveOpsEventProgress LiveOpsEventProgress::GetStartProgress(int eventId) {
   return {.EventId = std::to_string(eventId)};
 }
 
-bool LiveOpsEventProgress::HasStartedInFuture() const {
+bool LiveOpsEventProgress::HasImpossibleStartTime() const {
   constexpr base::TimeSpan LargestTimeZoneDifference = base::TimeSpan::FromHours(26);
   const bool hasStarted = State >= LiveOpsEventState::Started;
   const core::LocalTime latestPossibleStart = LiveOpsTimeManager::Now() + LargestTimeZoneDifference;

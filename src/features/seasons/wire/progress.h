@@ -53,7 +53,7 @@ struct LiveOpsEventProgress {
   static constexpr std::string_view GeScreen = "GeScreen";  // the player has opened the event's screen
   static constexpr std::string_view HasDoneLevels = "HasDoneLevels";
   // When time is up, the player can still win the event with the current level. This flag ends that chance.
-  // It is set when the player sees the main menu or the event's screen.
+  // It is set when the player sees the main menu or the event's screen after that time.
   static constexpr std::string_view LastLevel = "LastLevel";
   static constexpr std::string_view StartEvent = "StartEvent";
   // Set when the event's banner was shown. The value is "1" if all packs were valid at that moment.
@@ -80,7 +80,7 @@ struct LiveOpsEventProgress {
   static LiveOpsEventProgress GetStartProgress(int eventId);
   // Returns true if the event has started, but its start time is more than 26 hours in the future. Time zones
   // can't differ that much, so the device's clock was set back.
-  bool HasStartedInFuture() const;
+  bool HasImpossibleStartTime() const;
 
   // The setters return true if the value has changed. Both setters and getters throw std::invalid_argument if
   // the key is empty.

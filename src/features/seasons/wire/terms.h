@@ -116,7 +116,7 @@ inline constexpr bool Animated = true;
 inline constexpr bool NotAnimated = false;
 inline constexpr bool AsPopup = true;
 // Values for the `endsWhenTimeIsUp` argument of UpdateState(). With WaitForCurrentLevel, the player may still
-// win the event with the current level after its time is up (see LiveOpsEventProgress::LastLevel).
+// finish the current level after the event's time is up (see LiveOpsEventProgress::LastLevel).
 inline constexpr bool WaitForCurrentLevel = false;
 inline constexpr bool EndWhenTimeIsUp = true;
 inline constexpr bool AndHide = true;

@@ -52,7 +52,7 @@ void DiffProgressController::OnLevelSolved(game::BoardModel& board) {
   const game::LevelStatistics& statistics = board.Data().Statistics;
   const int timeLimit = GetTimeLimit(config.LevelId, config.Difficulty);
   const int stars = CalculateStars(statistics.Time1S(), timeLimit, statistics.AllMistakes);
-  storage.SolveLevel(config.LevelId, config.Difficulty, stars);
+  storage.AddSolvedLevel(config.LevelId, config.Difficulty, stars);
   _hasStarsToShow = storage.HasStars();
   UpdateAnalytics(config.Difficulty);
 }

@@ -49,7 +49,7 @@ void DiffProgressStorage::StartLevel(int id, LevelDifficulty difficulty, bool ha
   });
 }
 
-void DiffProgressStorage::SolveLevel(int id, LevelDifficulty difficulty, int stars) {
+void DiffProgressStorage::AddSolvedLevel(int id, LevelDifficulty difficulty, int stars) {
   const int points = HasStars() ? stars : 1;
   _file.Change([&](DiffProgressData& data) {
     const LevelStars& lastSolved = data.LastResolvedLevel;

@@ -36,7 +36,7 @@ class DiffProgressStorage {
   // Ends the streak if the previous level wasn't solved and there is no saved game.
   void StartLevel(int id, base::LevelDifficulty difficulty, bool hasSavedGame);
   // If the player solves the same level twice in a row, only additional stars are counted.
-  void SolveLevel(int id, base::LevelDifficulty difficulty, int stars);
+  void AddSolvedLevel(int id, base::LevelDifficulty difficulty, int stars);
   void SetStreak(int streak);
 
  private:

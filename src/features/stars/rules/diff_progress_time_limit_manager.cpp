@@ -9,7 +9,7 @@ namespace stars {
 using base::LevelDifficulty;
 
 namespace {
-// The difficulties that have a package of time limits, and their default limits in minutes.
+// The difficulties for which the game ships a package with time limits, and their default limits in minutes.
 constexpr std::pair<LevelDifficulty, int> DefaultLimits[] = {{LevelDifficulty::Easy, 7},
                                                              {LevelDifficulty::Medium, 11},
                                                              {LevelDifficulty::Hard, 15},

@@ -47,7 +47,7 @@ void DiffProgressWinScreenAnimation::Describe(engine::Fields& fields) {
   fields("container", _starContainer);
   fields("defaultParticles", _defaultParticles);
   fields("boomParticles", _boomParticles);
-  fields("space", _starSpace);
+  fields("space", _placeholder);
   fields("rays", _rays);
   fields("place", _starPlaces);
   fields("star", _stars);
@@ -68,7 +68,7 @@ void DiffProgressWinScreenAnimation::Show(int stars) {
 void DiffProgressWinScreenAnimation::Animate() {
   _isInputDisabled = _earnedStars > 0 && node().IsActive();
   if (_isInputDisabled) engine().GetInput().SetOn(false);
-  _starSpace->SetActive(false);
+  _placeholder->SetActive(false);
   _defaultParticles->SetActive(false);
   _starContainer->SetActive(true);
   for (const auto& place : _starPlaces) place->SetActive(true);

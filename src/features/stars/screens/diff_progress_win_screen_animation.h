@@ -37,7 +37,7 @@ class DiffProgressWinScreenAnimation final : public engine::Component, public me
   base::Ref<engine::Node> _starContainer;
   base::Ref<engine::Node> _defaultParticles;
   base::Ref<engine::Node> _boomParticles;
-  base::Ref<engine::Node> _starSpace;  // placeholder until the stars appear
+  base::Ref<engine::Node> _placeholder;  // shown until the stars appear
   base::Ref<engine::Node> _rays;
   std::vector<base::Ref<engine::Node>> _starPlaces;
   std::vector<base::Ref<DiffProgressWinScreenStar>> _stars;

@@ -1,5 +1,5 @@
-// Calculates statistics from the levels in the database. The base class for ordinary levels and daily
-// challenges, which use different tables.
+// Calculates statistics from the levels in the database. This is the base class of the statistics for
+// ordinary levels and for daily challenges, which use different tables.
 #pragma once
 
 #include <string>
@@ -49,7 +49,7 @@ class DatabaseStatisticsProvider : public IStatisticsProvider, public IStatistic
   };
 
   DatabaseStatisticsProvider(core::DbProvider& database, SqlParts sql) : _database(database), _sql(sql) {}
-  // Does nothing for ordinary levels.
+  // Only the statistics for daily challenges override this function.
   virtual void AddDailyChallengeFigures(const Query& /*query*/, StatisticsData& /*data*/) const {}
   core::DbProvider& Database() const { return _database; }
 

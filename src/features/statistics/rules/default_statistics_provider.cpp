@@ -31,15 +31,16 @@ DefaultStatisticsProvider::DefaultStatisticsProvider(core::DbProvider& database)
 void DefaultStatisticsProvider::GetCompletedGames(Counts& counts, int lastNDays, const Filter& filter) const {
   if (!Database().Initialized()) return;
   if (lastNDays == 0) throw std::out_of_range("lastNDays: Cannot be zero");
-  constexpr bool countsLaterWins = true;
-  GetCompletedGames(counts, EarliestTimestamp, countsLaterWins, lastNDays, filter);
+  constexpr bool countsWinsSinceLimit = true;
+  GetCompletedGames(counts, EarliestTimestamp, countsWinsSinceLimit, lastNDays, filter);
 }
 
-void DefaultStatisticsProvider::GetCompletedGames(Counts& counts, std::int64_t limit, bool countsLaterWins,
-                                                  int lastNDays, const Filter& filter) const {
+void DefaultStatisticsProvider::GetCompletedGames(Counts& counts, std::int64_t limit,
+                                                  bool countsWinsSinceLimit, int lastNDays,
+                                                  const Filter& filter) const {
   if (!Database().Initialized()) return;
-  std::int64_t startTime = countsLaterWins ? limit : EarliestTimestamp;
-  const std::int64_t endTime = countsLaterWins ? LatestTimestamp : limit;
+  std::int64_t startTime = countsWinsSinceLimit ? limit : EarliestTimestamp;
+  const std::int64_t endTime = countsWinsSinceLimit ? LatestTimestamp : limit;
   if (lastNDays > 0) {
     const base::DateTime firstDay = base::Runtime::Current().clock->UtcNow().AddDays(-lastNDays);
     startTime = std::max(startTime, base::ToUnixTimestamp(firstDay));

@@ -18,9 +18,9 @@ class DefaultStatisticsProvider final : public DatabaseStatisticsProvider {
   // Replaces `counts` with the number of wins at each difficulty in the last `lastNDays` days. A negative
   // `lastNDays` means all time, and 0 throws std::out_of_range.
   void GetCompletedGames(Counts& counts, int lastNDays, const Filter& filter = {}) const;
-  // Only counts wins since `limit`, in Unix seconds, or, if `countsLaterWins` is false, before it. In this
-  // overload, a `lastNDays` of 0 also means all time.
-  void GetCompletedGames(Counts& counts, std::int64_t limit, bool countsLaterWins, int lastNDays,
+  // Counts only the wins since `limit` (in Unix seconds), or only those before it if `countsWinsSinceLimit`
+  // is false. In this overload, a `lastNDays` of 0 also means all time.
+  void GetCompletedGames(Counts& counts, std::int64_t limit, bool countsWinsSinceLimit, int lastNDays,
                          const Filter& filter = {}) const;
 };
 

@@ -38,7 +38,7 @@ struct StatisticsData {
   int AllTimeBestScore = 0;
 };
 
-// All functions of IStatisticsProvider and IStatisticsDataProvider throw core::DbException on failure.
+// All functions of IStatisticsProvider and IStatisticsDataProvider may throw core::DbException.
 class IStatisticsProvider {
  public:
   virtual ~IStatisticsProvider() = default;

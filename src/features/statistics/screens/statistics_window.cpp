@@ -108,9 +108,8 @@ void StatisticsWindowController::OnTabBar(TabBarButtonType tab) {
   ScreensAnalytics::SendScreenAction(
       WindowsId::Statistics, isMain ? platform::ScreenAction::main_tab : platform::ScreenAction::dc_tab);
   _services.Tabs.OnTabClicked(TabBarButtonType::Statistic, tab, ScreenId());
-  // Only one tab may be open at a time. If the player has chosen the calendar, OnTabClicked has already
-  // closed this window.
   constexpr bool opensPreviousWindow = false;
+  // If the player has chosen the calendar instead, OnTabClicked() has already closed this window.
   if (isMain) Manager().Close<StatisticsWindowController>(opensPreviousWindow);
 }
 

@@ -24,9 +24,10 @@ void StatsResetWindowController::Open(StatsResetWindowSettings settings) {
   _descriptionText->SetText(base::Format(GetDescriptionLocalization()));
 }
 
-// The daily challenge's page has no reset button, so its text is only a placeholder.
 std::string StatsResetWindowController::GetDescriptionLocalization() const {
-  if (_settings.GameType == base::GameType::DailyChallenge) return "stat_dc";
+  // The daily challenge's page has no reset button, so its description is never shown.
+  constexpr const char* PlaceholderForDailyChallenge = "stat_dc";
+  if (_settings.GameType == base::GameType::DailyChallenge) return PlaceholderForDailyChallenge;
   const auto& texts = *ui::LocalizationController::Instance();
   std::string description = ui::GetResetStatisticDescription(texts, _settings.Difficulty);
   const auto* bestScores = core::ProjectContext::GetInstance<IBestScoresStatistics>();

@@ -33,7 +33,7 @@ class TeamRaceTabLeaderboard final : public engine::Component {
   void OnCreate() override;
   void OnDestroy() override { SetOrientationLocked(false); }
 
-  // Shows the current standings. They aren't updated later. `event` must outlive this component.
+  // Reads the current standings, which aren't updated later. `event` must outlive this component.
   void OnInit(TeamRaceEvent& event);
   void ShowLogic();
   void HideLogic() { _ranking->Finish(); }

@@ -44,8 +44,8 @@ class TeamRaceRocket final : public engine::Component {
 class TeamRaceMedal final : public engine::Component {
  public:
   // Fields: plate, face, shade (optional), text, and:
-  //   showLastPlaces     whether the fourth and fifth place have a medal, too
-  //   hideForEmptyScore  if true, teams without points have no medal
+  //   showLastPlaces: whether fourth and fifth place also get a medal
+  //   hideForEmptyScore: if true, teams without points get no medal
   void Describe(engine::Fields& fields) override;
   void Show(const TeamRaceEvent& event, const TeamRaceLooks& looks, int place, std::uint32_t score);
 

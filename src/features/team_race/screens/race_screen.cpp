@@ -37,14 +37,18 @@ void TeamRaceEventScreenController::ShowLogic(ui::Action onComplete) {
   FillScreen(event);
   event.SetOpenState(true);
   event.Onboarding().OpenEventScreen();
-  _shownSubscriptions.Listen(event.ShowPopupRequest, [&event] {
-    if (!event.ShowFinishPopup(events::FinishPopupLocation::EventScreen, {}))
-      event.Framework().Ui().OpenStartScreen();
-  });
+  ShowResultWhenRaceEnds(event);
   if (!event.CommonData().HasFlag(CommonFlags::TutorialShown)) Start(ShowFirstTutorial());
   if (!event.HasFlag(events::EventFlags::ScreenShown)) event.SetFlag(events::EventFlags::ScreenShown);
   analytics::OnScreenShow(event, GetScreenType(), _data.Placement);
   ui::Run(onComplete);
+}
+
+void TeamRaceEventScreenController::ShowResultWhenRaceEnds(TeamRaceEvent& event) {
+  _shownSubscriptions.Listen(event.ShowPopupRequest, [&event] {
+    const bool isPopupShown = event.ShowFinishPopup(events::FinishPopupLocation::EventScreen, {});
+    if (!isPopupShown) event.Framework().Ui().OpenStartScreen();
+  });
 }
 
 void TeamRaceEventScreenController::FillScreen(TeamRaceEvent& event) {
@@ -59,7 +63,8 @@ void TeamRaceEventScreenController::FillScreen(TeamRaceEvent& event) {
   _timer->StartTimer(event);
   _shownSubscriptions.Listen(_pager->Swiped, [this](int page, int) { ShowTab(page); });
   _shownSubscriptions.Listen(_pager->PageChanged, [this](int page) {
-    if (page == TeamsTab) _leaderboard->HideLogic();
+    const bool hasLeftLeaderboard = page == TeamsTab;
+    if (hasLeftLeaderboard) _leaderboard->HideLogic();
   });
 }
 

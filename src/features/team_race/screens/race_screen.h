@@ -41,6 +41,7 @@ class TeamRaceEventScreenController final : public events::EventScreen, public u
   void OnUnsubscribe() override;
   void OnUnload() override;
 
+  void ShowResultWhenRaceEnds(TeamRaceEvent& event);
   void FillScreen(TeamRaceEvent& event);
   void StopScreen();
   engine::Routine ShowFirstTutorial();

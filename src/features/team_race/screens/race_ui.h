@@ -17,7 +17,8 @@ class TeamRaceUi {
  public:
   explicit TeamRaceUi(TeamRaceEvent& event) : _event(event) {}
 
-  // Returns why the event screen can't be opened at the moment, or an empty string if it can.
+  // Returns why the event screen can't be opened, or an empty string if nothing was found. Missing packs are
+  // checked by TryOpenEventScreen().
   std::string_view FindOpeningError() const;
   // If the device is offline, the screen opens with the last known standings.
   bool TryOpenEventScreen(const std::string& placement);

@@ -66,7 +66,8 @@ void TournamentsBackendController::SendResultsOfEarlierUsers(const std::string& 
     if (user != token) SendGamesRequestToServer(_endpoints, _savedGames, user, results);
 }
 
-// Creates the tournament from the stored response or, if there is none, requests one from the server.
+// Raises OnResponseUpdated with the stored response. The subscriber then requests an update from the server.
+// If no response is stored, requests one immediately.
 void TournamentsBackendController::StartSession(const AuthUserInfo& user) {
   if (!_requestManager) LogIn(user);
   if (!_storedData.SingleResponse())

@@ -12,8 +12,8 @@ namespace tournaments {
 
 class TournamentsBackendController {
  public:
-  // Subscribes to won levels in the constructor, so that this object is notified before all objects that are
-  // created later.
+  // The constructor subscribes to level wins, so that this object is notified before any that are created
+  // later.
   TournamentsBackendController(const TournamentsInitializationData& gameServices, std::string salt,
                                TimeStampController& clock);
   ~TournamentsBackendController() { _scheduledRequest.Stop(); }

@@ -31,14 +31,15 @@ bool BackendErrorResponseController::RegisterFail(std::string_view message, cons
   if (!code) return Retry;
   SetLastErrorData(*code, message);
   const bool isServerUnreachable = code == NoResponse || code == BadGateway || code == GatewayTimeout;
-  return isServerUnreachable ? DefaultRetry() : RetryRejectedRequest(*code, headers);
+  return isServerUnreachable ? DefaultRetry() : ShouldRetryRejectedRequest(*code, headers);
 }
 
-// The response may say when to try again. If it doesn't, uses the longest retry delay.
-bool BackendErrorResponseController::RetryRejectedRequest(int code, const engine::Headers& headers) {
+// The response may say when to try again. If it doesn't, the longest retry delay is used.
+bool BackendErrorResponseController::ShouldRetryRejectedRequest(int code, const engine::Headers& headers) {
   const auto nextUpdateTime = RetrieveLongHeader(headers, Constants::NextUpdateTimeHeader);
   if (!nextUpdateTime) {
-    _currentRetry = MaxRetryCount - 1;
+    constexpr int RetryWithLongestDelay = MaxRetryCount - 1;
+    _currentRetry = RetryWithLongestDelay;
     return DefaultRetry();
   }
   const bool isHttpError = code >= 400 && code <= 599;

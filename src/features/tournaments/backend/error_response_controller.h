@@ -30,7 +30,7 @@ class BackendErrorResponseController {
   // Results of the functions that decide whether to retry.
   static constexpr bool Retry = true, GiveUp = false;
 
-  bool RetryRejectedRequest(int code, const engine::Headers& headers);
+  bool ShouldRetryRejectedRequest(int code, const engine::Headers& headers);
   bool DefaultRetry();
 
   TimeStampController& _clock;

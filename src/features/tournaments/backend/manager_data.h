@@ -1,5 +1,5 @@
 // Stores the user token, the merged server responses, and the player data that the server already has. The
-// setters save their values immediately.
+// setters also save their values.
 #pragma once
 
 #include <optional>

@@ -72,7 +72,8 @@ LastRequestData TournamentsRequestManager::CollectPlayerData() const {
   // Every response contains a state, which the next request must send back. Without it, the server treats the
   // player as new. It would then never send the result of the tournament that has just ended, so send "lost"
   // if the state is missing.
-  if (playerData.serverState.empty() && HasStoredTournamentEnded()) playerData.serverState = "lost";
+  const bool isStateLost = playerData.serverState.empty() && HasStoredTournamentEnded();
+  if (isStateLost) playerData.serverState = "lost";
   return playerData;
 }
 
@@ -102,7 +103,7 @@ void TournamentsRequestManager::SendRequestToServer(RequestReason reason,
                                                     const std::string& tournamentIdToMigrate) {
   if (HasActiveRequest()) return;
   if (reason == RequestReason::upgrade && tournamentIdToMigrate.empty()) reason = RequestReason::session;
-  const bool hasResultsWithoutTime = _services.Games.HasResultsWithoutServerTime(_user.token);
+  const bool hasResultsWaitingForTime = _services.Games.HasResultsWithoutServerTime(_user.token);
 
   const SavedGameResults results = GetResultsToSend();
   const LastRequestData playerData = CollectPlayerData();
@@ -113,8 +114,8 @@ void TournamentsRequestManager::SendRequestToServer(RequestReason reason,
     // The server's time has just arrived, so level results that were waiting for it can now be sent. Send
     // them instead of accepting this response, because it may end the tournament. Results that are sent after
     // that no longer count.
-    const bool canSendRemainingResults = hasResultsWithoutTime && _services.Clock.HasServerTimeStamp;
-    if (canSendRemainingResults) return SendRequestToServer(reason, tournamentIdToMigrate);
+    const bool canSendWaitingResults = hasResultsWaitingForTime && _services.Clock.HasServerTimeStamp;
+    if (canSendWaitingResults) return SendRequestToServer(reason, tournamentIdToMigrate);
     OnSuccess(response, playerData);
   };
   _activeRequestId = SendRequestWithResults(_services.Server, _services.Games, headers,

@@ -73,10 +73,7 @@ void TournamentsResourceLoader::DownloadTournamentResources(const TournamentInfo
 void TournamentsResourceLoader::OnDownloaded(const std::string& resourceId, const base::Bytes& bytes,
                                              const std::string& tournamentName,
                                              const std::function<void(bool)>& onDone) {
-  if (std::ranges::count(_cachedResources.Resources, resourceId) == 0) {
-    _cachedResources.Resources.push_back(resourceId);
-    _gameServices.DataProvider.SetValue(Constants::CachedResourcesKey, _cachedResources);
-  }
+  RememberCachedResource(resourceId);
   const bool hasContent = !bytes.empty();
   if (!hasContent) TournamentsAnalytics::ContentError(tournamentName);
   const bool isStillNeeded = _loadingResourceId == resourceId;
@@ -87,6 +84,13 @@ void TournamentsResourceLoader::OnDownloaded(const std::string& resourceId, cons
   else
     UnloadVgasResource(resourceId);
   onDone(hasContent);
+}
+
+void TournamentsResourceLoader::RememberCachedResource(const std::string& resourceId) {
+  const bool isRemembered = std::ranges::count(_cachedResources.Resources, resourceId) > 0;
+  if (isRemembered) return;
+  _cachedResources.Resources.push_back(resourceId);
+  _gameServices.DataProvider.SetValue(Constants::CachedResourcesKey, _cachedResources);
 }
 
 void TournamentsResourceLoader::UnloadVgasResource(const std::string& resourceId) {

@@ -33,7 +33,7 @@ class TournamentsResourceLoader {
   // Does nothing while another download is running. `onDone` is also called if the download fails.
   void DownloadTournamentResources(const TournamentInfoResponse& info,
                                    std::function<void(bool hasDownload)> onDone);
-  bool HasDownload() const { return _downloadedBundle.has_value(); }
+  bool HasDownloadedPack() const { return _downloadedBundle.has_value(); }
   void CleanUpAfterDownload();  // deletes a pack that was downloaded but never opened
 
   // Opens the downloaded pack. Returns false if it is missing or invalid. An invalid pack is deleted, so that
@@ -53,6 +53,7 @@ class TournamentsResourceLoader {
 
   void OnDownloaded(const std::string& resourceId, const base::Bytes& bytes,
                     const std::string& tournamentName, const std::function<void(bool)>& onDone);
+  void RememberCachedResource(const std::string& resourceId);
   void UnloadVgasResource(const std::string& resourceId);
   void DeleteCachedResources();
 

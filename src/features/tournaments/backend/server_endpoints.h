@@ -1,5 +1,5 @@
-// Sends requests to the tournament server. Sets the server clock from each response before calling the
-// callback.
+// Sends requests to the tournament server. When a response arrives, the server time in it is stored before
+// the callback is called.
 #pragma once
 
 #include <functional>

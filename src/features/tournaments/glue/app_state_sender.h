@@ -23,7 +23,7 @@ class TournamentsAppStateSender final : public ITournamentsAppStateSender {
 
   AuthUserInfo GetAuthUserInfo() override;
   int ScoreGroup() const override { return 1; }  // this game doesn't group players by skill
-  // Continues the saved game. If there is none, starts a new level of the player's usual difficulty.
+  // Continues the saved game. If there is none, starts a new level of a difficulty that suits the player.
   void PlayLevelRequested(engine::Node& button) override;
 
   // Reports a won level if its game type and difficulty count for tournaments.

@@ -17,7 +17,7 @@ class TournamentsUiAdapter final : public ITournamentsUiAdapter {
   void RequestShowPopUp() override;
   void CancelRequestShowPopup() override;
 
-  // The main menu calls these functions when it is the tournaments' turn to show a popup.
+  // The main menu calls CanShowPopUp and ShowPopUp when it is the tournaments' turn to show a popup.
   bool CanShowPopUp() const;
   void ShowPopUp();
   void RequestPopup();  // asks the menu to show the pending popup, without checking whether it can

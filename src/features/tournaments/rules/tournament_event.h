@@ -85,7 +85,7 @@ class TournamentEvent {
   int LeaderboardCount() const { return static_cast<int>(_leaderboards.size()); }
   int GetPlayerRank(int boardIndex) const { return GetPlayerEntry(boardIndex).Rank; }
   int GetPlayerScore(int boardIndex) const { return GetPlayerEntry(boardIndex).Score; }
-  // How many places the player has gained with the last response. Negative if places were lost.
+  // Returns how many places the player moved up with the latest response. Negative if the player moved down.
   int GetRankDelta(int boardIndex) const { return GetPlayerEntry(boardIndex).RankDelta; }
   std::vector<Trophy> AvailableTrophies(LeaderboardType type) const;  // best trophy first
   const std::vector<AchievementInfo>& Achievements() const { return _achievements; }

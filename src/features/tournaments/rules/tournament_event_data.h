@@ -1,4 +1,4 @@
-// The player's progress in one tournament. Every change is saved immediately.
+// The player's progress in one tournament. Every change is saved automatically.
 #pragma once
 
 #include <optional>

@@ -71,20 +71,23 @@ void TournamentsBanner::OnTournamentUpdated() {
 void TournamentsBanner::UpdateBannerState() {
   if (!_controller || !_isBannerAllowed) return RemoveWithoutAnimation();
   const SharedTournament tournament = _controller->CurrentTournament();
-  if (!tournament) {
-    const bool fadesOut = bool(_view);
-    return SetBannerState(BannerState::Hidden, fadesOut, [this] { DestroyCurrentBannerView(); });
-  }
+  if (!tournament) return FadeOutAndRemove();
   constexpr bool isAnimated = false;
   const bool wasShown = tournament->Data.IsCustomValue(TournamentEventData::BannerShowed);
   const bool showsOtherTournament = _view && _view->EventId != tournament->Id;
   if (showsOtherTournament) SetBannerState(BannerState::Hidden, isAnimated);
+  constexpr BannerState ActiveWithoutCountdown = BannerState::ActiveStub;
   if (tournament->State() == TournamentState::Finished && wasShown)
-    return SetBannerState(BannerState::ActiveStub, isAnimated);
+    return SetBannerState(ActiveWithoutCountdown, isAnimated);
   const bool fadesIn = !wasShown;
   if (_controller->EventController().HasActiveAndVisibleTournament())
     return SetBannerState(BannerState::Active, fadesIn);
   RemoveWithoutAnimation();
+}
+
+void TournamentsBanner::FadeOutAndRemove() {
+  const bool isAnimated = bool(_view);
+  SetBannerState(BannerState::Hidden, isAnimated, [this] { DestroyCurrentBannerView(); });
 }
 
 void TournamentsBanner::RemoveWithoutAnimation() {

@@ -40,8 +40,8 @@ class TournamentsBannerView final : public engine::Component {
   base::Ref<engine::Node> _pointsLabel;
 };
 
-// Shows a countdown while the tournament is running. After the end, the banner stays without the countdown,
-// but only if it was already shown before the end.
+// Shows a countdown while the tournament is running. If the banner was shown before the end of the
+// tournament, it stays visible afterwards, without the countdown.
 class TournamentsBanner final : public menu::BaseBanner {
  public:
   void SetBannerAllowed(bool isAllowed);
@@ -57,6 +57,7 @@ class TournamentsBanner final : public menu::BaseBanner {
 
   void OnTournamentUpdated();
   bool ValidateBannerView(const TournamentEvent& tournament);
+  void FadeOutAndRemove();
   void RemoveWithoutAnimation();
   void DestroyCurrentBannerView();
 

@@ -43,7 +43,7 @@ void TournamentsFinishedWithAward::Describe(engine::Fields& fields) {
 void TournamentsFinishedWithAward::Open(TournamentAwardPopUpSettings settings) {
   const bool hasMedal =
       settings.Tournament && settings.Tournament->HasAchievements() && settings.MedalId != 0;
-  // Without a tournament, the popup doesn't report anything to analytics.
+  // Clear the tournament, so that the popup reports nothing to analytics.
   if (!hasMedal) settings.Tournament = nullptr;
   OpenPopup("tournaments_finish_award", PopupType::tr_event_reward, settings);
   if (hasMedal) _medalView->Load(TournamentsController::Instance()->AwardsController(), settings.MedalId);

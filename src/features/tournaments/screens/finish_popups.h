@@ -1,5 +1,5 @@
-// The popups after the calibration (the levels before the player is placed on a leaderboard), and after
-// tournaments in which the player has won at most one trophy.
+// The popups that are shown after the calibration (the levels before the player is placed on a leaderboard),
+// and after tournaments in which the player has won at most one trophy.
 #pragma once
 
 #include "features/tournaments/rules/analytics.h"

@@ -87,7 +87,7 @@ void LeaderboardsScreen::ConfigurePages() {
   // later.
   _filledPages = 0;
   const auto fillOtherPages = [this] {
-    if (_openTab >= 0) FillPages(std::ssize(_pages));
+    if (IsWindowOpen()) FillPages(std::ssize(_pages));
   };
   constexpr int FramesUntilOtherPages = 2;
   core::DelayFrames(fillOtherPages, FramesUntilOtherPages, this);
@@ -108,7 +108,7 @@ void LeaderboardsScreen::FillPages(int count) {
 }
 
 void LeaderboardsScreen::OnSubscribe() {
-  if (_isFinishing) return;
+  if (_isShowingFinalPlace) return;
   TournamentsScreen::OnSubscribe();
   if (_actionAfterFailure != ActionAfterFailure::None)
     core::DelayFrames([this] { ContinueAfterFailure(); }, 1, this);
@@ -118,7 +118,7 @@ void LeaderboardsScreen::HideLogic(ui::Action onComplete) {
   _updateRoutine.Stop();
   _timer->Stop();
   _actionAfterFailure = ActionAfterFailure::None;
-  _isFinishing = false;
+  _isShowingFinalPlace = false;
   _openTab = -1;
   if (_controller && _controller->Data().AvatarController)
     _controller->Data().AvatarController->UnloadUnusedAvatars();
@@ -137,7 +137,7 @@ void LeaderboardsScreen::OnThemeChanged() {
 // --- tabs
 
 void LeaderboardsScreen::OnTabButton(int index) {
-  if (_isFinishing) return;
+  if (_isShowingFinalPlace) return;
   constexpr bool isPagerAlreadyThere = false;
   const bool isOpened = TryOpenTab(index, isPagerAlreadyThere);
   if (!isOpened) return;
@@ -147,9 +147,8 @@ void LeaderboardsScreen::OnTabButton(int index) {
 }
 
 bool LeaderboardsScreen::TryOpenTab(int index, bool isPagerAlreadyThere) {
-  const bool isWindowOpen = _openTab >= 0;
-  if (!isWindowOpen || index == _openTab || index >= std::ssize(_pages)) return false;
-  if (!_isFinishing) _updateRoutine.Stop();
+  if (!IsWindowOpen() || index == _openTab || index >= std::ssize(_pages)) return false;
+  if (!_isShowingFinalPlace) _updateRoutine.Stop();
   _layout->SegmentedControls().SelectControl(index);
   if (!isPagerAlreadyThere) _pager->GoToPage(index);
   _pages[_openTab]->HideLeaderboard();
@@ -192,7 +191,7 @@ void LeaderboardsScreen::StartUpdateRoutine(engine::Routine routine) {
 }
 
 void LeaderboardsScreen::OnTournamentUpdated() {
-  if (_isFinishing) return;
+  if (_isShowingFinalPlace) return;
   UpdateBadges();
   if (!_timer->IsRunning())
     _timer->Start([tournament = _settings.Tournament] { return tournament->TimeLeft(); });
@@ -206,33 +205,33 @@ engine::Routine LeaderboardsScreen::RefreshWhenIdle() {
 }
 
 void LeaderboardsScreen::ProceedTournamentFinished() {
-  if (_isFinishing) return;
-  _isFinishing = true;
+  if (_isShowingFinalPlace) return;
+  _isShowingFinalPlace = true;
   _actionAfterFailure = ActionAfterFailure::None;
   _clicks.Clear();
-  StartUpdateRoutine(FinishWhenIdle());
+  StartUpdateRoutine(ShowFinalPlaceAndResult());
 }
 
-engine::Routine LeaderboardsScreen::FinishWhenIdle() {
-  if (_openTab >= 0) {
+engine::Routine LeaderboardsScreen::ShowFinalPlaceAndResult() {
+  if (IsWindowOpen()) {
     // Refresh first, because the final leaderboard may have arrived while the player's row was still moving.
     co_await RefreshWhenIdle();
     while (IsAnimating()) co_await engine::NextFrame();
     _pages[_openTab]->ScrollToPlayerAndPause();
   }
   while (IsAnimating() || !IsSubscribed()) co_await engine::NextFrame();
-  _isFinishing = false;
+  _isShowingFinalPlace = false;
   _controller->UiController().ShowFinishPopUp();
 }
 
 void LeaderboardsScreen::OnRefreshFailed() {
-  if (_isFinishing) return;
+  if (_isShowingFinalPlace) return;
   _actionAfterFailure = ActionAfterFailure::ShowFailPopUp;
   ContinueAfterFailure();
 }
 
-// Handles a failed update. Shows an alert as soon as this window is on top. When the player closes the alert,
-// closes this window, too.
+// Handles a failed update. Shows an alert as soon as this window is on top, and closes this window after the
+// player has closed the alert.
 void LeaderboardsScreen::ContinueAfterFailure() {
   if (!IsSubscribed()) return;
   const ActionAfterFailure action = std::exchange(_actionAfterFailure, ActionAfterFailure::None);

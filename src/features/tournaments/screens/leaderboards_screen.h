@@ -19,7 +19,7 @@ class LeaderboardsScreen : public TournamentsScreen {
   // Fields: timer, pager, page (template), layout; plus those of TournamentsScreen
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return std::string(Id); }
-  bool OnBackKey() override { return _isFinishing || TournamentsScreen::OnBackKey(); }
+  bool OnBackKey() override { return _isShowingFinalPlace || TournamentsScreen::OnBackKey(); }
 
   // Disables the buttons, scrolls to the player's final place, and then opens the finish popup.
   void ProceedTournamentFinished();
@@ -38,7 +38,7 @@ class LeaderboardsScreen : public TournamentsScreen {
   bool IsSettingsValid() const override { return _settings.Tournament && Tournament().HasLeaderboards(); }
   PopupType AnalyticsScreen() const override { return _analyticsScreen; }
   bool ShouldOpenTutorial() const override {
-    return !IsModal() && !_isFinishing && _actionAfterFailure == ActionAfterFailure::None;
+    return !IsModal() && !_isShowingFinalPlace && _actionAfterFailure == ActionAfterFailure::None;
   }
   void ShowContent() override;
   void OnTournamentUpdated() override;
@@ -51,13 +51,14 @@ class LeaderboardsScreen : public TournamentsScreen {
   void OnTabButton(int index);
   bool TryOpenTab(int index, bool isPagerAlreadyThere);
   void OpenTab(int index);
+  bool IsWindowOpen() const { return _openTab >= 0; }
   void OnTabOpened();
   void UpdateBadges();
   void OnRefreshFailed();
   void ContinueAfterFailure();
   bool IsAnimating() const;
   engine::Routine RefreshWhenIdle();
-  engine::Routine FinishWhenIdle();
+  engine::Routine ShowFinalPlaceAndResult();
   void StartUpdateRoutine(engine::Routine routine);
 
   base::Ref<ui::Countdown> _timer;
@@ -67,10 +68,10 @@ class LeaderboardsScreen : public TournamentsScreen {
 
   std::vector<base::Ref<LeaderboardView>> _pages;
   int _filledPages = 0;
-  int _openTab = -1;
+  int _openTab = -1;  // −1 while the window is closed
   PopupType _analyticsScreen = PopupType::tr_screen;
   ActionAfterFailure _actionAfterFailure = ActionAfterFailure::None;
-  bool _isFinishing = false;
+  bool _isShowingFinalPlace = false;
   engine::RoutineHandle _updateRoutine;
 };
 

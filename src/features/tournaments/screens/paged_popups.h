@@ -61,7 +61,8 @@ class TournamentsFinishedWithAwards final
   void ClosePopUp() override;
 };
 
-// Sets the text and picture of a tutorial slide, which depend on whether players collect stars or cups.
+// Sets the text and picture of a tutorial slide. The tournament settings contain the text's key, and whether
+// to show the picture with stars or the one with a cup.
 class TutorialSlideConfigurator final : public engine::Component {
  public:
   // Fields: text, index, image, stars, cup (if empty, the stars are shown)

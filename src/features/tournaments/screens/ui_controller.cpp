@@ -208,18 +208,20 @@ void TournamentsUiController::PauseBackendSubscriptionWhileLoading() {
 
 bool TournamentsUiController::TryShowTournament(const BackendSingleResponse& response,
                                                 const std::string& placement) {
-  const SharedTournament previousTournament = _controller.CurrentTournament();
+  constexpr bool NoError = true, ShowError = false;
+  const SharedTournament tournament = _controller.CurrentTournament();
   const bool isFinished = response.tournament_result.has_value();
-  if (previousTournament && isFinished) previousTournament->ForceShowFinishPopUp = true;
+  if (tournament && isFinished) tournament->ForceShowFinishPopUp = true;
   _controller.EventController().OnResponseUpdated(response);
-  const bool isSameTournament = previousTournament && previousTournament == _controller.CurrentTournament();
-  if (!isSameTournament) return true;
+  const bool isStillCurrent = tournament && tournament == _controller.CurrentTournament();
+  if (!isStillCurrent) return NoError;
   // If data is still missing, opening the window would only lead back to the loading screen.
-  if (NeedsResponse(*previousTournament)) return false;
+  if (NeedsResponse(*tournament)) return ShowError;
+  if (isFinished) return NoError;  // OnResponseUpdated() shows the result
   const OnOpening noCallback;
   constexpr bool requestsUpdate = false;
-  if (!isFinished) OpenCurrentTournamentInfoScreen(noCallback, placement, requestsUpdate);
-  return true;
+  OpenCurrentTournamentInfoScreen(noCallback, placement, requestsUpdate);
+  return NoError;
 }
 
 // --- popups

@@ -65,9 +65,9 @@ class TournamentsUiController {
   // Requests the tournament from the server, and then opens it.
   void OpenLoadingScreen(const std::string& placement);
   void RequestTournamentWhileLoading(const std::string& placement);
-  // Until the loading screen closes, only the loading screen handles responses.
+  // While the loading screen is waiting for a new response, TournamentsEventController ignores responses.
   void PauseBackendSubscriptionWhileLoading();
-  // Returns false if there is still nothing to show after this response.
+  // Returns false if more data is needed before the tournament can be shown.
   bool TryShowTournament(const BackendSingleResponse& response, const std::string& placement);
 
   TournamentsController& _controller;

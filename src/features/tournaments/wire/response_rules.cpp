@@ -47,8 +47,9 @@ bool HasValidResult(const BackendSingleResponse& response, const BackendSingleRe
   if (!result) return true;
   // Reject a second result until the player has seen the stored one. The server sends it again later, because
   // the client doesn't store the server's state from a rejected response.
-  if (storedResponse.tournament_result) return false;
-  if (response.IsTournamentMissing()) return true;
+  const bool isStoredResultUnseen = storedResponse.tournament_result.has_value();
+  if (isStoredResultUnseen) return false;
+  if (response.IsTournamentUnknownToServer()) return true;
   return IsStoredTournament(storedResponse, *result) && IsValidTournament(*result);
 }
 
@@ -80,7 +81,7 @@ void CompleteResult(TournamentResponse& result, const TournamentResponse& stored
 // Replaces the stored tournament with its result. Returns false if the result is for another tournament.
 bool TryMergeResult(BackendSingleResponse& storedResponse, BackendSingleResponse& response) {
   auto& result = response.tournament_result;
-  if (!response.IsTournamentMissing()) {
+  if (!response.IsTournamentUnknownToServer()) {
     if (!IsStoredTournament(storedResponse, *result)) return false;
     CompleteResult(*result, *storedResponse.tournament);
   }

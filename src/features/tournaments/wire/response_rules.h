@@ -12,7 +12,8 @@ namespace tournaments {
 // Only parses the text, without checking whether the response is acceptable.
 std::optional<BackendSingleResponse> ParseBackendResponse(std::string_view text);
 
-// Returns std::nullopt if the text isn't a valid response, or if the response doesn't fit the stored one.
+// Parses a response. Returns std::nullopt if it is invalid or can't be merged into the stored one, for
+// example because it updates a different tournament.
 std::optional<BackendSingleResponse> BuildResponseData(
     std::string_view text, const std::optional<BackendSingleResponse>& storedResponse);
 

@@ -3,7 +3,8 @@
 namespace trends {
 
 namespace {
-// The base class for streak trends, which appear for streaks of two or more.
+// The base class for the trends WinStreak and WinStreakWithoutMistakes, which appear for streaks of two or
+// more.
 class StreakTrendProvider : public TrendProviderBase {
  public:
   void ClearData() final { SavedValues().Delete(Key()); }

@@ -1,5 +1,5 @@
-// The base class for one type of trend: a line on the win screen about the player's progress, for example a
-// new record time.
+// The base class for one type of trend. A trend is a message on the win screen about the player's progress,
+// for example about a new record time.
 #pragma once
 
 #include <functional>

@@ -15,13 +15,15 @@ TrendType TrendProviderComposite::GetLastShownType(const GameKind& kind) const {
 }
 
 std::optional<TrendDataModel> TrendProviderComposite::TryGetCurrentTrend(const GameKind& kind) {
+  if (_trendOfCurrentGame) return _trendOfCurrentGame;
   const TrendType lastShownType = GetLastShownType(kind);
   for (ITrendsProvider* provider : GetProviders(kind)) {
-    if (_currentTrend) break;
-    if (provider->TrendType() != lastShownType || provider->RepeatableTrend())
-      _currentTrend = provider->TryGetCurrentTrend(kind);
+    const bool wouldRepeatTrend = provider->TrendType() == lastShownType && !provider->RepeatableTrend();
+    if (wouldRepeatTrend) continue;
+    _trendOfCurrentGame = provider->TryGetCurrentTrend(kind);
+    if (_trendOfCurrentGame) break;
   }
-  return _currentTrend;
+  return _trendOfCurrentGame;
 }
 
 std::vector<TrendDataModel> TrendProviderComposite::GetAllTrends(const GameKind& kind) const {
@@ -48,7 +50,7 @@ void TrendProviderComposite::ClearData() {
 }
 
 void TrendProviderComposite::OnEvent(const game::TrendRawData& event) {
-  if (event.DataType == game::TrendDataType::StartGame) _currentTrend.reset();
+  if (event.DataType == game::TrendDataType::StartGame) _trendOfCurrentGame.reset();
 }
 
 void TrendEventObserver::AddListener(ITrendEventListener& listener) {

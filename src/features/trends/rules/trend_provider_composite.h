@@ -15,7 +15,7 @@ class TrendProviderComposite final : public ITrendsProviderBase, public ITrendEv
   TrendProviderComposite(core::IDataProvider& savedValues, ProvidersByGameType providersByGameType)
       : _savedValues(savedValues), _providersByGameType(std::move(providersByGameType)) {}
 
-  // Doesn't store the choice. Call SetLastSelectedTrend() when the trend is actually shown.
+  // Returns the same trend until the next level starts. Call SetLastSelectedTrend() when it is shown.
   std::optional<TrendDataModel> TryGetCurrentTrend(const GameKind& kind) override;
   // Returns all trends that have something to show, except the type that was shown last.
   std::vector<TrendDataModel> GetAllTrends(const GameKind& kind) const;
@@ -29,7 +29,7 @@ class TrendProviderComposite final : public ITrendsProviderBase, public ITrendEv
 
   core::IDataProvider& _savedValues;
   ProvidersByGameType _providersByGameType;
-  std::optional<TrendDataModel> _currentTrend;
+  std::optional<TrendDataModel> _trendOfCurrentGame;
 };
 
 // Passes each event to all listeners. If one throws an exception, the following ones don't receive the event.

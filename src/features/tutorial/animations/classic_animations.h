@@ -38,7 +38,7 @@ class ClassicTutorialAnimationStep2 final : public BaseTutorialPageAnimation {
   base::Ref<engine::OpacityGroup> _pressedNumber;
 };
 
-// A finger turns on notes and writes three of them.
+// A finger taps the notes button, then enters three notes.
 class ClassicTutorialAnimationStep3 final : public BaseTutorialPageAnimation {
  public:
   // Fields: numbers, numbersText, digitColor, noteColor, buttons, buttonsGroup, notes, notesOn, notesOff,

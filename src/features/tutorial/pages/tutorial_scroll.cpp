@@ -97,21 +97,23 @@ void TutorialScroll::MoveToSlideIndex() {
 }
 
 void TutorialScroll::CalculatePositions() {
-  const float neighbourX = _x >= TargetX() ? TargetX() + 1 : TargetX() - 1;
-  const float startX = _toNext ? neighbourX : TargetX();
-  const float movedDistance = std::abs(startX - _x);
-  const float direction = _x >= startX ? 1 : -1;
-  const auto getEasedPosition = [&](float durationFraction) {
-    return startX + direction * _curve.At(std::min(movedDistance / durationFraction, 1.0f));
-  };
-  const float imagePosition = getEasedPosition(_imageDurationCoefficient);
-  const float textPosition = getEasedPosition(1);
+  constexpr float WholeDuration = 1;
+  const float imagePosition = GetEasedPosition(_imageDurationCoefficient);
+  const float textPosition = GetEasedPosition(WholeDuration);
   float pageIndex = 0;
   for (const Page& page : _pages) {
     Place(*page.ImagePart, imagePosition + pageIndex);
     Place(*page.TextPart, textPosition + pageIndex);
     ++pageIndex;
   }
+}
+
+float TutorialScroll::GetEasedPosition(float durationFraction) const {
+  const float neighbourX = _x >= TargetX() ? TargetX() + 1 : TargetX() - 1;
+  const float startX = _toNext ? neighbourX : TargetX();
+  const float movedDistance = std::abs(startX - _x);
+  const float direction = _x >= startX ? 1 : -1;
+  return startX + direction * _curve.At(std::min(movedDistance / durationFraction, 1.0f));
 }
 
 void TutorialScroll::Place(engine::OpacityGroup& part, float pagesAway) const {

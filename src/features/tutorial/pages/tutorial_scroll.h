@@ -47,6 +47,8 @@ class TutorialScroll final : public engine::Component,
   void MoveToDirection(float direction);
   void MoveToSlideIndex();
   void CalculatePositions();
+  // Returns the position of a part that completes the movement after this fraction of the duration.
+  float GetEasedPosition(float durationFraction) const;
   void Place(engine::OpacityGroup& part, float pagesAway) const;
 
   std::vector<Page> _pages;

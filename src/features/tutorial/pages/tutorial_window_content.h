@@ -1,4 +1,4 @@
-// The content of the tutorial window: pages that the player changes by swiping or with buttons.
+// The pages of the tutorial window. The player moves between them by swiping or with buttons.
 #pragma once
 
 #include "core/schedule/stopwatch.h"

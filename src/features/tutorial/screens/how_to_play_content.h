@@ -34,7 +34,7 @@ class HowToPlayContent final : public ui::AbstractViewContent {
 // Returns whether this player can play the math puzzle.
 bool IsMathPuzzleOffered();
 
-// Opens a tutorial. When the player taps the done button, `sendAnalyticsEvent` receives the id of the
+// Opens a tutorial. When the player finishes or skips it, `sendAnalyticsEvent` receives the id of the
 // tutorial window. It isn't called for the math puzzle.
 void OpenTutorial(ui::WindowsManager& windows, base::TutorialType type, std::string_view refererWindowId,
                   std::function<void(const std::string& screen)> sendAnalyticsEvent);

@@ -11,7 +11,7 @@ struct MeHowToPlayWindowModel : menu::HowToPlayWindowModel {
   std::function<void(base::TutorialType)> SelectTutorial;
 };
 
-// Returns the data for the "Me" tab.
+// Returns the data for the "How to play" list in the "Me" tab.
 MeHowToPlayWindowModel MakeMeHowToPlayModel();
 
 class MeHowToPlayWindowContent final : public ui::AbstractWindowContent {

@@ -121,10 +121,11 @@ void TutorialWindowControllerNew::OnBackButtonClick() {
   if (TryGoToPreviousPage()) return;
   if (ProjectContext::Get<game::SceneHelper>().CurrentScene == game::ProjectScenes::Game)
     platform::ScreensAnalytics::SendScreen(WindowsId::OptionsWindow, WindowsId::TutorialWindow);
-  // The list of tutorials has a back button at the same position, which the second tap of a quick double tap
-  // should press. If the tutorial has opened automatically before a level, ignore the second tap, because the
-  // player probably doesn't want to leave the level.
-  if (IsOpenedByPlayer(_settings.RefererWindowId)) View().engine().GetInput().AcceptImmediateTap();
+  // The list of tutorials has its back button in the same place, and a quick second tap should press that
+  // button as well. But if the tutorial opened automatically before a level, ignore the second tap, because
+  // the player probably doesn't want to leave the level.
+  const bool canTapNextBackButton = IsOpenedByPlayer(_settings.RefererWindowId);
+  if (canTapNextBackButton) View().engine().GetInput().AcceptImmediateTap();
   Manager().Back(std::make_shared<ui::VardTransitionWithFading>(VardTransitionType::Back,
                                                                 VardTransitionDirection::FromLeftToRight));
   if (View().Content()) View().Content()->OnBack();

@@ -1,5 +1,5 @@
-// Provides the percentage of players who solve a level. Until the rates of individual levels have been copied
-// on the first launch, uses the average rate for the level's difficulty.
+// Provides the percentage of players who solve a level. The rates of individual levels are copied from the
+// game's assets on the first launch. Until then, uses the average rate for the level's difficulty.
 #pragma once
 
 #include "features/win_rate/rules/win_rate_storage.h"

@@ -19,8 +19,8 @@ class AutocompleteManager {
   AutocompleteManager(base::ISettings& settings, const IGameplayRules& rules, ILevelReports& reports)
       : _settings(settings), _rules(rules), _reports(reports) {}
 
-  // `startVersion` is the game version in which a saved level was started. Autocomplete stays off in levels
-  // started before version 5.8.0.
+  // `startVersion` is the game version that is stored with a saved level. If it is older than 5.8.0,
+  // autocomplete stays off.
   void Initialize(BoardController& board, bool isSavedLevel, std::string_view startVersion);
   void Dispose() { _cellChanged = {}; }
 

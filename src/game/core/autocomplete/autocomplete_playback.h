@@ -1,5 +1,5 @@
-// Fills cells one after another, with an animation. The player can't make moves meanwhile. If the game loses
-// focus, all remaining digits are placed at once.
+// Fills cells one after another, with an animation. The player can't make moves during the animation. If the
+// game loses focus, all remaining digits are placed at once.
 #pragma once
 
 #include <memory>

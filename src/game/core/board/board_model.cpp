@@ -37,16 +37,16 @@ BoardModel::BoardModel(LevelConfig config, std::shared_ptr<LevelData> data, cons
 
 namespace {
 int FindFirstCellToSelect(const LevelConfig& config) {
-  int lastDigitCell = 0;
+  int lastSelectableCell = 0;
   for (int cell = 0; cell < config.CellCount(); ++cell) {
     if (config.IsClueCell(cell)) continue;
     const bool mustBeFilled = !config.IsGiven(cell);
     if (mustBeFilled) return cell;
-    lastDigitCell = cell;
+    lastSelectableCell = cell;
   }
   constexpr int TopLeftCell = 0;
   const bool canSelectTopLeftCell = !config.IsClueCell(TopLeftCell);
-  return canSelectTopLeftCell ? TopLeftCell : lastDigitCell;
+  return canSelectTopLeftCell ? TopLeftCell : lastSelectableCell;
 }
 }  // namespace
 
@@ -125,8 +125,8 @@ void BoardModel::RestoreCell(int index, const BoardSnapshot& snapshot) {
   if (isDigitChanged) AfterCellStateChanged.Invoke(change, _cells.GetCellStateForTrigger(index));
 }
 
-// Returns the cell's notes from the snapshot, without digits that a hint or autocomplete has since placed in
-// the same row, column or box.
+// Returns the cell's notes from the snapshot. If notes are removed automatically, leaves out digits that a
+// hint or autocomplete has since placed in the same row, column or box.
 int BoardModel::FindNotesToRestore(int index, const BoardSnapshot& snapshot) const {
   int notes = snapshot.Edits[index];
   const bool removesNotesAutomatically = GetSettingsValue(base::SettingsItemType::AutoRemoveNotes);
@@ -159,8 +159,8 @@ void BoardModel::CountMistake(const CellChangedMeta& meta) {
   }
 }
 
-// Notifies subscribers about the other cells in the same killer cage. They may now count as right or wrong,
-// because the cage's sum has changed.
+// Notifies subscribers about the other cells in the same killer cage. Whether they are marked as wrong can
+// depend on the cage's sum, which may have changed.
 void BoardModel::RaiseUpdatesOfOtherCageCells(const CellChangedMeta& change) {
   const bool isItselfAnUpdate = Has(change.Type, EventType::Update);
   if (isItselfAnUpdate) return;

@@ -42,10 +42,11 @@ class BoardModel {
   // digits count as correct, but the sums of killer cages may still be checked.
   EventType CheckFullElement(CellPosition position, Nonet& boxOfCell) const;
   bool IsResolved() const;
-  // Appends the digits whose copies are all on the board, in ascending order. Not for kakuro, where digits
-  // don't occur equally often.
+  // Appends the digits whose copies are all on the board, in ascending order. Don't call this for kakuro,
+  // where digits don't occur equally often.
   void GetUsedNumbers(std::vector<int>& numbers) const;
-  // Returns how many more copies of the digit the board needs. Not for kakuro.
+  // Returns how many copies of the digit are still missing, not how many are on the board. Don't call this
+  // for kakuro.
   int GetCountUsedNumber(int number) const;
   // Returns false if there is no move to undo.
   bool Undo();

@@ -39,9 +39,9 @@ bool BoardModelEdits::RemoveEdit(int index, int digit) {
   return notes != oldNotes;
 }
 
-// Undo doesn't change notes that are marked as placed by a hint. RemoveEdit() clears this mark, so set it
-// again if `digit` was placed by a hint or autocomplete. Otherwise, undo could bring back a wrong digit that
-// the hint had replaced with notes.
+// Notes that a hint has placed are marked, so that undo doesn't change them. RemoveEdit() clears this mark,
+// but if `digit` was placed by a hint or autocomplete, this function sets it again. Otherwise, undo could
+// replace the notes with the wrong digit that was in the cell before the hint.
 void BoardModelEdits::RemoveEditsAfterSet(CellPosition position, int digit) {
   const int index = IndexOf(position);
   const bool isDigitLocked = _config.IsLocked(_data.Cells[index]);

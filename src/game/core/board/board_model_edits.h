@@ -19,7 +19,7 @@ class BoardModelEdits {
   bool IsPlacedByHint(int index) const { return (_data.Edits[index] & _placedByHintBit) != 0; }
 
   void ToggleEdit(CellPosition position, int digit, PlacedBy placedBy = PlacedBy::Player);
-  // Replaces the cell's digit or notes with `notes`. Undo doesn't change notes that were placed by a hint.
+  // Replaces the cell's digit or notes with `notes`. If `placedBy` is Hint, undo doesn't change these notes.
   void SetEditsBits(CellPosition position, int notes, PlacedBy placedBy = PlacedBy::Player);
   // Removes `digit` from the cell's notes, which then no longer count as placed by a hint. Returns false if
   // nothing changed.

@@ -1,5 +1,6 @@
 // Finds the zones of a board. A zone is a group of cells that belong together: a row, a column, a box, a
-// jigsaw region, a kakuro run or a killer cage. It is complete if all its cells are correct.
+// jigsaw region, a kakuro run or a killer cage. It is complete if all its cells are filled and none is marked
+// as wrong.
 #pragma once
 
 #include <vector>
@@ -24,8 +25,8 @@ class BoardZones {
   void ForEachZone(int cell, Visit visit) const {
     for (const int zoneIndex : _zonesOfCell[cell]) visit(_zones[zoneIndex]);
   }
-  // Returns the cells that share a zone with `cell`, not counting killer cages. When a digit is placed in
-  // `cell`, it is removed from the notes of these cells.
+  // Returns the cells that share a zone with `cell`, not counting killer cages. If notes are removed
+  // automatically, a digit placed in `cell` disappears from the notes of these cells.
   const std::vector<int>& Peers(int cell) const { return _peers[cell]; }
 
  private:

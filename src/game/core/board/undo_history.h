@@ -12,7 +12,7 @@ namespace game {
 
 using BoardSnapshot = serialization::BoardSnapshotData;
 
-// Returns the cell that was selected before the move, or std::nullopt if no cell was selected.
+// Returns the cell that was selected before the move, or std::nullopt if an old saved game didn't store it.
 std::optional<CellPosition> SelectedCellOf(const BoardSnapshot& snapshot);
 
 class UndoHistory {

@@ -68,8 +68,8 @@ struct LevelData {
   CellPosition SelectedCellPosition;
   bool EditEnabled = false;      // new digits are entered as notes
   std::optional<bool> FastMode;  // std::nullopt if fast mode isn't available to this player
-  // The digit chosen on the number pad, or 0 if there is none. std::nullopt right after the level has been
-  // created or loaded.
+  // The digit chosen on the number pad, or 0 if there is none. std::nullopt if the level was just created or
+  // loaded, or if fast mode was just turned on without a chosen digit.
   std::optional<int> ChosenDigit;
   UndoHistory History;
   base::RxProperty<int> HintsCount{1};  // hints that can only be used in this level

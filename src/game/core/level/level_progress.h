@@ -31,7 +31,8 @@ inline constexpr std::uint8_t SavedFastModeOff = 1, SavedFastModeOn = 2;
 // Converts a saved record to a LevelData.
 std::shared_ptr<LevelData> RestoreLevelData(base::GameMode mode, const serialization::LevelSaveData& record);
 
-// The Serialize functions return std::nullopt if the level is incomplete or too large for the format. The
+// The Serialize functions return std::nullopt if `Data` or `Level` is missing, or if the level is too large
+// for the format. For variants that can't be saved, they return bytes that contain no level. The
 // TryDeserialize functions return std::nullopt or null if the data is invalid.
 namespace LevelProgressSerializer {
 

@@ -20,8 +20,8 @@ LevelController::~LevelController() {
   Uninitialize();
 }
 
-// Reports the previous level as lost, if it wasn't won. We only do this now because the player could still
-// get a second chance until the next level was opened.
+// Reports the previous level if it was lost. We only do this now because the player could still get a second
+// chance until the next level was opened.
 void LevelController::ReportPendingLoss() {
   const auto lastResult = _services.LastGameResult.Load();
   if (!lastResult) return;
@@ -236,18 +236,22 @@ void LevelController::OnResolved() {
   _board.DisableWonBoard();
   StoreWin();
 
-  ILevelReports::Finish report{
-      .GameType = GameTypeOf(_metaInfo.get()),
-      .Trend = {},
-      .IsStartMessageShown = IsStartMessageShown,
-      .MistakesLimit = _model->GetSettingsValue(SettingsItemType::MistakesLimit),
-      .AutoCheckMistakes = _model->GetSettingsValue(SettingsItemType::AutoCheckMistakes)};
-  RunAndLogExceptions(
-      [&] { _services.GameTypeController.BatchWrites([&] { NotifyFeaturesAndFindTrend(report.Trend); }); });
+  ILevelReports::Finish report = CreateFinishReport();
+  const auto notifyFeatures = [&] { NotifyFeaturesAndFindTrend(report.Trend); };
+  RunAndLogExceptions([&] { _services.GameTypeController.BatchWrites(notifyFeatures); });
   RunAndLogExceptions([&] { _services.GameTypeController.Flush(); });
   Resolved.Invoke();
   _services.Reports.SendFinishAnyGame(*_model, report);
   Uninitialize();
+}
+
+// The report doesn't contain a trend yet.
+ILevelReports::Finish LevelController::CreateFinishReport() const {
+  return {.GameType = GameTypeOf(_metaInfo.get()),
+          .Trend = {},
+          .IsStartMessageShown = IsStartMessageShown,
+          .MistakesLimit = _model->GetSettingsValue(SettingsItemType::MistakesLimit),
+          .AutoCheckMistakes = _model->GetSettingsValue(SettingsItemType::AutoCheckMistakes)};
 }
 
 // Saves the number of wins and the features' progress first. Then saves the completed level and deletes its

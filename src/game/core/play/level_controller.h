@@ -68,6 +68,7 @@ class LevelController : public base::Tracked {
   void OnTimerTick(float playTime);
   bool HasReachedMistakesLimit() const;
   void OnResolved();
+  ILevelReports::Finish CreateFinishReport() const;
   void StoreWin();
   void NotifyFeaturesAndFindTrend(CurrentTrend& trendToShow);
   void ReportWinToTrends();

@@ -20,15 +20,16 @@ namespace game {
 
 class LevelController;
 
-// Saves the level and handles its result. Ordinary levels, daily challenges and events each have their own
-// implementation.
+// Saves the level and handles its result. How this is done depends on whether it is an ordinary level, a
+// daily challenge or part of an event.
 class IGameTypeController {
  public:
   virtual ~IGameTypeController() = default;
   virtual void SaveLevelProgress(BoardModel& model) = 0;
   virtual std::optional<LevelProgress> LoadLevelProgress() = 0;
   virtual void ClearLevelProgress() = 0;
-  // `progress` is the fraction of cells that are correct, from 0 to 1. It is 0 after a loss.
+  // `progress` is the fraction of cells that are correct, from 0 to 1. After a loss, OnLevelFailed() receives
+  // this fraction, and OnLevelProgressChanged() receives 0.
   virtual void OnLevelProgressChanged(float progress) = 0;
   virtual void OnLevelFailed(float progress) = 0;
   virtual void UpdateTotalFinishedLevels() = 0;
@@ -51,8 +52,8 @@ class IStartedLevels {
   virtual void RemoveLastStartedLevel(int levelId, base::GameType gameType) = 0;
 };
 
-// A level that was started but not won. It counts as lost only when the next level is opened, because the
-// player may still get a second chance.
+// The last level, if the player lost it or gave it up. It only ends a winning streak when the next level is
+// opened, because the player may still get a second chance.
 struct LastGameResult {
   base::GameType GameType = base::GameType::Default;
   base::GameMode GameMode = base::GameMode::Classic;

@@ -14,8 +14,8 @@ class LocalLevelSettings final : public base::ISettings {
                               bool hasErrorsLimit = false)
       : _type(type), _hasErrorsLimit(hasErrorsLimit) {}
 
-  // `playerSettings` must outlive this object. If the player turns off the mistakes limit later, it stays off
-  // in this level.
+  // `playerSettings` must outlive this object. If the player turns off the mistakes limit during the level,
+  // it stays off in this level, even if they turn it on again. Events always have a mistakes limit.
   void ConnectToPlayerSettings(base::ISettings& playerSettings, const IGameplayRules& rules);
 
   bool GetValue(base::SettingsItemType item) const override;

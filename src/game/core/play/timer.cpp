@@ -56,7 +56,8 @@ void Timer::SetFreezeFactors(TimerFreezeFactors factors) {
   if (!mustBeFrozen && _state != State::Stopped) Continue(Now());
 }
 
-// The time since `_countedUntil` isn't counted, even if the timer was already running.
+// Starts counting again at `now`. The time between `_countedUntil` and `now` is left out, even if the timer
+// was already running.
 void Timer::Continue(double now) {
   const bool wasFrozen = _state == State::Frozen;
   if (wasFrozen) _nextTickTime = now + _timeToNextTick;

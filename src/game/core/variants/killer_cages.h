@@ -23,8 +23,8 @@ bool GroupIsFilled(const BoardModelCells& board, std::span<const int> cells);
 std::vector<int> GetAdjacentCellsOfAGroup(const LevelConfig& config, int groupIndex);
 std::vector<int> GetAdjacentGroupsOfAGroup(const LevelConfig& config, int groupIndex);
 
-// Flags for the sides of a cell. FindSidesInsideCage() returns the sides where the next cell belongs to the
-// same cage.
+// Flags for the sides of a cell. FindSidesInsideCage() returns the sides on which the neighbouring cell
+// belongs to the same cage.
 enum SideContact { SideTop = 1, SideBottom = 2, SideLeft = 4, SideRight = 8, AllSides = 15 };
 int FindSidesInsideCage(std::span<const int> cage, int cellIndex, int width);
 

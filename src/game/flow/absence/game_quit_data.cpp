@@ -21,11 +21,12 @@ GameQuitDataSerializationController::GameQuitDataSerializationController(base::P
     : _file(std::move(file)) {
   _file.Edit().IsMigrated = true;
   if (_file.WasRead()) return;
-  _file.Change([&](serialization::GameQuitData& quitData) {
+  const auto importPreferences = [&](serialization::GameQuitData& quitData) {
     quitData.EnterInBackground = store.GetValue<std::string>(GameQuitConstants::EnterInBackground);
     quitData.IsPaused = store.GetValue<bool>(GameQuitConstants::LoadGameSceneWithPause);
     quitData.Data = store.GetValue<GameData>(GameQuitConstants::LoadGameScene);
-  });
+  };
+  _file.Change(importPreferences);
 }
 
 std::optional<base::DateTime> GameQuitDataSerializationController::EnterInBackground() const {

@@ -109,8 +109,8 @@ void SleepController::OnFocusChanged(bool hasFocus) {
 void SleepController::OnAppStateChanged(platform::VardAppState state) {
   const bool wasForeground = _state == platform::VardAppState::foreground;
   const bool isForeground = state == platform::VardAppState::foreground;
-  // If the game goes to the background while the scene is changing, ignore this. It needs no splash screen,
-  // because the screen is already covered.
+  // If the game goes to the background during a scene change, do nothing. No splash screen is needed, because
+  // the screen is already covered.
   const bool isScreenCovered = IsFading();
   if (isScreenCovered && !isForeground) return;
   _state = state;
@@ -143,7 +143,7 @@ bool SleepController::IsScreenOutdated() const {
   const bool isOutdatedWindowOpen = std::ranges::count(WindowsToClose, TopScreenId()) > 0;
   if (scene == ProjectScenes::Menu && isOutdatedWindowOpen) return true;
   return std::ranges::any_of(_processors,
-                             [](const auto& processor) { return processor && processor->ShouldProcess(); });
+                             [](const auto& screen) { return screen && screen->ShouldProcess(); });
 }
 
 void SleepController::ForceQuit() {
@@ -160,9 +160,9 @@ void SleepController::StopCurrentActivities() {
   if (const auto* signals = core::ProjectContext::GetInstance<base::GlobalSignals>())
     signals->ForceQuited.Invoke();
   _services.Rewarded.Abort();
-  const auto currentProcessors = _processors;
-  for (const auto& processor : currentProcessors)
-    if (processor && processor->ShouldProcess()) processor->OnHandle();
+  const auto featureScreens = _processors;
+  for (const auto& screen : featureScreens)
+    if (screen && screen->ShouldProcess()) screen->OnHandle();
   if (auto* gameTypeScenes = core::ProjectContext::GetInstance<IGameTypeScenes>())
     gameTypeScenes->ForceQuitStart(_services.Scenes.CurrentScene);
 }

@@ -30,8 +30,8 @@ class SplashWindowView;
 
 namespace game {
 
-// For features whose screens must close after a long absence (none at the moment). OnHandle() is called if
-// ShouldProcess() returns true.
+// For features whose screens must close when a player returns after a long absence. OnHandle() is called if
+// ShouldProcess() returns true. At the moment, no feature uses this.
 class ISleepProcessor : public base::Tracked {
  public:
   virtual ~ISleepProcessor() = default;
@@ -54,7 +54,8 @@ class SleepController final : public base::DisposableObject {
   SleepController(Services services, ui::SplashWindowView& splash);
   ~SleepController() override { _forceQuitRoutine.Stop(); }
 
-  // Raised before the menu is loaded. Subscribers must cancel everything that could still open a level.
+  // Raised before the player is taken to the menu after a long absence. Subscribers must cancel everything
+  // that could still open a level.
   base::Signal<> OnLoadMenu;
 
   // Returns how long the player may be away and still continue the level.

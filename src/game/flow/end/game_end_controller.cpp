@@ -33,7 +33,7 @@ void OpenScreen(ui::WindowsManager& windows, const std::shared_ptr<IWinScreenSet
   if (!isOpen) ProjectContext::Get<SceneHelper>().ReturnToMenu();
 }
 
-// First plays the animation in which the board moves to the win screen.
+// First replaces the board with a picture of it, which moves while the win screen opens.
 void OpenAnimatedWinScreen(ui::WindowsManager& windows, const std::shared_ptr<IWinScreenSettings>& settings) {
   const auto openWinScreen = [&windows, settings] {
     OpenScreen<WinScreenSettings>(windows, settings,

@@ -18,7 +18,7 @@ class Input;
 
 namespace game {
 
-// The animation in which the win screen replaces the game window.
+// Replaces the board with a picture of it, and then calls `onDone`, which opens the win screen.
 class IWinAnimation {
  public:
   virtual ~IWinAnimation() = default;
@@ -47,7 +47,7 @@ class GameEndController final : public base::DisposableObject {
   explicit GameEndController(const Services& services, std::unique_ptr<IWinScreenPopupResolver> popups = {});
   ~GameEndController() override { OnLoadMenu(); }
 
-  // `gameType` is `LiveOps` for all events.
+  // For levels of the type `EventsLimited`, pass `LiveOps`, because they have the same win screen.
   void Win(base::GameType gameType, std::shared_ptr<IWinScreenSettings> settings, Action closeBoard,
            Action hideBanner);
   void Failed(GameOverSettings settings) { _gameOver.Failed(std::move(settings)); }

@@ -70,8 +70,8 @@ void GameOverController::OfferSecondChance(const LossPtr& loss) {
                                _lifetime.WhileAlive(onReport, onReportAfterLeaving));
 }
 
-// Grants the second chance if the video was watched. Also does so if it couldn't be shown, because that isn't
-// the player's fault.
+// Grants the second chance if the video was watched. Also does so after an error, because that isn't the
+// player's fault.
 void GameOverController::TryGrantSecondChance(Loss& loss, RewardedState state) {
   const bool hasEarnedSecondChance = state == RewardedState::CompletedAd || state == RewardedState::Error;
   if (loss.IsSecondChanceGranted || !hasEarnedSecondChance) return;
@@ -134,7 +134,7 @@ void GameOverController::OpenAreYouSurePopup(const LossPtr& loss) {
 
 void GameOverController::OpenSelector(const LossPtr& loss) {
   auto sheet = MakeDifficultySheet(loss->Settings.GameMode, std::string(WindowsId::SelectDifficultyWindow));
-  // Set this so that the lost level is reported.
+  // IsProgressExist makes the sheet record this level as lost when the player restarts it or starts another.
   sheet.IsProgressExist = true;
   sheet.RestartEnabled = true;
   sheet.IsProgressLost = true;

@@ -60,7 +60,7 @@ class ISudokuAppStateListener {
 
 // --- features that react to levels
 
-// The stars that players earn by winning classic levels.
+// The stars that players earn by winning ordinary levels.
 class IDifficultyProgressController : public ILevelObserver {
  public:
   virtual bool NeedShowStarsInLevel() const = 0;

@@ -5,8 +5,9 @@
 
 namespace game {
 
-// Features implement these interfaces and add them to the service container. If the feature that the player
-// was using is missing, the game starts in the menu.
+// Features implement these interfaces and add them to the service container. On launch, the game uses them to
+// reopen the level that the player was in. If the level's feature is missing, the game opens the menu
+// instead.
 
 class IMathPuzzleResume {
  public:

@@ -1,4 +1,4 @@
-// The tutorial that is shown when the puzzle of the day opens.
+// The tutorial that is shown when the player opens a puzzle of the day for the first time.
 #pragma once
 
 #include <functional>

@@ -55,8 +55,8 @@ struct SelectDifficultyWindowSettings {
 struct OptionsWindowModel {
   base::GameType GameType = base::GameType::Default;  // of the screen that opens the options
   std::optional<base::GameMode> GameMode;
-  // These two callbacks are called when the player taps "Done" or, on tablets, beside the options. They may
-  // be empty.
+  // These two callbacks may be empty. They are called when the player closes the options. But on phones,
+  // `OnWindowClosed` isn't called if the player closes them from another page, such as the settings.
   std::function<void()> OnWindowClosed;
   std::function<void(const std::string& screen)> SendAnalyticsEvent;
   std::string From;
@@ -95,7 +95,7 @@ struct WinScreenData {
   base::Ref<engine::Node> ButtonRect;
 };
 
-// The part of the win screen that shows the solved board and the widgets below it.
+// A picture of the solved board that moves from the game window to the win screen.
 class IWinGameFieldRoot;
 class WinScreenWidgetWrapper;
 

@@ -49,7 +49,7 @@ class BaseGameStrategy : public IGameStrategy {
     return core::ProjectContext::GetInstance<T>();
   }
   static void SetStatusBarForTheme(bool alwaysLight = false);
-  // Records that the player gave up a saved level by starting another one.
+  // Records that the player gave up a saved level by restarting it or starting another one.
   static void AddAbandonedLevel(const LevelProgress& progress, base::GameType type);
 
   // The scene from which the player was last taken to the menu after a long absence.

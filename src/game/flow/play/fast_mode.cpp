@@ -33,13 +33,13 @@ int FastModeHelper::SelectedCellAnswer() const {
   return model->Cells().GetCellAnswer(model->Data().SelectedCellPosition);
 }
 
-void FastModeHelper::SaveSelectedCell(int chosenDigit) {
+void FastModeHelper::SaveSelectedCell(int digitToRestore) {
   if (!_boardController) return;
   const auto model = _boardController->Model();
   const std::vector<int>& cells = model->Data().Cells;
-  const auto cellWithDigit = std::ranges::find(cells, chosenDigit);
-  if (cellWithDigit == cells.end()) return;
-  const int cellIndex = static_cast<int>(cellWithDigit - cells.begin());
+  const auto anyCellWithDigit = std::ranges::find(cells, digitToRestore);
+  if (anyCellWithDigit == cells.end()) return;
+  const int cellIndex = static_cast<int>(anyCellWithDigit - cells.begin());
   model->Data().SelectedCellPosition = model->Config().PositionOf(cellIndex);
 }
 

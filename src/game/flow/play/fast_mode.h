@@ -29,9 +29,9 @@ class FastModeHelper {
   void UpdateBoardController(BoardController* boardController) { _boardController = boardController; }
   int SelectedCellValue() const;
   int SelectedCellAnswer() const;
-  // Selects a cell that contains `chosenDigit`, so that the digit is chosen again when the saved level is
+  // Selects a cell that contains `digitToRestore`, so that the digit is chosen again when the saved level is
   // continued. Ignores digits that were placed by a hint or autocomplete.
-  void SaveSelectedCell(int chosenDigit);
+  void SaveSelectedCell(int digitToRestore);
 
  private:
   core::IDataProvider& _store;

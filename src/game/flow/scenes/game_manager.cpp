@@ -26,7 +26,8 @@ std::string_view GetSceneNameByGameMode(GameMode mode) {
 
 void GameManager::OnCreate() {
   if (auto* sleep = ProjectContext::GetInstance<SleepController>())
-    _menuForced = sleep->OnLoadMenu.Subscribe(base::CatchExceptions([this] { _loadRoutine.Stop(); }));
+    _menuForcedSubscription =
+        sleep->OnLoadMenu.Subscribe(base::CatchExceptions([this] { _loadRoutine.Stop(); }));
 }
 
 void GameManager::NewGame(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo,
@@ -85,7 +86,7 @@ void GameManager::Close() {
 }
 
 void GameManager::Unsubscribe() {
-  _menuForced.Dispose();
+  _menuForcedSubscription.Dispose();
   if (LevelController* level = _board ? _board->Level() : nullptr) level->Unsubscribe();
 }
 

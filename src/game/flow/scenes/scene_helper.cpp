@@ -13,16 +13,16 @@ namespace game {
 
 SceneHelper::SceneHelper(engine::Engine& engine)
     : _engine(engine),
-      _loaded(engine.GetScenes().Loaded.Subscribe(
+      _loadedSubscription(engine.GetScenes().Loaded.Subscribe(
           base::CatchExceptions([this](const std::string&) { OnLoaded(); }))) {}
 
 void SceneHelper::LoadScene(ProjectScenes scene, std::function<void()> onLoaded) {
   // Unload unused images once the old scene is gone. When going from one level to another, keep them, because
   // the next level needs the same ones.
-  const bool needsPicturesOfOldScene = CurrentScene == ProjectScenes::Game && scene == ProjectScenes::Game;
+  const bool canReuseOldImages = CurrentScene == ProjectScenes::Game && scene == ProjectScenes::Game;
   CurrentScene = scene;
-  _completed = [this, needsPicturesOfOldScene, onLoaded = std::move(onLoaded)] {
-    if (!needsPicturesOfOldScene) _engine.GetAssets().UnloadUnused();
+  _onLoaded = [this, canReuseOldImages, onLoaded = std::move(onLoaded)] {
+    if (!canReuseOldImages) _engine.GetAssets().UnloadUnused();
     if (onLoaded) onLoaded();
   };
   BeforeSceneUnloaded.Invoke();
@@ -49,8 +49,8 @@ void SceneHelper::LoadGameScene(const CrossSceneData& level) {
 
 void SceneHelper::OnLoaded() {
   // The callback may request the next scene, so remove it before calling it.
-  const std::function<void()> onLoaded = std::move(_completed);
-  _completed = nullptr;
+  const std::function<void()> onLoaded = std::move(_onLoaded);
+  _onLoaded = nullptr;
   if (onLoaded) onLoaded();
 }
 

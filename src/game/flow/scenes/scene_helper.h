@@ -58,8 +58,8 @@ class SceneHelper {
   void OnLoaded();
 
   engine::Engine& _engine;
-  std::function<void()> _completed;
-  base::Subscription _loaded;
+  std::function<void()> _onLoaded;
+  base::Subscription _loadedSubscription;
 };
 
 }  // namespace game

@@ -1,4 +1,5 @@
-// Shows the hardest difficulties in the popup that announces a new difficulty.
+// Shows the hardest difficulties in a popup that announces a new difficulty. At the moment, no popup uses
+// this.
 #pragma once
 
 #include "engine/draw/image.h"

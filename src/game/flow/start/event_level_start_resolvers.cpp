@@ -29,7 +29,8 @@ bool EventLevelStartResolverBase::RequestLevelStart(const EventLevelRequest& req
   return true;
 }
 
-// Returns the same puzzle each time the player starts this level of the event.
+// Returns the same puzzle each time the player starts this level of the event, unless they have started a new
+// level of another event in between.
 std::optional<LevelConfig> EventLevelStartResolverBase::ChooseLevel(const EventLevelRequest& request) {
   auto earlierLevel = _services.Locker.TryGetLockedLevel(request.EventId, request.LevelNum);
   if (earlierLevel) return earlierLevel;

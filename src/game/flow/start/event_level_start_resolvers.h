@@ -87,8 +87,8 @@ class EventLevelStartResolverBase {
   base::Scope _scope;
 };
 
-// Starts levels of live events, with random puzzles. A puzzle is only repeated if all others of the same
-// difficulty have been used.
+// Starts levels of live events, with random puzzles. Within an event, a new level only repeats a puzzle if
+// all others of the same difficulty have been used.
 class EventsLevelStartResolver final : public EventLevelStartResolverBase {
  public:
   explicit EventsLevelStartResolver(const EventLevelServices& services);

@@ -15,7 +15,8 @@ using core::ProjectContext;
 
 StartLevelController::StartLevelController(const Services& services)
     : _services(services),
-      _menuForced(services.OnLoadMenu.Subscribe(base::CatchExceptions([this] { CancelLevelStart(); }))) {}
+      _menuForcedSubscription(
+          services.OnLoadMenu.Subscribe(base::CatchExceptions([this] { CancelLevelStart(); }))) {}
 
 void StartLevelController::StartLevelWithAds(std::string_view placement, CreateLevel createLevel,
                                              Action beforeSceneChange) {

@@ -31,8 +31,8 @@ class StartLevelController {
   };
   explicit StartLevelController(const Services& services);
 
-  // `createLevel` is called when the screen is covered. If it throws an exception, the player returns to the
-  // menu. `beforeSceneChange` may be empty.
+  // `createLevel` is called once `ui::GlobalFade` covers the screen. If it throws an exception, the player
+  // returns to the menu. `beforeSceneChange` may be empty.
   void StartLevelWithAds(std::string_view placement, CreateLevel createLevel, Action beforeSceneChange = {});
   // Like StartLevelWithAds(), but removes the extra time that the player got through second chances.
   void RestartLevelWithAds(std::string_view placement, CreateLevel createLevel,
@@ -69,7 +69,7 @@ class StartLevelController {
   platform::InterstitialWait _interstitial;
   bool _isWaitingForAd = false;  // the advertisement hasn't ended yet
   bool _isTransitionToMenu = false;
-  base::Subscription _menuForced;
+  base::Subscription _menuForcedSubscription;
 };
 
 }  // namespace game

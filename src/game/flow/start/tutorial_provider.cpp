@@ -14,8 +14,8 @@ PopupsSerializationController::PopupsSerializationController(base::Path file,
                                                              const core::IDataProvider& store)
     : _file(std::move(file)) {
   const auto importFromPreferences = [&](serialization::PopupsSaveData& data) {
-    const int pauseIconId = store.GetValue<int>(base::KeyValueConsts::OpenIconId);
-    data.PauseIconId = static_cast<std::uint8_t>(pauseIconId);
+    const int nextTipIndex = store.GetValue<int>(base::KeyValueConsts::OpenIconId);
+    data.PauseIconId = static_cast<std::uint8_t>(nextTipIndex);
     for (const GameMode mode : base::AllGameModes) {
       const std::string_view tutorialKey = base::GetKeyValueKey(mode);
       const bool isTutorialCompleted = preferences.GetNumber(tutorialKey).value_or(0) != 0;

@@ -1,4 +1,4 @@
-// The bar above the board of a running level.
+// The bar above the board of a running level, or beside it on tablets in landscape orientation.
 #pragma once
 
 #include <functional>

@@ -182,7 +182,7 @@ void BoardCells::UpdateSelection(const CellChangedMeta& change) {
   AnimateCompletedAreas(change);
 }
 
-// After the selection was cleared, the digits that equal the last selected one stay highlighted.
+// After the selection is cleared, digits that equal the last selected one stay highlighted.
 void BoardCells::HighlightOnlyLastSelectedDigit(CellPosition changedPosition) {
   ClearSelection(DeselectCell, CellModifier::None);
   const int lastSelectedDigit = _model.Cells().GetCell(_model.Data().SelectedCellPosition);
@@ -190,19 +190,18 @@ void BoardCells::HighlightOnlyLastSelectedDigit(CellPosition changedPosition) {
     HighlightSameNumbers(changedPosition, lastSelectedDigit);
 }
 
-// If mistakes aren't checked, a full board counts as complete even if some digits are wrong. In that case,
-// don't play the animation for a solved board.
+// Plays the animations for completed rows, columns and so on. If mistakes aren't checked, a full board with
+// wrong digits doesn't get the animation for a solved board. If repeated digits aren't highlighted either, it
+// isn't animated at all.
 void BoardCells::AnimateCompletedAreas(CellChangedMeta change) {
   const bool areMistakesChecked =
       IsSettingOn(SettingsItemType::MistakesLimit) || IsSettingOn(SettingsItemType::AutoCheckMistakes);
-  const bool mayHaveUnmarkedMistakes = !areMistakesChecked && !_model.IsResolved();
-  if (!mayHaveUnmarkedMistakes) return _view.Animate(change);
-  if (IsSettingOn(SettingsItemType::HighlightDuplicates)) {
-    change.Type = change.Type & ~EventType::AllComplete;
-    return _view.Animate(change);
-  }
-  const bool isFullButWrong = _model.Cells().IsAllCellsFull();
-  if (!isFullButWrong) _view.Animate(change);
+  const bool isFullWithUncheckedMistakes =
+      !areMistakesChecked && _model.Cells().IsAllCellsFull() && !_model.IsResolved();
+  if (!isFullWithUncheckedMistakes) return _view.Animate(change);
+  if (!IsSettingOn(SettingsItemType::HighlightDuplicates)) return;
+  change.Type = change.Type & ~EventType::AllComplete;
+  _view.Animate(change);
 }
 
 // --- touches

@@ -128,13 +128,12 @@ void BoardViewInteractable::OnPointerUp(const engine::Pointer* pointer) {
 // Counts the remaining touches, and decides whether the released one can be a tap.
 void BoardViewInteractable::OnTouchReleased(const engine::Pointer& pointer) {
   const bool isLastTouch = _touchesCount < 2;
-  if (isLastTouch) _canSelectCell = true;
   _touchesCount = std::max(0, _touchesCount - 1);
   const float reportedDensity = engine().GetDevice().Density();
   const float dotsPerInch = reportedDensity > 0 ? reportedDensity : DefaultDotsPerInch;
   const float movedInches = (pointer.position - pointer.pressPosition).Length() / dotsPerInch;
   const bool wasDragged = movedInches > ClickTolerance;
-  if (wasDragged) _canSelectCell = false;
+  _canSelectCell = isLastTouch && !wasDragged;
 }
 
 }  // namespace game

@@ -115,12 +115,13 @@ float BoardViewZoomable::PixelSize() const {
 
 void BoardViewZoomable::PlaceLines() {
   const float boldLineWidth = RoundUpToWholePixels(BoldLineWidth(), PixelSize());
-  // Lines don't get wider when the board is magnified. Move the outer ones outwards, so that there is no gap
-  // at the edge.
+  // Lines don't get wider when the board is magnified, but the space for them does. Move the outer ones
+  // outwards, so that there is no gap at the edge.
   const float zoom = _boardScalableContainer->Scale().x;
-  const float gapAtEdge = (zoom - 1) * boldLineWidth / 2;
-  for (const GridLine& line : ThinLines()) PlaceLine(line, ThinLineWidth(), gapAtEdge);
-  for (const GridLine& line : BoldLines()) PlaceLine(line, boldLineWidth, gapAtEdge);
+  const float unfilledLineSpace = (zoom - 1) * boldLineWidth;
+  const float outwardShift = unfilledLineSpace / 2;
+  for (const GridLine& line : ThinLines()) PlaceLine(line, ThinLineWidth(), outwardShift);
+  for (const GridLine& line : BoldLines()) PlaceLine(line, boldLineWidth, outwardShift);
 }
 
 // Converts the position of a cell corner, measured in cells from the upper left, to a position on the board.

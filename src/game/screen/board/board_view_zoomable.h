@@ -11,13 +11,13 @@ namespace game {
 class BoardViewZoomable : public BoardViewBase {
  public:
   // Fields: scalableContainer, visiblePart, frame, zoomedCell, boldLineWidth, tabletBoldLineWidth,
-  // thinLineWidth, frameWidth
+  // thinLineWidth, frameWidth; plus those of the base class
   void Describe(engine::Fields& fields) override;
 
   void Initialize(BoardModel& model) override;
   void UnInitialize() override;
 
-  // Call this when the size of the game area has changed.
+  // Call this when the position or size of the game area has changed.
   void ChangeBoardSize() override;
   void AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time) override;
   void ShowZoom(CellPosition position) override;

@@ -28,7 +28,7 @@ void CompletionWaves::Describe(engine::Fields& fields) {
 }
 
 void CompletionWaves::Play(const BoardCells& cells, const CellChangedMeta& change) const {
-  // ClassicBoardView animates these areas when autocomplete has filled its last cell.
+  // Autocomplete starts these animations itself, after its last digit has appeared.
   if (Has(change.Type, EventType::Autocomplete)) return;
   if (Has(change.Type, EventType::AllComplete)) return PlayBoard(cells, change.CellPosition);
   for (const EventType completionEvent : {EventType::HLineComplete, EventType::VLineComplete,

@@ -124,21 +124,22 @@ void EvenOddEditsView::SetIsEven(bool isEven) {
   DiscardTagsBeforeNotes();
 }
 
-// Moves the notes down and to the right, to leave room for the marker that even cells have.
+// In even cells, places the notes closer together, so that they fit on the round mark behind them. Also moves
+// them slightly down and to the right.
 void EvenOddEditsView::WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const {
   if (!_isEven) return EditsView::WriteTagsBeforeNotes(tagsBeforeNotes);
   const auto formatTag = [this](std::string_view format, double sizeWithOneNotePerLine) {
     return base::Format(format, sizeWithOneNotePerLine / NotesPerLine());
   };
-  const std::string emptyLine = formatTag("<line-height={0:0.##}>", 3) + "\n";
+  const std::string gapAboveNotes = formatTag("<line-height={0:0.##}>", 3) + "\n";
   const std::string lineHeight = formatTag("<line-height={0:0.##}>", 7.2);
-  const std::string indent = formatTag("<space={0:0.##}>", 3.3);
+  const std::string gapLeftOfNotes = formatTag("<space={0:0.##}>", 3.3);
   const std::string firstNoteWidth = formatTag("<mspace={0:0.##}>", 6.3);
   const std::string gapAfterFirstNote = formatTag("<space={0:0.##}>", 0.6);
   const std::string noteWidth = formatTag("<mspace={0:0.##}>", 6.9);
-  tagsBeforeNotes[0] = emptyLine + lineHeight + indent + firstNoteWidth;
+  tagsBeforeNotes[0] = gapAboveNotes + lineHeight + gapLeftOfNotes + firstNoteWidth;
   tagsBeforeNotes[1] = gapAfterFirstNote + noteWidth;
-  AddLineBreaks(tagsBeforeNotes, indent);
+  AddLineBreaks(tagsBeforeNotes, gapLeftOfNotes);
 }
 
 }  // namespace game

@@ -71,7 +71,7 @@ class KillerEditView final : public EditsView {
   void WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const override;
 };
 
-// The notes of an even/odd cell. They leave room for the mark of even cells.
+// The notes of an even/odd cell. In even cells, they are closer together, so that they fit on the round mark.
 class EvenOddEditsView final : public EditsView {
  public:
   bool IsEven() const { return _isEven; }

@@ -24,8 +24,8 @@ enum class HgType {
 struct HighlightParams {
   HgType Type = HgType::None;
   base::Colour Color;
-  // For Back and DigitCol: 0 shows the colour at once, and 1 fades it in. A higher value n starts the fade
-  // after the duration of n − 1 fades.
+  // For Back and DigitCol: 0 shows the colour at once, and 1 fades it in. Higher values start the fade later:
+  // 2 first waits as long as one fade takes, 3 as long as two fades, and so on.
   int Param = 0;
 };
 

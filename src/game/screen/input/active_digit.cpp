@@ -10,17 +10,18 @@ std::optional<int> FindFirstAvailableDigit(const InputModel& inputModel) {
 }
 }  // namespace
 
-std::optional<int> FindNextActiveDigit(const InputModel& inputModel, int cellDigit, int answer,
+std::optional<int> FindNextActiveDigit(const InputModel& inputModel, int cellDigit, int correctDigit,
                                        BoardUpdateType type) {
   const std::optional<int> activeDigit = inputModel.NumberFirstInput;
   const bool areNotesOn = inputModel.EditsMode;
-  const bool isUndo = type == BoardUpdateType::Undo;
   const bool isCellEmpty = cellDigit == 0;
   // Any digit can be written as a note, even if all its copies are already on the board.
   if (areNotesOn) return isCellEmpty ? activeDigit : cellDigit;
-  const bool hasUndoRemovedActiveDigit = isUndo && isCellEmpty && activeDigit == answer;
-  if (hasUndoRemovedActiveDigit) return FindFirstAvailableDigit(inputModel);
-  if (isUndo || isCellEmpty) return activeDigit;
+  if (type == BoardUpdateType::Undo) {
+    const bool wouldSolveEmptiedCell = isCellEmpty && activeDigit == correctDigit;
+    return wouldSolveEmptiedCell ? FindFirstAvailableDigit(inputModel) : activeDigit;
+  }
+  if (isCellEmpty) return activeDigit;
   const bool canBeEnteredAgain = inputModel.IsAvailable(cellDigit);
   return canBeEnteredAgain ? std::optional(cellDigit) : std::nullopt;
 }

@@ -15,7 +15,7 @@ constexpr double MinHintInterval = 0.7;  // seconds during which a second tap is
 CellPosition FindCellForHint(const BoardModel& board) {
   const LevelConfig& config = board.Config();
   const int selectedCell = config.IndexOf(board.Data().SelectedCellPosition);
-  int cellForFullBoard = selectedCell;
+  int anyWrongCell = selectedCell;
   for (int i = 0; i < config.CellCount(); ++i) {
     const int cell = (selectedCell + i) % config.CellCount();
     const int digit = board.Cells().GetCell(cell);
@@ -23,9 +23,9 @@ CellPosition FindCellForHint(const BoardModel& board) {
     const bool isEmpty = digit == 0;
     if (isCorrect) continue;
     if (isEmpty || cell == selectedCell) return config.PositionOf(cell);
-    cellForFullBoard = cell;
+    anyWrongCell = cell;
   }
-  return config.PositionOf(cellForFullBoard);
+  return config.PositionOf(anyWrongCell);
 }
 }  // namespace
 
@@ -103,7 +103,7 @@ void BoardButtonsPanel::OnFastModePressed(std::optional<bool> isOn) {
   LevelData& data = Model().Data();
   data.FastMode = isOn;
   // If no digit is chosen, store std::nullopt, not 0. With 0, an empty cell could be saved as the selected
-  // one.
+  // one, instead of the cell that is really selected.
   data.ChosenDigit = _dependencies.Input.NumberFirstInput();
   _controller->UpdateNumberInput();
 }

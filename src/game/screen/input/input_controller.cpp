@@ -224,7 +224,8 @@ void InputController::ChooseActiveDigit(int number) {
   if (_view) _view->ScaleNumber(number);
 }
 
-// Makes the selected cell's digit the active one, unless it is disabled on the number pad or visibly wrong.
+// Makes the selected cell's digit the active one, unless it is disabled on the number pad. A wrong digit only
+// becomes active if the highlighting of repeated digits is turned off.
 void InputController::ActivateSelectedDigit() {
   const int cellDigit = _fastModeHelper.SelectedCellValue();
   const bool isMistake = cellDigit != _fastModeHelper.SelectedCellAnswer();

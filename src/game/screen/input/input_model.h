@@ -39,8 +39,8 @@ struct InputModel {
   bool IsInactiveBecauseOf(InactivityReason reason) const {
     return (InactivityReasons & static_cast<int>(reason)) != 0;
   }
-  // Returns true if the player can choose a digit and turn notes and fast mode on and off. This also works
-  // while autocomplete fills cells, unless the skip button is shown.
+  // Returns true if the player can turn notes and fast mode on and off, and choose a digit in fast mode. This
+  // also works while autocomplete fills cells, unless the skip button is shown.
   bool AllowsChoices() const {
     return !Paused && !IsSkipAutocompleteShown &&
            (InactivityReasons & ~static_cast<int>(InactivityReason::Autocomplete)) == 0;

@@ -20,7 +20,8 @@ struct ChuckSettings {
 class ChuckView final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("settings", _settingsDict); }
-  // Applies the settings for a board with `digitCount` digits, if there are any.
+  // Applies the settings for a board with `digitCount` digits, if there are any. On boards with 16 digits,
+  // the first page uses the settings for 9 digits.
   void Init(int digitCount, int pageIndex);
 
  private:

@@ -8,7 +8,8 @@ namespace game {
 
 namespace {
 constexpr float LowButtonHeight = 64;
-// When a button is pressed, its dot becomes a line and then a dot again. Each change takes this many seconds.
+// If long presses are enabled, pressing a button turns its dot into a line and then into a dot again. Each
+// change takes this many seconds.
 constexpr float PressTime = 0.1f;
 constexpr float PulseScale = 1.2f;
 constexpr float PulseTime = 0.2f;

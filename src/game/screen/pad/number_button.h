@@ -15,11 +15,15 @@ class NumberButton final : public engine::Component,
                            public engine::IPointerEnter,
                            public engine::IPointerExit {
  public:
-  // Fields: button, face, shadow, digit, dot, bubble, bubbleDigit, bubbleWhilePressed, digitSize,
-  // lowDigitSize (if the button is less than 64 high)
-  //
-  // Colours: faceColour, pressedColour, usedColour; for the digit: colour, notesColour. The digit's colour is
-  // multiplied by usedTint if the digit can't be entered, and by tint or notesTint if it is shown paler.
+  // Fields:
+  //   button, face, shadow, digit, dot, bubble, bubbleDigit, bubbleWhilePressed
+  //   digitSize, lowDigitSize: font sizes. The second one is used if the button is less than 64 high
+  //   faceColour, pressedColour: the button's normal colour, and its colour while it is pressed
+  //   usedColour: the button's colour if the digit can't be entered
+  //   colour, notesColour: the digit's colour. The second one is used while the player enters notes
+  //   usedTint: multiplies the digit's colour if the digit can't be entered
+  //   tint, notesTint: multiply `colour` and `notesColour` if the digit is shown paler, for example because
+  //     another digit is chosen
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { UpdateAppearance(); }
   void OnCreate() override;

@@ -1,5 +1,5 @@
-// The number pad for phones, and for tablets in portrait orientation. More than nine digits are divided into
-// pages.
+// The number pad for phones, and for tablets in portrait orientation. If there are more than nine digits,
+// they are divided into pages.
 #pragma once
 
 #include "engine/controls/snap_pager.h"

@@ -41,7 +41,8 @@ void GameWindowAttemptsComponent::OnSecondChance(const LostLevel& lostLevel) {
   if (!ProjectContext::Get<GameTypeController>().IsInProgress(*lostLevel.Board)) return;
   ProjectContext::Get<SleepController>().RemoveForceQuitDelayRequest(
       std::string(base::WindowsId::GameWindow));
-  if (Level())
+  const bool isLevelStillOpen = Level() != nullptr;
+  if (isLevelStillOpen)
     ContinueLostLevel(lostLevel.LevelMetaInfo.get());
   else
     ApplySecondChanceToSaveFile(lostLevel);

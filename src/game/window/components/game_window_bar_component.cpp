@@ -45,9 +45,8 @@ void GameWindowBarComponent::UpdateFromLocalSettings() {
   bar.TimerEnabled.Set(isTimerOn);
   bar.ScoreEnabled.Set(!isScoreShownInHeader && settings.GetValue(SettingsItemType::Score));
   bar.MistakesEnabled.Set(settings.GetValue(SettingsItemType::MistakesLimit));
-  // Without the timer, there is no pause button, so the player couldn't resume the level.
-  const bool isPauseButtonShown = isTimerOn;
-  if (!isPauseButtonShown && bar.Paused.Value()) Window().UnpauseOnSubscribe = true;
+  // If the timer is turned off, a pause ends as soon as the window accepts input again.
+  if (!isTimerOn && bar.Paused.Value()) Window().UnpauseOnSubscribe = true;
 }
 
 void GameWindowBarComponent::OnAfterCellChanged() {

@@ -72,7 +72,7 @@ class GameWindowComponentBase {
   auto WhileAlive(Actions... actions) const {
     return _lifetime.WhileAlive(std::move(actions)...);
   }
-  // The window accepts no input from StopInput() until ResumeInput().
+  // Between StopInput() and ResumeInput(), the window accepts no input.
   void StopInput();
   void ResumeInput();
   bool AcceptsInput() const;

@@ -29,7 +29,7 @@ class GameWindowComponents {
   void UnInitialize();  // called when the level has ended
   void Subscribe();     // called when the window starts to accept input
   void UnSubscribe();
-  // Shows the banner, unless a tutorial or a component prevents this.
+  // Shows the banner, unless the level has been won, or a tutorial or a component prevents this.
   void ShowBanner();
 
   GameWindowBarComponent Bar;
@@ -53,7 +53,8 @@ class GameWindowComponents {
 
   GameWindowModel& _window;
   std::vector<std::unique_ptr<GameWindowComponentBase>> _featureComponents;
-  // All components in the order of their declaration, followed by those of features.
+  // The components that are members of this class, in the order of their declaration, followed by those in
+  // `_featureComponents`.
   std::vector<GameWindowComponentBase*> _components;
   base::Scope _connections;  // must be destroyed before the components
 };

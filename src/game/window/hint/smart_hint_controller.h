@@ -14,7 +14,7 @@ namespace game {
 
 class SmartHintController final : public engine::Component, public ISmartHintPanel {
  public:
-  // Fields: view, viewLandscape (if missing, `view` is used in both orientations), promo
+  // Fields: view, viewLandscape (used instead of `view` in landscape orientation), promo
   void Describe(engine::Fields& fields) override;
   void OnDestroy() override;
 

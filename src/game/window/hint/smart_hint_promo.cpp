@@ -72,9 +72,9 @@ HorizontalRange FindBubbleRange(const base::Rect& tools, float width, float tip)
   return {centre - width / 2, centre + width / 2};
 }
 
-// Places the bubble below the tool buttons or, if there isn't enough space, over their labels. Returns the
-// world position of its arrow's tip.
-base::Vec2 PlaceBelowTools(engine::Node& bubble, const engine::Node& button, base::Vec2 wantedTip) {
+// Finds a place for the bubble below the tool buttons or, if there isn't enough space, over their labels.
+// Sets its width and horizontal position. Returns the world position at which its arrow's tip must be shown.
+base::Vec2 MoveBubbleBelowTools(engine::Node& bubble, const engine::Node& button, base::Vec2 wantedTip) {
   // `wantedTip` and the result are world positions. All others are relative to the bubble's parent.
   const engine::Node& parent = *bubble.Parent();
   const base::Rect tools = button.Parent()->BoundsIn(parent);
@@ -213,7 +213,7 @@ void SmartHintPromo::ShowBubble() {
   if (button) {
     const base::Rect buttonRect = button->LocalRect();
     const base::Vec2 tipInButton = buttonRect.Center() + _direction * (buttonRect.height / 2 + _offset);
-    arrowTip = PlaceBelowTools(*_bubbleNode, *button, button->WorldTransform().Apply(tipInButton));
+    arrowTip = MoveBubbleBelowTools(*_bubbleNode, *button, button->WorldTransform().Apply(tipInButton));
   }
   const std::function<void()> onShown;
   _bubble->Show(arrowTip, onShown, [this] { Tooltips().TooltipClosed(); });

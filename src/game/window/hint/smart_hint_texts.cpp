@@ -18,7 +18,7 @@ constexpr std::array<std::pair<std::string_view, std::string_view>, 4> Markup{{
     {"(N)", "{0}"},
 }};
 
-// Replaces each "{0}" with the next digit. Some translations have fewer placeholders than there are digits.
+// Replaces each "{0}" with the next digit. If there are more digits than placeholders, ignores the rest.
 std::string ReplaceRepeatedPlaceholder(std::string text, const std::vector<int>& digits) {
   constexpr std::string_view Placeholder = "{0}";
   std::size_t position = 0;

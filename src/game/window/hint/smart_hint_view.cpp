@@ -25,7 +25,7 @@ constexpr float PanelHideDuration = 0.15f;
 constexpr float PanelSlideDistance = 100;
 constexpr float MessageSlideDistance = 150;
 // The distance between notes and the size of the disc behind a marked note, as fractions of a cell's width.
-// The distance must be the same as on the board.
+// The distance is the same as on classic boards.
 constexpr float NoteDistance = 0.316f;
 constexpr float NoteDiscSize = 0.28f;
 constexpr float PanelGap = 10;

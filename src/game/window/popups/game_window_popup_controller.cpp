@@ -56,7 +56,8 @@ bool GameWindowPopupController::IsStartMessageDue() const {
       config.Difficulty == LevelDifficulty::Fast || config.Difficulty == LevelDifficulty::Giant;
   const bool isDailyOrKiller =
       GameType() == GameType::DailyChallenge || config.Mode == base::GameMode::Killer;
-  return !isFastOrGiant || !isDailyOrKiller;
+  const bool isLevelWithoutMessage = isFastOrGiant && isDailyOrKiller;
+  return !isLevelWithoutMessage;
 }
 
 void GameWindowPopupController::ShowStartMessageOfLevel() {
@@ -139,7 +140,7 @@ void GameWindowPopupController::ShowInfoMessage(CellPosition cell, bool isUnchan
 }
 
 void GameWindowPopupController::ShowWrongSolutionPopup() {
-  // During autocomplete, this can be called for each new digit, but open the popup only once.
+  // After autocomplete, this can be called once for each new digit, but the popup must open only once.
   if (!Level() || _wrongSolutionShown) return;
   _isWrongSolutionPending = !AcceptsInput();
   if (_isWrongSolutionPending) return;

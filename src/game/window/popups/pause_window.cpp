@@ -55,8 +55,7 @@ void PauseWindowController::Open(PauseWindowControllerSettings settings) {
   View().Open(_settings, GetNextTip());
 }
 
-// Returns the next tip, wrapping around to the first. The stored index can be too high, because earlier
-// versions had more tips.
+// Returns the next tip. After the last one, the stored index is too high, so the first tip comes next.
 PauseWindowContentModel PauseWindowController::GetNextTip() {
   auto& popupsData = ProjectContext::Get<PopupsSerializationController>();
   const auto& tips = _pauseWindowConfig.ContentModels;
@@ -94,9 +93,10 @@ void PauseWindowController::CloseAfterAd(platform::AdsSudokuManager& ads, const 
     Close(WasAdShown, closedBy);
   };
   _interstitial.Start(engine(), ads, closeWindow);
-  _adCompleted = ads.InterstitialStateChanged.Subscribe([closeWindow](AdState state) {
+  const auto closeBeforeAdCloses = [closeWindow](AdState state) {
     if (state == AdState::completed) closeWindow();
-  });
+  };
+  _adCompleted = ads.InterstitialStateChanged.Subscribe(closeBeforeAdCloses);
 }
 
 void PauseWindowController::StopWaiting() {

@@ -19,7 +19,7 @@ using core::ProjectContext;
 using platform::ScreensAnalytics;
 
 namespace {
-// Adds the sound of a button to an action. Not for the back key, which makes no sound.
+// Adds the sound of a button to an action. Not for the back key, which makes no sound in these popups.
 ui::Action WithButtonSound(ui::Action action) {
   return [action = std::move(action)] {
     ui::PlaySound(base::SoundType::Button);

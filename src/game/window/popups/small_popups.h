@@ -14,7 +14,7 @@ void OpenFastModePopup(ui::WindowsManager& windows);
 void OpenUserProgressPopup(ui::WindowsManager& windows);
 
 struct FastGiantDeleteSettings {
-  // The difficulty that the popup recommends instead, or Undefined.
+  // The difficulty that the popup recommends as a replacement for the removed ones, or Undefined.
   base::LevelDifficulty Difficulty = base::LevelDifficulty::Undefined;
   ui::Action OnClick;  // called when the popup closes, no matter how
 };

@@ -1,4 +1,4 @@
-// Makes sure that only one tooltip is shown at a time over a level.
+// Remembers which tooltip is open over a level. Call CanShowTooltip() before you show another one.
 #pragma once
 
 #include <utility>

@@ -1,5 +1,5 @@
-// Hides the labels of the tool buttons on phones with a short screen, so that there is enough space for the
-// board.
+// Hides the labels of the tool buttons on phones with a very short screen (less than 16:9), so that the
+// number pad needs less space.
 #pragma once
 
 #include "core/device/screen_utils.h"

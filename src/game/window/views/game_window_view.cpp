@@ -169,8 +169,9 @@ void GameWindowView::ShowThemeSelector() {
   ui::StylesController* styles = ui::FindOfferedStyles();
   if (!styles) return;
   styles->MarkBadgeAsSeen();
-  const bool isFirstLevel = core::ProjectContext::Get<core::GameProfileManager>().TotalFinishedLevels() < 1;
-  if (isFirstLevel) styles->MarkTutorialAsSeen();
+  const auto& profile = core::ProjectContext::Get<core::GameProfileManager>();
+  const bool isOpenedBeforeTutorial = profile.TotalFinishedLevels() < 1;
+  if (isOpenedBeforeTutorial) styles->MarkTutorialAsSeen();
   _styleBadge->UpdatedState();
 }
 

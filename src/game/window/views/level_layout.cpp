@@ -52,12 +52,12 @@ void LevelLayout::ArrangePortrait(const Parts& parts, engine::Axis axis) const {
   const float boardSize =
       std::min(availableSize.x - 2 * parts.Margin, availableSize.y - boardTop - parts.MinNumberPadSpace);
   if (axis == engine::Axis::Horizontal)
-    ArrangePortraitHorizontally(parts, boardSize);
+    PlacePortraitPartsOnXAxis(parts, boardSize);
   else
-    ArrangePortraitVertically(parts, boardSize);
+    PlacePortraitPartsOnYAxis(parts, boardSize);
 }
 
-void LevelLayout::ArrangePortraitHorizontally(const Parts& parts, float boardSize) const {
+void LevelLayout::PlacePortraitPartsOnXAxis(const Parts& parts, float boardSize) const {
   constexpr engine::Axis X = engine::Axis::Horizontal;
   const float availableWidth = node().Size().x;
   const float boardLeft = (availableWidth - boardSize) / 2;
@@ -70,7 +70,7 @@ void LevelLayout::ArrangePortraitHorizontally(const Parts& parts, float boardSiz
                      boardSize + 2 * parts.NumberPadOverhang);
 }
 
-void LevelLayout::ArrangePortraitVertically(const Parts& parts, float boardSize) const {
+void LevelLayout::PlacePortraitPartsOnYAxis(const Parts& parts, float boardSize) const {
   constexpr engine::Axis Y = engine::Axis::Vertical;
   const TopOffsets& offsets = ChooseTopOffsets(parts);
   const float boardBottom = offsets.BoardTop + boardSize;
@@ -86,12 +86,12 @@ void LevelLayout::ArrangeLandscape(const Parts& parts, engine::Axis axis) const 
   const float availableWidth = node().Size().x - marginsAroundBoardAndNumberPad - parts.MinNumberPadSpace;
   const float boardSize = std::min(availableWidth, availableHeight);
   if (axis == engine::Axis::Horizontal)
-    ArrangeLandscapeHorizontally(parts, boardSize);
+    PlaceLandscapePartsOnXAxis(parts, boardSize);
   else
-    ArrangeLandscapeVertically(parts, boardSize);
+    PlaceLandscapePartsOnYAxis(parts, boardSize);
 }
 
-void LevelLayout::ArrangeLandscapeHorizontally(const Parts& parts, float boardSize) const {
+void LevelLayout::PlaceLandscapePartsOnXAxis(const Parts& parts, float boardSize) const {
   constexpr engine::Axis X = engine::Axis::Horizontal;
   const float availableWidth = node().Size().x;
   const float numberPadLeft = 2 * parts.Margin + boardSize;
@@ -102,7 +102,7 @@ void LevelLayout::ArrangeLandscapeHorizontally(const Parts& parts, float boardSi
   engine::PlaceChild(*parts.NumberPad, X, numberPadLeft, numberPadWidth);
 }
 
-void LevelLayout::ArrangeLandscapeVertically(const Parts& parts, float boardSize) const {
+void LevelLayout::PlaceLandscapePartsOnYAxis(const Parts& parts, float boardSize) const {
   constexpr engine::Axis Y = engine::Axis::Vertical;
   const float boardTop = parts.TallScreenOffsets.BoardTop;
   const float barHeight = parts.Bar->Size().y;

@@ -45,11 +45,11 @@ class LevelLayout final : public engine::Component, public engine::ILayoutGroup 
     void Describe(engine::Fields& fields);
   };
   void ArrangePortrait(const Parts& parts, engine::Axis axis) const;
-  void ArrangePortraitHorizontally(const Parts& parts, float boardSize) const;
-  void ArrangePortraitVertically(const Parts& parts, float boardSize) const;
+  void PlacePortraitPartsOnXAxis(const Parts& parts, float boardSize) const;
+  void PlacePortraitPartsOnYAxis(const Parts& parts, float boardSize) const;
   void ArrangeLandscape(const Parts& parts, engine::Axis axis) const;
-  void ArrangeLandscapeHorizontally(const Parts& parts, float boardSize) const;
-  void ArrangeLandscapeVertically(const Parts& parts, float boardSize) const;
+  void PlaceLandscapePartsOnXAxis(const Parts& parts, float boardSize) const;
+  void PlaceLandscapePartsOnYAxis(const Parts& parts, float boardSize) const;
   const TopOffsets& ChooseTopOffsets(const Parts& parts) const;
 
   base::Ref<engine::Node> _header;

@@ -1,5 +1,5 @@
-// The button that starts a video. It belongs to the popup that offers a reward for watching one. If no video
-// is available, the button waits for one and shows the remaining seconds.
+// The button that starts the video, in the popup that offers a reward for watching it. While the button waits
+// for a video to load, it counts down the seconds until it gives up.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -14,8 +14,8 @@ namespace ui {
 class RewardedAdButtonBase : public engine::Component {
  public:
   virtual void Show(bool isNoAd, bool isForceAd, platform::RewardedManager& manager) = 0;
-  // `onClick` is called when the popup should start the video, after a click or after waiting for a video.
-  // `onTryUsed` is called if no video has become available in time.
+  // `onClick` is called when the popup should start the video: after a click or, if no video was available,
+  // as soon as there is one. `onTryUsed` is called if no video has become available in time.
   virtual void Subscribe(Action onClick, Action onTryUsed) = 0;
   virtual void Unsubscribe() = 0;
   virtual void Abort() = 0;
@@ -34,7 +34,7 @@ class RewardedAdButton final : public RewardedAdButtonBase {
   //   adsObject: the video icon
   //   inked: the icons that have the same colour as the text
   //   main, callout: colours of the button and its text
-  //   mainDisabled, calloutDisabled: these colours while the button is disabled
+  //   mainDisabled, calloutDisabled: these colours in the states `no_wifi` and `loading_no_ad`
   //   shade: only its alpha is used, for the shadow
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { UpdateColours(); }

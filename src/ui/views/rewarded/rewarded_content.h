@@ -55,7 +55,7 @@ class RewardedPopupContentText : public RewardedPopupContentBase {
   float _offsetBottom = 24;
 };
 
-// After a lost level, tells the player how many mistakes ended it.
+// Tells players who have lost a level how many mistakes they made.
 class RewardedPopupDynamicMistakesDescription final : public RewardedPopupContentText {
  protected:
   void ConfigureUi(const platform::RewardedItem& item) override;

@@ -48,7 +48,8 @@ void RewardedPopupVc::ResetForNewRequest() {
 void RewardedPopupVc::ShowLogic(Action onComplete) {
   ResetForNewRequest();
   _rewardedManager->SendAnalyticsPopupOpen();
-  // Activate the popup first, because the ad button can only start to wait if its node is active.
+  // Activate the popup first, because the ad button can't start waiting for a video while its node is
+  // inactive.
   node().SetActive(true);
   CreateParts();
   _abortSubscription = _rewardedManager->OnAborted.Subscribe([this] { OnAborted(); });
@@ -101,8 +102,9 @@ void RewardedPopupVc::CreateSpecialButton() {
   if (!item.SpecialButton.IsSet()) return;
   _specialButton = CreateStretched<RewardedSpecialButtonBase>(item.SpecialButton, {}, *_specialButtonParent);
   _specialButtonScope.Listen(_specialButton->RewardedAccepted, [this] { OnAcceptedBySpecial(); });
-  _specialButtonScope.Listen(_specialButton->RequestFromButton,
-                             [this](const SpecialButtonStateRequest& request) { OnLockRequest(request); });
+  _specialButtonScope.Listen(
+      _specialButton->RequestFromButton,
+      [this](const SpecialButtonStateRequest& request) { SetOtherButtonsLocked(request); });
   _specialButton->Show(_isNoAd, *_rewardedManager);
 }
 
@@ -207,7 +209,7 @@ void RewardedPopupVc::OnAcceptedBySpecial() {
   });
 }
 
-void RewardedPopupVc::OnLockRequest(const SpecialButtonStateRequest& request) {
+void RewardedPopupVc::SetOtherButtonsLocked(const SpecialButtonStateRequest& request) {
   request.needLockAdsButton ? _adButton->Lock() : _adButton->UnlockAndSetActual();
   _cancelButton->SetInteractable(!request.needLockCancelButton);
 }

@@ -45,7 +45,7 @@ class RewardedPopupVc final : public AbstractWindowViewController,
   void OnTryUsed();
   void OnCancelClick();
   void OnAcceptedBySpecial();
-  void OnLockRequest(const SpecialButtonStateRequest& request);
+  void SetOtherButtonsLocked(const SpecialButtonStateRequest& request);
   void OnAborted();
   void SetSpecialButtonLocked(bool isLocked);
   void UnlockButtons();

@@ -1,4 +1,4 @@
-// Calculates the sizes and positions in the popup that offers a reward for watching a video.
+// Lays out the popup that offers a reward for watching a video.
 #pragma once
 
 #include <vector>
@@ -14,7 +14,7 @@ class RewardedUiConfigurator final : public engine::Component {
   //   root: the screen
   //   content: the card
   //   title
-  //   slot: the parents of the buttons, beginning with the special button
+  //   slot: the parent node of each button; the first one is for the special button
   //   minBounds, maxWidth, spaceBeforeTitle, minTitleHeight, spaceBetweenButtons, buttonSize, spaceAfterAll
   void Describe(engine::Fields& fields) override;
   void ConfigureWidth();

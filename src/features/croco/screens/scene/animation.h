@@ -69,7 +69,7 @@ struct AnimationClip {
   void Describe(engine::Fields& fields);  // Fields: name, loops, track and cue (lists)
 };
 
-// Plays one clip at a time. Each request stops the previous clip, even if the requested clip doesn't exist.
+// Plays one clip at a time. PlayByClipName() stops the previous clip, even if the new one doesn't exist.
 class CrocoQuestAnimationRunner final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: clip (list)

@@ -1,5 +1,5 @@
-// The crocodiles on whose backs the player and the bots cross the lagoon. There is one crocodile fewer than
-// the quest has levels, because the last level leads to the far shore.
+// The crocodiles on whose backs the player and the bots cross the lagoon. There is one fewer crocodile than
+// there are levels, because the last level leads to the far shore.
 #pragma once
 
 #include "features/croco/screens/scene/animation.h"

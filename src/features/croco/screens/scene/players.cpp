@@ -20,13 +20,13 @@ engine::Tween SquashTo(engine::Node& node, const JumpSettings::Squash& squash, c
   return engine::ScaleTo(node, squash.Scale, squash.Duration).SetEase(jump.JumpEase);
 }
 
-// Appends a squat and a jump to the sequence, for one player or for the whole group.
+// Adds a squat and a jump to an empty sequence, for one player or for the whole group.
 void AppendJump(engine::Sequence& sequence, engine::Node& node, const JumpSettings& jump,
                 engine::Tween jumpTween, Action onTakeOff) {
   sequence.Append(SquashTo(node, jump.SquattingBeforeJump, jump))
       .AppendCallback(std::move(onTakeOff))
       .Append(jumpTween.SetEase(jump.JumpEase));
-  for (const JumpSettings::Squash& squash : {jump.JumpScale1, jump.JumpScale2, jump.JumpScale3})
+  for (const JumpSettings::Squash& squash : {jump.TakeOffScale, jump.AscentScale, jump.DescentScale})
     sequence.Insert(jump.SquattingBeforeJump.Duration + squash.Delay, SquashTo(node, squash, jump));
 }
 }  // namespace
@@ -131,8 +131,8 @@ base::Vec2 CrocoQuestEventScreenPlayers::GroupPosition() const {
   return {point.x, point.y};
 }
 
-// Removes the players that have dropped out, and returns them. Only a few of the bots are displayed. If fewer
-// displayed bots have dropped out than the animation needs, adds extra ones that only fall.
+// Removes the players that have dropped out, and returns them. Only a few of the bots are displayed. If too
+// few of these have dropped out for the animation, creates extra bots that are only shown falling.
 auto CrocoQuestEventScreenPlayers::RemoveFailedPlayers(const FailedPlayers& failed)
     -> std::vector<PlayerRef> {
   std::vector<PlayerRef> failedPlayers;
@@ -140,20 +140,21 @@ auto CrocoQuestEventScreenPlayers::RemoveFailedPlayers(const FailedPlayers& fail
     if (auto player = _players.extract(id)) failedPlayers.push_back(player.mapped());
   };
   if (failed.IncludesUser) removePlayer(UserId);
-  for (const std::uint32_t enemyId : failed.EnemyIds) removePlayer(enemyId);
+  for (const std::uint32_t botId : failed.DisplayedBotIds) removePlayer(botId);
 
-  const auto minFallingBots = std::min<std::int64_t>(failed.BotsCount, _settings->MinimalFailedCountPerMove);
-  const std::int64_t extraBots = minFallingBots - std::ssize(failed.EnemyIds);
-  if (extraBots > 0) AddExtraFailedPlayers(static_cast<std::uint32_t>(extraBots), failedPlayers);
+  const auto minFallingBots =
+      std::min<std::int64_t>(failed.AllBotsCount, _settings->MinimalFailedCountPerMove);
+  const std::int64_t missingBots = minFallingBots - std::ssize(failed.DisplayedBotIds);
+  if (missingBots > 0) AddBotsToShowFalling(static_cast<std::uint32_t>(missingBots), failedPlayers);
   return failedPlayers;
 }
 
-void CrocoQuestEventScreenPlayers::AddExtraFailedPlayers(std::uint32_t extraCount,
-                                                         std::vector<PlayerRef>& failedPlayers) {
+void CrocoQuestEventScreenPlayers::AddBotsToShowFalling(std::uint32_t botsCount,
+                                                        std::vector<PlayerRef>& failedPlayers) {
   base::Random& random = base::Runtime::Current().random;
-  for (const std::string& name : GenerateNames(extraCount, random)) {
+  for (const std::string& name : GenerateNames(botsCount, random)) {
     const std::size_t playersInFront = _players.size() + failedPlayers.size();
-    const Slot slotBehindThem = GetSlot(playersInFront, playersInFront + extraCount);
+    const Slot slotBehindThem = GetSlot(playersInFront, playersInFront + botsCount);
     const std::string colourKey = random.Choose(_settings->BackgroundsPalette);
     failedPlayers.push_back(CreatePlayer(name, colourKey, _settings->EnemySize, slotBehindThem));
   }
@@ -202,8 +203,8 @@ void CrocoQuestEventScreenPlayers::AnimateJump(Action onMoveDone) {
   AppendJump(_jump, *_group, jump,
              engine::JumpTo(*_group, GroupPosition(), jump.JumpValue, jump.JumpDuration), onTakeOff);
   _jump.AppendCallback(onLanded)
-      .Append(SquashTo(*_group, jump.BounceScale1, jump))
-      .Append(SquashTo(*_group, jump.BounceScale2, jump))
+      .Append(SquashTo(*_group, jump.FirstBounceScale, jump))
+      .Append(SquashTo(*_group, jump.SecondBounceScale, jump))
       .Append(engine::ScaleTo(*_group, 1, jump.BounceScaleReleaseDuration).SetEase(jump.JumpEase));
 }
 

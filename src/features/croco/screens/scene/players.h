@@ -16,9 +16,9 @@ class EventAssets;
 
 namespace croco {
 
-// A chick, which represents one player in the croco quest's scene. Its layout defines what happens on the
-// events startPointFailStart, startPointFailTouch and crocoPointFail. When an animation sends the cue
-// "completed", the chick is destroyed.
+// A chick in the croco quest's scene, which represents the player or some of the bots. Its layout defines
+// what happens on the events startPointFailStart, startPointFailTouch and crocoPointFail. When an animation
+// sends the cue "completed", the chick is destroyed.
 class CrocoQuestEventScreenPlayer final : public AnimatedPiece {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: label, background
@@ -38,8 +38,8 @@ class CrocoQuestEventScreenPlayer final : public AnimatedPiece {
 // Describes who has dropped out after a level.
 struct FailedPlayers {
   bool IncludesUser = false;
-  std::vector<std::uint32_t> EnemyIds;  // the displayed bots that drop out
-  std::uint32_t BotsCount = 0;          // all bots that drop out, also those that aren't displayed
+  std::vector<std::uint32_t> DisplayedBotIds;
+  std::uint32_t AllBotsCount = 0;  // includes the bots that aren't displayed
 };
 
 // The node's pivot must be at the lower edge of the scene, because the positions of the crocodiles are
@@ -62,7 +62,7 @@ class CrocoQuestEventScreenPlayers final : public engine::Component {
   Slot GetSlot(std::size_t index, std::size_t playersCount) const;
   base::Vec2 GroupPosition() const;
   std::vector<PlayerRef> RemoveFailedPlayers(const FailedPlayers& failed);
-  void AddExtraFailedPlayers(std::uint32_t extraCount, std::vector<PlayerRef>& failedPlayers);
+  void AddBotsToShowFalling(std::uint32_t botsCount, std::vector<PlayerRef>& failedPlayers);
   void StartFall(CrocoQuestEventScreenPlayer& player, const CrocoQuestEventScreenCrocodile* crocodile,
                  ClipVariation variation);
   void MovePlayersToSlots();

@@ -82,17 +82,17 @@ void JumpSettings::Describe(engine::Fields& fields) {
   fields("JumpFailValue", JumpFailValue);
   fields("JumpFailDuration", JumpFailDuration);
   fields("SquattingBeforeJump", SquattingBeforeJump);
-  fields("JumpScale1", JumpScale1);
-  fields("JumpScale2", JumpScale2);
-  fields("JumpScale3", JumpScale3);
-  fields("BounceScale1", BounceScale1);
-  fields("BounceScale2", BounceScale2);
+  fields("JumpScale1", TakeOffScale);
+  fields("JumpScale2", AscentScale);
+  fields("JumpScale3", DescentScale);
+  fields("BounceScale1", FirstBounceScale);
+  fields("BounceScale2", SecondBounceScale);
   fields("BounceScaleReleaseDuration", BounceScaleReleaseDuration);
 }
 
 float JumpSettings::FullDuration() const {
-  return SquattingBeforeJump.Duration + JumpDuration + BounceScale1.Duration + BounceScale2.Duration +
-         BounceScaleReleaseDuration;
+  return SquattingBeforeJump.Duration + JumpDuration + FirstBounceScale.Duration +
+         SecondBounceScale.Duration + BounceScaleReleaseDuration;
 }
 
 void PlayersSettings::Describe(engine::Fields& fields) {

@@ -58,11 +58,11 @@ struct JumpSettings {
   float JumpFailValue = 80;  // for chicks that miss the first crocodile
   float JumpFailDuration = 0.42f;
   Squash SquattingBeforeJump{{1.4f, 0.9f}, 0.1f};
-  Squash JumpScale1{{0.9f, 1.1f}, 0.07f};
-  Squash JumpScale2{{1.15f, 0.85f}, 0.1f, 0.07f};
-  Squash JumpScale3{{0.8f, 1.1f}, 0.06f, 0.17f};
-  Squash BounceScale1{{1.05f, 0.95f}, 0.07f};
-  Squash BounceScale2{{0.95f, 1.05f}, 0.1f};
+  Squash TakeOffScale{{0.9f, 1.1f}, 0.07f};
+  Squash AscentScale{{1.15f, 0.85f}, 0.1f, 0.07f};
+  Squash DescentScale{{0.8f, 1.1f}, 0.06f, 0.17f};
+  Squash FirstBounceScale{{1.05f, 0.95f}, 0.07f};
+  Squash SecondBounceScale{{0.95f, 1.05f}, 0.1f};
   float BounceScaleReleaseDuration = 0.48f;
 
   void Describe(engine::Fields& fields);

@@ -41,7 +41,7 @@ class CrocoQuestEventScreenBackground final : public engine::Component {
 
 class CrocoQuestEventScreenDecorations final : public engine::Component {
  public:
-  // Fields: islands (parent node of all islands), decoration (list of types and images).
+  // Fields: islands (the node that Show() fills with islands), decoration (list of types and images).
   void Describe(engine::Fields& fields) override;
   void Show(const DecorationsSettings& settings, std::span<const base::Vec2> islandSpots);
   void UpdateDynamicTabletIslands();  // shows the tablet islands only in landscape mode

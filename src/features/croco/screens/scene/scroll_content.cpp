@@ -55,17 +55,17 @@ SceneHeights CrocoQuestEventScreenScrollContent::ConfigureHeight() {
                                                      _view->Viewport().Size().y, _settings->MaxSkySize);
   _view->Content().SetSize(engine::Axis::Vertical, heights.Content);
   _activeContentRoot->SetSizeDelta({0, -heights.ExtraHeight});
-  _activeContentRoot->SetY(heights.ExtraHeight / 2 - heights.Sky);
+  const float marginIfCentred = heights.ExtraHeight / 2, marginAbove = heights.Sky;
+  _activeContentRoot->SetY(marginIfCentred - marginAbove);
   _background->SetSkyHeight(heights.Sky);
   return heights;
 }
 
 void CrocoQuestEventScreenScrollContent::MoveToCenter(const SceneHeights& heights) {
   const OpeningAnimationSettings& openSettings = _settings->Open;
-  const float playersHeight = _players->PlayersScopePosY() + heights.ExtraHeight / 2;
   const float startPosition = openSettings.ScrollShowFromPos;
   const float positionAtPlayers =
-      CalculateScrollPosition(playersHeight, heights.Content, _view->Viewport().Size().y);
+      CalculateScrollPosition(_players->PlayersScopePosY(), heights.Content, _view->Viewport().Size().y);
   _scrollAnimation.Kill();
   _view->SetNormalisedPosition({0, startPosition});
   _scrollAnimation = engine::ScrollTo(*_view, {0, positionAtPlayers}, openSettings.ScrollShowDuration)

@@ -13,7 +13,7 @@
 namespace daily {
 
 engine::Routine DailyChallengeCalendarWindow::CelebrateWins(std::optional<base::DateTime> solvedDay,
-                                                            ui::Action finishOpening) {
+                                                            ui::Action enableInput) {
   _celebrationOrientationLock = _context->Controller.DisableAutorotation();
   if (solvedDay) co_await FlyStarToDay(*solvedDay);
   co_await engine::EndOfFrame();
@@ -22,16 +22,17 @@ engine::Routine DailyChallengeCalendarWindow::CelebrateWins(std::optional<base::
   _context->Calendar.MonthIndicesForAnimation.clear();
   for (const int monthIndex : std::views::reverse(monthsWithNewCup)) {  // the newest month first
     co_await MoveToMonthWithNewCup(monthIndex);
-    co_await ShowCupAward(_pageIndex, finishOpening);
+    co_await ShowCupAward(_pageIndex, enableInput);
   }
-  // After a cup for an earlier month, move to the newest month with unsolved days.
   const bool isCurrentMonthShown = _pageIndex == _context->Calendar.CountMonths() - 1;
-  if (!monthsWithNewCup.empty() && !isCurrentMonthShown) {
-    _context->Calendar.ResetCalendarSelectedMonth();
-    MoveToCurrentSlide(_context->Calendar.OpeningMonthIndex);
-  }
-  if (Manager().GetTop() == this) ui::Run(finishOpening);
+  if (!monthsWithNewCup.empty() && !isCurrentMonthShown) MoveToNewestUnfinishedMonth();
+  if (Manager().GetTop() == this) ui::Run(enableInput);
   _celebrationOrientationLock = {};
+}
+
+void DailyChallengeCalendarWindow::MoveToNewestUnfinishedMonth() {
+  _context->Calendar.ResetCalendarSelectedMonth();
+  MoveToCurrentSlide(_context->Calendar.OpeningMonthIndex);
 }
 
 engine::Routine DailyChallengeCalendarWindow::MoveToMonthWithNewCup(int index) {
@@ -57,7 +58,8 @@ engine::Routine DailyChallengeCalendarWindow::FlyStarToDay(base::DateTime date) 
   if (Month* month = GetCurrentMonth()) month->UpdateDayStateAfterStarAnimation(date);
 }
 
-// Ends the animation if the player presses a button. Waits until the button has reacted to the tap.
+// Ends the animation if the player presses a button. `Pressed` is raised before the button receives the
+// press, so the check runs a little later in the same frame.
 base::Subscription DailyChallengeCalendarWindow::FinishStarFlightWhenPressed() {
   return engine().GetInput().Pressed.Subscribe(
       [this] { engine().Post(WhileAlive([this] { FinishStarFlightIfPressedOutsideMonths(); })); });
@@ -69,8 +71,8 @@ void DailyChallengeCalendarWindow::FinishStarFlightIfPressedOutsideMonths() {
       _parts.starFlight->Finish();
 }
 
-// While the star flies to a day, the player can select days, but not move to another month or press other
-// buttons.
+// While the star flies to a day, the player can already select days, but not swipe to another month. Pressing
+// any other button ends the animation.
 void DailyChallengeCalendarWindow::BeginEarlyDaySelection() {
   node().Get<engine::Canvas>()->SetTakesInput(true);
   _parts.pager->canSwipe = false;
@@ -81,7 +83,7 @@ void DailyChallengeCalendarWindow::EndEarlyDaySelection() {
   _parts.pager->canSwipe = true;
 }
 
-engine::Routine DailyChallengeCalendarWindow::ShowCupAward(int index, ui::Action finishOpening) {
+engine::Routine DailyChallengeCalendarWindow::ShowCupAward(int index, ui::Action enableInput) {
   const base::Ref<Month> month = FindMonthPage(index);
   if (!month || !month->Data().HasUnclaimedCup()) co_return;
   const base::DateTime firstDayOfMonth = month->Data().Month;
@@ -89,7 +91,7 @@ engine::Routine DailyChallengeCalendarWindow::ShowCupAward(int index, ui::Action
   _context->Sounds.PlaySound(DailyChallengeSoundType::CalendarMonthAnimation);
   co_await month->CupAnimation();
 
-  ui::Run(finishOpening);  // no popup can open before that
+  ui::Run(enableInput);  // also ends the window's opening, before which no popup can open
   Unsubscribe();
   constexpr bool isReceived = true;
   _context->Progress.UpdateAwardStateForMonth(firstDayOfMonth, isReceived);

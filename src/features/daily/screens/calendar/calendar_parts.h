@@ -49,10 +49,10 @@ class StarFlight final : public engine::Component {
  public:
   // Fields:
   //   star
-  //   preview  the picture that flies instead of the star if days show pictures
+  //   preview: flies instead of the star if the calendar shows a picture for each solved day
   //   sky
-  //   veil     the sky's opacity group
-  //   hole     the growing opening in the sky
+  //   veil: the sky's opacity group
+  //   hole: the growing opening in the sky
   void Describe(engine::Fields& fields) override;
 
   engine::Routine Fly(Corners from, base::DateTime date, std::function<Corners()> findDay);

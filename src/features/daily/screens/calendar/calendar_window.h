@@ -72,14 +72,15 @@ class DailyChallengeCalendarWindow final : public ui::AbstractWindowViewControll
   void ReportDownloadFailure(const DailyChallengeVardPopupData& popup, const core::IFallbackData* failure);
 
   // --- implemented in calendar_celebration.cpp
-  engine::Routine CelebrateWins(std::optional<base::DateTime> solvedDay, ui::Action finishOpening);
+  engine::Routine CelebrateWins(std::optional<base::DateTime> solvedDay, ui::Action enableInput);
   engine::Routine FlyStarToDay(base::DateTime date);
   [[nodiscard]] base::Subscription FinishStarFlightWhenPressed();
   void FinishStarFlightIfPressedOutsideMonths();
   void BeginEarlyDaySelection();
   void EndEarlyDaySelection();
   engine::Routine MoveToMonthWithNewCup(int index);
-  engine::Routine ShowCupAward(int index, ui::Action finishOpening);
+  void MoveToNewestUnfinishedMonth();  // moves to the current month if all months are finished
+  engine::Routine ShowCupAward(int index, ui::Action enableInput);
   void OpenCupWindow(const base::Ref<Month>& month);
 
   struct Parts {

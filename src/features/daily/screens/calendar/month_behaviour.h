@@ -44,7 +44,7 @@ class DailyChallengeCalendarMonthBehaviour final : public engine::Component {
   DailyChallengeCupImage& CupImage() const { return *_cup; }
   void SetCupImageRequired(bool isRequired);
 
-  // Makes the days grow and shrink one after another.
+  // Celebrates that the player has won the month's cup: the days grow and shrink one after another.
   engine::Routine CupAnimation();
   void DisableCupForCupAnimation() { _cup->SetCupObjectActive(false); }
   void EnableCupAfterCupAnimation();

@@ -66,7 +66,8 @@ class DailyChallengeWinScreenWidgetsDependentLayoutElement final : public ui::De
   bool _hasWidgets = false;
 };
 
-// An empty space. On tablets, its height depends on the height of the safe area.
+// An empty space. On tablets, its height depends on the height of the safe area. If the screen shows no
+// widgets, this only applies if `withoutWidgetsToo` is true.
 class DailyChallengeWinScreenDynamicEmptySpace final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: share, safeArea, withoutWidgetsToo

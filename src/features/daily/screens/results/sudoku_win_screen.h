@@ -27,11 +27,10 @@ class SudokuDailyChallengeWinScreen final : public DailyChallengeWinScreen,
  public:
   using DailyChallengeWinScreen::Open;
   // Fields, in addition to those of the base class:
-  //   theme
-  //   content  hidden during an advertisement
-  //   outline  a template
-  //   toasts
-  //   caption  the button's text
+  //   theme, toasts
+  //   content: hidden during an advertisement
+  //   outline: the template for the outline around some widgets
+  //   caption: the button's text
   void Describe(engine::Fields& fields) override;
   void Open(game::SudokuDailyChallengeWinScreenSettings levelResult) override;
   void PlayShow(ui::Action showLogic, ui::Action onComplete) override;

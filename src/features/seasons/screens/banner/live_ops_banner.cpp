@@ -36,8 +36,8 @@ void ShowProblemOrContinueLoading(LiveOpsController& controller, const LiveOpsEv
   controller.ResourceManager().DownloadFirst(event.Id());  // its packs may have been skipped after failures
 }
 
-// Opens the event's screen in place of the main menu, or the menu again if that fails. Doesn't use the
-// banner, because closing the menu may destroy it.
+// Opens the event's screen instead of the main menu. If that fails, opens the menu again. This isn't a member
+// of LiveOpsBanner, because closing the menu may destroy the banner.
 void OpenScreenOfCurrentEvent(LiveOpsController& controller) {
   controller.UiAdapter().CloseStartScreen();
   engine::RunSafely("LiveOpsBanner.OnBannerClick", [&controller] { controller.OpenLiveOpsFromBanner(); });
@@ -69,8 +69,8 @@ void LiveOpsBanner::CreatePopupProvider() {
     ReportBannerMisuse("LiveOpsBanner.OnFinishPopupClosed", "Called after destroy LiveOpsBanner node");
     if (controller) controller->UpdateState(EndWhenTimeIsUp);
   };
-  _popups = std::make_shared<LiveOpsStartScreenPopupProvider>(
-      *_controller, WhileAlive([this] { Unsubscribe(); }), onPopupClosed);
+  const auto onPopupOpened = WhileAlive([this] { Unsubscribe(); });
+  _popups = std::make_shared<LiveOpsStartScreenPopupProvider>(*_controller, onPopupOpened, onPopupClosed);
 }
 
 void LiveOpsBanner::OnDestroy() {
@@ -151,31 +151,33 @@ void LiveOpsBanner::ShowRunningEvent(LiveOpsEvent& event) {
   if (isTimeOver) return _controller->UpdateState(EndWhenTimeIsUp);
   const LiveOpsProgressKeyValue* shownBefore = event.GetCustomValue(LiveOpsEventProgress::BannerShown);
   const bool isShownFirstTime = !shownBefore;
-  const bool hasReadyMark = shownBefore && !shownBefore->Value.value_or("").empty();
-  const bool isNewlyReady = event.CanShowFullUi() && !hasReadyMark;
-  if (isShownFirstTime || isNewlyReady) StoreAndReportShownBanner(event);
+  const bool wasPlayableWhenShown = shownBefore && !shownBefore->Value.value_or("").empty();
+  const bool hasBecomePlayable = event.CanShowFullUi() && !wasPlayableWhenShown;
+  if (isShownFirstTime || hasBecomePlayable) StoreAndReportShownBanner(event);
   ShowBanner(isShownFirstTime ? Animated : NotAnimated);
 }
 
 void LiveOpsBanner::StoreAndReportShownBanner(LiveOpsEvent& event) {
-  std::optional<std::string> readyMark;
-  if (event.CanShowFullUi()) readyMark = "1";
-  event.SetCustomValue(LiveOpsEventProgress::BannerShown, std::move(readyMark));
+  std::optional<std::string> playableMark;
+  if (event.CanShowFullUi()) playableMark = "1";
+  event.SetCustomValue(LiveOpsEventProgress::BannerShown, std::move(playableMark));
   LiveOpsAnalytics::ReportBannerShown(event.Tag(), event.PackagesValidation().IsPackagesDownloadedAll(),
                                       _controller->AppStateSender().GetBannerType());
 }
 
 void LiveOpsBanner::ShowEndedEvent(const LiveOpsEvent& event) {
-  if (event.State() == LiveOpsEventState::Missed) {
-    if (!event.IsCustomValue(LiveOpsEventProgress::WasInitialized)) return;
-    if (!event.IsCustomValue(LiveOpsEventProgress::BannerShown)) return HideBanner(NotAnimated);
-  }
+  const bool isMissed = event.State() == LiveOpsEventState::Missed;
+  const bool wasEverPlayable = event.IsCustomValue(LiveOpsEventProgress::WasInitialized);
+  const bool wasBannerShown = event.IsCustomValue(LiveOpsEventProgress::BannerShown);
+  if (isMissed && !wasEverPlayable) return;
+  if (isMissed && !wasBannerShown) return HideBanner(NotAnimated);
   if (_popups->IsNeedToShowPopup()) {
     _loaded.view->Unsubscribe();
     ShowBanner(NotAnimated);
     return _popups->RequestToShowPopup.Invoke();
   }
-  if (_controller->CurrentEvent().get() == &event && !IsPastUiFinishTime(event)) ShowBanner(NotAnimated);
+  const bool isStillCurrent = _controller->CurrentEvent().get() == &event;
+  if (isStillCurrent && !IsPastUiFinishTime(event)) ShowBanner(NotAnimated);
 }
 
 void LiveOpsBanner::ShowBanner(bool isAnimated) {
@@ -251,13 +253,15 @@ void LiveOpsBanner::OnTimerFinished() {
 void LiveOpsBanner::OnFinishPopupClosed(const ui::Action& continuation) {
   _animation->DoFinalize();
   ui::Run(continuation);
-  HideBanner(Animated, [this] {
-    DestroyView();
-    _isNeedUpdate = !_isShown;
-    if (_isShown) Subscribe();
-    _controller->UpdateState(EndWhenTimeIsUp);
-    if (_isShown) UpdateState();
-  });
+  HideBanner(Animated, [this] { ReplaceBannerOfFinishedEvent(); });
+}
+
+void LiveOpsBanner::ReplaceBannerOfFinishedEvent() {
+  DestroyView();
+  _isNeedUpdate = !_isShown;
+  if (_isShown) Subscribe();
+  _controller->UpdateState(EndWhenTimeIsUp);
+  if (_isShown) UpdateState();
 }
 
 }  // namespace seasons

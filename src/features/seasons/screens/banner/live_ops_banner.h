@@ -53,6 +53,7 @@ class LiveOpsBanner final : public engine::Component {
   void OnBannerClick();
   void OnTimerFinished();
   void OnFinishPopupClosed(const ui::Action& continuation);
+  void ReplaceBannerOfFinishedEvent();
 
   base::Ref<engine::Node> _root;
   base::Ref<engine::OpacityGroup> _group;

@@ -29,17 +29,18 @@ bool CanShowResult(const LiveOpsEvent& event) {
 bool LiveOpsStartScreenPopupProvider::IsNeedToShowPopup() {
   const auto event = _controller.CurrentEvent();
   if (_isFinishPopupShown || !event) return false;
-  const bool isUnfinished =
-      event->IsEventInitialized() && !event->IsCustomValue(LiveOpsEventProgress::Finished);
-  if (isUnfinished) {
-    const bool hasEnded = event->State() > LiveOpsEventState::Started;
-    const bool isMissed = event->State() == LiveOpsEventState::Missed;
-    const bool waitsForPacks = !event->CanShowFullUi() && !isMissed;
-    if (!hasEnded || waitsForPacks) return false;
-    if (CanShowResult(*event)) return true;
-    _controller.SetEventFinished(event->Id());
+  const bool isAlreadyFinished = event->IsCustomValue(LiveOpsEventProgress::Finished);
+  if (!event->IsEventInitialized() || isAlreadyFinished) {
+    _controller.UpdateState(EndWhenTimeIsUp);
+    return false;
   }
-  _controller.UpdateState(EndWhenTimeIsUp);  // selects the next event if this one is finished
+  const bool hasEnded = event->State() > LiveOpsEventState::Started;
+  const bool isMissed = event->State() == LiveOpsEventState::Missed;
+  const bool waitsForPacks = !event->CanShowFullUi() && !isMissed;
+  if (!hasEnded || waitsForPacks) return false;
+  if (CanShowResult(*event)) return true;
+  _controller.SetEventFinished(event->Id());
+  _controller.UpdateState(EndWhenTimeIsUp);  // selects the next event
   return false;
 }
 

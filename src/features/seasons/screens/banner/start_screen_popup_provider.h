@@ -10,7 +10,7 @@
 
 namespace seasons {
 
-// Uses a shared_ptr, because the popup may outlive the menu.
+// Must be owned by a shared_ptr, because the popup may outlive the menu.
 class LiveOpsStartScreenPopupProvider : public std::enable_shared_from_this<LiveOpsStartScreenPopupProvider> {
  public:
   // `onPopupClosed` receives the `closeCallback` that was passed to ShowPopup, and must call it.

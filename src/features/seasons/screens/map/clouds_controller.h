@@ -29,8 +29,10 @@ class CloudsController final : public engine::Component {
 
   // Returns the x position of the left bank. The right bank is its mirror image.
   float GetPos(bool isUnlocked) const { return isUnlocked ? Device().open : _lockedPos; }
-  float TopPercent() const { return _topPercent; }
-  float BottomPercent() const { return _bottomPercent; }
+  // Once the bridge is unlocked, the clouds are closed below the first of these scroll positions, and open
+  // above the second one.
+  float ClosedBelow() const { return _topPercent; }
+  float OpenAbove() const { return _bottomPercent; }
 
  private:
   enum class ViewState { None = 0, Locked = 1, PartlyOpen = 2, Unlocked = 3 };

@@ -40,12 +40,12 @@ void LiveOpsMapBuilder::BuildAll() {
 }
 
 void LiveOpsMapBuilder::AddStages(const MapCapacities& capacities) {
-  std::optional<std::size_t> finishIndex;
+  std::optional<std::size_t> previousFinishIndex;
   int stage = 0;
   for (const int levelCount : _parameters.Stages.LevelsByStage) {
     if (stage > 0) AddBridge(stage - 1);
-    const StagePlan plan = PlanStage(levelCount, capacities, finishIndex);
-    finishIndex = plan.FinishIndex;
+    const StagePlan plan = PlanStage(levelCount, capacities, previousFinishIndex);
+    previousFinishIndex = plan.FinishIndex;
     for (const PlannedNode& node : plan.Nodes)
       AddNode(GetNodeLayout(node.Type, plan.FinishIndex), node.LevelCount);
     ++stage;

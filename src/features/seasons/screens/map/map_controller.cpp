@@ -110,7 +110,7 @@ float MapController::ToScrollPosition(float y) const {
   return std::clamp(y / scrollRange, 0.0f, 1.0f);
 }
 
-void MapController::GoToLevel(int index, int stage, bool isAnimated, ui::Action onDone) {
+void MapController::GoToLevel(int index, int stage, bool isAnimated, ui::Action onAnimationDone) {
   constexpr float ScrollTime = 0.3f;
   const base::Rect level = GetLevel(index).node().BoundsIn(*_holder);
   const float centredY = level.y + level.height / 2 - _holder->LocalRect().y - ViewHeight() / 2;
@@ -120,7 +120,7 @@ void MapController::GoToLevel(int index, int stage, bool isAnimated, ui::Action 
   const float scrollPosition = ToScrollPosition(lowerEdgeY);
   if (!isAnimated) return SetScrollPosition(scrollPosition);
   _scrollAnimation = engine::ScrollTo(*_scroll, {_scroll->NormalisedPosition().x, scrollPosition}, ScrollTime)
-                         .OnComplete(std::move(onDone));
+                         .OnComplete(std::move(onAnimationDone));
 }
 
 void MapController::GoToBridge(int stage) {

@@ -40,8 +40,8 @@ class MapNodeBackgroundObject final : public ui::ThemedComponent {
   // Fields:
   //
   //   image, positioning
-  //   useDifferentOffsets: if true, the image moves to one of the following x positions
-  //   phone, tablet, tabletLandscape
+  //   phone, tablet, tabletLandscape: the image's x position on each kind of screen
+  //   useDifferentOffsets: if false, these x positions are ignored
   void Describe(engine::Fields& fields) override;
   MapSlotPosition Positioning() const { return _positioning; }
   // An empty `sprite` hides the image.

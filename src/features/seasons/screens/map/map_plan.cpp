@@ -7,7 +7,7 @@ namespace seasons {
 
 namespace {
 // Returns how many levels remain for the finish piece when the start and middle pieces are full. If the
-// levels fill the middle pieces exactly, the finish piece replaces the last of them.
+// levels fill the middle pieces exactly, the finish piece replaces the last middle piece.
 int CountLevelsForFinishPiece(int levelCount, const MapCapacities& capacities) {
   const int levelsAfterStart = std::max(levelCount - capacities.Start, 0);
   if (levelsAfterStart == 0 || capacities.Middle <= 0) return levelsAfterStart;
@@ -28,6 +28,12 @@ std::size_t ChooseFinishPiece(int levelCount, const MapCapacities& capacities,
   const auto largestIndex = static_cast<std::size_t>(std::ranges::max_element(finishes) - finishes.begin());
   return previousFinishIndex.value_or(largestIndex);
 }
+
+// If the levels would fill the start piece exactly, leaves the last one for a finish piece.
+int CountLevelsInStart(int levelCount, const MapCapacities& capacities) {
+  const bool wouldFillStart = levelCount == capacities.Start;
+  return wouldFillStart ? levelCount - 1 : std::min(levelCount, capacities.Start);
+}
 }  // namespace
 
 StagePlan PlanStage(int levelCount, const MapCapacities& capacities,
@@ -35,16 +41,16 @@ StagePlan PlanStage(int levelCount, const MapCapacities& capacities,
   if (capacities.FinishPieces.empty()) throw std::invalid_argument("a map needs a finish node");
   StagePlan plan{.FinishIndex = ChooseFinishPiece(levelCount, capacities, previousFinishIndex)};
   if (levelCount <= 0) return plan;
-  // If the levels fill the start piece exactly, move the last one to a finish piece.
-  const bool wouldFillStart = levelCount == capacities.Start;
-  const int levelsInStart = wouldFillStart ? levelCount - 1 : std::min(levelCount, capacities.Start);
+  const int levelsInStart = CountLevelsInStart(levelCount, capacities);
   plan.Nodes.push_back({MapNodeType::Start, levelsInStart});
 
   const int finishCapacity = capacities.FinishPieces[plan.FinishIndex];
+  // If the finish piece has room for all remaining levels except one, the last level gets a second finish
+  // piece.
+  const int maxLevelsOnFinishPieces = finishCapacity + 1;
   int remaining = levelCount - levelsInStart;
   while (remaining > 0) {
-    // If one level too many remains, it gets a second finish piece.
-    const bool isFinish = remaining <= finishCapacity + 1;
+    const bool isFinish = remaining <= maxLevelsOnFinishPieces;
     const int capacity = isFinish ? finishCapacity : capacities.Middle;
     if (capacity <= 0) throw std::invalid_argument("a map node must have room for at least one level");
     const int levelsInNode = std::min(remaining, capacity);

@@ -62,14 +62,21 @@ void LiveOpsMapScreenVc::FillProgress(bool showsLastWin) {
   const LiveOpsLevel* lastWin = Levels().GetLastCompleteLevel();
   std::optional<int> hiddenWinIndex;
   if (lastWin && !showsLastWin) hiddenWinIndex = lastWin->LevelNum - 1;
-  int lastUnlockedIndex = showsLastWin ? _map->LevelsCount() - 1 : hiddenWinIndex.value_or(0);
   for (int index = 0; index < _map->LevelsCount(); ++index) {
     const MapLevelStateType state = GetShownState(index, hiddenWinIndex);
     if (index != hiddenWinIndex) _map->SetLevelProgress(index, LevelAt(index).Progress, state);
     _map->SetLevelState(index, state);
-    if (showsLastWin && state == MapLevelStateType::Current) lastUnlockedIndex = index;
   }
+  const int lastUnlockedIndex = showsLastWin ? FindLastUnlockedIndex() : hiddenWinIndex.value_or(0);
   UnlockBridgesBelowStage(LevelAt(lastUnlockedIndex).Stage);
+}
+
+// If all levels are complete, returns the last one.
+int LiveOpsMapScreenVc::FindLastUnlockedIndex() const {
+  const int lastIndex = _map->LevelsCount() - 1;
+  for (int index = lastIndex; index >= 0; --index)
+    if (ToMapType(LevelAt(index).State) == MapLevelStateType::Current) return index;
+  return lastIndex;
 }
 
 // The level at `hiddenWinIndex` still looks unfinished because its reward hasn't been shown yet.
@@ -86,20 +93,21 @@ void LiveOpsMapScreenVc::UnlockBridgesBelowStage(int topStage) {
 }
 
 void LiveOpsMapScreenVc::MoveToLast(bool showsLastWin) {
-  // After the last level of a stage, scroll to the bridge above it.
+  // If the level to show is the last of its stage, scroll to the bridge above it.
   const int shownIndex = showsLastWin ? CurrentIndex() : CurrentIndex() - 1;
   const int shownStage = LevelAt(shownIndex).Stage;
   const int nextStage = LevelAt(shownIndex + 1).Stage;
   const bool isLastOfStage = CurrentLevel() && shownStage != nextStage;
   if (isLastOfStage) return _map->GoToBridge(nextStage);
+  _map->GoToLevel(GetIndexToScrollTo(showsLastWin), shownStage, NotAnimated);
+}
 
-  int targetIndex = 0;
-  if (const LiveOpsLevel* lastWin = Levels().GetLastCompleteLevel()) {
-    const int winIndex = lastWin->LevelNum - 1;
-    targetIndex = showsLastWin ? winIndex + 1 : winIndex;
-  }
+int LiveOpsMapScreenVc::GetIndexToScrollTo(bool showsLastWin) const {
+  const LiveOpsLevel* lastWin = Levels().GetLastCompleteLevel();
+  if (!lastWin) return 0;
+  const int winIndex = lastWin->LevelNum - 1;
   const int lastIndex = _map->LevelsCount() - 1;
-  _map->GoToLevel(std::min(targetIndex, lastIndex), shownStage, NotAnimated);
+  return std::min(showsLastWin ? winIndex + 1 : winIndex, lastIndex);
 }
 
 void LiveOpsMapScreenVc::OnOrientationChanged(ui::VardScreenOrientation orientation) {
@@ -125,35 +133,41 @@ void LiveOpsMapScreenVc::OnCellClick(int index, engine::Node& button) {
 // Animates the completed level, then the bridge if a stage was completed, and then the next level.
 void LiveOpsMapScreenVc::OnRewardPopupClosed() {
   Unsubscribe();
-  const bool isClosing = CheckEventLost(CloseIfAllIsSeen);
+  const bool isClosing = CheckEventLost(CloseIfRewardsSeen);
   if (isClosing) return;
   _hasRewardToShow = false;
-  // Normally, an animation unlocks the level after the completed one. If an update has inserted levels, the
-  // player may have to continue with a different one, so skip the animation.
   const LiveOpsLevel* completed = Levels().GetLastCompleteLevel();
   if (!completed) return OnLevelAnimationFinished();
   const int completedIndex = completed->LevelNum - 1;
-  const int nextIndex = completedIndex + 1;
-  const bool isUnlockedByAnimation = nextIndex == CurrentIndex();
-  if (nextIndex < _map->LevelsCount() && !isUnlockedByAnimation)
-    _map->SetLevelState(nextIndex, ToMapType(LevelAt(nextIndex).State));
+  UpdateLevelWithoutAnimation(completedIndex + 1);
   _map->SetLevelState(completedIndex, MapLevelStateType::Done, Animated,
                       [this] { OnLevelAnimationFinished(); });
 }
 
+// Does nothing for the current level, because an animation unlocks it later. This is normally the level after
+// the completed one, unless an update has inserted levels.
+void LiveOpsMapScreenVc::UpdateLevelWithoutAnimation(int index) {
+  const bool isUnlockedByAnimation = index == CurrentIndex();
+  if (index < _map->LevelsCount() && !isUnlockedByAnimation)
+    _map->SetLevelState(index, ToMapType(LevelAt(index).State));
+}
+
 void LiveOpsMapScreenVc::OnLevelAnimationFinished() {
   if (Event().State() == LiveOpsEventState::Won) return SubscribeIfOnTop();
-  const auto onUnlocked = [this] { OnUnlockAnimationFinished(); };
-  const int bridgeIndex = Event().Progress().EventStage - 1;
+  const auto unlockNextLevel = [this] { OnUnlockAnimationFinished(); };
+  const bool isUnlockingBridge = TryUnlockReachedBridge(unlockNextLevel);
+  if (isUnlockingBridge) return;
+  const bool mustScrollToNextLevel = CurrentLevel() && CurrentIndex() != 0;
+  if (!mustScrollToNextLevel) return unlockNextLevel();
+  _map->GoToLevel(CurrentIndex(), CurrentLevel()->Stage, Animated, unlockNextLevel);
+}
+
+bool LiveOpsMapScreenVc::TryUnlockReachedBridge(ui::Action onDone) {
   constexpr bool BeforeLastWin = false, AfterLastWin = true;
   const bool hasReachedNextStage = GetCurrentStage(BeforeLastWin) != GetCurrentStage(AfterLastWin);
-  if (hasReachedNextStage && _map->IsUnlockAnimation(bridgeIndex)) {
-    const bool isStarted = _map->RunUnlockAnimation(bridgeIndex, onUnlocked);
-    if (isStarted) return;
-  }
-  const bool mustScrollToNextLevel = CurrentLevel() && CurrentIndex() != 0;
-  if (!mustScrollToNextLevel) return onUnlocked();
-  _map->GoToLevel(CurrentIndex(), CurrentLevel()->Stage, Animated, onUnlocked);
+  const int bridgeIndex = Event().Progress().EventStage - 1;
+  if (!hasReachedNextStage || !_map->IsUnlockAnimation(bridgeIndex)) return false;
+  return _map->RunUnlockAnimation(bridgeIndex, std::move(onDone));
 }
 
 void LiveOpsMapScreenVc::OnUnlockAnimationFinished() {

@@ -23,15 +23,21 @@ class LiveOpsMapScreenVc final : public LiveOpsEventScreenBase {
   // unfinished.
   void FillProgress(bool showsLastWin);
   MapLevelStateType GetShownState(int index, std::optional<int> hiddenWinIndex) const;
+  int FindLastUnlockedIndex() const;
   void UnlockBridgesBelowStage(int topStage);
   void MoveToLast(bool showsLastWin);
+  int GetIndexToScrollTo(bool showsLastWin) const;
   int GetCurrentStage(bool showsLastWin) const;
   const LiveOpsLevel& LevelAt(int index) const;  // `index` is clamped to the valid range
   int CurrentIndex() const;                      // the number of levels if all are complete
 
   void OnCellClick(int index, engine::Node& button);
   void OnRewardPopupClosed();
+  void UpdateLevelWithoutAnimation(int index);
   void OnLevelAnimationFinished();
+  // Returns false if the player hasn't reached a new stage, or if another animation is playing. `onDone`
+  // isn't called then.
+  bool TryUnlockReachedBridge(ui::Action onDone);
   void OnUnlockAnimationFinished();
   void OnOrientationApplied();
 

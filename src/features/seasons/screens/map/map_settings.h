@@ -52,8 +52,7 @@ struct MapVisualSettings {
   float PathMinIndent = 16;
   float PathMaxWidth = 324;
   float BridgeVerticalOffset = 30;  // how much of a bridge stays in view after it has been unlocked
-  // Minimum distance between the lower edge of the view and the previous stage's bridge, when the map scrolls
-  // to a level.
+  // A stage begins this far above the bridge below it. Scrolling to a level shows no other stage if possible.
   float BridgeVerticalOffset2 = 100;
 
   void Describe(engine::Fields& fields);

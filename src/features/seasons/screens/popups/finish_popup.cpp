@@ -33,8 +33,8 @@ ui::FinishPopupSettings CreateFinishPopup(const FinishTexts& texts, EventFinishS
       .Card = {.ScreenId = texts.screenId, .Title = GetTranslationWithFix(texts.title)},
       .Text = GetTranslationWithFix(texts.message),
       .ButtonCaption = GetTranslationWithFix(texts.button)};
-  if (status != EventFinishStatus::All)
-    popup.TimerText = GetTranslationWithFix(LiveOpsLKeys::liveops_end_nexttime_text1);
+  const bool isEventWon = status == EventFinishStatus::All;
+  if (!isEventWon) popup.TimerText = GetTranslationWithFix(LiveOpsLKeys::liveops_end_nexttime_text1);
   return popup;
 }
 

@@ -40,7 +40,7 @@ class LiveOpsSliderPageRewardMedal final : public LiveOpsSliderPageRewardBase {
 // Shows a postcard as a reward. The reward's `Data` is the number of the postcard's picture.
 class LiveOpsSliderPageRewardPostcard final : public LiveOpsSliderPageRewardBase {
  public:
-  // Fields: picture, description, descriptionKey (key of a text that contains {0} for the number)
+  // Fields: picture, description, descriptionKey (a text key that contains {0} for the number)
   void Describe(engine::Fields& fields) override;
   void Show(const LiveOpsRewardItem_v3& reward) override;
 

@@ -1,5 +1,5 @@
-// Explains the current event on a few pages. The popup opens automatically the first time, and later with the
-// info button.
+// Explains the current event on a few pages. The popup opens automatically once for each type of event, and
+// later with the info button.
 #pragma once
 
 #include <span>

@@ -1,5 +1,5 @@
-// The button below the postcards. It plays the selected level, or scrolls to the current postcard if another
-// one is shown.
+// The button below the postcards. It plays the selected level, or scrolls towards the current postcard if
+// another one is shown.
 #pragma once
 
 #include "ui/controls/vard_button.h"

@@ -61,20 +61,25 @@ void PostcardScreenVc::ResetPreview(bool isPopupComing) {
 
 void PostcardScreenVc::SetUpCards() {
   Select(nullptr);
-  std::vector<PostcardStage> stages;
-  for (int stage = 0; stage < Levels().GetStagesCount(); ++stage)
-    stages.push_back({Levels().GetLevels(stage), Controller().GetCustomAward(stage + 1)});
-  const int count = static_cast<int>(stages.size());
+  const std::vector<PostcardStage> stages = GetStages();
+  const int cardCount = static_cast<int>(stages.size());
   const int eventStage = Event().Progress().EventStage;
   const PostcardClickHandlers clickHandlers{
       .OnLevelClick = [this](PostcardLevelView& tile) { OnLevelClick(tile); },
       .OnMissClick = [this] { HidePreview(); }};
   _configurator->Configure();
   Select(_cards->Show(stages, eventStage, clickHandlers, _configurator->CardSize()));
-  _paginator->Configure(count);
+  _paginator->Configure(cardCount);
   // The playable card is the one with the selected level. Its stage may come after the event's current stage.
-  _playableCardIndex = _selected ? _selected->Level().Stage : std::clamp(eventStage, 0, count);
+  _playableCardIndex = _selected ? _selected->Level().Stage : std::clamp(eventStage, 0, cardCount);
   _playButton->SetPlayIndex(_playableCardIndex);
+}
+
+std::vector<PostcardStage> PostcardScreenVc::GetStages() const {
+  std::vector<PostcardStage> stages;
+  for (int stage = 0; stage < Levels().GetStagesCount(); ++stage)
+    stages.push_back({Levels().GetLevels(stage), Controller().GetCustomAward(stage + 1)});
+  return stages;
 }
 
 void PostcardScreenVc::LoadOtherCardsInTurn() {
@@ -86,10 +91,7 @@ void PostcardScreenVc::LoadOtherCardsInTurn() {
 
 void PostcardScreenVc::OnSubscribe() {
   LiveOpsEventScreenBase::OnSubscribe();
-  const bool isSelectedLevelInView = _selected && _selected->Level().Stage == _cards->SelectedSlideIndex();
-  const bool isRewardPopupComing = !Event().Progress().NotVisitedRewards.value_or(RewardItems{}).empty();
-  const bool mustRestorePreview = _wasVisible && isSelectedLevelInView && !isRewardPopupComing;
-  if (Preview() && mustRestorePreview) Preview()->ShowAnimation(Animated);
+  if (_wasVisible) RestoreHiddenPreview();
   _inputSubscriptions.Listen(_playButton->OnClick(), [this] { OnPlayButtonClick(); });
   _inputSubscriptions.Listen(_paginator->OnPaginatorClick, [this](bool isForward) {
     SoundClick();
@@ -97,6 +99,12 @@ void PostcardScreenVc::OnSubscribe() {
     _cards->MoveContentToSlideIndex(_cards->SelectedSlideIndex() + step, Animated);
   });
   _cards->SetCanSwipe(true);
+}
+
+void PostcardScreenVc::RestoreHiddenPreview() {
+  const bool isSelectedLevelInView = _selected && _selected->Level().Stage == _cards->SelectedSlideIndex();
+  const bool isRewardPopupComing = !Event().Progress().NotVisitedRewards.value_or(RewardItems{}).empty();
+  if (Preview() && isSelectedLevelInView && !isRewardPopupComing) Preview()->ShowAnimation(Animated);
 }
 
 void PostcardScreenVc::OnUnsubscribe() {
@@ -153,20 +161,20 @@ bool PostcardScreenVc::TryShowRewardPopup() {
     ShowRewardOfCard(completedCard, rewards);
     return true;
   }
-  const auto closeScreenIfLost = [this] { CheckEventLost(CloseIfAllIsSeen); };
+  const auto closeScreenIfLost = [this] { CheckEventLost(CloseIfRewardsSeen); };
   RunInNextFrame([this, rewards, closeScreenIfLost] { OpenRewardPopup(rewards, closeScreenIfLost); });
   return true;
 }
 
 void PostcardScreenVc::ShowRewardOfCard(int completedCard, const RewardItems& rewards) {
-  const auto moveToNextCard = [this, completedCard] {
-    const bool isClosing = CheckEventLost(CloseIfAllIsSeen);
+  const auto closeScreenOrMoveToNextCard = [this, completedCard] {
+    const bool isClosing = CheckEventLost(CloseIfRewardsSeen);
     if (!isClosing)
       _cards->MoveContentToSlideIndex(completedCard + 1, Animated, PostcardsViewer::PastEnd::Stop);
   };
   const bool isLastCard = Event().State() == LiveOpsEventState::Won;
   ui::Action onClosed;
-  if (!isLastCard) onClosed = moveToNextCard;
+  if (!isLastCard) onClosed = closeScreenOrMoveToNextCard;
   _cards->MoveContentToSlideIndex(completedCard, NotAnimated);
   ShowRewardAnimation(completedCard, [this, rewards, onClosed] { OpenRewardPopup(rewards, onClosed); });
 }

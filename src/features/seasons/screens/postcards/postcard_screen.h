@@ -29,9 +29,11 @@ class PostcardScreenVc final : public LiveOpsEventScreenBase, public ui::IHideAn
   void OnPreviewClick() override;
 
   void SetUpCards();
+  std::vector<PostcardStage> GetStages() const;
   void MoveToFirstShownCard();
   void ResetPreview(bool isPopupComing);
   void LoadOtherCardsInTurn();
+  void RestoreHiddenPreview();
   void UpdateLayout();
   bool TryShowRewardPopup();
   void ShowRewardOfCard(int completedCard, const RewardItems& rewards);

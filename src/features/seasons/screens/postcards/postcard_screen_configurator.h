@@ -58,7 +58,7 @@ class LiveOpsPostcardScreenDynamicConfigurator final : public engine::Component 
   float _cardSize = 0;
 };
 
-// A pack can contain this record to define fixed card sizes for each type of device.
+// Fixed card sizes for each type of device. A pack can contain this record, but no screen uses it yet.
 struct PostcardScreenSettings {
   static constexpr std::string_view RecordName = "PostcardScreenSettings";
   struct DeviceSetting {

@@ -23,9 +23,9 @@ PostcardLevelView* PostcardsViewer::Show(std::span<const PostcardStage> stages, 
   PostcardLevelView* firstUnsolvedTile = nullptr;
   for (const PostcardStage& stage : stages) {
     const int stageIndex = static_cast<int>(_stageViews.size());
-    // If the current stage has no unsolved level left, the next one can be played.
     const bool arePreviousStagesSolved = !firstUnsolvedTile;
-    const bool isPlaying = stageIndex == eventStage || (stageIndex > eventStage && arePreviousStagesSolved);
+    const bool isUnlockedEarly = stageIndex > eventStage && arePreviousStagesSolved;
+    const bool isPlaying = stageIndex == eventStage || isUnlockedEarly;
     PostcardStageView& card = _cardTemplate.Make<PostcardStageView>(_pager->Content());
     PostcardLevelView* unsolvedTile = card.Initialize(stage, stageIndex, isPlaying, clickHandlers);
     if (!firstUnsolvedTile) firstUnsolvedTile = unsolvedTile;

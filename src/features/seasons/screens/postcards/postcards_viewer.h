@@ -19,7 +19,7 @@ class PostcardsViewer final : public engine::Component {
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
-  // Recreates all cards. Returns the stamp of the next unsolved level, or null.
+  // Recreates all cards. Returns the view of the next unsolved level, or null.
   PostcardLevelView* Show(std::span<const PostcardStage> stages, int eventStage,
                           const PostcardClickHandlers& clickHandlers, float cardSize);
   void ConfigureLayout(float cardSize);

@@ -117,8 +117,8 @@ engine::Routine LiveOpsLevelPreviewController::ChangePosition() {
     const base::Vec2 position = _current->Target->Position();
     return std::max(std::abs(position.x), std::abs(position.y)) <= maxDistance;
   };
-  const bool needsLayout = isTargetNearOrigin(0.1f);
-  if (needsLayout) {
+  const bool mayNeedLayout = isTargetNearOrigin(0.1f);
+  if (mayNeedLayout) {
     while (isTargetNearOrigin(0.01f)) co_await engine::NextFrame();
     SetPosition();
   }

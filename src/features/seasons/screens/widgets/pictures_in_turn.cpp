@@ -10,7 +10,7 @@ namespace seasons {
 namespace {
 struct DelayedImage {
   base::Ref<engine::Image> image;
-  bool isScenery;
+  bool fadesIn;  // such an image is loaded later even if it is visible
 
   // Returns the distance between the image and the view. If they touch or overlap, it is zero or negative.
   float DistanceFrom(const engine::Node& view) const {
@@ -20,11 +20,11 @@ struct DelayedImage {
         {imageRect.y - (viewRect.y + viewRect.height), viewRect.y - (imageRect.y + imageRect.height),
          imageRect.x - (viewRect.x + viewRect.width), viewRect.x - (imageRect.x + imageRect.width)});
   }
-  bool CanLoadLater(const engine::Node& view) const { return isScenery || DistanceFrom(view) > 0; }
+  bool CanLoadLater(const engine::Node& view) const { return fadesIn || DistanceFrom(view) > 0; }
   void Show() const {
     constexpr float FadeTime = 0.15f;
     image->SetEnabled(true);
-    if (!isScenery) return;
+    if (!fadesIn) return;
     image->SetAlpha(0);
     engine::FadeTo(*image, 1, FadeTime).SetUnscaled();
   }
@@ -35,8 +35,8 @@ std::vector<DelayedImage> FindImagesToLoadLater(const engine::Node& view,
   for (engine::Image* image : view.GetAllInChildren<engine::Image>(engine::NodeFilter::OnlyActive)) {
     const auto containsImage = [image](const auto& node) { return image->node().IsInside(*node); };
     const bool isUntinted = image->GetColour() == base::Colour::White();
-    const bool isScenery = isUntinted && std::ranges::any_of(scenery, containsImage);
-    const DelayedImage delayedImage{.image = image, .isScenery = isScenery};
+    const bool fadesIn = isUntinted && std::ranges::any_of(scenery, containsImage);
+    const DelayedImage delayedImage{.image = image, .fadesIn = fadesIn};
     const bool showsPicture = image->IsEnabled() && !image->PictureName().empty();
     if (showsPicture && delayedImage.CanLoadLater(view)) delayedImages.push_back(delayedImage);
   }

@@ -41,7 +41,8 @@ class LiveOpsBannerGradient final : public LiveOpsThemedGradientBase {
   std::string _solidColorKey = "lo_in_banner_solid_color";
 };
 
-// Two gradients, one above the other. Both have the event's top colour where they meet.
+// Two gradients, one above the other. The event's top colour is in the middle, where they meet, and the
+// event's bottom colour is at both ends.
 class LiveOpsPostcardGradient final : public LiveOpsThemedGradientBase {
  public:
   // Fields: solid, top, bottom, solidStateKey, solidSpriteKey; plus those of the base class

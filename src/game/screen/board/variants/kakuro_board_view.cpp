@@ -26,17 +26,17 @@ void KakuroBoardView::CreateBoard(const LevelConfig& config) {
 
 void KakuroBoardView::ChangeBoardSize() {
   BoardViewInteractable::ChangeBoardSize();
-  constexpr int UsualSize = 9;
+  constexpr int SizeForDefaultTexts = 9;
   const LevelConfig& config = Model().Config();
-  const bool hasUsualSize = config.Width == UsualSize && config.Height == UsualSize;
+  const bool suitsDefaultTexts = config.Width == SizeForDefaultTexts && config.Height == SizeForDefaultTexts;
   for (int i = 0; i < config.CellCount(); ++i) {
     CellAt(i).SetLineWidth(ThinLineWidth());
-    if (!hasUsualSize) CellAt(i).UpdateTextsSizes();
+    if (!suitsDefaultTexts) CellAt(i).UpdateTextsSizes();
   }
-  if (Window()) PlaceCaption();
+  if (Window()) PlaceCaptionBelowBoard();
 }
 
-void KakuroBoardView::PlaceCaption() {
+void KakuroBoardView::PlaceCaptionBelowBoard() {
   // All sizes are in window units.
   constexpr float CaptionScale = 10;
   constexpr float CaptionScaleOnTablets = 15;
@@ -67,7 +67,8 @@ void KakuroBoardView::OnAreaHighlighted(const BoardZones::Zone& area) {
 }
 
 void KakuroBoardView::OnSelectionChanged(const Cell* selectedCell) {
-  // Update the caption even if no cell is selected, because a new digit changes the possible combinations.
+  // Update the caption even if `selectedCell` is null. It is also null while a digit is chosen on the number
+  // pad, and entering this digit changes the possible combinations.
   _caption->Get<KakuroCombinationsView>()->Show(
       GetCombinations(Model(), Model().Data().SelectedCellPosition));
   if (selectedCell) return;

@@ -24,7 +24,7 @@ class KakuroBoardView final : public BoardViewInteractable {
 
  private:
   KakuroCell& CellAt(int index) const { return static_cast<KakuroCell&>(Cells()[index]); }
-  void PlaceCaption();
+  void PlaceCaptionBelowBoard();
 
   base::Ref<engine::Node> _caption;
 };
