@@ -25,7 +25,7 @@ class RecordingPane final : public ui::AbstractWindowContent {
  public:
   using CallLog = std::vector<std::string>;
   void OnInit(const std::any& data) override {
-    _calls = std::any_cast<CallLog*>(data);
+    _calls = std::any_cast<std::shared_ptr<CallLog>>(data);
     _calls->push_back("init");
   }
   void OnSubscribe() override { _calls->push_back("subscribe"); }
@@ -40,7 +40,7 @@ class RecordingPane final : public ui::AbstractWindowContent {
     node().SetActive(isShown);
     _calls->push_back(isShown ? "show" : "hide");
   }
-  CallLog* _calls = nullptr;
+  std::shared_ptr<CallLog> _calls;  // shared with the test, because the pane outlives its members
 };
 
 // Takes one second to show or hide a pane.
@@ -76,10 +76,10 @@ class MeScenario : public test::ScenarioTest {
     Engine().GetAssets().AddText("layouts/diary",
                                  "<node name='diary'><DiaryPane/><Image/>" + extraNodes + "</node>");
     ProjectContext::Get<MePanes>().Add(type, {.ContentTemplate = engine::Template("layouts/diary"),
-                                              .GetData = [this](auto*) { return &_calls; },
+                                              .GetData = [this](auto*) { return _calls; },
                                               .IsAvailable = [this] { return _isPaneAvailable; }});
   }
-  RecordingPane::CallLog TakeCalls() { return std::exchange(_calls, {}); }
+  RecordingPane::CallLog TakeCalls() { return std::exchange(*_calls, {}); }
   // Returns "<screen> from <previous screen>" for each opened screen and "<screen>: <action>" for each tap.
   std::vector<std::string> TakeScreenEvents() {
     std::vector<std::string> lines;
@@ -96,7 +96,7 @@ class MeScenario : public test::ScenarioTest {
   bool _isPaneAvailable = true;
 
  private:
-  RecordingPane::CallLog _calls;
+  std::shared_ptr<RecordingPane::CallLog> _calls = std::make_shared<RecordingPane::CallLog>();
 };
 
 TEST_F(MeScenario, ReplacesTheOptionsAndIgnoresTapsOnRowsWithoutAPane) {
