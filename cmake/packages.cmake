@@ -21,7 +21,7 @@ endfunction()
 
 # skill_entries(RESULT TABLE INTO): creates a list of levels, LiveOpsSequence_…, from each line of a seasonal
 # event's skills.txt. The game requests the list for the player's segment. This is the number of the player's
-# skill level, preceded by 1 or 2 if there was a start event.
+# skill level, preceded by 1 if they lost or missed the start event, or by 2 if they won it.
 function(skill_entries result table into)
   set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${table})
   file(STRINGS ${table} lines REGEX "^[0-9]")
@@ -62,9 +62,10 @@ function(draw_picture source output)
     DEPENDS ${source} ${CMAKE_SOURCE_DIR}/tools/draw-picture/main.cpp COMMENT "Drawing ${name}" VERBATIM)
 endfunction()
 
-# record_entries(RESULT SOURCE NAME MADE): returns the package entries for a record, whose serialized form is
-# written to MADE-….bytes. If there is a segments.txt next to the record, each number in it gets an entry
-# called NAME_NUMBER, or just NAME for the number 0.
+# record_entries(RESULT SOURCE NAME MADE): returns the package entries for a record. A segments.txt next to
+# the record can define groups of players, and the segments in each group. The record is then serialized once
+# for each group, to MADE-GROUP.bytes. Each segment gets an entry NAME_SEGMENT.bytes, but segment 0 gets
+# NAME.bytes.
 function(record_entries result source name made_name)
   cmake_path(REPLACE_FILENAME source segments.txt OUTPUT_VARIABLE table)
   set(lines "all 0")

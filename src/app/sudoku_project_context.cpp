@@ -108,7 +108,7 @@ void SudokuProjectContext::Run(std::span<const StartStep> steps) {
 void SudokuProjectContext::RunCoreStepAndReportFailure(const StartStep& step, core::Binding& project) {
   const bool hasSucceeded = engine::RunSafely("Start of the game", [&] { step.bind(project); });
   if (hasSucceeded) return;
-  ReportFailedStart("a part of the game");
+  ReportFailedStart("a core part of the game");
   _hasUnreportedFailure = true;
 }
 

@@ -38,7 +38,7 @@ Reader::NestingGuard::NestingGuard(Reader& reader) : _reader(reader), _start(rea
 Reader::NestingGuard::~NestingGuard() {
   --_reader._depth;
   if (_reader._position == _start && ++_reader._emptyItems > MaxItemsWithoutData)
-    _reader.Fail("[Serializer] Too many values without data");
+    _reader.Fail("[Serializer] Too many empty values");
 }
 
 bool Reader::Open(const RecordInfo& root) {

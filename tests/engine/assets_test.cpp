@@ -145,7 +145,7 @@ TEST_F(AssetsTest, ADamagedFileIsReportedOnce) {
 }
 
 TEST_F(AssetsTest, ADamagedOrMissingPackageIsNotOpened) {
-  _log.Expect("damaged one: download");
+  _log.Expect("damaged package: download");
   EXPECT_EQ(_assets.Open("download", base::Bytes(100, 7)), nullptr);
   _log.Expect("cannot open");
   _log.Expect("none.vdr");

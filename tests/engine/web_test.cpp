@@ -256,8 +256,8 @@ TEST_F(WebTest, KeepsTheOldFileIfTheNewOneIsTooLargeOrCannotBeWritten) {
     return Send(*request).error;
   };
   const base::Path noFile;
-  EXPECT_EQ(receive(noFile, bodySize - 1), "The answer is too large");
-  EXPECT_EQ(receive(_receivedFile, bodySize - 1), "The answer is too large");
+  EXPECT_EQ(receive(noFile, bodySize - 1), "The response is too large");
+  EXPECT_EQ(receive(_receivedFile, bodySize - 1), "The response is too large");
   std::filesystem::create_symlink("/dev/full", base::Path(_receivedFile) += ".part");
   EXPECT_EQ(receive(_receivedFile, bodySize), "Cannot write received.txt");
   EXPECT_EQ(base::ReadText(_receivedFile), "old");

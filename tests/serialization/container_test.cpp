@@ -150,7 +150,7 @@ base::Bytes CreateExponentialSchema() {
 // Without limits, containers like these could take almost forever to read, or exhaust the memory.
 TEST(Container, IsRejectedIfReadingItWouldNeverEnd) {
   const std::string tooDeep = "[Serializer] The records nest too deep";
-  const std::string tooManyValues = "[Serializer] Too many values without data";
+  const std::string tooManyValues = "[Serializer] Too many empty values";
   const std::string classThatContainsItself = "01 01 09 02 02 01 01 02";
   std::string fortyNestedLists = "01 01 09";
   for (int i = 0; i < 40; ++i) fortyNestedLists += " D1";

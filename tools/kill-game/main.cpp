@@ -4,7 +4,7 @@
 //   kill-game 300
 //
 // At the end, it prints everything the player has earned, and a summary such as "300 games killed, 81 of them
-// while they started; nothing lost".
+// during startup; nothing lost".
 //
 // Each run starts half an hour of game time after the previous one, and taps buttons and cells like a player.
 // Whenever the player has earned something, the game process reports the new total. These totals must never
@@ -221,7 +221,7 @@ bool KillGameRepeatedly(int runs, const base::Path& folder) {
     }
   }
   PrintEarnings(figures);
-  std::printf("%d games killed, %d of them while they started; nothing lost\n", runs, runsKilledAtStart);
+  std::printf("%d games killed, %d of them during startup; nothing lost\n", runs, runsKilledAtStart);
   return true;
 }
 }  // namespace

@@ -39,7 +39,8 @@ Level ParseLevel(std::string_view line, bool hasAreas, std::size_t stepCount) {
   level.id = ParseNumber(columns[0]);
   ParseCells(columns[1], level);
   if (hasAreas) level.areas = columns[2];
-  if (hasAreas && level.areas.size() != 81) throw std::runtime_error("the areas must have 81 cells");
+  if (hasAreas && level.areas.size() != 81)
+    throw std::runtime_error("the column 'areas' must have 81 characters, one for each cell");
   for (std::size_t i = firstStepColumn; i < columns.size(); ++i)
     level.steps.push_back(ParseNumber(columns[i]));
   return level;

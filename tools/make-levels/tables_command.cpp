@@ -210,7 +210,7 @@ std::string LeaderboardJson(const std::vector<TimedCollection>& collections) {
 void WritePuzzleOfTheDayTables(const base::Path& folder, const base::Path& assetsFolder,
                                const std::vector<TimedCollection>& collections) {
   const auto packTable = [&](const std::string& name, const std::optional<std::string>& json) {
-    if (!json) throw std::runtime_error(name + ": its source cannot be read");
+    if (!json) throw std::runtime_error("cannot read the JSON file for the table " + name);
     PackTable(assetsFolder / "SudokuOfTheDay" / (name + ".vdr"), name, *json);
   };
   packTable("sotd_levels_data", PuzzlesOfTheDayJson(collections));

@@ -289,7 +289,9 @@ base::Bytes SerializeRecord(WordReader words) {
 
 int main(int argumentCount, char** arguments) {
   if (argumentCount != 4) {
-    std::fprintf(stderr, "Usage: make-record TEXT.record CONTAINER.bytes GROUP\n");
+    std::fprintf(stderr,
+                 "Usage: make-record TEXT.record CONTAINER.bytes GROUP\n"
+                 "GROUP is the group of players. It replaces the word 'group' in the text.\n");
     return 1;
   }
   const char *textFile = arguments[1], *outputFile = arguments[2], *groupOfPlayers = arguments[3];

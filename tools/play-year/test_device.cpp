@@ -19,7 +19,7 @@ constexpr std::size_t MaxLastCommands = 80;
 // The game logs these errors if a server has sent random bytes ("garbage"). It may only notice them weeks
 // later, when it first opens a downloaded file.
 constexpr std::string_view GarbageInResponse = "VardSerializer";
-constexpr std::string_view GarbageInFile = "no package, or a damaged one";
+constexpr std::string_view GarbageInFile = "missing or damaged package";
 constexpr std::string_view GarbageInFileReport = "error on load asset bundle from file";
 // The Story Book event reports this error if it begins before its banner has been downloaded.
 constexpr std::string_view BannerIsMissing = "package is null";
@@ -134,7 +134,7 @@ void TestDevice::CheckPrizesExpectedAfterRestart() {
   for (const std::string& prize : prizes)
     if (!_earnings.CheckedEarnings().contains(prize))
       throw Failure("lost: " + prize +
-                    " was received just before the battery was empty, but not again after the restart");
+                    " was received just before the battery ran out, but was missing after the restart");
 }
 
 void TestDevice::SkipTime(double seconds) {

@@ -172,7 +172,7 @@ void SimulatedYear::RestartInOtherTimeZone() {
   _device.Start();
   _player.ToMenu();
   if (FindStartedDailyChallenges(tomorrow) != startedDays)
-    throw Failure("a daily challenge can't be continued after a flight");
+    throw Failure("a daily challenge can't be continued after a flight to another time zone");
   VisitScreenFromMenu("tab_daily", 1);
 }
 

@@ -49,7 +49,7 @@ int PackListedFiles(const Path& listFile, const Path& package, bool mustCompress
 
 int PrintFiles(const VDRPackageParser& package) {
   const auto content = package.FindContent();
-  if (!content) return Fail("the package has no list of names");
+  if (!content) return Fail("cannot list the files, because their names are missing or damaged");
   for (const VdrContentResource& resource : content->resources) {
     const auto bytes = package.ResourceBytes(resource.name);
     std::printf("%10zu  %08x  %s\n", bytes ? bytes->size() : 0, HashValue(resource.name),

@@ -136,7 +136,7 @@ std::optional<Bytes> ReadPackageResource(const PackageSource& source, VDRDataTyp
   const std::string logSource = "VDR resource " + std::to_string(header.hash_name);
   const std::uint64_t position = dataOffset + header.offset;
   if (header.length > MaxResourceSize(source, position)) {
-    LogError(logSource, "invalid length in its header: " + std::to_string(header.length) + " bytes");
+    LogError(logSource, "invalid length in the header: " + std::to_string(header.length) + " bytes");
     return std::nullopt;
   }
   Bytes bytes(header.length);

@@ -110,7 +110,7 @@ std::optional<VdrContentData> VDRPackageParser::ReadContent(const VDRResourceHea
 std::optional<VdrContentData> VDRPackageParser::FindContent() const {
   if (const VDRResourceHeader* listHeader = _resources.Find(HashValue(VdrContentData::ResourceName))) {
     std::optional<VdrContentData> contentList = ReadContent(*listHeader);
-    if (!contentList) LogError("VDRPackageParser", "the package's list of names is damaged");
+    if (!contentList) LogError("VDRPackageParser", "the package's list of file names is damaged");
     return contentList;
   }
   // The content list may have another name, so look for a resource that can be read as one.
@@ -141,7 +141,8 @@ bool VDRPackageParser::UnpackByHashes(const Path& destination) const {
   for (const VDRResourceHeader& header : _resources.list) {
     const auto bytes = ReadPackageResource(_source, _dataType, _dataOffset, header);
     if (!bytes || !WriteFileSafely(destination / std::to_string(header.hash_name), *bytes)) {
-      LogError("VDRPackageParser", "cannot unpack resource " + std::to_string(header.hash_name));
+      LogError("VDRPackageParser",
+               "cannot unpack the resource with the name hash " + std::to_string(header.hash_name));
       return false;
     }
   }

@@ -34,7 +34,8 @@ void VDCSContentProvider::RequestContent(BundleRequest request) {
   if (request.OnRegister) engine::RunSafely("VDCS.OnRegister", [&] { request.OnRegister(id); });
   if (isAlreadyDownloading) return;
   if (!CacheController.GetContentAbsolutePath(path)) {
-    CachedPackageErrors.Report(FailureReason::invalid_value, path, "the path leaves the cache");
+    CachedPackageErrors.Report(FailureReason::invalid_value, path,
+                               "the path points outside the cache folder");
     return FinishDownload(path, nullptr);
   }
   if (const Bundle cached = request.CacheAvailable ? CacheController.GetContent(path) : nullptr)

@@ -158,7 +158,8 @@ class GraphReader {
   explicit GraphReader(std::span<const std::uint8_t> bytes) : _stream(bytes) {}
 
   Json Read() {
-    if (_stream.Next<GraphRecord>() != GraphRecord::Header) throw GraphError("not an object graph");
+    if (_stream.Next<GraphRecord>() != GraphRecord::Header)
+      throw GraphError("the data is not a serialized object graph");
     constexpr std::size_t UnusedHeaderSize = 12;
     const auto root = _stream.Next<std::int32_t>();
     _stream.Skip(UnusedHeaderSize);

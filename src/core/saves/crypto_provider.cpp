@@ -36,7 +36,7 @@ std::optional<base::Bytes> RunCipher(std::span<const std::uint8_t> input, const 
 std::uint8_t GetRandomNonZeroByte() {
   std::uint8_t byte = 0;
   while (byte == 0)
-    if (RAND_bytes(&byte, 1) != 1) throw std::runtime_error("random numbers are not available");
+    if (RAND_bytes(&byte, 1) != 1) throw std::runtime_error("can't generate random numbers");
   return byte;
 }
 }  // namespace

@@ -98,7 +98,7 @@ PackageFile::PackageFile(Engine& engine, std::string name, int number)
       _prefix(number == ShippedPackage ? "" : std::string(PacksFolder) + std::to_string(number) + "/") {}
 
 bool PackageFile::LogInvalidPackage() const {
-  base::LogError("Assets.Open", "no package, or a damaged one: " + _name);
+  base::LogError("Assets.Open", "missing or damaged package: " + _name);
   return false;
 }
 

@@ -20,7 +20,7 @@ float GetProgress(std::uint64_t completed, std::uint64_t total) {
 
 bool Transfer::Begin() {
   _state = State::Transferring;
-  if (!body) Fail("Cannot read what is to be sent");
+  if (!body) Fail("Cannot read the data to send");
   return IsTransferring();
 }
 
@@ -44,7 +44,7 @@ base::Path Transfer::TemporaryFile() const {
 
 bool Transfer::IsWithinLimit(std::uint64_t size) {
   const std::uint64_t defaultLimit = WritesToFile() ? MaxResponseFileSize : MaxBodySize;
-  if (size > sizeLimit.value_or(defaultLimit)) Fail("The answer is too large");
+  if (size > sizeLimit.value_or(defaultLimit)) Fail("The response is too large");
   return IsTransferring();
 }
 

@@ -70,7 +70,7 @@ SavedGameRow ConvertRow(const SavedGamesTable& table, const core::DbRow& row) {
                          .data = std::nullopt};
   const bool isTime = table.unchangedColumn == TimeColumn;
   if (isTime && !base::ParseNumber<std::int64_t>(converted.unchangedValue))
-    throw std::runtime_error("a time is no number");
+    throw std::runtime_error("the time of a saved game is not a number");
   if (!row.IsNull("data")) converted.data = row.Blob("data");
   const bool isLegacyGame = row.Integer("serializer") != CurrentSerializer;
   if (isLegacyGame) ConvertLegacyGame(converted);
@@ -98,7 +98,7 @@ std::vector<SavedGameRow> ReadConvertedRows(core::DbCommand& command, const Save
     std::optional<SavedGameRow> dailyRow = ConvertDailyRow(table, row);
     if (!dailyRow) continue;
     const bool isFirstGameOfDay = days.insert(dailyRow->key).second;
-    if (!isFirstGameOfDay) throw std::runtime_error("a day has two games");
+    if (!isFirstGameOfDay) throw std::runtime_error("two saved games have the same date");
     rows.push_back(*std::move(dailyRow));
   }
   return rows;

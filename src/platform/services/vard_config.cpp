@@ -74,7 +74,8 @@ const core::Json* VardConfig::FindValue(std::string_view key) const {
 }
 
 void VardConfig::ReportUnreadable(std::string_view key) const {
-  ReportInvalidConfig(HandledExceptionReason::parse_error, std::string(key), "the value has another type");
+  ReportInvalidConfig(HandledExceptionReason::parse_error, std::string(key),
+                      "the value doesn't have the expected type");
 }
 
 }  // namespace platform

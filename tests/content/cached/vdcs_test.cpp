@@ -132,7 +132,7 @@ TEST_F(CachedContentTest, UsesTheNextCdnIfADownloadWithoutAChecksumCannotBeOpene
   BundleRequest request = CreateRequestWithBrokenCdn({.body = BytesOf("junk")});
   const std::uint32_t noChecksum = 0;
   request.Crc = noChecksum;
-  _log.Expect("no package");
+  _log.Expect("missing or damaged package");
   EXPECT_THAT(SendAndTakeResults(request), ElementsAre("client received content"));
   EXPECT_THAT(TakeReports(), ElementsAre("read_exception: cup/small"));
   EXPECT_TRUE(IsCachedAfterRestart());

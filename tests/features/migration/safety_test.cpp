@@ -202,7 +202,7 @@ TEST_F(ImportSafety, AnImportIsRefusedIfALevelWasWonAfterOneThatFoundNothing) {
   PlayAndWin();
   Quit();
   WriteOldDatabase(_oldFolder.path, CreateIosHistory(5));
-  EXPECT_THAT(Import("ios"), HasSubstr("Games have been played"));
+  EXPECT_THAT(Import("ios"), HasSubstr("games have been played"));
   ToMenu();
   EXPECT_EQ(QueryText("COUNT(*)", "completed_levels"), "1");
   EXPECT_TRUE(HasOldFile("sudoku.db"));

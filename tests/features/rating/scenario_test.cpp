@@ -292,7 +292,7 @@ TEST_F(SystemDialogs, AreShownOfflineByTheMockProvider) {
 }
 
 TEST_F(RatingScenario, UsesTheGamesTextsWhileTheServerFails) {
-  ExpectError("a damaged one: rate_us_loc");
+  ExpectError("damaged package: rate_us_loc");
   for (const std::string failure : {"500", "hang", "cut", "garbage"}) {
     setup.features = {{"rating"}};
     Launch();

@@ -265,7 +265,7 @@ TEST_F(YearChecksTest, AcceptErrorsOfDamagedResponsesOnlyThatDayButOfDamagedDown
   _device.CheckLogAndEarnings();
   _device.CheckEndOfDay();
 
-  base::LogError("Assets", "no package, or a damaged one: downloaded yesterday, opened today");
+  base::LogError("Assets", "missing or damaged package: downloaded yesterday, opened today");
   _device.CheckLogAndEarnings();
   logDamagedResponse();
   EXPECT_THAT([&] { _device.CheckLogAndEarnings(); },

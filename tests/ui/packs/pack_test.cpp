@@ -184,7 +184,7 @@ TEST_F(PackTest, KeepsItsContentsIfItsFileIsReplaced) {
 }
 
 TEST_F(PackTest, ADamagedPackIsNotOpened) {
-  _log.Expect("damaged one: cut");
+  _log.Expect("damaged package: cut");
   EXPECT_FALSE(Pack::Mount(_engine, "cut", base::Bytes(20, 1)));
 }
 

@@ -69,7 +69,7 @@ CellsCollection ParseFull(std::string_view cellDescriptions) {
     }
     return board;
   }
-  throw MigrationException("No board has this number of cells");
+  throw MigrationException("No board has " + std::to_string(cells.size()) + " cells");
 }
 
 // Reads the given digits, one character for each cell. Digits above 9 are written as letters.
@@ -94,7 +94,7 @@ CellsCollection ParseLite(std::string_view givens) {
     AddGivens(givens.substr(0, size * size), board);
   else if (std::ranges::all_of(rows, isCompleteRow))
     for (const std::string& row : rows) AddGivens(row, board);
-  if (board.Cells.size() != size * size) throw MigrationException("No board has this number of cells");
+  if (board.Cells.size() != size * size) throw MigrationException("The board has the wrong number of cells");
   return board;
 }
 

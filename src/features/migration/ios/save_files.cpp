@@ -99,10 +99,12 @@ std::string GetProgressFileName(base::GameType type, base::DateTime day) {
 
 serialization::LevelSaveData ToLevelData(const GameProgressDTO& progress, const game::LevelConfig& config) {
   const std::vector<int>& givens = config.CellsVisibilityData;
-  if (givens.size() != progress.Cells.size()) throw MigrationException("The board has another size");
+  if (givens.size() != progress.Cells.size())
+    throw MigrationException("The saved game and its puzzle have different numbers of cells");
   serialization::LevelSaveData saveData;
   for (const CellDataDTO& cell : progress.Cells) {
-    if (cell.Number > config.MaxNumber) throw MigrationException("A cell holds no digit of this board");
+    if (cell.Number > config.MaxNumber)
+      throw MigrationException("A cell contains a digit that is too large for this board");
     const std::size_t cellIndex = saveData.Cells.size();
     const bool isGiven = givens[cellIndex] != 0;
     saveData.Cells.push_back(PackDigit(cell, isGiven, config.MaxNumber));

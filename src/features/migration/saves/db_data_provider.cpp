@@ -63,7 +63,8 @@ void DbDataProvider::SaveDatabaseCopy() {
   _copyToDeleteUnlessCommitted = unfinishedCopy;
   _db.ExecuteQuery("VACUUM INTO ?;", ToDbValues(unfinishedCopy.string()));
   const base::Path copy = FindUnusedCopyName(_file.parent_path());
-  if (!base::MoveFileOver(unfinishedCopy, copy)) throw MigrationException("The present games can't be kept");
+  if (!base::MoveFileOver(unfinishedCopy, copy))
+    throw MigrationException("Can't save a copy of the existing games");
   _copyToDeleteUnlessCommitted = copy;
 }
 

@@ -60,7 +60,9 @@ void MigrationManager::AddNeededSteps() {
 // since then, because they would be deleted.
 void MigrationManager::AddStepsForRepeatedImport() {
   if (WouldImportDeleteGames()) {
-    const auto failImport = [] { throw MigrationException("Games have been played since the first import"); };
+    const auto failImport = [] {
+      throw MigrationException("Can't import again, because games have been played since the first import");
+    };
     return AddStep(NoStage, "KeepPresentGames", Thread::Main, failImport);
   }
   // No levels would be deleted, so run the import as if for the first time.
@@ -111,7 +113,7 @@ void MigrationManager::AddCalendarAndMedalSteps(
     // first month.
     _services.StartAwardsAndCalendar();
     auto* calendar = core::ProjectContext::GetInstance<daily::DailyChallengeController>();
-    if (!calendar) throw MigrationException("There is no calendar to take the days");
+    if (!calendar) throw MigrationException("Can't import the days, because the calendar is not available");
     if (HasAppliedImportedData()) return;
     importDays(*calendar);
     constexpr int Done = 1;
@@ -163,7 +165,7 @@ void MigrationManager::OnStepFail(int index, const std::exception& failure) {
 
 void MigrationManager::GrantMedals() const {
   awards::AwardsManager* manager = awards::AwardsManager::Instance();
-  if (!manager) throw MigrationException("There are no awards to take the medals");
+  if (!manager) throw MigrationException("Can't import the medals, because the awards are not available");
   constexpr bool savesAwards = true;
   manager->ClaimAwards(MakeAwardClaims(_medals), savesAwards);
   if (!manager->DataManager().Save()) throw MigrationException("The medals can't be saved");

@@ -86,7 +86,7 @@ LiveOpsPackStore::LiveOpsPackStore(engine::Engine& engine, core::IDataProvider& 
   _scope.Listen(_cache.Changed,
                 [this, &store] { store.SetValue(CacheDataKey, FromRegistry(_cache.Registry())); });
   _scope.Listen(_cache.Failed, [](auto, const CachedPackage&, const base::Path& file) {
-    base::LogWarning("[liveops]", "Can't change " + file.string());
+    base::LogWarning("[liveops]", "Can't write, move or delete " + file.string());
   });
 }
 
