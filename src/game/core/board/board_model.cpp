@@ -129,8 +129,7 @@ void BoardModel::RestoreCell(int index, const BoardSnapshot& snapshot) {
 // hint or autocomplete has since placed in the same row, column or box.
 int BoardModel::FindNotesToRestore(int index, const BoardSnapshot& snapshot) const {
   int notes = snapshot.Edits[index];
-  const bool removesNotesAutomatically = GetSettingsValue(base::SettingsItemType::AutoRemoveNotes);
-  if (notes == 0 || !removesNotesAutomatically) return notes;
+  if (notes == 0 || !GetSettingsValue(base::SettingsItemType::AutoRemoveNotes)) return notes;
   for (const int peerIndex : _zones.Peers(index)) {
     const int peerValue = _data->Cells[peerIndex];
     const bool isNewLockedDigit = _config.IsLocked(peerValue) && peerValue != snapshot.Cells[peerIndex];
