@@ -8,7 +8,7 @@
 #include "base/number_text.h"
 #include "base/text.h"
 #include "core/saves/application_folders.h"
-#include "tools/play-year/year.h"
+#include "tools/play-year/simulated_year.h"
 
 namespace {
 constexpr const char* OwnOptions =

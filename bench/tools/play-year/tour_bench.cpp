@@ -10,7 +10,7 @@
 #include "engine/draw/renderer.h"
 #include "tools/drive/frame_runner.h"
 #include "tools/drive/windows.h"
-#include "tools/play-year/year.h"
+#include "tools/play-year/simulated_year.h"
 
 namespace year {
 namespace {

@@ -11,7 +11,7 @@
 #include "tests/core/temporary_folder.h"
 #include "tests/support/folders.h"
 #include "tests/support/game_test.h"
-#include "tools/play-year/year.h"
+#include "tools/play-year/simulated_year.h"
 
 namespace year {
 namespace {

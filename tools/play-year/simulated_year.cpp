@@ -1,4 +1,4 @@
-#include "tools/play-year/year.h"
+#include "tools/play-year/simulated_year.h"
 
 #include <algorithm>
 
