@@ -104,9 +104,10 @@ std::string CreateLevelSeed(const LevelConfig& level) {
                     .IdealValues = level.CellsData,
                     .Groups = level.Groups,
                     .SignsInfo = level.SignsInfo};
-  if (level.Mode == GameMode::Kakuro) {
-    const std::string kakuroSolution = "1234310220415310";
-    board.CellsData = kakuroSolution;
+  const bool isSolutionStoredAsText = level.Mode == GameMode::Kakuro;
+  if (isSolutionStoredAsText) {
+    const std::string solutionOfSampleKakuro = "1234310220415310";
+    board.CellsData = solutionOfSampleKakuro;
   }
   return ToFuzzerSeed(AreLevelsStoredSeparately(level.Mode) ? WriteLevel(level.Mode, board)
                                                             : WriteWholePack(level.Mode, {board}));

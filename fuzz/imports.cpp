@@ -144,21 +144,29 @@ FuzzTarget CreateAndroidDatabaseTarget() {
   return {"Android database", read, {database.Seed()}};
 }
 
+void ImportIosSettingsAndSeasons(DbDataProviderOldIos& oldData) {
+  core::MemoryPreferences preferences;
+  core::KeyValueDataProvider store(preferences);
+  MigrateTrends(oldData.GetSettings(), store);
+  OldSeasons::Read(oldData.GetSeasonalSettings(), oldData.GetSeasonalAwards(), InstallDate).Store(store);
+}
+
+void ImportIosCalendar(DbDataProviderOldIos& oldData) {
+  daily::DailyChallengeCommonData calendar;
+  for (const DcLevelDTO& level : oldData.GetDCLevels())
+    if (const auto day = TryMakeDate(level.year, level.month, level.day))
+      FillDcFromLevelProgress(calendar, *day, static_cast<float>(level.percentage) / 100);
+  oldData.GetDcMonths();
+}
+
 FuzzTarget CreateIosDatabaseTarget() {
   static OldDatabase database("ios");
   const auto read = [](FuzzInput input) {
     if (!database.ReplaceRows(input)) return false;
     DbDataProviderOldIos oldData;
     oldData.Initialize(database.File());
-    core::MemoryPreferences preferences;
-    core::KeyValueDataProvider store(preferences);
-    MigrateTrends(oldData.GetSettings(), store);
-    OldSeasons::Read(oldData.GetSeasonalSettings(), oldData.GetSeasonalAwards(), InstallDate).Store(store);
-    daily::DailyChallengeCommonData calendar;
-    for (const DcLevelDTO& level : oldData.GetDCLevels())
-      if (const auto day = TryMakeDate(level.year, level.month, level.day))
-        FillDcFromLevelProgress(calendar, *day, static_cast<float>(level.percentage) / 100);
-    oldData.GetDcMonths();
+    ImportIosSettingsAndSeasons(oldData);
+    ImportIosCalendar(oldData);
     const bool onlyWithoutMistakes = false;
     oldData.GetStreaks(onlyWithoutMistakes);
     return !oldData.GetCompletedLevels().empty() && !oldData.GetStartedLevels().empty();

@@ -224,25 +224,33 @@ std::optional<std::string> DamageAsJson(std::string_view content, Random& random
   }
   return std::nullopt;
 }
+
+Json CreateValueOfAnyType(Random& random) {
+  const auto null = Json();
+  const Json valuesOfAllTypes[]{
+      null,          null,          true, ChooseUnexpectedNumber(random), ChooseUnexpectedText(random),
+      Json::List(1), Json::Object()};
+  return ChooseFrom(valuesOfAllTypes, random);
+}
+
+// Usually replaces the number. Sometimes only changes it by 1, or moves a time by a day or by about a year.
+Json DamageNumber(const Json& number, Random& random) {
+  const bool changesSlightly = number.IsInteger() && OneIn(4, random);
+  if (!changesSlightly) return ChooseUnexpectedNumber(random);
+  constexpr std::int64_t Day = 86400, Changes[]{-1, 1, -Day, Day, -400 * Day, 400 * Day};
+  const auto withoutOverflow = std::clamp<std::int64_t>(*number.AsInteger(), INT64_MIN / 2, INT64_MAX / 2);
+  return withoutOverflow + ChooseFrom(Changes, random);
+}
 }  // namespace
 
 Json DamageValue(const Json& value, Random& random) {
   const bool changesType = OneIn(25, random);
-  if (changesType || value.IsNull()) {
-    const Json valuesOfAllTypes[]{
-        Json(),        Json(),        true, ChooseUnexpectedNumber(random), ChooseUnexpectedText(random),
-        Json::List(1), Json::Object()};
-    return ChooseFrom(valuesOfAllTypes, random);
-  }
+  if (changesType || value.IsNull()) return CreateValueOfAnyType(random);
   if (value.IsList()) return DamageList(value.Items(), random);
   if (value.IsObject()) return DamageObject(value.Members(), random);
   if (value.IsText()) return Damage(*value.AsText(), random);
-  if (!value.IsNumber()) return !value.AsBool().value();
-  const bool changesSlightly = value.IsInteger() && OneIn(4, random);
-  if (!changesSlightly) return ChooseUnexpectedNumber(random);
-  constexpr std::int64_t Day = 86400, Changes[]{-1, 1, -Day, Day, -400 * Day, 400 * Day};
-  const auto withoutOverflow = std::clamp<std::int64_t>(*value.AsInteger(), INT64_MIN / 2, INT64_MAX / 2);
-  return withoutOverflow + ChooseFrom(Changes, random);
+  if (value.IsNumber()) return DamageNumber(value, random);
+  return !value.AsBool().value();
 }
 
 std::string ConvertTimesToMilliseconds(std::string_view text) {

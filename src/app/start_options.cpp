@@ -132,6 +132,13 @@ const Option* FindOption(std::string_view name) {
 std::size_t CountValues(const Option& option) {
   return option.placeholders ? base::Split(option.placeholders, ' ').size() : 0;
 }
+
+// Joins the first `count` arguments. Returns std::nullopt if there are fewer.
+std::optional<std::string> JoinValues(std::span<const char* const> arguments, std::size_t count) {
+  if (arguments.size() < count) return std::nullopt;
+  const auto values = arguments.first(count);
+  return base::Join(std::vector<std::string>(values.begin(), values.end()), " ");
+}
 }  // namespace
 
 bool ReadStartOptions(std::span<const char* const> arguments, StartOptions& options, std::string& error) {
@@ -143,14 +150,12 @@ bool ReadStartOptions(std::span<const char* const> arguments, StartOptions& opti
       return false;
     }
     const std::size_t valueCount = CountValues(*option);
-    const bool hasAllValues = i + valueCount < arguments.size();
-    const auto values = arguments.subspan(i + 1, hasAllValues ? valueCount : 0);
-    i += values.size();
-    const std::string value = base::Join(std::vector<std::string>(values.begin(), values.end()), " ");
-    if (!hasAllValues || !option->parse(options, value)) {
-      error = "invalid value for " + name + ": '" + value + "'\n" + ListOptions();
+    const std::optional<std::string> value = JoinValues(arguments.subspan(i + 1), valueCount);
+    if (!value || !option->parse(options, *value)) {
+      error = "invalid value for " + name + ": '" + value.value_or("") + "'\n" + ListOptions();
       return false;
     }
+    i += valueCount;
   }
   if (options.engine.assetsFolder.empty()) options.engine.assetsFolder = base::ProgramFolder() / "assets";
   return true;

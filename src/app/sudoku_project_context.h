@@ -23,7 +23,8 @@ class SudokuProjectContext final : public engine::Component {
   // Call this once, when the player has answered the consent prompt. Starts the consent wave now, and the
   // configuration wave when its data has arrived.
   void OnGdprAccepted();
-  // Makes the configuration wave stop before `feature` starts, and call `handler`. To continue, call
+  // Makes the configuration wave stop before `feature` starts, and call `handler`. The handler can, for
+  // example, import the saved data of an older app, which the remaining features then read. To continue, call
   // `continueStart` with the name of the next feature to stop at, or with "" to run the rest. Call this
   // function before the consent wave starts. After that, it does nothing and returns false.
   using InterruptionHandler = std::function<void(

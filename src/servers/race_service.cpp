@@ -184,14 +184,17 @@ void AddResultAwards(RaceStandings& standings) {
   }
 }
 
-// Returns the stored data of a race. Older versions of the game stored each race in a separate file, so this
-// function also looks there.
-RaceEntry LoadRace(const Call& call, const std::string& user, const RacePlayer& player, int raceNumber) {
-  const auto known = std::ranges::find(player.Races, raceNumber, &RaceEntry::Number);
-  if (known != player.Races.end()) return *known;
+// Older versions of the game stored each race in a separate file. Returns an entry without games if there is
+// no such file.
+RaceEntry LoadRaceOfOlderVersion(const Call& call, const std::string& user, int raceNumber) {
   auto entry = call.Load<RaceEntry>(base::Format("{0}/{1}", raceNumber, user));
   entry.Number = raceNumber;
   return entry;
+}
+
+RaceEntry LoadRace(const Call& call, const std::string& user, const RacePlayer& player, int raceNumber) {
+  const auto known = std::ranges::find(player.Races, raceNumber, &RaceEntry::Number);
+  return known != player.Races.end() ? *known : LoadRaceOfOlderVersion(call, user, raceNumber);
 }
 
 std::int64_t CalculateUsualScore(const Call& call, const std::string& user, const RacePlayer& player,
@@ -220,7 +223,7 @@ RaceEntry& JoinRace(const Call& call, const std::string& user, RacePlayer& playe
                     bool clientKnowsRace) {
   const auto storedRace = std::ranges::find(player.Races, raceNumber, &RaceEntry::Number);
   if (storedRace != player.Races.end()) return *storedRace;
-  RaceEntry entry = LoadRace(call, user, player, raceNumber);
+  RaceEntry entry = LoadRaceOfOlderVersion(call, user, raceNumber);
   // The usual score determines how strong the opponents are. Older versions of the game didn't calculate it,
   // so a race that has already begun must continue without it.
   const bool wouldChangeOpponentsDuringRace = clientKnowsRace || !entry.Games.empty();

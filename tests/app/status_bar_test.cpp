@@ -101,25 +101,27 @@ TEST_F(StatusBarTest, FollowsTheThemeIfTheWindowHasNoStyleOfItsOwn) {
 }
 
 TEST_F(StatusBarTest, IsLightInAnEventPopupOverADarkScreen) {
-  using AnotherWindow = WindowThatChoosesDarkBar;
+  using WindowInBetween = WindowThatChoosesDarkBar;
   EXPECT_EQ((GetStatusBarOfEventPopupAbove<DarkForAllWindowsAbove>()), "light icons");
-  EXPECT_EQ((GetStatusBarOfEventPopupAbove<DarkForAllWindowsAbove, AnotherWindow>()), "light icons");
+  EXPECT_EQ((GetStatusBarOfEventPopupAbove<DarkForAllWindowsAbove, WindowInBetween>()), "light icons");
   EXPECT_EQ((GetStatusBarOfEventPopupAbove<DarkForNextWindowOnly>()), "light icons");
-  EXPECT_EQ((GetStatusBarOfEventPopupAbove<DarkForNextWindowOnly, AnotherWindow>()), "dark icons");
+  EXPECT_EQ((GetStatusBarOfEventPopupAbove<DarkForNextWindowOnly, WindowInBetween>()), "dark icons");
   EXPECT_EQ((GetStatusBarOfEventPopupAbove<WindowWithoutRules>()), "dark icons");
-  EXPECT_EQ((GetStatusBarOfEventPopupAbove<WindowWithoutRules, AnotherWindow>()), "dark icons");
+  EXPECT_EQ((GetStatusBarOfEventPopupAbove<WindowWithoutRules, WindowInBetween>()), "dark icons");
 }
 
 TEST_F(StatusBarTest, KeepsItsStyleWhenThePlayerReturnsToALevel) {
   GoTo(game::ProjectScenes::Game);
   Get<ui::WindowsManager>().AddUiSceneSettings(_settings);
-  for (const std::string style : {"dark icons", "light icons"}) {
-    if (style == "light icons") OpenAndGetStatusBar<WindowWithLightBar>();
+  const auto expectStyleAfterAbsence = [this](const std::string& style) {
     ForgetCalls();
     StayInBackground(60);
     EXPECT_EQ(GetStatusBar(), style);
     EXPECT_EQ(CountCalls("VardUtils.SetStatusBarStyle"), 1) << "the system has forgotten it";
-  }
+  };
+  expectStyleAfterAbsence("dark icons");
+  OpenAndGetStatusBar<WindowWithLightBar>();
+  expectStyleAfterAbsence("light icons");
 }
 
 TEST_F(StatusBarTest, GetsTheStyleOfTheThemeAgainWhenAWindowRestoresIt) {

@@ -79,7 +79,7 @@ class FirstPage : public testing::Test {
     return !command.Select(findTable, {{"@sql", insert}}).empty();
   }
   static DbSchema SchemaOfVersion(std::int64_t version) {
-    DbSchema schema = SaveDatabaseSchema();
+    DbSchema schema = GetSaveDatabaseSchema();
     schema.version = version;
     schema.tables.clear();  // these are the tables of the current version
     return schema;
@@ -94,7 +94,7 @@ class FirstPage : public testing::Test {
     DbProvider(path).Vacuum();
     DbProvider db(path);
     std::string values;
-    for (const DbTable& table : SaveDatabaseSchema().tables)
+    for (const DbTable& table : GetSaveDatabaseSchema().tables)
       for (const DbColumn& column : table.columns)
         values += db.DoCommand([&](DbCommand& command) {
           return command
@@ -112,7 +112,7 @@ class FirstPage : public testing::Test {
 
 TEST_F(FirstPage, IsRepairedWithoutLossIfASingleBitIsWrong) {
   base::Random random(1);
-  for (const auto& [schema, testedBits] : {std::pair{SaveDatabaseSchema(), 60}, {earlierSchema, 4}}) {
+  for (const auto& [schema, testedBits] : {std::pair{GetSaveDatabaseSchema(), 60}, {earlierSchema, 4}}) {
     const base::Bytes intactFile = CreateDatabaseFile(schema);
     const std::string intactValues = ReadAllValues(intactFile);
     ASSERT_GT(intactValues.size(), 20'000u);
@@ -128,7 +128,7 @@ TEST_F(FirstPage, IsRepairedWithoutLossIfASingleBitIsWrong) {
 // The first page of an old version lists only some of the current tables. If the game replaced it with the
 // page of a later version, the added tables would contain rows of other tables.
 TEST_F(FirstPage, IsRepairedWithoutLossInFilesOfOldVersions) {
-  const std::int64_t currentVersion = SaveDatabaseSchema().version;
+  const std::int64_t currentVersion = GetSaveDatabaseSchema().version;
   for (std::int64_t version = 0; version < currentVersion; ++version) {
     const base::Bytes intactFile = CreateDatabaseFile(SchemaOfVersion(version));
     const std::string intactValues = ReadAllValues(intactFile);
@@ -146,7 +146,7 @@ TEST_F(FirstPage, IsRepairedWithoutLossInFilesOfOldVersions) {
 }
 
 TEST_F(FirstPage, IsRepairedWithoutLossIfAWordIsWrongEverywhere) {
-  const base::Bytes intactFile = CreateDatabaseFile(SaveDatabaseSchema());
+  const base::Bytes intactFile = CreateDatabaseFile(GetSaveDatabaseSchema());
   for (const auto& [word, wrongWord] : {std::pair{"TABLE comp", "TABLE!comp"}, {"level_id", "devil_ip"}}) {
     const std::string damagedFile = base::Replace(std::string(base::AsText(intactFile)), word, wrongWord);
     const auto bytes = base::AsBytes(damagedFile);
@@ -157,7 +157,7 @@ TEST_F(FirstPage, IsRepairedWithoutLossIfAWordIsWrongEverywhere) {
 TEST_F(FirstPage, IsRepairedWithoutLossIfItsEndOrAllOfItIsMissing) {
   const TemporaryFolder folder;
   const base::Path path = folder.path / "db.sqlite";
-  base::WriteFileSafely(path, CreateDatabaseFile(SaveDatabaseSchema()));
+  base::WriteFileSafely(path, CreateDatabaseFile(GetSaveDatabaseSchema()));
   // The first page also stores where the list of free pages begins. Delete some data to make sure that this
   // list isn't empty.
   const auto addFreePagesToList = [](DbCommand& command) { command.Execute("DELETE FROM saved_progress"); };

@@ -88,7 +88,7 @@ TEST_F(Database, CreatesAMissingFileWithTheCurrentTables) {
 TEST_F(Database, UpdatesFilesOfAllVersionsAndKeepsTheirRows) {
   for (const int version : {0, 6, 8}) {
     file = folder.path / (std::to_string(version) + file.filename().string());
-    DbSchema schemaOfVersion = SaveDatabaseSchema();
+    DbSchema schemaOfVersion = GetSaveDatabaseSchema();
     schemaOfVersion.version = version;
     schemaOfVersion.tables.clear();  // because earlier versions lack some tables and columns
     const int level = 7;
@@ -117,14 +117,14 @@ TEST_F(Database, SchemaListsAllColumnsThatItsScriptsCreate) {
   std::set<std::string> created, listed;
   for (const DbRow& column : createdColumns)
     created.insert(column.Text("name") + " " + column.Text("type_if_it_affects_reading"));
-  for (const DbTable& table : SaveDatabaseSchema().tables)
+  for (const DbTable& table : GetSaveDatabaseSchema().tables)
     for (const DbColumn& column : table.columns)
       listed.insert(table.name + "." + column.name + " " + column.type);
   EXPECT_EQ(created, listed);
 }
 
 TEST_F(Database, SkipsAMissingPatch) {
-  DbSchema schema = SaveDatabaseSchema();
+  DbSchema schema = GetSaveDatabaseSchema();
   schema.patches.erase(6);
   const StringBuilderLog log;
   DbProvider db(file, "", schema);
@@ -385,7 +385,7 @@ TEST_F(Database, ReturnsParametersOfAllTypesUnchanged) {
 }
 
 TEST_F(Database, RollsBackAFailedPatchAndRepeatsItAtTheNextStart) {
-  DbSchema schemaWithFaultyPatch = SaveDatabaseSchema();
+  DbSchema schemaWithFaultyPatch = GetSaveDatabaseSchema();
   schemaWithFaultyPatch.patches[8] =
       "CREATE TABLE half (id INTEGER); INSERT INTO nowhere VALUES (1); PRAGMA user_version = 8;";
   DbProvider failed(file, "", schemaWithFaultyPatch);
@@ -463,8 +463,10 @@ TEST_F(DamagedDatabase, ContinuesWithNewIdsAfterItsRepair) {
     const int newLevel = 0;
     AddLevelTo(db, newLevel);
     const std::int64_t newId = SelectNumber(db, "SELECT id AS n FROM started_levels WHERE level_id = 0");
-    const bool areOldRowsReadable = SelectNumber(db, "SELECT COUNT(*) AS n FROM cups") > 0;
-    if (areOldRowsReadable) {
+    // The old ids can only be continued if the list of tables is readable. A row in another table proves
+    // this.
+    const bool isListOfTablesReadable = SelectNumber(db, "SELECT COUNT(*) AS n FROM cups") > 0;
+    if (isListOfTablesReadable) {
       EXPECT_EQ(newId, Levels + 1) << page;
     }
   }
@@ -484,7 +486,8 @@ TEST_F(DamagedDatabase, IsRepairedByATransactionThatFindsTheDamage) {
   const base::Bytes intactFile = *base::ReadFile(file);
   base::WriteFileSafely(file, WithZeroedPage(intactFile, static_cast<std::size_t>(pageOfCups)));
   db.DoTransactionCommand([](DbCommand& command) { command.Execute("INSERT INTO cups VALUES (7)"); }, "test");
-  EXPECT_EQ(SelectNumber(db, "SELECT SUM(receipt_time_unix) AS n FROM cups"), 7);
+  EXPECT_EQ(SelectNumber(db, "SELECT SUM(receipt_time_unix) AS n FROM cups"), 7)
+      << "only the new cup, because the earlier one was on the damaged page";
   EXPECT_EQ(CountLevels(db), Levels);
 }
 

@@ -94,13 +94,13 @@ TEST_F(Settings, TheActivationOfTheSupportRequestsButtonIsSaved) {
 }
 
 TEST_F(Settings, HaveTheConfiguredValuesIfTheFileIsMissingOrDamaged) {
-  const bool isTablet = true;
+  const bool onTablet = true, onPhone = false;
   const auto expectConfiguredValues = [&] {
-    EXPECT_TRUE(OpenSettings(isTablet).GetSettings(Sound).Value);
-    const Controller savedByTablet = OpenSettings(!isTablet);
-    EXPECT_TRUE(savedByTablet.GetSettings(Sound).HideInSettingsPanel)
-        << "it is only hidden on tablets, so this value must come from the file";
-    EXPECT_TRUE(savedByTablet.GetSettings(CellZoom).HideInSettingsPanel);
+    EXPECT_TRUE(OpenSettings(onTablet).GetSettings(Sound).Value);
+    const Controller settingsOnPhone = OpenSettings(onPhone);
+    EXPECT_TRUE(settingsOnPhone.GetSettings(Sound).HideInSettingsPanel)
+        << "the configuration only hides it on tablets, so the tablet must have saved this value";
+    EXPECT_TRUE(settingsOnPhone.GetSettings(CellZoom).HideInSettingsPanel);
   };
   expectConfiguredValues();
   base::WriteFileSafely(file, "damaged");
@@ -152,12 +152,14 @@ TEST_F(Profiles, ImportTheInstallationDateAndTheAttemptsOnce) {
   const base::DateTime installDate(2025, 3, 4, 5, 0, 0, base::DateKind::Utc);
   store.SetValue("install_date", installDate);
   store.SetValue("level_attempt", 12);
-  for (const bool hasOldPreferences : {true, false}) {
-    if (!hasOldPreferences) preferences.entries.clear();
+  const auto expectImportedValues = [&] {
     const UserProfileManager user = OpenUserProfile();
     EXPECT_EQ(user.InstallDate(), installDate);
     EXPECT_EQ(user.LevelAttempt(), 12);
-  }
+  };
+  expectImportedValues();
+  preferences.entries.clear();  // the profile must have saved the old values
+  expectImportedValues();
   OpenUserProfile().ClearAllUserData();
   EXPECT_EQ(OpenUserProfile().InstallDate(), base::DateTime());
 }

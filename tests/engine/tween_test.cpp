@@ -223,11 +223,14 @@ TEST_F(NestedSequenceTest, StopsAtItsCurrentPositionIfACallbackKillsIt) {
     std::string events;
     float position;
   };
-  for (const auto& [endingEvent, events, position] :
-       {Case{"none", _eventsOfWholeSequence, 30}, Case{"start", "start outerKill", 0},
-        Case{"movedTo10", "start movedTo10 outerKill", 10},
-        Case{"callback", "start movedTo10 callback outerKill", 10},
-        Case{"outerEnd", _eventsOfWholeSequence, 30}, Case{"outerKill", _eventsOfWholeSequence, 30}}) {
+  const Case cases[]{{"none", _eventsOfWholeSequence, 30},
+                     {"start", "start outerKill", 0},
+                     {"movedTo10", "start movedTo10 outerKill", 10},
+                     {"callback", "start movedTo10 callback outerKill", 10},
+                     // At these events, the node has already reached its last position.
+                     {"outerEnd", _eventsOfWholeSequence, 30},
+                     {"outerKill", _eventsOfWholeSequence, 30}};
+  for (const auto& [endingEvent, events, position] : cases) {
     EXPECT_EQ(Play(endingEvent, Kill), events) << endingEvent;
     EXPECT_NEAR(_node.Position().x, position, 1e-4) << endingEvent;
   }

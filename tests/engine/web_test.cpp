@@ -155,14 +155,15 @@ TEST_F(WebTest, FailsWithoutAServerOrAConnection) {
 TEST_F(WebTest, OnlyUsesTheProxyForOtherMachines) {
   constexpr const char* Direct = "GET /";
   constexpr const char* ByProxy = "GET h";
-  constexpr const char* Refused = "";  // sent directly, but no server listens there
+  constexpr const char* DirectToMissingServer = "";  // there is no response
   setenv("http_proxy", _server.Address("").c_str(), 1);
-  for (const auto& [host, hostsWithoutProxy, requestStart] : {std::tuple{"127.0.0.1", "127.0.0.2", Direct},
-                                                              {"LocalHost", "127.0.0.2", Direct},
-                                                              {"[::1]", "127.0.0.2", Refused},
-                                                              {"127.0.0.2", "127.0.0.2", Refused},
-                                                              {"127.0.0.2", "*", Refused},
-                                                              {"elsewhere.test", "127.0.0.2", ByProxy}}) {
+  for (const auto& [host, hostsWithoutProxy, requestStart] :
+       {std::tuple{"127.0.0.1", "127.0.0.2", Direct},
+        {"LocalHost", "127.0.0.2", Direct},
+        {"[::1]", "127.0.0.2", DirectToMissingServer},
+        {"127.0.0.2", "127.0.0.2", DirectToMissingServer},
+        {"127.0.0.2", "*", DirectToMissingServer},
+        {"elsewhere.test", "127.0.0.2", ByProxy}}) {
     setenv("no_proxy", hostsWithoutProxy, 1);
     const std::string address = base::Replace(_server.Address("/echo"), "127.0.0.1", host);
     const WebResponse response = Send(*_engine.GetWeb().Make(Method::Get, address));

@@ -20,6 +20,7 @@ std::string DescribePlan(core::LocalTime now, const std::vector<RemindedEvent>& 
   std::string description;
   for (const Reminder& reminder : plan.Reminders()) {
     const base::DateTime time = reminder.Time.ToDateTime();
+    EXPECT_EQ(time.Month(), 5) << "all events in these tests take place in May";
     if (!description.empty()) description += ", ";
     description += std::string(reminder.Rule.Id) + " #" + std::to_string(reminder.EventId) + " on " +
                    time.ToString("d") + " May " + time.ToString("HH:mm:ss");

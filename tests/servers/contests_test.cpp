@@ -243,8 +243,9 @@ std::vector<std::int64_t> GetRivalScoresAfterLongAbsence(bool isResponseLost) {
 
   const std::int64_t weekLater = returnTime + 7 * Day;
   const Win firstWinInNextTournament{weekLater, HardLevelScore};
-  player.ReportTournamentWins(weekLater);  // the response contains the result of the previous tournament
-  return ScoresOf(player.ReportTournamentWins(weekLater, {firstWinInNextTournament}));
+  [[maybe_unused]] const auto resultOfPreviousTournament = player.ReportTournamentWins(weekLater);
+  const auto nextTournament = player.ReportTournamentWins(weekLater, {firstWinInNextTournament});
+  return ScoresOf(nextTournament);
 }
 
 TEST(Contests, WinsThatAreReportedTwiceDoNotChangeTheNextRivals) {
@@ -342,11 +343,12 @@ TEST(Contests, EarlierWinsOnAnOlderServerDoNotAffectTheRivalsInTheCurrentTournam
   const Win highWinOfPreviousWeek{start - Day, 90'000}, win{start + Day, 9'000};
   ContestPlayer playerOfOlderServer, newPlayer;
   StoreWinsInOlderFormat(playerOfOlderServer, highWinOfPreviousWeek, win);
-  const int receivedWins = 2;
-  playerOfOlderServer.tournamentState = base::Format("{0}.{1}", week, receivedWins);
+  const int winsOnServer = 2;
+  playerOfOlderServer.tournamentState = base::Format("{0}.{1}", week, winsOnServer);
   newPlayer.ReportTournamentWins(win.time, {win});
   EXPECT_EQ(ScoresOf(playerOfOlderServer.ReportTournamentWins(now)),
-            ScoresOf(newPlayer.ReportTournamentWins(now)));
+            ScoresOf(newPlayer.ReportTournamentWins(now)))
+      << "the high win of the previous week must not matter";
 }
 
 TEST(Contests, ExtremeStoredNumbersDoNotBreakTheServers) {

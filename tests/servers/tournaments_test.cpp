@@ -111,7 +111,7 @@ TEST_F(TournamentsServer, ReportsATournamentAsMissingIfItIsInTheFuture) {
   _time += 30 * Day;
   const std::string stateOfLaterTournament = GetState(Post("", ""));
   _time -= 30 * Day;
-  EXPECT_TRUE(ParseResponse(Post(stateOfLaterTournament, "")).IsTournamentUnknownToServer());
+  EXPECT_TRUE(ParseResponse(Post(stateOfLaterTournament, "")).ReportsMissingTournament());
 }
 
 TEST_F(TournamentsServer, KeepsTheScoreIfTheClockWasAWeekAheadForAMoment) {
@@ -189,17 +189,22 @@ class TournamentsServerWithDamagedState : public TournamentsServer {
 };
 
 TEST_F(TournamentsServerWithDamagedState, SendsTheSameResultsAsWithAnIntactState) {
-  for (const Course& course :
-       {Course{.firstWins = 2}, Course{.firstWins = 0}, Course{.firstWins = 2, .weeksUntilLastWin = 1},
-        Course{.firstWins = 2, .weeksUntilLastWin = 1, .isLastWinReportedLate = true},
-        Course{.firstWins = 0, .weeksUntilLastWin = 1},
-        Course{.firstWins = 0, .weeksUntilLastWin = 1, .isLastWinReportedLate = true}}) {
+  const Course courses[] = {
+      {.firstWins = 2},
+      {.firstWins = 0},
+      {.firstWins = 2, .weeksUntilLastWin = 1},
+      {.firstWins = 2, .weeksUntilLastWin = 1, .isLastWinReportedLate = true},
+      {.firstWins = 0, .weeksUntilLastWin = 1},
+      {.firstWins = 0, .weeksUntilLastWin = 1, .isLastWinReportedLate = true},
+  };
+  const std::pair<const char*, const char*> damagedStates[] = {{"another separator", "2931/1"},
+                                                               {"an invalid week", "r931.1"},
+                                                               {"an invalid number of wins", "2931.q"},
+                                                               {"a third part", "2931.1."},
+                                                               {"a negative week", "-931.1"}};
+  for (const Course& course : courses) {
     const auto expectedResults = PlayAndTakeResults(course, nullptr);
-    for (const auto& [damage, damagedState] : {std::pair{"another separator", "2931/1"},
-                                               {"an invalid week", "r931.1"},
-                                               {"an invalid number of wins", "2931.q"},
-                                               {"a third part", "2931.1."},
-                                               {"a negative week", "-931.1"}})
+    for (const auto& [damage, damagedState] : damagedStates)
       EXPECT_EQ(PlayAndTakeResults(course, damagedState), expectedResults)
           << damage << ", " << course.firstWins << " wins, the last one after " << course.weeksUntilLastWin
           << " weeks, reported late: " << course.isLastWinReportedLate;

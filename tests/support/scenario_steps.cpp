@@ -177,7 +177,7 @@ void Scenario::NewGame(const std::string& difficulty, SourceLocation caller) {
 }
 
 void Scenario::ReachBoardAndWin(SourceLocation caller) {
-  constexpr int MaxTriesToWin = MaxTries / 4;
+  constexpr int TriesUntilWinMustSucceed = MaxTries / 4;
   for (int tries = 0; tries <= MaxTries; ++tries) {
     if (CanTap("resume")) Tap("resume", RetryInterval, caller);
     const bool wasPopupClosed = ClosePopup(*this);
@@ -186,7 +186,7 @@ void Scenario::ReachBoardAndWin(SourceLocation caller) {
       if (error.empty()) return;
       // Some popups belong to the game window, so `ClosePopup` doesn't see them.
       TapFirstOf({"close", "ok"}, *this);
-      if (tries >= MaxTriesToWin) Fail("win: " + error, caller);
+      if (tries >= TriesUntilWinMustSucceed) Fail("win: " + error, caller);
     }
     Wait(RetryInterval);
   }

@@ -156,11 +156,12 @@ TEST_F(FeatureTextsTest, RejectsARepeatedNameAndAnEmptyProvider) {
 TEST_F(FeatureTextsTest, AFeatureCanPreferItsOwnTexts) {
   AddTextsOfRace();
   const bool canUseTextsOfGame = true;
-  EXPECT_EQ(_texts.GetValueByKey("name", "race", canUseTextsOfGame), "banner");
+  EXPECT_EQ(_texts.GetValueByKey("name", "race", canUseTextsOfGame), "banner")
+      << "the race has its own text, so the game's text isn't used";
   EXPECT_EQ(_texts.GetValueByKey("cup", "race", canUseTextsOfGame), "small")
-      << "the feature's first provider";
-  const std::string_view featureWithoutTexts = "quest";
-  EXPECT_EQ(_texts.GetValueByKey("name", featureWithoutTexts, canUseTextsOfGame), "english");
+      << "of the race's two texts, the one that was added first";
+  const std::string_view featureWithoutTexts = "quest", textOfGame = "english";
+  EXPECT_EQ(_texts.GetValueByKey("name", featureWithoutTexts, canUseTextsOfGame), textOfGame);
   EXPECT_EQ(_texts.GetValueByKey("name", featureWithoutTexts, !canUseTextsOfGame), "");
 }
 

@@ -187,12 +187,13 @@ TEST_F(ListTest, ReusesItsRowsWhileItScrolls) {
 }
 
 TEST_F(ListTest, OnlyFillsTheRowsThatBecomeVisible) {
+  const float rowHeight = 100;
   RecyclingList& list = CreateColumn(450, 5);
   list.Show(CreateRows(10000));
-  list.SetScrollOffset(1000);
+  list.SetScrollOffset(10 * rowHeight);
   _filledRows = 0;
-  list.SetScrollOffset(900);
-  EXPECT_EQ(_filledRows, 1);
+  list.SetScrollOffset(9 * rowHeight);
+  EXPECT_EQ(_filledRows, 1) << "only row 8 is new, because its lower edge is within the margin";
   EXPECT_EQ(list.Scroll().Content().FindDeep("8")->SiblingIndex() + 1, list.RowAt(9)->SiblingIndex())
       << "the rows stay in order";
 }

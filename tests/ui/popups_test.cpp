@@ -308,14 +308,15 @@ TEST_F(TabletSheetTest, OpensAboveItsButtonOrBelowItIfThereIsNoSpace) {
   engine::Node& button = Make("<node size='200 50'/>");
   const auto boundsOfSheet = [&] { return Find("sheet").BoundsIn(button); };
   constexpr float Offset = 30, ArrowHeight = 13, SheetWidth = 294;
+  constexpr float MovementWhileOpening = ArrowHeight;
   Open<ClientActionSheetController>(ClientActionSheetSettings{.TargetRect = button, .OffsetY = Offset});
-  EXPECT_NEAR(boundsOfSheet().y, Offset + ArrowHeight, 0.01);
+  EXPECT_NEAR(boundsOfSheet().y, Offset + MovementWhileOpening, 0.01);
   EXPECT_NEAR(boundsOfSheet().width, SheetWidth, 0.01);
 
   button.SetPosition({300, 400});
   _windows.OrientationChanged.Invoke(VardScreenOrientation::Portrait);
   RunFrames(5);
-  const float distanceBelowButton = Offset / 2 + 2 * ArrowHeight;
+  const float distanceBelowButton = Offset / 2 + ArrowHeight + MovementWhileOpening;
   EXPECT_NEAR(boundsOfSheet().Max().y, -distanceBelowButton, 0.01);
   EXPECT_NEAR(Find("arrow").BoundsIn(button).Center().x, 0, 0.01) << "it still points at the button";
   const float rightEdgeOfScreen = _canvas.Size().x / 2;

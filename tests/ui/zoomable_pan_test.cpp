@@ -120,11 +120,11 @@ TEST_F(ZoomablePanTest, AnElasticBoardSpringsBackToTheLimitsWhenTheFingersAreLif
   CreatePan(IsElastic);
   float reportedZoom = 0;
   const base::Subscription subscription = _pan->Zoom.Subscribe([&](float zoom) { reportedZoom = zoom; });
-  // Two fingers at the same point have no distance to compare with, so their first movement must not zoom.
   PressFinger(0, {0, 0});
   PressFinger(1, {0, 0});
   MoveFinger(1, {40, 0});
-  EXPECT_EQ(_board->Scale().x, 1);
+  EXPECT_EQ(_board->Scale().x, 1)
+      << "the fingers began at the same point, so there is no distance to compare with";
   MoveFinger(1, {120, 0});
   EXPECT_NEAR(_board->Scale().x, 120.0f / 40, 0.01f);
   EXPECT_EQ(reportedZoom, MaxZoom);
@@ -132,8 +132,10 @@ TEST_F(ZoomablePanTest, AnElasticBoardSpringsBackToTheLimitsWhenTheFingersAreLif
   Release(1);
   RunSeconds(1.1f);
   EXPECT_EQ(_board->Scale().x, MaxZoom);
-  const float farthestPosition = 150;  // half the additional width of the board
-  EXPECT_LE(std::abs(_board->Position().x), farthestPosition + 0.1f);
+  const float panWidth = _node->Size().x, boardWidth = MaxZoom * panWidth;
+  const float farthestPosition = (boardWidth - panWidth) / 2;
+  EXPECT_LE(std::abs(_board->Position().x), farthestPosition + 0.1f)
+      << "the board must cover the whole width";
 }
 
 }  // namespace

@@ -162,7 +162,7 @@ std::string ScrollIntoView(engine::Engine& engine, std::string_view name) {
     if (!list || swipes == MaxSwipes) return error;
 
     const Vec2 move = FindMoveToCentre(screen, *list, *node);
-    const float distance = std::abs(move.x + move.y);  // one of them is 0
+    const float distance = move.Length();
     const bool isCentred = distance < ShortestSwipe;
     const bool hasMoved = std::abs(distance - previousDistance) >= 1;
     if (isCentred || !hasMoved) return error;

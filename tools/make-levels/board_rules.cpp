@@ -35,6 +35,14 @@ std::map<char, std::vector<int>> GroupCellsByArea(const Level& level) {
   return cellsByArea;
 }
 
+void AddRegions(BoardRules& rules, const Level& level) {
+  for (const auto& [name, cells] : GroupCellsByArea(level)) {
+    std::array<int, 9> region;
+    std::copy_n(cells.begin(), 9, region.begin());
+    rules.zones.push_back(region);
+  }
+}
+
 void AddSum(BoardRules& rules, const Level& level, std::vector<int> cells) {
   int total = 0;
   for (int cell : cells) total += level.solution[cell];
@@ -99,15 +107,10 @@ BoardRules CreateRules(base::GameMode mode, const Level& level) {
     return rules;
   }
   AddRowsAndColumns(rules);
-  if (mode == GameMode::Jigsaw) {
-    for (const auto& [name, cells] : GroupCellsByArea(level)) {
-      std::array<int, 9> region;
-      std::copy_n(cells.begin(), 9, region.begin());
-      rules.zones.push_back(region);
-    }
-    return rules;
-  }
-  AddBoxes(rules);
+  if (mode == GameMode::Jigsaw)
+    AddRegions(rules, level);
+  else
+    AddBoxes(rules);
   if (mode == GameMode::Killer)
     for (const auto& [name, cells] : GroupCellsByArea(level)) AddSum(rules, level, cells);
   if (mode == GameMode::MoreLess) AddSigns(rules, level);

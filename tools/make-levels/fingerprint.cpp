@@ -4,8 +4,12 @@
 
 #include "tools/make-levels/grid.h"
 
-// Each cell gets a hash value. To calculate it, CombineWithRelatedCells() is called several times. It
-// combines each cell's hash with those of its row, column and box, and of all cells with the same digit.
+// Each cell gets a hash value that doesn't depend on its position or digit, but only on whether it is a given
+// and how it is related to other cells. If the board is rotated or its digits are exchanged, the hashes move
+// with their cells. The fingerprint adds them up, so it stays the same.
+//
+// To calculate the hashes, CombineWithRelatedCells() is called several times. It combines each cell's hash
+// with those of its row, column and box, and of all cells with the same digit.
 
 namespace make_levels {
 namespace {

@@ -175,20 +175,20 @@ std::string PuzzlesOfTheDayJson(const std::vector<TimedCollection>& collections)
   return "[" + JoinWithCommas(collections, PuzzlesOfDifficultyJson) + "]";
 }
 
-// Returns by how many percent the time at each boundary exceeds that at the previous one. These values don't
-// depend on how long players typically need.
+// Returns by how many percent the time at each boundary exceeds that at the previous one. From these values
+// and a puzzle's fastest time, the game calculates the boundaries for this puzzle.
 std::string LeaderboardTimeIncreasesJson() {
-  constexpr double AnyTypicalSeconds = 1;
+  constexpr double AnyTypicalSeconds = 1;  // doesn't affect the ratio of two times
   const auto formatIncreaseToNextBoundary = [](std::size_t i) {
-    const double factor =
+    const double ratio =
         SecondsAtBoundary(i + 1, AnyTypicalSeconds) / SecondsAtBoundary(i, AnyTypicalSeconds);
-    const double increaseInPercent = (factor - 1) * 100;
+    const double increaseInPercent = (ratio - 1) * 100;
     return base::Format("{0:0.##}", increaseInPercent);
   };
   return "[" + JoinWithCommas(IndicesUpTo(LeaderboardBoundaries - 1), formatIncreaseToNextBoundary) + "]";
 }
 
-// Returns the settings for the leaderboard, which divides players into groups by their times.
+// Returns the settings for the simulated leaderboard, which divides players into groups by their times.
 std::string LeaderboardJson(const std::vector<TimedCollection>& collections) {
   const std::string increasesForAnyDifficulty = LeaderboardTimeIncreasesJson();
   const auto formatIncreases = [&](const TimedCollection& collection) {

@@ -67,9 +67,9 @@ std::string EarningsCheck::CheckAndRememberEarning(const Earning& earning, bool 
   // After a kill, the game may have to resend a part of the amount, so the counted amount can decrease.
   // Remember the highest counted amount, because the sum of the counted and unsent amounts must never fall
   // below it.
-  const std::int64_t highestAmount = std::max(earning.amount, checked.earning.amount);
+  const std::int64_t highestCountedAmount = std::max(earning.amount, checked.earning.amount);
   checked.earning = earning;
-  checked.earning.amount = highestAmount;
+  checked.earning.amount = highestCountedAmount;
   const bool mayCountEarlierWinsLater = earning.kind == Kind::ServerScore;
   if (!mayCountEarlierWinsLater) checked.maxAmount = earning.amount;
   return {};

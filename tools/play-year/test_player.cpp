@@ -35,14 +35,14 @@ math::MathPuzzleWindowViewController* FindOpenMathPuzzle() {
 // the puzzle is solved.
 std::string FindNextDropCommand(const game::EquationGrid& grid) {
   const std::vector<int> tilesForHoles = make_levels::FindTilesForHoles(grid);
-  std::size_t hole = 0;
-  for (int cell = 0; hole < tilesForHoles.size(); ++cell) {
+  std::size_t holeIndex = 0;
+  for (int cell = 0; holeIndex < tilesForHoles.size(); ++cell) {
     const bool isHole = grid.TypeOf(cell) == game::CellType::Space;
     if (!isHole) continue;
-    const int tile = tilesForHoles[hole];
+    const int tile = tilesForHoles[holeIndex];
     const bool isInPlace = grid.HoleOf(tile) == cell;
-    if (!isInPlace) return base::Format("drop tile_{0} hole_{1}", tile, hole);
-    ++hole;
+    if (!isInPlace) return base::Format("drop tile_{0} hole_{1}", tile, holeIndex);
+    ++holeIndex;
   }
   return {};
 }

@@ -14,8 +14,9 @@ void OpenLargestMathLevel(benchmark::State& state) {
   scenario.Start();
   scenario.ToMenu();
   auto& store = core::ProjectContext::Get<core::IDataProvider>();
-  store.SetValue("mplvl", 1000);
-  store.SetValue("mpseqlvl", 999);
+  const int indexInLevelList = 999, wonLevelsAndTutorial = 1000;
+  store.SetValue("mplvl", wonLevelsAndTutorial);
+  store.SetValue("mpseqlvl", indexInLevelList);
   for (auto _ : state) {
     core::ProjectContext::Get<MathPuzzleController>().OpenWindowWithoutFade();
     scenario.Engine().Frame();

@@ -22,9 +22,9 @@ std::optional<OwnedBytes> MapPart(const Path& path, std::uint64_t position, std:
   close(file);
   if (mappedStart == MAP_FAILED) return std::nullopt;
   return OwnedBytes{
-      {static_cast<const std::uint8_t*>(mappedStart) + offsetInPage, requestedSize},
-      std::shared_ptr<void>(mappedStart, [mappedSize](void* mapped) { munmap(mapped, mappedSize); }),
-      {static_cast<std::uint8_t*>(mappedStart), mappedSize}};
+      .bytes = {static_cast<const std::uint8_t*>(mappedStart) + offsetInPage, requestedSize},
+      .owner = std::shared_ptr<void>(mappedStart, [mappedSize](void* mapped) { munmap(mapped, mappedSize); }),
+      .releasablePages = {static_cast<std::uint8_t*>(mappedStart), mappedSize}};
 }
 }  // namespace
 
@@ -34,7 +34,7 @@ OwnedBytes OwnedBytes::FromBytes(Bytes bytes) {
 }
 
 void OwnedBytes::ReleasePages() const {
-  if (!mapping.empty()) madvise(mapping.data(), mapping.size(), MADV_DONTNEED);
+  if (!releasablePages.empty()) madvise(releasablePages.data(), releasablePages.size(), MADV_DONTNEED);
 }
 
 std::optional<OwnedBytes> MapVdrResource(const Path& package, std::string_view name) {

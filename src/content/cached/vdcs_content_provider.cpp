@@ -57,10 +57,10 @@ void VDCSContentProvider::RequestFromServer(const std::string& path) {
       .InternetCheck = settings.InternetCheck,
       .AllowsLocalFile = settings.AllowsLocalFile};
   SetDownloadTarget(model, path);
-  // Get() returns 0 if it refuses the request. In this case, it has already called OnFailed, and the download
-  // may no longer exist.
-  if (const ENetwork::Id id = _services.network.Get(std::move(model)))
-    _downloads.at(path).networkRequestId = id;
+  constexpr ENetwork::Id Refused = 0;
+  const ENetwork::Id requestId = _services.network.Get(std::move(model));
+  // If the request was refused, OnFailed has already been called, and the download may no longer exist.
+  if (requestId != Refused) _downloads.at(path).networkRequestId = requestId;
 }
 
 // Makes the request download the package into a file, or into memory if it can't or mustn't be cached.
@@ -135,13 +135,13 @@ void VDCSContentProvider::OnBodyDownloaded(const std::string& path, base::Bytes 
 void VDCSContentProvider::CacheAndDeliverBody(const std::string& path,
                                               const std::shared_ptr<base::Bytes>& body) {
   // Another request that allows caching may have joined this download.
-  const bool mayCache = _downloads.at(path).AnyRequestUsesCache();
+  const bool cacheNeedsBody = _downloads.at(path).AnyRequestUsesCache();
   Bundle bundle;
   if (_downloads.at(path).IsBundleRequested()) {
-    bundle = LoadBundle(_services.engine, path, mayCache ? *body : std::move(*body));
+    bundle = LoadBundle(_services.engine, path, cacheNeedsBody ? *body : std::move(*body));
     if (!bundle) return TryNextCdn(path);
   }
-  if (mayCache) {
+  if (cacheNeedsBody) {
     constexpr std::uint32_t SkipCrcCheck = 0;  // the body has already been checked
     CacheController.CacheContent(path, body, SkipCrcCheck);
     NotifyCached(path);

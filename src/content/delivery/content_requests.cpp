@@ -62,6 +62,20 @@ std::optional<std::vector<ContentEntry>> ReadChangedResources(const WebRequestRe
   return changedResources;
 }
 
+// Creates a request that repeats `failedRequest`, but only for the resources in `ids`.
+ContentRequests::Request MakeRetryRequest(const ContentRequests::Request& failedRequest,
+                                          const ResourceIds& ids) {
+  const ResourceReceiver& failedReceiver = failedRequest.receiver;
+  ContentRequests::Request retryRequest{.ids = ids, .priority = failedRequest.priority, .isRetry = true};
+  retryRequest.receiver = {.awaitedIds = failedReceiver.awaitedIds,
+                           .needsBytes = failedReceiver.needsBytes,
+                           .onSuccess = failedReceiver.onRetrySuccess,
+                           .onRetrySuccess = failedReceiver.onRetrySuccess};
+  std::erase_if(retryRequest.receiver.awaitedIds,
+                [&](const std::string& id) { return std::ranges::count(ids, id) == 0; });
+  return retryRequest;
+}
+
 // Returns the resources that are cached or being cached, with null instead of their bytes.
 ResourceBytes FindCachedWithoutBytes(const CacheController& cache, const ResourceIds& ids) {
   ResourceBytes cached;
@@ -149,14 +163,15 @@ void ContentRequests::OnResponse(const RequestPointer& request, const WebRequest
   const auto changedResources = ReadChangedResources(response, request->ids);
   if (!changedResources) return EndWithoutDownload(request, response);
   ReportProgress(*request, ResponseReceived);
-  // The request counts as done if at least one of its resources is up to date.
-  const bool hasUnchangedResources = changedResources->size() != request->ids.size();
-  if (hasUnchangedResources) {
+  // The request counts as done as soon as one of its resources is known to be up to date. The others are then
+  // downloaded without a slot.
+  const bool countsAsDone = changedResources->size() != request->ids.size();
+  if (countsAsDone) {
     StopRetries(request->ids);
     KeepUnchangedResources(request->ids, *changedResources);
     ReportProgress(*request, Done);
   }
-  const bool holdsSlotDuringDownload = !hasUnchangedResources;
+  const bool holdsSlotDuringDownload = !countsAsDone;
   _tasks.Start(DownloadAll(request, *changedResources, holdsSlotDuringDownload));
   if (!holdsSlotDuringDownload) ReleaseSlot();
 }
@@ -287,14 +302,7 @@ void ContentRequests::DeliverAndEnd(Request& request, const ResourceBytes& cache
 // --- retries
 
 void ContentRequests::StartRetries(const Request& failedRequest, const ResourceIds& ids) {
-  const ResourceReceiver& failedReceiver = failedRequest.receiver;
-  Request retryRequest{.ids = ids, .priority = failedRequest.priority, .isRetry = true};
-  retryRequest.receiver = {.awaitedIds = failedReceiver.awaitedIds,
-                           .needsBytes = failedReceiver.needsBytes,
-                           .onSuccess = failedReceiver.onRetrySuccess,
-                           .onRetrySuccess = failedReceiver.onRetrySuccess};
-  std::erase_if(retryRequest.receiver.awaitedIds,
-                [&](const std::string& id) { return std::ranges::count(ids, id) == 0; });
+  Request retryRequest = MakeRetryRequest(failedRequest, ids);
   StopRetries(ids);
   std::erase_if(_retries, [](const auto& retry) { return !retry.second.IsRunning(); });
   _retries[base::Join(ids, "_")] = _tasks.Start(RetryAfterEachDelayUntilStopped(std::move(retryRequest)));

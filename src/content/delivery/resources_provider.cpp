@@ -20,6 +20,15 @@ void CallSafely(const Callback& callback, const Arguments&... arguments) {
   if (callback) engine::RunSafely("VGAS.Callback", [&] { callback(arguments...); });
 }
 
+// Returns a function that calls `callback` only the first time. All copies of the function count together.
+std::function<void()> CallAtMostOnce(std::function<void()> callback) {
+  return [callback = std::move(callback), wasCalled = std::make_shared<bool>(false)] {
+    if (*wasCalled) return;
+    *wasCalled = true;
+    CallSafely(callback);
+  };
+}
+
 // Wraps `callback`, which takes the bytes of a single resource, in a function that takes a map of resources.
 // `id` is the key of the resource in the map.
 auto PassBytesOf(const std::string& id, std::function<void(const base::Bytes&)> callback) {
@@ -106,14 +115,8 @@ std::optional<base::Path> ResourcesProvider::GetResourcePath(const std::string& 
 
 ResourcesProvider::Handle ResourcesProvider::GetResourcePathAsync(const std::string& id,
                                                                   ResourceCallbacks<base::Path> callbacks) {
-  // A file that couldn't be stored on the disk is reported twice: first as missing, then as failed. Call
-  // `OnFailed` only once.
-  const auto hasFailed = std::make_shared<bool>(false);
-  const auto failOnce = [hasFailed, onFailed = callbacks.OnFailed] {
-    if (*hasFailed) return;
-    *hasFailed = true;
-    CallSafely(onFailed);
-  };
+  // A file that couldn't be stored on the disk is reported twice: first as missing, then as failed.
+  const std::function<void()> failOnce = CallAtMostOnce(callbacks.OnFailed);
   const auto onFailed = [failOnce](const ResourceIds& failedIds) {
     if (!failedIds.empty()) failOnce();
   };

@@ -23,12 +23,13 @@ std::string_view GetLastWord(std::string_view text) {
 
 // Returns true if the text contains an app link such as "sudoku://start". Web addresses don't count.
 bool ContainsAppLink(std::string_view text) {
-  for (std::size_t schemeEnd = text.find(SchemeEnd); schemeEnd != std::string_view::npos;
-       schemeEnd = text.find(SchemeEnd, schemeEnd + 1)) {
+  std::size_t schemeEnd = text.find(SchemeEnd);
+  while (schemeEnd != std::string_view::npos) {
     const std::string_view scheme = GetLastWord(text.substr(0, schemeEnd));
     const bool isAppScheme = scheme.find_first_not_of(LettersOfHttps) != std::string_view::npos;
     const bool hasTarget = schemeEnd + SchemeEnd.size() < text.size();
     if (isAppScheme && hasTarget) return true;
+    schemeEnd = text.find(SchemeEnd, schemeEnd + 1);
   }
   return false;
 }

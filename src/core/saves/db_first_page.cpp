@@ -19,57 +19,58 @@ namespace core {
 namespace {
 using Page = std::span<std::uint8_t>;
 
-// Resets header fields that aren't needed to read the file in memory: the page count and the list of free
-// pages. Also turns off the write-ahead log, which doesn't work in memory.
-void ResetUnneededHeaderFields(Page page) {
+// Resets header fields that may be wrong, and aren't needed to read the file in memory: the page count and
+// the list of free pages. Also turns off the write-ahead log, which doesn't work in memory.
+void ResetFieldsNotNeededForReading(Page page) {
   constexpr std::size_t WriteVersion = 18, ReadVersion = 19, PageCount = 28, AfterFreePages = 40;
   page[WriteVersion] = page[ReadVersion] = 1;
   std::ranges::fill(page.subspan(PageCount, AfterFreePages - PageCount), std::uint8_t{0});
 }
 
-base::Bytes MakeReplacementPage(SQLite::Database& newDatabase) {
+// Returns a copy of the new database's first page that can replace the first page of a damaged file.
+base::Bytes MakeFirstPageForDamagedFile(SQLite::Database& newDatabase) {
   sqlite3_int64 size = 0;
   const std::unique_ptr<unsigned char, void (*)(void*)> content(
       sqlite3_serialize(newDatabase.getHandle(), "main", &size, 0), sqlite3_free);
   if (!content) throw std::bad_alloc();
   const int pageSize = newDatabase.execAndGet("PRAGMA page_size").getInt();
   base::Bytes firstPage(content.get(), content.get() + pageSize);
-  ResetUnneededHeaderFields(firstPage);
+  ResetFieldsNotNeededForReading(firstPage);
   return firstPage;
 }
 
-// The result of comparing the list of tables in a damaged page with the list in a new database. Each of the
+// Shows how well a damaged page matches the first page of a new database, which could replace it. Each of the
 // new database's tables is counted in one of these fields.
-struct TableEntryCounts {
-  int identical = 0;  // also at the same position in the page
-  int different = 0;
-  int missing = 0;
+struct PageSimilarity {
+  int identicalTables = 0;  // also at the same position in the page
+  int differentTables = 0;
+  int missingTables = 0;
 };
 
-TableEntryCounts CompareTableEntries(Page damagedPage, Page replacementPage, SQLite::Database& newDatabase) {
+PageSimilarity CompareTableLists(Page damagedPage, Page replacementPage, SQLite::Database& newDatabase) {
   // A page stores the entry of a table as its type, its name (twice) and the number of its root page.
   SQLite::Statement tables(
       newDatabase, "SELECT type || name || tbl_name, char(rootpage) FROM sqlite_master WHERE type = 'table'");
   const std::string_view damagedText = base::AsText(damagedPage);
   const std::string_view replacementText = base::AsText(replacementPage);
-  TableEntryCounts counts;
+  PageSimilarity similarity;
   while (tables.executeStep()) {
     const std::string names = tables.getColumn(0).getString();
     const std::string rootPage = tables.getColumn(1).getString();
     const std::string entry = names + rootPage;
     const std::size_t position = damagedText.find(names);
     if (position == std::string_view::npos) {
-      ++counts.missing;
+      ++similarity.missingTables;
       continue;
     }
     const bool hasSameRootPage = damagedText.substr(position).starts_with(entry);
     const bool isAtSamePosition = position == replacementText.find(entry);
     if (hasSameRootPage && isAtSamePosition)
-      ++counts.identical;
+      ++similarity.identicalTables;
     else
-      ++counts.different;
+      ++similarity.differentTables;
   }
-  return counts;
+  return similarity;
 }
 
 // Opens the content of a database file in memory, without copying it.
@@ -119,13 +120,13 @@ bool TryRepairByte(std::uint8_t& byte, base::Bytes& file, const DbSchema& schema
   const std::uint8_t damagedByte = byte;
   // The file may be readable with several values of this byte. In the SQL definition of a table, for example,
   // a comma instead of a space could add a column. So choose the value with the fewest columns.
-  ByteCandidate fewestColumns{std::numeric_limits<int>::max(), damagedByte};
+  ByteCandidate fewestExtraColumns{std::numeric_limits<int>::max(), damagedByte};
   for (int bit = 0; bit < 8; ++bit) {
     byte = static_cast<std::uint8_t>(damagedByte ^ 1 << bit);
     if (const auto columnCount = CountColumnsIfComplete(file, schema))
-      fewestColumns = std::min(fewestColumns, ByteCandidate{*columnCount, byte});
+      fewestExtraColumns = std::min(fewestExtraColumns, ByteCandidate{*columnCount, byte});
   }
-  byte = fewestColumns.byte;
+  byte = fewestExtraColumns.byte;
   return byte != damagedByte;
 }
 
@@ -136,9 +137,10 @@ void RepairFlippedBit(base::Bytes& file, std::size_t pageSize, const DbSchema& s
 }
 
 // Whether the tables that both pages list have the same entries, except for one at most.
-bool HasSameTables(const TableEntryCounts& tables) {
-  constexpr int MaxDamagedEntries = 1;
-  return tables.identical > tables.different && tables.different <= MaxDamagedEntries;
+bool HasSameTables(const PageSimilarity& similarity) {
+  constexpr int MaxDamagedTables = 1;
+  return similarity.identicalTables > similarity.differentTables &&
+         similarity.differentTables <= MaxDamagedTables;
 }
 
 // Ignores the file header, which mostly contains counters. Also ignores bytes that are 0 in the damaged page,
@@ -165,7 +167,7 @@ bool TryReplaceFirstPage(base::Bytes& file, Page firstPage, Page replacementPage
 // Repairs the first page if it can't be replaced. `missingTables` is the number of tables of the oldest
 // version that it doesn't list. Files of all later versions contain these tables, too.
 void RepairFirstPageInPlace(base::Bytes& file, Page firstPage, int missingTables, const DbSchema& schema) {
-  ResetUnneededHeaderFields(firstPage);
+  ResetFieldsNotNeededForReading(firstPage);
   const bool hasSeveralErrors = missingTables > 1;
   if (hasSeveralErrors) return;
   const bool isReadable = CountColumnsIfComplete(file, schema).has_value();
@@ -176,7 +178,7 @@ void RepairFirstPageInPlace(base::Bytes& file, Page firstPage, int missingTables
 void RepairFirstPage(base::Bytes& file, const DbSchema& schema) {
   constexpr std::int64_t OldestVersion = 0;
   Page firstPage;
-  TableEntryCounts tables;
+  int missingTablesOfOldestVersion = 0;
   // The page of an old version also matches later versions that only added tables, so choose the most similar
   // page. In the page of a later version, the added tables would refer to pages that belong to other tables.
   struct {
@@ -185,20 +187,22 @@ void RepairFirstPage(base::Bytes& file, const DbSchema& schema) {
   } mostSimilar;
   for (std::int64_t version = schema.version; version >= OldestVersion; --version) {
     SQLite::Database newDatabase = CreateEmptyDatabase(schema, version);
-    base::Bytes replacementPage = MakeReplacementPage(newDatabase);
+    base::Bytes replacementPage = MakeFirstPageForDamagedFile(newDatabase);
     if (file.size() < replacementPage.size()) return;
     firstPage = Page(file).first(replacementPage.size());
-    tables = CompareTableEntries(firstPage, replacementPage, newDatabase);
-    const bool hasNoKnownTable = tables.identical + tables.different == 0;
-    if (HasSameTables(tables)) {
-      const int differences = tables.missing + CountDifferentBytes(firstPage, replacementPage);
+    const PageSimilarity similarity = CompareTableLists(firstPage, replacementPage, newDatabase);
+    if (version == OldestVersion) missingTablesOfOldestVersion = similarity.missingTables;
+    const bool isTableListLost = similarity.identicalTables + similarity.differentTables == 0;
+    if (HasSameTables(similarity)) {
+      const int differences = similarity.missingTables + CountDifferentBytes(firstPage, replacementPage);
       if (differences < mostSimilar.differences) mostSimilar = {differences, std::move(replacementPage)};
-    } else if (hasNoKnownTable && mostSimilar.page.empty()) {
-      if (TryReplaceFirstPage(file, firstPage, replacementPage, newDatabase)) return;
+    } else if (isTableListLost && mostSimilar.page.empty()) {
+      const bool isRepaired = TryReplaceFirstPage(file, firstPage, replacementPage, newDatabase);
+      if (isRepaired) return;
     }
   }
   if (mostSimilar.page.empty())
-    RepairFirstPageInPlace(file, firstPage, tables.missing, schema);
+    RepairFirstPageInPlace(file, firstPage, missingTablesOfOldestVersion, schema);
   else
     std::ranges::copy(mostSimilar.page, firstPage.begin());
 }

@@ -184,7 +184,8 @@ static DatabaseState UpdateTables(SQLite::Database& database, const base::Path& 
     if (isStoredVersionTooLow) return DatabaseState::Damaged;
     throw;
   }
-  return hadAllColumns || HasAllColumns(database, schema) ? DatabaseState::Ready : DatabaseState::Damaged;
+  const bool hasAllColumns = hadAllColumns || HasAllColumns(database, schema);
+  return hasAllColumns ? DatabaseState::Ready : DatabaseState::Damaged;
 }
 
 DatabaseState PrepareDatabase(const base::Path& file, const std::string& deviceModel,

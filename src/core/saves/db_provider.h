@@ -107,7 +107,7 @@ class DbProvider {
   // Opens or creates the database, and updates it to the current version of the schema. Errors are reported.
   // A damaged file is replaced, and kept under another name.
   explicit DbProvider(base::Path file, const std::string& deviceModel = {},
-                      const DbSchema& schema = SaveDatabaseSchema());
+                      const DbSchema& schema = GetSaveDatabaseSchema());
 
   ~DbProvider();
   DbProvider(const DbProvider&) = delete;

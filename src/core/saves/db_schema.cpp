@@ -111,7 +111,7 @@ PRAGMA user_version = 8;
 )";
 }  // namespace
 
-const DbSchema& SaveDatabaseSchema() {
+const DbSchema& GetSaveDatabaseSchema() {
   static const DbSchema Schema{
       .tableCreationScript = InitialTables,
       .patches = {{1, AddDailyChallenge},

@@ -30,7 +30,7 @@ struct DbSchema {
   // The tables that the scripts create (checked by a test). A valid file has all of them.
   std::vector<DbTable> tables;
 };
-const DbSchema& SaveDatabaseSchema();
+const DbSchema& GetSaveDatabaseSchema();
 
 // Returns true if the database has all tables and columns of the schema.
 bool HasAllColumns(SQLite::Database& database, const DbSchema& schema);

@@ -63,8 +63,8 @@ void GlobalSettingsSerializationController::Migrate(const IPreferences& preferen
 // Earlier versions stored each setting under its name or number, as "True" or "False". If a value can't be
 // read, no setting is imported.
 void GlobalSettingsSerializationController::ImportOldSettings(const Json& oldSettings) {
+  if (!oldSettings.IsObject()) return;
   auto settings = _file.Get().Settings;
-  bool isReadable = oldSettings.IsObject();
   for (const auto& [name, setting] : oldSettings.Members()) {
     SettingsItemType type{};
     if (!FromJsonValue(Json(name), type)) continue;
@@ -72,10 +72,10 @@ void GlobalSettingsSerializationController::ImportOldSettings(const Json& oldSet
     if (item == settings.end()) continue;
     const std::string text = setting.Get("value").AsText().value_or("");
     const auto value = text.empty() ? std::optional(false) : Json(text).AsBool();
-    isReadable &= value.has_value();
-    item->second = {value.value_or(false), setting.Get("hideInSettingsPanel").AsBool().value_or(false)};
+    if (!value) return;
+    item->second = {*value, setting.Get("hideInSettingsPanel").AsBool().value_or(false)};
   }
-  if (isReadable) _file.EditWithoutSaving().Settings = std::move(settings);
+  _file.EditWithoutSaving().Settings = std::move(settings);
 }
 
 GlobalSettingsItemSaveData GlobalSettingsSerializationController::GetSettings(SettingsItemType type) const {

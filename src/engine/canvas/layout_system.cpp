@@ -265,6 +265,15 @@ bool TakesPartInLayout(const Node& child) {
   return !isIgnored;
 }
 
+// Returns the distance of the pivot from the left or top edge of the child, as a fraction of its size.
+static float GetPivotFromStart(const Node& child, Axis axis) {
+  const bool isHorizontal = axis == Axis::Horizontal;
+  const float pivotFromStart = isHorizontal ? child.Pivot().x : 1 - child.Pivot().y;
+  // If the child is mirrored, its rectangle lies on the other side of the pivot.
+  const bool isMirrored = (isHorizontal ? child.Scale().x : child.Scale().y) < 0;
+  return isMirrored ? 1 - pivotFromStart : pivotFromStart;
+}
+
 void PlaceChild(Node& child, Axis axis, float start, float size, float scale) {
   const bool isHorizontal = axis == Axis::Horizontal;
   float Vec2::*coordinate = isHorizontal ? &Vec2::x : &Vec2::y;
@@ -274,11 +283,7 @@ void PlaceChild(Node& child, Axis axis, float start, float size, float scale) {
   anchors.min.*coordinate = anchors.max.*coordinate = startEdge;
   Vec2 sizeDelta = child.SizeDelta();
   sizeDelta.*coordinate = size;
-  // If the child is mirrored, its rectangle lies on the other side of the pivot.
-  const bool isMirrored = child.Scale().*coordinate < 0;
-  const float pivot = isMirrored ? 1 - child.Pivot().*coordinate : child.Pivot().*coordinate;
-  const float pivotFromStart = isHorizontal ? pivot : 1 - pivot;
-  const float distanceFromEdge = start + size * scale * pivotFromStart;
+  const float distanceFromEdge = start + size * scale * GetPivotFromStart(child, axis);
   Vec2 position = child.Position();
   position.*coordinate = isHorizontal ? distanceFromEdge : -distanceFromEdge;
   child.SetAnchors(anchors);

@@ -62,13 +62,15 @@ void Preferences::RecoverEntries(std::string_view line) {
   line.remove_prefix(std::min(line.find('"'), line.size()));
   if (TryStoreEntry(line)) return;
   constexpr std::string_view StartOfLine = " \"";
-  for (std::size_t nextLine = line.find(StartOfLine); nextLine != std::string_view::npos;
-       nextLine = line.find(StartOfLine, nextLine + 1)) {
+  std::size_t nextLine = line.find(StartOfLine);
+  while (nextLine != std::string_view::npos) {
     const bool isEntry = TryStoreEntry(line.substr(nextLine));
-    if (!isEntry) continue;
-    const std::size_t damagedLineBreak = nextLine - 1;
-    TryStoreEntry(line.substr(0, damagedLineBreak));
-    return;
+    if (isEntry) {
+      const std::size_t damagedLineBreak = nextLine - 1;
+      TryStoreEntry(line.substr(0, damagedLineBreak));
+      return;
+    }
+    nextLine = line.find(StartOfLine, nextLine + 1);
   }
 }
 

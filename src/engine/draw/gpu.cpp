@@ -81,16 +81,18 @@ struct ChosenTexture {
 ChosenTexture ChooseTexture(const Batches& batches, const Batch& batch,
                             Gpu::UnfinishedPictures unfinishedPictures) {
   auto& texture = static_cast<GpuTexture&>(*batch.texture);
-  const bool mayWait = unfinishedPictures == Gpu::UnfinishedPictures::WaitFor;
-  const auto canGetPixels = [&] { return mayWait || texture.IsReadyInTime(); };
   const bool isReduced = texture.Reduction() > 1;
-  if (isReduced && canGetPixels()) {
-    // Upload the current pixels, which are shown until the picture has been decoded at a higher resolution.
-    if (!mayWait) texture.UploadAndGetHandle();
+  if (unfinishedPictures == Gpu::UnfinishedPictures::WaitFor) {
+    if (isReduced) texture.LimitReduction(ChooseTextureReduction(batches, batch));
+    return {.handle = texture.UploadAndGetHandle(), .isComplete = true};
+  }
+  if (isReduced && texture.IsReadyInTime()) {
+    // LimitReduction may start to decode the picture at a higher resolution. Upload the current pixels first,
+    // because they are shown until then.
+    texture.UploadAndGetHandle();
     texture.LimitReduction(ChooseTextureReduction(batches, batch));
   }
-  // Check this again, because LimitReduction may have started to decode the picture at a higher resolution.
-  const bool mustShowOldPixels = !canGetPixels();
+  const bool mustShowOldPixels = !texture.IsReadyInTime();
   if (mustShowOldPixels) return {.handle = texture.CurrentHandle(), .isComplete = false};
   return {.handle = texture.UploadAndGetHandle(), .isComplete = true};
 }

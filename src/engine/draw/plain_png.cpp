@@ -184,16 +184,17 @@ std::optional<Bitmap> DecodePlainPng(std::span<const std::uint8_t> file) {
   if (!format) return std::nullopt;
   // Decompress the stored rows into the end of the bitmap's own memory. The restored pixels are written from
   // its beginning, and never overwrite rows that are still needed.
-  constexpr std::size_t BytesReadAfterLastPixel = 1;  // because an RGB pixel is read as four bytes
+  constexpr std::size_t BytesPerRgbPixel = 3, BytesReadPerPixel = 4;
+  constexpr std::size_t BytesReadAfterLastPixel = BytesReadPerPixel - BytesPerRgbPixel;
   const std::size_t rgbaSize = 4 * format->width * format->height;
   const std::size_t filterNumbersSize = format->height;
   Bitmap bitmap{static_cast<int>(format->width), static_cast<int>(format->height),
                 base::Bytes(rgbaSize + filterNumbersSize + BytesReadAfterLastPixel)};
   const std::size_t filteredSize = format->FilteredRowSize() * format->height;
-  const std::span<std::uint8_t> filteredRows =
+  const std::span<std::uint8_t> filteredRowsAtEnd =
       std::span(bitmap.rgba).last(filteredSize + BytesReadAfterLastPixel).first(filteredSize);
-  if (!DecompressZlib(JoinPieces(chunks->compressed), filteredRows)) return std::nullopt;
-  if (!UnfilterAllRows(filteredRows, *format, bitmap.rgba)) return std::nullopt;
+  if (!DecompressZlib(JoinPieces(chunks->compressed), filteredRowsAtEnd)) return std::nullopt;
+  if (!UnfilterAllRows(filteredRowsAtEnd, *format, bitmap.rgba)) return std::nullopt;
   bitmap.rgba.resize(rgbaSize);
   return bitmap;
 }

@@ -180,11 +180,12 @@ Tween ColourTo(Line& line, Colour beginning, Colour end, float seconds) {
   struct LineColours {
     Colour beginning, end;
   };
-  const auto blendColours = [&line, beginning, end, start = std::optional<LineColours>()](
+  const auto blendColours = [&line, beginning, end, initial = std::optional<LineColours>()](
                                 const Numbers&, float progress) mutable {
-    const bool isFirstCall = !start;
-    if (isFirstCall) start = LineColours{.beginning = line.GetColour(), .end = line.EndColour()};
-    line.SetColours(base::Lerp(start->beginning, beginning, progress), base::Lerp(start->end, end, progress));
+    const bool isFirstCall = !initial;
+    if (isFirstCall) initial = LineColours{.beginning = line.GetColour(), .end = line.EndColour()};
+    line.SetColours(base::Lerp(initial->beginning, beginning, progress),
+                    base::Lerp(initial->end, end, progress));
   };
   const auto getNoNumbers = [] { return Numbers{}; };
   return AddTween(line, seconds, {.get = getNoNumbers, .set = blendColours});

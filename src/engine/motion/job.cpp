@@ -13,8 +13,10 @@ Job::Job(const Engine& engine, std::function<void()> work, const Job* previousJo
   auto waitAndWork = [work = std::move(work), previousResult = std::move(previousResult)]() mutable {
     // Release `previousResult` and `work` as early as possible. Otherwise, each job would keep all previous
     // jobs and their data in memory.
-    if (previousResult.valid()) std::exchange(previousResult, {}).wait();
-    std::exchange(work, nullptr)();
+    if (previousResult.valid()) previousResult.wait();
+    previousResult = {};
+    const std::function<void()> workReleasedAtEnd = std::exchange(work, nullptr);
+    workReleasedAtEnd();
   };
   _result = std::async(std::launch::async, std::move(waitAndWork));
   if (engine.Settings().hasSimulatedClock) _result.wait();

@@ -36,7 +36,7 @@ class RoutineState {
 };
 
 struct Routines::Impl {
-  using State = std::shared_ptr<RoutineState>;
+  using StatePointer = std::shared_ptr<RoutineState>;
 
   void SetWait(RoutineState& state, Wait wait);
   bool IsDue(RoutineState& state);
@@ -46,14 +46,14 @@ struct Routines::Impl {
   // Returns the result of `isDue`. If it throws an exception or stops the routine, finishes the routine and
   // returns false.
   bool FinishOrCheckIfDue(RoutineState& state, bool (Impl::*isDue)(RoutineState&));
-  void Resume(const State& state);
+  void Resume(const StatePointer& state);
   static bool RunUntilWait(RoutineState& state);
   void ResumeRoutinesAwaiting(const RoutineState& endedRoutine);
-  void Stop(const State& state);
+  void Stop(const StatePointer& state);
   void Finish(RoutineState& state, std::exception_ptr exception);
 
   Engine& engine;
-  std::vector<State> all;  // oldest first
+  std::vector<StatePointer> all;  // oldest first
   std::uint32_t endOfFrameCount = 0;
 };
 
@@ -137,14 +137,15 @@ bool Routines::Impl::FinishOrCheckIfDue(RoutineState& state, bool (Impl::*isDue)
 void Routines::Impl::ResumeDue(bool (Impl::*isDue)(RoutineState&)) {
   const std::size_t count = all.size();
   for (std::size_t i = 0; i < count; ++i) {
-    const State state = all[i];
+    const StatePointer state = all[i];
     if (state->HasEnded() || state->isExecuting) continue;
-    if (FinishOrCheckIfDue(*state, isDue)) Resume(state);
+    const bool isDueNow = FinishOrCheckIfDue(*state, isDue);
+    if (isDueNow) Resume(state);
   }
-  std::erase_if(all, [](const State& state) { return state->HasEnded(); });
+  std::erase_if(all, [](const StatePointer& state) { return state->HasEnded(); });
 }
 
-void Routines::Impl::Resume(const State& state) {
+void Routines::Impl::Resume(const StatePointer& state) {
   state->isExecuting = true;
   state->awaitedRoutine = {};
   const bool hasReachedEnd = RunUntilWait(*state);
@@ -176,12 +177,12 @@ bool Routines::Impl::RunUntilWait(RoutineState& state) {
 // Immediately continues the routines that are waiting for `endedRoutine`.
 void Routines::Impl::ResumeRoutinesAwaiting(const RoutineState& endedRoutine) {
   for (std::size_t i = 0; i < all.size(); ++i) {
-    const State state = all[i];
+    const StatePointer state = all[i];
     if (!state->HasEnded() && state->IsAwaiting(endedRoutine)) Resume(state);
   }
 }
 
-void Routines::Impl::Stop(const State& state) {
+void Routines::Impl::Stop(const StatePointer& state) {
   if (state->HasEnded() || state->isStopped) return;
   state->isStopped = true;
   state->awaitedRoutine.Stop();
@@ -215,7 +216,7 @@ void RoutineHandle::Stop() const {
 Routines::Routines(Engine& engine) : _impl(new Impl{engine, {}, 0}) {}
 
 Routines::~Routines() {
-  for (std::size_t i = 0; i < _impl->all.size(); ++i) _impl->Stop(Impl::State(_impl->all[i]));
+  for (std::size_t i = 0; i < _impl->all.size(); ++i) _impl->Stop(Impl::StatePointer(_impl->all[i]));
 }
 
 RoutineHandle Routines::Start(Routine routine, Component* owner) {
@@ -227,7 +228,7 @@ RoutineHandle Routines::Start(Routine routine, Component* owner) {
 
 void Routines::StopAll(const Component& owner) {
   for (std::size_t i = 0; i < _impl->all.size(); ++i)
-    if (const Impl::State state = _impl->all[i]; state->owner == &owner) _impl->Stop(state);
+    if (const Impl::StatePointer state = _impl->all[i]; state->owner == &owner) _impl->Stop(state);
 }
 
 void Routines::RunDue() {

@@ -29,6 +29,14 @@ static int GetLastLoop(const TweenState& tween) {
   return std::max(tween.loops, 1) - 1;
 }
 
+static float GetLoopProgress(const TweenState& tween, Ticks time, int loopIndex) {
+  const bool isBeforeStart = time < 0;
+  if (isBeforeStart) return 0;
+  if (tween.duration == 0) return 1;
+  const Ticks elapsed = time - loopIndex * tween.duration;
+  return static_cast<float>(static_cast<double>(elapsed) / static_cast<double>(tween.duration));
+}
+
 // --- forwards, with callbacks
 
 void Tweens::Impl::Play(TweenState& tween, Ticks time) {
@@ -73,12 +81,8 @@ void Tweens::Impl::PlayAnimation(TweenState& tween, Ticks time) {
   }
   const bool isAtEnd = time >= tween.TotalDuration();
   const int loopIndex = isAtEnd ? GetLastLoop(tween) : FindCurrentLoop(tween, time);
-  double progress = 1;
-  if (!isAtEnd) {
-    const Ticks loopStart = loopIndex * tween.duration;
-    progress = static_cast<double>(time - loopStart) / static_cast<double>(tween.duration);
-  }
-  ApplyValue(tween, loopIndex, static_cast<float>(progress));
+  const float progress = isAtEnd ? 1 : GetLoopProgress(tween, time, loopIndex);
+  ApplyValue(tween, loopIndex, progress);
   if (tween.IsOver()) return;
   Notify(tween, &TweenCallbacks::update, "TweenUpdate");
   if (tween.IsOver()) return;
@@ -188,14 +192,6 @@ static int FindLoopAt(const TweenState& tween, Ticks time) {
   if (isBeforeStart) return 0;
   const int lastLoop = GetLastLoop(tween);
   return tween.duration > 0 ? std::min(static_cast<int>(time / tween.duration), lastLoop) : lastLoop;
-}
-
-static float GetLoopProgress(const TweenState& tween, Ticks time, int loopIndex) {
-  const bool isBeforeStart = time < 0;
-  if (isBeforeStart) return 0;
-  if (tween.duration == 0) return 1;
-  const Ticks elapsed = time - loopIndex * tween.duration;
-  return static_cast<float>(static_cast<double>(elapsed) / static_cast<double>(tween.duration));
 }
 
 void Tweens::Impl::SeekTo(TweenState& tween, Ticks time) {

@@ -176,11 +176,12 @@ Node& XmlFields::FindNode(std::string_view field, std::string_view reference) co
   const LayoutNames* layout = _context.names;
   std::string_view path = reference.substr(1);
   // In "#dialog/buttons/ok", "dialog" and "buttons" are inserted layouts.
-  for (std::size_t slash = path.find('/'); layout && slash != std::string_view::npos;
-       slash = path.find('/')) {
+  std::size_t slash = path.find('/');
+  while (layout && slash != std::string_view::npos) {
     const LayoutNames::Entry* insertedLayout = FindEntry(*layout, path.substr(0, slash), field, reference);
     layout = insertedLayout ? insertedLayout->used.get() : nullptr;
     path.remove_prefix(slash + 1);
+    slash = path.find('/');
   }
   const LayoutNames::Entry* found = layout ? FindEntry(*layout, path, field, reference) : nullptr;
   if (!found) ThrowError(field, base::Format("no node '{0}'", reference));

@@ -90,6 +90,21 @@ bool IsValidEntry(const GlyphEntry& entry, std::size_t availableTexels) {
   return fitsOnPage && hasTexels;
 }
 
+// Returns std::nullopt if one of the entries is invalid.
+std::optional<std::unordered_map<std::uint32_t, BakedGlyph>> ReadGlyphs(
+    std::span<const std::uint8_t> entries, std::span<const std::uint8_t> texels) {
+  std::unordered_map<std::uint32_t, BakedGlyph> glyphs;
+  glyphs.reserve(entries.size() / GlyphEntry::Size);
+  for (std::size_t offset = 0; offset < entries.size(); offset += GlyphEntry::Size) {
+    GlyphEntry entry = ReadGlyphEntry(entries.subspan(offset, GlyphEntry::Size));
+    if (!IsValidEntry(entry, texels.size())) return std::nullopt;
+    const std::span<const std::uint8_t> texelsOfGlyph =
+        texels.subspan(entry.texelOffset, CountTexels(entry.distanceField));
+    glyphs.emplace(entry.glyph, BakedGlyph{std::move(entry.distanceField), texelsOfGlyph});
+  }
+  return glyphs;
+}
+
 std::vector<std::uint32_t> CollectGlyphs(hb_face_t* face, std::u32string_view characters) {
   constexpr hb_codepoint_t MissingGlyph = 0;  // shown in place of characters that the font doesn't contain
   const HarfBuzzPtr<hb_set_t> glyphs(hb_set_create());
@@ -143,18 +158,11 @@ BakedFont ReadBakedFont(std::span<const std::uint8_t> file) {
   const bool isComplete =
       fontSize <= content.size() && glyphCount <= (content.size() - fontSize) / GlyphEntry::Size;
   if (!isComplete) return {};
-  BakedFont baked{.font = content.first(fontSize), .glyphs = {}};
   const std::span<const std::uint8_t> entries = content.subspan(fontSize, glyphCount * GlyphEntry::Size);
   const std::span<const std::uint8_t> texels = content.subspan(fontSize + entries.size());
-  baked.glyphs.reserve(glyphCount);
-  for (std::size_t i = 0; i < glyphCount; ++i) {
-    GlyphEntry entry = ReadGlyphEntry(entries.subspan(i * GlyphEntry::Size, GlyphEntry::Size));
-    if (!IsValidEntry(entry, texels.size())) return {};
-    const std::span<const std::uint8_t> texelsOfGlyph =
-        texels.subspan(entry.texelOffset, CountTexels(entry.distanceField));
-    baked.glyphs.emplace(entry.glyph, BakedGlyph{std::move(entry.distanceField), texelsOfGlyph});
-  }
-  return baked;
+  auto glyphs = ReadGlyphs(entries, texels);
+  if (!glyphs) return {};
+  return {.font = content.first(fontSize), .glyphs = *std::move(glyphs)};
 }
 
 std::optional<std::vector<std::uint8_t>> BakeFont(std::span<const std::uint8_t> fontFile, int face,

@@ -74,12 +74,12 @@ void AwardsManager::Init(const AwardsManagerSetup& setup, AwardsManagerSettings 
 void AwardsManager::MigrateOldAwards() {
   const bool mustSaveOldData = Migrator().ActualizeFor160(_settings);
   if (mustSaveOldData) DataManager().SaveLegacy();
-  const auto onMigratedTo200 = [this](bool isAnyMigrated) { DataActualizedConfirmed(isAnyMigrated); };
-  _migrationSubscription = Migrator().OnMigrationCompleted.Subscribe(onMigratedTo200);
+  const auto onResponse = [this](bool isAnyMigrated) { DataActualizedConfirmed(isAnyMigrated); };
+  _migrationSubscription = Migrator().OnMigrationCompleted.Subscribe(onResponse);
   Migrator().ActualizeFor200();
   const bool isCompletedWithoutResponse = Migrator().MigrationCompleted();
   constexpr bool hasMigratedAwards = false;
-  if (isCompletedWithoutResponse) onMigratedTo200(hasMigratedAwards);
+  if (isCompletedWithoutResponse) DataActualizedConfirmed(hasMigratedAwards);
 }
 
 void AwardsManager::DataActualizedConfirmed(bool anyAwardMigrated) {

@@ -21,32 +21,34 @@ void CrocoQuestEventProgressController::ApplyBalances(const CrocoQuestEventBalan
     Save();
   }
   _event.SetFlag(EventFlags::BalanceApplied);
-  ApplyPendingLevelResult();
+  ApplyAndSavePendingResult();
 }
 
 // --- levels
 
 void CrocoQuestEventProgressController::FinishLevel() {
-  if (EventData().ProgressDiff.IsLockedForUpdate) return;
+  const bool hasLostThisTry = EventData().ProgressDiff.IsLockedForUpdate;
+  if (hasLostThisTry) return;
   croco::FinishLevel(EventData(), base::Runtime::Current().random);
-  ApplyPendingLevelResult();
+  ApplyAndSavePendingResult();
 }
 
 // Saves the loss and the wait for the next try together. Otherwise, the quest could stay locked forever if
 // the game is killed in between.
 void CrocoQuestEventProgressController::LoseLevel() {
-  if (EventData().ProgressDiff.IsLockedForUpdate) return;
+  const bool hasLostThisTry = EventData().ProgressDiff.IsLockedForUpdate;
+  if (hasLostThisTry) return;
   croco::LoseLevel(EventData(), base::Runtime::Current().random);
   CrocoQuestEventGameplayData& gameplay = EventData().GameplayData;
   gameplay.IsInNextTryTimeout = true;
   gameplay.NextTryTimeoutFinishDate = events::LocalUnixTime() + gameplay.NextTryDelay;
-  ApplyPendingLevelResult();
+  ApplyAndSavePendingResult();
   NextTryTimerStarted.Invoke();
   UpdateTimerState();
 }
 
 // Grants the award before saving the last win, so that the award isn't lost if the game is killed in between.
-void CrocoQuestEventProgressController::ApplyPendingLevelResult() {
+void CrocoQuestEventProgressController::ApplyAndSavePendingResult() {
   CrocoQuestEventData& questData = EventData();
   if (!questData.ProgressDiff.HasProgressToApply) return;
   ApplyCurrentProgress(questData);

@@ -49,7 +49,7 @@ class CrocoQuestEventProgressController {
   void SetProgressShownOnWidget();
 
  private:
-  void ApplyPendingLevelResult();
+  void ApplyAndSavePendingResult();
   void GrantRewards();
   void BeginNextTry();
 

@@ -22,6 +22,11 @@ std::any CreatePaneData(ui::ToastController*) {
   page.ShowDoneButton = false;
   return page;
 }
+
+void ReplaceDummyController(core::Binding& project, std::unique_ptr<SudokuMeController> controller) {
+  project.services.Unbind(core::TypeKey::Of<menu::ISudokuMeController>());
+  project.services.Bind<menu::ISudokuMeController>(std::move(controller));
+}
 }  // namespace
 
 void RegisterTypes(engine::Types& types) {
@@ -65,8 +70,7 @@ void Bind(core::Binding& project) {
                                    .StateSender = sender,
                                    .HelpCenter = project.Get<platform::VardZendesk>(),
                                    .GlobalSettings = globalSettings});
-  project.services.Unbind(core::TypeKey::Of<menu::ISudokuMeController>());
-  project.services.Bind<menu::ISudokuMeController>(std::move(controller));
+  ReplaceDummyController(project, std::move(controller));
 }
 
 }  // namespace me

@@ -148,8 +148,8 @@ int LiveOpsController::Parts::GetCurrentEventIdForBackend() const {
   const bool wouldLoseLevels = progress->IsCustomValue(LiveOpsEventProgress::HasDoneLevels);
   const bool willRestart = progress->HasImpossibleStartTime() && !wouldLoseLevels;
   const core::LocalTime finishTime = LiveOpsTimeManager::FromLiveopsLong(progress->FinishTimeLong);
-  const bool canOpenScreen = !willRestart && !IsUiTimeFinished(finishTime);
-  return canOpenScreen ? commonProgress.CurrentEventId() : NoEvent;
+  const bool mustServerKeepEvent = !willRestart && !IsUiTimeFinished(finishTime);
+  return mustServerKeepEvent ? commonProgress.CurrentEventId() : NoEvent;
 }
 
 const LiveOpsEventConfig* LiveOpsController::Parts::GetPlayedEvent() const {
@@ -194,10 +194,11 @@ void LiveOpsController::Parts::InitializeEvent(LiveOpsEvent& event) {
   event.StartChecking();
   if (!IsCurrentEvent(event) || event.State() != LiveOpsEventState::Started) return;
   SetFinishTimer(event.FinishDate());
-  const bool wasTimeAlreadyUp = !IsCurrentEvent(event);
-  if (wasTimeAlreadyUp) return;
+  const bool hasTimerAlreadyEndedEvent = !IsCurrentEvent(event);
+  if (hasTimerAlreadyEndedEvent) return;
   _uiFinishTimer = timers.SetupTimer(event.FinishDate() + UiGracePeriod, [this] {
-    const bool isEventWindowOpen = services.WindowsManager.GetTop() != nullptr;
+    const ui::WindowsManager& eventWindows = services.WindowsManager;
+    const bool isEventWindowOpen = eventWindows.GetTop() != nullptr;
     if (isEventWindowOpen) controller.OpenStartScreen();
   });
 }
@@ -256,6 +257,7 @@ void LiveOpsController::Parts::SetEventFinished(int eventId, LiveOpsEventProgres
     if (earlierId != eventId) services.ProgressCollection.DeleteEvent(earlierId);
   const bool isNewlyFinished = progress.SetCustomValue(LiveOpsEventProgress::Finished);
   if (isNewlyFinished) services.ProgressCollection.SetProgress(eventId, progress);
+  // Only new players are offered a start event, and this player has already seen an event.
   const bool wasBannerShown = progress.IsCustomValue(LiveOpsEventProgress::BannerShown);
   if (wasBannerShown) commonProgress.MarkAsOldUser();
   commonProgress.AddFinishedEvent(eventId, progress.State, progress.FinishTimeLong);

@@ -28,15 +28,16 @@ events::Additions analytics::GetTimezoneAdditional() {
 }
 
 events::Additions analytics::GetFinishReportParameters(const TeamRaceResponseDataModel& response) {
-  std::string maxPlaceForTeamAward, maxPlaceForPersonalAward;
+  std::string lastPlaceOfTeamAward, lastPlaceOfPersonalAward;
   for (const auto& award : response.ResultAwards) {
-    const std::string maxPlace = std::to_string(award.MaxPlace);
-    if (award.RewardType() == TeamRaceRewardType::Team) maxPlaceForTeamAward = maxPlace;
-    if (award.RewardType() == TeamRaceRewardType::Personal) maxPlaceForPersonalAward = maxPlace;
+    const std::string lastPlace = std::to_string(award.MaxPlace);
+    if (award.RewardType() == TeamRaceRewardType::Team) lastPlaceOfTeamAward = lastPlace;
+    if (award.RewardType() == TeamRaceRewardType::Personal) lastPlaceOfPersonalAward = lastPlace;
   }
 
-  return {{"award_sum", maxPlaceForTeamAward},
-          {"place_sum", maxPlaceForPersonalAward},
+  // Despite their names, the first two parameters contain the last place that wins an award.
+  return {{"award_sum", lastPlaceOfTeamAward},
+          {"place_sum", lastPlaceOfPersonalAward},
           {"place_best", FindPlaceInTeam(response)},
           {"team_id", PlayerTeam(response).TeamId}};
 }

@@ -59,7 +59,7 @@ const SmartHintSolution* SmartHintProvider::LastRemainingCell() {
       if (!isCorrect) continue;
       SmartHintSolution& hint = CreateHint(HintSolution::last_remaining_cell, zone.kind, digit,
                                            SmartHintHelper::IndexToCoord(onlyCell));
-      const bool canBeExplained = FindDigitsThatRuleOutOtherCells(zone, digit, hint);
+      const bool canBeExplained = AddDigitsThatRuleOutOtherCells(zone, digit, hint);
       // If this is the zone's only empty cell, there is nothing to explain.
       return canBeExplained ? &hint : nullptr;
     }
@@ -82,50 +82,47 @@ void AddInterestingCell(SmartHintSolution& hint, std::vector<CellPosition>& list
   listForZoneType.push_back(SmartHintHelper::IndexToCoord(cellWithDigit));
 }
 
-struct CellsRuledOutByBox {
-  CellSet emptyCells;
-  CellSet cellsWithDigit;  // the reasons: each is in the same box as one of the empty cells
+struct ExclusionsInBoxes {
+  CellSet excludedCells;
+  CellSet cellsWithDigit;  // the reasons: each is in the same box as one of the excluded cells
 };
 
-// Finds empty cells that can't contain the digit because it is already in their box. Adds the cells with the
-// digit to the hint.
-CellsRuledOutByBox FindCellsRuledOutByBox(SmartHintSolution& hint, CellSet emptyCells,
-                                          CellSet cellsWithDigit) {
-  CellsRuledOutByBox ruledOut;
+// Finds empty cells that can't contain the digit because it is already in their box.
+ExclusionsInBoxes FindExclusionsInBoxes(CellSet emptyCells, CellSet cellsWithDigit) {
+  ExclusionsInBoxes exclusions;
   for (int cellWithDigit : cellsWithDigit) {
     const CellSet emptyCellInBox = FindFirstCellInSameZone(emptyCells, cellWithDigit, ZoneType::BOX);
     if (!emptyCellInBox.Any()) continue;
-    AddInterestingCell(hint, hint.InterestingBoxes, cellWithDigit);
-    ruledOut.emptyCells |= emptyCellInBox;
-    ruledOut.cellsWithDigit |= CellSet::Of(cellWithDigit);
+    exclusions.excludedCells |= emptyCellInBox;
+    exclusions.cellsWithDigit |= CellSet::Of(cellWithDigit);
   }
-  return ruledOut;
+  return exclusions;
 }
 }  // namespace
 
-// Finds the reason why the digit can't be in the zone's other empty cells: the same digit in their box,
-// column or row. Adds the cells with these digits to the hint. Returns false if there are none.
+// Adds to the hint why the digit can't be in the zone's other empty cells: the cells with the same digit in
+// their box, column or row. Returns false if there are none.
 //
 // Each digit on the board is used as the reason for only one empty cell: one in its box if possible,
 // otherwise one in its column, otherwise one in its row.
-bool SmartHintProvider::FindDigitsThatRuleOutOtherCells(const Zone& zone, int digit,
-                                                        SmartHintSolution& hint) const {
+bool SmartHintProvider::AddDigitsThatRuleOutOtherCells(const Zone& zone, int digit,
+                                                       SmartHintSolution& hint) const {
   const CellSet emptyCells = zone.cellSet & _emptyCells;
   const CellSet cellsWithDigit = CellSet::Where([&](int cell) { return _cells[cell] == digit; });
-  const CellsRuledOutByBox ruledOutByBox = FindCellsRuledOutByBox(hint, emptyCells, cellsWithDigit);
+  const ExclusionsInBoxes inBoxes = FindExclusionsInBoxes(emptyCells, cellsWithDigit);
+  for (int cellWithDigit : inBoxes.cellsWithDigit)
+    AddInterestingCell(hint, hint.InterestingBoxes, cellWithDigit);
 
-  const CellSet remainingCells = emptyCells - ruledOutByBox.emptyCells;
-  CellSet ruledOutByColumn;
-  for (int cellWithDigit : cellsWithDigit - ruledOutByBox.cellsWithDigit) {
-    const CellSet emptyCellInColumn = FindFirstCellInSameZone(remainingCells, cellWithDigit, ZoneType::COL);
-    if (emptyCellInColumn.Any()) {
-      ruledOutByColumn |= emptyCellInColumn;
+  const CellSet otherCells = emptyCells - inBoxes.excludedCells;
+  CellSet excludedInColumns;
+  for (int cellWithDigit : cellsWithDigit - inBoxes.cellsWithDigit) {
+    const CellSet cellInColumn = FindFirstCellInSameZone(otherCells, cellWithDigit, ZoneType::COL);
+    if (cellInColumn.Any()) {
+      excludedInColumns |= cellInColumn;
       AddInterestingCell(hint, hint.InterestingCols, cellWithDigit);
-      continue;
+    } else if (FindFirstCellInSameZone(otherCells - excludedInColumns, cellWithDigit, ZoneType::ROW).Any()) {
+      AddInterestingCell(hint, hint.InterestingRows, cellWithDigit);
     }
-    const CellSet otherCells = remainingCells - ruledOutByColumn;
-    const bool rulesOutCellInRow = FindFirstCellInSameZone(otherCells, cellWithDigit, ZoneType::ROW).Any();
-    if (rulesOutCellInRow) AddInterestingCell(hint, hint.InterestingRows, cellWithDigit);
   }
   return !hint.InterestingCells.empty();
 }

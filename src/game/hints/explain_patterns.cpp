@@ -58,14 +58,15 @@ Highlights HighlightXWingDiagonals(const SmartHintSolution& hint) {
     AddHighlights(highlights,
                   {ColourTargetCell(corner, StaticZone),
                    HighlightNotesWithoutDiscs(corner, HintColour::Target, otherNotes, StaticNotes)});
-  constexpr DiagonalColours Falling{.Notes = HintColour::NoteGood, .ContrastingLine = HintColour::NoteAdd};
-  constexpr DiagonalColours Rising{.Notes = HintColour::NoteAdd, .ContrastingLine = HintColour::NoteGood};
+
   const int digitMask = 1 << hint.Num;
   const auto& [topLeft, topRight, bottomLeft, bottomRight] = XWingCorners(hint);
+  constexpr DiagonalColours Falling{.Notes = HintColour::NoteGood, .ContrastingLine = HintColour::NoteAdd};
   AddHighlights(highlights, {HighlightNotes(topLeft, Falling.Notes, digitMask, StaticNotes),
                              HighlightNotes(bottomRight, Falling.Notes, digitMask, StaticNotes),
-                             ConnectNotes(topLeft, bottomRight, Falling.ContrastingLine, hint.Num),
-                             HighlightNotes(topRight, Rising.Notes, digitMask, StaticNotes),
+                             ConnectNotes(topLeft, bottomRight, Falling.ContrastingLine, hint.Num)});
+  constexpr DiagonalColours Rising{.Notes = HintColour::NoteAdd, .ContrastingLine = HintColour::NoteGood};
+  AddHighlights(highlights, {HighlightNotes(topRight, Rising.Notes, digitMask, StaticNotes),
                              HighlightNotes(bottomLeft, Rising.Notes, digitMask, StaticNotes),
                              ConnectNotes(bottomLeft, topRight, Rising.ContrastingLine, hint.Num)});
   return highlights;

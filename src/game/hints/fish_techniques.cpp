@@ -89,17 +89,21 @@ constexpr std::array<std::array<int, 3>, 84> LineTriples = [] {
   return triples;
 }();
 
-void DescribeSwordfish(SmartHintSolution& hint, const Candidates& notedDigits, std::array<int, 3> baseLines) {
-  std::vector<int> patternCells;
-  CellSet patternSet;
-  for (int lineIndex : baseLines) {
-    const Zone& baseLine = grid.GetZone(hint.Zone, lineIndex);
-    for (int position : Bits(notedDigits.positions[baseLine.index][hint.Num])) {
-      patternCells.push_back(baseLine.cells[position]);
-      patternSet |= CellSet::Of(patternCells.back());
-    }
+std::vector<int> ListCellsWithNote(int digit, const Candidates& notedDigits, ZoneType lineKind,
+                                   std::array<int, 3> lines) {
+  std::vector<int> cells;
+  for (int lineIndex : lines) {
+    const Zone& line = grid.GetZone(lineKind, lineIndex);
+    for (int position : Bits(notedDigits.positions[line.index][digit])) cells.push_back(line.cells[position]);
   }
+  return cells;
+}
+
+void DescribeSwordfish(SmartHintSolution& hint, const Candidates& notedDigits, std::array<int, 3> baseLines) {
+  const std::vector<int> patternCells = ListCellsWithNote(hint.Num, notedDigits, hint.Zone, baseLines);
   AddPatternCells(hint, notedDigits, patternCells);
+  CellSet patternSet;
+  for (int cell : patternCells) patternSet |= CellSet::Of(cell);
   CellSet cellsOfClearedLines;
   for (int cell : patternCells) {
     if (cellsOfClearedLines.Has(cell)) continue;

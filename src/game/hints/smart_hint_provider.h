@@ -119,7 +119,7 @@ class SmartHintProvider {
   int SolutionOf(int cell) const { return _solution[cell]; }
   SmartHintSolution& CreateHint(HintSolution type, ZoneType zone, int digit = 0, CellPosition cell = {});
 
-  bool FindDigitsThatRuleOutOtherCells(const Zone& zone, int digit, SmartHintSolution& hint) const;
+  bool AddDigitsThatRuleOutOtherCells(const Zone& zone, int digit, SmartHintSolution& hint) const;
   const SmartHintSolution* PointingInternal(int cellCount, HintSolution hintType);
   const SmartHintSolution* BoxLineReductionInternal(int cellCount);
 

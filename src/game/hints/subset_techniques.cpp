@@ -10,7 +10,7 @@
 namespace game {
 namespace {
 
-// The notes of a zone's cells. A group of cells is a bit mask of their positions in the zone.
+// The notes of a zone's cells. `positions` is a bit mask of cells. Bit 0 stands for the zone's first cell.
 class ZoneNotes {
  public:
   ZoneNotes(const Zone& zone, const Candidates& notedDigits) : _zone(zone) {
@@ -43,8 +43,8 @@ class ZoneNotes {
   std::array<int, GridSize> _notes{};
 };
 
-int OtherPositions(int group) {
-  return 0b1'1111'1111 & ~group;
+int OtherPositions(int positions) {
+  return 0b1'1111'1111 & ~positions;
 }
 
 // Returns the positions of the first two cells that have the same two notes and no others. Skips pairs that
@@ -54,8 +54,8 @@ int FindObviousPair(const ZoneNotes& notes) {
   for (int first : Bits(cellsWithTwoNotes))
     for (int second : Bits(BitsAbove(cellsWithTwoNotes, first))) {
       if (notes[first] != notes[second]) continue;
-      const int group = 1 << first | 1 << second;
-      if (notes.HasAnyDigit(OtherPositions(group), notes[first])) return group;
+      const int positions = 1 << first | 1 << second;
+      if (notes.HasAnyDigit(OtherPositions(positions), notes[first])) return positions;
     }
   return 0;
 }
@@ -78,34 +78,33 @@ int FindObviousTriple(const ZoneNotes& notes) {
       if (haveTooManyNotes) continue;
       for (int third : Bits(BitsAbove(cellsWithFewNotes, second))) {
         if (!AreObviousTriple(notes[first], notes[second], notes[third])) continue;
-        const int group = 1 << first | 1 << second | 1 << third;
-        const bool removesNotes = notes.HasAnyDigit(OtherPositions(group), notes.DigitsOf(group));
-        if (removesNotes) return group;
+        const int positions = 1 << first | 1 << second | 1 << third;
+        const bool removesNotes = notes.HasAnyDigit(OtherPositions(positions), notes.DigitsOf(positions));
+        if (removesNotes) return positions;
       }
     }
   }
   return 0;
 }
 
-// Compares two groups, which are bit masks of positions. Returns true if the first position that only one of
-// them contains belongs to `group`.
-bool ComesBefore(int group, int otherGroup) {
-  const int differingPositions = group ^ otherGroup;
-  return (group & differingPositions & -differingPositions) != 0;
+// Returns true if the first position that only one of the two masks contains is in `positions`.
+bool ComesBefore(int positions, int otherPositions) {
+  const int differingPositions = positions ^ otherPositions;
+  return (positions & differingPositions & -differingPositions) != 0;
 }
 
-void DescribeGroup(SmartHintSolution& hint, const ZoneNotes& notes, int group, int digits) {
+void DescribeGroup(SmartHintSolution& hint, const ZoneNotes& notes, int positions, int digits) {
   hint.Mask = digits;
-  hint.Cell = SmartHintHelper::IndexToCoord(notes.Cell(LowestBit(group)));
-  for (int position : Bits(group))
+  hint.Cell = SmartHintHelper::IndexToCoord(notes.Cell(LowestBit(positions)));
+  for (int position : Bits(positions))
     hint.InterestingCells.push_back(SmartHintHelper::IndexToCoord(notes.Cell(position)));
 }
 
-void DescribeObviousGroup(SmartHintSolution& hint, const ZoneNotes& notes, int group) {
-  const int digits = notes.DigitsOf(group);
-  DescribeGroup(hint, notes, group, digits);
+void DescribeObviousGroup(SmartHintSolution& hint, const ZoneNotes& notes, int positions) {
+  const int digits = notes.DigitsOf(positions);
+  DescribeGroup(hint, notes, positions, digits);
   for (int digit : Bits(digits)) hint.InterestingNumbers.push_back(digit);
-  for (int position : Bits(OtherPositions(group))) {
+  for (int position : Bits(OtherPositions(positions))) {
     const int removedNotes = notes[position] & digits;
     if (removedNotes == 0) continue;
     const int remainingNotes = notes[position] & ~digits;
@@ -114,37 +113,37 @@ void DescribeObviousGroup(SmartHintSolution& hint, const ZoneNotes& notes, int g
   }
 }
 
-void DescribeHiddenGroup(SmartHintSolution& hint, const ZoneNotes& notes, int group, int digits) {
-  DescribeGroup(hint, notes, group, digits);
-  for (int position : Bits(group)) {
+void DescribeHiddenGroup(SmartHintSolution& hint, const ZoneNotes& notes, int positions, int digits) {
+  DescribeGroup(hint, notes, positions, digits);
+  for (int position : Bits(positions)) {
     hint.AllEdits.push_back(notes[position]);
     hint.WrongEdits.push_back(notes[position] & ~digits);
   }
 }
 
 struct HiddenPair {
-  int group = 0;
+  int positions = 0;
   int firstDigit = 0;
   int secondDigit = 0;
 };
 
 // Returns the first two digits that are only noted in the same two cells. Skips pairs whose cells have no
-// other notes to remove. The group is 0 if there is no such pair.
-HiddenPair FindHiddenPair(const ZoneNotes& notes, const Candidates::PositionMasks& positions) {
+// other notes to remove. `positions` is 0 if there is no such pair.
+HiddenPair FindHiddenPair(const ZoneNotes& notes, const Candidates::PositionMasks& positionsOf) {
   for (int firstDigit = 1; firstDigit <= GridSize; ++firstDigit) {
-    const int group = positions[firstDigit];
-    if (CountBits(group) != 2) continue;
+    const int positions = positionsOf[firstDigit];
+    if (CountBits(positions) != 2) continue;
     for (int secondDigit = firstDigit + 1; secondDigit <= GridSize; ++secondDigit) {
-      if (positions[secondDigit] != group) continue;
+      if (positionsOf[secondDigit] != positions) continue;
       const int otherDigits = AllDigitsMask & ~(1 << firstDigit | 1 << secondDigit);
-      if (notes.HasAnyDigit(group, otherDigits)) return {group, firstDigit, secondDigit};
+      if (notes.HasAnyDigit(positions, otherDigits)) return {positions, firstDigit, secondDigit};
     }
   }
   return {};
 }
 
 struct HiddenTriple {
-  int group = 0;
+  int positions = 0;
   int digits = 0;
 };
 
@@ -153,19 +152,20 @@ struct HiddenTriple {
 //  - each cell has a note in common with each of the others, and
 //  - at least one cell has a note that doesn't belong to the triple and can be removed.
 bool IsHiddenTriple(const ZoneNotes& notes, HiddenTriple triple) {
-  if (CountBits(triple.group) != 3) return false;
-  for (int first : Bits(triple.group)) {
+  if (CountBits(triple.positions) != 3) return false;
+  for (int first : Bits(triple.positions)) {
     if (CountBits(notes[first]) < 3) return false;
-    for (int second : Bits(BitsAbove(triple.group, first)))
+    for (int second : Bits(BitsAbove(triple.positions, first)))
       if (!(notes[first] & notes[second])) return false;
   }
-  return notes.HasAnyDigit(triple.group, AllDigitsMask & ~triple.digits);
+  const int otherDigits = AllDigitsMask & ~triple.digits;
+  return notes.HasAnyDigit(triple.positions, otherDigits);
 }
 
-int FindDigitsWithTwoOrThreeCells(const Candidates::PositionMasks& positions) {
+int FindDigitsWithTwoOrThreeCells(const Candidates::PositionMasks& positionsOf) {
   int digits = 0;
   for (int digit = 1; digit <= GridSize; ++digit) {
-    const int cellCount = CountBits(positions[digit]);
+    const int cellCount = CountBits(positionsOf[digit]);
     if (cellCount == 2 || cellCount == 3) digits |= 1 << digit;
   }
   return digits;
@@ -174,17 +174,17 @@ int FindDigitsWithTwoOrThreeCells(const Candidates::PositionMasks& positions) {
 // Trying combinations of three digits is faster than trying combinations of cells. If there are several
 // triples, returns the one whose cells come first in the zone. If several have the same cells, returns the
 // one with the lowest digits.
-HiddenTriple FindHiddenTriple(const ZoneNotes& notes, const Candidates::PositionMasks& positions) {
-  const int digitsWithFewCells = FindDigitsWithTwoOrThreeCells(positions);
+HiddenTriple FindHiddenTriple(const ZoneNotes& notes, const Candidates::PositionMasks& positionsOf) {
+  const int digitsWithFewCells = FindDigitsWithTwoOrThreeCells(positionsOf);
   HiddenTriple firstTriple;
   for (int firstDigit : Bits(digitsWithFewCells)) {
     for (int secondDigit : Bits(BitsAbove(digitsWithFewCells, firstDigit))) {
-      const bool haveTooManyCells = CountBits(positions[firstDigit] | positions[secondDigit]) > 3;
+      const bool haveTooManyCells = CountBits(positionsOf[firstDigit] | positionsOf[secondDigit]) > 3;
       if (haveTooManyCells) continue;
       for (int thirdDigit : Bits(BitsAbove(digitsWithFewCells, secondDigit))) {
-        const HiddenTriple triple{positions[firstDigit] | positions[secondDigit] | positions[thirdDigit],
-                                  1 << firstDigit | 1 << secondDigit | 1 << thirdDigit};
-        const bool comesFirst = !firstTriple.group || ComesBefore(triple.group, firstTriple.group);
+        const int positions = positionsOf[firstDigit] | positionsOf[secondDigit] | positionsOf[thirdDigit];
+        const HiddenTriple triple{positions, 1 << firstDigit | 1 << secondDigit | 1 << thirdDigit};
+        const bool comesFirst = !firstTriple.positions || ComesBefore(positions, firstTriple.positions);
         if (comesFirst && IsHiddenTriple(notes, triple)) firstTriple = triple;
       }
     }
@@ -211,10 +211,10 @@ const SmartHintSolution* SmartHintProvider::ObviousPairs() {
   const Candidates& notedDigits = NotedDigits();
   return ZoneSearchGeneral([&](const Zone& zone) -> const SmartHintSolution* {
     const ZoneNotes notes(zone, notedDigits);
-    const int group = FindObviousPair(notes);
-    if (!group) return nullptr;
+    const int positions = FindObviousPair(notes);
+    if (!positions) return nullptr;
     SmartHintSolution& hint = CreateHint(HintSolution::obvious_pairs, zone.kind);
-    DescribeObviousGroup(hint, notes, group);
+    DescribeObviousGroup(hint, notes, positions);
     return &hint;
   });
 }
@@ -223,11 +223,11 @@ const SmartHintSolution* SmartHintProvider::ObviousTriples() {
   const Candidates& notedDigits = NotedDigits();
   return ZoneSearchGeneral([&](const Zone& zone) -> const SmartHintSolution* {
     const ZoneNotes notes(zone, notedDigits);
-    const int group = FindObviousTriple(notes);
-    if (!group) return nullptr;
+    const int positions = FindObviousTriple(notes);
+    if (!positions) return nullptr;
     SmartHintSolution& hint = CreateHint(HintSolution::obvious_triples, zone.kind);
-    DescribeObviousGroup(hint, notes, group);
-    for (int position : Bits(group)) hint.AllEdits.push_back(notes[position]);
+    DescribeObviousGroup(hint, notes, positions);
+    for (int position : Bits(positions)) hint.AllEdits.push_back(notes[position]);
     return &hint;
   });
 }
@@ -237,12 +237,12 @@ const SmartHintSolution* SmartHintProvider::HiddenPairs() {
   return ZoneSearchGeneral([&](const Zone& zone) -> const SmartHintSolution* {
     const ZoneNotes notes(zone, notedDigits);
     const HiddenPair pair = FindHiddenPair(notes, notedDigits.positions[zone.index]);
-    if (!pair.group) return nullptr;
+    if (!pair.positions) return nullptr;
     const int digits = 1 << pair.firstDigit | 1 << pair.secondDigit;
     SmartHintSolution& hint = CreateHint(HintSolution::hidden_pairs, zone.kind);
-    DescribeHiddenGroup(hint, notes, pair.group, digits);
+    DescribeHiddenGroup(hint, notes, pair.positions, digits);
     hint.InterestingNumbers = {pair.firstDigit, pair.secondDigit};
-    for (int position : Bits(pair.group)) {
+    for (int position : Bits(pair.positions)) {
       const bool hasOtherNotes = (notes[position] & ~digits) != 0;
       if (hasOtherNotes) hint.CorrectedEdits.push_back({notes.Cell(position), notes[position] & digits});
     }
@@ -255,10 +255,10 @@ const SmartHintSolution* SmartHintProvider::HiddenTriples() {
   return ZoneSearchGeneral([&](const Zone& zone) -> const SmartHintSolution* {
     const ZoneNotes notes(zone, notedDigits);
     const HiddenTriple triple = FindHiddenTriple(notes, notedDigits.positions[zone.index]);
-    if (!triple.group) return nullptr;
+    if (!triple.positions) return nullptr;
     SmartHintSolution& hint = CreateHint(HintSolution::hidden_triples, zone.kind);
-    DescribeHiddenGroup(hint, notes, triple.group, triple.digits);
-    for (int position : Bits(triple.group))
+    DescribeHiddenGroup(hint, notes, triple.positions, triple.digits);
+    for (int position : Bits(triple.positions))
       hint.CorrectedEdits.push_back({notes.Cell(position), notes[position] & triple.digits});
     const std::vector<int>& notesOfCells = hint.AllEdits;
     hint.InterestingNumbers = ListDigitsInOrderOfHintText(notesOfCells, triple.digits);

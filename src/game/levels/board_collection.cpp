@@ -119,6 +119,7 @@ void BoardCollection::LoadLevelPack(int pack) {
   const auto boards = ReadPackFile(_settings.BoardDataFiles[pack], _settings.Mode);
   if (!boards) return MarkPackAsDamaged(pack);
 
+  // Only jigsaw boards have a difficulty factor, which is a finer scale than LevelDifficulty.
   const bool isJigsaw = _settings.Mode == GameMode::Jigsaw;
   for (const StoredBoard& board : *boards) {
     const bool belongsToCollection = !isJigsaw || ContainsDifficultyFactor(board.Difficulty);

@@ -14,11 +14,12 @@ constexpr int RecentDays = 7;
 
 void FastGiantDeleteController::TryToDeleteFastGiant() {
   const bool wasAlreadyCompensated = _file.Get().FastGiantDeleted;
-  if (wasAlreadyCompensated) {
-    const bool mustStillExplainRemoval = NeedShowPopup();
-    if (mustStillExplainRemoval) ChooseSuggestedDifficulty();
-    return;
-  }
+  if (!wasAlreadyCompensated) return CompensateForRemovedDifficulties();
+  const bool mustStillExplainRemoval = NeedShowPopup();
+  if (mustStillExplainRemoval) ChooseSuggestedDifficulty();
+}
+
+void FastGiantDeleteController::CompensateForRemovedDifficulties() {
   // Save this first, so that players can't get the hints twice if the game is killed in between.
   _file.Change([](auto& data) { data.FastGiantDeleted = data.NeedShowPopup = true; });
   _player.Hints.AddHints(CompensationHintCount);

@@ -35,6 +35,7 @@ class FastGiantDeleteController {
   base::LevelDifficulty OpenDifficulty() const { return _openDifficulty; }
 
  private:
+  void CompensateForRemovedDifficulties();
   void ChooseSuggestedDifficulty();
 
   core::SaveFile<serialization::FastGiantDeletedSerializableData> _file;

@@ -19,11 +19,11 @@ constexpr std::string_view DayColumn = "date";
 constexpr std::string_view TimeColumn = "time_unix";
 
 // A database table with saved games. The puzzle in the column `puzzleColumn` and the progress in the column
-// "data" are converted to the current format. The value in `unchangedColumn` stays the same.
+// "data" are converted to the current format. The value in `timeOrLevelIdColumn` stays the same.
 struct SavedGamesTable {
   std::string_view name;
   std::string_view ownColumns;
-  std::string_view keyColumn, unchangedColumn, puzzleColumn;
+  std::string_view keyColumn, timeOrLevelIdColumn, puzzleColumn;
   bool MigrationFlags::*wasTried;
   ErrorSource source;
 };
@@ -48,7 +48,7 @@ constexpr SavedGamesTable SavedGamesTables[]{
 
 struct SavedGameRow {
   std::int64_t key = 0;
-  std::string unchangedValue;
+  std::string timeOrLevelId;
   std::optional<base::Bytes> puzzle, data;
 };
 
@@ -65,11 +65,11 @@ void ConvertLegacyGame(SavedGameRow& row) {
 
 SavedGameRow ConvertRow(const SavedGamesTable& table, const core::DbRow& row) {
   SavedGameRow converted{.key = row.Integer(table.keyColumn),
-                         .unchangedValue = row.Text(table.unchangedColumn),
+                         .timeOrLevelId = row.Text(table.timeOrLevelIdColumn),
                          .puzzle = row.Blob(table.puzzleColumn),
                          .data = std::nullopt};
-  const bool isTime = table.unchangedColumn == TimeColumn;
-  if (isTime && !base::ParseNumber<std::int64_t>(converted.unchangedValue))
+  const bool isTime = table.timeOrLevelIdColumn == TimeColumn;
+  if (isTime && !base::ParseNumber<std::int64_t>(converted.timeOrLevelId))
     throw std::runtime_error("the time of a saved game is not a number");
   if (!row.IsNull("data")) converted.data = row.Blob("data");
   const bool isLegacyGame = row.Integer("serializer") != CurrentSerializer;
@@ -114,15 +114,15 @@ enum ConversionStep {
   CommitTransaction = 5
 };
 
-void InsertRows(core::DbCommand& command, const SavedGamesTable& table, const std::string& newName,
+void InsertRows(core::DbCommand& command, const SavedGamesTable& table, const std::string& newTableName,
                 const std::vector<SavedGameRow>& rows) {
-  const std::string columns = std::string(table.keyColumn) + ", " + std::string(table.unchangedColumn) +
+  const std::string columns = std::string(table.keyColumn) + ", " + std::string(table.timeOrLevelIdColumn) +
                               ", " + std::string(table.puzzleColumn) + ", data, version, serializer";
-  const std::string insert = "INSERT INTO " + newName + " (" + columns +
-                             ") VALUES (@key, @unchanged, @puzzle, @data, @version, @serializer)";
+  const std::string insert = "INSERT INTO " + newTableName + " (" + columns +
+                             ") VALUES (@key, @timeOrLevelId, @puzzle, @data, @version, @serializer)";
   for (const SavedGameRow& row : rows)
     command.Execute(insert, {{"@key", row.key},
-                             {"@unchanged", row.unchangedValue},
+                             {"@timeOrLevelId", row.timeOrLevelId},
                              {"@puzzle", row.puzzle},
                              {"@data", row.data},
                              {"@version", base::ModuleConstants::Version},

@@ -50,9 +50,9 @@ inline CellsOfThreeDigits RemoveCellsThatBlockOtherRows(const CellsOfThreeDigits
   const CellsOfThreeDigits boxesLeftOfOthers = adjacentBoxesForOtherRows >> OneBox;
   const CellsOfThreeDigits boxesRightOfOthers = adjacentBoxesForOtherRows << TwoBoxes;
   const CellsOfThreeDigits boxesBetweenOthers = outerBoxesForOtherRows << OneBox;
-  const CellsOfThreeDigits usableBoxes =
+  const CellsOfThreeDigits boxesNotNeededByOtherRows =
       boxesOfRow & (boxesLeftOfOthers | boxesRightOfOthers | boxesBetweenOthers);
-  return cells & FillWidthOfBox(usableBoxes);
+  return cells & FillWidthOfBox(boxesNotNeededByOtherRows);
 }
 
 // The three cells that a column and a box share can only contain a digit if the other two columns of the box
@@ -69,7 +69,9 @@ inline CellsOfThreeDigits RemoveCellsThatBlockOtherColumns(const CellsOfThreeDig
   const CellsOfThreeDigits columnsLeftOfOthers = adjacentColumnsForOtherBands >> 1 & BoxStartsInOneRow;
   const CellsOfThreeDigits columnsRightOfOthers = (adjacentColumnsForOtherBands & BoxStartsInOneRow) << 2;
   const CellsOfThreeDigits columnsBetweenOthers = (outerColumnsForOtherBands & BoxStartsInOneRow) << 1;
-  return cells & CopyToAllRows(columnsLeftOfOthers | columnsRightOfOthers | columnsBetweenOthers);
+  const CellsOfThreeDigits columnsNotNeededByOtherBands =
+      columnsLeftOfOthers | columnsRightOfOthers | columnsBetweenOthers;
+  return cells & CopyToAllRows(columnsNotNeededByOtherBands);
 }
 
 // The cells with at least one possible digit, and those with at least two.
@@ -357,10 +359,10 @@ void ForEachCellWithTwoDigits(Board& board, TryGuess tryGuess) {
 // cells also has a link of an earlier kind. Therefore, no pair is tried twice.
 template <class TryGuess>
 void ForEachStrongLink(int digit, const StrongLinks& linksOfThreeDigits, TryGuess tryGuess) {
-  const int indexOfDigit = digit % 3;
+  const int digitInGroup = digit % 3;
   Bands cellsWithEarlierLink{};
   for (const Unit unit : {InRow, InColumn, InBox}) {
-    const Bands linkedCells = linksOfThreeDigits[unit].ofDigit[indexOfDigit];
+    const Bands linkedCells = linksOfThreeDigits[unit].ofDigit[digitInGroup];
     Bands untriedCells = linkedCells & ~cellsWithEarlierLink;
     while (!IsEmpty(untriedCells)) {
       const Cell cell = RemoveFirst(untriedCells);

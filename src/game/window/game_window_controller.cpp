@@ -206,12 +206,12 @@ bool GameWindowController::TryShowTutorial(TutorialShowType type, std::function<
 }
 
 // If this kind of puzzle is new to the player, shows a tutorial instead of the start message. Only live event
-// levels with the `Limited` flag show both.
+// levels with a time limit show both.
 void GameWindowController::ShowPreGameTutorial() {
   const ILevelMetaInfo* info = _parts->Model.Settings.LevelMetaInfo.get();
-  const bool showsMessageAfterTutorial = GameTypeOf(info) == base::GameType::EventsLimited && info->Limited;
-  const auto onTutorialComplete = [this, showsMessageAfterTutorial] {
-    if (showsMessageAfterTutorial) OnCompleteHide();
+  const bool isTimedEventLevel = GameTypeOf(info) == base::GameType::EventsLimited && info->Limited;
+  const auto onTutorialComplete = [this, isTimedEventLevel] {
+    if (isTimedEventLevel) OnCompleteHide();
   };
   const bool isTutorialShown = TryShowTutorial(TutorialShowType::PreGame, onTutorialComplete);
   if (isTutorialShown)

@@ -106,12 +106,13 @@ void OptionsWindowController::OnSubscribe() {
   const auto onUnreadCountChanged = [this](int unreadCount) { UpdateTicketsEntry(unreadCount); };
   auto& zendesk = ProjectContext::Get<platform::VardZendesk>();
   View().KeepWhileOpen(zendesk.UpdateMessagesCount.Subscribe(onUnreadCountChanged));
-  View().KeepWhileOpen(ProjectContext::Get<platform::VardAppController>().EngineFocusChanged.Subscribe(
-      base::CatchExceptions([this](bool hasFocus) {
-        if (!hasFocus) return;
-        View().Content().UpdatePrivacyButtons();
-        RequestTicketCount();
-      })));
+  const auto onFocusChanged = [this](bool hasFocus) {
+    if (!hasFocus) return;
+    View().Content().UpdatePrivacyButtons();
+    RequestTicketCount();
+  };
+  auto& app = ProjectContext::Get<platform::VardAppController>();
+  View().KeepWhileOpen(app.EngineFocusChanged.Subscribe(base::CatchExceptions(onFocusChanged)));
   RequestTicketCount();
   platform::SettingsAnalytics::SendOptionsOpen(
       ProjectContext::Get<ui::WindowHistoryManager>().GetPrevWindowPlacement());

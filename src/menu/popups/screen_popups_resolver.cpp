@@ -76,10 +76,11 @@ bool PopupsResolver::IsAnyPopupOpen() const {
 
 std::optional<PopupPriority> PopupsResolver::ShowPopup(CallPlacement trigger) {
   if (IsLoadingScreenOpened()) return {};
-  const bool isRequestedByPopup = trigger == CallPlacement::Request;
+  const bool hasScreenOpened = trigger == CallPlacement::Outside;
+  if (hasScreenOpened) _isAlreadyCalledFromOutside = true;
   const bool isMenuStillOpening = _type == ResolverType::MainScreen && !_isAlreadyCalledFromOutside;
+  const bool isRequestedByPopup = trigger == CallPlacement::Request;
   if (isRequestedByPopup && isMenuStillOpening) return {};
-  if (trigger == CallPlacement::Outside) _isAlreadyCalledFromOutside = true;
   // If a popup requested this, try again after the open popup has closed.
   if (IsAnyPopupOpen()) {
     _requestToShowWhenActivePopup = isRequestedByPopup;

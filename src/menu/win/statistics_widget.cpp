@@ -20,6 +20,10 @@ bool AreBestScoresAvailable() {
 void ShowRow(const base::Ref<engine::Text>& valueText, bool isShown) {
   if (valueText) valueText->node().Parent()->SetActive(isShown);
 }
+
+bool IsRowHidden(const base::Ref<engine::Text>& valueText) {
+  return valueText && !valueText->node().Parent()->IsSelfActive();
+}
 }  // namespace
 
 void StatisticsWidget::Describe(engine::Fields& fields) {
@@ -75,12 +79,12 @@ void StatisticsWidget::ShowTrend(const game::WinScreenSettings& winSettings) {
 
 void StatisticsWidget::UpdateHeight() {
   float height = _defaultPreferredHeight;
-  for (const engine::Text* valueText :
-       std::array<const engine::Text*, 3>{_difficultyText.Get(), _scoreText.Get(), _timeText.Get()})
-    if (valueText && !valueText->node().Parent()->IsSelfActive()) height -= _entryHeight;
+  for (const bool isHidden : {IsRowHidden(_difficultyText), IsRowHidden(_scoreText), IsRowHidden(_timeText)})
+    if (isHidden) height -= _entryHeight;
   const auto* column = ContentParent().Get<engine::Column>();
+  const float spacing = column ? column->spacing : 0;
   for (const auto& row : {_headerLayout, _trendsLayout})
-    if (!row->node().IsSelfActive()) height -= row->Minimum().y + (column ? column->spacing : 0);
+    if (!row->node().IsSelfActive()) height -= row->Minimum().y + spacing;
   _mainLayout->SetPreferred({_mainLayout->Preferred().x, height});
 }
 

@@ -59,7 +59,7 @@ void WinScreenView::Describe(engine::Fields& fields) {
   fields("floor", _fillBelowBackground);
   fields("lowerEdge", _lowerEdge);
   fields("contentHeight", _dynamicHeight);
-  fields("raysColour", _alternativeRaysColor);
+  fields("raysColour", _defaultRaysColor);
   fields("darkRaysColour", _darkRaysColor);
 }
 
@@ -121,7 +121,7 @@ void WinScreenView::SetupScreenMode(GameType gameType, const WinScreenThemeSetti
   _title->SetActive(!hasBestScore);
   const bool isDark = core::ProjectContext::Get<ui::IThemeManager>().CurrentTheme() == ui::ThemeState::Black;
   const bool isEvent = gameType == GameType::LiveOps || gameType == GameType::EventsLimited;
-  _rays->SetColorsForRays(isDark && !isEvent ? _darkRaysColor : _alternativeRaysColor);
+  _rays->SetColorsForRays(isDark && !isEvent ? _darkRaysColor : _defaultRaysColor);
 }
 
 void WinScreenView::OnThemeChanged(const ui::Palette&) {

@@ -104,7 +104,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   base::Ref<engine::Node> _lowerEdge;  // the upper end of `_fillBelowBackground`, where the list fades out
   // In canvas units on phones. On tablets, this is a fraction of the safe area's height.
   ui::DeviceSpecificFloat _dynamicHeight;
-  base::Colour _alternativeRaysColor{1, 1, 1, 38.0f / 255};
+  base::Colour _defaultRaysColor{1, 1, 1, 38.0f / 255};
   base::Colour _darkRaysColor{0.53f, 0.66f, 0.96f, 0.15f};
 
   std::optional<float> _contentExtraSpace;  // the padding below the widgets, as defined in the layout

@@ -60,8 +60,8 @@ void WinScreenWidgetsView::StartWidgetAnimations(const game::WinScreenWidgets& w
   const auto showNextAnimation = [this, onComplete = std::move(onComplete)] {
     TryShowNextAnimation(onComplete);
   };
-  const bool areBestScoresShown = bestScores && bestScores->IsAvailable();
-  const bool isSecondWidgetProbablyHidden = levelPreviewEnabled && areBestScoresShown && wrappers.size() > 1;
+  const bool areScoreAndBoardAboveWidgets = levelPreviewEnabled && bestScores && bestScores->IsAvailable();
+  const bool isSecondWidgetProbablyHidden = areScoreAndBoardAboveWidgets && wrappers.size() > 1;
   // If an animated widget needs the focus, the list scrolls to that one instead.
   if (isSecondWidgetProbablyHidden && !HasWidgetsWithFocus())
     ScrollToWidget(*wrappers[1], FocusDuration, showNextAnimation);

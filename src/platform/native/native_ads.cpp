@@ -53,12 +53,12 @@ void NativeAds::OpenSheet(Kind kind) {
   if (isRewarded)
     _sheet->CloseAfterProgress(_script.RewardedSeconds);
   else
-    ReportOpenInterstitialWhenFocusReturns();
+    ReportInterstitialStillOpenWhenFocusReturns();
 }
 
 // On a phone, the game regains focus when the advertisement has closed. A desktop window can regain focus
 // earlier, so report again that the advertisement is still open.
-void NativeAds::ReportOpenInterstitialWhenFocusReturns() {
+void NativeAds::ReportInterstitialStillOpenWhenFocusReturns() {
   _focusSubscription = _engine.FocusChanged.Subscribe(base::CatchExceptions([this](bool hasFocus) {
     if (hasFocus) _messages.SendResponse(InterstitialMessage, MakeStateJson("shown"));
   }));
@@ -66,7 +66,7 @@ void NativeAds::ReportOpenInterstitialWhenFocusReturns() {
 
 void NativeAds::ShowBanner(std::string_view position, int insetPixels) {
   HideBanner();
-  const int height = GetBannerHeight(_bannerHeight);
+  const int height = GetBannerHeight(_maxBannerHeight);
   if (height == 0) return;
   engine::Node& banner =
       CreateLayout(_engine, "layouts/native/banner", &_engine.GetScenes().PersistentRoot());
@@ -84,8 +84,9 @@ void NativeAds::HideBanner() {
 }
 
 int NativeAds::GetBannerHeight(std::optional<int> maxHeight) {
-  if (maxHeight) _bannerHeight = maxHeight;
-  return _script.Banner ? _bannerHeight.value_or(_engine.GetDevice().PointsToPixels(DefaultBannerPoints)) : 0;
+  if (maxHeight) _maxBannerHeight = maxHeight;
+  if (!_script.Banner) return 0;
+  return _maxBannerHeight.value_or(_engine.GetDevice().PointsToPixels(DefaultBannerPoints));
 }
 
 }  // namespace platform

@@ -34,7 +34,7 @@ class NativeAds {
 
  private:
   void OpenSheet(Kind kind);
-  void ReportOpenInterstitialWhenFocusReturns();
+  void ReportInterstitialStillOpenWhenFocusReturns();
 
   engine::Engine& _engine;
   NativeMessages& _messages;
@@ -46,7 +46,7 @@ class NativeAds {
   base::Subscription _closedSubscription;
   base::Subscription _focusSubscription;  // only set while an interstitial is open
   base::Ref<engine::Node> _banner;
-  std::optional<int> _bannerHeight;
+  std::optional<int> _maxBannerHeight;
 };
 
 }  // namespace platform

@@ -6,7 +6,7 @@
 namespace servers {
 
 namespace {
-constexpr void (*ListFunctions[])(MedalList&){
+constexpr void (*MedalSources[])(MedalList&){
     ListImportedMedals,
     // Tournaments: cups for the total score, stars for the best single score.
     ListTournamentMedals,
@@ -93,14 +93,14 @@ std::set<int> MedalList::GetListedRounds(const Rounds& rounds) const {
   const std::int64_t firstDay = std::clamp(FirstDayOfMedals, now - MaxYears * 365 * Day, now);
   addRounds(firstDay, now + ListingLeadTime);
   // If the clock was wrong at a launch, the player may have joined a round for that date.
-  for (const std::int64_t launchTime : launchTimesByServerClock)
-    addRounds(launchTime - MaxRoundAge, launchTime + ListingLeadTime);
+  for (const std::int64_t possiblyWrongTime : launchTimesByServerClock)
+    addRounds(possiblyWrongTime - MaxRoundAge, possiblyWrongTime + ListingLeadTime);
   return numbers;
 }
 
 std::vector<Award> ListMedals(const Call& call) {
   MedalList list{call, UpdateLaunchTimes(call), {}};
-  for (const auto addMedals : ListFunctions)
+  for (const auto addMedals : MedalSources)
     if (addMedals) addMedals(list);
   AddMissingOwnedAwards(call, list.medals);
   return std::move(list.medals);

@@ -102,7 +102,8 @@ events::MasterConfig ListEvents(const Call& call, std::span<const EventKind> kin
   for (const EventKind& kind : kinds) {
     const core::Json& settings = call.serviceSettings.Get("events").Get(kind.name);
     if (!settings.IsObject()) continue;
-    const bool canAddRounds = !kind.isOldSchedule && kind.type != typeWithUnfinishedOldRound;
+    const bool mustWaitForOldSchedule = kind.type == typeWithUnfinishedOldRound;
+    const bool canAddRounds = !kind.isOldSchedule && !mustWaitForOldSchedule;
     for (const Round& round : FindRecentRounds(kind, now)) {
       const std::uint32_t id = EventIdOf(kind.type, round.number);
       const bool isOver = now >= round.end;

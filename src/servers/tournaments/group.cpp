@@ -110,6 +110,11 @@ Points CalculateExpectedPoints(const Points& usualPoints, const Round& round, st
   return {total * (round.end - from) / (round.end - round.start), best};
 }
 
+// Returns a random value between 0 and 1. Low values are more likely than high ones.
+double PickMostlyLowValue(base::Random& random) {
+  return std::pow(random.Value(), SpreadExponent);
+}
+
 // `skill` is between 0 and 1.
 std::int64_t CalculateBestScore(double playersExpectedBest, double groupStrength, double skill) {
   const double skillFactor = MinBestFactor + (1 - MinBestFactor) * skill;
@@ -120,8 +125,8 @@ std::int64_t CalculateBestScore(double playersExpectedBest, double groupStrength
 // Returns an opponent's total score and best single score at the end of the round.
 Points CalculateGoal(const Rival& rival, const Points& expectedPoints, double groupStrength) {
   base::Random random(rival.seed);
-  const double activity = std::pow(random.Value(), SpreadExponent);
-  const double randomSkill = std::pow(random.Value(), SpreadExponent);
+  const double activity = PickMostlyLowValue(random);
+  const double randomSkill = PickMostlyLowValue(random);
   // An opponent with a high total also needs good single scores, or else it would take dozens of games per
   // day.
   const double skillToReachTotalInFewGames = activity / 2;

@@ -29,7 +29,7 @@ ResultDelivery GetDeliveryAfterLeaving(int week, int current) {
   return week < current ? ResultDelivery::Sent : ResultDelivery::Pending;
 }
 
-bool HasClientMissedResult(const JoinedWeek& week) {
+bool MustClientReturnForResult(const JoinedWeek& week) {
   return week.resultDelivery == ResultDelivery::Missed;
 }
 
@@ -37,7 +37,7 @@ bool HasClientMissedResult(const JoinedWeek& week) {
 int ChooseWeekToEnter(const JoinedWeeks& weeks, int current) {
   int weekToEnter = current;
   for (const JoinedWeek& week : weeks)
-    if (HasClientMissedResult(week)) weekToEnter = std::min(weekToEnter, week.number);
+    if (MustClientReturnForResult(week)) weekToEnter = std::min(weekToEnter, week.number);
   return weekToEnter;
 }
 }  // namespace
@@ -51,7 +51,7 @@ void AddGame(JoinedWeeks& weeks, std::int64_t time, int score) {
         JoinedWeek{.number = number, .firstGame = time, .usualPoints = CalculateUsualPoints(weeks, number)});
   week->points.total = std::min(week->points.total, MaxPlausibleTotal) + score;
   week->points.best = std::max<std::int64_t>(week->points.best, score);
-  if (!HasClientMissedResult(*week)) week->resultDelivery = ResultDelivery::Pending;
+  if (!MustClientReturnForResult(*week)) week->resultDelivery = ResultDelivery::Pending;
 }
 
 int GuessClientWeek(const JoinedWeeks& weeks, int current, bool hadPlayed) {
@@ -68,17 +68,17 @@ int MoveClientToNextWeek(JoinedWeeks& weeks, std::optional<int> clientWeek, int 
   // The client left the current tournament earlier and now returns to it, so it must have received the
   // result.
   JoinedWeek* const currentWeek = FindWeek(weeks, current);
-  const bool returnsToCurrentWeek = currentWeek && currentWeek->resultDelivery == ResultDelivery::Sent;
-  if (returnsToCurrentWeek) currentWeek->resultDelivery = ResultDelivery::Received;
+  const bool returnsAfterResultWasSent = currentWeek && currentWeek->resultDelivery == ResultDelivery::Sent;
+  if (returnsAfterResultWasSent) currentWeek->resultDelivery = ResultDelivery::Received;
   return ChooseWeekToEnter(weeks, current);
 }
 
 void DeleteOldWeeks(JoinedWeeks& weeks, std::optional<int> clientWeek, int next) {
   const auto isOver = [&](const JoinedWeek& week) {
-    return !HasClientMissedResult(week) && week.number != next && week.number < clientWeek.value_or(next);
+    return !MustClientReturnForResult(week) && week.number != next && week.number < clientWeek.value_or(next);
   };
   RemoveOldest(weeks, RecentRounds, isOver);
-  RemoveOldest(weeks, MaxPendingRounds, HasClientMissedResult);
+  RemoveOldest(weeks, MaxPendingRounds, MustClientReturnForResult);
 }
 
 }  // namespace servers

@@ -42,7 +42,8 @@ void PressButton::OnPointerUp(engine::Pointer& pointer) {
   const bool wasLongPress = std::exchange(_lastPressIsLong, false);
   const bool isClick = !wasLongPress && _isPressed && !HasDrag() && !pointer.isCancelled;
   if (!isClick) return ForgetPress();
-  if (!pointer.isPrimary) return;
+  const bool mayLeftMouseButtonStillBePressed = !pointer.isPrimary;
+  if (mayLeftMouseButtonStillBePressed) return;
   InvokeClick();
   ForgetPress();
 }

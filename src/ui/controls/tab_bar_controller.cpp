@@ -36,8 +36,8 @@ TabBarButton* TabBarController::FindButton(TabBarButtonType type) const {
 
 void TabBarController::SetButtons(const std::vector<TabBarButtonType>& buttons,
                                   TabBarButtonType activeButton) {
-  const bool canReuseButtons = buttons.size() == _buttons.size();
-  if (!canReuseButtons) {
+  const bool hasCountChanged = buttons.size() != _buttons.size();
+  if (hasCountChanged) {
     ClearButtons();
     CreateButtons(buttons, activeButton);
     return;

@@ -55,20 +55,24 @@ RequestedSize GameWindowLayoutTabletLandscape::GetSizeWithExpansion(const engine
 RequestedSize GameWindowLayoutTabletLandscape::SizeOf(const engine::Node& child, Axis axis) const {
   RequestedSize size = GetSizeWithExpansion(child, axis);
   const bool isBoard = _board == &child;
-  if (!isBoard || _axisBeingArranged == Axis::Vertical) return size;
-  // The board is square, so it can't use more length than it gets along the other axis.
+  if (isBoard && _axisBeingArranged != Axis::Vertical)
+    size.preferred = std::min(size.preferred, GetMaxLengthOfSquareBoard(axis, size));
+  return size;
+}
+
+// The board is square, so it can't use more length than it gets along the other axis.
+float GameWindowLayoutTabletLandscape::GetMaxLengthOfSquareBoard(Axis axis,
+                                                                 const RequestedSize& boardSize) const {
   const Axis crossAxis = GetOtherAxis(axis);
-  const float preferredCrossLength = GetSizeWithExpansion(child, crossAxis).preferred;
-  const float availableCrossLength = std::max(GetLengthInsidePadding(crossAxis), size.minimum);
-  size.preferred = std::min({size.preferred, preferredCrossLength, availableCrossLength});
-  const bool canBoardGrow = size.flexible > 0;
-  if (!canBoardGrow) return size;
+  const float preferredCrossLength = GetSizeWithExpansion(*_board, crossAxis).preferred;
+  const float availableCrossLength = std::max(GetLengthInsidePadding(crossAxis), boardSize.minimum);
+  const float maxLength = std::min(preferredCrossLength, availableCrossLength);
+  const bool canBoardGrow = boardSize.flexible > 0;
+  if (!canBoardGrow) return maxLength;
   // While this node is being measured, its length along `axis` isn't known yet, so use the other length.
   const bool isMeasuring = !_axisBeingArranged.has_value();
   const Axis axisOfKnownLength = isMeasuring ? crossAxis : axis;
-  const float availableLength = GetSizeAlong(axisOfKnownLength, node().Size());
-  size.preferred = std::min(size.preferred, availableLength);
-  return size;
+  return std::min(maxLength, GetSizeAlong(axisOfKnownLength, node().Size()));
 }
 
 float GameWindowLayoutTabletLandscape::GetLengthInsidePadding(Axis axis) const {

@@ -22,6 +22,7 @@ class GameWindowLayoutTabletLandscape final : public engine::LinearLayout {
 
  private:
   engine::RequestedSize GetSizeWithExpansion(const engine::Node& child, engine::Axis axis) const;
+  float GetMaxLengthOfSquareBoard(engine::Axis axis, const engine::RequestedSize& boardSize) const;
   float GetLengthInsidePadding(engine::Axis axis) const;
 
   base::Ref<engine::Node> _board;

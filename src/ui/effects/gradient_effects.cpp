@@ -60,12 +60,12 @@ void VardGradientPoint::Describe(engine::Fields& fields) {
 
 void GradientMeshEffect::Describe(engine::Fields& fields) {
   fields("stop", _points);
-  fields("manualInitialize", _manualInitialize);
+  fields("manualInitialize", _ignoresThemeChanges);
 }
 
 void GradientMeshEffect::OnCreate() {
   auto* themes = ThemeManager::Instance();
-  if (!themes || _manualInitialize) return;
+  if (!themes || _ignoresThemeChanges) return;
   Listen(themes->OnThemeChanged, [this, themes] {
     if (themes->Theme() == _theme) return;
     UpdateThemeColours();

@@ -52,7 +52,7 @@ class GradientMeshEffect : public engine::Component, public engine::IMeshModifie
   void UpdateThemeColours();
 
   std::vector<VardGradientPoint> _points;
-  bool _manualInitialize = false;
+  bool _ignoresThemeChanges = false;
   int _theme = -1;  // the theme that the stops' colours come from; −1 before the first lookup
 };
 

@@ -47,7 +47,8 @@ int RankingList::ClampPlace(int place) const {
   return std::min(place, _rows.Count - 1);
 }
 
-int RankingList::GetShownPlayerPlace() const {
+// Returns the player's place in the order in which the rows are shown.
+int RankingList::GetOldPlayerPlace() const {
   return _lastSeenPlace < 0 ? _rows.PlayerPlace : _lastSeenPlace;
 }
 
@@ -55,21 +56,22 @@ int RankingList::GetShownPlayerPlace() const {
 // between the player's old and new places are one row away from their own new places.
 int RankingList::GetEntryShownInRow(int rowIndex) const {
   const int newPlace = _rows.PlayerPlace;
-  const int shownPlace = GetShownPlayerPlace();
-  if (rowIndex == shownPlace) return newPlace;
-  const bool willMoveDown = newPlace <= rowIndex && rowIndex < shownPlace;
-  const bool willMoveUp = shownPlace < rowIndex && rowIndex <= newPlace;
+  const int oldPlace = GetOldPlayerPlace();
+  if (rowIndex == oldPlace) return newPlace;
+  const bool willMoveDown = newPlace <= rowIndex && rowIndex < oldPlace;
+  const bool willMoveUp = oldPlace < rowIndex && rowIndex <= newPlace;
   if (willMoveDown) return rowIndex + 1;
   if (willMoveUp) return rowIndex - 1;
   return rowIndex;
 }
 
+// The entries are already in their new order. The rows keep the old order until the animation has ended.
 LeaderboardRow RankingList::MakeRowData(int rowIndex) const {
   const int entryIndex = GetEntryShownInRow(rowIndex);
   const int placeInOldOrder = rowIndex;
   const int placeInNewOrder = entryIndex;
   const int place = _showsNewPlaces ? placeInNewOrder : placeInOldOrder;
-  const int playerPlace = _showsNewPlaces ? _rows.PlayerPlace : GetShownPlayerPlace();
+  const int playerPlace = _showsNewPlaces ? _rows.PlayerPlace : GetOldPlayerPlace();
   return {.EntryIndex = entryIndex,
           .Place = place,
           .IsPlayer = entryIndex == _rows.PlayerPlace,

@@ -136,10 +136,12 @@ void PlaybackController::UpdateFade(PlayingSound& playing) const {
   Fade& fade = *playing.fade;
   const float progress = fade.elapsed < fade.duration ? fade.elapsed / fade.duration : 1;
   playing.source->SetVolume(base::Lerp(fade.from, fade.to, progress));
-  if (progress < 1)
+  if (progress < 1) {
     fade.elapsed += _engine.DeltaTime();
-  else if (!IsFadedOut(playing))  // otherwise, RemoveFinishedSounds() still needs the fade
-    playing.fade.reset();
+    return;
+  }
+  const bool willSoundBeRemoved = IsFadedOut(playing);  // RemoveFinishedSounds() still needs the fade
+  if (!willSoundBeRemoved) playing.fade.reset();
 }
 
 bool PlaybackController::IsFadedOut(const PlayingSound& playing) const {

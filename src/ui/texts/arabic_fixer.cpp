@@ -20,26 +20,18 @@ struct BracketPair {
 // such as ">b<", because the characters next to them may be misplaced, too.
 std::vector<BracketPair> CorrectBracketsInReversedText(std::u32string& text, char32_t openingBracket,
                                                        char32_t closingBracket) {
+  const std::u32string bothBrackets{openingBracket, closingBracket};
   std::vector<BracketPair> reversedPairs;
-  bool isInsideBrackets = false;
-  for (std::size_t i = 0; i < text.size(); ++i) {
-    const bool isBracket = text[i] == openingBracket || text[i] == closingBracket;
-    if (!isBracket) continue;
-    if (isInsideBrackets) {
-      text[i] = closingBracket;  // whichever way it pointed
-      isInsideBrackets = false;
-      continue;
-    }
-    if (text[i] == openingBracket) {
-      isInsideBrackets = true;
-      continue;
-    }
-    const std::size_t partner = text.find(openingBracket, i + 1);
-    if (partner == std::u32string::npos) continue;
-    text[i] = openingBracket;
-    text[partner] = closingBracket;
-    reversedPairs.push_back({.open = i, .close = partner});
-    i = partner;
+  std::size_t first = text.find_first_of(bothBrackets);
+  while (first != std::u32string::npos) {
+    const bool isReversed = text[first] == closingBracket;
+    const std::size_t second =
+        isReversed ? text.find(openingBracket, first + 1) : text.find_first_of(bothBrackets, first + 1);
+    if (second == std::u32string::npos) break;
+    text[first] = openingBracket;
+    text[second] = closingBracket;
+    if (isReversed) reversedPairs.push_back({.open = first, .close = second});
+    first = text.find_first_of(bothBrackets, second + 1);
   }
   return reversedPairs;
 }
@@ -132,9 +124,10 @@ std::u32string FixArabicHtmlBraces(std::u32string_view original) {
   std::u32string text(original);
   std::size_t previousTagStart = 0;
   for (const auto& [tagStart, tagEnd] : CorrectBracketsInReversedText(text, '<', '>')) {
+    // An exclamation mark that ends an Arabic sentence belongs to the left of its words.
     const std::size_t next = tagEnd + 1;
-    const bool hasMisplacedExclamationMark = next < text.size() && text[next] == '!';
-    if (hasMisplacedExclamationMark) MoveCharacter(text, next, previousTagStart);
+    const bool isExclamationMarkOnWrongSide = next < text.size() && text[next] == '!';
+    if (isExclamationMarkOnWrongSide) MoveCharacter(text, next, previousTagStart);
     previousTagStart = tagStart;
   }
   return text;

@@ -14,6 +14,21 @@ std::size_t FindEndOfTag(std::u32string_view text, std::size_t start) {
   return end == std::u32string_view::npos || end < start + 2 ? start : end + 1;
 }
 
+struct TagRange {
+  std::size_t start;
+  std::size_t end;
+};
+
+std::vector<TagRange> FindTagRanges(std::u32string_view text) {
+  std::vector<TagRange> tags;
+  for (std::size_t i = 0; i < text.size();) {
+    const std::size_t end = FindEndOfTag(text, i);
+    if (end > i) tags.push_back({i, end});
+    i = std::max(end, i + 1);
+  }
+  return tags;
+}
+
 std::vector<RichTextTag> GetNotPairedTagsFromString(std::u32string_view original) {
   std::vector<RichTextTag> tags = RichTaggedString::GetAllFromString(original);
   for (std::size_t i = 0; i < tags.size();) {
@@ -57,25 +72,18 @@ std::u32string RichTextTag::GetCloseTag() const {
 
 RichTaggedString::RichTaggedString(std::string_view original) : _original(base::ToCodePoints(original)) {
   std::size_t runStart = 0;
-  std::size_t tagsLengthSoFar = 0;
-  const auto addRunUntil = [&](std::size_t runEnd) {
-    const std::size_t runLength = runEnd - runStart;
-    _runs.push_back({.startIndex = _normalStringLength, .length = runLength, .tagsBefore = tagsLengthSoFar});
-    _normalStringLength += runLength;
-  };
-  for (std::size_t i = 0; i < _original.size();) {
-    const std::size_t tagEnd = FindEndOfTag(_original, i);
-    const bool isTag = tagEnd > i;
-    if (!isTag) {
-      ++i;
-      continue;
-    }
-    addRunUntil(i);
-    tagsLengthSoFar += tagEnd - i;
-    runStart = tagEnd;
-    i = tagEnd;
+  for (const TagRange& tag : FindTagRanges(_original)) {
+    AddRun(runStart, tag.start);
+    runStart = tag.end;
   }
-  addRunUntil(_original.size());
+  AddRun(runStart, _original.size());
+}
+
+void RichTaggedString::AddRun(std::size_t start, std::size_t end) {
+  const std::size_t length = end - start;
+  const std::size_t tagsBefore = start - _normalStringLength;
+  _runs.push_back({.startIndex = _normalStringLength, .length = length, .tagsBefore = tagsBefore});
+  _normalStringLength += length;
 }
 
 std::size_t RichTaggedString::ToOriginalIndex(std::size_t normalIndex) const {
@@ -103,11 +111,8 @@ std::string RichTaggedString::Substring(std::size_t indexWithoutTags, std::size_
 
 std::vector<RichTextTag> RichTaggedString::GetAllFromString(std::u32string_view original) {
   std::vector<RichTextTag> tags;
-  for (std::size_t i = 0; i < original.size();) {
-    const std::size_t end = FindEndOfTag(original, i);
-    if (end > i) tags.emplace_back(std::u32string(original.substr(i, end - i)));
-    i = std::max(end, i + 1);
-  }
+  for (const auto& [start, end] : FindTagRanges(original))
+    tags.emplace_back(std::u32string(original.substr(start, end - start)));
   return tags;
 }
 

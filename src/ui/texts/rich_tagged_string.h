@@ -50,6 +50,8 @@ class RichTaggedString {
     std::size_t length;
     std::size_t tagsBefore;  // total length of the tags before this run
   };
+  void AddRun(std::size_t start, std::size_t end);  // positions in the text with tags
+
   std::u32string _original;
   std::vector<TextRun> _runs;  // the parts of the text before, between and after the tags
   std::size_t _normalStringLength = 0;

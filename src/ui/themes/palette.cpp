@@ -73,9 +73,8 @@ std::optional<Colour> FindGroupColour(const Palette& palette, PaletteColors key,
 
 std::optional<Colour> Palette::Find(PaletteColors paletteColor) const {
   // If a theme shows cages in several colours, the first group represents all of them.
-  constexpr std::uint8_t FirstGroup = 1;
-  if (const auto colourOfFirstGroup = FindGroupColour(*this, paletteColor, FirstGroup))
-    return colourOfFirstGroup;
+  constexpr std::uint8_t FirstCageGroup = 1;
+  if (const auto cageColour = FindGroupColour(*this, paletteColor, FirstCageGroup)) return cageColour;
   switch (paletteColor) {
 #define COLOR(number, key, field) \
   case PaletteColors::key:        \

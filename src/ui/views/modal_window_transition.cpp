@@ -37,6 +37,12 @@ engine::Tween AnimateMove(Node& content, base::Vec2 targetPosition) {
   return engine::MoveTo(content, targetPosition, Duration).SetEase(ModalEase).SetUnscaled();
 }
 
+// Each card has its own background that dims the screen. Only one of them may be active at a time.
+void MoveScreenDimming(const CardRef& oldCard, const CardRef& newCard) {
+  if (oldCard) oldCard->DisableBackground();
+  if (newCard) newCard->EnableBackground();
+}
+
 void ShrinkCardBehind(Node& content, const CardRef& card) {
   constexpr float Scale = ModalWindowTransition::ScaleFactor;
   const float cardHeight = content.Size().y;
@@ -95,10 +101,8 @@ void SlideInOverCard(const Window& oldWindow, const Window& newWindow, Action on
   AnimateMove(content, {})
       .OnComplete([oldCard = oldWindow.card, newCard = newWindow.card, onComplete = std::move(onComplete)] {
         Run(onComplete);
-        if (oldCard) oldCard->DisableBackground();
-        if (!newCard) return;
-        newCard->EnableBackground();
-        newCard->SetMask(false);
+        MoveScreenDimming(oldCard, newCard);
+        if (newCard) newCard->SetMask(false);
       });
   if (oldWindow.card)
     oldWindow.card->PlayModalContentBlackout(VardTransitionType::Forward, Duration, ModalEase);
@@ -107,11 +111,8 @@ void SlideInOverCard(const Window& oldWindow, const Window& newWindow, Action on
 void SlideOutOfCard(const Window& closedWindow, const Window& uncoveredWindow, Action onComplete) {
   Node& content = closedWindow.Content();
   closedWindow.root->SetAsLastSibling();
-  if (closedWindow.card) {
-    closedWindow.card->DisableBackground();
-    closedWindow.card->SetMask(true);
-  }
-  if (uncoveredWindow.card) uncoveredWindow.card->EnableBackground();
+  MoveScreenDimming(closedWindow.card, uncoveredWindow.card);
+  if (closedWindow.card) closedWindow.card->SetMask(true);
   AnimateMove(content, {content.Size().x, 0})
       .OnComplete(
           [content = base::Ref(content), card = closedWindow.card, onComplete = std::move(onComplete)] {

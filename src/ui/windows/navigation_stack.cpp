@@ -11,9 +11,11 @@
 namespace ui {
 
 namespace {
-engine::Component* FindHideAnimation(const IWindowController& controller) {
+// Completes the window's hide animation if it is still running. A one-off window is then unloaded.
+void FinishHidingAndMaybeUnload(const IWindowController& controller) {
   engine::Node* view = controller.GetView();
-  return view ? dynamic_cast<engine::Component*>(view->Get<IHideAnimation>()) : nullptr;
+  auto* hideAnimation = view ? dynamic_cast<engine::Component*>(view->Get<IHideAnimation>()) : nullptr;
+  if (hideAnimation) hideAnimation->engine().GetTweens().CompleteAll(*hideAnimation);
 }
 
 // Returns the controller of the window to open. If the window is a popup whose hide animation is still
@@ -24,10 +26,7 @@ IWindowController* GetControllerToOpen(const NavigationStack& stack, IController
   IWindowController* controller = factory.GetController(type);
   const bool mayBeHiding = isPopup && controller && !controller->IsShown();
   if (!mayBeHiding) return controller;
-  engine::Component* hideAnimation = FindHideAnimation(*controller);
-  if (!hideAnimation) return controller;
-  hideAnimation->engine().GetTweens().CompleteAll(*hideAnimation);
-  // Completing the animation may have unloaded the old window, so get the controller again.
+  FinishHidingAndMaybeUnload(*controller);
   return factory.GetController(type);
 }
 
@@ -314,6 +313,7 @@ IWindowController* NavigationStack::BackToSelectedWindow(const WindowType& type,
   RemoveEntriesAbove(wantedEntry, oldEntry);
   _top = wantedEntry;
   IWindowController* wantedController = wantedEntry->controller.Get();
+  // If another entry shared the old window, closing that entry may have unloaded it.
   GetOrCreateController(*oldEntry);
   ShowPrevious(oldEntry, wantedEntry, transition);
   return wantedController;

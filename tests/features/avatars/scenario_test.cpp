@@ -238,10 +238,11 @@ TEST_F(AvatarScenario, ServerErrorsNeitherLoseNorDuplicateAvatars) {
   for (const std::string failure : {"500", "hang", "cut", "garbage", "slow"}) {
     SCOPED_TRACE(failure);
     // Each unreadable response logs an error.
-    constexpr int CataloguesAtStartup = 2, CataloguesInPane = 2, Profiles = 1, UploadAttempts = 2;
-    constexpr int AllResponses = CataloguesAtStartup + CataloguesInPane + Profiles + UploadAttempts;
-    const int unreadableResponses = failure == "garbage" ? AllResponses : 0;
-    for (int i = 0; i < unreadableResponses; ++i) ExpectError("VardSerializer");
+    if (failure == "garbage") {
+      constexpr int CataloguesAtStartup = 2, CataloguesInPane = 2, Profiles = 1, UploadAttempts = 2;
+      constexpr int UnreadableResponses = CataloguesAtStartup + CataloguesInPane + Profiles + UploadAttempts;
+      for (int i = 0; i < UnreadableResponses; ++i) ExpectError("VardSerializer");
+    }
     Launch();
     for (const std::string service : {"avatars", "profile", "cdn"}) Do("fail " + service + " " + failure);
     WaitForScreen("start");

@@ -284,8 +284,8 @@ class CupRows : public AwardRules {
 
 TEST_F(CupRows, BeginWithTheNewestCup) {
   AddCups({{"2024", "12"}, {"2025", "1"}, {"2025", "2"}, {"2025", "3"}, {"2025", "10"}});
-  const auto formatRows = [this](int cupsInRow, bool isInnerMode) {
-    return FormatRows(CreateRows(GroupByYears(), cupsInRow, isInnerMode));
+  const auto formatRows = [this](int cupsInRow, bool isInPane) {
+    return FormatRows(CreateRows(GroupByYears(), cupsInRow, isInPane));
   };
   const bool isInPane = true;
   EXPECT_EQ(formatRows(3, !isInPane),

@@ -143,9 +143,11 @@ TEST_F(AwardStorage, ServerErrorsNeitherLoseNorDuplicateAwards) {
   for (const std::string failure : {"500", "hang", "cut", "garbage", "slow"}) {
     SCOPED_TRACE(failure);
     // Each unreadable response logs an error.
-    constexpr int Catalogues = 1, Profiles = 1, UploadedMedals = 2;
-    const int unreadableResponses = failure == "garbage" ? Catalogues + Profiles + UploadedMedals : 0;
-    for (int i = 0; i < unreadableResponses; ++i) ExpectError("VardSerializer");
+    if (failure == "garbage") {
+      constexpr int Catalogues = 1, Profiles = 1, UploadedMedals = 2;
+      constexpr int UnreadableResponses = Catalogues + Profiles + UploadedMedals;
+      for (int i = 0; i < UnreadableResponses; ++i) ExpectError("VardSerializer");
+    }
     Launch();
     Do("fail all " + failure);
     WaitForScreen("start");

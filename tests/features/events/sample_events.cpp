@@ -461,15 +461,15 @@ void EventsScenario::RestartGame(double secondsLater) {
 void EventsScenario::RestartAfterKillDuring(const std::function<void()>& endEvent) {
   // Each backup replaces the previous one. The game therefore restarts with the files from shortly before the
   // last pack was deleted.
-  const auto backUpFilesWhilePacksExist = [this] {
+  const auto backUpFilesUntilPacksAreDeleted = [this] {
     const bool isGameRunning = EventsController::Instance() != nullptr;
     if (isGameRunning && !ListStoredPacks().empty()) BackUpFilesToRestoreOnKill();
   };
-  year::SetFileReplacedHandler(backUpFilesWhilePacksExist);
+  year::SetFileReplacedHandler(backUpFilesUntilPacksAreDeleted);
   base::Subscription handlerReset([] { year::SetFileReplacedHandler({}); });
   endEvent();
   handlerReset = {};
-  RestartGame();
+  RestartGame();  // kills the game, which restores the last backup
 }
 
 void EventsScenario::StartNewSession() {

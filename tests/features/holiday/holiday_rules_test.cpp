@@ -247,6 +247,7 @@ TEST(HolidayRecords, ProgressKeepsItsSchemaAndSize) {
             serialization::ContainerHeaderSize + SchemaSize + ClassIdSize + ValuesSize);
 }
 
+// A schema lists the types of each record's fields. "#4" is the id of a record type.
 const std::string SchemaOfPackage = "#4 uint uint uint uint text";
 
 TEST(HolidayRecords, PackagesAndBalanceKeepTheirSchema) {

@@ -277,14 +277,14 @@ TEST_F(HolidayScenario, UsesAndUpdatesTheFirstLevelPlanIfThePlayersOwnIsMissing)
     return EventBalance{.Segments = {firstPlan, secondPlan}};
   };
   StartAndWaitForHoliday();
-  constexpr int MissingThirdPlan = 2;
-  Holiday()->Data().ContentSegment = MissingThirdPlan;
+  constexpr int IndexOfMissingPlan = 2;
+  Holiday()->Data().ContentSegment = IndexOfMissingPlan;
   ReplaceBalance(makeTwoPlans("boat"));
   OpenScreen();
   AddWins(1);
   ReplaceBalance(makeTwoPlans("table"));
-  constexpr int ThirdLevel = 2;
-  EXPECT_THAT(Holiday()->SegmentBalance()->FindLevel(ThirdLevel)->ShowItemIds, ElementsAre("table"))
+  constexpr int IndexOfThirdLevel = 2;
+  EXPECT_THAT(Holiday()->SegmentBalance()->FindLevel(IndexOfThirdLevel)->ShowItemIds, ElementsAre("table"))
       << "the first plan is updated";
   EXPECT_EQ(Holiday()->CurrentLevelIndex(), 1) << "the progress is kept";
   EXPECT_FALSE(Holiday()->IsWin()) << "only the second plan ends after one win";

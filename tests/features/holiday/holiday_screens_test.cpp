@@ -117,6 +117,7 @@ TEST_F(HolidayScreen, DarkensTheSceneStageByStage) {
 
 TEST_F(HolidayScreen, TurnsNightIntoDuskAndThenHidesFinalItemsWithoutAnimation) {
   StartAndWaitForHoliday();
+  // The items that these levels hide are visible from the start: the night, the dusk and the boat.
   ReplaceLevels({{.LevelId = "1", .HideItemIds = {"night"}},
                  {.LevelId = "2", .FinalHideItemIds = {"dusk", "boat"}},
                  {.LevelId = "3", .ShowItemIds = {"fish"}}});
@@ -124,11 +125,11 @@ TEST_F(HolidayScreen, TurnsNightIntoDuskAndThenHidesFinalItemsWithoutAnimation) 
   constexpr double NightRed = 0x58 / 255.0, DuskRed = 0xAE / 255.0, SecondsUntilDusk = 4.3;
   EXPECT_NEAR(GetRed("field/centre"), NightRed, 0.001) << "the night replaces the dusk while both are active";
   Wait(SecondsUntilDusk);
-  EXPECT_NEAR(GetRed("field/centre"), DuskRed, 0.001);
+  EXPECT_NEAR(GetRed("field/centre"), DuskRed, 0.001) << "the first level has hidden the night";
   EXPECT_TRUE(IsItemShown("boat"));
   WaitForButton();
   const bool isTinted = GetNode("field/centre").Get<engine::Image>()->GetMaterial() != nullptr;
-  EXPECT_FALSE(isTinted);
+  EXPECT_FALSE(isTinted) << "the second level has hidden the dusk";
   EXPECT_FALSE(IsItemShown("boat"));
 }
 
@@ -179,7 +180,7 @@ TEST_F(HolidayScreen, ShowsTwoStagesOnEachSideOfTheCurrentOne) {
 class HolidayItems : public HolidayScreen {
  protected:
   // Replaces the scene with three items, which have the sorting indexes 1, 3 and 5. A lighting effect tints
-  // items with a lower index than its own. Therefore, "low" (index 2) tints one item, and "high" (index 4)
+  // items with a lower index than its own. Therefore, "aboveGround" tints one item, and "aboveLandscape"
   // tints two.
   EventPreparationItemsContainer& ShowThreeItems(ItemIds lighting = {}) {
     StartAndWaitForHoliday();
@@ -192,8 +193,8 @@ class HolidayItems : public HolidayScreen {
     scene.Items = {makeItem("ground", 1, SizeType::FullField),
                    makeItem("landscape", 3, SizeType::FullFieldLandscape),
                    makeItem("screen", 5, SizeType::FullScreen)};
-    scene.Lighting = {{.Id = "low", .SortingIndex = 2, .Color = {RedOfLowLighting, 1, 1, 1}},
-                      {.Id = "high", .SortingIndex = 4, .Color = {RedOfHighLighting, 1, 1, 1}}};
+    scene.Lighting = {{.Id = "aboveGround", .SortingIndex = 2, .Color = {RedAboveGround, 1, 1, 1}},
+                      {.Id = "aboveLandscape", .SortingIndex = 4, .Color = {RedAboveLandscape, 1, 1, 1}}};
     ItemIds shownIds{"ground", "landscape", "screen", "unknown"};
     shownIds.insert(shownIds.end(), lighting.begin(), lighting.end());
     auto& items = *GetNode("items").Get<EventPreparationItemsContainer>();
@@ -204,7 +205,7 @@ class HolidayItems : public HolidayScreen {
     return {GetRed("items/ground"), GetRed("items/landscape"), GetRed("items/screen")};
   }
 
-  static constexpr float RedOfLowLighting = 0.8f, RedOfHighLighting = 0.4f, RedWithoutLighting = 1;
+  static constexpr float RedAboveGround = 0.8f, RedAboveLandscape = 0.4f, RedWithoutLighting = 1;
 };
 
 TEST_F(HolidayItems, CanFillTheFieldTheLandscapeOrTheScreen) {
@@ -215,25 +216,25 @@ TEST_F(HolidayItems, CanFillTheFieldTheLandscapeOrTheScreen) {
 }
 
 TEST_F(HolidayItems, AreTintedByTheActiveLightingAboveThem) {
-  EventPreparationItemsContainer& items = ShowThreeItems({"low"});
+  EventPreparationItemsContainer& items = ShowThreeItems({"aboveGround"});
   const auto isNear = [](float red) { return testing::FloatNear(red, 0.02f); };
   constexpr double SecondsUntilHalfway = 1 + 1 / 3.0;  // because of the easing curve
-  EXPECT_FALSE(items.GetShowLightingTween({"ground"})) << "this isn't a lighting";
+  EXPECT_FALSE(items.GetShowLightingTween({"ground"})) << "this is an item, not a lighting effect";
 
-  // "ground" fades between the two lighting effects, and "landscape" between "high" and no lighting.
-  const float groundHalfway = std::midpoint(RedOfLowLighting, RedOfHighLighting);
-  const float landscapeHalfway = std::midpoint(RedWithoutLighting, RedOfHighLighting);
+  // The ground fades between the two lighting effects. The landscape fades between one of them and none.
+  const float groundHalfway = std::midpoint(RedAboveGround, RedAboveLandscape);
+  const float landscapeHalfway = std::midpoint(RedWithoutLighting, RedAboveLandscape);
   const auto isHalfwayBetweenLightings =
       ElementsAre(isNear(groundHalfway), isNear(landscapeHalfway), RedWithoutLighting);
-  items.GetShowLightingTween({"high"});
+  items.GetShowLightingTween({"aboveLandscape"});
   Wait(SecondsUntilHalfway);
   EXPECT_THAT(GetRedOfItems(), isHalfwayBetweenLightings);
   Wait(1);
-  items.GetHideLightingTween({"high"});
+  items.GetHideLightingTween({"aboveLandscape"});
   Wait(SecondsUntilHalfway);
   EXPECT_THAT(GetRedOfItems(), isHalfwayBetweenLightings);
   Wait(1);
-  EXPECT_THAT(GetRedOfItems(), ElementsAre(isNear(RedOfLowLighting), RedWithoutLighting, RedWithoutLighting));
+  EXPECT_THAT(GetRedOfItems(), ElementsAre(isNear(RedAboveGround), RedWithoutLighting, RedWithoutLighting));
 }
 
 TEST_F(HolidayScreen, WorksWithoutATutorialAndAGift) {
@@ -260,16 +261,18 @@ TEST_F(HolidayScreen, ScalesTrailsToTheCamera) {
   OpenScreen();
   auto& particles = *GetNode("particles").Get<EventPreparationParticleSystemsContainer>();
   constexpr float DesignedCameraSize = 5, DesignedParticlesPerDistance = 0.14f, Scale = 2;
+  constexpr std::size_t ReusedTrails = 2;
   particles.Init(Scale * DesignedCameraSize);
-  particles.GetTrailsParticleSystems(2);  // the next call reuses these two trails
+  particles.GetTrailsParticleSystems(ReusedTrails);
   std::vector<float> particlesPerDistance;
-  for (const auto* trail : particles.GetTrailsParticleSystems(3)) {
+  for (const auto* trail : particles.GetTrailsParticleSystems(ReusedTrails + 1)) {
     EXPECT_EQ(trail->node().Scale().x, Scale);
     particlesPerDistance.push_back(
         trail->node().Find("tail")->Get<engine::Particles>()->settings.perDistance);
   }
-  constexpr float ReducedOnce = DesignedParticlesPerDistance / Scale, ReducedTwice = ReducedOnce / Scale;
-  EXPECT_THAT(particlesPerDistance, ElementsAre(ReducedOnce, ReducedTwice, ReducedTwice));
+  constexpr float FirstTrail = DesignedParticlesPerDistance / Scale, OtherTrails = FirstTrail / Scale;
+  EXPECT_THAT(particlesPerDistance, ElementsAre(FirstTrail, OtherTrails, OtherTrails))
+      << "all trails except the first are thinner, and reusing a trail doesn't change it";
 }
 
 TEST_F(HolidayScreen, CanBeLeftWhileItsPicturesAreLoading) {

@@ -69,13 +69,13 @@ TEST(OldAndroidBoards, AreRejectedIfTheirSizeOrADigitIsInvalid) {
 
 TEST(OldIosBoards, AreReadColumnByColumn) {
   constexpr std::size_t HeaderSize = 24, CellSize = 11, SecondCellOfFirstColumn = HeaderSize + CellSize;
-  constexpr std::size_t Digit = SecondCellOfFirstColumn, IsGiven = Digit + 1, HasNoteOf2 = IsGiven + 2,
-                        HasNoteOf9 = IsGiven + 9;
+  constexpr std::size_t DigitOffset = SecondCellOfFirstColumn, GivenOffset = DigitOffset + 1,
+                        NoteOf2Offset = GivenOffset + 2, NoteOf9Offset = GivenOffset + 9;
   base::Bytes file(GameProgressDTO::SizeOf);
-  file[Digit] = 5;
-  file[IsGiven] = 1;
-  file[HasNoteOf2] = 1;
-  file[HasNoteOf9] = 7;  // all values except 0 mean true
+  file[DigitOffset] = 5;
+  file[GivenOffset] = 1;
+  file[NoteOf2Offset] = 1;
+  file[NoteOf9Offset] = 7;  // all values except 0 mean true
   const game::LevelConfig level{.CellsVisibilityData = std::vector<int>(81), .MaxNumber = 9};
   const auto state = ToLevelData(GameProgressDTO::FromBytes(file).value(), level);
 

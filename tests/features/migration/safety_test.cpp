@@ -180,11 +180,10 @@ TEST_F(ImportSafety, FailedWritesAreRolledBack) {
 TEST_F(ImportSafety, CurrentLevelsRemainIfThereIsNoOldDatabase) {
   Start();
   PlayAndWin();
-  const std::string stoppedAtFirstStage = "start 5 failure 5 (migration not needed) ";
-  const std::string importSkipped = "migration_skipped ";
-  const std::string nothingForRepeatedImport;
+  const std::string nothingFoundOnAndroid = "start 5 failure 5 (migration not needed) ";
+  const std::string nothingFoundOnIos = "migration_skipped ", noSecondReport;
   const std::pair<std::string, std::string> imports[]{
-      {"android", stoppedAtFirstStage}, {"ios", importSkipped}, {"ios", nothingForRepeatedImport}};
+      {"android", nothingFoundOnAndroid}, {"ios", nothingFoundOnIos}, {"ios", noSecondReport}};
   for (const auto& [application, expectedReport] : imports) {
     Quit();
     EXPECT_EQ(Import(application), NoError);

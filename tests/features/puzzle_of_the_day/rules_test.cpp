@@ -118,10 +118,11 @@ TEST(DayPlayers, IncreaseAfterQuartersOfSlightlyDifferentLengths) {
 }
 
 TEST(DayPlayers, IncreaseEveryQuarterOfAnHour) {
-  constexpr float SharePerHour = 1.f / 32, IgnoredShareOfLastHour = 100;
+  constexpr float SharePerHour = 1.f / 32;
+  constexpr float UnusedShareOfLastHour = 100;  // an hour is only added when it is over
   HourShares shares;
   for (int hour = 1; hour <= 23; ++hour) shares[hour] = SharePerHour;
-  shares[24] = IgnoredShareOfLastHour;
+  shares[24] = UnusedShareOfLastHour;
   const auto countPlayersAt = [&](int hour, int minute) {
     return GetPlayersPassedCount(shares, {2026, 3, 10, hour, minute}, Hard);
   };
@@ -133,7 +134,8 @@ TEST(DayPlayers, IncreaseEveryQuarterOfAnHour) {
   const auto minutesOfQuarters = SeparateWithDeviation(TenthOfMarch);
   const double endOfFirstQuarter = minutesOfQuarters[0] / 60;  // hours
   const double endOfSecondQuarter = endOfFirstQuarter + minutesOfQuarters[1] / 60;
-  EXPECT_EQ(countPlayersAt(0, 30), PlayersAtMidnight) << "the number doesn't increase in the first hour";
+  EXPECT_EQ(countPlayersAt(0, 30), PlayersAtMidnight)
+      << "the increase is estimated from the previous hour, and the first hour has none";
   EXPECT_NEAR(countPlayersAt(2, 14), getExpectedPlayersAfter(2 + endOfFirstQuarter), 1);
   EXPECT_NEAR(countPlayersAt(2, 15), getExpectedPlayersAfter(2 + endOfSecondQuarter), 1);
   EXPECT_NEAR(countPlayersAt(23, 59), getExpectedPlayersAfter(24), 1);

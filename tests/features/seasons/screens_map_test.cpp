@@ -22,7 +22,7 @@ std::string DescribePlan(int levelCount, const MapCapacities& capacities) {
     if (!description.empty()) description += ", ";
     description += base::Format("{0} {1}", PieceNames[static_cast<int>(piece.Type)], piece.LevelCount);
     if (piece.Type == MapNodeType::Finish)
-      description += base::Format(" (room for {0})", capacities.FinishPieces[plan.FinishIndex]);
+      description += base::Format(" (room for {0})", capacities.FinishPieces[plan.FinishPieceIndex]);
   }
   return description;
 }
@@ -51,7 +51,7 @@ TEST(SeasonMapPlan, PreviousFinishPieceIsKeptIfNoneIsLargeEnough) {
   const MapCapacities smallFinish{.Start = 3, .Middle = 4, .FinishPieces = {1, 2}};
   EXPECT_EQ(DescribePlan(7, smallFinish), "start 3, middle 4");
   const std::size_t previousFinishIndex = 0;
-  EXPECT_EQ(PlanStage(7, smallFinish, previousFinishIndex).FinishIndex, previousFinishIndex);
+  EXPECT_EQ(PlanStage(7, smallFinish, previousFinishIndex).FinishPieceIndex, previousFinishIndex);
 }
 
 TEST(SeasonMapPlan, RejectsCapacitiesWithoutRoomForLevels) {
@@ -165,6 +165,7 @@ TEST_F(SeasonMap, CloudsFollowScrollPositionOnceBridgeIsUnlocked) {
   const float closedBelow = clouds.ClosedBelow(), openAbove = clouds.OpenAbove();
   EXPECT_FLOAT_EQ(closedBelow, 0.265f);
   EXPECT_FLOAT_EQ(openAbove, 0.5f);
+  const float belowBoth = 0.1f, halfway = (closedBelow + openAbove) / 2, aboveBoth = 0.9f;
   const auto scrollAndGetCloudX = [&](float scrollPosition) {
     clouds.SetPercent(scrollPosition, Animated);
     Wait(0.2);
@@ -174,12 +175,12 @@ TEST_F(SeasonMap, CloudsFollowScrollPositionOnceBridgeIsUnlocked) {
     return leftX;
   };
   const float closedX = 0, openX = -170;
-  EXPECT_EQ(scrollAndGetCloudX(0.9f), closedX) << "the bridge is still locked";
+  EXPECT_EQ(scrollAndGetCloudX(aboveBoth), closedX) << "the bridge is still locked";
   const bool isUnlocked = true;
   bridge.SetState(isUnlocked, NotAnimated);
-  EXPECT_NEAR(scrollAndGetCloudX(0.9f), openX, 0.01);
-  EXPECT_NEAR(scrollAndGetCloudX((closedBelow + openAbove) / 2), (closedX + openX) / 2, 0.01);
-  EXPECT_NEAR(scrollAndGetCloudX(0.1f), closedX, 0.01);
+  EXPECT_NEAR(scrollAndGetCloudX(aboveBoth), openX, 0.01);
+  EXPECT_NEAR(scrollAndGetCloudX(halfway), (closedX + openX) / 2, 0.01);
+  EXPECT_NEAR(scrollAndGetCloudX(belowBoth), closedX, 0.01);
 }
 
 TEST_F(SeasonMap, PadlockReportsStepsOfItsAnimation) {

@@ -49,6 +49,7 @@ class RaceScenario : public test::ScenarioTest {
     WaitFor("banner_team_race");
     Wait(1);
   }
+  void RepairRaceServer() { Do("fail race none"); }
   void OpenRaceAndItsTutorial() {
     Tap("banner_team_race");
     WaitForScreen("tr_tutorial_screen");
@@ -524,7 +525,7 @@ TEST_F(RaceScenario, TapOnFinishedBannerShowsResultAndEndsRequests) {
   Do("fail race 500");
   WaitFor("Finished", MaxSecondsUntilEnd);
   SaveScreenshot("finished");
-  Do("fail race none");
+  RepairRaceServer();
   Tap("banner_team_race");
   WaitForScreen("tr_event_next_time");
   Wait(1);
@@ -661,7 +662,7 @@ TEST_F(RaceScenario, IsHiddenWhileServerDoesNotKnowIt) {
   ToMenu();
   Wait(1);
   EXPECT_FALSE(Sees("banner_team_race"));
-  Do("fail race none");
+  RepairRaceServer();
   ReportLevel(1);
   WaitFor("banner_team_race");
   EXPECT_EQ(GetPlayerScore(), 2u);
@@ -688,7 +689,7 @@ TEST_F(RaceScenario, AppearsWithinMinutesIfFirstRequestFails) {
   ToMenu();
   Wait(5);
   EXPECT_FALSE(Sees("banner_team_race"));
-  Do("fail race none");
+  RepairRaceServer();
   WaitFor("banner_team_race", 6 * test::Minute);
 }
 

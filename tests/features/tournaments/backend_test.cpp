@@ -76,6 +76,7 @@ class TournamentBackend : public test::ScenarioTest {
     GetTournamentsModule().EventController().ResourcesLoader.ClearAllData();
     core::ProjectContext::Get<content::ResourcesProvider>().InvalidateResource("tournaments/fete.pack");
   }
+  void RepairCdn() { Do("fail cdn none"); }
 
  private:
   static bool IsForTournamentServer(const engine::SentRequest& request) {
@@ -343,8 +344,9 @@ TEST_F(TournamentBackend, AppliesLatestResponseWhenBundleIsLoaded) {
   Wait(1);
   EXPECT_EQ(TakeEvents("tournaments_download_error").size(), 1U);
 
-  Do("fail cdn none");
-  Do("fail content slow");
+  RepairCdn();
+  const std::string delayBundle = "fail content slow";
+  Do(delayBundle);
   AddScore(20);
   AddScore(3);
   EXPECT_EQ(GetCurrentTournament().TotalScore(), 0) << "the bundle is still missing";

@@ -559,7 +559,8 @@ TEST_F(TournamentScenario, ClosedScreensReleaseTheirPictures) {
     Wait(2);
     EXPECT_TRUE(isMarked()) << "the picture of an open screen stays loaded";
     Tap("back", 1);
-    EXPECT_FALSE(isMarked()) << "the picture was unloaded";
+    EXPECT_FALSE(isMarked()) << "the picture was unloaded, so findPicture has loaded it again";
+    // After one level, the calibration is over, and the banner opens the leaderboards.
     AddScore(100);
     ToMenu();
     Tap("banner_tournament");

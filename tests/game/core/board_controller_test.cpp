@@ -182,12 +182,17 @@ TEST(BoardController, HidesTheSettingForKakuroCombinationsOnASmallScreen) {
 }
 
 LevelConfig CreateBoardOf16By16() {
+  constexpr int Size = 16, BoxSize = 4;
   LevelConfig level;
-  level.Width = level.Height = level.MaxNumber = 16;
-  level.NonetWidth = level.NonetHeight = 4;
-  for (int cell = 0; cell < 256; ++cell)
-    level.CellsData.push_back((cell + cell / 16 * 4 + cell / 64) % 16 + 1);
-  level.CellsVisibilityData.resize(256);
+  level.Width = level.Height = level.MaxNumber = Size;
+  level.NonetWidth = level.NonetHeight = BoxSize;
+  for (int row = 0; row < Size; ++row) {
+    // Each row contains the digits 1 to 16 in order, but begins with a different one.
+    const int firstDigitIndex = row * BoxSize + row / BoxSize;
+    for (int column = 0; column < Size; ++column)
+      level.CellsData.push_back((firstDigitIndex + column) % Size + 1);
+  }
+  level.CellsVisibilityData.resize(Size * Size);
   return level;
 }
 

@@ -50,11 +50,11 @@ TEST(LevelProgress, PuzzleHasAnEnvelopeWithItsVariant) {
 }
 
 TEST(LevelProgress, StateHasAnEnvelopeWithItsVariant) {
-  constexpr int EnvelopeType = 13, EnvelopeRecord = 130, KillerVariant = 1, KillerStateType = 12;
+  constexpr int EnvelopeType = 13, EnvelopeRecordId = 130, KillerVariant = 1, KillerStateType = 12;
   const Bytes saved = SerializeLevelData(LevelData(GameMode::Killer)).value();
   ASSERT_GT(saved.size(), ContentOffset + 2);
   EXPECT_EQ(saved[PayloadTypeOffset], EnvelopeType);
-  EXPECT_EQ(saved[SchemaOffset], EnvelopeRecord);
+  EXPECT_EQ(saved[SchemaOffset], EnvelopeRecordId) << "a schema begins with the id of its record";
   EXPECT_EQ(saved[VariantOffset], KillerVariant);
   EXPECT_EQ(saved[ContentOffset + PayloadTypeOffset], KillerStateType);
 }

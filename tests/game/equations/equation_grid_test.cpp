@@ -41,7 +41,7 @@ TEST(EquationGrid, CalculatesFromLeftToRightWithoutRounding) {
 }
 
 // Checks all equations and lists the marks of all cells: R for right, W for wrong, "." for neutral.
-std::string CheckCells(EquationGrid& grid) {
+std::string CalculateMarks(EquationGrid& grid) {
   grid.CalculateEquations();
   std::string marks;
   for (int cell = 0; cell < grid.CellCount(); ++cell) {
@@ -66,9 +66,9 @@ class CrossingEquations : public testing::Test {
 
 TEST_F(CrossingEquations, WrongOneMarksItsHolesEvenIfTheyAreAlsoInARightOne) {
   grid.PlaceTile(TileWith3, SharedHole);
-  EXPECT_EQ(CheckCells(grid), "RRRRR ..... ..... ..... .....");
+  EXPECT_EQ(CalculateMarks(grid), "RRRRR ..... ..... ..... .....");
   grid.PlaceTile(TileWith7, ColumnHole);
-  EXPECT_EQ(CheckCells(grid), "WRRRR ..... ..... ..... W....");
+  EXPECT_EQ(CalculateMarks(grid), "WRRRR ..... ..... ..... W....");
 }
 
 TEST_F(CrossingEquations, AreSolvedAfterTheWrongTileWasReplaced) {

@@ -10,6 +10,10 @@ namespace {
 
 using tests::BoardWithNotes;
 
+// Describes a hint, for example a y-wing:
+//   zone NONE, digits 3, cells 11 16 71, numbers 1 2 3, notes 12 13 23, leaves 76:45
+// Three cells have the notes 12, 13 and 23. These notes consist of the digits 1, 2 and 3. The hint removes
+// the digit 3 from the cell 76, which keeps the notes 4 and 5.
 std::string Describe(const SmartHintSolution* hint) {
   if (!hint) return "none";
   const std::string zones[] = {"NONE", "CELL", "BOX", "ROW", "COL", "ALL"};
@@ -30,7 +34,7 @@ std::string Describe(const SmartHintSolution* hint) {
 struct TechniqueCase {
   const char* name;
   HintSolution technique;
-  const char* notesOnBoard;
+  const char* notesOnBoard;  // for example "11:12" for the notes 1 and 2 in the cell 11
   const char* expectedHint;  // as `Describe` returns it
 };
 

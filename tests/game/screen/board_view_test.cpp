@@ -423,11 +423,11 @@ TEST_F(BoardViewTest, ColourOfADigitDependsOnTheThemeAndOnMistakes) {
   const auto colourOfDigit = [&](int column) {
     return _screen.CellAt(column, 0).node().Find("digit")->Get<engine::Text>()->GetColour();
   };
-  const auto& white = _screen.themes.CurrentThemePalette().Board.NumberColors;
-  EXPECT_EQ(colourOfDigit(0), white.Const);
-  EXPECT_EQ(colourOfDigit(1), white.Error);
+  const auto& whiteThemeColours = _screen.themes.CurrentThemePalette().Board.NumberColors;
+  EXPECT_EQ(colourOfDigit(0), whiteThemeColours.Const);
+  EXPECT_EQ(colourOfDigit(1), whiteThemeColours.Error);
   _screen.settings.SetValue(SettingsItemType::AutoCheckMistakes, false);
-  EXPECT_EQ(colourOfDigit(1), white.Ok);
+  EXPECT_EQ(colourOfDigit(1), whiteThemeColours.Ok);
   _screen.themes.SetTheme(ui::ThemeState::Black);
   EXPECT_EQ(colourOfDigit(1), _screen.themes.CurrentThemePalette().Board.NumberColors.Ok);
 }

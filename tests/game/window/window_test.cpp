@@ -69,19 +69,17 @@ TEST_F(GameWindowTest, BackKeyClosesPanelsAndMessagesBeforeItPausesTheLevel) {
 
 TEST_F(GameWindowTest, TapThatClosesAMessageAlsoSelectsTheCellBelow) {
   Open("classic easy");
-  std::map<int, base::Vec2> positions;
-  for (const int cell : FindEmptyCells()) positions[cell] = PlaceOf(CellName(cell)).Center();
+  std::map<int, base::Vec2> centresOfEmptyCells;
+  for (const int cell : FindEmptyCells()) centresOfEmptyCells[cell] = PlaceOf(CellName(cell)).Center();
   const CellPosition centre{4, 4};
   ShowGivenDigitMessage(centre);
   const base::Rect message = PlaceOf("info");
-  const auto isCovered = [&](const auto& cellAndPosition) {
-    return message.Contains(cellAndPosition.second);
-  };
-  const auto [cell, position] = *std::ranges::find_if(positions, isCovered);
+  const auto isCovered = [&](const auto& cellAndCentre) { return message.Contains(cellAndCentre.second); };
+  const auto [coveredCell, cellCentre] = *std::ranges::find_if(centresOfEmptyCells, isCovered);
   Wait(0.3);
-  TapScreen(position);
-  Tap("digit_" + std::to_string(CorrectDigit(cell)));
-  EXPECT_EQ(DigitAt(cell), CorrectDigit(cell));
+  TapScreen(cellCentre);
+  Tap("digit_" + std::to_string(CorrectDigit(coveredCell)));
+  EXPECT_EQ(DigitAt(coveredCell), CorrectDigit(coveredCell));
   EXPECT_FALSE(Sees("Can’t be changed"));
 }
 

@@ -196,7 +196,8 @@ class YearChecksTest : public testing::Test {
 };
 
 TEST_F(YearChecksTest, FindLostAndDoubledWins) {
-  for (int tries = 0; tries < 5 && _device.winTotals.wins == 0; ++tries) {
+  constexpr int MaxLevelsUntilFirstWin = 5;
+  for (int level = 0; level < MaxLevelsUntilFirstWin && _device.winTotals.wins == 0; ++level) {
     StartInMenu();
     _player.VisitScreen("start", {.levels = 1});
   }

@@ -17,8 +17,10 @@ std::uint64_t ToTenths(std::uint64_t number, std::uint64_t unit, Rounding roundi
     case Rounding::Ceiling:
       return (number + tenth - 1) / tenth;
     case Rounding::FloorThenCeiling: {
-      const std::uint64_t hundredths = number / (tenth / 10);
-      return (hundredths + 9) / 10;
+      // Unlike Ceiling, this ignores a tiny excess: 1,009 is shown as "1K", and 1,010 as "1.1K".
+      const std::uint64_t hundredth = tenth / 10;
+      const std::uint64_t wholeHundredths = number / hundredth;
+      return (wholeHundredths + 9) / 10;
     }
     default:
       return number / tenth;

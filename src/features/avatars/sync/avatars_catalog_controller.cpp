@@ -113,8 +113,9 @@ AvatarsBasicCatalogController::Verdict AvatarsBasicCatalogController::Accept(
                             newCatalogue->models[0].RuleType() != _catalog->models[0].RuleType();
   if (hasOtherRule) {
     ReportCatalogueError<Model>(source, "invalid_value", "wrong rule in model 0");
-    // Save the new catalogue, but don't use it before the next launch.
-    return Verdict::Accepted;
+    // The caller saves an accepted catalogue. Don't use it before the next launch.
+    constexpr Verdict SaveForNextLaunch = Verdict::Accepted;
+    return SaveForNextLaunch;
   }
   PreserveEntryInProgress(*newCatalogue);
   _catalog = std::move(newCatalogue);

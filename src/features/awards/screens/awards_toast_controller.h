@@ -32,8 +32,8 @@ class AwardsToastController {
   const AwardsGallery& _gallery;
   base::Ref<ui::ToastController> _toast;  // if null, nothing is shown
   std::set<AwardType> _awardTypes;
-  bool _isSubscribed = false;
-  bool _isRequested = false;
+  bool _isSubscribed = false;  // the gallery accepts input, so a toast can be shown
+  bool _isRequested = false;   // a picture couldn't be loaded before that, so Subscribe() shows the toast
   ui::TimedToast _timedToast;
   base::Subscription _failureSubscription;
 };

@@ -25,6 +25,8 @@ void RetryRowView::SetupView() {
   if (!_subscriptionsUntilHidden.HasSubscriptions()) UpdateTabWhenAwardsArrive();
   const bool mustRequest = std::exchange(_mustRequestIfTabStaysEmpty, false);
   if (gallery.IsOffline()) return ShowState(State::Offline);
+  // This row is only shown if the tab has no awards. Unless the first catalogue is still loading, this is an
+  // error.
   const bool isCatalogueLoading = manager.MetaManager().IsUpdating();
   const bool isFirstCatalogueLoading = isCatalogueLoading && !manager.IsCatalogDownloaded();
   ShowState(isFirstCatalogueLoading ? State::Loading : State::Error);

@@ -63,7 +63,8 @@ int BestScoresSerializationController::GetScore(const GetBestScoreArgs& args) {
 }
 
 // Starts a new month with the current week's best score, so that the best score of the month is never lower
-// than that of the week.
+// than that of the week. Saves the new month immediately, because the score of the week is replaced when the
+// next week begins.
 void BestScoresSerializationController::CarryWeeklyScoreIntoNewMonth(BestScoreSerializableData& record,
                                                                      DateTime date) {
   if (BelongToSameTimePeriod(record.MonthlyBestSCore, BestScoreType::Monthly, date)) return;
@@ -81,8 +82,8 @@ void BestScoresSerializationController::SetScore(DateTime date, int score,
   };
   keepBestScore(record.DailyBestScore, BestScoreType::Daily, score);
   keepBestScore(record.WeeklyBestScore, BestScoreType::Weekly, score);
-  const int scoreCarriedIntoNewMonth = record.WeeklyBestScore.Score;
-  keepBestScore(record.MonthlyBestSCore, BestScoreType::Monthly, scoreCarriedIntoNewMonth);
+  // The best score of the month must never be lower than that of the week.
+  keepBestScore(record.MonthlyBestSCore, BestScoreType::Monthly, record.WeeklyBestScore.Score);
   record.AllTimeBestScore = std::max(record.AllTimeBestScore, score);
   _file.Change([](BestScoresSerializableData& data) { data.FirstGamePlayed = true; });
 }

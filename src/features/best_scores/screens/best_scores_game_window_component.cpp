@@ -41,6 +41,7 @@ void BestScoresGameWindowComponent::Subscribe() {
   const bool skipsCurrentScore = true;
   _subscriptions.Listen(
       Window().Bar.Model().Score, [this](int score) { OnScoreChanged(score); }, skipsCurrentScore);
+  // The window subscribes again after a popup above it has closed.
   const auto unlockAndUpdateScore = [this] {
     const bool hasPopupClosed = std::exchange(_isLockedUntilPopupCloses, false);
     if (hasPopupClosed) LockGame(false);

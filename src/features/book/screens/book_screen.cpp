@@ -126,18 +126,19 @@ void EventsBookStoryScreenController::OnSubscribe() {
   Start(OpenPopupOrLeave());
   if (!_settings.Event || Event().IsRetired()) return;
   constexpr bool byButton = false, bySwipe = true;
-  _view->Subscribe(
-      {.Back = [this] { OnBackKey(); },
-       .Info = [this] { OnInfoClicked(); },
-       .Buttons = {.Previous = MakeFlipHandler("previous", [this] { _view->FlipToLeft(byButton); }),
-                   .Next = MakeFlipHandler("next", [this] { _view->FlipToRight(byButton); }),
-                   .MainButton = {.Play = [this] { OnPlayClicked(); },
-                                  .CurrentPage =
-                                      MakeFlipHandler("to_current", [this] { _view->FlipToCurrentPage(); }),
-                                  .NextPage =
-                                      MakeFlipHandler("to_next", [this] { _view->FlipToRight(byButton); })}},
-       .SwipeToPrevious = MakeFlipHandler("previous", [this] { _view->FlipToLeft(bySwipe); }),
-       .SwipeToNext = MakeFlipHandler("next", [this] { _view->FlipToRight(bySwipe); })});
+  const EventsBookStoryScreenButtons::MainButtonActions mainButton{
+      .Play = [this] { OnPlayClicked(); },
+      .CurrentPage = MakeFlipHandler("to_current", [this] { _view->FlipToCurrentPage(); }),
+      .NextPage = MakeFlipHandler("to_next", [this] { _view->FlipToRight(byButton); })};
+  const EventsBookStoryScreenButtons::Actions buttons{
+      .Previous = MakeFlipHandler("previous", [this] { _view->FlipToLeft(byButton); }),
+      .Next = MakeFlipHandler("next", [this] { _view->FlipToRight(byButton); }),
+      .MainButton = mainButton};
+  _view->Subscribe({.Back = [this] { OnBackKey(); },
+                    .Info = [this] { OnInfoClicked(); },
+                    .Buttons = buttons,
+                    .SwipeToPrevious = MakeFlipHandler("previous", [this] { _view->FlipToLeft(bySwipe); }),
+                    .SwipeToNext = MakeFlipHandler("next", [this] { _view->FlipToRight(bySwipe); })});
 }
 
 void EventsBookStoryScreenController::OnInfoClicked() {

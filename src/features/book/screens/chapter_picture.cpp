@@ -24,9 +24,9 @@ void EventsBookStoryPicturePiece::Describe(engine::Fields& fields) {
   fields("text", _text);
 }
 
-void EventsBookStoryPicturePiece::SetInProgress(int number) {
+void EventsBookStoryPicturePiece::SetInProgress(int levelNumber) {
   node().SetActive(true);
-  _text->SetText(FormatNumber(number));
+  _text->SetText(FormatNumber(levelNumber));
 }
 
 // --- EventsBookStoryPagePictureAnimation
@@ -93,13 +93,13 @@ void EventsBookStoryPicture::SetInProgressState(const EventsBookStoryPageData& p
   constexpr bool isInProgress = true;
   SetContentState(isInProgress, page.PictureSprite);
   const std::vector<int> pieceLevelNumbers = FindLevelsThatUncoverPieces(page.Levels);
-  for (int stage = 1; const int levelsToUncover : pieceLevelNumbers) {
+  for (int stage = 1; const int levelNumber : pieceLevelNumbers) {
     EventsBookStoryPicturePiece& piece = GetPiece(stage);
     const bool isUncovered = stage < page.CurrentStage();
     if (isUncovered)
       piece.SetFinishedState();
     else
-      piece.SetInProgress(levelsToUncover);
+      piece.SetInProgress(levelNumber);
     ++stage;
   }
   _progressBar->Configure(pieceLevelNumbers, page.CurrentLevelIndex, page.LevelsCount());
@@ -126,15 +126,14 @@ engine::Sequence EventsBookStoryPicture::CreateProgressAnimation(const PagesChan
 
 // Places the flare behind the remaining pieces, so that it only shines on the uncovered part of the picture.
 engine::Sequence EventsBookStoryPicture::CreateFlareAnimation(const PagesChange& change) {
-  const int nextPieceBeforeWin = change.Previous.CurrentPage().CurrentStage();
-  const int lastUncoveredPiece = HasUncoveredPiece(change) ? nextPieceBeforeWin : nextPieceBeforeWin - 1;
+  const int uncoveredBeforeWin = change.Previous.CurrentPage().CurrentStage() - 1;
+  const int uncoveredPieces = uncoveredBeforeWin + (HasUncoveredPiece(change) ? 1 : 0);
   engine::Sequence animation = engine::MakeSequence(*this);
-  const bool isPictureCovered = lastUncoveredPiece == 0;
-  if (isPictureCovered) return animation;
-  const auto showFlareBehindCoveredPieces = [this, &piece = GetPiece(lastUncoveredPiece).node()] {
+  if (uncoveredPieces == 0) return animation;
+  const auto showFlareBehindCoveredPieces = [this, &lastUncovered = GetPiece(uncoveredPieces).node()] {
     _flare->SetAsLastSibling();
-    const int pieceIndexWithoutFlare = piece.SiblingIndex();
-    _flare->SetSiblingIndex(pieceIndexWithoutFlare + 1);
+    const int indexWithoutFlare = lastUncovered.SiblingIndex();
+    _flare->SetSiblingIndex(indexWithoutFlare + 1);
     _flare->SetActive(true);
   };
   return animation.AppendCallback(showFlareBehindCoveredPieces)

@@ -11,7 +11,7 @@ class EventsBookStoryPicturePiece final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: image (has the shape of the piece), text
   engine::Image& Image() const { return *_image; }
-  void SetInProgress(int number);
+  void SetInProgress(int levelNumber);
   void SetFinishedState() { node().SetActive(false); }
 
  private:

@@ -40,25 +40,30 @@ base::Vec2 GetPositionOnLine(const LinePattern& line, int figureIndex, int figur
 Path CalculatePath(const PathRules& rules, int crocodilesCount, base::Vec2 crocodileSize,
                    float availableWidth) {
   const float width = std::min(rules.PreferredAreaWidth, availableWidth - 2 * rules.MinXOffsets);
-  Path path{.Coefficient = width / rules.PreferredAreaWidth};
-  const float maxX = (width - crocodileSize.x * path.Coefficient) / 2;
-  const float rowHeight = crocodileSize.y * path.Coefficient + rules.SpaceYItems;
+  const float scale = width / rules.PreferredAreaWidth;
+  const float rightEdge = (width - crocodileSize.x * scale) / 2, leftEdge = -rightEdge;
+  const float columnWidth = 2 * rightEdge / static_cast<float>(rules.XPositions - 1);
+  const float rowHeight = crocodileSize.y * scale + rules.SpaceYItems;
   const int firstIndexWithoutIsland = crocodilesCount - rules.DynamicIslandsLimiter;
-  float columnStep = -2 * maxX / static_cast<float>(rules.XPositions - 1);
-  base::Vec2 position{maxX + columnStep, rules.BottomOffset};
-  for (int index = 0, column = 1; index < crocodilesCount; ++index) {
+
+  // The path starts in the second column from the right, and leads to the left.
+  Path path{.Coefficient = scale};
+  base::Vec2 position{rightEdge - columnWidth, rules.BottomOffset};
+  float nextColumnOffset = -columnWidth;
+  int columnsSinceTurn = 1;
+  for (int index = 0; index < crocodilesCount; ++index) {
     path.Crocodiles.push_back({position, FacesLeft(rules.DirectionPattern, index)});
     position.y += rowHeight;
-    ++column;
-    const bool isAtEdge = column >= rules.XPositions;
+    const bool isAtEdge = columnsSinceTurn >= rules.XPositions - 1;
     if (isAtEdge) {
       // The path turns back at the edge. The next crocodile is directly above this one.
-      column = 0;
-      columnStep = -columnStep;
-      const float oppositeEdge = position.x > 0 ? -maxX : maxX;
+      nextColumnOffset = -nextColumnOffset;
+      columnsSinceTurn = 0;
+      const float oppositeEdge = position.x > 0 ? leftEdge : rightEdge;
       if (index < firstIndexWithoutIsland) path.IslandSpots.push_back({oppositeEdge, position.y});
     } else {
-      position.x += columnStep;
+      position.x += nextColumnOffset;
+      ++columnsSinceTurn;
     }
   }
   path.TotalHeight = position.y;

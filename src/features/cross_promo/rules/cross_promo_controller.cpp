@@ -45,8 +45,9 @@ CrossPromoDataSerializationController::CrossPromoDataSerializationController(
     data.BrambleWin = preferences.GetValue(Keys::CrossPromoBrambleWin, 0);
     data.BrambleWinDone = preferences.GetValue(Keys::CrossPromoBrambleWinDone, false);
   };
-  EditWithoutSaving().IsMigrated = true;
-  if (!WasRead()) Change(importPreferences);
+  EditWithoutSaving().IsMigrated = true;  // saved with the next change
+  const bool wasAlreadyImported = WasRead();
+  if (!wasAlreadyImported) Change(importPreferences);
 }
 
 CrossPromoController::CrossPromoController(core::IConfigController& config,

@@ -41,6 +41,8 @@ bool ChainEvent::IsAutoFinishedByTime() const {
 // --- state changes
 
 void ChainEvent::InitState() {
+  // The data of an event is deleted as soon as the event ends. If an ended event still has data, the game was
+  // killed in between, and UpdateState() deletes the data now.
   const bool wasRemovalInterrupted = HasEnded();
   if (wasRemovalInterrupted) _module.SaveStateOrRemove(*this);
   UpdateState();
@@ -193,9 +195,9 @@ void ChainEvent::ContinueOrEnd(bool isListedByServer) {
     _isSuspended = false;
     RequestShowBanner();
   }
-  bool& wasUnlisted = StoredProgress().IsDisappearedFromConfig;
+  const bool wasUnlisted = StoredProgress().IsDisappearedFromConfig;
   if (_module.Rules().ContinuesWhenUnlisted && wasUnlisted != isUnlisted) {
-    wasUnlisted = isUnlisted;
+    StoredProgress().IsDisappearedFromConfig = isUnlisted;
     Save();
   }
   if (isUnlisted) EndUnlessAllowedToContinue();
@@ -208,8 +210,8 @@ void ChainEvent::EndUnlessAllowedToContinue() {
   constexpr ChainState endedUntilListedAgain = ChainState::DisappearedFromConfig;
   const bool canContinue = _module.Rules().ContinuesWhenUnlisted;
   if (State() == ChainState::Finished) {
-    const bool mustInformPlayer = canContinue && StoredProgress().IsBannerShown;
-    if (!mustInformPlayer) SetState(endedPermanently);
+    const bool canStillShowFinalPopup = canContinue && StoredProgress().IsBannerShown;
+    if (!canStillShowFinalPopup) SetState(endedPermanently);
   } else {
     const bool hasStarted = State() >= ChainState::Active;
     if (!canContinue || !hasStarted) SetState(endedUntilListedAgain);
@@ -264,14 +266,14 @@ void ChainEvent::ReportState(bool isEndedByTime) const {
   const auto report = [this](std::string_view state, std::string_view message = {}) {
     analytics::EventStateChanged(Meta(), state, message);
   };
-  const auto reportTimeUp = [&] { report(FinishedStateName(), _wasOverAtStart ? "skipped" : ""); };
+  const auto reportTimeUp = [&] { report(FinishedStateName(), IsSkipped() ? "skipped" : ""); };
   switch (State()) {
     case ChainState::New:
       return report(EventState::New);
     case ChainState::Wait:
       return ReportPendingSteps();
     case ChainState::Active:
-      if (!_wasOverAtStart) ReportPendingSteps();
+      if (!IsSkipped()) ReportPendingSteps();
       return;
     case ChainState::Completed:
       return report(EventState::completed);

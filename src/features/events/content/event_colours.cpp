@@ -34,16 +34,16 @@ FoundColours<EventWinScreenData> ReadWinScreenData(const EventAssets& assets, st
   return colours;
 }
 
-FoundColours<ui::EventActionSheetData> ReadActionSheetData(
-    const EventAssets& assets, std::string_view keyPrefix,
-    const std::array<std::string_view, 5>& keySuffixes) {
+FoundColours<ui::EventActionSheetData> ReadActionSheetData(const EventAssets& assets,
+                                                           std::string_view keyPrefix,
+                                                           const ActionSheetKeySuffixes& keySuffixes) {
   FoundColours<ui::EventActionSheetData> colours;
   const ColourReader reader{assets, keyPrefix, colours.MissingKeys};
-  colours.Found = {.TextDefault = reader.Read(keySuffixes[0]),
-                   .TextDisabled = reader.Read(keySuffixes[1]),
-                   .SheetBackground = reader.Read(keySuffixes[2]),
-                   .BackgroundPressed = reader.Read(keySuffixes[3]),
-                   .Separator = reader.Read(keySuffixes[4])};
+  colours.Found = {.TextDefault = reader.Read(keySuffixes.TextDefault),
+                   .TextDisabled = reader.Read(keySuffixes.TextDisabled),
+                   .SheetBackground = reader.Read(keySuffixes.SheetBackground),
+                   .BackgroundPressed = reader.Read(keySuffixes.BackgroundPressed),
+                   .Separator = reader.Read(keySuffixes.Separator)};
   return colours;
 }
 

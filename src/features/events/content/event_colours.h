@@ -2,8 +2,6 @@
 // screen.
 #pragma once
 
-#include <array>
-
 #include "features/events/event_module.h"
 
 namespace events {
@@ -19,10 +17,18 @@ struct FoundColours {
 // Reads the colours whose keys consist of `keyPrefix` and one of these suffixes: "gradient_top",
 // "gradient_center", "gradient_bottom", "overlay_top", "overlay_bottom", "button", "shadow".
 FoundColours<EventWinScreenData> ReadWinScreenData(const EventAssets& assets, std::string_view keyPrefix);
-// Reads the colours whose keys consist of `keyPrefix` and one of the `keySuffixes`. Pass the suffixes in the
-// order of EventActionSheetData's fields.
-FoundColours<ui::EventActionSheetData> ReadActionSheetData(
-    const EventAssets& assets, std::string_view keyPrefix,
-    const std::array<std::string_view, 5>& keySuffixes);
+
+// The suffixes of the keys for the colours in ui::EventActionSheetData.
+struct ActionSheetKeySuffixes {
+  std::string_view TextDefault;
+  std::string_view TextDisabled;
+  std::string_view SheetBackground;
+  std::string_view BackgroundPressed;
+  std::string_view Separator;
+};
+// Reads the colours whose keys consist of `keyPrefix` and one of the `keySuffixes`.
+FoundColours<ui::EventActionSheetData> ReadActionSheetData(const EventAssets& assets,
+                                                           std::string_view keyPrefix,
+                                                           const ActionSheetKeySuffixes& keySuffixes);
 
 }  // namespace events

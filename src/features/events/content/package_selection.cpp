@@ -59,7 +59,8 @@ bool UseNewUrl(EventPackages& packages, const ConfiguredPackage& current, const 
                PackageStore& store, const AnalyticsEventMeta& meta) {
   const bool hasNewUrl = listed != current;
   if (!hasNewUrl) return false;
-  std::ranges::replace(packages.Current, ConfiguredPackage(current), listed);
+  const ConfiguredPackage replaced = current;  // a copy, because `current` is itself in packages.Current
+  std::ranges::replace(packages.Current, replaced, listed);
   const DownloadCallback noCallback;
   // Does nothing if this version is already on the device.
   store.RequestDownloadPackage(listed, noCallback, meta);

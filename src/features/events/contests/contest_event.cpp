@@ -208,8 +208,8 @@ void ContestEvent::OnFinishReached(FinishReason reason) {
   // Claim the awards before marking the event as finished. If the game is killed in between, this function is
   // called again on the next launch, so no award is lost.
   if (isResultKnown && wasSeen && !isLongOver) ClaimAwards();
-  const bool hasTimedOutBefore = IsFinished();
-  if (!hasTimedOutBefore || isResultKnown) SaveFinish(reason);
+  const bool isRepeatedTimeout = IsFinished() && !isResultKnown;
+  if (!isRepeatedTimeout) SaveFinish(reason);
   if (isLongOver) return Terminate();
   const bool mustWaitForServer = _rules.HasResultFromServer && !isResultKnown;
   if (mustWaitForServer) return EventStateChanged.Invoke();

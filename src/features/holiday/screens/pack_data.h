@@ -42,7 +42,8 @@ class PreparationPacks {
  public:
   explicit PreparationPacks(events::ChainEvent& event) : _event(event) {}
 
-  // If the pack is missing or invalid, these functions return null or an empty template.
+  // These functions also load the pack, because the data refers to its layouts and pictures. If the pack is
+  // missing or invalid, they return null or an empty template.
   const EventPreparationBannerData* GetBannerData();
   const EventPreparationData* GetResourcesData();
   engine::Template GetWidget();

@@ -64,8 +64,8 @@ EventPreparationParticleSystemsContainer::GetItemsParticleSystems(
     sparkle.SetShape(item->Image());
     // The node's scale must enlarge the particles, but not the area that they cover.
     const float particleScale = sparkle.node().Scale().x;
-    const base::Vec2 sizeCompensatingScale = sparkle.node().Size() / particleScale;
-    sparkle.node().SetSize(sizeCompensatingScale);
+    const base::Vec2 unscaledSize = sparkle.node().Size() / particleScale;
+    sparkle.node().SetSize(unscaledSize);
     sparkle.SetEmission(item->PictureSize().x * item->PictureSize().y * SparksForEachSquareUnit);
     sparkles.push_back(&sparkle);
   }

@@ -112,9 +112,12 @@ std::optional<events::EventWinScreenData> PreparationUi::GetWinScreenData() {
 std::optional<ui::EventActionSheetData> PreparationUi::GetActionSheetData() {
   if (!_event.HasPackagesFlag(events::PackagesFlags::NeedCustomActionSheet)) return std::nullopt;
   _event.LoadPack(EventPackageType::Resources);
-  const auto colours =
-      events::ReadActionSheetData(_event.Assets(), "um_event_preparation_action_sheet_",
-                                  {"text", "text_disabled", "background", "pressed", "separator"});
+  const auto colours = events::ReadActionSheetData(_event.Assets(), "um_event_preparation_action_sheet_",
+                                                   {.TextDefault = "text",
+                                                    .TextDisabled = "text_disabled",
+                                                    .SheetBackground = "background",
+                                                    .BackgroundPressed = "pressed",
+                                                    .Separator = "separator"});
   if (colours.MissingKeys.empty()) return colours.Found;
   ReportMissingColours(colours.MissingKeys);
   return std::nullopt;

@@ -83,12 +83,14 @@ void GridMathPuzzleClue::SlideTo(const Place& place, std::function<void()> onArr
 }
 
 void GridMathPuzzleClue::FlyTo(const Place& place, std::function<void()> onArrived) {
-  constexpr float LandingTime = FlightDuration * 0.667f;
+  constexpr float LandingStart = FlightDuration * 0.667f;
+  constexpr float LandingDuration = FlightDuration * 0.334f;
+  const bool landsInBank = !place.IsHole;
   Lift();
   BeginMove();
   _moveAnimation.Append(engine::MoveLocalTo(node(), place.Position, FlightDuration).SetEase(Ease::InOutExpo))
-      .InsertCallback(LandingTime, [this, place] { SetClueState(!place.IsHole, Released); })
-      .Insert(LandingTime, engine::SizeTo(node(), {place.Side, place.Side}, FlightDuration * 0.334f));
+      .InsertCallback(LandingStart, [this, landsInBank] { SetClueState(landsInBank, Released); })
+      .Insert(LandingStart, engine::SizeTo(node(), {place.Side, place.Side}, LandingDuration));
   SetMoveCallback(std::move(onArrived));
 }
 

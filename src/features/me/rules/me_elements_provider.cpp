@@ -98,7 +98,7 @@ void MeElementsProvider::InsertWithSeparator(const Row& row) {
   if (hasSpaceAbove) ++rowIndex;
   _rows.insert(_rows.begin() + static_cast<std::ptrdiff_t>(rowIndex), row);
   if (continuesGroup) InsertSeparator(rowIndex, MeWindowElementType::Divider, DividerHeight, *row);
-  _isPreviousBig = row->IsBig;
+  _isPreviousRowBig = row->IsBig;
 }
 
 MeElementsProvider::Row MeElementsProvider::GetSettings(const MeElement& element) const {
@@ -161,11 +161,11 @@ std::size_t MeElementsProvider::AddToGroup(const Row& row) {
 // Inserts a space above `rowBelow` if necessary. Returns whether it did.
 bool MeElementsProvider::InsertSpace(std::size_t index, const MeWindowElementSettings& rowBelow,
                                      bool startsGroup) {
-  const bool isFirstRow = !_isPreviousBig.has_value();
+  const bool isFirstRow = !_isPreviousRowBig.has_value();
   float spaceHeight = 0;
   if (isFirstRow)
     spaceHeight = _isTablet ? FirstTabletOffset : FirstPhoneOffset;
-  else if (*_isPreviousBig && rowBelow.IsBig)
+  else if (*_isPreviousRowBig && rowBelow.IsBig)
     spaceHeight = SmallOffset;
   else if (!rowBelow.IsBig && startsGroup)
     spaceHeight = DefaultOffset;

@@ -89,7 +89,7 @@ class MeElementsProvider {
   std::vector<Entry> _elements;
   std::vector<Row> _rows;
   std::map<int, std::vector<Row>> _groups;
-  std::optional<bool> _isPreviousBig;  // empty before the first entry
+  std::optional<bool> _isPreviousRowBig;  // empty before the first entry
   Row _defaultElement;
   base::Ref<ui::ToastController> _toast;
 };

@@ -97,6 +97,17 @@ void AddLostStartEvent(seasons::LiveOpsCommonProgress& commonProgress) {
   commonProgress.FinishedEvents.push_back({.Id = AndroidStartEventId, .State = EventState::Lost});
 }
 
+SeasonalProgress ReadEventProgress(const PrefUtils& preferences, const std::string& eventId) {
+  SeasonalProgress progress{.Event = seasons::LiveOpsEventProgress{.EventId = eventId}};
+  const bool isPostcardEvent = preferences.GetString("EVENT_STARTED_TYPE") == "POSTCARD";
+  if (isPostcardEvent)
+    progress.Postcards = ParsePostcardProgress(preferences.GetString("POSTCARD_LEVEL_GRID_" + eventId));
+  else
+    progress.Map = ParseMapProgress(preferences.GetString("MAP_LEVELS_" + eventId),
+                                    preferences.GetInt("CURRENT_LEVEL_" + eventId, 0));
+  return progress;
+}
+
 std::vector<CupDTO> CompleteSolvedMonths(daily::DailyChallengeCommonData& calendar) {
   std::vector<CupDTO> cups;
   for (auto& month : calendar.Months) {
@@ -133,15 +144,8 @@ bool MigrateOldLiveOpsData(const PrefUtils& preferences, std::span<const SeasonM
   commonProgress.CurrentEventId = startedEventId;
   const bool wasStartEventLost = preferences.GetBoolean("EVENT_WITHOUT_AWARD1000000", false);
   if (wasStartEventLost) AddLostStartEvent(commonProgress);
-  const std::string eventId = std::to_string(startedEventId);
-  SeasonalProgress progress{.Common = commonProgress,
-                            .Event = seasons::LiveOpsEventProgress{.EventId = eventId}};
-  const bool isPostcardEvent = preferences.GetString("EVENT_STARTED_TYPE") == "POSTCARD";
-  if (isPostcardEvent)
-    progress.Postcards = ParsePostcardProgress(preferences.GetString("POSTCARD_LEVEL_GRID_" + eventId));
-  else
-    progress.Map = ParseMapProgress(preferences.GetString("MAP_LEVELS_" + eventId),
-                                    preferences.GetInt("CURRENT_LEVEL_" + eventId, 0));
+  SeasonalProgress progress = ReadEventProgress(preferences, std::to_string(startedEventId));
+  progress.Common = std::move(commonProgress);
   ImportSeasonalProgress(std::move(progress), store);
   return true;
 }

@@ -156,9 +156,11 @@ void RestartWithOriginalPuzzle(game::LevelConfig& config, serialization::LevelSa
   if (!original) throw MigrationException("The puzzle of this daily challenge was not found");
   config.CellsData = original->CellsData;
   config.Groups = original->Groups;
-  config.CellsVisibilityData = original->CellsVisibilityData;
-  saveData.Cells = original->CellsVisibilityData;
-  saveData.Edits.assign(saveData.Cells.size(), 0);
+  const std::vector<int>& givens = original->CellsVisibilityData;
+  constexpr int NoNotes = 0;
+  config.CellsVisibilityData = givens;
+  saveData.Cells = givens;
+  saveData.Edits.assign(givens.size(), NoNotes);
 }
 
 std::vector<std::vector<int>> ParseCages(std::string_view text, int cellCount) {

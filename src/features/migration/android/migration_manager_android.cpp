@@ -34,6 +34,10 @@ StatisticDTO ConvertStatistic(const SudokuGameDTO& game) {
   return {game.id, static_cast<float>(game.time / 1000), game.score, game.mistakesCountAll};
 }
 
+bool IsEventLevel(const SudokuGameDTO& game) {
+  return game.seasonId >= 1;
+}
+
 void MarkLevelAsUsed(NextLevelIds& nextLevelIds, const ExcludedLevelDTO& usedLevel) {
   int& nextId = nextLevelIds[usedLevel.mode][usedLevel.difficulty];
   if (usedLevel.level_id < std::numeric_limits<int>::max()) nextId = std::max(nextId, usedLevel.level_id + 1);
@@ -167,20 +171,27 @@ void MigrationManagerAndroid::MigrateStartedLevels() {
 }
 
 void MigrationManagerAndroid::MigrateCompletedLevels() {
+  const auto games = _oldDatabase.GetCompletedLevels();
+  SkipWonEventLevels(games);
+  MigrateWonMainLevels(games);
+}
+
+void MigrationManagerAndroid::SkipWonEventLevels(std::span<const SudokuGameDTO* const> games) {
+  NextLevelIds nextLevelIds;
+  for (const SudokuGameDTO* game : games)
+    if (IsEventLevel(*game)) MarkLevelAsUsed(nextLevelIds, ConvertLevel(*game));
+  SkipUsedLevels(base::KeyValueConsts::LiveOpsLevelUsedKey, std::move(nextLevelIds));
+}
+
+void MigrationManagerAndroid::MigrateWonMainLevels(std::span<const SudokuGameDTO* const> games) {
   std::vector<CompletedLevelDTO> rows;
   std::vector<StatisticDTO> statistics;
-  NextLevelIds nextEventLevelIds;
   std::map<base::LevelDifficulty, int> winsByDifficulty;
-  for (const SudokuGameDTO* game : _oldDatabase.GetCompletedLevels()) {
-    const ExcludedLevelDTO level = ConvertLevel(*game);
-    const bool isEventLevel = game->seasonId >= 1;
-    if (isEventLevel) {
-      MarkLevelAsUsed(nextEventLevelIds, level);
-      continue;
-    }
+  for (const SudokuGameDTO* game : games) {
+    if (IsEventLevel(*game)) continue;
     rows.push_back({game->id, ToSeconds(game->lastPlayed)});
     statistics.push_back(ConvertStatistic(*game));
-    ++winsByDifficulty[level.difficulty];
+    ++winsByDifficulty[ConvertLevel(*game).difficulty];
   }
   using enum base::LevelDifficulty;
   constexpr std::array DifficultiesThatUnlockNothing{Fast, Giant, Undefined};
@@ -189,7 +200,6 @@ void MigrationManagerAndroid::MigrateCompletedLevels() {
   _dbDataProvider.SetCompletedLevels(rows);
   constexpr bool areDailyChallenges = false;
   _dbDataProvider.SetStatistics(statistics, areDailyChallenges);
-  SkipUsedLevels(base::KeyValueConsts::LiveOpsLevelUsedKey, std::move(nextEventLevelIds));
   RunAfterCommit([this, winsByDifficulty = std::move(winsByDifficulty)] {
     _services.GameProfile.SetTotalFinishedMainLevels(_completedLevelsCount);
     for (const auto& [difficulty, count] : winsByDifficulty) UpdateUnlockedDifficulties(difficulty, count);
@@ -323,9 +333,10 @@ void MigrationManagerAndroid::MigratePrefs() {
       {"highlight_identical", HighlightIdenticalNumbers},
       {"hide_used_numbers", DisableUsedNumbers},
       {"highlight_mistakes", AutoCheckMistakes}};
-  constexpr int NotMigrated = 0;
-  _services.Store.SetValue(DailyChallengeMigrationState, NotMigrated);
-  _services.Store.SetValue(LiveopsMigrationState, NotMigrated);
+  // Later steps migrate the calendar and the events.
+  constexpr int NotMigratedYet = 0;
+  _services.Store.SetValue(DailyChallengeMigrationState, NotMigratedYet);
+  _services.Store.SetValue(LiveopsMigrationState, NotMigratedYet);
   if (const auto installDate = LoadStoredDate(_services.Store, "APP_INSTALL_DATE")) {
     _services.Store.SetValue(base::KeyValueConsts::InstallDateKey, *installDate);
     // UserProfile doesn't read the stored date again, so update it there, too.

@@ -28,17 +28,17 @@ ExcludedLevelDTO MakeLevelRow(GameType type, int levelId, int oldDifficulty) {
   return {std::nullopt, levelId, CurrentMode, type, GameDifficulty(oldDifficulty)};
 }
 
-// Finds a level by its id. If it no longer exists, takes another level of the same difficulty and gives it
-// this id. This works because the puzzle itself is in the player's file.
+// Finds a level by its id. If it no longer exists, returns a level of the same difficulty as a placeholder.
+// RestorePuzzle() later replaces the placeholder's puzzle with the one from the player's file.
 std::optional<game::LevelConfig> FindConfigForSavedPuzzle(game::ILevelProvider& levels,
                                                           const ExcludedLevelDTO& level) {
   const auto findById = [&](int id) {
     return levels.TryGetLevelData(level.mode, {.id = id, .difficulty = level.difficulty});
   };
   if (auto sameLevel = findById(level.level_id)) return sameLevel;
-  auto levelOfSameDifficulty = findById(levels.GetFirstLevelId(level.mode, level.difficulty));
-  if (levelOfSameDifficulty) levelOfSameDifficulty->LevelId = level.level_id;
-  return levelOfSameDifficulty;
+  auto placeholder = findById(levels.GetFirstLevelId(level.mode, level.difficulty));
+  if (placeholder) placeholder->LevelId = level.level_id;
+  return placeholder;
 }
 }  // namespace
 
@@ -98,13 +98,15 @@ void MigrationManagerIos::MigrateStandardSavedProgress() {
   const auto level = FindStandardLevelInProgress();
   if (!level) return;
   auto config = FindConfigForSavedPuzzle(_services.Levels.Default, *level);
-  const GameCounters counters = ReadStandardGameCounters();
-  const bool isLost = config && counters.mistakesTowardsLimit >= config->MaxMistakesCount;
-  if (isLost) return;
-  _levelInProgress.push_back(*level);
-  if (!config)
+  if (!config) {
+    _levelInProgress.push_back(*level);
     throw MigrationException(
         base::Format("Can't find config for {0} level: {1}", base::NameOf(CurrentMode), level->level_id));
+  }
+  const GameCounters counters = ReadStandardGameCounters();
+  const bool isLost = counters.mistakesTowardsLimit >= config->MaxMistakesCount;
+  if (isLost) return;
+  _levelInProgress.push_back(*level);
   const base::DateTime noDay;
   const auto saveData = TryGetLevelData(GameType::Default, noDay, *config, counters);
   if (!saveData) return;
@@ -127,7 +129,7 @@ MigrationManagerIos::GameCounters MigrationManagerIos::ReadStandardGameCounters(
 }
 
 MigrationManagerIos::GameCounters MigrationManagerIos::ReadDailyGameCounters(const DcLevelDTO& oldLevel) {
-  return {.score = 0,
+  return {.score = 0,  // the old database doesn't contain it
           .mistakesTowardsLimit = oldLevel.mistakes,
           .allMistakes = oldLevel.mistakes_global,
           .hintsLeft = oldLevel.tips_counter,

@@ -55,7 +55,10 @@ void MigrationManagerIos::AddSteps() {
   AddStep(15, "MigrateStartedLevels", Worker, [this] { MigrateStartedLevels(); });
   AddStep(16, "MigratePrefs", Main, [this] { RunAfterCommit([this] { MigratePrefs(); }); });
   AddStep(17, "MigrateLiveops", Main, [this] { MigrateLiveops(); });
-  AddStep(18, "MigrateCups", Worker, [this] { MigrateCups(); });
+  AddStep(18, "MigrateCups", Worker, [this] {
+    MigrateCups();
+    MigrateMedals();
+  });
   AddStep(19, "MigrateTrends", Main,
           [this] { RunAfterCommit([this] { MigrateTrends(_oldSettings, _services.Store); }); });
   AddStep(20, "Commit", Worker, [this] { _dbDataProvider.Commit(); });
@@ -98,9 +101,10 @@ void MigrationManagerIos::RemoveInvalidDates() {
 void MigrationManagerIos::MigratePrefs() {
   const SettingsDTO& settings = _oldSettings;
   core::IDataProvider& store = _services.Store;
-  constexpr int NotMigrated = 0;
-  store.SetValue(DailyChallengeMigrationState, NotMigrated);
-  store.SetValue(base::KeyValueConsts::AwardsMigrationState, NotMigrated);
+  // Later steps migrate the calendar and the awards.
+  constexpr int NotMigratedYet = 0;
+  store.SetValue(DailyChallengeMigrationState, NotMigratedYet);
+  store.SetValue(base::KeyValueConsts::AwardsMigrationState, NotMigratedYet);
   for (const base::LevelDifficulty difficulty : OldIosDifficulties)
     if (const auto wins = settings.TryGet("simple_levels_wins_" + base::ToLower(base::NameOf(difficulty))))
       UpdateUnlockedDifficulties(difficulty, *wins);
@@ -174,7 +178,6 @@ void MigrationManagerIos::MigrateCups() {
     month.IsAwardReceived = true;
   }
   _dbDataProvider.SetCups(cups);
-  MigrateMedals();
 }
 
 void MigrationManagerIos::MigrateMedals() {

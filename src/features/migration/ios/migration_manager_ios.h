@@ -38,7 +38,7 @@ class MigrationManagerIos final : public MigrationManager {
   void MigrateSwitches();
   void MigrateTutorials();
   void MigrateLiveops();
-  void MigrateCups();  // and the medals
+  void MigrateCups();
   void MigrateMedals();
   void ImportCalendar(daily::DailyChallengeController& controller);
 

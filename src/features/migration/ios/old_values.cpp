@@ -115,15 +115,15 @@ void RestartFirstSeason(const SettingsDTO& seasonalSettings, OldSeasons& importe
 }
 
 // Imports the first season for a player who is currently in it.
-void ImportCurrentFirstSeason(const SettingsDTO& seasonalSettings, SeasonState resultFromAwards,
-                              OldSeasons& imported) {
+void ImportFirstSeason(const SettingsDTO& seasonalSettings, SeasonState resultFromAwards,
+                       OldSeasons& imported) {
   const SeasonState result = ReadFirstSeasonResult(seasonalSettings, resultFromAwards);
   imported.Common.StartEventState = result;
   const bool isFinished = result != SeasonState::Idle;
   if (!isFinished) return RestartFirstSeason(seasonalSettings, imported);
-  const bool isBestAwardMissing =
+  const bool isBestAwardStillDue =
       HasWonLastLevelOfFirstSeason(seasonalSettings) && resultFromAwards != SeasonState::Won;
-  if (isBestAwardMissing) imported.Awards.push_back(CreateBestAwardOfFirstSeason());
+  if (isBestAwardStillDue) imported.Awards.push_back(CreateBestAwardOfFirstSeason());
 }
 }  // namespace
 
@@ -165,7 +165,7 @@ OldSeasons OldSeasons::Read(const SettingsDTO& seasonalSettings, std::vector<Sea
 
   const int currentSeason = seasonalSettings.TryGet("season_id").value_or(-1);
   if (currentSeason > FirstSeason) common.StartEventState = getState(FirstSeason);
-  if (currentSeason == FirstSeason) ImportCurrentFirstSeason(seasonalSettings, getState(FirstSeason), result);
+  if (currentSeason == FirstSeason) ImportFirstSeason(seasonalSettings, getState(FirstSeason), result);
   if (common.StartEventState != SeasonState::Idle)
     common.FinishedEvents.push_back({.Id = FirstSeason, .State = common.StartEventState});
   for (const auto& [id, type] : bestAwards)

@@ -26,8 +26,9 @@ LiveOpsCommonProgress MergeOldProgress(LiveOpsCommonProgress existingProgress,
   return existingProgress;
 }
 
-void StoreOldProgress(core::IDataProvider& store, seasons::SudokuLiveOpsProgressCollection& eventProgress,
-                      const SeasonalProgress& oldProgress) {
+void ReplaceWithOldProgress(core::IDataProvider& store,
+                            seasons::SudokuLiveOpsProgressCollection& eventProgress,
+                            const SeasonalProgress& oldProgress) {
   // Delete the existing progress first, because MigrateToVardLiveOps does nothing if there is any.
   store.Delete(CommonProgressKey);
   seasons::LiveOpsController::MigrateToVardLiveOps(store, eventProgress, oldProgress.Common,
@@ -41,7 +42,7 @@ void ImportSeasonalProgress(SeasonalProgress oldProgress, core::IDataProvider& s
       eventProgress.GetProgress<seasons::LiveOpsEventProgress>(oldProgress.Common.CurrentEventId).has_value();
   if (isEventAlreadyStored) oldProgress = {.Common = oldProgress.Common};
   const auto existingProgress = store.TryGetValue<LiveOpsCommonProgress>(CommonProgressKey);
-  StoreOldProgress(store, eventProgress, oldProgress);
+  ReplaceWithOldProgress(store, eventProgress, oldProgress);
   if (existingProgress)
     store.SetValue(CommonProgressKey, MergeOldProgress(*existingProgress, oldProgress.Common));
 }

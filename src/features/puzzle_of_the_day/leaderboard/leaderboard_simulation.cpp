@@ -176,8 +176,8 @@ void UpdatePlaces(LeaderboardData& leaderboard) {
   const bool isStillInTop = leaderboard.IsPlayerInTop();
   if (!isStillInTop) {
     MovePlayerBelowTop(players);
-    const bool containsCountryEntries = leaderboard.IsGlobal();  // they may be faster than the player
-    if (containsCountryEntries) RemoveFasterEntriesBelowPlayer(players);
+    const bool mayContainFasterCountryEntries = leaderboard.IsGlobal();
+    if (mayContainFasterCountryEntries) RemoveFasterEntriesBelowPlayer(players);
   }
   UpdatePlacesOfSimulatedPlayers(leaderboard);
 }

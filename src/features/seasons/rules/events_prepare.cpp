@@ -223,10 +223,10 @@ std::optional<core::LocalTime> Selection::GetSelectionEnd(const LiveOpsEventConf
       isStarted ? LiveOpsTimeManager::FromLiveopsLong(progress.StartTimeLong) : eventConfig.GetStartDate();
   if (!start) return std::nullopt;
   const core::LocalTime eventEnd = start->AddSeconds(eventConfig.duration);
-  const bool isOldUser = UpdateIsOldUser();
+  EndNewUserPeriodIfOver();
   const bool wasBannerShown = isStarted && progress.IsCustomValue(LiveOpsEventProgress::BannerShown);
   if (wasBannerShown) return eventEnd + UiGracePeriod;
-  if (isOldUser) return eventEnd;
+  if (_services.CommonProgress.IsOldUser()) return eventEnd;
   const double secondsNeededByNewUsers = eventConfig.duration_min;
   return eventEnd.AddSeconds(-secondsNeededByNewUsers);
 }
@@ -251,15 +251,12 @@ void Selection::ReportTimeout(const LiveOpsEventConfig& eventConfig, const LiveO
                                    AnalyticsEventState::state_completed, "time");
 }
 
-bool Selection::UpdateIsOldUser() {
+void Selection::EndNewUserPeriodIfOver() {
   LiveOpsSubControllerCommonProgress& common = _services.CommonProgress;
-  const bool isNewUserPeriodOver =
-      _services.AppState.InstallDate() + NewUserPeriod < LiveOpsTimeManager::Now();
-  if (!common.IsOldUser() && isNewUserPeriodOver) {
-    common.MarkAsOldUser();
-    common.SaveCommonProgress();
-  }
-  return common.IsOldUser();
+  const bool isOver = _services.AppState.InstallDate() + NewUserPeriod < LiveOpsTimeManager::Now();
+  if (common.IsOldUser() || !isOver) return;
+  common.MarkAsOldUser();
+  common.SaveCommonProgress();
 }
 
 // --- start events (for new players only)
@@ -277,7 +274,8 @@ bool Selection::IsPossibleLaunchStartEvent(const LiveOpsEventConfig& eventConfig
 // Makes the event available if the player is new enough. Finishes it if the player has stopped being new.
 bool Selection::TryOfferToNewPlayer(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress) {
   const bool hasPlayedAnyEvent = _services.CommonProgress.HasNotMissedFinishedEvent();
-  const bool isNewPlayer = !hasPlayedAnyEvent && !UpdateIsOldUser();
+  if (!hasPlayedAnyEvent) EndNewUserPeriodIfOver();
+  const bool isNewPlayer = !hasPlayedAnyEvent && !_services.CommonProgress.IsOldUser();
   if (!isNewPlayer) {
     FinishMissedStartEvent(eventConfig);
     return false;

@@ -255,12 +255,13 @@ void LiveOpsEvent::SetSegment(int segment) {
 bool LiveOpsEvent::Merge(ILiveOpsProgressCollection& syncCollection, const LiveOpsEventProgress& synced,
                          bool syncLevelsInProgress) {
   const bool hasRecordChanged = _progress.Merge(synced);
+  // If another device has started the event, its conditions don't have to be met on this device, too.
   const bool hasStartedOnAnyDevice = State() > Idle;
   if (hasStartedOnAnyDevice) OnConditionsReached();
   const bool haveLevelsChanged = _implementation.OnMerge(syncCollection, syncLevelsInProgress);
   if (!haveLevelsChanged && !hasRecordChanged) return false;
   SaveAndNotify();
-  UpdateState(WaitForCurrentLevel);
+  UpdateState(WaitForCurrentLevel);  // the merged levels may complete the event
   return true;
 }
 

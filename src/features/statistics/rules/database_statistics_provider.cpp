@@ -119,9 +119,9 @@ std::optional<StatisticsData> DatabaseStatisticsProvider::GetData(GameMode mode,
     const Query query(command, mode, difficulty, range);
     const bool coversAllTime = query.CoversAllTime();
     const core::DbRow levels = query.Select(BuildSql(coversAllTime ? AllTimeSql : OutcomesSql)).at(0);
-    const std::string outcomes = levels.Text("outcomes");
-    StatisticsData data{.LevelDifficulty = difficulty,
-                        .GamesStarted = static_cast<int>(outcomes.size()) + CountSavedGames(query)};
+    const std::string outcomes = levels.Text("outcomes");  // one letter for each ended level
+    const int endedLevels = static_cast<int>(outcomes.size());
+    StatisticsData data{.LevelDifficulty = difficulty, .GamesStarted = endedLevels + CountSavedGames(query)};
     if (data.GamesStarted == 0) return std::nullopt;
     const core::DbRow wins = coversAllTime ? levels : query.Select(BuildSql(WinsSql)).at(0);
     AddWins(wins, data);

@@ -31,25 +31,30 @@ DefaultStatisticsProvider::DefaultStatisticsProvider(core::DbProvider& database)
 void DefaultStatisticsProvider::GetCompletedGames(Counts& counts, int lastNDays, const Filter& filter) const {
   if (!Database().Initialized()) return;
   if (lastNDays == 0) throw std::out_of_range("lastNDays: Cannot be zero");
-  constexpr bool countsWinsSinceLimit = true;
-  GetCompletedGames(counts, EarliestTimestamp, countsWinsSinceLimit, lastNDays, filter);
+  counts = CountWins(EarliestTimestamp, LatestTimestamp, lastNDays, filter);
 }
 
 void DefaultStatisticsProvider::GetCompletedGames(Counts& counts, std::int64_t limit,
                                                   bool countsWinsSinceLimit, int lastNDays,
                                                   const Filter& filter) const {
   if (!Database().Initialized()) return;
-  std::int64_t startTime = countsWinsSinceLimit ? limit : EarliestTimestamp;
-  const std::int64_t endTime = countsWinsSinceLimit ? LatestTimestamp : limit;
+  counts = countsWinsSinceLimit ? CountWins(limit, LatestTimestamp, lastNDays, filter)
+                                : CountWins(EarliestTimestamp, limit, lastNDays, filter);
+}
+
+DefaultStatisticsProvider::Counts DefaultStatisticsProvider::CountWins(std::int64_t startTime,
+                                                                       std::int64_t endTime, int lastNDays,
+                                                                       const Filter& filter) const {
   if (lastNDays > 0) {
     const base::DateTime firstDay = base::Runtime::Current().clock->UtcNow().AddDays(-lastNDays);
     startTime = std::max(startTime, base::ToUnixTimestamp(firstDay));
   }
-  counts = game::CommonSaveManager(Database()).CountCompletedLevels(startTime, endTime);
+  Counts wins = game::CommonSaveManager(Database()).CountCompletedLevels(startTime, endTime);
   const auto isFilteredOut = [&](const auto& difficultyAndCount) {
     return !filter.contains(difficultyAndCount.first);
   };
-  if (!filter.empty()) std::erase_if(counts, isFilteredOut);
+  if (!filter.empty()) std::erase_if(wins, isFilteredOut);
+  return wins;
 }
 
 }  // namespace statistics

@@ -22,6 +22,10 @@ class DefaultStatisticsProvider final : public DatabaseStatisticsProvider {
   // is false. In this overload, a `lastNDays` of 0 also means all time.
   void GetCompletedGames(Counts& counts, std::int64_t limit, bool countsWinsSinceLimit, int lastNDays,
                          const Filter& filter = {}) const;
+
+ private:
+  // Both times are in Unix seconds. A `lastNDays` of 0 or less means that only these times limit the period.
+  Counts CountWins(std::int64_t startTime, std::int64_t endTime, int lastNDays, const Filter& filter) const;
 };
 
 }  // namespace statistics

@@ -25,9 +25,9 @@ void StatsResetWindowController::Open(StatsResetWindowSettings settings) {
 }
 
 std::string StatsResetWindowController::GetDescriptionLocalization() const {
-  // The daily challenge's page has no reset button.
-  constexpr const char* NeverShownDescription = "stat_dc";
-  if (_settings.GameType == base::GameType::DailyChallenge) return NeverShownDescription;
+  // The page of the daily challenge has no reset button, so it never opens this window.
+  const bool isPageWithoutResetButton = _settings.GameType == base::GameType::DailyChallenge;
+  if (isPageWithoutResetButton) return "stat_dc";
   const auto& texts = *ui::LocalizationController::Instance();
   std::string description = ui::GetResetStatisticDescription(texts, _settings.Difficulty);
   const auto* bestScores = core::ProjectContext::GetInstance<IBestScoresStatistics>();

@@ -71,9 +71,9 @@ LastRequestData TournamentsRequestManager::CollectPlayerData() const {
   if (const int group = _services.AppStateSender.ScoreGroup(); group > 0) playerData.score_group = group;
   // Every response contains a state, which the next request must send back. Without it, the server treats the
   // player as new, and would never send the result of the tournament that has just ended.
-  constexpr const char* StateOfKnownPlayer = "lost";
+  constexpr const char* StateWasLost = "lost";
   const bool wouldMissResult = playerData.serverState.empty() && HasStoredTournamentEnded();
-  if (wouldMissResult) playerData.serverState = StateOfKnownPlayer;
+  if (wouldMissResult) playerData.serverState = StateWasLost;
   return playerData;
 }
 

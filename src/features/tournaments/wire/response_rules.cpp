@@ -42,19 +42,19 @@ bool IsValidFirstResponse(const BackendSingleResponse& response) {
          isValid(response.tournament_result);
 }
 
-bool HasValidResult(const BackendSingleResponse& response, const BackendSingleResponse& storedResponse) {
+bool CanAcceptResult(const BackendSingleResponse& response, const BackendSingleResponse& storedResponse) {
   const auto& result = response.tournament_result;
   if (!result) return true;
   // Reject a second result until the player has seen the stored one. The server sends it again later, because
   // the client doesn't store the server's state from a rejected response.
   const bool mustShowStoredResultFirst = storedResponse.tournament_result.has_value();
   if (mustShowStoredResultFirst) return false;
-  if (response.IsTournamentUnknownToServer()) return true;
+  if (response.ReportsMissingTournament()) return true;
   return IsStoredTournament(storedResponse, *result) && IsValidTournament(*result);
 }
 
-bool HasValidRunningTournament(const BackendSingleResponse& response,
-                               const BackendSingleResponse& storedResponse) {
+bool CanAcceptRunningTournament(const BackendSingleResponse& response,
+                                const BackendSingleResponse& storedResponse) {
   const auto& runningTournament = response.tournament;
   if (!runningTournament) return true;
   if (!IsValidTournament(*runningTournament)) return false;
@@ -67,7 +67,7 @@ bool HasValidRunningTournament(const BackendSingleResponse& response,
 
 bool IsValidLaterResponse(const BackendSingleResponse& response,
                           const BackendSingleResponse& storedResponse) {
-  return HasValidResult(response, storedResponse) && HasValidRunningTournament(response, storedResponse);
+  return CanAcceptResult(response, storedResponse) && CanAcceptRunningTournament(response, storedResponse);
 }
 
 void CompleteResult(TournamentResponse& result, const TournamentResponse& storedTournament) {
@@ -78,11 +78,12 @@ void CompleteResult(TournamentResponse& result, const TournamentResponse& stored
   result.games_left = hasTrophies ? 0 : storedTournament.games_left;
 }
 
-// Replaces the stored tournament with its result. Returns false if the result is for another tournament.
+// Replaces the stored tournament with its result. If the server can't find the tournament, stores the
+// server's report about that instead. Returns false if the result is for another tournament.
 bool TryReplaceTournamentWithResult(BackendSingleResponse& storedResponse, BackendSingleResponse& response) {
   auto& result = response.tournament_result;
-  const bool hasEndedWithoutResult = response.IsTournamentUnknownToServer();
-  if (!hasEndedWithoutResult) {
+  const bool hasResult = !response.ReportsMissingTournament();
+  if (hasResult) {
     if (!IsStoredTournament(storedResponse, *result)) return false;
     CompleteResult(*result, *storedResponse.tournament);
   }

@@ -37,16 +37,16 @@ BoardModel::BoardModel(LevelConfig config, std::shared_ptr<LevelData> data, cons
 
 namespace {
 int FindFirstCellToSelect(const LevelConfig& config) {
-  int lastSelectableCell = 0;
+  int anySelectableCell = 0;
   for (int cell = 0; cell < config.CellCount(); ++cell) {
     if (config.IsClueCell(cell)) continue;
     const bool mustBeFilled = !config.IsGiven(cell);
     if (mustBeFilled) return cell;
-    lastSelectableCell = cell;
+    anySelectableCell = cell;
   }
+  // All digits are given, so it doesn't matter which cell is selected.
   constexpr int TopLeftCell = 0;
-  const bool canSelectTopLeftCell = !config.IsClueCell(TopLeftCell);
-  return canSelectTopLeftCell ? TopLeftCell : lastSelectableCell;
+  return config.IsClueCell(TopLeftCell) ? anySelectableCell : TopLeftCell;
 }
 }  // namespace
 

@@ -72,6 +72,13 @@ std::optional<Bytes> SerializeInEnvelope(EnvelopeType type, const Record& record
   return serialization::Serialize(envelope);
 }
 
+// Only classic and killer levels can be saved. For other variants, returns an envelope without a level, which
+// can't be loaded.
+template <class Envelope>
+std::optional<Bytes> SerializeUnsupportedVariant() {
+  return serialization::Serialize(Envelope());
+}
+
 void FillCommonFields(const LevelConfig& config, serialization::ClassicLevelSaveConfig& record) {
   record.Mode = static_cast<std::uint8_t>(config.Mode);
   record.Difficulty = static_cast<std::uint8_t>(config.Difficulty);
@@ -187,8 +194,7 @@ std::optional<Bytes> SerializeLevelConfig(const LevelConfig& config) {
     record.Groups = config.Groups;
     return SerializeInEnvelope<LevelConfigSerialized>(KillerLevel, record);
   }
-  const LevelConfigSerialized emptyEnvelope;
-  return Serialize(emptyEnvelope);
+  return SerializeUnsupportedVariant<LevelConfigSerialized>();
 }
 
 std::optional<LevelConfig> TryDeserializeLevelConfig(std::span<const std::uint8_t> bytes) {
@@ -220,8 +226,7 @@ std::optional<Bytes> SerializeLevelData(const LevelData& data) {
   if (data.Mode == GameMode::Killer)
     return SerializeInEnvelope<LevelDataSerialized>(KillerLevel,
                                                     CreateLevelDataRecord<KillerLevelSaveData>(data));
-  const LevelDataSerialized emptyEnvelope;
-  return Serialize(emptyEnvelope);
+  return SerializeUnsupportedVariant<LevelDataSerialized>();
 }
 
 std::shared_ptr<LevelData> TryDeserializeLevelData(std::span<const std::uint8_t> bytes) {

@@ -69,8 +69,10 @@ void ScoreHandler::OnCellChanged(const CellChangedMeta& change) {
   const bool isCorrect = cells.GetCell(cell) == cells.GetCellAnswer(cell);
   if (!isCorrect || cells.IsCellRewarded(cell)) return;
   cells.SetRewardedCell(cell);
-  const bool isCellItselfUnchanged = change.Type == EventType::Update;
-  if (isCellItselfUnchanged) return;
+  // An update doesn't change the cell's digit, so the digit was given or placed before this object existed.
+  // It earns no points, now or later.
+  const bool wasAlreadyCorrect = change.Type == EventType::Update;
+  if (wasAlreadyCorrect) return;
   const EventType rewardedEvents = change.Type & ~FindUnsolvedZones(_model, cell);
   _score += GetScore(rewardedEvents);
   ScoreChanged.Invoke(_score);

@@ -19,14 +19,14 @@ SceneHelper::SceneHelper(engine::Engine& engine)
 void SceneHelper::LoadScene(ProjectScenes scene, std::function<void()> onLoaded) {
   // Unload unused images once the old scene is gone. When going from one level to another, keep them, because
   // the next level needs the same ones.
-  const bool needsImagesOfOldScene = CurrentScene == ProjectScenes::Game && scene == ProjectScenes::Game;
+  const bool keepsImagesForNextLevel = CurrentScene == ProjectScenes::Game && scene == ProjectScenes::Game;
   CurrentScene = scene;
-  _onLoaded = [this, needsImagesOfOldScene, onLoaded = std::move(onLoaded)] {
-    if (!needsImagesOfOldScene) _engine.GetAssets().UnloadUnused();
+  _onLoaded = [this, keepsImagesForNextLevel, onLoaded = std::move(onLoaded)] {
+    if (!keepsImagesForNextLevel) _engine.GetAssets().UnloadUnused();
     if (onLoaded) onLoaded();
   };
   BeforeSceneUnloaded.Invoke();
-  // The old scene still exists, so its images stay loaded.
+  // Free memory before the new scene is loaded. The old scene still exists, so its images stay loaded.
   _engine.GetAssets().UnloadUnused();
   _engine.GetScenes().Load(std::string(base::NameOf(scene)));
 }

@@ -18,11 +18,11 @@ std::optional<int> FindNextActiveDigit(const InputModel& inputModel, int cellDig
   const bool isUndo = type == BoardUpdateType::Undo;
   // Any digit can be written as a note, even if all its copies are already on the board.
   if (areNotesOn) return isCellEmpty ? activeDigit : cellDigit;
-  if (isCellEmpty) {
-    const bool wouldNextTapSolveCell = activeDigit == correctDigit;
-    return isUndo && wouldNextTapSolveCell ? FindFirstAvailableDigit(inputModel) : activeDigit;
+  if (isUndo) {
+    const bool wouldNextTapSolveCell = isCellEmpty && activeDigit == correctDigit;
+    return wouldNextTapSolveCell ? FindFirstAvailableDigit(inputModel) : activeDigit;
   }
-  if (isUndo) return activeDigit;
+  if (isCellEmpty) return activeDigit;
   const bool canBeEnteredAgain = inputModel.IsAvailable(cellDigit);
   return canBeEnteredAgain ? std::optional(cellDigit) : std::nullopt;
 }

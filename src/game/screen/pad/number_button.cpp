@@ -29,11 +29,11 @@ void NumberButton::Describe(engine::Fields& fields) {
   fields("faceColour", _faceColour);
   fields("pressedColour", _pressedColour);
   fields("usedColour", _usedColour);
-  fields("colour", _colour);
+  fields("colour", _digitColour);
   fields("notesColour", _notesColour);
   fields("usedTint", _usedTint);
-  fields("tint", _tint);
-  fields("notesTint", _notesTint);
+  fields("tint", _paleTint);
+  fields("notesTint", _paleNotesTint);
 }
 
 void NumberButton::OnCreate() {
@@ -150,9 +150,9 @@ base::Colour NumberButton::FaceColour() const {
 }
 
 base::Colour NumberButton::DigitColour() const {
-  base::Colour colour = _state.IsEditsMode ? _notesColour : _colour;
+  base::Colour colour = _state.IsEditsMode ? _notesColour : _digitColour;
   if (!_state.IsAvailable) colour = colour * _usedTint;
-  if (HasPaleDigit()) colour = colour * (_state.IsEditsMode ? _notesTint : _tint);
+  if (HasPaleDigit()) colour = colour * (_state.IsEditsMode ? _paleNotesTint : _paleTint);
   return colour;
 }
 
@@ -167,7 +167,7 @@ void NumberButton::UpdateAppearance() {
   _digit->SetColour(DigitColour());
   const bool needsBubble = isPressAnimationPlaying || (_isPressed && _hasBubbleWhilePressed);
   _bubble->SetActive(_state.IsVisible && needsBubble);
-  _bubbleDigit->SetColour(_state.IsEditsMode ? _notesColour : _colour);
+  _bubbleDigit->SetColour(_state.IsEditsMode ? _notesColour : _digitColour);
   // The press animation changes the size of the dot.
   if (!isPressAnimationPlaying) UpdateDot(hasFace && _state.IsChosen);
 }

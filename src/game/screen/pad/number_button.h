@@ -93,8 +93,8 @@ class NumberButton final : public engine::Component,
   float _digitSize = 31;
   float _lowDigitSize = 31;
   base::Colour _faceColour, _pressedColour, _usedColour;
-  base::Colour _colour, _notesColour;
-  base::Colour _usedTint, _tint, _notesTint;
+  base::Colour _digitColour, _notesColour;
+  base::Colour _usedTint, _paleTint, _paleNotesTint;
 
   int _number = 0;
   State _state;

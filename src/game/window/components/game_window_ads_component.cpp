@@ -27,9 +27,9 @@ GameWindowAdsComponent::GameWindowAdsComponent(GameWindowModel& window)
 
 void GameWindowAdsComponent::OnInitialize() {
   Listen(_ads.InterstitialStateChanged, [this](AdState state) { OnAdStateChanged(state); });
-  // Ignore `showing`, because the video may only start much later.
   Listen(_ads.RewardedStateChanged, [this](AdState state) {
-    if (state != AdState::showing) OnAdStateChanged(state);
+    const bool isOnlyRequested = state == AdState::showing;  // the video may start much later
+    if (!isOnlyRequested) OnAdStateChanged(state);
   });
   PlaceBanner();
   // An advertisement that was opened before the level may still be visible.

@@ -84,9 +84,10 @@ base::Vec2 MoveBubbleBelowTools(engine::Node& bubble, const engine::Node& button
   HorizontalRange range = FindBubbleRange(tools, width, arrowTip.x);
 
   const float lowestBottom = FindLowestFreeY(*button.GetInParents<InputViewBase>(), parent, tools.Center().y);
-  arrowTip.y = std::max(arrowTip.y, lowestBottom + bubble.Size().y);
-  const bool fitsBelowLabels = arrowTip.y <= label.y;
-  if (!fitsBelowLabels) {  // cover the labels completely
+  const float lowestTip = lowestBottom + bubble.Size().y;
+  arrowTip.y = std::max(arrowTip.y, lowestTip);
+  const bool mustCoverLabels = arrowTip.y > label.y;
+  if (mustCoverLabels) {
     arrowTip.y = std::max(arrowTip.y, label.Max().y);
     range = ExtendOverLabels(range, *button.Parent(), parent);
   }

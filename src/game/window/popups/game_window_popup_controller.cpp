@@ -141,8 +141,7 @@ void GameWindowPopupController::ShowInfoMessage(CellPosition cell, bool isUnchan
   SudokuAnalytics::SendBubbleShow(Board(), GameType(), isUnchangeable ? "prefiled" : "solved",
                                   base::NameOf(reason));
   if (InfoMessageController* message = View().InfoMessage())
-    message->Show(cell, isUnchangeable, reason == ReasonType::Erase,
-                  FindCellNode(Level()->BoardController().View(), cell));
+    message->Show(cell, isUnchangeable, reason, FindCellNode(Level()->BoardController().View(), cell));
 }
 
 void GameWindowPopupController::ShowWrongSolutionPopup() {

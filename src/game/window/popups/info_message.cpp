@@ -31,8 +31,9 @@ constexpr BubblePlacement BubblePlacements[] = {{{0, 0.5f}, {1, 0}, 90},     // 
                                                 {{0.15f, 0}, {0, 1}, 180},   // BottomLeft
                                                 {{0.85f, 0}, {0, 1}, 180}};  // BottomRight
 
-std::string FindTextKey(bool isUnchangeable, bool isErasing) {
-  if (isErasing) return isUnchangeable ? "game_screen_prefilled_cell_clear" : "game_screen_solved_cell_clear";
+std::string FindTextKey(bool isUnchangeable, ReasonType reason) {
+  if (reason == ReasonType::Erase)
+    return isUnchangeable ? "game_screen_prefilled_cell_clear" : "game_screen_solved_cell_clear";
   return isUnchangeable ? "game_screen_prefilled_cell_fill" : "game_screen_solved_cell_fill";
 }
 }  // namespace
@@ -59,9 +60,9 @@ InfoMessageController::AnimationDirection InfoMessageController::FindArrowPlace(
   return isBubbleBelowCell ? ArrowOnTopByColumn[cell.x] : ArrowBelowByColumn[cell.x];
 }
 
-void InfoMessageController::Show(CellPosition cell, bool isUnchangeable, bool isErasing,
+void InfoMessageController::Show(CellPosition cell, bool isUnchangeable, ReasonType reason,
                                  const engine::Node& cellNode, bool isPermanent) {
-  _text->SetKey(FindTextKey(isUnchangeable, isErasing));
+  _text->SetKey(FindTextKey(isUnchangeable, reason));
   _bubble->node().SetActive(true);
   const AnimationDirection arrowPlace = FindArrowPlace(cell);
   PlaceArrow(arrowPlace);

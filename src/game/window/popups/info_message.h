@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/canvas/canvas.h"
-#include "game/core/board/board_terms.h"
+#include "game/core/board/i_game_window.h"
 #include "ui/texts/localized_text.h"
 
 namespace game {
@@ -14,9 +14,9 @@ class InfoMessageController final : public engine::Component {
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
-  // `isUnchangeable` means that the cell can never be changed, and `isErasing` that the player tried to erase
-  // it. If `isPermanent` is true, the bubble stays until it is closed.
-  void Show(CellPosition cell, bool isUnchangeable, bool isErasing, const engine::Node& cellNode,
+  // `isUnchangeable` means that the cell can never be changed. If `isPermanent` is true, the bubble stays
+  // until it is closed.
+  void Show(CellPosition cell, bool isUnchangeable, ReasonType reason, const engine::Node& cellNode,
             bool isPermanent = false);
   void Close();
   bool IsShown() const { return _bubble->node().IsSelfActive(); }

@@ -52,11 +52,11 @@ void PauseWindowController::OnInit() {
 void PauseWindowController::Open(PauseWindowControllerSettings settings) {
   _settings = std::move(settings);
   _isResuming = false;
-  View().Open(_settings, GetNextTip());
+  View().Open(_settings, TakeNextTip());
 }
 
-// Returns the next tip. After the last one, the stored index is too high, so the first tip comes next.
-PauseWindowContentModel PauseWindowController::GetNextTip() {
+// After the last tip, the stored index is too high, so the first tip comes next.
+PauseWindowContentModel PauseWindowController::TakeNextTip() {
   auto& popupsData = ProjectContext::Get<PopupsSerializationController>();
   const auto& tips = _pauseWindowConfig.ContentModels;
   const auto nextTipIndex = static_cast<std::size_t>(popupsData.PauseIconId());
@@ -88,13 +88,13 @@ void PauseWindowController::ResumeLevel(const std::string& closedBy) {
 }
 
 void PauseWindowController::CloseAfterAd(platform::AdsSudokuManager& ads, const std::string& closedBy) {
-  const auto closeAndStopWaiting = [this, closedBy] {
+  const auto closeWindow = [this, closedBy] {
     constexpr bool WasAdShown = true;
     Close(WasAdShown, closedBy);
   };
-  _interstitialWait.Start(engine(), ads, closeAndStopWaiting);
-  const auto closeWhenAdCompletes = [closeAndStopWaiting](AdState state) {
-    if (state == AdState::completed) closeAndStopWaiting();
+  _interstitialWait.Start(engine(), ads, closeWindow);
+  const auto closeWhenAdCompletes = [closeWindow](AdState state) {
+    if (state == AdState::completed) closeWindow();
   };
   _adCompletedSubscription = ads.InterstitialStateChanged.Subscribe(closeWhenAdCompletes);
 }

@@ -68,7 +68,7 @@ class PauseWindowController final : public ui::AbstractWindowController<PauseWin
   void OnUnload() override { StopWaiting(); }
 
  private:
-  PauseWindowContentModel GetNextTip();
+  PauseWindowContentModel TakeNextTip();
   void ResumeLevel(const std::string& closedBy);
   void CloseAfterAd(platform::AdsSudokuManager& ads, const std::string& closedBy);
   void StopWaiting();

@@ -40,22 +40,23 @@ void LiveOpsMapBuilder::BuildAll() {
 }
 
 void LiveOpsMapBuilder::AddStages(const MapCapacities& capacities) {
-  std::optional<std::size_t> previousFinishIndex;
+  std::optional<std::size_t> pieceIfNoneFits;
   int stage = 0;
   for (const int levelCount : _parameters.Stages.LevelsByStage) {
     if (stage > 0) AddBridge(stage - 1);
-    const StagePlan plan = PlanStage(levelCount, capacities, previousFinishIndex);
-    previousFinishIndex = plan.FinishIndex;
+    const StagePlan plan = PlanStage(levelCount, capacities, pieceIfNoneFits);
+    pieceIfNoneFits = plan.FinishPieceIndex;
     for (const PlannedNode& node : plan.Nodes)
-      AddNode(GetNodeLayout(node.Type, plan.FinishIndex), node.LevelCount);
+      AddNode(GetNodeLayout(node.Type, plan.FinishPieceIndex), node.LevelCount);
     ++stage;
   }
 }
 
-const engine::Template& LiveOpsMapBuilder::GetNodeLayout(MapNodeType type, std::size_t finishIndex) const {
+const engine::Template& LiveOpsMapBuilder::GetNodeLayout(MapNodeType type,
+                                                         std::size_t finishPieceIndex) const {
   if (type == MapNodeType::Start) return _visualSettings.Start;
   if (type == MapNodeType::Middle) return _visualSettings.Middle;
-  return _visualSettings.FinishPieces[finishIndex];
+  return _visualSettings.FinishPieces[finishPieceIndex];
 }
 
 // Counts how many levels fit on each kind of path piece, by creating one of each and destroying it again.

@@ -16,7 +16,7 @@ int CountLevelsForFinishPiece(int levelCount, const MapCapacities& capacities) {
 }
 
 std::size_t ChooseFinishPiece(int levelCount, const MapCapacities& capacities,
-                              std::optional<std::size_t> previousFinishIndex) {
+                              std::optional<std::size_t> pieceIfNoneFits) {
   const int neededCapacity = CountLevelsForFinishPiece(levelCount, capacities);
   const std::vector<int>& finishes = capacities.FinishPieces;
   std::optional<std::size_t> smallestFit;
@@ -26,7 +26,7 @@ std::size_t ChooseFinishPiece(int levelCount, const MapCapacities& capacities,
   }
   if (smallestFit) return *smallestFit;
   const auto largestIndex = static_cast<std::size_t>(std::ranges::max_element(finishes) - finishes.begin());
-  return previousFinishIndex.value_or(largestIndex);
+  return pieceIfNoneFits.value_or(largestIndex);
 }
 
 // If the levels would fill the start piece exactly, leaves the last one for a finish piece.
@@ -37,10 +37,9 @@ int CountLevelsInStart(int levelCount, const MapCapacities& capacities) {
 
 // Plans one of the pieces above the start piece.
 PlannedNode PlanNextNode(int remainingLevels, int middleCapacity, int finishCapacity) {
-  // If the finish piece has room for all remaining levels except one, the last level gets a second finish
-  // piece.
-  constexpr int LevelsOnSecondFinishPiece = 1;
-  const bool isFinish = remainingLevels <= finishCapacity + LevelsOnSecondFinishPiece;
+  const bool fitsOnFinishPiece = remainingLevels <= finishCapacity;
+  const bool lastLevelNeedsSecondFinishPiece = remainingLevels == finishCapacity + 1;
+  const bool isFinish = fitsOnFinishPiece || lastLevelNeedsSecondFinishPiece;
   const int capacity = isFinish ? finishCapacity : middleCapacity;
   if (capacity <= 0) throw std::invalid_argument("a map node must have room for at least one level");
   return {isFinish ? MapNodeType::Finish : MapNodeType::Middle, std::min(remainingLevels, capacity)};
@@ -48,13 +47,13 @@ PlannedNode PlanNextNode(int remainingLevels, int middleCapacity, int finishCapa
 }  // namespace
 
 StagePlan PlanStage(int levelCount, const MapCapacities& capacities,
-                    std::optional<std::size_t> previousFinishIndex) {
+                    std::optional<std::size_t> pieceIfNoneFits) {
   if (capacities.FinishPieces.empty()) throw std::invalid_argument("a map needs a finish node");
-  StagePlan plan{.FinishIndex = ChooseFinishPiece(levelCount, capacities, previousFinishIndex)};
+  StagePlan plan{.FinishPieceIndex = ChooseFinishPiece(levelCount, capacities, pieceIfNoneFits)};
   if (levelCount <= 0) return plan;
   const int levelsInStart = CountLevelsInStart(levelCount, capacities);
   plan.Nodes.push_back({MapNodeType::Start, levelsInStart});
-  const int finishCapacity = capacities.FinishPieces[plan.FinishIndex];
+  const int finishCapacity = capacities.FinishPieces[plan.FinishPieceIndex];
   int remainingLevels = levelCount - levelsInStart;
   while (remainingLevels > 0) {
     plan.Nodes.push_back(PlanNextNode(remainingLevels, capacities.Middle, finishCapacity));

@@ -137,8 +137,8 @@ void LiveOpsMapScreenVc::OnCellClick(int index, engine::Node& button) {
 // Animates the completed level, then the bridge if a stage was completed, and then the next level.
 void LiveOpsMapScreenVc::OnRewardPopupClosed() {
   Unsubscribe();
-  const bool isClosing = CheckEventLost(CloseIfRewardsSeen);
-  if (isClosing) return;
+  const bool isClosingAfterLoss = CheckEventLost(CloseIfRewardsSeen);
+  if (isClosingAfterLoss) return;
   _hasRewardToShow = false;
   const LiveOpsLevel* completed = Levels().GetLastCompleteLevel();
   if (!completed) return OnLevelAnimationFinished();

@@ -153,23 +153,25 @@ void PostcardScreenVc::UpdateLayout() {
 bool PostcardScreenVc::TryShowRewardPopup() {
   const RewardItems rewards = SelectRewardsToShow();
   if (rewards.empty()) return false;
-  const int completedCard = _playableCardIndex - 1;
-  const bool hasMedal = std::ranges::count(*Event().Progress().NotVisitedRewards, LiveOpsRewardType::Medal,
-                                           &LiveOpsRewardItem_v3::Type) > 0;
-  const bool hasCompletedCard = hasMedal && completedCard >= 0;
-  if (hasCompletedCard) {
-    ShowRewardOfCard(completedCard, rewards);
+  const int previousCard = _playableCardIndex - 1;
+  const bool hasMedalForCompletedCard =
+      std::ranges::count(*Event().Progress().NotVisitedRewards, LiveOpsRewardType::Medal,
+                         &LiveOpsRewardItem_v3::Type) > 0;
+  const bool hasJustCompletedCard = hasMedalForCompletedCard && previousCard >= 0;
+  if (hasJustCompletedCard) {
+    ShowRewardOfCard(previousCard, rewards);
     return true;
   }
-  const auto closeScreenIfLost = [this] { CheckEventLost(CloseIfRewardsSeen); };
-  RunInNextFrame([this, rewards, closeScreenIfLost] { OpenRewardPopup(rewards, closeScreenIfLost); });
+  const auto closeScreenIfEventIsLost = [this] { CheckEventLost(CloseIfRewardsSeen); };
+  RunInNextFrame(
+      [this, rewards, closeScreenIfEventIsLost] { OpenRewardPopup(rewards, closeScreenIfEventIsLost); });
   return true;
 }
 
 void PostcardScreenVc::ShowRewardOfCard(int completedCard, const RewardItems& rewards) {
   const auto closeScreenOrMoveToNextCard = [this, completedCard] {
-    const bool isClosing = CheckEventLost(CloseIfRewardsSeen);
-    if (!isClosing)
+    const bool isClosingAfterLoss = CheckEventLost(CloseIfRewardsSeen);
+    if (!isClosingAfterLoss)
       _cards->MoveContentToSlideIndex(completedCard + 1, Animated, PostcardsViewer::PastEnd::Stop);
   };
   const bool isLastCard = Event().State() == LiveOpsEventState::Won;
@@ -191,7 +193,7 @@ void PostcardScreenVc::ShowRewardAnimation(int cardIndex, ui::Action onFinished)
   };
   const auto finishAfterPause = [this, finish] { After(PauseBeforePopup, finish).SetUnscaled(); };
   card.StartWinAnimation(Controller().Settings().PostcardWinDelay, finishAfterPause);
-  card.StartAnimation();
+  card.StartAnimation();  // the picture's own animation, if the card has one
 }
 
 // --- input

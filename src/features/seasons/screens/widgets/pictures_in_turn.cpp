@@ -42,6 +42,11 @@ std::vector<DelayedImage> FindImagesToLoadLater(const engine::Node& view,
   }
   return delayedImages;
 }
+
+std::string FindNearestPicture(const std::vector<DelayedImage>& images, const engine::Node& view) {
+  const auto getDistance = [&view](const DelayedImage& delayed) { return delayed.DistanceFrom(view); };
+  return std::ranges::min(images, {}, getDistance).image->PictureName();
+}
 }  // namespace
 
 engine::Routine LoadPicturesInTurn(base::Ref<engine::Node> view,
@@ -49,12 +54,11 @@ engine::Routine LoadPicturesInTurn(base::Ref<engine::Node> view,
   std::vector<DelayedImage> delayedImages = FindImagesToLoadLater(*view, scenery);
   for (const DelayedImage& delayed : delayedImages) delayed.image->SetEnabled(false);
 
-  const auto getDistance = [view](const DelayedImage& delayed) { return delayed.DistanceFrom(*view); };
   while (true) {
     co_await engine::NextFrame();
     std::erase_if(delayedImages, [](const DelayedImage& delayed) { return !delayed.image; });
     if (delayedImages.empty()) co_return;
-    const std::string nextPicture = std::ranges::min(delayedImages, {}, getDistance).image->PictureName();
+    const std::string nextPicture = FindNearestPicture(delayedImages, *view);
     for (const DelayedImage& delayed : delayedImages) {
       const bool isNext = delayed.image->PictureName() == nextPicture;
       if (isNext || !delayed.CanLoadLater(*view)) delayed.Show();

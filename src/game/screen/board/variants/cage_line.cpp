@@ -144,21 +144,21 @@ void AddOutline(OutlineStrokes& strokes, const CageOutline& outline) {
   const base::Affine transform = MakeTransform(outline.Rotation, outline.Flip);
   const auto isClosed = [&](int side) { return (shape.ClosedSides & side) != 0; };
   // Lines end at a corner of the outline, or at the edge of the cell if the next cell continues them.
-  const auto lineLengthTowards = [&](int side) { return isClosed(side) ? CentreToOutline : HalfCellSize; };
-  const float left = -lineLengthTowards(SideLeft);
-  const float right = lineLengthTowards(SideRight);
-  const float top = lineLengthTowards(SideTop);
-  const float bottom = -lineLengthTowards(SideBottom);
+  const auto distanceToLineEnd = [&](int side) { return isClosed(side) ? CentreToOutline : HalfCellSize; };
+  const float leftEnd = -distanceToLineEnd(SideLeft);
+  const float rightEnd = distanceToLineEnd(SideRight);
+  const float topEnd = distanceToLineEnd(SideTop);
+  const float bottomEnd = -distanceToLineEnd(SideBottom);
   const auto addLine = [&](Vec2 from, Vec2 to) {
     from = transform.Apply(from);
     to = transform.Apply(to);
     if (shape.SumWidth != NoSum) LeaveRoomForSum(from, to, shape.SumWidth);
     strokes.AddDashed(from, to);
   };
-  if (isClosed(SideTop)) addLine({left, CentreToOutline}, {right, CentreToOutline});
-  if (isClosed(SideBottom)) addLine({left, -CentreToOutline}, {right, -CentreToOutline});
-  if (isClosed(SideLeft)) addLine({-CentreToOutline, bottom}, {-CentreToOutline, top});
-  if (isClosed(SideRight)) addLine({CentreToOutline, bottom}, {CentreToOutline, top});
+  if (isClosed(SideTop)) addLine({leftEnd, CentreToOutline}, {rightEnd, CentreToOutline});
+  if (isClosed(SideBottom)) addLine({leftEnd, -CentreToOutline}, {rightEnd, -CentreToOutline});
+  if (isClosed(SideLeft)) addLine({-CentreToOutline, bottomEnd}, {-CentreToOutline, topEnd});
+  if (isClosed(SideRight)) addLine({CentreToOutline, bottomEnd}, {CentreToOutline, topEnd});
 }
 
 }  // namespace
