@@ -22,8 +22,7 @@ Vec2 AllowableDistanceXY(const Rect& obstacle, const Rect& box, Vec2 step, Vec2 
   if (movesIn({-1, 0}) && step.x <= distanceLeft) return {distanceLeft + GapBeforeObstacle, 0};
   if (movesIn({0, 1}) && step.y >= distanceUp) return {0, distanceUp - GapBeforeObstacle};
   if (movesIn({0, -1}) && step.y <= distanceDown) return {0, distanceDown + GapBeforeObstacle};
-  constexpr Vec2 HitsNothing{};
-  return HitsNothing;
+  return {};  // hits nothing
 }
 
 }  // namespace base

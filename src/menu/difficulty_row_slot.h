@@ -6,7 +6,7 @@
 namespace menu {
 
 struct DifficultyRowSlot {
-  engine::Template ProgressWidget;  // contains a ui::IDifficultyProgressItem, which is inactive at first
+  engine::Template Progress;  // contains a ui::IDifficultyProgressItem, which is inactive at first
 };
 
 }  // namespace menu

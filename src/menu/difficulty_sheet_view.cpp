@@ -62,7 +62,7 @@ void SelectLevelWindowView::Init() {
     row.SetTextKey(ui::ToLocalizationKeyMenu(difficulty));
     row.node().FindDeep("rank_badge")->SetActive(!usesPlainBadges);
     row.node().FindDeep("plain_badge")->SetActive(usesPlainBadges);
-    if (rowSlot) rowSlot->ProgressWidget.Make(*row.node().Find("texts"));
+    if (rowSlot) rowSlot->Progress.Make(*row.node().Find("texts"));
     _buttons.emplace_back(difficulty, row);
   }
   _restartButton->node().SetAsLastSibling();

@@ -463,8 +463,7 @@ TEST_F(DamagedDatabase, ContinuesWithNewIdsAfterItsRepair) {
     const int newLevel = 0;
     AddLevelTo(db, newLevel);
     const std::int64_t newId = SelectNumber(db, "SELECT id AS n FROM started_levels WHERE level_id = 0");
-    // The old ids can only be continued if the list of tables is readable. A row in another table proves
-    // this.
+    // The old ids can only be continued if the list of tables is readable. A readable cup proves this.
     const bool isListOfTablesReadable = SelectNumber(db, "SELECT COUNT(*) AS n FROM cups") > 0;
     if (isListOfTablesReadable) {
       EXPECT_EQ(newId, Levels + 1) << page;

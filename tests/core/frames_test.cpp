@@ -18,7 +18,7 @@ class Bubble final : public engine::Component {};
 class Frames : public test::GameTest {
  protected:
   // Returns an action that records `name` and the number of the current frame.
-  std::function<void()> RecordNameAndFrame(std::string name) {
+  std::function<void()> RecordCall(std::string name) {
     return [this, name] { _calls += name + std::to_string(_engine.FrameNumber() - _firstFrame) + " "; };
   }
   std::string CallsDuringFrames(int frames) {
@@ -31,41 +31,41 @@ class Frames : public test::GameTest {
 };
 
 TEST_F(Frames, CallsWithoutADelayHappenImmediately) {
-  DelayFrames(RecordNameAndFrame("noFrames"), 0);
-  InvokeAction(RecordNameAndFrame("negativeSeconds"), -1);
+  DelayFrames(RecordCall("noFrames"), 0);
+  InvokeAction(RecordCall("negativeSeconds"), -1);
   EXPECT_EQ(_calls, "noFrames0 negativeSeconds0 ");
 }
 
 TEST_F(Frames, DelayedCallsHappenInTheRightFrame) {
   const float secondsOfThreeFrames = 0.05f;
-  DelayFrames(RecordNameAndFrame("oneFrame"), 1);
-  DelayFrames(RecordNameAndFrame("twoFrames"), 2);
-  InvokeAction(RecordNameAndFrame("almostNoTime"), 0.0005f);
-  InvokeAction(RecordNameAndFrame("threeFrames"), secondsOfThreeFrames);
-  InvokeAction(RecordNameAndFrame("stopped"), secondsOfThreeFrames).Stop();
+  DelayFrames(RecordCall("oneFrame"), 1);
+  DelayFrames(RecordCall("twoFrames"), 2);
+  InvokeAction(RecordCall("almostNoTime"), 0.0005f);
+  InvokeAction(RecordCall("threeFrames"), secondsOfThreeFrames);
+  InvokeAction(RecordCall("stopped"), secondsOfThreeFrames).Stop();
   EXPECT_EQ(CallsDuringFrames(10), "almostNoTime1 oneFrame1 twoFrames2 threeFrames3 ");
 }
 
 TEST_F(Frames, OnlyDelaysInRealTimeEndWhileTheGameTimeIsStopped) {
   const float stoppedTime = 0, secondsOfSixFrames = 0.1f;
   _engine.SetTimeScale(stoppedTime);
-  InvokeAction(RecordNameAndFrame("gameTime"), secondsOfSixFrames);
-  InvokeAction(RecordNameAndFrame("realTime"), secondsOfSixFrames, RealTime::Yes);
+  InvokeAction(RecordCall("gameTime"), secondsOfSixFrames);
+  InvokeAction(RecordCall("realTime"), secondsOfSixFrames, RealTime::Yes);
   EXPECT_EQ(CallsDuringFrames(10), "realTime6 ");
 }
 
 TEST_F(Frames, CallsOfAnInactiveHostAreCancelled) {
   Bubble& host = _root.AddChild("host").Add<Bubble>();
-  InvokeAction(RecordNameAndFrame("gone"), 0.05f, RealTime::No, &host);
+  InvokeAction(RecordCall("gone"), 0.05f, RealTime::No, &host);
   host.node().SetActive(false);
-  DelayFrames(RecordNameAndFrame("inactive"), 1, &host);
+  DelayFrames(RecordCall("inactive"), 1, &host);
   EXPECT_EQ(CallsDuringFrames(10), "");
 }
 
 TEST_F(Frames, ANestedActionWaitsForAnotherFrame) {
   RunNextFrame([&] {
-    RecordNameAndFrame("first")();
-    RunNextFrame(RecordNameAndFrame("second"));
+    RecordCall("first")();
+    RunNextFrame(RecordCall("second"));
   });
   EXPECT_EQ(CallsDuringFrames(3), "first1 second2 ");
 }
@@ -73,7 +73,7 @@ TEST_F(Frames, ANestedActionWaitsForAnotherFrame) {
 TEST_F(Frames, AnActionRequestedBeforeTheUpdatesRunsInTheSameFrame) {
   _engine.GetDevice().Rotate();  // raises ScreenChanged at the beginning of the next frame
   const auto subscription =
-      _engine.GetDevice().ScreenChanged.Subscribe([&] { RunNextFrame(RecordNameAndFrame("turned")); });
+      _engine.GetDevice().ScreenChanged.Subscribe([&] { RunNextFrame(RecordCall("turned")); });
   EXPECT_EQ(CallsDuringFrames(2), "turned1 ");
 }
 
@@ -86,7 +86,7 @@ struct UpdatedObject final : IEUpdate, IELateUpdate {
 
 TEST_F(Frames, UpdatesContinueAfterAnObjectThrows) {
   UpdatedObject throws([] { throw std::runtime_error("error in an update"); });
-  UpdatedObject next(RecordNameAndFrame("next")), late(RecordNameAndFrame("late"));
+  UpdatedObject next(RecordCall("next")), late(RecordCall("late"));
   const auto updatesOfThrowing = EUpdater::Add(throws);
   const auto updatesOfNext = EUpdater::Add(next);
   const auto updatesOfLate = ELateUpdater::Add(late);
@@ -95,8 +95,7 @@ TEST_F(Frames, UpdatesContinueAfterAnObjectThrows) {
 }
 
 TEST_F(Frames, AnUpdateCanRemoveAndAddObjects) {
-  UpdatedObject removed(RecordNameAndFrame("removed")), added(RecordNameAndFrame("added")),
-      last(RecordNameAndFrame("last"));
+  UpdatedObject removed(RecordCall("removed")), added(RecordCall("added")), last(RecordCall("last"));
   base::Subscription updatesOfRemoved, updatesOfAdded;
   UpdatedObject changesObjects([&] {
     if (updatesOfAdded) return;
@@ -110,7 +109,7 @@ TEST_F(Frames, AnUpdateCanRemoveAndAddObjects) {
 }
 
 TEST_F(Frames, UpdatesEndWithTheirSubscription) {
-  UpdatedObject object(RecordNameAndFrame("object"));
+  UpdatedObject object(RecordCall("object"));
   auto lateUpdates = ELateUpdater::Add(object);
   EXPECT_EQ(CallsDuringFrames(1), "object1 ");
   lateUpdates = {};
@@ -120,10 +119,10 @@ TEST_F(Frames, UpdatesEndWithTheirSubscription) {
 TEST_F(Frames, ActionsOfOtherThreadsRunInOrder) {
   std::thread([&] {
     EnqueueOnMainThread([&] {
-      RecordNameAndFrame("first")();
-      EnqueueOnMainThread(RecordNameAndFrame("nested"));
+      RecordCall("first")();
+      EnqueueOnMainThread(RecordCall("nested"));
     });
-    EnqueueOnMainThread(RecordNameAndFrame("second"));
+    EnqueueOnMainThread(RecordCall("second"));
   }).join();
   EXPECT_EQ(CallsDuringFrames(2), "first1 second1 nested1 ");
 }

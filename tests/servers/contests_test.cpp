@@ -243,9 +243,8 @@ std::vector<std::int64_t> GetRivalScoresAfterLongAbsence(bool isResponseLost) {
 
   const std::int64_t weekLater = returnTime + 7 * Day;
   const Win firstWinInNextTournament{weekLater, HardLevelScore};
-  [[maybe_unused]] const auto resultOfPreviousTournament = player.ReportTournamentWins(weekLater);
-  const auto nextTournament = player.ReportTournamentWins(weekLater, {firstWinInNextTournament});
-  return ScoresOf(nextTournament);
+  player.ReportTournamentWins(weekLater);  // the response contains the result of the previous tournament
+  return ScoresOf(player.ReportTournamentWins(weekLater, {firstWinInNextTournament}));
 }
 
 TEST(Contests, WinsThatAreReportedTwiceDoNotChangeTheNextRivals) {

@@ -111,7 +111,7 @@ TEST_F(TournamentsServer, ReportsATournamentAsMissingIfItIsInTheFuture) {
   _time += 30 * Day;
   const std::string stateOfLaterTournament = GetState(Post("", ""));
   _time -= 30 * Day;
-  EXPECT_TRUE(ParseResponse(Post(stateOfLaterTournament, "")).ReportsMissingTournament());
+  EXPECT_TRUE(ParseResponse(Post(stateOfLaterTournament, "")).IsTournamentUnknownToServer());
 }
 
 TEST_F(TournamentsServer, KeepsTheScoreIfTheClockWasAWeekAheadForAMoment) {

@@ -178,7 +178,7 @@ void TestDevice::FillDisk() {
 
 void TestDevice::FreeDiskSpace() {
   // If the disk is too full to replace an outdated list of live events, the game deletes it.
-  if (_hadSavedEventList && !HasSavedEventList()) _isEventListMissingAfterFullDisk = true;
+  if (_hadSavedEventList && !HasSavedEventList()) _hasGameDeletedEventList = true;
   RecordCommand("# the disk has free space again");
   _isDiskFull = false;
 }
@@ -242,12 +242,11 @@ void TestDevice::ReadErrorReports() {
 
 void TestDevice::CheckLogAndEarnings() {
   if (!_unexplainedError.empty()) throw Failure("logged: " + _unexplainedError);
-  const bool willNextKillDiscardEarnings = IsBatteryEmpty();
-  if (willNextKillDiscardEarnings) return;
+  if (IsBatteryEmpty()) return;  // the next kill discards the latest earnings
   const auto earnings = _process.IsRunning() ? ReadEarnings() : std::nullopt;
   if (!earnings) return;
-  if (HasSavedEventList()) _isEventListMissingAfterFullDisk = false;
-  const bool areEventsHidden = _isEventListMissingAfterFullDisk && !HasLoadedEventList();
+  if (HasSavedEventList()) _hasGameDeletedEventList = false;
+  const bool areEventsHidden = _hasGameDeletedEventList && !HasLoadedEventList();
   const Conditions now{.deviceTime = base::ToUnixTimestamp(_process.Now()),
                        .serverTime = base::ToUnixTimestamp(CorrectTime()),
                        .areEventsHidden = areEventsHidden};

@@ -97,7 +97,7 @@ class TestDevice {
   // Whether the game had a saved list of live events when the disk became full.
   bool _hadSavedEventList = false;
   // Whether the list of live events is missing because the disk was too full to replace it.
-  bool _isEventListMissingAfterFullDisk = false;
+  bool _hasGameDeletedEventList = false;
   EarningsCheck _earnings;
   // Prizes that the player received shortly before the battery ran out. If the game hadn't saved them, it
   // must give them again after the restart.

@@ -24,7 +24,7 @@ std::optional<OwnedBytes> MapPart(const Path& path, std::uint64_t position, std:
   return OwnedBytes{
       .bytes = {static_cast<const std::uint8_t*>(mappedStart) + offsetInPage, requestedSize},
       .owner = std::shared_ptr<void>(mappedStart, [mappedSize](void* mapped) { munmap(mapped, mappedSize); }),
-      .releasablePages = {static_cast<std::uint8_t*>(mappedStart), mappedSize}};
+      .mapping = {static_cast<std::uint8_t*>(mappedStart), mappedSize}};
 }
 }  // namespace
 
@@ -34,7 +34,7 @@ OwnedBytes OwnedBytes::FromBytes(Bytes bytes) {
 }
 
 void OwnedBytes::ReleasePages() const {
-  if (!releasablePages.empty()) madvise(releasablePages.data(), releasablePages.size(), MADV_DONTNEED);
+  if (!mapping.empty()) madvise(mapping.data(), mapping.size(), MADV_DONTNEED);
 }
 
 std::optional<OwnedBytes> MapVdrResource(const Path& package, std::string_view name) {

@@ -14,8 +14,8 @@ struct OwnedBytes {
   void ReleasePages() const;
 
   std::span<const std::uint8_t> bytes;
-  std::shared_ptr<const void> owner;        // keeps the bytes valid
-  std::span<std::uint8_t> releasablePages;  // the pages that contain the bytes; empty if they aren't mapped
+  std::shared_ptr<const void> owner;  // keeps the bytes valid
+  std::span<std::uint8_t> mapping;    // whole pages; empty if the bytes aren't mapped
 };
 
 // Returns std::nullopt if the package is invalid or compressed, or if the resource is missing or incomplete.

@@ -163,15 +163,15 @@ void ContentRequests::OnResponse(const RequestPointer& request, const WebRequest
   const auto changedResources = ReadChangedResources(response, request->ids);
   if (!changedResources) return EndWithoutDownload(request, response);
   ReportProgress(*request, ResponseReceived);
-  // The request counts as done as soon as one of its resources is known to be up to date. The others are then
-  // downloaded without a slot.
-  const bool countsAsDone = changedResources->size() != request->ids.size();
-  if (countsAsDone) {
+  // The request counts as done if at least one of its resources is up to date. The others are then downloaded
+  // without a slot.
+  const bool hasUnchangedResources = changedResources->size() != request->ids.size();
+  if (hasUnchangedResources) {
     StopRetries(request->ids);
     KeepUnchangedResources(request->ids, *changedResources);
     ReportProgress(*request, Done);
   }
-  const bool holdsSlotDuringDownload = !countsAsDone;
+  const bool holdsSlotDuringDownload = !hasUnchangedResources;
   _tasks.Start(DownloadAll(request, *changedResources, holdsSlotDuringDownload));
   if (!holdsSlotDuringDownload) ReleaseSlot();
 }

@@ -20,7 +20,7 @@ void CallSafely(const Callback& callback, const Arguments&... arguments) {
   if (callback) engine::RunSafely("VGAS.Callback", [&] { callback(arguments...); });
 }
 
-// Returns a function that calls `callback` only the first time. All copies of the function count together.
+// Returns a function that calls `callback` only the first time. This also applies if the function is copied.
 std::function<void()> CallAtMostOnce(std::function<void()> callback) {
   return [callback = std::move(callback), wasCalled = std::make_shared<bool>(false)] {
     if (*wasCalled) return;

@@ -21,26 +21,26 @@ using Page = std::span<std::uint8_t>;
 
 // Resets header fields that may be wrong, and aren't needed to read the file in memory: the page count and
 // the list of free pages. Also turns off the write-ahead log, which doesn't work in memory.
-void ResetFieldsNotNeededForReading(Page page) {
+void ResetUnneededHeaderFields(Page page) {
   constexpr std::size_t WriteVersion = 18, ReadVersion = 19, PageCount = 28, AfterFreePages = 40;
   page[WriteVersion] = page[ReadVersion] = 1;
   std::ranges::fill(page.subspan(PageCount, AfterFreePages - PageCount), std::uint8_t{0});
 }
 
 // Returns a copy of the new database's first page that can replace the first page of a damaged file.
-base::Bytes MakeFirstPageForDamagedFile(SQLite::Database& newDatabase) {
+base::Bytes MakeReplacementPage(SQLite::Database& newDatabase) {
   sqlite3_int64 size = 0;
   const std::unique_ptr<unsigned char, void (*)(void*)> content(
       sqlite3_serialize(newDatabase.getHandle(), "main", &size, 0), sqlite3_free);
   if (!content) throw std::bad_alloc();
   const int pageSize = newDatabase.execAndGet("PRAGMA page_size").getInt();
   base::Bytes firstPage(content.get(), content.get() + pageSize);
-  ResetFieldsNotNeededForReading(firstPage);
+  ResetUnneededHeaderFields(firstPage);
   return firstPage;
 }
 
-// Shows how well a damaged page matches the first page of a new database, which could replace it. Each of the
-// new database's tables is counted in one of these fields.
+// Describes how well a damaged page matches a possible replacement, the first page of a new database. Each of
+// the new database's tables is counted in one of these fields.
 struct PageSimilarity {
   int identicalTables = 0;  // also at the same position in the page
   int differentTables = 0;
@@ -120,13 +120,13 @@ bool TryRepairByte(std::uint8_t& byte, base::Bytes& file, const DbSchema& schema
   const std::uint8_t damagedByte = byte;
   // The file may be readable with several values of this byte. In the SQL definition of a table, for example,
   // a comma instead of a space could add a column. So choose the value with the fewest columns.
-  ByteCandidate fewestExtraColumns{std::numeric_limits<int>::max(), damagedByte};
+  ByteCandidate fewestColumns{std::numeric_limits<int>::max(), damagedByte};
   for (int bit = 0; bit < 8; ++bit) {
     byte = static_cast<std::uint8_t>(damagedByte ^ 1 << bit);
     if (const auto columnCount = CountColumnsIfComplete(file, schema))
-      fewestExtraColumns = std::min(fewestExtraColumns, ByteCandidate{*columnCount, byte});
+      fewestColumns = std::min(fewestColumns, ByteCandidate{*columnCount, byte});
   }
-  byte = fewestExtraColumns.byte;
+  byte = fewestColumns.byte;
   return byte != damagedByte;
 }
 
@@ -167,7 +167,7 @@ bool TryReplaceFirstPage(base::Bytes& file, Page firstPage, Page replacementPage
 // Repairs the first page if it can't be replaced. `missingTables` is the number of tables of the oldest
 // version that it doesn't list. Files of all later versions contain these tables, too.
 void RepairFirstPageInPlace(base::Bytes& file, Page firstPage, int missingTables, const DbSchema& schema) {
-  ResetFieldsNotNeededForReading(firstPage);
+  ResetUnneededHeaderFields(firstPage);
   const bool hasSeveralErrors = missingTables > 1;
   if (hasSeveralErrors) return;
   const bool isReadable = CountColumnsIfComplete(file, schema).has_value();
@@ -187,7 +187,7 @@ void RepairFirstPage(base::Bytes& file, const DbSchema& schema) {
   } mostSimilar;
   for (std::int64_t version = schema.version; version >= OldestVersion; --version) {
     SQLite::Database newDatabase = CreateEmptyDatabase(schema, version);
-    base::Bytes replacementPage = MakeFirstPageForDamagedFile(newDatabase);
+    base::Bytes replacementPage = MakeReplacementPage(newDatabase);
     if (file.size() < replacementPage.size()) return;
     firstPage = Page(file).first(replacementPage.size());
     const PageSimilarity similarity = CompareTableLists(firstPage, replacementPage, newDatabase);

@@ -308,7 +308,7 @@ RequestedSize Grid::GetRequestedSize(Axis axis) {
   return {size, size, NoFlexibleSize};
 }
 
-base::Vec2 Grid::FindFirstCellPosition(int columns, int rows) const {
+base::Vec2 Grid::FindFirstCell(int columns, int rows) const {
   const base::Vec2 contentSize =
       (cell + spacing) * base::Vec2{static_cast<float>(columns), static_cast<float>(rows)} - spacing;
   const base::Vec2 totalPadding{TotalPadding(Axis::Horizontal, padding),
@@ -356,7 +356,7 @@ Grid::CellOrder Grid::GetCellOrder() const {
 void Grid::Arrange(Axis axis) {
   const bool isHeightKnown = axis == Axis::Vertical;
   const CellOrder order = GetCellOrder();
-  const base::Vec2 firstCell = FindFirstCellPosition(order.columns, order.rows);
+  const base::Vec2 firstCell = FindFirstCell(order.columns, order.rows);
   int childIndex = 0;
   for (Node* child : node().Children()) {
     if (!TakesPartInLayout(*child)) continue;

@@ -114,7 +114,7 @@ class Grid final : public Component, public ILayoutElement, public ILayoutGroup 
   struct CellOrder;
   CellOrder GetCellOrder() const;
   // Returns the distances of the top left cell from the left and top edges of the node.
-  base::Vec2 FindFirstCellPosition(int columns, int rows) const;
+  base::Vec2 FindFirstCell(int columns, int rows) const;
 };
 
 class SizeFitter final : public Component, public ILayoutFitter {

@@ -54,7 +54,7 @@ class Batches {
 
   std::span<const Batch> All() const { return {_batches.data(), _batches.size()}; }
   std::span<const GpuVertex> Vertices() const { return _vertices; }
-  std::span<const std::uint32_t> Indices() const { return _indicesByBatch; }
+  std::span<const std::uint32_t> Indices() const { return _indices; }
   const Clipping& GetClipping() const { return _clipping; }
 
  private:
@@ -92,7 +92,7 @@ class Batches {
   std::vector<GraphicTriangles> _triangles;
   std::vector<GpuVertex> _vertices;
   std::vector<std::uint32_t> _indicesInDrawingOrder;  // of all triangles
-  std::vector<std::uint32_t> _indicesByBatch;         // the same indices, sorted by batch
+  std::vector<std::uint32_t> _indices;                // the same indices, sorted by batch
   std::uint32_t _firstIndexOfGraphic = 0;
   std::uint32_t _firstVertexOfGraphic = 0;
 };

@@ -21,7 +21,7 @@ void CrocoQuestEventProgressController::ApplyBalances(const CrocoQuestEventBalan
     Save();
   }
   _event.SetFlag(EventFlags::BalanceApplied);
-  ApplyAndSavePendingResult();
+  ApplyPendingLevelResult();
 }
 
 // --- levels
@@ -30,7 +30,7 @@ void CrocoQuestEventProgressController::FinishLevel() {
   const bool hasLostThisTry = EventData().ProgressDiff.IsLockedForUpdate;
   if (hasLostThisTry) return;
   croco::FinishLevel(EventData(), base::Runtime::Current().random);
-  ApplyAndSavePendingResult();
+  ApplyPendingLevelResult();
 }
 
 // Saves the loss and the wait for the next try together. Otherwise, the quest could stay locked forever if
@@ -42,13 +42,13 @@ void CrocoQuestEventProgressController::LoseLevel() {
   CrocoQuestEventGameplayData& gameplay = EventData().GameplayData;
   gameplay.IsInNextTryTimeout = true;
   gameplay.NextTryTimeoutFinishDate = events::LocalUnixTime() + gameplay.NextTryDelay;
-  ApplyAndSavePendingResult();
+  ApplyPendingLevelResult();
   NextTryTimerStarted.Invoke();
   UpdateTimerState();
 }
 
 // Grants the award before saving the last win, so that the award isn't lost if the game is killed in between.
-void CrocoQuestEventProgressController::ApplyAndSavePendingResult() {
+void CrocoQuestEventProgressController::ApplyPendingLevelResult() {
   CrocoQuestEventData& questData = EventData();
   if (!questData.ProgressDiff.HasProgressToApply) return;
   ApplyCurrentProgress(questData);

@@ -49,7 +49,7 @@ class CrocoQuestEventProgressController {
   void SetProgressShownOnWidget();
 
  private:
-  void ApplyAndSavePendingResult();
+  void ApplyPendingLevelResult();
   void GrantRewards();
   void BeginNextTry();
 

@@ -38,7 +38,7 @@ MigrationManager::Services GetServices(core::Binding& project, const base::Path&
 }  // namespace
 
 void Import(core::Binding& project, ImportRequest request, ContinueStart continueStartupUntil) {
-  // The import calls this when the data for these two features is ready.
+  // The import calls this when the data for the awards and the calendar is ready.
   const auto startAwardsAndCalendar = [continueStartupUntil] {
     constexpr std::string_view FirstFeatureAfterCalendar = "seasons";
     continueStartupUntil(FirstFeatureAfterCalendar);

@@ -148,8 +148,8 @@ int LiveOpsController::Parts::GetCurrentEventIdForBackend() const {
   const bool wouldLoseLevels = progress->IsCustomValue(LiveOpsEventProgress::HasDoneLevels);
   const bool willRestart = progress->HasImpossibleStartTime() && !wouldLoseLevels;
   const core::LocalTime finishTime = LiveOpsTimeManager::FromLiveopsLong(progress->FinishTimeLong);
-  const bool mustServerKeepEvent = !willRestart && !IsUiTimeFinished(finishTime);
-  return mustServerKeepEvent ? commonProgress.CurrentEventId() : NoEvent;
+  const bool serverMustKeepEvent = !willRestart && !IsUiTimeFinished(finishTime);
+  return serverMustKeepEvent ? commonProgress.CurrentEventId() : NoEvent;
 }
 
 const LiveOpsEventConfig* LiveOpsController::Parts::GetPlayedEvent() const {
@@ -197,8 +197,8 @@ void LiveOpsController::Parts::InitializeEvent(LiveOpsEvent& event) {
   const bool hasTimerAlreadyEndedEvent = !IsCurrentEvent(event);
   if (hasTimerAlreadyEndedEvent) return;
   _uiFinishTimer = timers.SetupTimer(event.FinishDate() + UiGracePeriod, [this] {
-    const ui::WindowsManager& eventWindows = services.WindowsManager;
-    const bool isEventWindowOpen = eventWindows.GetTop() != nullptr;
+    // Seasonal events have their own WindowsManager.
+    const bool isEventWindowOpen = services.WindowsManager.GetTop() != nullptr;
     if (isEventWindowOpen) controller.OpenStartScreen();
   });
 }
@@ -257,7 +257,7 @@ void LiveOpsController::Parts::SetEventFinished(int eventId, LiveOpsEventProgres
     if (earlierId != eventId) services.ProgressCollection.DeleteEvent(earlierId);
   const bool isNewlyFinished = progress.SetCustomValue(LiveOpsEventProgress::Finished);
   if (isNewlyFinished) services.ProgressCollection.SetProgress(eventId, progress);
-  // Only new players are offered a start event, and this player has already seen an event.
+  // Start events are for new players only. A player who has seen an event is no longer new.
   const bool wasBannerShown = progress.IsCustomValue(LiveOpsEventProgress::BannerShown);
   if (wasBannerShown) commonProgress.MarkAsOldUser();
   commonProgress.AddFinishedEvent(eventId, progress.State, progress.FinishTimeLong);

@@ -24,7 +24,7 @@ class StarsOnWinScreen final : public menu::IDifficultyProgressWinScreen {
 };
 
 void AddProgressToScreens(core::Binding& project, DiffProgressController& progress) {
-  project.Bind<menu::DifficultyRowSlot>().ProgressWidget.Set("layouts/stars/sheet_item");
+  project.Bind<menu::DifficultyRowSlot>().Progress.Set("layouts/stars/sheet_item");
   project.services.Bind<menu::IDifficultyProgressWinScreen>(std::make_unique<StarsOnWinScreen>(progress));
   project.Listen(project.Get<base::GlobalSignals>().PreLevelStarted,
                  [&progress](const auto&) { progress.ClearStarsToShow(); });

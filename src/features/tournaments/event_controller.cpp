@@ -62,7 +62,7 @@ void TournamentsEventController::OnResponseUpdated(const BackendSingleResponse& 
     return RequestUpdateIfOutdated(response);
   }
   if (_currentTournament) return TryUpdateCurrentTournament(response);
-  if (response.ReportsMissingTournament()) return SkipMissingTournament();
+  if (response.IsTournamentUnknownToServer()) return SkipUnknownTournament();
   _lastResponse = response;
   DownloadBundle(response.FinishedOrRunningTournament()->info.value_or(TournamentInfoResponse{}));
 }
@@ -72,8 +72,8 @@ void TournamentsEventController::RequestUpdateIfOutdated(const BackendSingleResp
   if (mayBeOutdated) _controller.BackendController().SendRequestToServer(RequestReason::session);
 }
 
-// There is no TournamentEvent for the missing tournament yet, so just delete the stored result.
-void TournamentsEventController::SkipMissingTournament() {
+// There is no TournamentEvent for the unknown tournament yet, so just delete the stored result.
+void TournamentsEventController::SkipUnknownTournament() {
   _lastResponse.reset();
   _controller.BackendController().ClearTournamentFinishData();
   _controller.BackendController().PrepareNextTournament();
@@ -103,7 +103,7 @@ void TournamentsEventController::ClearCurrentTournament() {
 }
 
 void TournamentsEventController::TryUpdateCurrentTournament(const BackendSingleResponse& response) {
-  if (response.ReportsMissingTournament()) return FinishEventAndClearFinishData();
+  if (response.IsTournamentUnknownToServer()) return FinishEventAndClearFinishData();
   const bool isOtherTournament = response.FinishedOrRunningTournament()->uuid != _currentTournament->Id;
   if (isOtherTournament) return;
 

@@ -49,7 +49,7 @@ class TournamentsEventController {
   void CreateTournament();
   void ClearCurrentTournament();
   void RequestUpdateIfOutdated(const BackendSingleResponse& response);
-  void SkipMissingTournament();
+  void SkipUnknownTournament();
   void TryUpdateCurrentTournament(const BackendSingleResponse& response);
   void UpdateRunningTournament(const BackendSingleResponse& response);
   void UpdateFinishedTournament(const TournamentResponse& result);

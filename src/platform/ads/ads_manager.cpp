@@ -181,12 +181,12 @@ base::Rect GetNativeAdPos(const engine::Node& node) {
   const auto corners = node.WorldCorners();
   const base::Rect bounds =
       base::Rect::FromCorners(toScreenFraction(corners[0]), toScreenFraction(corners[2]));
-  constexpr float LeftEdge = 0, FullWidth = 1, MinAdWidth = 0.5f;
-  const bool isTooFarRightForAd = bounds.x > FullWidth - MinAdWidth;
-  const bool isTooNarrowForAd = bounds.width < MinAdWidth;
-  return {.x = isTooFarRightForAd ? LeftEdge : bounds.x,
+  const bool startsInRightHalf = bounds.x > 0.5f;
+  const bool isNarrowerThanHalf = bounds.width < 0.5f;
+  constexpr float LeftEdge = 0, FullWidth = 1;
+  return {.x = startsInRightHalf ? LeftEdge : bounds.x,
           .y = 1 - bounds.Max().y,
-          .width = isTooNarrowForAd ? FullWidth : bounds.width,
+          .width = isNarrowerThanHalf ? FullWidth : bounds.width,
           .height = bounds.height};
 }
 

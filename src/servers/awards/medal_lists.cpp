@@ -93,8 +93,8 @@ std::set<int> MedalList::GetListedRounds(const Rounds& rounds) const {
   const std::int64_t firstDay = std::clamp(FirstDayOfMedals, now - MaxYears * 365 * Day, now);
   addRounds(firstDay, now + ListingLeadTime);
   // If the clock was wrong at a launch, the player may have joined a round for that date.
-  for (const std::int64_t possiblyWrongTime : launchTimesByServerClock)
-    addRounds(possiblyWrongTime - MaxRoundAge, possiblyWrongTime + ListingLeadTime);
+  for (const std::int64_t launchTime : launchTimesByServerClock)
+    addRounds(launchTime - MaxRoundAge, launchTime + ListingLeadTime);
   return numbers;
 }
 

@@ -29,7 +29,7 @@ ResultDelivery GetDeliveryAfterLeaving(int week, int current) {
   return week < current ? ResultDelivery::Sent : ResultDelivery::Pending;
 }
 
-bool MustClientReturnForResult(const JoinedWeek& week) {
+bool HasClientMissedResult(const JoinedWeek& week) {
   return week.resultDelivery == ResultDelivery::Missed;
 }
 
@@ -37,7 +37,7 @@ bool MustClientReturnForResult(const JoinedWeek& week) {
 int ChooseWeekToEnter(const JoinedWeeks& weeks, int current) {
   int weekToEnter = current;
   for (const JoinedWeek& week : weeks)
-    if (MustClientReturnForResult(week)) weekToEnter = std::min(weekToEnter, week.number);
+    if (HasClientMissedResult(week)) weekToEnter = std::min(weekToEnter, week.number);
   return weekToEnter;
 }
 }  // namespace
@@ -51,7 +51,7 @@ void AddGame(JoinedWeeks& weeks, std::int64_t time, int score) {
         JoinedWeek{.number = number, .firstGame = time, .usualPoints = CalculateUsualPoints(weeks, number)});
   week->points.total = std::min(week->points.total, MaxPlausibleTotal) + score;
   week->points.best = std::max<std::int64_t>(week->points.best, score);
-  if (!MustClientReturnForResult(*week)) week->resultDelivery = ResultDelivery::Pending;
+  if (!HasClientMissedResult(*week)) week->resultDelivery = ResultDelivery::Pending;
 }
 
 int GuessClientWeek(const JoinedWeeks& weeks, int current, bool hadPlayed) {
@@ -75,10 +75,10 @@ int MoveClientToNextWeek(JoinedWeeks& weeks, std::optional<int> clientWeek, int 
 
 void DeleteOldWeeks(JoinedWeeks& weeks, std::optional<int> clientWeek, int next) {
   const auto isOver = [&](const JoinedWeek& week) {
-    return !MustClientReturnForResult(week) && week.number != next && week.number < clientWeek.value_or(next);
+    return !HasClientMissedResult(week) && week.number != next && week.number < clientWeek.value_or(next);
   };
   RemoveOldest(weeks, RecentRounds, isOver);
-  RemoveOldest(weeks, MaxPendingRounds, MustClientReturnForResult);
+  RemoveOldest(weeks, MaxPendingRounds, HasClientMissedResult);
 }
 
 }  // namespace servers

@@ -42,8 +42,7 @@ void PressButton::OnPointerUp(engine::Pointer& pointer) {
   const bool wasLongPress = std::exchange(_lastPressIsLong, false);
   const bool isClick = !wasLongPress && _isPressed && !HasDrag() && !pointer.isCancelled;
   if (!isClick) return ForgetPress();
-  const bool mayLeftMouseButtonStillBePressed = !pointer.isPrimary;
-  if (mayLeftMouseButtonStillBePressed) return;
+  if (!pointer.isPrimary) return;
   InvokeClick();
   ForgetPress();
 }

@@ -48,7 +48,7 @@ int RankingList::ClampPlace(int place) const {
 }
 
 // Returns the player's place in the order in which the rows are shown.
-int RankingList::GetOldPlayerPlace() const {
+int RankingList::GetShownPlayerPlace() const {
   return _lastSeenPlace < 0 ? _rows.PlayerPlace : _lastSeenPlace;
 }
 
@@ -56,10 +56,10 @@ int RankingList::GetOldPlayerPlace() const {
 // between the player's old and new places are one row away from their own new places.
 int RankingList::GetEntryShownInRow(int rowIndex) const {
   const int newPlace = _rows.PlayerPlace;
-  const int oldPlace = GetOldPlayerPlace();
-  if (rowIndex == oldPlace) return newPlace;
-  const bool willMoveDown = newPlace <= rowIndex && rowIndex < oldPlace;
-  const bool willMoveUp = oldPlace < rowIndex && rowIndex <= newPlace;
+  const int shownPlace = GetShownPlayerPlace();
+  if (rowIndex == shownPlace) return newPlace;
+  const bool willMoveDown = newPlace <= rowIndex && rowIndex < shownPlace;
+  const bool willMoveUp = shownPlace < rowIndex && rowIndex <= newPlace;
   if (willMoveDown) return rowIndex + 1;
   if (willMoveUp) return rowIndex - 1;
   return rowIndex;
@@ -71,7 +71,7 @@ LeaderboardRow RankingList::MakeRowData(int rowIndex) const {
   const int placeInOldOrder = rowIndex;
   const int placeInNewOrder = entryIndex;
   const int place = _showsNewPlaces ? placeInNewOrder : placeInOldOrder;
-  const int playerPlace = _showsNewPlaces ? _rows.PlayerPlace : GetOldPlayerPlace();
+  const int playerPlace = _showsNewPlaces ? _rows.PlayerPlace : GetShownPlayerPlace();
   return {.EntryIndex = entryIndex,
           .Place = place,
           .IsPlayer = entryIndex == _rows.PlayerPlace,

@@ -70,7 +70,7 @@ class RankingList final : public engine::Component {
 
  private:
   int ClampPlace(int place) const;
-  int GetOldPlayerPlace() const;
+  int GetShownPlayerPlace() const;
   int GetEntryShownInRow(int rowIndex) const;
   LeaderboardRow MakeRowData(int rowIndex) const;
   void ReplaceRows(LeaderboardRows rows);

@@ -11,8 +11,7 @@
 namespace ui {
 
 namespace {
-// Completes the window's hide animation if it is still running. A one-off window is then unloaded.
-void FinishHidingAndMaybeUnload(const IWindowController& controller) {
+void CompleteHideAnimation(const IWindowController& controller) {
   engine::Node* view = controller.GetView();
   auto* hideAnimation = view ? dynamic_cast<engine::Component*>(view->Get<IHideAnimation>()) : nullptr;
   if (hideAnimation) hideAnimation->engine().GetTweens().CompleteAll(*hideAnimation);
@@ -26,7 +25,8 @@ IWindowController* GetControllerToOpen(const NavigationStack& stack, IController
   IWindowController* controller = factory.GetController(type);
   const bool mayBeHiding = isPopup && controller && !controller->IsShown();
   if (!mayBeHiding) return controller;
-  FinishHidingAndMaybeUnload(*controller);
+  CompleteHideAnimation(*controller);
+  // Completing the animation may have unloaded the old window, so get the controller again.
   return factory.GetController(type);
 }
 

@@ -30,13 +30,12 @@ class DownloadScenario : public DailyScenario {
 TEST_F(DownloadScenario, PlayButtonDownloadsTheMonthAndStartsTheLevel) {
   StartWithoutPackages();
   OpenCalendar();
-  const std::string delayDownloads = "fail daily slow", endDelay = "fail all none";
-  Do(delayDownloads);
+  Do("fail daily slow");  // delays the downloads
   Tap("play", 2);
   EXPECT_TRUE(Sees("popover"));
   SaveScreenshot("daily_loading");
   GetTo("st_game");
-  Do(endDelay);
+  Do("fail all none");
   const auto downloadStarts = TakeEvents("dc_download_pack_start");
   ASSERT_EQ(static_cast<int>(downloadStarts.size()), MonthsInCalendar);
   EXPECT_EQ(downloadStarts[0].Get("month"), "2026_03") << "the month of the level comes first";

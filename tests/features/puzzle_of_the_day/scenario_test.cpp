@@ -595,11 +595,11 @@ TEST_F(DayScenario, ShippedLevelsExistAndHaveValidTimes) {
     const auto& increasePercentages =
         data.Settings().DiffData.ResultIncreaseByDifficulty.at(difficulty).Values;
     for (const auto& level : levels) {
-      constexpr std::size_t EqualGroupsOfPlayers = 24;
+      constexpr std::size_t Segments = 24;  // with equal numbers of players
       const std::vector<float> timeBoundaries = MakeTimeBoundaries(level, increasePercentages);
-      ASSERT_EQ(timeBoundaries.size(), EqualGroupsOfPlayers + 1);
+      ASSERT_EQ(timeBoundaries.size(), Segments + 1);
       const float slowestTime = timeBoundaries.back();
-      EXPECT_GT(slowestTime, timeBoundaries[EqualGroupsOfPlayers - 1])
+      EXPECT_GT(slowestTime, timeBoundaries[Segments - 1])
           << "the slowest time is stored, but the boundaries before it are calculated";
       EXPECT_TRUE(Get<game::LevelProviders>().Default.TryGetLevelData(base::GameMode::Classic,
                                                                       {level.Id, difficulty}));

@@ -22,7 +22,7 @@ std::string DescribePlan(int levelCount, const MapCapacities& capacities) {
     if (!description.empty()) description += ", ";
     description += base::Format("{0} {1}", PieceNames[static_cast<int>(piece.Type)], piece.LevelCount);
     if (piece.Type == MapNodeType::Finish)
-      description += base::Format(" (room for {0})", capacities.FinishPieces[plan.FinishPieceIndex]);
+      description += base::Format(" (room for {0})", capacities.FinishPieces[plan.FinishIndex]);
   }
   return description;
 }
@@ -51,7 +51,7 @@ TEST(SeasonMapPlan, PreviousFinishPieceIsKeptIfNoneIsLargeEnough) {
   const MapCapacities smallFinish{.Start = 3, .Middle = 4, .FinishPieces = {1, 2}};
   EXPECT_EQ(DescribePlan(7, smallFinish), "start 3, middle 4");
   const std::size_t previousFinishIndex = 0;
-  EXPECT_EQ(PlanStage(7, smallFinish, previousFinishIndex).FinishPieceIndex, previousFinishIndex);
+  EXPECT_EQ(PlanStage(7, smallFinish, previousFinishIndex).FinishIndex, previousFinishIndex);
 }
 
 TEST(SeasonMapPlan, RejectsCapacitiesWithoutRoomForLevels) {

@@ -384,15 +384,13 @@ TEST_F(SeasonsAnalytics, ReportNewEventsOnce) {
 TEST_F(SeasonsAnalytics, ReportEventsThatServerNoLongerLists) {
   ReportListedAndActiveEvents();
   ReportEmptyList(IsFromServer);
-  const std::string expiredEvent = "1 ", currentEvent = "2 ", runningEvent = "3 ", eventWithoutDates = "4 ";
+  const std::string missedReportOfExpiry = "1 completed 5 time", missedReportOfEnd = "1 finished 5 hidden";
   EXPECT_THAT(
       TakeIdsStatesSegmentsAndMessages(),
-      ElementsAre(expiredEvent + "completed 5 time", expiredEvent + "finished 5 hidden",
-                  expiredEvent + "disappeared 5 completed", currentEvent + "disappeared 5 completed",
-                  runningEvent + "disappeared -1 unpublished", eventWithoutDates + "new -1 unpublished"))
-      << "the first two reports hadn't been sent when the event ended";
+      ElementsAre(missedReportOfExpiry, missedReportOfEnd, "1 disappeared 5 completed",
+                  "2 disappeared 5 completed", "3 disappeared -1 unpublished", "4 new -1 unpublished"));
   ReportEmptyList(IsFromServer);
-  EXPECT_THAT(TakeIdsStatesSegmentsAndMessages(), ElementsAre(eventWithoutDates + "new -1 unpublished"))
+  EXPECT_THAT(TakeIdsStatesSegmentsAndMessages(), ElementsAre("4 new -1 unpublished"))
       << "the end of event 4 isn't known, so it is reported again";
 }
 

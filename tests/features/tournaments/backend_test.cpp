@@ -76,7 +76,6 @@ class TournamentBackend : public test::ScenarioTest {
     GetTournamentsModule().EventController().ResourcesLoader.ClearAllData();
     core::ProjectContext::Get<content::ResourcesProvider>().InvalidateResource("tournaments/fete.pack");
   }
-  void RepairCdn() { Do("fail cdn none"); }
 
  private:
   static bool IsForTournamentServer(const engine::SentRequest& request) {
@@ -344,9 +343,8 @@ TEST_F(TournamentBackend, AppliesLatestResponseWhenBundleIsLoaded) {
   Wait(1);
   EXPECT_EQ(TakeEvents("tournaments_download_error").size(), 1U);
 
-  RepairCdn();
-  const std::string delayBundle = "fail content slow";
-  Do(delayBundle);
+  Do("fail cdn none");
+  Do("fail content slow");  // delays the download of the bundle
   AddScore(20);
   AddScore(3);
   EXPECT_EQ(GetCurrentTournament().TotalScore(), 0) << "the bundle is still missing";

@@ -361,8 +361,8 @@ TEST(KillerCages, CellsKnowWhereTheirCageContinues) {
   constexpr int Width = 3, LowerMiddle = 4, LowerRight = 5;
   const std::vector<int> cage = {0, 1, 3, LowerMiddle, LowerRight};
   EXPECT_EQ(FindSidesInsideCage(cage, LowerMiddle, Width), SideTop | SideLeft | SideRight);
-  EXPECT_EQ(FindFlipsOfSmallCorners(cage, LowerMiddle, Width), std::vector<int>{FlipVertical})
-      << "the picture shows a corner at the lower right, but this one is at the upper right";
+  constexpr int CornerAtUpperRight = FlipVertical;  // without a flip, the corner is at the lower right
+  EXPECT_THAT(FindFlipsOfSmallCorners(cage, LowerMiddle, Width), ElementsAre(CornerAtUpperRight));
   EXPECT_EQ(FindSidesInsideCage(cage, LowerRight, Width), SideLeft) << "the next row isn't a neighbour";
 }
 

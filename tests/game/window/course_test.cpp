@@ -58,7 +58,7 @@ class LevelCourseTest : public test::PlayedLevel {
   }
   // Returns the recorded signals, analytics events and calls to the feature, oldest first, and clears the
   // record.
-  std::vector<std::string> TakeRecordedSteps() {
+  std::vector<std::string> TakeSteps() {
     RecordEvents();
     return std::exchange(_steps, {});
   }
@@ -96,47 +96,46 @@ class LevelCourseTest : public test::PlayedLevel {
 
 TEST_F(LevelCourseTest, LevelIsLeftAndContinued) {
   Open(CreateNearlySolvedLevel(2));
-  EXPECT_THAT(TakeRecordedSteps(),
+  EXPECT_THAT(TakeSteps(),
               ElementsAre("signal: NewGame", "feature: subscribe", "signal: PreLevelStarted",
                           "feature: initialize", "event: g_start_anyGame", "signal: LevelStarted"));
   Enter(0, CorrectDigit(0));
   Tap("back");
   Wait(1);
-  EXPECT_THAT(TakeRecordedSteps(), ElementsAre("feature: unsubscribe", "event: g_game_quit",
-                                               "feature: uninitialize", "feature: destroy"));
+  EXPECT_THAT(TakeSteps(), ElementsAre("feature: unsubscribe", "event: g_game_quit", "feature: uninitialize",
+                                       "feature: destroy"));
   Tap("Continue");
   Wait(1);
-  EXPECT_THAT(TakeRecordedSteps(),
-              ElementsAre("feature: subscribe", "signal: PreLevelStarted", "feature: initialize",
-                          "event: g_game_continue", "signal: LevelStarted"));
+  EXPECT_THAT(TakeSteps(), ElementsAre("feature: subscribe", "signal: PreLevelStarted", "feature: initialize",
+                                       "event: g_game_continue", "signal: LevelStarted"));
 }
 
 TEST_F(LevelCourseTest, LevelIsWon) {
   Open(CreateNearlySolvedLevel());
-  TakeRecordedSteps();
+  TakeSteps();
   Enter(0, CorrectDigit(0));
   Wait(0.8);  // the board is still animated
-  EXPECT_THAT(TakeRecordedSteps(), ElementsAre("signal: LevelResolved", "event: g_finish_anyGame"));
+  EXPECT_THAT(TakeSteps(), ElementsAre("signal: LevelResolved", "event: g_finish_anyGame"));
   EXPECT_FALSE(Sees("Advertisement"));
   Wait(5);
-  EXPECT_THAT(TakeRecordedSteps(), ElementsAre("feature: uninitialize", "feature: unsubscribe"));
+  EXPECT_THAT(TakeSteps(), ElementsAre("feature: uninitialize", "feature: unsubscribe"));
   Get<SceneHelper>().LoadScene(ProjectScenes::Menu);
   Wait(1);
-  EXPECT_THAT(TakeRecordedSteps(), ElementsAre("feature: destroy")) << "a won level doesn't send g_game_quit";
+  EXPECT_THAT(TakeSteps(), ElementsAre("feature: destroy")) << "a won level doesn't send g_game_quit";
 }
 
 TEST_F(LevelCourseTest, LevelIsLostAndRestarted) {
   Open(CreateNearlySolvedLevel(9));
-  TakeRecordedSteps();
+  TakeSteps();
   Lose();
-  EXPECT_THAT(TakeRecordedSteps(),
+  EXPECT_THAT(TakeSteps(),
               ElementsAre("feature: unsubscribe", "event: g_show_game_over", "signal: LevelFailed"));
   Wait(1.5);
   Tap("New game");  // opens a list of difficulties, which also contains "Restart"
   Wait(1);
   Tap("Restart");
   Wait(2);
-  std::vector<std::string> steps = TakeRecordedSteps();
+  std::vector<std::string> steps = TakeSteps();
   for (const char* stepOfOldWindow : {"feature: unsubscribe", "feature: destroy"})
     std::erase(steps, stepOfOldWindow);
   EXPECT_THAT(steps, ElementsAre("feature: uninitialize", "signal: NewGame", "feature: subscribe",
@@ -166,7 +165,7 @@ TEST_F(LevelCourseTest, AnalyticsEventsDescribeTheWholeLevel) {
   Wait(1);
   Tap("erase");
   for (int cell = 1; cell < EmptyCells; ++cell) Enter(cell, CorrectDigit(cell));
-  TakeRecordedSteps();
+  TakeSteps();
   const auto isEvent = [](const std::string& name, const std::string& otherParameters) {
     return testing::MatchesRegex(name + R"( \{"levelId":42,"difficulty":"easy")" + otherParameters + "\\}");
   };
@@ -202,13 +201,13 @@ TEST_F(LevelCourseTest, NothingHappensAfterTheWindowWasDestroyed) {
   Lose();
   Get<SceneHelper>().LoadScene(ProjectScenes::Menu);
   Wait(1);
-  TakeRecordedSteps();
+  TakeSteps();
   secondChanceOffer.OnRewardedPopupClosed();
   Get<platform::AdsManager>().InterstitialStateChanged.Invoke(platform::AdState::shown);
   Get<base::GlobalSignals>().ForceQuited.Invoke();
   Get<base::ISettings>().SetValue(base::SettingsItemType::Timer, false);
   Do("focus off");
-  EXPECT_THAT(TakeRecordedSteps(), IsEmpty());
+  EXPECT_THAT(TakeSteps(), IsEmpty());
 }
 
 class WinScreenOfLevelTest : public LevelCourseTest {

@@ -28,13 +28,13 @@ void AvatarsSpriteContainer::RequestAvatar(const AvatarModel* avatar, int delayF
 
 void AvatarsSpriteContainer::LoadLater(engine::PictureRequest request, int delayFrames) {
   // Make the wait a request of its own, so that the next request cancels it. It never returns a picture.
-  const auto delayThatNextRequestCancels = [this, request = std::move(request),
-                                            delayFrames](const engine::PictureCallback& /*neverCalled*/) {
+  const auto waitThenLoad = [this, request = std::move(request),
+                             delayFrames](const engine::PictureCallback& /*neverCalled*/) {
     const engine::RoutineHandle delay =
         core::DelayFrames([this, request] { Load(request); }, delayFrames, this);
     return base::Subscription([delay] { delay.Stop(); });
   };
-  Load(delayThatNextRequestCancels);
+  Load(waitThenLoad);
 }
 
 void AvatarsSpriteContainer::RequestDefault() {

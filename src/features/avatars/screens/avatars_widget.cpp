@@ -116,11 +116,11 @@ void AvatarsWidget::LaunchAnimation(ui::Action onComplete) {
   _sequence.Append(AnimateProgressTo(progress.Current, progress, growBarSeconds));
   AvatarBasicModel* next = AvatarsController::Instance().DataController().GetCurrentBasicAvatarModel(
       AvatarProgress::ShownOnWidget);
-  if (_shownAvatar->IsUnlocked() && next) AppendNextAvatar(*next);
+  if (_shownAvatar->IsUnlocked() && next) ShowNextAvatar(*next);
   _sequence.OnComplete(std::move(onComplete));
 }
 
-void AvatarsWidget::AppendNextAvatar(AvatarBasicModel& next) {
+void AvatarsWidget::ShowNextAvatar(AvatarBasicModel& next) {
   const AvatarBasicModelProgress progress = next.GetProgress();
   constexpr float growNextBarSeconds = WidgetShowProgressDuration2;
   next.UpdateLastWidgetProgress();

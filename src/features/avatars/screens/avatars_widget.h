@@ -28,9 +28,9 @@ class AvatarsWidget final : public ui::AbstractWidgetController {
   void FillCard(const AvatarBasicModel& avatar);
   void ShowProgress(std::uint32_t amount, AvatarBasicModelProgress progress);
   engine::Tween AnimateProgressTo(std::uint32_t amount, AvatarBasicModelProgress progress, float seconds);
-  // Extends the current animation: it then switches to the next avatar, and shows the progress that was left
-  // over from the previous one.
-  void AppendNextAvatar(AvatarBasicModel& next);
+  // Extends the current animation, which then switches to the next avatar and shows the progress that was
+  // left over from the previous one.
+  void ShowNextAvatar(AvatarBasicModel& next);
   void OnAvatarLoaded(ui::PictureHolder::State state);
   void OnOfflineClick();
 

@@ -114,8 +114,7 @@ AvatarsBasicCatalogController::Verdict AvatarsBasicCatalogController::Accept(
   if (hasOtherRule) {
     ReportCatalogueError<Model>(source, "invalid_value", "wrong rule in model 0");
     // The caller saves an accepted catalogue. Don't use it before the next launch.
-    constexpr Verdict SaveForNextLaunch = Verdict::Accepted;
-    return SaveForNextLaunch;
+    return Verdict::Accepted;
   }
   PreserveEntryInProgress(*newCatalogue);
   _catalog = std::move(newCatalogue);

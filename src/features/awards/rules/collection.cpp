@@ -41,7 +41,7 @@ AbstractAwardModel* ClaimAwardInternal(AwardsDataModel& savedAwards, const Claim
 bool SetChallengeAwardValuesInternal(AwardChallengeModel* award, int currentValue, int requiredValue,
                                      bool disableWatchedFlag) {
   if (!award) return false;
-  const bool wasInProgress = award->RequiredValue != award->CurrentValue;  // a new cup has 0 of 0 days
+  const bool wasInProgress = award->RequiredValue != award->CurrentValue;  // false for a cup with 0 of 0 days
   const bool wasComplete = award->IsAccepted() && !wasInProgress;
   if (wasComplete) return false;
   const bool isNewlyCollected = currentValue == requiredValue && !award->IsAccepted();
@@ -49,8 +49,7 @@ bool SetChallengeAwardValuesInternal(AwardChallengeModel* award, int currentValu
     award->AwardStateField = static_cast<int>(AwardState::Accepted);
     award->ReceivedTimestamp = UnixTimeNow();
     award->IsSyncRequired = true;
-    const bool wasAddedAsComplete = !wasInProgress;
-    const bool isShownAsNew = !disableWatchedFlag && !wasAddedAsComplete;
+    const bool isShownAsNew = !disableWatchedFlag && wasInProgress;
     award->IsWatched = !isShownAsNew;
   }
   award->RequiredValue = requiredValue;

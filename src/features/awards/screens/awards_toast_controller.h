@@ -33,7 +33,7 @@ class AwardsToastController {
   base::Ref<ui::ToastController> _toast;  // if null, nothing is shown
   std::set<AwardType> _awardTypes;
   bool _isSubscribed = false;  // the gallery accepts input, so a toast can be shown
-  bool _isRequested = false;   // a picture couldn't be loaded before that, so Subscribe() shows the toast
+  bool _isRequested = false;   // Subscribe() must show the toast, because a picture couldn't be loaded
   ui::TimedToast _timedToast;
   base::Subscription _failureSubscription;
 };

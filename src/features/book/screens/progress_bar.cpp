@@ -84,9 +84,9 @@ void EventsBookStoryProgressBar::ConfigureSeparators(const std::vector<int>& pie
 void EventsBookStoryProgressBar::SetProgressBarValue(float fraction) {
   for (engine::Node* part : {&_line->node(), _startDot.Get(), _endDot.Get()}) part->SetActive(fraction > 0);
   const float lineWidth = _line->node().Size().x, rootWidth = _root->Size().x;
-  const float gapBeforeLine = rootWidth > 0 ? 1 - lineWidth / rootWidth : 0;
-  const float remainingGap = (1 - fraction) * gapBeforeLine;  // closes while the bar fills
-  const float fillAmount = std::clamp(fraction - remainingGap, 0.0f, 1.0f);
+  const float fractionBeforeLine = rootWidth > 0 ? 1 - lineWidth / rootWidth : 0;
+  const float reductionForShorterLine = (1 - fraction) * fractionBeforeLine;
+  const float fillAmount = std::clamp(fraction - reductionForShorterLine, 0.0f, 1.0f);
   _line->SetFillAmount(fillAmount);
   _endDot->SetX(fillAmount * lineWidth);
 }

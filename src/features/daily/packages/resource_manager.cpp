@@ -136,7 +136,7 @@ void DailyChallengeResourceManager::SortForDownload() {
 }
 
 // Downloads all missing or outdated packages, starting at `index`. If the last of these downloads fails, the
-// whole update is repeated later. Earlier failures don't matter if a later download has succeeded.
+// whole update is repeated later. Earlier failures are ignored.
 void DailyChallengeResourceManager::DownloadPackages(std::size_t index, bool hasLastDownloadFailed) {
   constexpr bool isForced = false;
   while (index < _data.Content.size() && !_downloader.IsDownloadNeeded(_data.Content[index], isForced))

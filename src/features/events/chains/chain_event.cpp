@@ -266,14 +266,14 @@ void ChainEvent::ReportState(bool isEndedByTime) const {
   const auto report = [this](std::string_view state, std::string_view message = {}) {
     analytics::EventStateChanged(Meta(), state, message);
   };
-  const auto reportTimeUp = [&] { report(FinishedStateName(), IsSkipped() ? "skipped" : ""); };
+  const auto reportTimeUp = [&] { report(FinishedStateName(), _wasOverAtStart ? "skipped" : ""); };
   switch (State()) {
     case ChainState::New:
       return report(EventState::New);
     case ChainState::Wait:
       return ReportPendingSteps();
     case ChainState::Active:
-      if (!IsSkipped()) ReportPendingSteps();
+      if (!_wasOverAtStart) ReportPendingSteps();
       return;
     case ChainState::Completed:
       return report(EventState::completed);

@@ -40,8 +40,8 @@ void DataFileContent::ReportParseError(const std::string& error) const {
 void DataFileContent::Write(const std::optional<base::Bytes>& content) {
   if (!content) return ReportError(ExceptionReason::write_exception, "the record is too large");
   if (_settings.GetFreeBytes) {
-    constexpr int safetyFactor = 2;
-    const std::int64_t neededBytes = safetyFactor * std::ssize(*content);
+    constexpr int SafetyFactor = 2;
+    const std::int64_t neededBytes = SafetyFactor * std::ssize(*content);
     const std::int64_t freeBytes = _settings.GetFreeBytes();
     if (freeBytes < neededBytes) {
       _file.WriteLater(*content);

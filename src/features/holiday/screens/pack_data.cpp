@@ -120,11 +120,10 @@ std::optional<EventPreparationBannerData> PreparationPacks::ReadBannerData(ui::P
 const EventPreparationData* PreparationPacks::GetResourcesData() {
   ui::Pack* pack = _event.LoadPack(EventPackageType::Resources);
   if (!pack) return nullptr;
-  if (!_resources) {
-    _resources = ReadResourcesData(*pack);
-    if (!_resources) return nullptr;
-    _event.SetPackagesFlag(events::PackagesFlags::NeedCustomActionSheet, _resources->NeedCustomActionSheet);
-  }
+  if (_resources) return &*_resources;
+  _resources = ReadResourcesData(*pack);
+  if (!_resources) return nullptr;
+  _event.SetPackagesFlag(events::PackagesFlags::NeedCustomActionSheet, _resources->NeedCustomActionSheet);
   return &*_resources;
 }
 

@@ -122,7 +122,7 @@ void GridMathPuzzle::RefreshGridLayout() {
   PlaceCells();
   PlaceSlots();
   // Equations are normally checked when a tile arrives, but SnapTo() ends the movement without a check.
-  const bool cancelsChecksOnArrival =
+  const bool isEquationCheckPending =
       std::ranges::any_of(_clues, [](const auto& tileView) { return tileView->IsMoving(); });
   for (int tile = 0; tile < _model.TileCount(); ++tile)
     if (!TileView(tile).Dragger().IsGrabbed()) TileView(tile).SnapTo(GetTileDestination(tile));
@@ -130,7 +130,7 @@ void GridMathPuzzle::RefreshGridLayout() {
   constexpr bool isAnimated = false;
   ShowCorrectness(isAnimated);
   OnFieldRefreshed.Invoke();
-  if (cancelsChecksOnArrival) CalculateEquations();
+  if (isEquationCheckPending) CalculateEquations();
 }
 
 void GridMathPuzzle::UpdateLayout() {

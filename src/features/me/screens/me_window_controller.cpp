@@ -292,9 +292,9 @@ void MeWindowController::OnContentBackClick() {
   if (_current->Settings->PressActionContentBack) _current->Settings->PressActionContentBack(*_current);
   UnsubscribeContent();
   const auto onSlideFinished = [this] {
-    // When a popup closes, the window subscribes the content again.
-    const bool wasPopupClosedDuringSlide = _isContentSubscribed;
-    if (wasPopupClosedDuringSlide) UnsubscribeContent();
+    // If a popup was closed during the slide, the window has subscribed the content again.
+    const bool wasSubscribedDuringSlide = _isContentSubscribed;
+    if (wasSubscribedDuringSlide) UnsubscribeContent();
     if (auto* content = ContentOfCurrentRow()) content->HideLogic();
     _current = nullptr;
   };

@@ -172,11 +172,11 @@ void MigrationManagerAndroid::MigrateStartedLevels() {
 
 void MigrationManagerAndroid::MigrateCompletedLevels() {
   const auto games = _oldDatabase.GetCompletedLevels();
-  SkipWonEventLevels(games);
+  MarkWonEventLevelsAsUsed(games);
   MigrateWonMainLevels(games);
 }
 
-void MigrationManagerAndroid::SkipWonEventLevels(std::span<const SudokuGameDTO* const> games) {
+void MigrationManagerAndroid::MarkWonEventLevelsAsUsed(std::span<const SudokuGameDTO* const> games) {
   NextLevelIds nextLevelIds;
   for (const SudokuGameDTO* game : games)
     if (IsEventLevel(*game)) MarkLevelAsUsed(nextLevelIds, ConvertLevel(*game));

@@ -26,7 +26,7 @@ class MigrationManagerAndroid final : public MigrationManager {
                      float progress);
   void MigrateStartedLevels();
   void MigrateCompletedLevels();
-  void SkipWonEventLevels(std::span<const SudokuGameDTO* const> games);
+  void MarkWonEventLevelsAsUsed(std::span<const SudokuGameDTO* const> games);
   void MigrateWonMainLevels(std::span<const SudokuGameDTO* const> games);
   void MigrateDailyChallenges();
   // Each day must keep the level that the player has already seen there.

@@ -61,8 +61,7 @@ int GeneratePlayerPosition(std::span<const float> boundaries, int totalUsers, in
   const auto toWholeSeconds = [](int milliseconds) { return static_cast<float>(milliseconds / 1000); };
   const float seconds = toWholeSeconds(time);
   const std::size_t index = FindUpperBoundary(boundaries, seconds);
-  constexpr int SmallestDifference = 1;  // millisecond
-  const bool isDirectlyBehindThird = time == timeOfThirdPlace + SmallestDifference;
+  const bool isDirectlyBehindThird = time == timeOfThirdPlace + 1;
   if (index == 0 || isDirectlyBehindThird) return BestPlaceOutsideTop;
 
   const float upperBoundary = boundaries[index];

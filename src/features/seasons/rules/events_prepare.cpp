@@ -223,7 +223,7 @@ std::optional<core::LocalTime> Selection::GetSelectionEnd(const LiveOpsEventConf
       isStarted ? LiveOpsTimeManager::FromLiveopsLong(progress.StartTimeLong) : eventConfig.GetStartDate();
   if (!start) return std::nullopt;
   const core::LocalTime eventEnd = start->AddSeconds(eventConfig.duration);
-  EndNewUserPeriodIfOver();
+  MarkAsOldUserIfDue();
   const bool wasBannerShown = isStarted && progress.IsCustomValue(LiveOpsEventProgress::BannerShown);
   if (wasBannerShown) return eventEnd + UiGracePeriod;
   if (_services.CommonProgress.IsOldUser()) return eventEnd;
@@ -251,10 +251,11 @@ void Selection::ReportTimeout(const LiveOpsEventConfig& eventConfig, const LiveO
                                    AnalyticsEventState::state_completed, "time");
 }
 
-void Selection::EndNewUserPeriodIfOver() {
+void Selection::MarkAsOldUserIfDue() {
   LiveOpsSubControllerCommonProgress& common = _services.CommonProgress;
-  const bool isOver = _services.AppState.InstallDate() + NewUserPeriod < LiveOpsTimeManager::Now();
-  if (common.IsOldUser() || !isOver) return;
+  const bool isNewUserPeriodOver =
+      _services.AppState.InstallDate() + NewUserPeriod < LiveOpsTimeManager::Now();
+  if (common.IsOldUser() || !isNewUserPeriodOver) return;
   common.MarkAsOldUser();
   common.SaveCommonProgress();
 }
@@ -274,7 +275,7 @@ bool Selection::IsPossibleLaunchStartEvent(const LiveOpsEventConfig& eventConfig
 // Makes the event available if the player is new enough. Finishes it if the player has stopped being new.
 bool Selection::TryOfferToNewPlayer(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress) {
   const bool hasPlayedAnyEvent = _services.CommonProgress.HasNotMissedFinishedEvent();
-  if (!hasPlayedAnyEvent) EndNewUserPeriodIfOver();
+  if (!hasPlayedAnyEvent) MarkAsOldUserIfDue();
   const bool isNewPlayer = !hasPlayedAnyEvent && !_services.CommonProgress.IsOldUser();
   if (!isNewPlayer) {
     FinishMissedStartEvent(eventConfig);

@@ -49,7 +49,7 @@ class LiveOpsSubControllerEventsPrepare {
                                                  const LiveOpsEventProgress& progress);
   void FinishExpiredEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
   void ReportTimeout(const LiveOpsEventConfig& eventConfig, const LiveOpsEventProgress& progress);
-  void EndNewUserPeriodIfOver();
+  void MarkAsOldUserIfDue();
   bool IsPossibleLaunchStartEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
   bool TryOfferToNewPlayer(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
   void KeepStartEventAvailable(int eventId, LiveOpsEventProgress& progress);

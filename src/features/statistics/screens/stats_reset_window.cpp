@@ -25,9 +25,8 @@ void StatsResetWindowController::Open(StatsResetWindowSettings settings) {
 }
 
 std::string StatsResetWindowController::GetDescriptionLocalization() const {
-  // The page of the daily challenge has no reset button, so it never opens this window.
-  const bool isPageWithoutResetButton = _settings.GameType == base::GameType::DailyChallenge;
-  if (isPageWithoutResetButton) return "stat_dc";
+  // This text is never shown, because the daily challenge page has no reset button.
+  if (_settings.GameType == base::GameType::DailyChallenge) return "stat_dc";
   const auto& texts = *ui::LocalizationController::Instance();
   std::string description = ui::GetResetStatisticDescription(texts, _settings.Difficulty);
   const auto* bestScores = core::ProjectContext::GetInstance<IBestScoresStatistics>();

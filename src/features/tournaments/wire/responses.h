@@ -71,7 +71,7 @@ struct BackendSingleResponse {
     return tournament_result ? tournament_result : tournament;
   }
   // Returns true if the server can't find the tournament. The tournament then ends without a result.
-  bool ReportsMissingTournament() const {
+  bool IsTournamentUnknownToServer() const {
     return tournament_result && tournament_result->status == TournamentResponse::NotFound;
   }
 };

@@ -182,7 +182,8 @@ void LevelController::LevelFailed(FailReason reason) {
   _levelSaver.Stop();
   _board.SetIsInteractive(false);
   _model->PauseTimer();
-  _services.LostLevels.AddStartedLevel(_model->Config(), GameTypeOf(_metaInfo.get()));
+  // Levels are only added to the started levels when they end.
+  _services.StartedLevels.AddStartedLevel(_model->Config(), GameTypeOf(_metaInfo.get()));
   _failReason = reason;
   Failed.Invoke(reason);
   StoreAndReportLoss();
@@ -205,7 +206,7 @@ void LevelController::StoreAndReportLoss() {
 void LevelController::SecondChance() {
   LevelData& data = _model->Data();
   LevelConfig& config = _model->Config();
-  _services.LostLevels.RemoveLastStartedLevel(config.LevelId, GameTypeOf(_metaInfo.get()));
+  _services.StartedLevels.RemoveLastStartedLevel(config.LevelId, GameTypeOf(_metaInfo.get()));
   _services.Events.SecondChance.Invoke(_metaInfo.get());
   if (_failReason == FailReason::Time) {
     config.AddTimeLimit(SecondChanceAdditionalTimeInSeconds);

@@ -113,7 +113,7 @@ struct LevelServices {
   base::ISettings& Settings;
   const IGameplayRules& Rules;
   IGameTypeController& GameTypeController;
-  IStartedLevels& LostLevels;
+  IStartedLevels& StartedLevels;
   ILastGameResultStore& LastGameResult;
   ITrends* Trends;  // null if the feature `trends` is missing
   ILevelReports& Reports;

@@ -69,10 +69,10 @@ void ScoreHandler::OnCellChanged(const CellChangedMeta& change) {
   const bool isCorrect = cells.GetCell(cell) == cells.GetCellAnswer(cell);
   if (!isCorrect || cells.IsCellRewarded(cell)) return;
   cells.SetRewardedCell(cell);
-  // An update doesn't change the cell's digit, so the digit was given or placed before this object existed.
-  // It earns no points, now or later.
-  const bool wasAlreadyCorrect = change.Type == EventType::Update;
-  if (wasAlreadyCorrect) return;
+  // Updates are sent when another cell in the cage changes. This cell's digit was already there, for example
+  // as a given, so it earns no points, now or later.
+  const bool isCellItselfUnchanged = change.Type == EventType::Update;
+  if (isCellItselfUnchanged) return;
   const EventType rewardedEvents = change.Type & ~FindUnsolvedZones(_model, cell);
   _score += GetScore(rewardedEvents);
   ScoreChanged.Invoke(_score);

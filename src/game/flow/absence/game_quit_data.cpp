@@ -16,15 +16,15 @@ namespace game {
 
 using base::GameQuitConstants;
 
-GameQuitDataSerializationController::GameQuitDataSerializationController(
-    base::Path file, const core::IDataProvider& preferences)
+GameQuitDataSerializationController::GameQuitDataSerializationController(base::Path file,
+                                                                         const core::IDataProvider& store)
     : _file(std::move(file)) {
   _file.EditWithoutSaving().IsMigrated = true;  // written with the next change
   if (_file.WasRead()) return;
   const auto importPreferences = [&](serialization::GameQuitData& quitData) {
-    quitData.EnterInBackground = preferences.GetValue<std::string>(GameQuitConstants::EnterInBackground);
-    quitData.IsPaused = preferences.GetValue<bool>(GameQuitConstants::LoadGameSceneWithPause);
-    quitData.Data = preferences.GetValue<GameData>(GameQuitConstants::LoadGameScene);
+    quitData.EnterInBackground = store.GetValue<std::string>(GameQuitConstants::EnterInBackground);
+    quitData.IsPaused = store.GetValue<bool>(GameQuitConstants::LoadGameSceneWithPause);
+    quitData.Data = store.GetValue<GameData>(GameQuitConstants::LoadGameScene);
   };
   _file.Change(importPreferences);
 }

@@ -14,7 +14,7 @@ using GameData = serialization::GameLoadData;
 class GameQuitDataSerializationController {
  public:
   // If the file doesn't exist yet, imports the values that earlier versions stored in the preferences.
-  GameQuitDataSerializationController(base::Path file, const core::IDataProvider& preferences);
+  GameQuitDataSerializationController(base::Path file, const core::IDataProvider& store);
 
   // Returns the time when the player last left the game, or std::nullopt if it is unknown.
   std::optional<base::DateTime> EnterInBackground() const;

@@ -142,7 +142,7 @@ bool SleepController::IsScreenOutdated() const {
   if (scene == ProjectScenes::Game) return true;
   const bool isOutdatedWindowOpen = std::ranges::count(WindowsToClose, TopScreenId()) > 0;
   if (scene == ProjectScenes::Menu && isOutdatedWindowOpen) return true;
-  return std::ranges::any_of(_featureScreens,
+  return std::ranges::any_of(_processors,
                              [](const auto& screen) { return screen && screen->ShouldProcess(); });
 }
 
@@ -160,8 +160,8 @@ void SleepController::StopCurrentActivities() {
   if (const auto* signals = core::ProjectContext::GetInstance<base::GlobalSignals>())
     signals->ForceQuited.Invoke();
   _services.Rewarded.Abort();
-  const auto screens = _featureScreens;  // a copy, in case OnHandle() adds another one
-  for (const auto& screen : screens)
+  const auto featureScreens = _processors;  // a copy, in case OnHandle() adds another one
+  for (const auto& screen : featureScreens)
     if (screen && screen->ShouldProcess()) screen->OnHandle();
   if (auto* gameTypeScenes = core::ProjectContext::GetInstance<IGameTypeScenes>())
     gameTypeScenes->ForceQuitStart(_services.Scenes.CurrentScene);

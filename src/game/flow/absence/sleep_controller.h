@@ -71,7 +71,7 @@ class SleepController final : public base::DisposableObject {
 
   // While `isOpen` returns true, the player isn't taken to the menu.
   void AddBlocker(std::function<bool()> isOpen) { _blockers.push_back(std::move(isOpen)); }
-  void AddProcessor(ISleepProcessor& processor) { _featureScreens.emplace_back(processor); }
+  void AddProcessor(ISleepProcessor& processor) { _processors.emplace_back(processor); }
 
   bool NeedForceQuit() const;
   void ForceQuit();
@@ -92,7 +92,7 @@ class SleepController final : public base::DisposableObject {
   base::DateTime _backgroundStart;
   std::map<std::string, float> _delays;
   std::vector<std::function<bool()>> _blockers;
-  std::vector<base::Ref<ISleepProcessor>> _featureScreens;
+  std::vector<base::Ref<ISleepProcessor>> _processors;
   engine::RoutineHandle _forceQuitRoutine;
   base::Subscription _menuLoaded;
 };

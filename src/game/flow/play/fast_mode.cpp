@@ -45,9 +45,9 @@ void FastModeHelper::SaveSelectedCell(int digitToChooseOnLoad) {
 
 void FastModeController::Subscribe(LevelController& level, base::GameType /*gameType*/) {
   Unsubscribe();
-  if (!_fastMode.IsEnabled()) return;
+  if (!_fastModeHelper.IsEnabled()) return;
   BoardController& boardController = level.BoardController();
-  _fastMode.UpdateBoardController(&boardController);
+  _fastModeHelper.UpdateBoardController(&boardController);
   // If the tap has also entered a digit, CellChanged reports it.
   _subscriptions.Listen(_signals.CellClicked, [this](const base::CellClickedData& click) {
     const bool hasOnlySelectedCell = !click.Changed;
@@ -72,7 +72,7 @@ void FastModeController::OnCellChanged(const CellChangedMeta& change, bool isSel
 void FastModeController::Unsubscribe() {
   if (!_subscriptions.HasSubscriptions()) return;
   _subscriptions.Clear();
-  _fastMode.UpdateBoardController(nullptr);
+  _fastModeHelper.UpdateBoardController(nullptr);
 }
 
 }  // namespace game

@@ -48,7 +48,7 @@ enum class BoardUpdateType { None = 0, Select = 1, SetValue = 2, Undo = 3 };
 class FastModeController final : public ILevelObserver {
  public:
   FastModeController(FastModeHelper& helper, base::GlobalSignals& signals)
-      : _fastMode(helper), _signals(signals) {}
+      : _fastModeHelper(helper), _signals(signals) {}
 
   // Passes the selected cell's digit and its correct digit.
   base::Signal<int, int, BoardUpdateType> BoardUpdated;
@@ -59,10 +59,10 @@ class FastModeController final : public ILevelObserver {
  private:
   void OnCellChanged(const CellChangedMeta& change, bool isSelectedCell) const;
   void NotifyNumberPad(BoardUpdateType type) const {
-    BoardUpdated.Invoke(_fastMode.SelectedCellValue(), _fastMode.SelectedCellAnswer(), type);
+    BoardUpdated.Invoke(_fastModeHelper.SelectedCellValue(), _fastModeHelper.SelectedCellAnswer(), type);
   }
 
-  FastModeHelper& _fastMode;
+  FastModeHelper& _fastModeHelper;
   base::GlobalSignals& _signals;
   base::Scope _subscriptions;
 };

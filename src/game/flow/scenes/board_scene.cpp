@@ -54,7 +54,7 @@ void BoardScene::CreateLevelController() {
                                         .Settings = GetService<base::ISettings>(),
                                         .Rules = GetService<IGameplayRules>(),
                                         .GameTypeController = GetService<GameTypeController>(),
-                                        .LostLevels = GetService<ICommonSaveManager>(),
+                                        .StartedLevels = GetService<ICommonSaveManager>(),
                                         .LastGameResult = GetService<ILastGameResultStore>(),
                                         .Trends = FindService<ITrends>(),
                                         .Reports = GetService<ILevelReports>(),

@@ -199,8 +199,8 @@ void BoardCells::AnimateCompletedAreas(CellChangedMeta change) {
   const bool isFullWithUncheckedMistakes =
       !areMistakesChecked && _model.Cells().IsAllCellsFull() && !_model.IsResolved();
   if (!isFullWithUncheckedMistakes) return _view.Animate(change);
-  const bool opensWrongSolutionPopup = !IsSettingOn(SettingsItemType::HighlightDuplicates);
-  if (opensWrongSolutionPopup) return;
+  const bool isReportedByPopup = !IsSettingOn(SettingsItemType::HighlightDuplicates);
+  if (isReportedByPopup) return;
   change.Type = change.Type & ~EventType::AllComplete;
   _view.Animate(change);
 }

@@ -127,8 +127,7 @@ void EvenOddEditsView::SetIsEven(bool isEven) {
 // In even cells, places the notes closer together, so that they fit on the round mark behind them. Also moves
 // them slightly down and to the right.
 void EvenOddEditsView::WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const {
-  const bool mustFitOnRoundMark = _isEven;
-  if (!mustFitOnRoundMark) return EditsView::WriteTagsBeforeNotes(tagsBeforeNotes);
+  if (!_isEven) return EditsView::WriteTagsBeforeNotes(tagsBeforeNotes);
   const auto formatTag = [this](std::string_view format, double sizeWithOneNotePerLine) {
     return base::Format(format, sizeWithOneNotePerLine / NotesPerLine());
   };

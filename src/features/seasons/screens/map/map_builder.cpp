@@ -40,23 +40,22 @@ void LiveOpsMapBuilder::BuildAll() {
 }
 
 void LiveOpsMapBuilder::AddStages(const MapCapacities& capacities) {
-  std::optional<std::size_t> pieceIfNoneFits;
+  std::optional<std::size_t> finishIndexIfNoneFits;
   int stage = 0;
   for (const int levelCount : _parameters.Stages.LevelsByStage) {
     if (stage > 0) AddBridge(stage - 1);
-    const StagePlan plan = PlanStage(levelCount, capacities, pieceIfNoneFits);
-    pieceIfNoneFits = plan.FinishPieceIndex;
+    const StagePlan plan = PlanStage(levelCount, capacities, finishIndexIfNoneFits);
+    finishIndexIfNoneFits = plan.FinishIndex;
     for (const PlannedNode& node : plan.Nodes)
-      AddNode(GetNodeLayout(node.Type, plan.FinishPieceIndex), node.LevelCount);
+      AddNode(GetNodeLayout(node.Type, plan.FinishIndex), node.LevelCount);
     ++stage;
   }
 }
 
-const engine::Template& LiveOpsMapBuilder::GetNodeLayout(MapNodeType type,
-                                                         std::size_t finishPieceIndex) const {
+const engine::Template& LiveOpsMapBuilder::GetNodeLayout(MapNodeType type, std::size_t finishIndex) const {
   if (type == MapNodeType::Start) return _visualSettings.Start;
   if (type == MapNodeType::Middle) return _visualSettings.Middle;
-  return _visualSettings.FinishPieces[finishPieceIndex];
+  return _visualSettings.FinishPieces[finishIndex];
 }
 
 // Counts how many levels fit on each kind of path piece, by creating one of each and destroying it again.

@@ -38,7 +38,7 @@ class LiveOpsMapBuilder {
   void BuildAll();
   void AddStages(const MapCapacities& capacities);
   MapCapacities GetNodeCapacities() const;
-  const engine::Template& GetNodeLayout(MapNodeType type, std::size_t finishPieceIndex) const;
+  const engine::Template& GetNodeLayout(MapNodeType type, std::size_t finishIndex) const;
   void AddNode(const engine::Template& layout, int levelCount);
   void AddLevels(const MapNode& node);
   void AddBridge(int stage);

@@ -16,7 +16,7 @@ int CountLevelsForFinishPiece(int levelCount, const MapCapacities& capacities) {
 }
 
 std::size_t ChooseFinishPiece(int levelCount, const MapCapacities& capacities,
-                              std::optional<std::size_t> pieceIfNoneFits) {
+                              std::optional<std::size_t> finishIndexIfNoneFits) {
   const int neededCapacity = CountLevelsForFinishPiece(levelCount, capacities);
   const std::vector<int>& finishes = capacities.FinishPieces;
   std::optional<std::size_t> smallestFit;
@@ -26,7 +26,7 @@ std::size_t ChooseFinishPiece(int levelCount, const MapCapacities& capacities,
   }
   if (smallestFit) return *smallestFit;
   const auto largestIndex = static_cast<std::size_t>(std::ranges::max_element(finishes) - finishes.begin());
-  return pieceIfNoneFits.value_or(largestIndex);
+  return finishIndexIfNoneFits.value_or(largestIndex);
 }
 
 // If the levels would fill the start piece exactly, leaves the last one for a finish piece.
@@ -47,13 +47,13 @@ PlannedNode PlanNextNode(int remainingLevels, int middleCapacity, int finishCapa
 }  // namespace
 
 StagePlan PlanStage(int levelCount, const MapCapacities& capacities,
-                    std::optional<std::size_t> pieceIfNoneFits) {
+                    std::optional<std::size_t> finishIndexIfNoneFits) {
   if (capacities.FinishPieces.empty()) throw std::invalid_argument("a map needs a finish node");
-  StagePlan plan{.FinishPieceIndex = ChooseFinishPiece(levelCount, capacities, pieceIfNoneFits)};
+  StagePlan plan{.FinishIndex = ChooseFinishPiece(levelCount, capacities, finishIndexIfNoneFits)};
   if (levelCount <= 0) return plan;
   const int levelsInStart = CountLevelsInStart(levelCount, capacities);
   plan.Nodes.push_back({MapNodeType::Start, levelsInStart});
-  const int finishCapacity = capacities.FinishPieces[plan.FinishPieceIndex];
+  const int finishCapacity = capacities.FinishPieces[plan.FinishIndex];
   int remainingLevels = levelCount - levelsInStart;
   while (remainingLevels > 0) {
     plan.Nodes.push_back(PlanNextNode(remainingLevels, capacities.Middle, finishCapacity));

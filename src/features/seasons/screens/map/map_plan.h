@@ -22,8 +22,8 @@ struct PlannedNode {
 };
 
 struct StagePlan {
-  std::vector<PlannedNode> Nodes;    // from bottom to top
-  std::size_t FinishPieceIndex = 0;  // index in MapCapacities::FinishPieces
+  std::vector<PlannedNode> Nodes;  // from bottom to top
+  std::size_t FinishIndex = 0;     // index in MapCapacities::FinishPieces
 };
 
 // Plans the path of one stage: a start piece and, if the levels fill it, middle pieces and the smallest
@@ -31,6 +31,6 @@ struct StagePlan {
 //
 // Throws std::invalid_argument if there is no finish piece, or if a piece has no room for levels.
 StagePlan PlanStage(int levelCount, const MapCapacities& capacities,
-                    std::optional<std::size_t> pieceIfNoneFits = {});
+                    std::optional<std::size_t> finishIndexIfNoneFits = {});
 
 }  // namespace seasons
