@@ -182,7 +182,7 @@ void LevelController::LevelFailed(FailReason reason) {
   _levelSaver.Stop();
   _board.SetIsInteractive(false);
   _model->PauseTimer();
-  // Levels are only added to the started levels when they end.
+  // Levels are only added to the started levels when the player loses them or gives them up.
   _services.StartedLevels.AddStartedLevel(_model->Config(), GameTypeOf(_metaInfo.get()));
   _failReason = reason;
   Failed.Invoke(reason);
