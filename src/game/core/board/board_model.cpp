@@ -112,7 +112,8 @@ void BoardModel::RestoreCell(int index, const BoardSnapshot& snapshot) {
   const bool hasNotesFromHint = digit == 0 && _edits.IsPlacedByHint(index);
   if (hasLockedDigit || hasNotesFromHint) return;
   const int oldDigit = snapshot.Cells[index];
-  const int oldNotes = FindNotesToRestore(index, snapshot);
+  const bool hadNotes = snapshot.Edits[index] != 0;
+  const int oldNotes = hadNotes ? FindNotesToRestore(index, snapshot) : 0;
   const bool isDigitChanged = digit != oldDigit;
   if (!isDigitChanged && notes == oldNotes) return;
 
@@ -129,7 +130,7 @@ void BoardModel::RestoreCell(int index, const BoardSnapshot& snapshot) {
 // hint or autocomplete has since placed in the same row, column or box.
 int BoardModel::FindNotesToRestore(int index, const BoardSnapshot& snapshot) const {
   int notes = snapshot.Edits[index];
-  if (notes == 0 || !GetSettingsValue(base::SettingsItemType::AutoRemoveNotes)) return notes;
+  if (!GetSettingsValue(base::SettingsItemType::AutoRemoveNotes)) return notes;
   for (const int peerIndex : _zones.Peers(index)) {
     const int peerValue = _data->Cells[peerIndex];
     const bool isNewLockedDigit = _config.IsLocked(peerValue) && peerValue != snapshot.Cells[peerIndex];
