@@ -35,7 +35,7 @@ void CheckThatMovesDontCrash(BoardModel& board) {
 }
 
 // Plays a saved game and saves it again, which must not crash. Returns false if it isn't valid.
-bool TestSavedGame(std::optional<LevelProgress> progress) {
+bool TryPlayAndSaveGame(std::optional<LevelProgress> progress) {
   static tests::PlayersSettings settings{base::SettingsItemType::AutoCheckMistakes,
                                          base::SettingsItemType::AutoRemoveNotes};
   static const tests::Rules rules;
@@ -65,17 +65,18 @@ std::string CreateSavedGameSeed(GameMode mode) {
 }
 
 bool ReadSavedGame(FuzzInput input) {
-  return TestSavedGame(LevelProgressSerializer::TryDeserializeLevelProgress(input));
+  return TryPlayAndSaveGame(LevelProgressSerializer::TryDeserializeLevelProgress(input));
 }
 
 bool ReadLegacyPuzzle(FuzzInput input) {
   const auto puzzle = ReadLegacyConfig(input);
   if (!puzzle) return false;
-  return TestSavedGame({{.Data = RestoreLevelData(puzzle->Mode, CreateEmptySaveData()), .Level = puzzle}});
+  return TryPlayAndSaveGame(
+      {{.Data = RestoreLevelData(puzzle->Mode, CreateEmptySaveData()), .Level = puzzle}});
 }
 
 bool ReadLegacyState(FuzzInput input) {
-  return TestSavedGame(
+  return TryPlayAndSaveGame(
       {{.Data = ReadLegacyData(GameMode::Killer, input), .Level = CreateSampleLevel(GameMode::Killer)}});
 }
 
@@ -99,16 +100,20 @@ bool ReadAndPlayLevel(FuzzInput input, const LevelConfig& validLevel) {
   return true;
 }
 
+// Returns the solution without the first row and column, which contain only clue cells.
+std::string WriteKakuroSolution(const LevelConfig& level) {
+  std::string digits;
+  for (int y = 1; y < level.Height; ++y)
+    for (int x = 1; x < level.Width; ++x) digits += std::to_string(level.CellsData[level.IndexOf(x, y)]);
+  return digits;
+}
+
 std::string CreateLevelSeed(const LevelConfig& level) {
   StoredBoard board{.ConstValues = level.CellsVisibilityData,
                     .IdealValues = level.CellsData,
                     .Groups = level.Groups,
                     .SignsInfo = level.SignsInfo};
-  const bool isSolutionStoredAsText = level.Mode == GameMode::Kakuro;
-  if (isSolutionStoredAsText) {
-    const std::string solutionOfSampleKakuro = "1234310220415310";
-    board.CellsData = solutionOfSampleKakuro;
-  }
+  if (level.Mode == GameMode::Kakuro) board.CellsData = WriteKakuroSolution(level);
   return ToFuzzerSeed(AreLevelsStoredSeparately(level.Mode) ? WriteLevel(level.Mode, board)
                                                             : WriteWholePack(level.Mode, {board}));
 }
@@ -166,7 +171,7 @@ bool ReadIosSavedGame(FuzzInput input) {
   const auto savedGame = migration::GameProgressDTO::FromBytes(input);
   if (!savedGame) return false;
   const LevelConfig level = CreateSampleLevel(GameMode::Classic);
-  return TestSavedGame(
+  return TryPlayAndSaveGame(
       {{.Data = RestoreLevelData(level.Mode, migration::ToLevelData(*savedGame, level)), .Level = level}});
 }
 }  // namespace

@@ -169,7 +169,9 @@ FuzzTarget CreateIosDatabaseTarget() {
     ImportIosCalendar(oldData);
     const bool onlyWithoutMistakes = false;
     oldData.GetStreaks(onlyWithoutMistakes);
-    return !oldData.GetCompletedLevels().empty() && !oldData.GetStartedLevels().empty();
+    const bool isAcceptedAsValid =
+        !oldData.GetCompletedLevels().empty() && !oldData.GetStartedLevels().empty();
+    return isAcceptedAsValid;
   };
   return {"iOS database", read, {database.Seed()}};
 }

@@ -50,11 +50,12 @@ bool ShowPack(FuzzInput input) {
   const bool hasColours = pack->AddColours();
   const bool hasSounds = pack->AddSounds();
   const bool hasWindows = pack->Windows() != nullptr;
-  if (const std::string soundName = pack->FindFirstOfType("Sound"); !soundName.empty())
-    screen.engine.GetAssets().Find<engine::Sound>(pack->NameOf(soundName));
+  if (const std::string soundInPack = pack->FindFirstOfType("Sound"); !soundInPack.empty())
+    screen.engine.GetAssets().Find<engine::Sound>(pack->NameOf(soundInPack));
   const bool hasLayout = engine::RunSafely("fuzz", [&] { pack->Layout("layouts/race").Make(screen.canvas); });
   screen.ShowAndClear();
-  return hasTexts && hasColours && hasSounds && hasWindows && hasLayout;
+  const bool isValid = hasTexts && hasColours && hasSounds && hasWindows && hasLayout;
+  return isValid;
 }
 
 bool ShowText(FuzzInput input) {

@@ -114,7 +114,7 @@ constexpr std::array ConfigurationWaveSteps{
     CoreStep(BindReturnAfterAbsence),
     CoreStep(BindStartOfLevels),
     CoreStep(BindNetwork),
-    CoreStep(BindPlay),
+    CoreStep(BindGameplayServices),
     CoreStep(BindGameTypes),
     CoreStep(BindEventLevels),
     CoreStep(BindGameWindow),

@@ -6,7 +6,7 @@ namespace base {
 
 PlayerFile::~PlayerFile() {
   if (IsBatchingWrites) WritePendingFiles();
-  CancelPending();
+  RemovePendingContent();
 }
 
 std::optional<Bytes> PlayerFile::Read() {
@@ -29,7 +29,7 @@ bool PlayerFile::Write(std::span<const std::uint8_t> content) {
     StorePendingContent(content);
     return true;
   }
-  CancelPending();
+  RemovePendingContent();
   const bool isWritten = MayWrite() && PrepareToReplace() && WriteFileSafely(_path, content);
   if (isWritten) {
     _state = State::Synchronised;
@@ -45,7 +45,7 @@ void PlayerFile::WriteLater(std::span<const std::uint8_t> content) {
 }
 
 bool PlayerFile::Delete() {
-  CancelPending();
+  RemovePendingContent();
   return DeleteFile(_path);
 }
 
@@ -72,7 +72,7 @@ void PlayerFile::WritePendingFiles() {
   for (std::size_t i = 0; i < files.size(); ++i) {
     if (!files[i].isWritten) continue;
     owners[i]->_state = State::Synchronised;
-    owners[i]->CancelPending();
+    owners[i]->RemovePendingContent();
   }
 }
 
@@ -82,7 +82,7 @@ void PlayerFile::StorePendingContent(std::span<const std::uint8_t> content) {
   pendingFile.content.assign(content.begin(), content.end());
 }
 
-void PlayerFile::CancelPending() {
+void PlayerFile::RemovePendingContent() {
   std::erase_if(PendingFiles, [this](const PendingFile& pending) { return pending.file == this; });
 }
 

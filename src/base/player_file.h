@@ -51,7 +51,7 @@ class PlayerFile {
   static bool MayWrite();
   bool PrepareToReplace();
   void StorePendingContent(std::span<const std::uint8_t> content);
-  void CancelPending();
+  void RemovePendingContent();
 
   static inline std::vector<PendingFile> PendingFiles;  // in the order in which they were postponed
   static inline bool IsBatchingWrites = false;

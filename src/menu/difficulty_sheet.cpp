@@ -97,6 +97,7 @@ void SelectDifficultyWindowController::OnSubscribe() {
 // --- the player's choice
 
 void SelectDifficultyWindowController::OnDifficulty(LevelDifficulty difficulty) {
+  // The player already knows that this difficulty is unlocked, so don't announce it.
   if (auto* unlockController = ProjectContext::GetInstance<game::IUnlockDifficultyController>())
     unlockController->SaveUnlockPopupShown(difficulty);
   if (_settings.OnNewGame) _settings.OnNewGame(difficulty);

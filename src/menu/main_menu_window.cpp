@@ -107,8 +107,9 @@ void MainMenuWindowController::ShowPopupsWhenMenuIsFree() {
     const bool isMenuOnTop = Manager().GetTop() == this;
     const bool isLinkPending = ProjectContext::Get<game::DeepLinkHelper>().IsStartLinkUnderWay();
     const bool isMenuFree = isMenuOnTop && !isLinkPending;
-    if (IsShown() && !isMenuFree) return ShowPopupsWhenMenuIsFree();
-    InitAndShowPopups();  // a hidden menu shows none
+    const bool willShowPopups = IsShown();  // otherwise, InitAndShowPopups() only initialises them
+    if (willShowPopups && !isMenuFree) return ShowPopupsWhenMenuIsFree();
+    InitAndShowPopups();
   };
   core::DelayFrames(showPopupsOrWait, FramesBeforePopups, &View());
 }

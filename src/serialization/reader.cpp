@@ -63,8 +63,8 @@ void Reader::ReadSchema(std::size_t length) {
   while (_position < end && !Failed()) {
     SchemaClass& fields = _classes.emplace_back();
     const auto classId = Get<std::uint8_t>();
-    const bool isFirstWithId = _classIndices[classId] == 0;
-    if (isFirstWithId) _classIndices[classId] = static_cast<std::uint16_t>(_classes.size());
+    const bool isFirstWithId = _classNumbers[classId] == 0;
+    if (isFirstWithId) _classNumbers[classId] = static_cast<std::uint16_t>(_classes.size());
     fields.resize(Get<std::uint8_t>());
     for (SchemaField& field : fields) {
       field.index = Get<std::uint8_t>();
@@ -84,8 +84,8 @@ std::uint32_t Reader::ReadType() {
 }
 
 const SchemaClass* Reader::Find(std::uint8_t classId) const {
-  const std::size_t classIndex = _classIndices[classId];
-  return classIndex == 0 ? nullptr : &_classes[classIndex - 1];
+  const std::size_t classNumber = _classNumbers[classId];
+  return classNumber == 0 ? nullptr : &_classes[classNumber - 1];
 }
 
 std::string Reader::GetText() {

@@ -97,7 +97,7 @@ class Reader {
   std::size_t _position = 0;
   std::vector<SchemaType> _types;
   std::vector<SchemaClass> _classes;
-  std::array<std::uint16_t, 256> _classIndices{};  // index in `_classes` plus 1, or 0 if the class is missing
+  std::array<std::uint16_t, 256> _classNumbers{};  // position in `_classes`, counted from 1; 0 if missing
   int _depth = 0;
   int _emptyItems = 0;
   std::string _failure;

@@ -117,7 +117,8 @@ TEST_F(LevelStartWithAdTest, TheLevelDoesNotOpenIfTheGameReturnsToTheMenuDuringT
   RunSeconds(1);
   EXPECT_EQ(Scene(), "Menu");
   EXPECT_FALSE(TakeGameSceneRequest());
-  EXPECT_EQ(Get<core::UserProfileManager>().LevelAttempt(), _attemptsBefore + 1);
+  EXPECT_EQ(Get<core::UserProfileManager>().LevelAttempt(), _attemptsBefore + 1)
+      << "an attempt counts from the request, even if the level doesn't open";
 }
 
 TEST_F(LevelStartTest, ContinuesTheSavedLevel) {
@@ -230,7 +231,7 @@ TEST_F(LevelStartTest, TheOfferOfASecondChanceAppearsLateEnoughToAvoidAccidental
   _engine.GetInput().Press(0, {});
   _engine.GetInput().Release(0);
   RunSeconds(0.4);
-  EXPECT_TRUE(_engine.GetInput().IgnoresPress({}));
+  EXPECT_TRUE(_engine.GetInput().IgnoresPress({})) << "the player may still be tapping the number pad";
   RunSeconds(0.6);
   EXPECT_TRUE(Get<ui::WindowsManager>().IsTopPopup());
 }

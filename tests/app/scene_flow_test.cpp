@@ -45,7 +45,9 @@ TEST_F(SceneFlowTest, OnlyTheLastOfTwoRequestedScenesIsLoaded) {
   scenes.LoadScene(ProjectScenes::Menu, [&] { ++loadedMenus; });
   RunFrames(2);
   EXPECT_EQ(loadedMenus, 1);
-  EXPECT_FALSE(Get<game::GameQuitDataSerializationController>().Data().LoadGameScene);
+  const bool willNextLaunchReopenLevel =
+      Get<game::GameQuitDataSerializationController>().Data().LoadGameScene;
+  EXPECT_FALSE(willNextLaunchReopenLevel) << "the game scene would have requested this";
 
   GoTo(ProjectScenes::Menu);
   EXPECT_EQ(loadedMenus, 1) << "the callback belongs to the first request for the menu";

@@ -33,10 +33,10 @@ struct EventPopup {
 struct WindowThatRestoresBar {
   static constexpr Rules BarRules{.restoresStyleOnClose = true};
 };
-struct DarkForAllWindowsAbove {
+struct DarkBackgroundForAllAbove {
   static constexpr Rules BarRules{.darkBackground = ForAllAbove};
 };
-struct DarkForNextWindowOnly {
+struct DarkBackgroundForNextWindow {
   static constexpr Rules BarRules{.darkBackground = ForNextWindow};
 };
 struct WindowThatChoosesDarkBar : WindowWithoutRules, ui::IStatusBarChangeable {
@@ -48,8 +48,8 @@ class StatusBarTest : public test::GameInMenu {
   void SetUp() override {
     GameInMenu::SetUp();
     AddWindow<WindowWithoutRules>("Plain", "");
-    AddWindow<DarkForAllWindowsAbove>("DarkScreen", "");
-    AddWindow<DarkForNextWindowOnly>("DarkPassage", "");
+    AddWindow<DarkBackgroundForAllAbove>("DarkScreen", "");
+    AddWindow<DarkBackgroundForNextWindow>("DarkPassage", "");
     AddWindow<WindowWithLightBar>("Light", "statusBarStyle='light'");
     AddWindow<WindowWithoutBar>("Hidden", "statusBar='false'");
     AddWindow<WindowThatChoosesDarkBar>("Chooses", "statusBarStyle='light'");
@@ -102,10 +102,10 @@ TEST_F(StatusBarTest, FollowsTheThemeIfTheWindowHasNoStyleOfItsOwn) {
 
 TEST_F(StatusBarTest, IsLightInAnEventPopupOverADarkScreen) {
   using WindowInBetween = WindowThatChoosesDarkBar;
-  EXPECT_EQ((GetStatusBarOfEventPopupAbove<DarkForAllWindowsAbove>()), "light icons");
-  EXPECT_EQ((GetStatusBarOfEventPopupAbove<DarkForAllWindowsAbove, WindowInBetween>()), "light icons");
-  EXPECT_EQ((GetStatusBarOfEventPopupAbove<DarkForNextWindowOnly>()), "light icons");
-  EXPECT_EQ((GetStatusBarOfEventPopupAbove<DarkForNextWindowOnly, WindowInBetween>()), "dark icons");
+  EXPECT_EQ((GetStatusBarOfEventPopupAbove<DarkBackgroundForAllAbove>()), "light icons");
+  EXPECT_EQ((GetStatusBarOfEventPopupAbove<DarkBackgroundForAllAbove, WindowInBetween>()), "light icons");
+  EXPECT_EQ((GetStatusBarOfEventPopupAbove<DarkBackgroundForNextWindow>()), "light icons");
+  EXPECT_EQ((GetStatusBarOfEventPopupAbove<DarkBackgroundForNextWindow, WindowInBetween>()), "dark icons");
   EXPECT_EQ((GetStatusBarOfEventPopupAbove<WindowWithoutRules>()), "dark icons");
   EXPECT_EQ((GetStatusBarOfEventPopupAbove<WindowWithoutRules, WindowInBetween>()), "dark icons");
 }

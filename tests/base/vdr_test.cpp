@@ -74,8 +74,10 @@ TEST_F(VdrTest, UnpacksAFolderAsItWasPacked) {
     ASSERT_TRUE(PackFolder(_folder / "data", package, isCompressed, message)) << message;
     VDRPackageParser parser;
     ASSERT_TRUE(parser.Initialize(package));
-    EXPECT_EQ(parser.TryGetResourceString(nameWithSpaceAndCyrillic), "abc");
-    EXPECT_EQ(parser.CategoryCount(HashValue("levels")), 3);
+    EXPECT_EQ(parser.TryGetResourceString(nameWithSpaceAndCyrillic), "abc")
+        << "the last extension doesn't belong to the name of a resource";
+    constexpr int FilesIncludingHiddenOne = 3;
+    EXPECT_EQ(parser.CategoryCount(HashValue("levels")), FilesIncludingHiddenOne);
 
     auto unpackedFiles = UnpackAndReadAllFiles(parser, _folder / "unpacked");
     const bool hadContentList = unpackedFiles.erase("vdr_content.json") == 1;

@@ -87,16 +87,16 @@ TEST_F(Database, CreatesAMissingFileWithTheCurrentTables) {
 
 TEST_F(Database, UpdatesFilesOfAllVersionsAndKeepsTheirRows) {
   for (const int version : {0, 6, 8}) {
-    file = folder.path / (std::to_string(version) + file.filename().string());
+    const base::Path path = folder.path / std::to_string(version);
     DbSchema schemaOfVersion = GetSaveDatabaseSchema();
     schemaOfVersion.version = version;
-    schemaOfVersion.tables.clear();  // because earlier versions lack some tables and columns
+    schemaOfVersion.requiredTables.clear();  // because earlier versions lack some tables and columns
     const int level = 7;
     {
-      DbProvider earlierDb(file, "", schemaOfVersion);
+      DbProvider earlierDb(path, "", schemaOfVersion);
       AddLevelTo(earlierDb, level);
     }
-    DbProvider db(file);
+    DbProvider db(path);
     ASSERT_TRUE(db.Initialized());
     db.Vacuum();
     ExpectCurrentTables(db);
@@ -117,7 +117,7 @@ TEST_F(Database, SchemaListsAllColumnsThatItsScriptsCreate) {
   std::set<std::string> created, listed;
   for (const DbRow& column : createdColumns)
     created.insert(column.Text("name") + " " + column.Text("type_if_it_affects_reading"));
-  for (const DbTable& table : GetSaveDatabaseSchema().tables)
+  for (const DbTable& table : GetSaveDatabaseSchema().requiredTables)
     for (const DbColumn& column : table.columns)
       listed.insert(table.name + "." + column.name + " " + column.type);
   EXPECT_EQ(created, listed);
@@ -330,7 +330,7 @@ TEST_F(Database, IgnoresAProgramThatReadsADeletedLog) {
 
 TEST_F(Database, IsRecreatedWhileAnotherProgramStillReadsTheDeletedFile) {
   DbProvider(file).Flush();
-  const int otherProgram = SimulateReader(LogIndex(), ReaderLockInLogIndex);
+  const int readerOfDeletedFile = SimulateReader(LogIndex(), ReaderLockInLogIndex);
   const int levelBeforeDeletion = 1, levelAfterDeletion = 10;
   std::optional<DbProvider> db(file);
   AddLevelTo(*db, levelBeforeDeletion);
@@ -339,7 +339,7 @@ TEST_F(Database, IsRecreatedWhileAnotherProgramStillReadsTheDeletedFile) {
   db.emplace(file);
   EXPECT_EQ(SumOfLevelIds(*db), levelBeforeDeletion + levelAfterDeletion)
       << "the game still had the deleted file open, and must have copied its levels";
-  close(otherProgram);
+  close(readerOfDeletedFile);
 }
 
 TEST_F(Database, DoesNotReuseTheIdOfADeletedRow) {
@@ -437,6 +437,8 @@ class DamagedDatabase : public Database {
 };
 
 TEST_F(DamagedDatabase, LosesOnlyTheRowsOfAZeroedPage) {
+  constexpr int MaxLevelsPerPage = 300;
+  const std::string countAlteredLevels = "SELECT COUNT(*) AS n FROM started_levels WHERE id != level_id";
   const base::Bytes intactFile = CreateFilledFile();
   int pagesThatCostManyLevels = 0;
   for (std::size_t page = 0; page < intactFile.size() / PageSize; ++page) {
@@ -448,8 +450,8 @@ TEST_F(DamagedDatabase, LosesOnlyTheRowsOfAZeroedPage) {
     ASSERT_TRUE(db.Initialized());
     EXPECT_EQ(base::ReadFile(base::Path(path) += ".broken"), damagedFile);
     EXPECT_EQ(SelectNumber(db, "SELECT integrity_check = 'ok' AS n FROM pragma_integrity_check"), 1);
-    EXPECT_EQ(SelectNumber(db, "SELECT COUNT(*) AS n FROM started_levels WHERE id != level_id"), 0);
-    if (CountLevels(db) < Levels - 300) ++pagesThatCostManyLevels;
+    EXPECT_EQ(SelectNumber(db, countAlteredLevels), 0);
+    if (CountLevels(db) < Levels - MaxLevelsPerPage) ++pagesThatCostManyLevels;
   }
   EXPECT_LE(pagesThatCostManyLevels, 3) << "the list of tables, on two pages, and the table's root";
 }

@@ -144,7 +144,7 @@ TEST_F(SaveFileTest, DoesNotWriteADeletedFileLater) {
   }
   file.Delete();
   engine.SetPaused(true);
-  EXPECT_FALSE(base::FileExists(_path));
+  EXPECT_FALSE(base::FileExists(_path)) << "pausing the game repeats failed writes, but not this one";
 }
 
 }  // namespace

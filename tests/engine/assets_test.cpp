@@ -46,7 +46,8 @@ TEST_F(AssetsTest, FindsFilesWithAnyOrNoExtension) {
   Picture* star = _assets.Find<Picture>(_prefix + "shapes/star");
   ASSERT_TRUE(star);
   EXPECT_EQ(star, _assets.Find<Picture>(_prefix + "shapes/star.png"));
-  EXPECT_EQ(star->NativeSize(), base::Vec2(2, 1));
+  constexpr float DefaultPixelsPerCanvasUnit = 4;
+  EXPECT_EQ(star->NativeSize(), base::Vec2(8 / DefaultPixelsPerCanvasUnit, 4 / DefaultPixelsPerCanvasUnit));
   _log.Expect("shapes/moon");
   EXPECT_EQ(_assets.Find<Picture>(_prefix + "shapes/moon"), nullptr);
 }
@@ -193,10 +194,11 @@ TEST_F(AssetsTest, LargePicturesHaveFewerPixelsPerUnit) {
 }
 
 TEST_F(AssetsTest, TheFontsOfTheGameHaveCharactersThatNoneOfItsTextsUse) {
+  const std::u32string_view playerName = U"齋鷗한กƏ";
   for (const char* name : {"fonts/manrope-medium", "fonts/manrope-bold"}) {
     const Font* font = _assets.Find<Font>(name);
     std::vector<ShapedGlyph> glyphs;
-    font->Shape(U"齋鷗한กƏ", {}, glyphs);
+    font->Shape(playerName, {}, glyphs);
     ASSERT_EQ(glyphs.size(), 5u);
     for (const ShapedGlyph& glyph : glyphs) {
       EXPECT_NE(glyph.glyph, 0u) << glyph.cluster;

@@ -275,7 +275,8 @@ TEST_F(ScrollingListTest, StaysAtItsEndWhenARowIsHidden) {
   _engine.Frame();
   EXPECT_EQ(_moves, 1);
   RunFrames(60);
-  EXPECT_NEAR(ScrolledDistance(), 100, 0.06f);
+  const float heightOfRemainingRows = 300, visibleHeight = 200;
+  EXPECT_NEAR(ScrolledDistance(), heightOfRemainingRows - visibleHeight, 0.06f);
 }
 
 TEST_F(ScrollingListTest, ATouchThatStopsItPressesNothing) {
@@ -380,7 +381,7 @@ TEST_F(TwoFingersTest, TheListKeepsMovingInTheDirectionOfTheFingerThatDraggedItL
       << "the new press lets this finger drag the list again";
   _engine.GetInput().Release(First);
   _engine.Frame();
-  EXPECT_LT(_list.Velocity().y, 0);
+  EXPECT_LT(_list.Velocity().y, 0) << "the released finger dragged the list last";
   _list.Stop();
   EXPECT_EQ(ScrollWithFinger(Second, 30), 0) << "this finger has to begin a new drag";
 }

@@ -269,12 +269,13 @@ TEST_F(OpenedSheetTest, IgnoresFurtherTapsAtTheSamePositionForAWhile) {
   EXPECT_EQ(Move({0, 15}), "list drag, ") << "a list can be dragged immediately";
   Release();
   RunSeconds(0.3);
-  EXPECT_EQ(Tap({0, 0}), _restartClick) << "after more than a second, the player must mean this button";
+  EXPECT_EQ(Tap({0, 0}), _restartClick)
+      << "more than a second after the first tap, the player must mean this button";
 }
 
 TEST_F(OpenedSheetTest, CanAcceptTheNextTap) {
   OpenSheetByTap({0, 0});
-  _input.AcceptImmediateTap();
+  _input.AcceptNextTapEvenIfQuick();
   EXPECT_EQ(Tap({0, 0}), _restartClick);
 }
 

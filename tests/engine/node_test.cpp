@@ -118,7 +118,7 @@ TEST_F(NodeTest, ADisabledComponentIsStartedAfterItIsEnabled) {
   RunFrames(2);
   EXPECT_EQ(TakeLog(), "");
   probe.SetEnabled(true);
-  probe.StartNow();
+  probe.StartNow();  // otherwise, the next frame would start it
   EXPECT_EQ(TakeLog(), "late enable; late start; ");
   RunFrames(1);
   EXPECT_EQ(TakeLog(), "late update; ");

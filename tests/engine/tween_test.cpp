@@ -191,7 +191,7 @@ class NestedSequenceTest : public TweenTest {
 
   // Plays a sequence that contains another one, and ends one of them during the callback `endingEvent`.
   // Returns the callbacks that were called.
-  std::string Play(const std::string& endingEvent, End end, bool endsInnerSequence = false) {
+  std::string PlayAndEndDuring(const std::string& endingEvent, End end, bool endsInnerSequence = false) {
     _node.SetX(0);
     Sequence inner = _tweens.AddSequence();
     Sequence outer = _tweens.AddSequence();
@@ -231,24 +231,25 @@ TEST_F(NestedSequenceTest, StopsAtItsCurrentPositionIfACallbackKillsIt) {
                      {"outerEnd", _eventsOfWholeSequence, 30},
                      {"outerKill", _eventsOfWholeSequence, 30}};
   for (const auto& [endingEvent, events, position] : cases) {
-    EXPECT_EQ(Play(endingEvent, Kill), events) << endingEvent;
+    EXPECT_EQ(PlayAndEndDuring(endingEvent, Kill), events) << endingEvent;
     EXPECT_NEAR(_node.Position().x, position, 1e-4) << endingEvent;
   }
 }
 
 TEST_F(NestedSequenceTest, StillCallsAllCallbacksIfOneOfThemCompletesIt) {
   for (const char* endingEvent : {"start", "movedTo10", "callback", "outerEnd"}) {
-    EXPECT_EQ(Play(endingEvent, Complete), _eventsOfWholeSequence) << endingEvent;
+    EXPECT_EQ(PlayAndEndDuring(endingEvent, Complete), _eventsOfWholeSequence) << endingEvent;
     EXPECT_NEAR(_node.Position().x, 30, 1e-4) << endingEvent;
   }
 }
 
 TEST_F(NestedSequenceTest, ContinuesAfterACallbackHasEndedTheInnerSequence) {
   const bool endsInnerSequence = true;
-  EXPECT_EQ(Play("movedTo10", Kill, endsInnerSequence), "start movedTo10 outerEnd outerKill");
+  EXPECT_EQ(PlayAndEndDuring("movedTo10", Kill, endsInnerSequence), "start movedTo10 outerEnd outerKill");
   EXPECT_NEAR(_node.Position().x, 10, 1e-4);
   for (const char* endingEvent : {"callback", "innerEnd"}) {
-    EXPECT_EQ(Play(endingEvent, Complete, endsInnerSequence), _eventsOfWholeSequence) << endingEvent;
+    EXPECT_EQ(PlayAndEndDuring(endingEvent, Complete, endsInnerSequence), _eventsOfWholeSequence)
+        << endingEvent;
     EXPECT_NEAR(_node.Position().x, 30, 1e-4) << endingEvent;
   }
 }
@@ -389,12 +390,13 @@ TEST_F(TweenTest, APunchSwingsBothWaysAndReturnsToTheOriginalScale) {
   const float strength = 0.5f, seconds = 0.4f, elasticity = 0.5f;
   const int swings = 2;
   PunchScale(_node, {strength, strength}, seconds, swings, elasticity);
-  Step(0.1f, 2);
+  const float halfASwing = seconds / (2 * swings);
+  Step(halfASwing, 2);  // the first step only starts the animation
   EXPECT_NEAR(_node.Scale().x, 1 + strength, 1e-3);
-  Step(0.1f, 2);
-  const float weakerStrength = strength * 0.5f;
-  EXPECT_NEAR(_node.Scale().x, 1 - weakerStrength * elasticity, 1e-3);
-  Step(0.1f);
+  Step(halfASwing, 2);
+  const float strengthOfSecondSwing = strength * 0.5f;
+  EXPECT_NEAR(_node.Scale().x, 1 - strengthOfSecondSwing * elasticity, 1e-3);
+  Step(halfASwing);
   EXPECT_NEAR(_node.Scale().x, 1, 1e-5);
 }
 

@@ -134,14 +134,15 @@ class StripTest : public test::MenuGame {
 };
 
 TEST_F(StripTest, BeginsWithTheNewestEventAndMovesByOneBannerWithAShortSwipe) {
+  constexpr float ShortSwipe = 20, SwipeAcrossScreen = 350, SwipeBeyondLastBanner = 2000;
   StartWith(SevenBanners);
-  EXPECT_EQ(DescribeVisibleBanners(), "(cup) race croco (book)");
-  EXPECT_EQ(SwipeAndDescribe(20), "(daily) cup race (croco)");
-  EXPECT_EQ(SwipeAndDescribe(20), "daily cup (race)");
-  EXPECT_EQ(SwipeAndDescribe(20), "daily cup (race)");
-  EXPECT_EQ(SwipeAndDescribe(-350), "(cup) race croco (book)");
-  EXPECT_EQ(SwipeAndDescribe(-2000), "(book) season math");
-  EXPECT_EQ(SwipeAndDescribe(-20), "(book) season math");
+  EXPECT_EQ(DescribeVisibleBanners(), "(cup) race croco (book)") << "the race is the newest event";
+  EXPECT_EQ(SwipeAndDescribe(ShortSwipe), "(daily) cup race (croco)");
+  EXPECT_EQ(SwipeAndDescribe(ShortSwipe), "daily cup (race)");
+  EXPECT_EQ(SwipeAndDescribe(ShortSwipe), "daily cup (race)");
+  EXPECT_EQ(SwipeAndDescribe(-SwipeAcrossScreen), "(cup) race croco (book)");
+  EXPECT_EQ(SwipeAndDescribe(-SwipeBeyondLastBanner), "(book) season math");
+  EXPECT_EQ(SwipeAndDescribe(-ShortSwipe), "(book) season math");
 }
 
 TEST_F(StripTest, ASwipeIsNoTap) {
@@ -159,16 +160,18 @@ TEST_F(StripTest, OneStepOfTheMouseWheelMovesByOneBanner) {
   const engine::Node& strip = Strip().node();
   const base::Vec2 centre =
       engine::WorldToScreen(_engine, strip.WorldTransform().Apply(strip.LocalRect().Center()));
-  for (const auto& [wheelMovement, visibleBanners] :
-       {std::pair{-1.0f, "(daily) cup race (croco)"}, {1.0f, "daily cup (race)"}}) {
-    const int eventsPerStep = 3;  // of a sensitive mouse wheel; only the first one moves the strip
-    for (int i = 0; i < eventsPerStep; ++i) {
-      _engine.GetInput().Wheel(centre, {0, wheelMovement});
+  const auto turnSensitiveWheelByOneStep = [&](float movement) {
+    constexpr int EventsPerStep = 3;  // only the first one moves the strip
+    for (int event = 0; event < EventsPerStep; ++event) {
+      _engine.GetInput().Wheel(centre, {0, movement});
       RunFrames(1);
     }
     RunSeconds(0.5);
-    EXPECT_EQ(DescribeVisibleBanners(), visibleBanners) << "parentheses: the banner is partly visible";
-  }
+  };
+  turnSensitiveWheelByOneStep(-1);
+  EXPECT_EQ(DescribeVisibleBanners(), "(daily) cup race (croco)");
+  turnSensitiveWheelByOneStep(1);
+  EXPECT_EQ(DescribeVisibleBanners(), "daily cup (race)");
 }
 
 TEST_F(StripTest, KeepsItsPositionUnlessItsBannersHaveChanged) {
@@ -411,8 +414,9 @@ TEST_P(StripPagesOnTablets, KeepTheirPositionWhenTheTabletIsRotated) {
 
 TEST_P(StripPages, PartOfABannerShowsThatTheStripCanBeScrolled) {
   StartWith(SevenBanners, {.theme = static_cast<int>(GetParam().theme)});
+  constexpr int MiddleBanner = 3;
   const bool isInstant = true;
-  Strip().SnapToElement(3, isInstant);
+  Strip().SnapToElement(MiddleBanner, isInstant);
   for (const TestBanner& lastBanner : SevenBanners | std::views::reverse) {
     RunFrames(1);
     SaveScreenshot("strip-until-" + lastBanner.name + "-" + GetParam().name);

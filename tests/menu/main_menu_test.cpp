@@ -167,13 +167,14 @@ TEST_F(MainMenuTest, ATabInAnotherWindowOpensTheCalendarAfterTheWindowHasClosed)
   FakeCalendar calendar;
   Bind<game::ISudokuDcController>(calendar);
   auto& tabs = Get<TabBarTabsProvider>();
-  tabs.OnTabClicked(TabBarButtonType::Me, TabBarButtonType::DailyChallenge, "me");
+  constexpr auto CurrentTab = TabBarButtonType::Me, TappedTab = TabBarButtonType::DailyChallenge;
+  tabs.OnTabClicked(CurrentTab, TappedTab, "me");
   EXPECT_THAT(calendar.openedFrom, ElementsAre());
   RunSeconds(1);
   EXPECT_THAT(calendar.openedFrom, ElementsAre("me"));
 
-  const std::string calendarScreen = "dc_calendar";
-  tabs.OpenMenu(calendarScreen);
+  const std::string previousScreen = "dc_calendar";
+  tabs.OpenMenu(previousScreen);
   RunSeconds(1);
   ShowMenuAgain();
   EXPECT_THAT(calendar.openedFrom, ElementsAre("me")) << "it must not open again when other windows close";
@@ -185,7 +186,7 @@ TEST_F(MainMenuTest, BannersAreShownAndHiddenWithTheMenu) {
   StartInMenu(test::MathPuzzleInList);
   test::FillMenuSlots(_engine);
   ReloadMenu();
-  EXPECT_THAT(CallLog::Take(), ElementsAre("initialize", "math", "show", "subscribe"));
+  EXPECT_THAT(CallLog::Take(), ElementsAre("initialize", "show math puzzle", "show", "subscribe"));
   Do("tap options");
   EXPECT_THAT(CallLog::Take(), ElementsAre("unsubscribe", "hide"));
   Do("tap done");

@@ -46,7 +46,9 @@ inline engine::Template AddCard(engine::Engine& engine, const std::string& name,
 
 struct FakeBanners final : engine::Component, menu::IMenuBanners {
   void Initialize(ui::WindowsManager&) override { CallLog::Write("initialize"); }
-  void ShowMathPuzzleBanner(bool isShown) override { CallLog::Write(isShown ? "math" : "no math"); }
+  void ShowMathPuzzleBanner(bool isShown) override {
+    CallLog::Write(isShown ? "show math puzzle" : "hide math puzzle");
+  }
   void ShowAllOnce() override { CallLog::Write("show"); }
   void HideAll() override { CallLog::Write("hide"); }
   void Subscribe() override { CallLog::Write("subscribe"); }

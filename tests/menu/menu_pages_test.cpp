@@ -37,6 +37,13 @@ class MenuPages : public test::MenuGame, public testing::WithParamInterface<test
     Do("tap back");
   }
   static engine::Node& Menu() { return *Get<ui::WindowsManager>().GetTop()->GetView(); }
+  // Opens the menu again without the puzzle of the day. It then shows the best score instead.
+  void ReplacePuzzleOfTheDayWithBestScore() {
+    Menu().FindDeep("Day")->Get<test::FakeMenuWidget>()->isDue = false;
+    Get<ui::WindowsManager>().CloseAll();
+    ui::OpenFor(Get<ui::WindowsManager>(), game::MainMenuWindowSettings{});
+    RunSeconds(1);
+  }
   // Checks that these parts of the menu are stacked from top to bottom, at least 10 units apart.
   static void ExpectOrderFromTop(const std::vector<const char*>& names) {
     const auto boundsOf = [](const char* name) { return Menu().FindDeep(name)->BoundsIn(Menu()); };
@@ -70,11 +77,7 @@ TEST_P(MenuPages, HaveEnoughSpaceForTheWidgetsOfAllFeatures) {
   CheckTextsAndSaveScreenshot("menu-day");
   ExpectOrderFromTop({"Rank", logo, gameName, "Banners", puzzleOfTheDay, "continue", "start"});
 
-  // The best score is only visible without the puzzle of the day.
-  Menu().FindDeep(puzzleOfTheDay)->Get<test::FakeMenuWidget>()->isDue = false;
-  Get<ui::WindowsManager>().CloseAll();
-  ui::OpenFor(Get<ui::WindowsManager>(), game::MainMenuWindowSettings{});
-  RunSeconds(1);
+  ReplacePuzzleOfTheDayWithBestScore();
   CheckTextsAndSaveScreenshot("menu-full");
   ExpectOrderFromTop({"Rank", logo, gameName, bestScore, "Banners", "continue"});
 }

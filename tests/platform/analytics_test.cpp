@@ -79,13 +79,17 @@ TEST_F(AnalyticsTest, SendsTheParametersOfErrorsInAFixedOrder) {
 TEST_F(AnalyticsTest, SendsErrorMessagesWithoutTheirQuotes) {
   const std::string message = "\"x\"";
   GameHandledException("s", HandledExceptionReason::no_file, std::nullopt, message);
+  EXPECT_THAT(
+      test::TakeEvents(),
+      ElementsAre(
+          R"(game_handled_exception {"module":"game","source":"s","reason":"no_file","message":" x "})"))
+      << "quotes are replaced with spaces";
   SendGameHandledException("s", HandledExceptionReason::no_file, std::nullopt, message);
   EXPECT_THAT(
       test::TakeEvents(),
       ElementsAre(
-          R"(game_handled_exception {"module":"game","source":"s","reason":"no_file","message":" x "})",
           R"(game_handled_exception {"module":"game","source":"s","reason":"no_file","message":"x"})"))
-      << "the first function replaces quotes with spaces, and the second one removes them";
+      << "the variant for other servers removes quotes";
 }
 
 TEST_F(AnalyticsTest, SendsThePlatformAsAProperty) {

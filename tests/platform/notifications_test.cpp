@@ -103,9 +103,10 @@ TEST_F(NotificationsTest, AreScheduledWhenASessionStopsAndCancelledWhenTheNextOn
   for (const char* beginning : {"started", "merged"}) {
     requests = 0;
     ChangeSessionState("may_stop");
+    EXPECT_EQ(requests, 1);
     ChangeSessionState("stopped");
     _notifications.ScheduleNewNotifications();
-    EXPECT_EQ(requests, 1);
+    EXPECT_EQ(requests, 1) << "notifications are scheduled already";
     EXPECT_THAT(ScheduledTitles(), ElementsAre("requested"));
     ChangeSessionState(beginning);
     EXPECT_THAT(ScheduledTitles(), IsEmpty());

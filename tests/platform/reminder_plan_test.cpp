@@ -147,7 +147,7 @@ TEST(ReminderPlan, ConvertsRemindersToNotificationsWithLocalUnixTimes) {
   });
   ASSERT_EQ(notifications.size(), 1u);
   const std::uint32_t midnight = 1714521600, anHourAfterNoon = midnight + 13 * 3600;
-  EXPECT_EQ(notifications[0].TimeUnixSec, anHourAfterNoon);
+  EXPECT_EQ(notifications[0].TimeUnixSec, anHourAfterNoon) << "the start rule reminds an hour from now";
   EXPECT_EQ(notifications[0].Title, "title7");
   EXPECT_EQ(notifications[0].Text, "text7");
 }

@@ -77,11 +77,13 @@ class RewardedTest : public test::PlatformTest, public IRewardedUiAdapter {
 TEST_F(RewardedTest, GivesTheRewardForAWatchedVideo) {
   RequestReward("rewarded_hint");
   RunFrames(3);
-  EXPECT_THAT(_reports, ElementsAre("ShownAd", "CompletedAd 2", "ClosedAd", "FinallyDone"));
+  EXPECT_THAT(_reports, ElementsAre("ShownAd", "CompletedAd 2", "ClosedAd", "FinallyDone"))
+      << "the reward is two hints";
   EXPECT_THAT(
       test::TakeEvents(),
       ElementsAre(
-          R"(rewarded_popup_status {"placement":"rewarded_hint","type":"no_popup","state":1,"attempt":1})"));
+          R"(rewarded_popup_status {"placement":"rewarded_hint","type":"no_popup","state":1,"attempt":1})"))
+      << "state 1 means that the player got the reward for a video";
 }
 
 TEST_F(RewardedTest, GivesNoRewardForAVideoThatIsClosedEarly) {

@@ -130,7 +130,7 @@ std::vector<std::int64_t> ScoresOf(const team_race::TeamRaceResponseDataModel& r
   return scores;
 }
 // Returns the total score and the best score of each rival.
-std::vector<std::int64_t> ScoresOf(const tournaments::TournamentResponse& tournament) {
+std::vector<std::int64_t> RivalScoresOf(const tournaments::TournamentResponse& tournament) {
   std::vector<std::int64_t> scores;
   for (const auto& row : tournament.scores.value())
     if (!row.p) scores.insert(scores.end(), {row.ts, row.ms});
@@ -184,7 +184,8 @@ TEST(Contests, LateWinsDoNotChangeTheScoresThatThePlayerHasSeenInARace) {
   const Win lateWinInPreviousRace{start - 3 * Day, 900'000};
   player.ReportRaceWins(week - 1, now, {lateWinInPreviousRace});
   player.LoseAllResponses();
-  EXPECT_EQ(ScoresOf(player.ReportRaceWins(week, now)), seenScores);
+  EXPECT_EQ(ScoresOf(player.ReportRaceWins(week, now)), seenScores)
+      << "the scores must not depend on the client's state";
 }
 
 TEST(Contests, ScoresThatThePlayerHasSeenInATournamentOnlyIncreaseWithTime) {
@@ -192,13 +193,13 @@ TEST(Contests, ScoresThatThePlayerHasSeenInATournamentOnlyIncreaseWithTime) {
   PlayFirstTwoWeeks(player);
   const std::int64_t start = TournamentRounds.GetRound(FirstWeek + 2).start, now = start + 3 * Day;
   const Win firstWin{start + Day, HardLevelScore};
-  const auto seenScores = ScoresOf(player.ReportTournamentWins(now, {firstWin}));
+  const auto seenScores = RivalScoresOf(player.ReportTournamentWins(now, {firstWin}));
   const Win lateWinInPreviousTournament{start - Day, 900'000}, newWin{now, 50'000};
   player.ReportTournamentWins(now, {lateWinInPreviousTournament, newWin});
   player.LoseAllResponses();
-  EXPECT_EQ(ScoresOf(player.ReportTournamentWins(now)), seenScores)
+  EXPECT_EQ(RivalScoresOf(player.ReportTournamentWins(now)), seenScores)
       << "the rivals' scores must not depend on these wins";
-  const auto scoresOfNextDay = ScoresOf(player.ReportTournamentWins(now + Day));
+  const auto scoresOfNextDay = RivalScoresOf(player.ReportTournamentWins(now + Day));
   for (std::size_t i = 0; i < scoresOfNextDay.size(); ++i)
     EXPECT_GE(scoresOfNextDay[i], seenScores.at(i)) << "the rivals have played for another day";
 }
@@ -209,13 +210,13 @@ TEST(Contests, ATournamentResultIsKeptUntilThePlayerIsOnlineAgain) {
   const int lastOnlineWeek = FirstWeek + 2, returnWeek = lastOnlineWeek + 8;
   const std::int64_t lastSecond = TournamentRounds.GetRound(lastOnlineWeek).end - 1;
   const auto finalScores =
-      ScoresOf(player.ReportTournamentWins(lastSecond, WinTwoHardLevelsADay(lastOnlineWeek)));
+      RivalScoresOf(player.ReportTournamentWins(lastSecond, WinTwoHardLevelsADay(lastOnlineWeek)));
 
   std::vector<Win> offlineWins;  // one in each week
   for (int week = lastOnlineWeek + 1; week < returnWeek; ++week)
     offlineWins.push_back(SpreadWinsOverWeek(week, 1, HardLevelScore).front());
   const std::int64_t returnTime = TournamentRounds.GetRound(returnWeek).start;
-  EXPECT_EQ(ScoresOf(player.ReportTournamentWins(returnTime, offlineWins)), finalScores);
+  EXPECT_EQ(RivalScoresOf(player.ReportTournamentWins(returnTime, offlineWins)), finalScores);
 }
 
 std::vector<Win> WinTwoHardLevelsADayUntil(int endWeek) {
@@ -244,7 +245,7 @@ std::vector<std::int64_t> GetRivalScoresAfterLongAbsence(bool isResponseLost) {
   const std::int64_t weekLater = returnTime + 7 * Day;
   const Win firstWinInNextTournament{weekLater, HardLevelScore};
   player.ReportTournamentWins(weekLater);  // the response contains the result of the previous tournament
-  return ScoresOf(player.ReportTournamentWins(weekLater, {firstWinInNextTournament}));
+  return RivalScoresOf(player.ReportTournamentWins(weekLater, {firstWinInNextTournament}));
 }
 
 TEST(Contests, WinsThatAreReportedTwiceDoNotChangeTheNextRivals) {
@@ -282,8 +283,9 @@ TEST(Contests, ARaceContinuesAfterTheClockWasWrongInManyWeeks) {
   const int week = FirstWeek + 2;
   const Round round = RaceRounds.GetRound(week);
   const std::int64_t now = round.start + Day;
+  constexpr int WeeksBehind = 500;
   std::vector<int> wrongWeeks(10);
-  std::iota(wrongWeeks.begin(), wrongWeeks.end(), week - 500);
+  std::iota(wrongWeeks.begin(), wrongWeeks.end(), week - WeeksBehind);
   for (const auto& [realWins, winsPerWrongWeek] : {std::pair{20, 0}, {20, 1}, {0, 0}}) {
     SCOPED_TRACE(base::Format("{0} wins, and {1} in each wrong week", realWins, winsPerWrongWeek));
     ContestPlayer player;
@@ -294,7 +296,9 @@ TEST(Contests, ARaceContinuesAfterTheClockWasWrongInManyWeeks) {
     // When the clock is right again, all these races are over, and the client requests their results.
     for (const int wrongWeek : wrongWeeks) player.ReportRaceWins(wrongWeek, now);
     EXPECT_EQ(ScoresOf(player.ReportRaceWins(week, now)), scores);
-    EXPECT_EQ(player.ReportRaceWins(week, round.end + 1).ResultAwards.size(), realWins > 0 ? 2U : 0U);
+    constexpr std::size_t TeamAndPersonalAward = 2;
+    const std::size_t expectedAwards = realWins > 0 ? TeamAndPersonalAward : 0;
+    EXPECT_EQ(player.ReportRaceWins(week, round.end + 1).ResultAwards.size(), expectedAwards);
   }
 }
 
@@ -307,21 +311,22 @@ void StoreRaceInOlderFormat(const ContestPlayer& player, int week, int score) {
 
 // If a player has joined a race under an older version of the server, their earlier wins don't affect the
 // rivals in this race. They only affect the rivals from the next race on.
-TEST(Contests, ARaceOnAnOlderServerOnlyAffectsTheRivalsFromTheNextRaceOn) {
+TEST(Contests, WinsOnAnOlderServerVersionOnlyAffectTheRivalsFromTheNextRaceOn) {
   const int week = FirstWeek + 1;
   const std::int64_t now = TournamentRounds.GetRound(week).start + 3 * Day;
-  ContestPlayer playerOfOlderServer, newPlayer;
+  ContestPlayer playerFromOlderVersion, newPlayer;
   const int veryHighScore = 900'000;
-  StoreRaceInOlderFormat(playerOfOlderServer, FirstWeek, veryHighScore);
+  StoreRaceInOlderFormat(playerFromOlderVersion, FirstWeek, veryHighScore);
   const std::string joinedWithoutWins = "0";
-  playerOfOlderServer.raceStates[week] = joinedWithoutWins;
-  EXPECT_EQ(ScoresOf(playerOfOlderServer.ReportRaceWins(week, now)),
-            ScoresOf(newPlayer.ReportRaceWins(week, now)));
+  playerFromOlderVersion.raceStates[week] = joinedWithoutWins;
+  EXPECT_EQ(ScoresOf(playerFromOlderVersion.ReportRaceWins(week, now)),
+            ScoresOf(newPlayer.ReportRaceWins(week, now)))
+      << "the rivals must not change in a race that the player has joined";
 
   const auto getRivalScoreOfNextWeek = [&](ContestPlayer& player) {
     return player.ReportRaceWins(week + 1, now + 7 * Day).Teams.at(1).Score;
   };
-  EXPECT_GT(getRivalScoreOfNextWeek(playerOfOlderServer), 2 * getRivalScoreOfNextWeek(newPlayer))
+  EXPECT_GT(getRivalScoreOfNextWeek(playerFromOlderVersion), 2 * getRivalScoreOfNextWeek(newPlayer))
       << "the very high score must make the rivals much stronger";
 }
 
@@ -336,17 +341,18 @@ void StoreWinsInOlderFormat(const ContestPlayer& player, const Win& first, const
                             formatWin(first) + "," + formatWin(second) + "]}");
 }
 
-TEST(Contests, EarlierWinsOnAnOlderServerDoNotAffectTheRivalsInTheCurrentTournament) {
+TEST(Contests, EarlierWinsOnAnOlderServerVersionDoNotAffectTheRivalsInTheCurrentTournament) {
   const int week = FirstWeek + 1;
   const std::int64_t start = TournamentRounds.GetRound(week).start, now = start + 3 * Day;
-  const Win highWinOfPreviousWeek{start - Day, 90'000}, win{start + Day, 9'000};
-  ContestPlayer playerOfOlderServer, newPlayer;
-  StoreWinsInOlderFormat(playerOfOlderServer, highWinOfPreviousWeek, win);
+  const Win highWinOfPreviousWeek{start - Day, 90'000};
+  const Win win{start + Day, 9'000};
+  ContestPlayer playerFromOlderVersion, newPlayer;
+  StoreWinsInOlderFormat(playerFromOlderVersion, highWinOfPreviousWeek, win);
   const int winsOnServer = 2;
-  playerOfOlderServer.tournamentState = base::Format("{0}.{1}", week, winsOnServer);
+  playerFromOlderVersion.tournamentState = base::Format("{0}.{1}", week, winsOnServer);
   newPlayer.ReportTournamentWins(win.time, {win});
-  EXPECT_EQ(ScoresOf(playerOfOlderServer.ReportTournamentWins(now)),
-            ScoresOf(newPlayer.ReportTournamentWins(now)))
+  EXPECT_EQ(RivalScoresOf(playerFromOlderVersion.ReportTournamentWins(now)),
+            RivalScoresOf(newPlayer.ReportTournamentWins(now)))
       << "the high win of the previous week must not matter";
 }
 

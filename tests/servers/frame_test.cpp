@@ -170,7 +170,7 @@ TEST(Rounds, AreFoundByTheirTime) {
   EXPECT_EQ(WeeklyRounds.FindRound(Monday - 1).number, WeeklyRounds.FindRound(Monday).number - 1);
   EXPECT_TRUE(WeeklyRounds.FindRound(Sunday - 1).Contains(Sunday - 1));
   EXPECT_FALSE(WeeklyRounds.FindRound(Sunday).Contains(Sunday));
-  EXPECT_EQ(WeeklyRounds.FindRound(0).number, -1);
+  EXPECT_EQ(WeeklyRounds.FindRound(0).number, -1) << "round 0 begins on the first Monday of 1970";
 }
 
 constexpr std::int64_t RivalsStart = 1773014400, RivalsEnd = RivalsStart + 60 * Day;

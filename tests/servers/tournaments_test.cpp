@@ -95,16 +95,20 @@ TEST_F(TournamentsServer, SendsAResultUntilTheClientHasReceivedIt) {
   _time += WeeksUntilLateReport * 7 * Day;
   const std::string goldMedalOfFirstWeek = std::to_string(MedalId(MedalKind::Tournament, _week.number));
   const std::string currentTournament = base::Format("fete_{0}", _week.number + WeeksUntilLateReport);
+  constexpr std::size_t MedalsForTotalAndBestScore = 2;
   for (int attempt = 0; attempt < 2; ++attempt) {
     const auto response = ParseResponse(Post(state, CreateBodyWithScores({LateScore})));
     const auto& result = response.tournament_result.value();
-    ASSERT_EQ(result.achievements.value().size(), 2U) << "a late game counts for its own week";
-    EXPECT_EQ(result.scores->back().ts, FirstScore + LateScore);
+    ASSERT_EQ(result.achievements.value().size(), MedalsForTotalAndBestScore)
+        << "a late game counts for its own week";
+    const int totalScore = result.scores->back().ts;
+    EXPECT_EQ(totalScore, FirstScore + LateScore);
     EXPECT_EQ(result.achievements->at(0).award, goldMedalOfFirstWeek);
     EXPECT_EQ(response.tournament.value().info.value().name, currentTournament);
   }
   const std::string stateAfterResult = GetState(Post(state, ""));
-  EXPECT_FALSE(ParseResponse(Post(stateAfterResult, "")).tournament_result);
+  EXPECT_FALSE(ParseResponse(Post(stateAfterResult, "")).tournament_result)
+      << "the new state shows that the client has received the result";
 }
 
 TEST_F(TournamentsServer, ReportsATournamentAsMissingIfItIsInTheFuture) {
@@ -222,9 +226,9 @@ TEST_F(TournamentsServer, CountsLateGamesAfterTheClockWasTenWeeksBehind) {
 
 TEST_F(TournamentsServer, RivalsBecomeStrongerOnlyAfterThePlayersBestGame) {
   const auto reportGamesAndGetRivals = [&](const std::string& body) {
-    auto scores = ParseResponse(Post("", body)).FinishedOrRunningTournament().value().scores.value();
-    scores.pop_back();  // the player
-    return scores;
+    auto rivalsAndPlayer = ParseResponse(Post("", body)).FinishedOrRunningTournament().value().scores.value();
+    rivalsAndPlayer.pop_back();
+    return rivalsAndPlayer;
   };
   const auto rivals = reportGamesAndGetRivals(CreateBodyWithScores({1'000}));
   const auto rivalsAfterBestGame = reportGamesAndGetRivals(CreateBodyWithScores({50'000}));
@@ -274,7 +278,8 @@ TEST(TournamentStandings, RewardThreeGamesADayButNotOneAWeek) {
     const PlayingHabit threeGamesADay{score, 3, 7}, oneGameAWeek{score, 1, 1};
     EXPECT_GT(SimulateTrophyRate("total_score", threeGamesADay), 0.8);
     EXPECT_EQ(SimulateTrophyRate("total_score", oneGameAWeek), 0);
-    EXPECT_LT(SimulateTrophyRate("max_score", threeGamesADay), 0.5);
+    EXPECT_LT(SimulateTrophyRate("max_score", threeGamesADay), 0.5)
+        << "trophies for the best score must be rarer";
   }
 }
 

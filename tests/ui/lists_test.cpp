@@ -121,7 +121,8 @@ TEST_F(PagerTest, OfSeveralFingersTheLastOneThatBeganToDragTurnsThePage) {
   engine::SnapPager& pager = CreatePager("turn='step'");
   std::vector<int> startedPages;
   pager.Listen(pager.PageChangeStarted, [&](int page) { startedPages.push_back(page); });
-  pager.JumpToPage(2);
+  const int startPage = 2;
+  pager.JumpToPage(startPage);
   const int firstFinger = 0, secondFinger = 1;
   const bool isReleased = false;
   test::Swipe(pager.node(), {-60, 0}, 4, isReleased);
@@ -131,10 +132,10 @@ TEST_F(PagerTest, OfSeveralFingersTheLastOneThatBeganToDragTurnsThePage) {
   input.Move(secondFinger, start + base::Vec2{100, 0});
   input.Release(firstFinger);
   RunSeconds(0.5f);
-  EXPECT_THAT(startedPages, testing::ElementsAre(2)) << "the second finger is still dragging";
+  EXPECT_THAT(startedPages, testing::ElementsAre(startPage)) << "the second finger is still dragging";
   input.Release(secondFinger);
   RunSeconds(0.5f);
-  EXPECT_THAT(startedPages, testing::ElementsAre(2, 1));
+  EXPECT_THAT(startedPages, testing::ElementsAre(startPage, startPage - 1));
 }
 
 class ListTest : public test::UiTest {
@@ -215,7 +216,7 @@ TEST_F(ListTest, RowsCanUseAnotherTemplate) {
   ListRows rows = CreateRows(10);
   rows.TemplateIndexOf = [](int) { return LargeTemplate; };
   list.Show(rows);
-  EXPECT_EQ(GetShownRange(list), std::pair(0, 4));
+  EXPECT_EQ(GetShownRange(list), std::pair(0, 4)) << "four rows of 200 units, and one in the margin";
   list.SetScrollOffset(350);
   EXPECT_EQ(GetShownRange(list), std::pair(1, 6));
 }

@@ -161,15 +161,15 @@ TEST_F(RewardedPopupTest, DoesNotFinishTheRequestIfOtherCodeClosesIt) {
 TEST_F(RewardedPopupTest, AMissingVideoCountsAsTheFirstAttempt) {
   UseTestRewards();
   _native.Script().Ads.Rewarded = false;
-  const float waitForVideo = 7;
+  const float waitForVideo = 7, timeToClosePopup = 0.6f;
   for (const bool isFreeAfterThreeAttempts : {true, false}) {
     RequestReward(isFreeAfterThreeAttempts ? "at_once" : "never_free");
     EXPECT_EQ(LabelOf("adSlot"), "Loading…") << "the popup makes the second attempt by itself";
     EXPECT_FALSE(ButtonOf("adSlot").IsInteractable());
     RunSeconds(waitForVideo);
-    EXPECT_EQ(LabelOf("adSlot"), "Try again");
+    EXPECT_EQ(LabelOf("adSlot"), "Try again") << "the third attempt needs a tap";
     Tap(ButtonOf("adSlot").node());
-    RunSeconds(waitForVideo + 0.6f);
+    RunSeconds(waitForVideo + timeToClosePopup);
     EXPECT_EQ(_granted, isFreeAfterThreeAttempts ? "free" : "") << "after the third attempt";
     EXPECT_EQ(_isRequestFinished, isFreeAfterThreeAttempts);
   }

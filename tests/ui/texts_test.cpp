@@ -119,7 +119,8 @@ TEST_F(TranslationsTest, KeepTheirTagsAndPlaceholdersWhenArabicIsShaped) {
     for (const auto& [key, text] : texts) {
       const std::string tagged = ReplaceHintMarksByTags(text);
       const std::string shaped = Shape(tagged);
-      EXPECT_EQ(FixArabic(shaped), shaped) << key << " has a reversed tag or placeholder";
+      const std::string withRepairedMarks = FixArabic(shaped);
+      EXPECT_EQ(withRepairedMarks, shaped) << key << " has a reversed tag or placeholder";
       EXPECT_EQ(FindMarks(shaped), FindMarks(tagged)) << key;
     }
   }
@@ -300,7 +301,8 @@ TEST_F(FontPackageTest, ReplacesTheBuiltInFontsOnceItIsDownloaded) {
   _packages.downloadedId = "japanese";
   _packages.reportDownload();
   _texts.localization.SetLanguage("ar");
-  _packages.reportDownload();  // too late: the language has changed
+  _packages.reportDownload();
+  EXPECT_EQ(_usedFonts.size(), 2u) << "the download is ignored, because the language has changed";
   _texts.localization.SetLanguage("ja");
   EXPECT_THAT(_usedFonts,
               testing::ElementsAre("fonts/noto-japanese-regular from the package", "fonts/manrope-medium",

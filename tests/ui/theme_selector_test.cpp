@@ -167,7 +167,7 @@ TEST_F(ThemeSelectorTest, TheFontHintOnTheLevelScreenAppearsAfterTheFirstLevel) 
   EXPECT_TRUE(fontHint.IsActive());
   RunSeconds(animationSeconds);
   EXPECT_FALSE(fontHint.IsActive());
-  EXPECT_TRUE(_styles->IsBubbleShown());
+  EXPECT_TRUE(_styles->IsBubbleShown()) << "the hint is marked as seen, so that it doesn't appear again";
 }
 
 }  // namespace

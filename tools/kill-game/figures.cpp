@@ -56,19 +56,18 @@ std::string NameMovesInFeatureLevel(const game::LevelConfig& level, const game::
 // on the screen, also adds its number of moves as a separate figure.
 void AddMovesInUnfinishedLevels(engine::Engine& engine, ProgressFigures& figures) {
   const std::string ordinaryLevel = base::Format("moves of ordinary game {0}", CountOrdinaryWins() + 1);
-  std::int64_t& movesInOrdinaryLevel = figures[ordinaryLevel];
-  movesInOrdinaryLevel = CountMovesOfSavedGame();
+  figures[ordinaryLevel] = CountMovesOfSavedGame();
 
   auto* scene = engine.GetScenes().FindFirst<game::BoardScene>();
   const auto board = scene && scene->Level() ? scene->Level()->BoardController().Model() : nullptr;
   if (!board || board->IsResolved()) return;
-  const std::int64_t movesOnScreen = CountMoves(board->Config(), board->Data());
   const auto info = scene->Level()->LevelMetaInfo();
   const bool isOrdinaryLevel = game::GameTypeOf(info.get()) == base::GameType::Default;
-  if (isOrdinaryLevel)
-    movesInOrdinaryLevel = movesOnScreen;  // the saved game may be older
-  else
-    figures[NameMovesInFeatureLevel(board->Config(), info.get(), figures.at("wins"))] = movesOnScreen;
+  const std::string levelOnScreen =
+      isOrdinaryLevel ? ordinaryLevel
+                      : NameMovesInFeatureLevel(board->Config(), info.get(), figures.at("wins"));
+  // This may replace the number of moves in the saved game, which may be older than the level on the screen.
+  figures[levelOnScreen] = CountMoves(board->Config(), board->Data());
 }
 }  // namespace
 
@@ -78,9 +77,9 @@ ProgressFigures ReadProgressFigures(engine::Engine& engine) {
   const std::string nameOfPrizes = "cups, medals and avatars";
   ProgressFigures figures{{nameOfPrizes, 0}};  // never missing, so that a loss of all prizes is noticed
   for (const year::Earning& earning : *earnings) {
-    // Skip an outdated score. If the game was killed while it was saving new standings, the score is wrong
-    // until the server responds again.
-    if (earning.isOutdated) continue;
+    // If the game was killed while it was saving new standings, the score is wrong until the server responds
+    // again.
+    if (earning.awaitsServerResponse) continue;
     const bool isPrize = earning.kind == year::Earning::Kind::Prize;
     figures[isPrize ? nameOfPrizes : earning.name] += earning.amount + earning.unsentAmount;
   }

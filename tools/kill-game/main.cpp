@@ -43,13 +43,13 @@ constexpr const char* LevelEntrances[]{"continue",     "continue",    "tab_daily
 
 // --- the game process
 
-void Send(int pipe, std::string_view lines) {
-  if (write(pipe, lines.data(), lines.size()) != std::ssize(lines)) std::_Exit(1);
+void Send(int pipeToParent, std::string_view lines) {
+  if (write(pipeToParent, lines.data(), lines.size()) != std::ssize(lines)) std::_Exit(1);
 }
 
-void SendFailures(engine::Engine& engine, int pipe, base::Scope& scope) {
-  scope.Listen(engine.GetRuntime().logged, [pipe](const base::LogEntry& entry) {
-    if (drive::IsFailure(entry)) Send(pipe, Failure);
+void SendFailures(engine::Engine& engine, int pipeToParent, base::Scope& scope) {
+  scope.Listen(engine.GetRuntime().logged, [pipeToParent](const base::LogEntry& entry) {
+    if (drive::IsFailure(entry)) Send(pipeToParent, Failure);
   });
 }
 
@@ -68,14 +68,14 @@ std::string ReadChangedProgress(engine::Engine& engine, ProgressFigures& knownFi
 
 // Sends each changed total to the parent process one frame late. If the game is killed before that, it is
 // allowed to lose the new total, because the player hasn't seen it yet.
-void SendProgressThatThePlayerHasSeen(engine::Engine& engine, int pipe, base::Scope& scope) {
+void SendProgressThatThePlayerHasSeen(engine::Engine& engine, int pipeToParent, base::Scope& scope) {
   constexpr int FramesBetweenReads = 4;
-  scope.Listen(engine.FrameEnding, [&engine, pipe, knownFigures = ProgressFigures(),
-                                    progressNotYetSeen = std::string()]() mutable {
-    Send(pipe, progressNotYetSeen);
-    progressNotYetSeen.clear();
+  scope.Listen(engine.FrameEnding, [&engine, pipeToParent, knownFigures = ProgressFigures(),
+                                    progressOfLastFrame = std::string()]() mutable {
+    Send(pipeToParent, progressOfLastFrame);
+    progressOfLastFrame.clear();
     if (engine.FrameNumber() % FramesBetweenReads == 0)
-      progressNotYetSeen = ReadChangedProgress(engine, knownFigures);
+      progressOfLastFrame = ReadChangedProgress(engine, knownFigures);
   });
 }
 
@@ -120,7 +120,7 @@ bool WinByEnteringDigits(test::Scenario& game) {
   return false;
 }
 
-[[noreturn]] void PlayUntilKilled(int runNumber, const base::Path& folder, int pipe) {
+[[noreturn]] void PlayUntilKilled(int runNumber, const base::Path& folder, int pipeToParent) {
   alarm(MaxSecondsPerRun);
   setenv("TMPDIR", folder.c_str(), 1);
   test::Scenario game;
@@ -128,15 +128,15 @@ bool WinByEnteringDigits(test::Scenario& game) {
   game.StayAwayFor(runNumber * 30 * test::Minute);
   game.Launch();
   base::Scope subscriptions;
-  SendFailures(game.Engine(), pipe, subscriptions);
-  SendProgressThatThePlayerHasSeen(game.Engine(), pipe, subscriptions);
+  SendFailures(game.Engine(), pipeToParent, subscriptions);
+  SendProgressThatThePlayerHasSeen(game.Engine(), pipeToParent, subscriptions);
   base::Random random(static_cast<std::uint64_t>(runNumber));
   // Out of every four runs, kill one during startup, and one soon after a win.
   const bool isKilledAtStart = runNumber % 4 == 0, isKilledAfterWin = runNumber % 4 == 2;
   int remainingFrames = random.Range(0, isKilledAtStart ? MaxStartFrames : MaxFrames);
   if (isKilledAfterWin) remainingFrames = 2 * MaxFrames;
-  subscriptions.Listen(game.Engine().FrameEnding, [pipe, &remainingFrames] {
-    if (remainingFrames == 0) Send(pipe, TimeIsUp);
+  subscriptions.Listen(game.Engine().FrameEnding, [pipeToParent, &remainingFrames] {
+    if (remainingFrames == 0) Send(pipeToParent, TimeIsUp);
     --remainingFrames;
   });
   const auto playLevel = [&] {
@@ -184,7 +184,7 @@ std::string RunAndKillGame(int runNumber, const base::Path& folder, base::Random
 
 // Updates `latestFigures` with the totals that a run has sent. Returns an error message if a total has
 // decreased or the run has failed, and otherwise an empty string.
-std::string FindProblem(const std::string& reportedLines, ProgressFigures& latestFigures) {
+std::string CheckAndUpdateFigures(const std::string& reportedLines, ProgressFigures& latestFigures) {
   if (reportedLines.find(Failure) != reportedLines.npos) return "has logged an error or ended by itself";
   for (const std::string& line : base::Split(reportedLines, '\n')) {
     const std::vector<std::string> columns = base::Split(line, '\t');
@@ -213,9 +213,9 @@ bool KillGameRepeatedly(int runs, const base::Path& folder) {
   int runsKilledAtStart = 0;
   for (int runNumber = 1; runNumber <= runs; ++runNumber) {
     const std::string reportedLines = RunAndKillGame(runNumber, folder, random);
-    const bool wasKilledAtStart = reportedLines == TimeIsUp;
+    const bool wasKilledAtStart = reportedLines == TimeIsUp;  // before it could report any progress
     if (wasKilledAtStart) ++runsKilledAtStart;
-    if (const std::string problem = FindProblem(reportedLines, figures); !problem.empty()) {
+    if (const std::string problem = CheckAndUpdateFigures(reportedLines, figures); !problem.empty()) {
       std::printf("Game %d %s. Its files are in %s\n", runNumber, problem.c_str(), folder.c_str());
       return false;
     }

@@ -178,14 +178,23 @@ std::string PuzzlesOfTheDayJson(const std::vector<TimedCollection>& collections)
 // Returns by how many percent the time at each boundary exceeds that at the previous one. From these values
 // and a puzzle's fastest time, the game calculates the boundaries for this puzzle.
 std::string LeaderboardTimeIncreasesJson() {
-  constexpr double AnyTypicalSeconds = 1;  // doesn't affect the ratio of two times
+  constexpr double ArbitraryTypicalSeconds = 1;  // doesn't affect the ratio of two times
   const auto formatIncreaseToNextBoundary = [](std::size_t i) {
     const double ratio =
-        SecondsAtBoundary(i + 1, AnyTypicalSeconds) / SecondsAtBoundary(i, AnyTypicalSeconds);
+        SecondsAtBoundary(i + 1, ArbitraryTypicalSeconds) / SecondsAtBoundary(i, ArbitraryTypicalSeconds);
     const double increaseInPercent = (ratio - 1) * 100;
     return base::Format("{0:0.##}", increaseInPercent);
   };
   return "[" + JoinWithCommas(IndicesUpTo(LeaderboardBoundaries - 1), formatIncreaseToNextBoundary) + "]";
+}
+
+// The game picks the best time of a country at random from the boundaries between the groups. Returns their
+// probabilities in percent, beginning with the fastest time. With these values, the best player in a country
+// is usually nearly as fast as the best in the world.
+std::string CountryRecordProbabilitiesJson() {
+  constexpr std::array<int, LeaderboardBoundaries> PercentOfCountryRecordsAtBoundary{94, 5, 1};
+  const auto formatNumber = [](int number) { return std::to_string(number); };
+  return "[" + JoinWithCommas(PercentOfCountryRecordsAtBoundary, formatNumber) + "]";
 }
 
 // Returns the settings for the simulated leaderboard, which divides players into groups by their times.
@@ -195,16 +204,8 @@ std::string LeaderboardJson(const std::vector<TimedCollection>& collections) {
     return base::Format(R"("{0}":{{"Values":{1}}})", base::NameOf(collection.difficulty),
                         increasesForAnyDifficulty);
   };
-  // The game picks the best time of a country at random from the boundaries between the groups. These are
-  // their probabilities in percent, beginning with the fastest time. With these values, the best player in a
-  // country is usually nearly as fast as the best in the world.
-  constexpr std::array<int, LeaderboardBoundaries> PercentOfCountryRecordsAtBoundary{94, 5, 1};
-  const auto formatNumber = [](int number) { return std::to_string(number); };
-  const std::string timeIncreases =
-      R"({"ResultIncreaseByDifficulty":{)" + JoinWithCommas(collections, formatIncreases) + "}}";
-  const std::string countryRecords =
-      R"({"probability":[)" + JoinWithCommas(PercentOfCountryRecordsAtBoundary, formatNumber) + "]}";
-  return R"({"DiffData":)" + timeIncreases + R"(,"TopProbabilityData":)" + countryRecords + "}";
+  return R"({"DiffData":{"ResultIncreaseByDifficulty":{)" + JoinWithCommas(collections, formatIncreases) +
+         R"(}},"TopProbabilityData":{"probability":)" + CountryRecordProbabilitiesJson() + "}}";
 }
 
 void WritePuzzleOfTheDayTables(const base::Path& folder, const base::Path& assetsFolder,

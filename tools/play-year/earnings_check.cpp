@@ -26,7 +26,8 @@ std::string CheckAmount(const Earning& earning, const EarningsCheck::CheckedEarn
 }
 
 // Returns true if it isn't an error that this earning is missing, for example because its event has ended.
-bool MayHaveDisappeared(const Earning& earning, const Conditions& now, std::int64_t latestDeviceTime) {
+bool MayHaveDisappearedWithItsEvent(const Earning& earning, const Conditions& now,
+                                    std::int64_t latestDeviceTime) {
   const bool belongsToEvent = earning.kind == Kind::EventProgress || earning.kind == Kind::ServerScore;
   if (!belongsToEvent) return false;
   const bool mayDisappearAtAnyTime = earning.lastsUntil == 0;
@@ -52,15 +53,15 @@ std::string EarningsCheck::CheckAndRemember(const std::vector<Earning>& earnings
     if (std::string error = CheckAndRememberEarning(earning, mayLoseLatestWins); !error.empty()) return error;
   }
   for (const auto& [name, checked] : _checkedEarnings)
-    if (!names.contains(name) && !MayHaveDisappeared(checked.earning, now, _latestDeviceTime))
+    if (!names.contains(name) && !MayHaveDisappearedWithItsEvent(checked.earning, now, _latestDeviceTime))
       return "lost: " + name + " is gone";
   return {};
 }
 
 std::string EarningsCheck::CheckAndRememberEarning(const Earning& earning, bool mayLoseLatestWins) {
-  const std::int64_t amountOnceAllIsSent = earning.amount + earning.unsentAmount;
+  const std::int64_t countedOrUnsentAmount = earning.amount + earning.unsentAmount;
   const auto [position, isNew] = _checkedEarnings.try_emplace(
-      earning.name, CheckedEarning{.earning = earning, .maxAmount = amountOnceAllIsSent});
+      earning.name, CheckedEarning{.earning = earning, .maxAmount = countedOrUnsentAmount});
   if (isNew) return {};
   CheckedEarning& checked = position->second;
   if (std::string error = CheckAmount(earning, checked, mayLoseLatestWins); !error.empty()) return error;

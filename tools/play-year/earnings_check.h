@@ -35,7 +35,7 @@ struct Earning {
   std::int64_t WinTotals::*increasesWith = &WinTotals::wins;
   // For ServerScore: the amount that the game still has to send or resend. It isn't included in `amount`.
   std::int64_t unsentAmount = 0;
-  bool isOutdated = false;  // for ServerScore: the server hasn't responded since the last launch
+  bool awaitsServerResponse = false;  // for ServerScore: the server hasn't responded since the last launch
   // For EventProgress and ServerScore: the Unix time when the event ends. After that, what the player has
   // earned in it may disappear. 0 if it may disappear at any time.
   std::int64_t lastsUntil = 0;

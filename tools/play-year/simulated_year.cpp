@@ -21,9 +21,9 @@ std::string ListCounts(const std::map<std::string, int>& counts) {
 }
 }  // namespace
 
-SimulatedYear::SimulatedYear(const app::StartOptions& options, bool measuresOneProcess)
+SimulatedYear::SimulatedYear(const app::StartOptions& options, bool neverKillsOrClosesGame)
     : _random(options.engine.seed),
-      _measuresOneProcess(measuresOneProcess),
+      _neverKillsOrClosesGame(neverKillsOrClosesGame),
       _firstMorning(options.engine.now.value()),
       _device(options) {}
 
@@ -60,8 +60,8 @@ void SimulatedYear::StartEvening() {
   if (_device.GetNetwork().WorksNormally() && Chance(0.04)) FillDiskDuringFirstDownloads();
   ChangeClock();
   // The simulated servers use the same disk, so only fill it for a whole evening if the device is offline.
-  const bool doServersWriteToThisDisk = !_device.GetNetwork().isOffline;
-  const bool isDiskFullAllEvening = !doServersWriteToThisDisk && Chance(0.15);
+  const bool doSimulatedServersNeedDisk = !_device.GetNetwork().isOffline;
+  const bool isDiskFullAllEvening = !doSimulatedServersNeedDisk && Chance(0.15);
   if (!isDiskFullAllEvening) return;
   ++_device.summaryCounts["days"]["with a full disk"];
   _device.FillDisk();
@@ -77,9 +77,10 @@ int SimulatedYear::ChooseDaysOff() {
 // Advances the time to the next evening. Sometimes the game stays open overnight.
 void SimulatedYear::PassNight(double seconds) {
   constexpr double MaxOpenSeconds = 12 * Hour;  // simulating an hour takes about a second
-  // If the game is left open, all frames of the night are simulated. Benchmarks would measure millions of
-  // them.
-  const bool canStayOpen = !_measuresOneProcess && _device.Process().IsRunning() && !_device.IsBatteryEmpty();
+  // If the game is left open, all frames of the night are simulated. Benchmarks never close the game, and
+  // would measure millions of frames.
+  const bool mayBeBenchmark = _neverKillsOrClosesGame;
+  const bool canStayOpen = !mayBeBenchmark && _device.Process().IsRunning() && !_device.IsBatteryEmpty();
   if (canStayOpen && Chance(0.04)) {
     ++_device.summaryCounts["days"]["after a night with the game left open"];
     const double openSeconds = std::min(seconds, MaxOpenSeconds);
@@ -99,7 +100,7 @@ void SimulatedYear::FillDiskDuringFirstDownloads() {
 
 // Makes a random service reject all requests during the player's next few steps.
 void SimulatedYear::FailServiceBriefly() {
-  ++_device.summaryCounts["weather"]["temporary errors of a service"];
+  ++_device.summaryCounts["network"]["temporary errors of a service"];
   _device.SetNetwork({.service = std::string(_random.Choose(servers::AllServices()).name),
                       .fault = _random.Choose(RefusalCodes)});
   _stepsUntilServiceWorks = _random.Range(1, 10);
@@ -107,7 +108,7 @@ void SimulatedYear::FailServiceBriefly() {
 
 void SimulatedYear::ChooseNetwork() {
   NetworkState network;
-  _stepsUntilServiceWorks = 0;
+  _stepsUntilServiceWorks = 0;  // cancels the repair that FailServiceBriefly() has planned
   std::string description = "fine";
   const double luck = _random.Value();
   if (luck < 0.1) {
@@ -119,7 +120,7 @@ void SimulatedYear::ChooseNetwork() {
     const bool affectsOneService = Chance(0.5);
     if (affectsOneService) network.service = _random.Choose(servers::AllServices()).name;
   }
-  ++_device.summaryCounts["weather"][description];
+  ++_device.summaryCounts["network"][description];
   _device.SetNetwork(std::move(network));
 }
 
@@ -164,16 +165,18 @@ void SimulatedYear::PlayEvening() {
 void SimulatedYear::RestartInOtherTimeZone() {
   ++_device.summaryCounts["days"]["with a flight"];
   _player.ToMenu();
-  const base::DateTime tomorrow = _device.Process().Now().Date().AddDays(1).WithKind(base::DateKind::Local);
-  const std::vector<base::DateTime> startedDays = FindStartedDailyChallenges(tomorrow);
+  const base::DateTime latestDateInAnyTimeZone =
+      _device.Process().Now().Date().AddDays(1).WithKind(base::DateKind::Local);
+  const std::vector<base::DateTime> startedDays = FindStartedDailyChallenges(latestDateInAnyTimeZone);
   _device.Quit();
   _device.SetTimeZone(_random.Choose(std::array{-10.0, -8.0, -5.0, 0.0, 1.0, 2.0, 5.5, 9.0, 13.0}));
   _device.SkipTime(Hour);
   _device.Start();
   _player.ToMenu();
-  if (FindStartedDailyChallenges(tomorrow) != startedDays)
+  if (FindStartedDailyChallenges(latestDateInAnyTimeZone) != startedDays)
     throw Failure("a daily challenge can't be continued after a flight to another time zone");
-  VisitScreenFromMenu("tab_daily", 1);
+  const int dailyLevels = 1;
+  VisitScreenFromMenu("tab_daily", dailyLevels);
 }
 
 std::vector<std::string> SimulatedYear::FindEventBanners() {
@@ -277,13 +280,14 @@ void SimulatedYear::RepairServiceAfterSomeSteps() {
 
 void SimulatedYear::ReturnToMenuAndCheckDay() {
   if (_device.IsDiskFull()) {
+    constexpr double SecondsToDeleteOtherFiles = Minute;
     _device.FreeDiskSpace();
-    _device.SkipTime(Minute);  // the player deletes other files
+    _device.SkipTime(SecondsToDeleteOtherFiles);
   }
   _areInterruptionsPaused = true;
   _player.ToMenu();
   _areInterruptionsPaused = false;
-  _device.CheckEndOfDay();
+  _device.CheckAndFinishDay();
 }
 
 // Ends the evening. Usually, the game stays in the background overnight. Otherwise, it is killed or closed.
@@ -294,7 +298,7 @@ void SimulatedYear::EndEvening() {
     _player.VisitScreen(ChooseEntrance(), {.taps = 1, .levels = levels});
     _device.Do("wait 2");
   }
-  if (_measuresOneProcess) return;
+  if (_neverKillsOrClosesGame) return;
   const bool staysInBackground = Chance(0.6);
   if (staysInBackground) return;
   if (Chance(0.5))

@@ -48,9 +48,9 @@ void TestDevice::Start() {
   if (_process.IsRunning()) return;
   RecordCommand("# started at " + _process.Now().ToString("yyyy-MM-dd HH:mm:ss") + " UTC");
   ++summaryCounts["starts and ends"]["start"];
-  ++_options.engine.seed;
+  ++_options.engine.seed;  // otherwise, the game would make the same random choices after each launch
   _options.isOffline = _network.isOffline;
-  _winSubscription.reset();
+  _winSubscription.reset();  // belongs to the previous launch
   _process.Start(_options, [this](engine::Engine& engine, app::StartOptions&) {
     _logSubscription =
         engine.GetRuntime().logged.Subscribe([this](const base::LogEntry& entry) { OnLogEntry(entry); });
@@ -74,8 +74,8 @@ void TestDevice::EnsureWinsAreCounted() {
 // only records new prizes.
 void TestDevice::Kill() {
   ReadErrorReports();
-  const bool mayLoseLatestWins = IsBatteryEmpty();
-  if (mayLoseLatestWins)
+  const bool willRestoreOlderFiles = IsBatteryEmpty();
+  if (willRestoreOlderFiles)
     PrepareForLossOfLatestWins();
   else
     CheckLogAndEarnings();
@@ -119,8 +119,8 @@ void TestDevice::PrepareForLossOfLatestWins() {
 // together with the latest win.
 void TestDevice::RememberPrizesExpectedAfterRestart() {
   const auto earnings = ReadEarnings();
-  const bool hasWonSinceLastCheck = winTotals != _earnings.CheckedTotals();
-  const bool mayLosePrizes = _hadNetworkErrors || _hadFullDisk || hasWonSinceLastCheck;
+  const bool mayLosePrizesOfLatestWins = winTotals != _earnings.CheckedTotals();
+  const bool mayLosePrizes = _hadNetworkErrors || _hadFullDisk || mayLosePrizesOfLatestWins;
   if (!earnings || mayLosePrizes) return;
   for (const Earning& earning : *earnings) {
     const bool isNew = !_earnings.CheckedEarnings().contains(earning.name);
@@ -246,10 +246,10 @@ void TestDevice::CheckLogAndEarnings() {
   const auto earnings = _process.IsRunning() ? ReadEarnings() : std::nullopt;
   if (!earnings) return;
   if (HasSavedEventList()) _hasGameDeletedEventList = false;
-  const bool areEventsHidden = _hasGameDeletedEventList && !HasLoadedEventList();
+  const bool isEventListMissing = _hasGameDeletedEventList && !HasLoadedEventList();
   const Conditions now{.deviceTime = base::ToUnixTimestamp(_process.Now()),
                        .serverTime = base::ToUnixTimestamp(CorrectTime()),
-                       .areEventsHidden = areEventsHidden};
+                       .areEventsHidden = isEventListMissing};
   const std::string error = _earnings.CheckAndRemember(*earnings, winTotals, now);
   if (!error.empty()) throw Failure(error);
 }
@@ -259,11 +259,16 @@ void TestDevice::DiscardListOfRequests() {
   _process.Run("requests");
 }
 
-void TestDevice::CheckEndOfDay() {
+void TestDevice::CheckAndFinishDay() {
   ReadErrorReports();
   DiscardListOfRequests();
   CheckLogAndEarnings();
   CheckPrizesExpectedAfterRestart();
+  ForgetPastProblems();
+}
+
+// Problems that still exist can also explain errors on the next day.
+void TestDevice::ForgetPastProblems() {
   _hadNetworkErrors = !_network.WorksNormally();
   _hadGarbageResponses = _network.fault == "garbage";
   _hadFullDisk = _isDiskFull;

@@ -49,7 +49,7 @@ class TestPlayer {
   void WaitForScreenAfterWin();
   void LoseSudoku();
   void PlaySomeMoves();
-  void PlayMath();
+  void PlayMathPuzzle();
   bool DropNextTile(const game::EquationGrid& grid);
 
   TestDevice& _device;

@@ -26,8 +26,9 @@ void StartWithFinishedLevels(test::Scenario& scenario, int levelCount, int diffi
 }
 
 void OpenStatisticsOf50000Levels(benchmark::State& state) {
+  const int difficultyCount = static_cast<int>(state.range(0));
   test::Scenario scenario;
-  StartWithFinishedLevels(scenario, 50'000, static_cast<int>(state.range(0)));
+  StartWithFinishedLevels(scenario, 50'000, difficultyCount);
   auto& windows = ProjectContext::Get<ui::WindowsManager>();
   const bool isPopup = false;
   for (auto _ : state) {
@@ -65,8 +66,9 @@ BENCHMARK(SlowestFrameWhileTurningStatisticsPage)
 // Measures how long it takes to compare a win with all earlier levels. The win screen shows the result, for
 // example that the player was faster than usual.
 void FindTrendAmong50000Levels(benchmark::State& state) {
+  const int difficultyCount = static_cast<int>(state.range(0));
   test::Scenario scenario;
-  StartWithFinishedLevels(scenario, 50'000, static_cast<int>(state.range(0)));
+  StartWithFinishedLevels(scenario, 50'000, difficultyCount);
   auto& trends = ProjectContext::Get<game::ITrends>();
   game::TrendRegistrant registrant(&trends);
   constexpr auto Type = base::GameType::Default;
@@ -74,6 +76,7 @@ void FindTrendAmong50000Levels(benchmark::State& state) {
   constexpr auto Easy = base::LevelDifficulty::Easy;
   constexpr bool Lost = false, Won = true;
   const auto reportResult = [&](bool isWon) { registrant.Win(Type, Mode, Easy, isWon); };
+  // A slow win after a loss is rarely a record, so the game also has to check other kinds of trends.
   for (auto _ : state) {
     reportResult(Lost);
     registrant.StartNewGame(Type, Mode, Easy);

@@ -37,7 +37,7 @@ app::StartOptions CreateTourOptions(const YearOfHistory& history, const benchmar
 }
 
 // Launches the game without measuring it, because the first launch checks all downloaded packages again.
-void CheckDownloadedPackages(TestDevice& device) {
+void CheckDownloadedPackagesBeforeMeasuring(TestDevice& device) {
   device.Start();
   device.Do("wait 5");
   device.Quit();
@@ -61,10 +61,10 @@ void EnsureGameRunsWithFrameRunner(TestDevice& device, drive::IFrameRunner& runn
 
 // Plays for three weeks. Returns the number of different screens that were opened.
 double PlayTourAndCountScreens(const app::StartOptions& options, drive::IFrameRunner& runner) {
-  const bool measuresOneProcess = true;
-  SimulatedYear simulation(options, measuresOneProcess);
+  const bool neverKillsOrClosesGame = true;
+  SimulatedYear simulation(options, neverKillsOrClosesGame);
   TestDevice& device = simulation.GetDevice();
-  CheckDownloadedPackages(device);
+  CheckDownloadedPackagesBeforeMeasuring(device);
   while (simulation.Day() <= DaysPerTour) {
     EnsureGameRunsWithFrameRunner(device, runner);
     simulation.PlayDay();
@@ -126,7 +126,7 @@ BENCHMARK(SlowestFrameOfTour)
     ->Iterations(1);
 
 // Only draws one frame every two seconds, because drawing is slow. All frames still load their pictures.
-class RareDrawingRunner final : public drive::IFrameRunner {
+class RarelyDrawingFrameRunner final : public drive::IFrameRunner {
  public:
   void RunFrame(engine::Engine& engine) override {
     constexpr int FramesPerDrawnFrame = 120;
@@ -146,7 +146,7 @@ void PeakMemoryOfTour(benchmark::State& state) {
     const YearOfHistory history;
     app::StartOptions options = CreateTourOptions(history, state);
     options.engine.isOffscreen = !HasDisplay();
-    RareDrawingRunner runner;
+    RarelyDrawingFrameRunner runner;
     state.counters["screens"] = PlayTourAndCountScreens(options, runner);
     ReportPeakMemory(state, base::ReadText("/proc/self/status").value());
   }

@@ -57,8 +57,8 @@ void RunIdleMenuAfterAYear(benchmark::State& state) {
   }
   const double processorSeconds = static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
   const std::uint64_t drawnFrames = engine.GetRenderer().CountDrawnFrames() - drawnFramesBefore;
-  const double measuredSeconds = static_cast<double>(state.iterations()) * drive::FrameSeconds;
-  state.counters["cpu_percent"] = 100 * processorSeconds / measuredSeconds;
+  const double nominalSeconds = static_cast<double>(state.iterations()) * drive::FrameSeconds;
+  state.counters["cpu_percent"] = 100 * processorSeconds / nominalSeconds;
   state.counters["drawn_frames"] = static_cast<double>(drawnFrames);
 }
 BENCHMARK(RunIdleMenuAfterAYear)->Unit(benchmark::kMillisecond)->Iterations(60 * 60);

@@ -71,7 +71,7 @@ void BindAdWarning(Binding&);
 void BindCrossPromo(Binding&);
 void BindReturnAfterAbsence(Binding&);
 void BindStartOfLevels(Binding&);
-void BindPlay(Binding&);
+void BindGameplayServices(Binding&);
 void BindEventLevels(Binding&);
 void BindGameWindow(Binding&);
 void BindMenu(Binding&);

@@ -165,10 +165,10 @@ void BindOrientation(Binding& project) {
 
 void BindThemes(Binding& project) {
   auto palettes = ui::PaletteDictionary::Load(project.engine);
-  auto& themeManager = project.Bind<ui::ThemeManager>(project.Get<core::IDataProvider>(),
-                                                      ui::ThemesCatalog::Load(project.engine, palettes));
+  auto& featureThemes = project.Bind<ui::ThemeManager>(project.Get<core::IDataProvider>(),
+                                                       ui::ThemesCatalog::Load(project.engine, palettes));
   auto& gameThemeManager = project.Bind<ui::GameThemeManager>(
-      project.engine, project.Get<core::GlobalSettingsSerializationController>(), themeManager,
+      project.engine, project.Get<core::GlobalSettingsSerializationController>(), featureThemes,
       std::move(palettes));
   project.Listen(gameThemeManager.StatusBarSet,
                  [&device = project.Get<platform::VardUtils>()](ui::StatusBarStyle style) {

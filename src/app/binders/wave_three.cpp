@@ -80,7 +80,7 @@ static int CountStartedClassicLevels(const game::CommonSaveManager& endedLevels,
 
 // The difficulties Fast and Giant are no longer offered. Players who have updated from an older version get
 // free hints instead.
-static game::FastGiantDeleteController& BindRemovalOfFastAndGiantDifficulties(Binding& project) {
+static game::FastGiantDeleteController& BindCompensationForRemovedDifficulties(Binding& project) {
   auto& quitDataStore = project.Get<game::GameQuitDataSerializationController>();
   const auto& endedLevels = project.Get<game::CommonSaveManager>();
   auto& unfinishedLevels = project.Get<game::IProgressSaveManager>();
@@ -96,7 +96,7 @@ static game::FastGiantDeleteController& BindRemovalOfFastAndGiantDifficulties(Bi
 }
 
 void BindDifficulties(Binding& project) {
-  auto& fastGiantRemoval = BindRemovalOfFastAndGiantDifficulties(project);
+  auto& fastGiantRemoval = BindCompensationForRemovedDifficulties(project);
   const auto& abTests = project.Get<platform::AppSpecificAbTestController>();
   project.Bind<game::LevelDataUtils>(project.Get<game::LevelDataUtilsSerializationController>(), [&] {
     if (!abTests.IsNewUser()) fastGiantRemoval.TryToDeleteFastGiant();
@@ -269,7 +269,7 @@ void BindGameWindow(Binding& project) {
 }
 
 // Creates the services that a running level needs from other parts of the game.
-void BindPlay(Binding& project) {
+void BindGameplayServices(Binding& project) {
   const auto& abTests = project.Get<platform::AppSpecificAbTestController>();
   auto& dataProvider = project.Get<core::IDataProvider>();
   const auto isFastModeAvailable = [&abTests] { return abTests.IsNumberFirstInput2Enabled(); };
@@ -313,7 +313,12 @@ void BindGameTypes(Binding& project) {
       [] { return std::make_unique<game::DefaultGameStrategy>(); }));
 }
 
-// Reads the deep link that launched the game, which decides what to open first.
+// Reads the deep link that launched the game, if any. CachedLink() then returns this link, which decides what
+// to open first.
+static void CacheLaunchLink(game::DeepLinkHelper& deepLinks) {
+  deepLinks.GetDeepLink();
+}
+
 void BindDeepLinks(Binding& project) {
   const base::Path dataFolder = project.Get<core::ApplicationFolders>().PersistentDirectory();
   const std::vector<base::Path> databaseFiles{dataFolder / base::DbConstants::BackupDbName,
@@ -323,7 +328,7 @@ void BindDeepLinks(Binding& project) {
       .files = databaseFiles, .url = project.Get<content::ServerAddresses>().SupportUpload};
   auto& deepLinks = project.Bind<game::DeepLinkHelper>(filesForSupport);
   game::AddFeatureLinks(deepLinks);
-  deepLinks.GetDeepLink();  // also stores the link, which CachedLink() then returns
+  CacheLaunchLink(deepLinks);
 }
 
 void DeleteDataOnRequest(Binding& project) {

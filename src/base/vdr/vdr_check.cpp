@@ -39,11 +39,12 @@ bool AreResourcesIntact(const PackageSource& source, const VDRFileHeader& fileHe
   std::uint64_t remainingUnpackedSize = MaxUnpackedSize(source);
   bool isDamaged = false;
   const auto stopAtDamagedResource = [&](const VDRResourceHeader& resource) {
-    if (resource.length == 0) return HeaderVisit::Continue;
+    const std::uint32_t unpackedSize = resource.length;
+    if (unpackedSize == 0) return HeaderVisit::Continue;
     const std::uint64_t position = fileHeader.DataPosition() + resource.offset;
-    isDamaged = resource.length > remainingUnpackedSize ||
-                !IsResourceIntact(source, fileHeader.data_type, position, resource.length);
-    remainingUnpackedSize -= resource.length;
+    const bool isTooLarge = unpackedSize > remainingUnpackedSize;
+    isDamaged = isTooLarge || !IsResourceIntact(source, fileHeader.data_type, position, unpackedSize);
+    remainingUnpackedSize -= unpackedSize;
     return isDamaged ? HeaderVisit::Stop : HeaderVisit::Continue;
   };
   const bool hasAllHeaders = VisitPackageHeaders(source, fileHeader.ResourceHeadersPosition(),

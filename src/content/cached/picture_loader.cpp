@@ -27,7 +27,7 @@ void PictureLoader::Prefetch(const PictureSource& source) {
   const std::string& path = source.Path;
   if (path.empty() || _pendingPictures.contains(path) || _content.ContentCached(path) || IsShipped(path))
     return;
-  _content.RequestContent(MakeCdnRequest(source));
+  _content.RequestContent(MakeBundleRequest(source));
 }
 
 bool PictureLoader::IsShipped(const std::string& path) const {
@@ -40,7 +40,7 @@ bool PictureLoader::IsLoaded(const std::string& path) const {
   return picture != _loadedPictures.end() && !picture->second.expired();
 }
 
-BundleRequest PictureLoader::MakeCdnRequest(const PictureSource& source) const {
+BundleRequest PictureLoader::MakeBundleRequest(const PictureSource& source) const {
   return {.Path = source.Path,
           .Crc = source.Crc,
           .Cdns = source.Cdns,
@@ -55,7 +55,7 @@ void PictureLoader::LoadBundle(const PictureSource& source) {
 }
 
 void PictureLoader::LoadShippedBundle(const PictureSource& source) {
-  BundleRequest request = MakeCdnRequest(source);
+  BundleRequest request = MakeBundleRequest(source);
   const std::string localFolder = (_settings.ShippedFolder / "").string();
   request.Cdns = {localFolder};
   request.InternetCheck = false;
@@ -68,7 +68,7 @@ void PictureLoader::LoadShippedBundle(const PictureSource& source) {
 }
 
 void PictureLoader::LoadBundleFromCdn(const PictureSource& source) {
-  BundleRequest request = MakeCdnRequest(source);
+  BundleRequest request = MakeBundleRequest(source);
   request.OnFailed = _scope.WhileAlive([this, path = source.Path] { Finish(path, nullptr); });
   RequestBundle(std::move(request), source);
 }

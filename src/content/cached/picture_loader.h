@@ -41,7 +41,7 @@ class PictureLoader {
  private:
   using PictureSignal = base::Signal<engine::SharedPicture>;
 
-  BundleRequest MakeCdnRequest(const PictureSource& source) const;
+  BundleRequest MakeBundleRequest(const PictureSource& source) const;
   bool IsShipped(const std::string& path) const;
   void LoadBundle(const PictureSource& source);
   void LoadShippedBundle(const PictureSource& source);

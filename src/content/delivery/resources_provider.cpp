@@ -82,12 +82,14 @@ ResourcesProvider::Handle ResourcesProvider::GetResourcesAsBytesArrays(
   ids = RemoveDuplicates(std::move(ids));
   const auto onCacheRead = [this, ids, callbacks, handle](const ResourceBytes& cached) {
     const bool areAllCached = cached.size() == ids.size();
-    if (areAllCached) handle->SetProgress(100);
-    if (areAllCached || !cached.empty()) CallSafely(callbacks.OnSuccess, cached);
-    if (areAllCached)
-      RequestUpdate(ids, callbacks.Priority);
-    else
-      RequestMissingBytesAndUpdates(ids, callbacks, handle, cached);
+    if (areAllCached) {
+      handle->SetProgress(100);
+      CallSafely(callbacks.OnSuccess, cached);
+      return RequestUpdate(ids, callbacks.Priority);
+    }
+    // OnSuccess is called again when more files arrive.
+    if (!cached.empty()) CallSafely(callbacks.OnSuccess, cached);
+    RequestMissingBytesAndUpdates(ids, callbacks, handle, cached);
   };
   _cache.ProvideResourcesAsDictionary(ids, static_cast<float>(_link.Timeout), onCacheRead);
   return handle;
@@ -97,7 +99,7 @@ void ResourcesProvider::RequestMissingBytesAndUpdates(
     const ResourceIds& ids, const ResourceCallbacks<ResourceBytes, ResourceIds>& callbacks,
     const Handle& handle, const ResourceBytes& cached) {
   ResourceReceiver receiver{.delivered = cached,
-                            .onSuccess = callbacks.OnSuccess,
+                            .onDelivered = callbacks.OnSuccess,
                             .onFailed = callbacks.OnFailed,
                             .onRetrySuccess = callbacks.OnRetrySuccess};
   for (const std::string& id : ids)
@@ -147,18 +149,20 @@ void ResourcesProvider::RequestPaths(const ResourceIds& ids,
                                      const Handle& handle) {
   ResourceReceiver receiver{
       .awaitedIds = {ids.begin(), ids.end()}, .needsBytes = false, .onFailed = callbacks.OnFailed};
-  receiver.onSuccess =
-      CallWhenFilesExist([callbacks](const ResourcePaths& stored, const ResourceIds& notStored) {
+  receiver.onDelivered =
+      CallAfterWaitingForFiles([callbacks](const ResourcePaths& stored, const ResourceIds& notStored) {
         CallSafely(callbacks.OnSuccess, stored);
         CallSafely(callbacks.OnFailed, notStored);
       });
-  receiver.onRetrySuccess = CallWhenFilesExist([callbacks](const ResourcePaths& stored, const ResourceIds&) {
-    CallSafely(callbacks.OnRetrySuccess, stored);
-  });
+  receiver.onRetrySuccess =
+      CallAfterWaitingForFiles([callbacks](const ResourcePaths& stored, const ResourceIds&) {
+        CallSafely(callbacks.OnRetrySuccess, stored);
+      });
   _requests.Start(std::make_shared<ContentRequests::Request>(ids, receiver, callbacks.Priority, handle));
 }
 
-std::function<void(const ResourceBytes&)> ResourcesProvider::CallWhenFilesExist(PathsCallback callback) {
+std::function<void(const ResourceBytes&)> ResourcesProvider::CallAfterWaitingForFiles(
+    PathsCallback callback) {
   return [this, callback = std::move(callback)](const ResourceBytes& delivered) {
     ResourceIds ids;
     for (const auto& [id, bytes] : delivered) ids.push_back(id);

@@ -57,7 +57,7 @@ class ResourcesProvider {
                                      const Handle& handle, const ResourceBytes& cached);
   void RequestPaths(const ResourceIds& ids, const ResourceCallbacks<ResourcePaths, ResourceIds>& callbacks,
                     const Handle& handle);
-  std::function<void(const ResourceBytes&)> CallWhenFilesExist(PathsCallback callback);
+  std::function<void(const ResourceBytes&)> CallAfterWaitingForFiles(PathsCallback callback);
   engine::Routine WaitForFiles(ResourceIds ids, PathsCallback callback);
 
   engine::Engine& _engine;

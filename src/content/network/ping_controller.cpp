@@ -118,7 +118,7 @@ void PingController::Initialize(PingSettings settings) {
   PreparePings();
 }
 
-void PingController::LookUpHost(const std::string& host) {
+void PingController::AddAddressesOfHost(const std::string& host) {
   for (std::string& ip : _engine.GetWeb().GetTransport().ResolveHost(host)) {
     const bool isDuplicate = std::ranges::count(_settings.Ips, ip) > 0;
     if (!isDuplicate) _settings.Ips.push_back(std::move(ip));
@@ -128,7 +128,7 @@ void PingController::LookUpHost(const std::string& host) {
 void PingController::PreparePings() {
   if (_settings.Ips.empty()) {
     const std::string host = GetHost(_settings.HostOrUrl);
-    LookUpHost(host);
+    AddAddressesOfHost(host);
     if (_settings.Ips.empty()) return RetryLookupLater("no ips fo host: " + host);
   }
   _items.clear();

@@ -90,7 +90,7 @@ class PingController {
  private:
   void PreparePings();
   void StartRepeatedPings();
-  void LookUpHost(const std::string& host);
+  void AddAddressesOfHost(const std::string& host);
   void RetryLookupLater(const std::string& failure);
   void SetLoopsRunning(bool areRunning);
   void FinishCheck(bool hasInternet);

@@ -52,7 +52,7 @@ class StartConditions {
   void Abort();
 
   bool IsStarted() const { return _isStarted; }
-  bool IsReached() const { return _areAllMet; }
+  bool IsReached() const { return _hasCalledOnAllMet; }
 
  private:
   struct WatchedCondition {
@@ -65,7 +65,7 @@ class StartConditions {
   std::vector<WatchedCondition> _watchedConditions;
   std::function<void()> _onAllMet;
   bool _isStarted = false;
-  bool _areAllMet = false;
+  bool _hasCalledOnAllMet = false;
 };
 
 }  // namespace core

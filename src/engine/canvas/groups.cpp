@@ -183,16 +183,16 @@ void LinearLayout::Arrange(Axis axis) {
     ArrangeAcrossAxis(axis);
 }
 
-// Places a child in a slot that starts at `slotStart` and is `slotSize` long. If the group controls the size
-// of its children, the child fills the slot. Otherwise, the child keeps its own size and is aligned within
-// the slot.
-void LinearLayout::PlaceInSlot(Node& child, Axis axis, float slotStart, float slotSize) const {
+// Places a child in a slot that starts at `slotStart`. The length of the slot is measured in the child's
+// units. If the group controls the size of its children, the child fills the slot. Otherwise, the child keeps
+// its own size and is aligned within the slot.
+void LinearLayout::PlaceInSlot(Node& child, Axis axis, float slotStart, float unscaledSlotSize) const {
   const float scale = ScaleOf(child, axis);
   if (resizesChildren.IsOn(axis)) {
-    PlaceChild(child, axis, slotStart, slotSize, scale);
+    PlaceChild(child, axis, slotStart, unscaledSlotSize, scale);
     return;
   }
-  const float freeSpace = (slotSize - ValueOn(axis, child.Size())) * scale;
+  const float freeSpace = (unscaledSlotSize - ValueOn(axis, child.Size())) * scale;
   MoveChild(child, axis, slotStart + freeSpace * AlignmentOn(axis, align), scale);
 }
 
@@ -308,7 +308,7 @@ RequestedSize Grid::GetRequestedSize(Axis axis) {
   return {size, size, NoFlexibleSize};
 }
 
-base::Vec2 Grid::FindFirstCell(int columns, int rows) const {
+base::Vec2 Grid::GetTopLeftCellPosition(int columns, int rows) const {
   const base::Vec2 contentSize =
       (cell + spacing) * base::Vec2{static_cast<float>(columns), static_cast<float>(rows)} - spacing;
   const base::Vec2 totalPadding{TotalPadding(Axis::Horizontal, padding),
@@ -356,14 +356,14 @@ Grid::CellOrder Grid::GetCellOrder() const {
 void Grid::Arrange(Axis axis) {
   const bool isHeightKnown = axis == Axis::Vertical;
   const CellOrder order = GetCellOrder();
-  const base::Vec2 firstCell = FindFirstCell(order.columns, order.rows);
+  const base::Vec2 topLeftCell = GetTopLeftCellPosition(order.columns, order.rows);
   int childIndex = 0;
   for (Node* child : node().Children()) {
     if (!TakesPartInLayout(*child)) continue;
-    const base::Vec2 topLeft = firstCell + order.FindColumnAndRow(childIndex) * (cell + spacing);
+    const base::Vec2 position = topLeftCell + order.FindColumnAndRow(childIndex) * (cell + spacing);
     ++childIndex;
-    PlaceChild(*child, Axis::Horizontal, topLeft.x, cell.x);
-    if (isHeightKnown) PlaceChild(*child, Axis::Vertical, topLeft.y, cell.y);
+    PlaceChild(*child, Axis::Horizontal, position.x, cell.x);
+    if (isHeightKnown) PlaceChild(*child, Axis::Vertical, position.y, cell.y);
   }
 }
 

@@ -74,7 +74,7 @@ class LinearLayout : public Component, public ILayoutElement, public ILayoutGrou
   float ScaleOf(const Node& child, Axis axis) const;
   void ArrangeAlongAxis();
   void ArrangeAcrossAxis(Axis axis);
-  void PlaceInSlot(Node& child, Axis axis, float start, float size) const;
+  void PlaceInSlot(Node& child, Axis axis, float slotStart, float unscaledSlotSize) const;
 
   Axis _axis;
 };
@@ -114,7 +114,7 @@ class Grid final : public Component, public ILayoutElement, public ILayoutGroup 
   struct CellOrder;
   CellOrder GetCellOrder() const;
   // Returns the distances of the top left cell from the left and top edges of the node.
-  base::Vec2 FindFirstCell(int columns, int rows) const;
+  base::Vec2 GetTopLeftCellPosition(int columns, int rows) const;
 };
 
 class SizeFitter final : public Component, public ILayoutFitter {

@@ -19,7 +19,7 @@ namespace engine {
 namespace {
 constexpr std::string_view PictureTableName = "pictures";
 constexpr std::string_view PacksFolder = "packs/";
-constexpr float DefaultPixelsPerUnit = 4;
+constexpr float DefaultPixelsPerCanvasUnit = 4;
 
 constexpr std::array TypesByExtension{std::pair{".png", "Picture"}, std::pair{".jpg", "Picture"},
                                       std::pair{".wav", "Sound"},   std::pair{".font", "Font"},
@@ -32,7 +32,7 @@ constexpr int MinPixelsForBackgroundDecoding = 160 * 160;
 // Estimates how much a picture can be reduced (see picture_reduction.h) without looking blurred in the
 // current window. If the picture is later shown larger than expected, the renderer decodes it again at a
 // higher resolution.
-float GuessReduction(Engine& engine, float pixelsPerCanvasUnit) {
+float GuessSizeReduction(Engine& engine, float pixelsPerCanvasUnit) {
   constexpr float ScreenHeightInUnits = 812;
   return ChooseReduction(pixelsPerCanvasUnit * ScreenHeightInUnits / engine.GetWindow().PictureArea().height);
 }
@@ -43,11 +43,11 @@ std::shared_ptr<Texture> DecodeTexture(Engine& engine, base::Bytes file, std::st
   const auto pngSize = ReadPlainPngSize(file);
   const bool isLargePng = pngSize && pngSize->width * pngSize->height >= MinPixelsForBackgroundDecoding;
   if (isLargePng) {
-    const auto texture =
+    const auto emptyTexture =
         std::static_pointer_cast<GpuTexture>(renderer.MakeTarget(pngSize->width, pngSize->height));
-    texture->DecodeInBackground(std::move(file), std::string(name),
-                                GuessReduction(engine, pixelsPerCanvasUnit));
-    return texture;
+    emptyTexture->DecodeInBackground(std::move(file), std::string(name),
+                                     GuessSizeReduction(engine, pixelsPerCanvasUnit));
+    return emptyTexture;
   }
   std::optional<Bitmap> bitmap = DecodeBitmap(file);
   return bitmap ? renderer.MakeTexture(std::move(*bitmap)) : nullptr;
@@ -69,7 +69,7 @@ std::unique_ptr<Picture> DecodePicture(Engine& engine, base::Bytes file, std::st
                                        const PictureSettings& settings) {
   constexpr float CanvasUnitsPerWorldUnit = 100;
   const float pixelsPerCanvasUnit =
-      settings.scale > 0 ? settings.scale : base::ReadPngScale(file).value_or(DefaultPixelsPerUnit);
+      settings.scale > 0 ? settings.scale : base::ReadPngScale(file).value_or(DefaultPixelsPerCanvasUnit);
   const std::shared_ptr<Texture> texture = DecodeTexture(engine, std::move(file), name, pixelsPerCanvasUnit);
   if (!texture) {
     base::LogError("Assets.Find", "damaged picture: " + std::string(name));

@@ -99,7 +99,7 @@ base::Rect ScrollView::ContentBounds() const {
 
 void ScrollView::MoveContent(base::Vec2 offset) {
   if (offset == base::Vec2{}) return;
-  if (!HasReportedPosition()) StoreStartPosition();
+  if (!IsDetectingMoves()) StartDetectingMoves();
   Node& content = Content();
   // `offset` is in units of the viewport. Convert it to units of the content's parent if that is another
   // node.
@@ -148,14 +148,14 @@ void ScrollView::SetContentPosition(base::Vec2 position) {
 }
 
 // Stores the current position, so that NotifyIfMoved() can detect changes.
-void ScrollView::StoreStartPosition() {
+void ScrollView::StartDetectingMoves() {
   _reportedContent = ContentBounds();
   _reportedView = Viewport().Size();
 }
 
 void ScrollView::NotifyIfMoved() {
   if (!_content) return;
-  if (!HasReportedPosition()) return StoreStartPosition();
+  if (!IsDetectingMoves()) return StartDetectingMoves();
   const base::Rect bounds = ContentBounds();
   const base::Vec2 viewSize = Viewport().Size();
   const bool isUnchanged = IsNear(bounds.Min(), _reportedContent.Min()) &&
@@ -178,21 +178,21 @@ void ScrollView::OnDragPossible(Pointer& pointer) {
 void ScrollView::Grab(const Pointer& pointer) {
   if (!IsDraggedBy(pointer)) return;
   _grabbedPoint = ScreenToLocal(Viewport(), pointer.position - pointer.delta);
-  _grabbedContent = ContentBounds().Min();
+  _contentCornerAtGrab = ContentBounds().Min();
 }
 
 void ScrollView::OnDragBegin(Pointer& pointer) {
   if (!pointer.isPrimary || !IsActiveAndEnabled()) return;
   _finger = pointer.id;
   Grab(pointer);
-  _previousCorner = _grabbedContent;
+  _previousCorner = _contentCornerAtGrab;
   Stop();  // another finger may have set the content in motion
 }
 
 void ScrollView::OnDrag(Pointer& pointer) {
   if (!IsDraggedBy(pointer)) return;
   const base::Vec2 fingerMovement = ScreenToLocal(Viewport(), pointer.position) - _grabbedPoint;
-  base::Vec2 move = KeepScrollableAxes(_grabbedContent + fingerMovement - ContentBounds().Min());
+  base::Vec2 move = KeepScrollableAxes(_contentCornerAtGrab + fingerMovement - ContentBounds().Min());
   const base::Vec2 overshoot = Overshoot(move);
   const base::Vec2 viewSize = Viewport().Size();
   move -= overshoot;

@@ -72,8 +72,8 @@ class ScrollView : public Component,
   virtual bool MovesByItself() const { return true; }
 
  private:
-  bool HasReportedPosition() const { return _reportedView.x >= 0; }
-  void StoreStartPosition();
+  bool IsDetectingMoves() const { return _reportedView.x >= 0; }
+  void StartDetectingMoves();
   base::Vec2 KeepScrollableAxes(base::Vec2 move) const;
   void UpdateVelocity();
   float ContinueMovementOnAxis(float overshoot, float& speed, float seconds) const;
@@ -84,7 +84,7 @@ class ScrollView : public Component,
   base::Subscription _layoutSubscription;
   base::Vec2 _velocity;
   // The lower left corner of the content, and the position of the finger, when the drag began or was resumed.
-  base::Vec2 _grabbedContent;
+  base::Vec2 _contentCornerAtGrab;
   base::Vec2 _grabbedPoint;
   base::Vec2 _previousCorner;  // the lower left corner of the content in the last frame
   base::Rect _reportedContent;

@@ -60,17 +60,18 @@ bool Preferences::TryStoreEntry(std::string_view entry) {
 // follows on the same line.
 void Preferences::RecoverEntries(std::string_view line) {
   line.remove_prefix(std::min(line.find('"'), line.size()));
-  if (TryStoreEntry(line)) return;
-  constexpr std::string_view StartOfLine = " \"";
-  std::size_t nextLine = line.find(StartOfLine);
-  while (nextLine != std::string_view::npos) {
-    const bool isEntry = TryStoreEntry(line.substr(nextLine));
+  const bool isLineValid = TryStoreEntry(line);
+  if (isLineValid) return;
+  constexpr std::string_view StartOfEntry = " \"";
+  std::size_t secondEntry = line.find(StartOfEntry);
+  while (secondEntry != std::string_view::npos) {
+    const bool isEntry = TryStoreEntry(line.substr(secondEntry));
     if (isEntry) {
-      const std::size_t damagedLineBreak = nextLine - 1;
+      const std::size_t damagedLineBreak = secondEntry - 1;
       TryStoreEntry(line.substr(0, damagedLineBreak));
       return;
     }
-    nextLine = line.find(StartOfLine, nextLine + 1);
+    secondEntry = line.find(StartOfEntry, secondEntry + 1);
   }
 }
 

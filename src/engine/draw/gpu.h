@@ -45,8 +45,7 @@ class GpuTexture final : public Texture {
   // picture_reduction.h), its file is kept, so that it can be decoded again when the picture is shown larger.
   void DecodeInBackground(base::Bytes file, std::string name, float reduction);
   float Reduction() const { return _file.empty() ? 1 : _reduction; }
-  // Decodes the file again if the current reduction is greater than `maxReduction`.
-  void LimitReduction(float maxReduction);
+  void DecodeAgainIfReducedMoreThan(float maxReduction);
   bool IsDecoding() const;
   // Waits until the pixels are decoded, but no longer than a frame can afford. Returns true if they are
   // ready.
@@ -54,8 +53,8 @@ class GpuTexture final : public Texture {
 
   int Width() const override { return _width; }
   int Height() const override { return _height; }
-  float AlphaAt(int x, int y) const override;             // either 0 or 1
-  bool IsMultiplied() const { return _isPremultiplied; }  // whether the colours are multiplied by alpha
+  float AlphaAt(int x, int y) const override;                // either 0 or 1
+  bool IsPremultiplied() const { return _isPremultiplied; }  // whether the colours are multiplied by alpha
 
   // The drawing context must be current for the following functions.
   unsigned UploadAndGetHandle();  // uploads new pixels, and returns the texture's OpenGL id
@@ -74,7 +73,7 @@ class GpuTexture final : public Texture {
     std::vector<bool> isMostlyOpaque;
     float reduction = 1;
   };
-  static Pixels PreparePixels(std::vector<std::uint8_t> unmultiplied);
+  static Pixels PremultiplyPixels(std::vector<std::uint8_t> unmultiplied);
   static Pixels Decode(const base::Bytes& file, float reduction);
   void BeginDecoding(float reduction);
   Pixels& GetPixels() const;

@@ -55,14 +55,14 @@ struct Renderer::Impl {
 
   bool PrepareDrawing();
   Gpu::Target GetScreenTarget();
-  struct Pixels {
+  struct PixelRect {
     base::Vec2 low;
     base::Vec2 high;
     base::Vec2 Size() const { return high - low; }
     bool IsEmpty() const { return Size().x < 1 || Size().y < 1; }
   };
-  Pixels GetPixelsIn(const base::Rect& area) const;  // all pixels that the area touches
-  std::shared_ptr<Picture> CopyPixels(const Gpu::Target& source, const Pixels& part) const;
+  PixelRect GetPixelsIn(const base::Rect& area) const;  // all pixels that the area touches
+  std::shared_ptr<Picture> CopyPixels(const Gpu::Target& source, const PixelRect& part) const;
   std::shared_ptr<GpuTexture> MakeTarget(base::Vec2 size) const;
   void DrawSubtrees(std::span<Node* const> subtrees, const base::Affine& toPixels, const Gpu::Target& target,
                     Colour background);
@@ -94,7 +94,7 @@ Gpu::Target Renderer::Impl::GetScreenTarget() {
   return {.texture = screen.get(), .area = area, .fullSize = fullSize};
 }
 
-Renderer::Impl::Pixels Renderer::Impl::GetPixelsIn(const base::Rect& area) const {
+Renderer::Impl::PixelRect Renderer::Impl::GetPixelsIn(const base::Rect& area) const {
   const base::Vec2 size = engine.GetWindow().PictureArea().Size();
   const base::Affine toPixels = WorldToScreenPixels(size);
   const base::Vec2 from = toPixels.Apply(area.Min());
@@ -267,7 +267,7 @@ bool Renderer::DrawInto(Texture& target, std::span<Node* const> subtrees, const 
   return true;
 }
 
-std::shared_ptr<Picture> Renderer::Impl::CopyPixels(const Gpu::Target& source, const Pixels& part) const {
+std::shared_ptr<Picture> Renderer::Impl::CopyPixels(const Gpu::Target& source, const PixelRect& part) const {
   const base::Vec2 partSize = part.Size();
   const base::Vec2 sourceSize = source.area.Size();
   const auto texture = FitsReusableTarget(partSize) ? reusableTarget : MakeTarget(partSize);
@@ -293,7 +293,7 @@ ScreenPart Renderer::DrawScreenPart(std::span<Node* const> subtrees, const base:
   const Gpu::Target screen = impl.GetScreenTarget();
   const base::Vec2 screenSize = screen.area.Size();
   const base::Affine toPixels = WorldToScreenPixels(screenSize);
-  const Impl::Pixels part = impl.GetPixelsIn(area);
+  const Impl::PixelRect part = impl.GetPixelsIn(area);
   if (part.IsEmpty()) return {};
   impl.DrawSubtrees(subtrees, toPixels, screen, background);
   RequestRedraw();

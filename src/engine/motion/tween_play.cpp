@@ -62,8 +62,8 @@ void Tweens::Impl::PrepareStartAndTarget(TweenState& tween) {
     tween.hasStart = true;
     RunCallback(tween, "TweenStart", [&] { tween.from = tween.action.get(); });
   }
-  if (tween.isRelative) {
-    tween.isRelative = false;
+  if (tween.isEndValueStillRelative) {
+    tween.isEndValueStillRelative = false;
     for (std::size_t i = 0; i < tween.from.size(); ++i) tween.action.to[i] += tween.from[i];
   }
 }
@@ -74,7 +74,7 @@ static int FindCurrentLoop(const TweenState& tween, Ticks time) {
 }
 
 void Tweens::Impl::PlayAnimation(TweenState& tween, Ticks time) {
-  const bool needsPreparation = tween.action.set && (!tween.hasStart || tween.isRelative);
+  const bool needsPreparation = tween.action.set && (!tween.hasStart || tween.isEndValueStillRelative);
   if (needsPreparation) {
     PrepareStartAndTarget(tween);
     if (tween.IsOver()) return;
@@ -104,19 +104,17 @@ void Tweens::Impl::PlaySequence(TweenState& sequence, Ticks time) {
     if (sequence.IsBackwardLoop(sequence.loop)) {
       SeekChildrenWithoutCallbacks(sequence, childTime);
     } else {
-      AdvanceChildrenWithCallbacks(sequence, std::max(childTime, sequence.childTime));
+      AdvanceChildrenInCallbackOrder(sequence, std::max(childTime, sequence.childTime));
       if (sequence.IsOver()) return;
     }
     const bool isLoopOver = elapsed >= sequence.duration;
     const bool isLastLoop = sequence.duration == 0 || sequence.loop + 1 == sequence.loops;
-    if (isLoopOver && !isLastLoop) {
-      StartNextLoop(sequence);
-      continue;
-    }
-    Notify(sequence, &TweenCallbacks::update, "TweenUpdate");
-    if (isLoopOver && !sequence.IsOver()) Finish(sequence);
-    return;
+    if (!isLoopOver || isLastLoop) break;
+    StartNextLoop(sequence);
   }
+  const bool isAtEnd = time >= sequence.TotalDuration();
+  Notify(sequence, &TweenCallbacks::update, "TweenUpdate");
+  if (isAtEnd && !sequence.IsOver()) Finish(sequence);
 }
 
 void Tweens::Impl::StartNextLoop(TweenState& sequence) {
@@ -155,7 +153,7 @@ Tweens::Impl::ChildStartOrEnd Tweens::Impl::FindNextChildStartOrEnd(const TweenS
   return next;
 }
 
-void Tweens::Impl::AdvanceChildrenWithCallbacks(TweenState& sequence, Ticks to) {
+void Tweens::Impl::AdvanceChildrenInCallbackOrder(TweenState& sequence, Ticks to) {
   while (true) {
     const ChildStartOrEnd next = FindNextChildStartOrEnd(sequence, to);
     if (!next.child) break;
@@ -254,14 +252,14 @@ void Tweens::Impl::CompleteSequence(TweenState& sequence) {
   if (sequence.IsOver()) return;
   // Call the remaining callbacks of the current loop. Those of later loops are skipped.
   const bool doesLoopCallCallbacks = !sequence.IsBackwardLoop(sequence.loop);
-  if (doesLoopCallCallbacks) AdvanceChildrenWithCallbacks(sequence, sequence.duration);
+  if (doesLoopCallCallbacks) AdvanceChildrenInCallbackOrder(sequence, sequence.duration);
   if (sequence.IsOver()) return;
-  SeekToEndOfLastLoop(sequence);
+  SkipToEndOfLastLoop(sequence);
   Notify(sequence, &TweenCallbacks::update, "TweenUpdate");
   if (!sequence.IsOver()) Finish(sequence);
 }
 
-void Tweens::Impl::SeekToEndOfLastLoop(TweenState& sequence) {
+void Tweens::Impl::SkipToEndOfLastLoop(TweenState& sequence) {
   sequence.loop = GetLastLoop(sequence);
   const Ticks endPosition = sequence.IsBackwardLoop(sequence.loop) ? 0 : sequence.duration;
   SeekChildrenWithoutCallbacks(sequence, endPosition);

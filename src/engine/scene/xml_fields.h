@@ -34,7 +34,7 @@ struct LayoutNames {
   struct Entry {
     std::string_view name;
     Node* node = nullptr;
-    std::unique_ptr<LayoutNames> used;
+    std::unique_ptr<LayoutNames> insertedLayout;
   };
   std::vector<Entry> entries;
   // If this layout is a variant of another one, these are the names of that base layout. Names in `entries`

@@ -56,6 +56,13 @@ bool Transfer::Expect(std::uint64_t size) {
   return true;
 }
 
+bool Transfer::CreateTemporaryFile() {
+  base::MakeFolder(targetFile.parent_path());
+  _openFile = OpenFileAt(TemporaryFile(), "wb");
+  if (!_openFile) FailToWrite();
+  return IsTransferring();
+}
+
 bool Transfer::Receive(std::span<const std::uint8_t> bytes) {
   if (!IsWithinLimit(_receivedBytes + bytes.size())) return false;
   _receivedBytes += bytes.size();
@@ -63,12 +70,8 @@ bool Transfer::Receive(std::span<const std::uint8_t> bytes) {
     response.body.insert(response.body.end(), bytes.begin(), bytes.end());
     return true;
   }
-  if (!_openFile) {
-    base::MakeFolder(targetFile.parent_path());
-    _openFile = OpenFileAt(TemporaryFile(), "wb");
-  }
-  const bool isWritten =
-      _openFile && (bytes.empty() || std::fwrite(bytes.data(), bytes.size(), 1, _openFile.get()) == 1);
+  if (!_openFile && !CreateTemporaryFile()) return false;
+  const bool isWritten = bytes.empty() || std::fwrite(bytes.data(), bytes.size(), 1, _openFile.get()) == 1;
   if (!isWritten) FailToWrite();
   return IsTransferring();
 }
@@ -81,9 +84,7 @@ void Transfer::Finish(std::string statusLine) {
   if (response.isHttpError) response.error = std::move(statusLine);
   if (!WritesToFile() || response.status == NotModified) return End();
   // If the response is empty, the file hasn't been created yet.
-  constexpr std::span<const std::uint8_t> noMoreBytes{};
-  const bool isFileCreated = Receive(noMoreBytes);
-  if (!isFileCreated) return;
+  if (!_openFile && !CreateTemporaryFile()) return;
   _state = State::Flushing;
   _flush = Job(_engine, [file = _openFile.get(), isFlushed = &_isFlushed] {
     *isFlushed = std::fflush(file) == 0 && fsync(fileno(file)) == 0;

@@ -67,6 +67,7 @@ class Transfer {
   bool WritesToFile() const { return !targetFile.empty() && response.status < 400; }
   bool IsWithinLimit(std::uint64_t size);
   base::Path TemporaryFile() const;
+  bool CreateTemporaryFile();  // returns false if the transfer has failed
   void FailToWrite();
 
   const Engine& _engine;

@@ -74,12 +74,12 @@ void AwardsManager::Init(const AwardsManagerSetup& setup, AwardsManagerSettings 
 void AwardsManager::MigrateOldAwards() {
   const bool mustSaveOldData = Migrator().ActualizeFor160(_settings);
   if (mustSaveOldData) DataManager().SaveLegacy();
-  const auto onResponse = [this](bool isAnyMigrated) { DataActualizedConfirmed(isAnyMigrated); };
-  _migrationSubscription = Migrator().OnMigrationCompleted.Subscribe(onResponse);
+  const auto onServerResponse = [this](bool isAnyMigrated) { DataActualizedConfirmed(isAnyMigrated); };
+  _migrationSubscription = Migrator().OnMigrationCompleted.Subscribe(onServerResponse);
   Migrator().ActualizeFor200();
-  const bool isCompletedWithoutResponse = Migrator().MigrationCompleted();
+  const bool isCompletedWithoutServer = Migrator().MigrationCompleted();
   constexpr bool hasMigratedAwards = false;
-  if (isCompletedWithoutResponse) DataActualizedConfirmed(hasMigratedAwards);
+  if (isCompletedWithoutServer) DataActualizedConfirmed(hasMigratedAwards);
 }
 
 void AwardsManager::DataActualizedConfirmed(bool anyAwardMigrated) {

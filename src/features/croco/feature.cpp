@@ -15,7 +15,7 @@
 namespace croco {
 
 namespace {
-void RegisterScene(engine::Types& types) {
+void RegisterSceneTypes(engine::Types& types) {
   types.Add<CrocoQuestAnimationRunner>("CrocoQuestAnimationRunner");
   types.Add<CrocoQuestRectTransformSetter>("CrocoQuestRectTransformSetter");
   types.Add<CrocoQuestEngineEventsInvoker>("CrocoQuestEngineEventsInvoker");
@@ -31,7 +31,7 @@ void RegisterScene(engine::Types& types) {
 }  // namespace
 
 void RegisterTypes(engine::Types& types) {
-  RegisterScene(types);
+  RegisterSceneTypes(types);
   types.Add<CrocoQuestEventScreenVc, ui::AbstractWindowViewController>("CrocoQuestEventScreenVc");
   types.Add<CrocoQuestEventScreenFader>("CrocoQuestEventScreenFader");
   types.Add<CrocoQuestEventScreenOpenAnimator>("CrocoQuestEventScreenOpenAnimator");

@@ -67,10 +67,10 @@ void EventsController::Initialize() {
                   _processor->PassEventsToModules(config, isFromCache);
                 });
 
-  const bool mustDeleteCachedConfig = StartModules();
+  const bool isCachedConfigOutdated = StartModules();
   _processor->SendAnalyticsInitialAvailability();
   _isInitialized = true;
-  if (mustDeleteCachedConfig || _settings.ClearCachedConfig)
+  if (isCachedConfigOutdated || _settings.ClearCachedConfig)
     _configuration->RemoveCachedMasterConfig();
   else
     _configuration->LoadCachedMasterConfig();

@@ -18,7 +18,7 @@ void MathPuzzleController::OpenWindow(std::string_view adsPlacement, std::functi
     const auto openLevel = [this] { Open({.LevelData = _services.Progress.GetLevel()}); };
     const bool isAdShown = _services.Ads.ShowInterstitial(placement);
     if (!isAdShown) return openLevel();
-    _interstitial.Start(_services.Engine, _services.Ads, openLevel);
+    _interstitialWait.Start(_services.Engine, _services.Ads, openLevel);
   });
 }
 

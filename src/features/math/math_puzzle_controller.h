@@ -49,7 +49,7 @@ class MathPuzzleController final : public menu::IMathPuzzleController, public ga
 
   Services _services;
   bool _isOpening = false;
-  platform::InterstitialWait _interstitial;
+  platform::InterstitialWait _interstitialWait;
   base::Scope _scope;
 };
 

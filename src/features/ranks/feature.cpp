@@ -56,7 +56,9 @@ void AddToScreens(core::Binding& project, UserProgressManager& manager) {
     return std::make_unique<UserProgressWidgetProvider>(manager.Type());
   });
   project.Get<menu::MainMenuSlots>().Rank.Set("layouts/ranks/menu_place");
-  if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::UserProgress)) return;
+  const bool isIntroductionDisabled =
+      project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::UserProgress);
+  if (isIntroductionDisabled) return;
   project.Get<menu::MainScreenPopups>().Add([&manager](const menu::MainScreenPopups::Menu& menu) {
     return std::make_unique<UserProgressMainScreenPopup>(menu.Windows, manager);
   });

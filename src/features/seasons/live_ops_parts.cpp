@@ -145,8 +145,9 @@ int LiveOpsController::Parts::GetCurrentEventIdForBackend() const {
       services.ProgressCollection.GetProgress<LiveOpsEventProgress>(commonProgress.CurrentEventId());
   const bool wasBannerShown = progress && progress->IsCustomValue(LiveOpsEventProgress::BannerShown);
   if (!wasBannerShown) return NoEvent;
+  const bool isClockWrong = progress->HasImpossibleStartTime();
   const bool wouldLoseLevels = progress->IsCustomValue(LiveOpsEventProgress::HasDoneLevels);
-  const bool willRestart = progress->HasImpossibleStartTime() && !wouldLoseLevels;
+  const bool willRestart = isClockWrong && !wouldLoseLevels;
   const core::LocalTime finishTime = LiveOpsTimeManager::FromLiveopsLong(progress->FinishTimeLong);
   const bool serverMustKeepEvent = !willRestart && !IsUiTimeFinished(finishTime);
   return serverMustKeepEvent ? commonProgress.CurrentEventId() : NoEvent;
@@ -196,7 +197,7 @@ void LiveOpsController::Parts::InitializeEvent(LiveOpsEvent& event) {
   SetFinishTimer(event.FinishDate());
   const bool hasTimerAlreadyEndedEvent = !IsCurrentEvent(event);
   if (hasTimerAlreadyEndedEvent) return;
-  _uiFinishTimer = timers.SetupTimer(event.FinishDate() + UiGracePeriod, [this] {
+  _screenCloseTimer = timers.SetupTimer(event.FinishDate() + UiGracePeriod, [this] {
     // Seasonal events have their own WindowsManager.
     const bool isEventWindowOpen = services.WindowsManager.GetTop() != nullptr;
     if (isEventWindowOpen) controller.OpenStartScreen();
@@ -204,7 +205,7 @@ void LiveOpsController::Parts::InitializeEvent(LiveOpsEvent& event) {
 }
 
 void LiveOpsController::Parts::FinalizeEvent(LiveOpsEvent& event) {
-  _uiFinishTimer = nullptr;
+  _screenCloseTimer = nullptr;
   _finishTimer = nullptr;
   services.Presentation.RemoveLocalization();
   services.Presentation.UnloadCurrent();
@@ -231,11 +232,12 @@ void LiveOpsController::Parts::OnPackValidated(const LiveOpsEvent& event, LiveOp
 }
 
 void LiveOpsController::Parts::OnEventStateChanged(LiveOpsEvent& event, LiveOpsEventState state) {
-  if (state == LiveOpsEventState::Started) {
-    SetFinishTimer(event.FinishDate());
-  } else {
+  const bool hasEnded = state != LiveOpsEventState::Started;
+  if (hasEnded) {
     const std::string_view endReason = state == LiveOpsEventState::Won ? "progress" : "time";
     analytics.LiveOpsState(event.Tag(), AnalyticsEventState::state_completed, endReason);
+  } else {
+    SetFinishTimer(event.FinishDate());
   }
   if (event.IsStartEvent()) commonProgress.AdvanceStartEventState(state);
   controller.EventStateChanged.Invoke(event, state);
@@ -249,12 +251,16 @@ void LiveOpsController::Parts::SetFinishTimer(core::LocalTime finish) {
   if (timer) _finishTimer = std::move(timer);
 }
 
+// Deletes the records of earlier events, because all records are saved each time the player makes a move.
+// `commonProgress` still lists these events as finished.
+void LiveOpsController::Parts::DeleteUnneededRecords(int lastFinishedId) {
+  for (const int earlierId : commonProgress.GetFinishedEventsIds())
+    if (earlierId != lastFinishedId) services.ProgressCollection.DeleteEvent(earlierId);
+}
+
 void LiveOpsController::Parts::SetEventFinished(int eventId, LiveOpsEventProgress& progress,
                                                 bool isStartEvent) {
-  // Delete the records of earlier events, because all records are saved each time the player makes a move.
-  // `commonProgress` still lists these events as finished.
-  for (const int earlierId : commonProgress.GetFinishedEventsIds())
-    if (earlierId != eventId) services.ProgressCollection.DeleteEvent(earlierId);
+  DeleteUnneededRecords(eventId);
   const bool isNewlyFinished = progress.SetCustomValue(LiveOpsEventProgress::Finished);
   if (isNewlyFinished) services.ProgressCollection.SetProgress(eventId, progress);
   // Start events are for new players only. A player who has seen an event is no longer new.

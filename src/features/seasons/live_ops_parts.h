@@ -46,12 +46,13 @@ struct LiveOpsController::Parts {
   void OnPackValidated(const LiveOpsEvent& event, LiveOpsResourceType type);
   void OnEventStateChanged(LiveOpsEvent& event, LiveOpsEventState state);
   void SetFinishTimer(core::LocalTime finish);
+  void DeleteUnneededRecords(int lastFinishedId);
   bool IsCurrentEvent(const LiveOpsEvent& event) const { return controller._currentEvent.get() == &event; }
 
   ui::SoundEngineSettings _sounds;
   bool _areOldPacksRemoved = false;
   core::TimerHandle _finishTimer;
-  core::TimerHandle _uiFinishTimer;
+  core::TimerHandle _screenCloseTimer;
   base::Ref<ui::WindowsManager> _windows;
   core::Tasks _tasks;
   base::Scope _scope;

@@ -15,8 +15,8 @@ TeamRaceEvent::TeamRaceEvent(events::ContestModule& module, const events::Master
 void TeamRaceEvent::Initialize() {
   _subscriptions.Listen(_backend.DataReceived, [this] { OnDataReceived(); });
   // The server reports an unpublished race as a failed request.
-  const auto rememberIfUnpublished = [this](events::ExceptionReason) { _wasHidden = _backend.IsHidden(); };
-  _subscriptions.Listen(_backend.DataReceiveFailed, rememberIfUnpublished);
+  const auto rememberIfHidden = [this](events::ExceptionReason) { _wasHidden = _backend.IsHidden(); };
+  _subscriptions.Listen(_backend.DataReceiveFailed, rememberIfHidden);
   _subscriptions.Listen(_backend.ServerTimeUpdated, [this] { _timers.UpdateAllTimers(); });
   _backend.Initialize();
 }
@@ -29,8 +29,8 @@ void TeamRaceEvent::OnDataReceived() {
   StartStateMachine();
   if (IsRetired()) return;
   CacheAwards();
-  const bool isAssignedToTeam = !Response().Teams.empty();
-  if (isAssignedToTeam && !Progress().CalibrationFinish) {
+  const bool isNewlyAssignedToTeam = !Response().Teams.empty() && !Progress().CalibrationFinish;
+  if (isNewlyAssignedToTeam) {
     Progress().CalibrationFinish = true;
     SaveProgress();
     analytics::OnCalibrationFinished(*this);

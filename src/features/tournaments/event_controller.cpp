@@ -164,8 +164,8 @@ bool TournamentsEventController::PrepareBundle() {
 }
 
 void TournamentsEventController::DownloadBundle(const TournamentInfoResponse& info) {
-  ResourcesLoader.DownloadTournamentResources(info, [this](bool hasDownload) {
-    if (hasDownload)
+  ResourcesLoader.DownloadTournamentResources(info, [this](bool isDownloaded) {
+    if (isDownloaded)
       OnBundleDownloaded();
     else
       OnBundleUnusable();
@@ -196,6 +196,7 @@ void TournamentsEventController::OnBundleUnusable() {
     result->info->vgas = UseDefaultPack;
     return DownloadBundle(*result->info);
   }
+  // Usually, a stored response is updated once the pack is ready. Without a pack, request the update here.
   RequestUpdateIfOutdated(*_lastResponse);
 }
 

@@ -44,11 +44,11 @@ namespace {
 void BindGameTutorials(core::Binding& project) {
   const auto& contents = project.Bind<TutorialContents>(
       engine::LoadRecord<TutorialContents>(project.engine, "config/tutorials"));
-  const auto& pages = project.services.BindWithImplementation<game::ITutorialWindowContentProvider>(
+  const auto& contentProvider = project.services.BindWithImplementation<game::ITutorialWindowContentProvider>(
       std::make_unique<TutorialWindowContentProvider>(contents.TutorialContentModels(
           core::ScreenUtils::IsTablet(), base::TutorialUtil::IsTutorialAnimated)));
   auto standardTutorials = std::make_unique<StandardTutorialController>(StandardTutorialController::Services{
-      .CompletedTutorials = project.Get<game::TutorialProvider>(), .Contents = pages});
+      .CompletedTutorials = project.Get<game::TutorialProvider>(), .Contents = contentProvider});
   auto puzzleOfTheDayTutorial = std::make_unique<SudokuOfTheDayGameWindowTutorialController>(
       core::ProjectContext::GetInstance<game::ISudokuOfTheDayTutorialController>);
   project.services.BindWithImplementation<game::IGameTutorials>(

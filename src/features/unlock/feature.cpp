@@ -7,7 +7,7 @@
 
 namespace unlock {
 
-static void CountWonLevels(core::Binding& project, UnlockDifficultyController& unlockController) {
+static void StartCountingWonLevels(core::Binding& project, UnlockDifficultyController& unlockController) {
   const auto countIfWon = [&unlockController](bool isWin, const game::ILevelMetaInfo* info,
                                               const game::LevelConfig& level, const game::LevelStatistics&) {
     const bool isOrdinaryLevel = game::GameTypeOf(info) == base::GameType::Default;
@@ -26,7 +26,7 @@ void Bind(core::Binding& project) {
                                            .Defaults = levels.UnlockDifficultyData,
                                            .Supported = levels.SupportedDifficulties},
       project.SaveFile("unlock_diff.dat"));
-  CountWonLevels(project, unlockController);
+  StartCountingWonLevels(project, unlockController);
   project.services.BindExisting<game::IUnlockDifficultyController>(unlockController);
   if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::UnlockDifficulty)) return;
   project.Get<menu::WinScreenPopups>().Add(

@@ -76,8 +76,7 @@ CellSet FindFirstCellInSameZone(CellSet cells, int cellWithDigit, ZoneType zoneT
 }
 
 // Adds the cell to the list of all interesting cells, and to the list for its kind of zone.
-void AddInterestingCell(SmartHintSolution& hint, std::vector<CellPosition>& listForZoneType,
-                        int cellWithDigit) {
+void AddReason(SmartHintSolution& hint, std::vector<CellPosition>& listForZoneType, int cellWithDigit) {
   hint.InterestingCells.push_back(SmartHintHelper::IndexToCoord(cellWithDigit));
   listForZoneType.push_back(SmartHintHelper::IndexToCoord(cellWithDigit));
 }
@@ -87,7 +86,8 @@ struct ExclusionsInBoxes {
   CellSet cellsWithDigit;  // the reasons: each is in the same box as one of the excluded cells
 };
 
-// Finds empty cells that can't contain the digit because it is already in their box.
+// Finds empty cells that can't contain the digit because it is already in their box. Uses each digit on the
+// board as the reason for only one of them.
 ExclusionsInBoxes FindExclusionsInBoxes(CellSet emptyCells, CellSet cellsWithDigit) {
   ExclusionsInBoxes exclusions;
   for (int cellWithDigit : cellsWithDigit) {
@@ -110,8 +110,7 @@ bool SmartHintProvider::AddDigitsThatRuleOutOtherCells(const Zone& zone, int dig
   const CellSet emptyCells = zone.cellSet & _emptyCells;
   const CellSet cellsWithDigit = CellSet::Where([&](int cell) { return _cells[cell] == digit; });
   const ExclusionsInBoxes inBoxes = FindExclusionsInBoxes(emptyCells, cellsWithDigit);
-  for (int cellWithDigit : inBoxes.cellsWithDigit)
-    AddInterestingCell(hint, hint.InterestingBoxes, cellWithDigit);
+  for (int cellWithDigit : inBoxes.cellsWithDigit) AddReason(hint, hint.InterestingBoxes, cellWithDigit);
 
   const CellSet otherCells = emptyCells - inBoxes.excludedCells;
   CellSet excludedInColumns;
@@ -119,10 +118,12 @@ bool SmartHintProvider::AddDigitsThatRuleOutOtherCells(const Zone& zone, int dig
     const CellSet cellInColumn = FindFirstCellInSameZone(otherCells, cellWithDigit, ZoneType::COL);
     if (cellInColumn.Any()) {
       excludedInColumns |= cellInColumn;
-      AddInterestingCell(hint, hint.InterestingCols, cellWithDigit);
-    } else if (FindFirstCellInSameZone(otherCells - excludedInColumns, cellWithDigit, ZoneType::ROW).Any()) {
-      AddInterestingCell(hint, hint.InterestingRows, cellWithDigit);
+      AddReason(hint, hint.InterestingCols, cellWithDigit);
+      continue;
     }
+    const CellSet cellInRow =
+        FindFirstCellInSameZone(otherCells - excludedInColumns, cellWithDigit, ZoneType::ROW);
+    if (cellInRow.Any()) AddReason(hint, hint.InterestingRows, cellWithDigit);
   }
   return !hint.InterestingCells.empty();
 }

@@ -30,19 +30,22 @@ struct XWingCorners {
 
 Highlights HighlightBaseLines(const SmartHintSolution& hint, ZoneAnimation animation) {
   const XWingCorners corners(hint);
-  const CellPosition firstLine = corners.topLeft;
-  const CellPosition secondLine = hint.Zone == ZoneType::ROW ? corners.bottomLeft : corners.topRight;
-  return {HighlightArea(hint.Zone, firstLine, animation), HighlightBorder(hint.Zone, firstLine, animation),
-          HighlightArea(hint.Zone, secondLine, animation), HighlightBorder(hint.Zone, secondLine, animation)};
+  const CellPosition cellInFirstLine = corners.topLeft;
+  const CellPosition cellInSecondLine = hint.Zone == ZoneType::ROW ? corners.bottomLeft : corners.topRight;
+  return {HighlightArea(hint.Zone, cellInFirstLine, animation),
+          HighlightBorder(hint.Zone, cellInFirstLine, animation),
+          HighlightArea(hint.Zone, cellInSecondLine, animation),
+          HighlightBorder(hint.Zone, cellInSecondLine, animation)};
 }
 
 Highlights HighlightXWingCorners(const SmartHintSolution& hint) {
+  const int digitMask = 1 << hint.Num;
   Highlights highlights = HighlightBaseLines(hint, AnimatedZone);
   for (const auto& [corner, otherNotes] : GetPatternCells(hint))
     AddHighlights(highlights,
                   {ColourTargetCell(corner, AnimatedZone),
                    HighlightNotesWithoutDiscs(corner, HintColour::Target, otherNotes, AnimatedNotes),
-                   HighlightNotes(corner, HintColour::NoteGood, 1 << hint.Num, StaticNotes)});
+                   HighlightNotes(corner, HintColour::NoteGood, digitMask, StaticNotes)});
   return highlights;
 }
 
@@ -74,11 +77,12 @@ Highlights HighlightXWingDiagonals(const SmartHintSolution& hint) {
 
 Explanation ExplainXWing(const SmartHintSolution& hint, ZoneType crossingKind) {
   const XWingCorners corners(hint);
-  const CellPosition secondCrossingLine = hint.Zone == ZoneType::ROW ? corners.topRight : corners.bottomLeft;
+  const CellPosition cellInSecondCrossingLine =
+      hint.Zone == ZoneType::ROW ? corners.topRight : corners.bottomLeft;
   Highlights withDiagonals = HighlightXWingDiagonals(hint);
   Highlights withRemovedNotes = withDiagonals;
   AddHighlights(withRemovedNotes, {HighlightArea(crossingKind, corners.topLeft, AnimatedZone),
-                                   HighlightArea(crossingKind, secondCrossingLine, AnimatedZone)});
+                                   HighlightArea(crossingKind, cellInSecondCrossingLine, AnimatedZone)});
   AddRemovedNotes(withRemovedNotes, hint);
   return ExplainInThreeSteps(hint, HighlightXWingCorners(hint), std::move(withDiagonals),
                              std::move(withRemovedNotes));
@@ -119,8 +123,8 @@ Highlights HighlightNotesRemovedBySwordfish(const SmartHintSolution& hint, ZoneT
   Highlights highlights = HighlightSwordfishWithConnections(hint);
   // Two of the three base lines are enough to reach all three crossing lines.
   constexpr std::size_t CellsPerBaseLine = 2;
-  const std::span cellsOfTwoBaseLines = std::span(hint.InterestingCells).first(2 * CellsPerBaseLine);
-  for (const CellPosition cell : cellsOfTwoBaseLines)
+  const std::span cellsInAllCrossingLines = std::span(hint.InterestingCells).first(2 * CellsPerBaseLine);
+  for (const CellPosition cell : cellsInAllCrossingLines)
     highlights.push_back(HighlightArea(crossingKind, cell, AnimatedZone));
   AddRemovedNotes(highlights, hint);
   return highlights;
@@ -169,8 +173,8 @@ void AddZonesOfPivotAndWings(Highlights& highlights, const YWingCells& cells, Zo
 }
 
 // Highlights the column of one wing and the row of the other. They cross in the cell that loses a note. If
-// the pivot and both wings are in the same box, only highlights the row or column that the wings share, if
-// there is one.
+// the pivot and both wings are in the same box, which is already highlighted, only highlights the row or
+// column that the wings share, if there is one.
 void AddLinesFromWingsToRemovedNotes(Highlights& highlights, const YWingCells& cells) {
   const auto& [pivot, rowWing, columnWing, isRowWingInPivotsBox, isColumnWingInPivotsBox] = cells;
   const bool areAllInOneBox = isRowWingInPivotsBox && isColumnWingInPivotsBox;
@@ -214,14 +218,14 @@ Highlights HighlightYWingWithZones(const SmartHintSolution& hint, const YWingCel
 // Each of the pivot's two possible digits forces one of the wings to contain the hint's digit. Shows the
 // pivot's digit in the same colour as the hint's digit in this wing.
 Highlights HighlightDigitsOfYWing(const SmartHintSolution& hint, const YWingCells& cells) {
-  const int sharedDigitOfWings = 1 << hint.Num;
+  const int sharedDigitMask = 1 << hint.Num;
   const int pivotNotes = hint.AllEdits[0];
   const int rowWingNotes = hint.AllEdits[1];
   const int columnWingNotes = hint.AllEdits[2];
   return {HighlightNotes(cells.pivot, HintColour::NoteGood, pivotNotes & rowWingNotes, StaticNotes),
           HighlightNotes(cells.pivot, HintColour::NoteAdd, pivotNotes & columnWingNotes, StaticNotes),
-          HighlightNotes(cells.rowWing, HintColour::NoteGood, sharedDigitOfWings, StaticNotes),
-          HighlightNotes(cells.columnWing, HintColour::NoteAdd, sharedDigitOfWings, StaticNotes)};
+          HighlightNotes(cells.rowWing, HintColour::NoteGood, sharedDigitMask, StaticNotes),
+          HighlightNotes(cells.columnWing, HintColour::NoteAdd, sharedDigitMask, StaticNotes)};
 }
 
 Highlights HighlightNotesRemovedByYWing(const SmartHintSolution& hint, const YWingCells& cells) {
@@ -294,7 +298,8 @@ Highlights HighlightAllConsequences(const SmartHintBowmanSolution& hint) {
 }
 
 // Highlights the two cells that would need the same digit. The second one may contain a given digit instead
-// of notes.
+// of notes. The area of the first one is already highlighted, because the assumption has removed a note
+// there.
 Highlights HighlightConflictingCells(const SmartHintBowmanSolution& hint) {
   const auto& [firstIndex, firstNotes] = hint.BowmanInvalidCells[0];
   const auto& [secondIndex, secondNotes] = hint.BowmanInvalidCells[1];

@@ -4,10 +4,10 @@
 
 namespace game {
 
-void HintBoard::Start(std::span<const int> newSolution, std::span<const int> newGivens) {
+void HintBoard::Start(std::span<const int> newSolution, std::span<const int> isGiven) {
   for (int cell = 0; cell < GridCells; ++cell) {
     solution[cell] = newSolution[cell];
-    givens[cell] = newGivens[cell] ? newSolution[cell] : 0;
+    givens[cell] = isGiven[cell] ? newSolution[cell] : 0;
     cells[cell] = givens[cell];
   }
   const TakenDigits takenDigits(cells);

@@ -20,7 +20,7 @@ class ZoneNotes {
   int operator[](int position) const { return _notes[position]; }
   int Cell(int position) const { return _zone.cells[position]; }
 
-  int PositionsWithCount(int minCount, int maxCount) const {
+  int PositionsWithNoteCount(int minCount, int maxCount) const {
     int positions = 0;
     for (int position = 0; position < GridSize; ++position)
       if (const int count = CountBits(_notes[position]); count >= minCount && count <= maxCount)
@@ -50,7 +50,7 @@ int OtherPositions(int positions) {
 // Returns the positions of the first two cells that have the same two notes and no others. Skips pairs that
 // don't remove notes from other cells. Returns 0 if there is no such pair.
 int FindObviousPair(const ZoneNotes& notes) {
-  const int cellsWithTwoNotes = notes.PositionsWithCount(2, 2);
+  const int cellsWithTwoNotes = notes.PositionsWithNoteCount(2, 2);
   for (int first : Bits(cellsWithTwoNotes))
     for (int second : Bits(BitsAbove(cellsWithTwoNotes, first))) {
       if (notes[first] != notes[second]) continue;
@@ -71,7 +71,7 @@ bool AreObviousTriple(int notesOfFirst, int notesOfSecond, int notesOfThird) {
 // Returns the positions of the first three cells that form an obvious triple and have two or three notes
 // each. Skips triples that don't remove notes from other cells. Returns 0 if there is no such triple.
 int FindObviousTriple(const ZoneNotes& notes) {
-  const int cellsWithFewNotes = notes.PositionsWithCount(2, 3);
+  const int cellsWithFewNotes = notes.PositionsWithNoteCount(2, 3);
   for (int first : Bits(cellsWithFewNotes)) {
     for (int second : Bits(BitsAbove(cellsWithFewNotes, first))) {
       const bool haveTooManyNotes = CountBits(notes[first] | notes[second]) > 3;
@@ -152,14 +152,15 @@ struct HiddenTriple {
 //  - each cell has a note in common with each of the others, and
 //  - at least one cell has a note that doesn't belong to the triple and can be removed.
 bool IsHiddenTriple(const ZoneNotes& notes, HiddenTriple triple) {
-  if (CountBits(triple.positions) != 3) return false;
+  const bool areDigitsInThreeCells = CountBits(triple.positions) == 3;
+  if (!areDigitsInThreeCells) return false;
   for (int first : Bits(triple.positions)) {
     if (CountBits(notes[first]) < 3) return false;
     for (int second : Bits(BitsAbove(triple.positions, first)))
       if (!(notes[first] & notes[second])) return false;
   }
-  const int otherDigits = AllDigitsMask & ~triple.digits;
-  return notes.HasAnyDigit(triple.positions, otherDigits);
+  const int removableDigits = AllDigitsMask & ~triple.digits;
+  return notes.HasAnyDigit(triple.positions, removableDigits);
 }
 
 int FindDigitsWithTwoOrThreeCells(const Candidates::PositionMasks& positionsOf) {

@@ -84,7 +84,7 @@ void GameWindowController::Open(GameWindowSettings settings) {
   View().Initialize(_parts->Bar, _parts->Input);
   LoadBoard();
   const GameWindowSettings& level = _parts->Model.Settings;
-  SudokuAnalytics::SetGameId(level.LevelConfig, GameTypeOf(level.LevelMetaInfo.get()));
+  SudokuAnalytics::SetGameId(level.LevelConfig, GameType());
   if (_services.Interstitials) _services.Interstitials->ResetInterDelay();
   ScreensAnalytics::SendScreen(WindowsId::GameWindow, level.From);
 }
@@ -147,7 +147,7 @@ void GameWindowController::ConnectLevel(LevelController& level) {
   _levelScope.Listen(input.HintPressed, [this](bool hasHints) { OnHintPressed(hasHints); });
   input.EditsSwipeEnabled = model.Settings.LevelConfig.Difficulty != base::LevelDifficulty::Giant;
   View().SetBoard(&level.BoardController());
-  View().UpdateTitle(CreateSignalData().GameType);
+  View().UpdateTitle(GameType());
 }
 
 void GameWindowController::ShowDifficultyStreak() {
@@ -161,7 +161,7 @@ base::LevelSignalData GameWindowController::CreateSignalData() const {
   const GameWindowSettings& level = _parts->Model.Settings;
   return {.Id = std::to_string(level.LevelConfig.LevelId),
           .Difficulty = level.LevelConfig.Difficulty,
-          .GameType = GameTypeOf(level.LevelMetaInfo.get())};
+          .GameType = GameType()};
 }
 
 void GameWindowController::Uninitialize() {
@@ -184,8 +184,7 @@ void GameWindowController::OnUnload() {
   const GameWindowModel& model = _parts->Model;
   const bool isLevelUnfinished = model.Level && !model.WonGame && !model.LostGame;
   if (isLevelUnfinished)
-    SudokuAnalytics::SendQuitGame(*model.Level->BoardController().Model(), CreateSignalData().GameType,
-                                  _services.Data);
+    SudokuAnalytics::SendQuitGame(*model.Level->BoardController().Model(), GameType(), _services.Data);
   CloseBoard();
   _windowScope.Clear();
 }
@@ -201,17 +200,16 @@ TutorialData GameWindowController::CreateTutorialData(std::function<void()> onCo
 
 bool GameWindowController::TryShowTutorial(TutorialShowType type, std::function<void()> onComplete) {
   auto* tutorials = _services.Tutorials;
-  return tutorials && tutorials->TryShowTutorial(CreateTutorialData(std::move(onComplete)),
-                                                 CreateSignalData().GameType, type);
+  return tutorials && tutorials->TryShowTutorial(CreateTutorialData(std::move(onComplete)), GameType(), type);
 }
 
 // If this kind of puzzle is new to the player, shows a tutorial instead of the start message. Only live event
 // levels with a time limit show both.
 void GameWindowController::ShowPreGameTutorial() {
   const ILevelMetaInfo* info = _parts->Model.Settings.LevelMetaInfo.get();
-  const bool isTimedEventLevel = GameTypeOf(info) == base::GameType::EventsLimited && info->Limited;
-  const auto onTutorialComplete = [this, isTimedEventLevel] {
-    if (isTimedEventLevel) OnCompleteHide();
+  const bool mayAlsoShowStartMessage = GameType() == base::GameType::EventsLimited && info->Limited;
+  const auto onTutorialComplete = [this, mayAlsoShowStartMessage] {
+    if (mayAlsoShowStartMessage) OnCompleteHide();
   };
   const bool isTutorialShown = TryShowTutorial(TutorialShowType::PreGame, onTutorialComplete);
   if (isTutorialShown)
@@ -330,7 +328,7 @@ void GameWindowController::OnRewardedDone() {
 void GameWindowController::OnBackButtonClick() {
   // The next screen may have a "Back" button in the same place. Accept a quick tap on it, which would
   // otherwise be ignored as a double tap.
-  View().engine().GetInput().AcceptImmediateTap();
+  View().engine().GetInput().AcceptNextTapEvenIfQuick();
   ScreensAnalytics::SendScreenAction(WindowsId::GameWindow, "back");
   _parts->Components.Ads.HideBanner();
   _parts->Model.IsEscButtonActive = false;

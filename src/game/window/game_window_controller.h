@@ -112,6 +112,7 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
   void OnThemeButtonClick();
   void OnLoadMenu();
   base::LevelSignalData CreateSignalData() const;
+  base::GameType GameType() const { return GameTypeOf(_parts->Model.Settings.LevelMetaInfo.get()); }
 
   // Created together with the view.
   struct Parts {

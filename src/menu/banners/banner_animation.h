@@ -40,7 +40,7 @@ class BannerAnimation : public IBannerAnimation {
 
  private:
   engine::Sequence& StartSequence();
-  void ApplyFinalState(bool isShown);
+  void SetVisible(bool isVisible);
 
   engine::Sequence _sequence;
 };

@@ -48,17 +48,15 @@ void BaseBanner::Unsubscribe() {
   OnUnsubscribe();
 }
 
-void BaseBanner::SetBannerState(BannerState state, bool animated, ui::Action callback) {
+void BaseBanner::SetBannerState(BannerState state, bool animated, ui::Action onAnimationEnd) {
   using enum BannerState;
   if (state == _state) return;
-  const bool isVisible = state == Active || state == ActiveStub;
-  const bool isValid = isVisible || state == Hidden || state == Loading;
-  if (!isValid) throw std::out_of_range("state");
+  if (state == None) throw std::out_of_range("state");  // only allowed as the initial state
   _state = state;
   if (state == Hidden)
-    AnimateHide(animated, std::move(callback));
-  else if (isVisible)
-    AnimateShow(animated, std::move(callback));
+    AnimateHide(animated, std::move(onAnimationEnd));
+  else if (state == Active || state == ActiveStub)
+    AnimateShow(animated, std::move(onAnimationEnd));
   OnStateUpdated();
 }
 

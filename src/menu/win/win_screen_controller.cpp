@@ -111,12 +111,12 @@ void WinScreenController::ShowWithOpeningAnimation(ui::Action onComplete) {
 }
 
 void WinScreenController::SetUpContent() {
-  const bool hasPreview = _services.Content.ShowContent(View().ContentProvider());
+  const bool hasMainContent = _services.Content.ShowContent(View().ContentProvider());
   View().SetupScreenMode(_settings.GameType, _themeSettings);
   auto* bestScores = _services.BestScores;
   if (bestScores && View().BestScoreBlock()) bestScores->Fill(*View().BestScoreBlock(), _settings);
   View().SetNoWidgetsMode(_settings.WidgetWrappers.empty());
-  View().SetHasPreview(hasPreview);
+  View().SetHasMainContent(hasMainContent);
   _widgets->UpdateWidgets(_settings);
 }
 

@@ -57,7 +57,7 @@ void WinScreenView::Describe(engine::Fields& fields) {
   fields("upperGround", _upperBackground);
   fields("lowerGround", _lowerBackground);
   fields("floor", _fillBelowBackground);
-  fields("lowerEdge", _lowerEdge);
+  fields("lowerEdge", _listLowerEdge);
   fields("contentHeight", _dynamicHeight);
   fields("raysColour", _defaultRaysColor);
   fields("darkRaysColour", _darkRaysColor);
@@ -175,21 +175,20 @@ float WinScreenView::GetContentHeight() const {
 // Adapts the size of the main content to the device, and arranges the rays and the background around it.
 void WinScreenView::SetDynamicScreenElements() {
   const float contentHeight = GetContentHeight();
-  const bool hasPreview = _afterContentSpacer->IsSelfActive();
-  const float spaceForPreview = hasPreview ? contentHeight : 0;
-  _mainContentSpacer->SetPreferred({_mainContentSpacer->Preferred().x, spaceForPreview});
+  const float mainContentHeight = HasMainContent() ? contentHeight : 0;
+  _mainContentSpacer->SetPreferred({_mainContentSpacer->Preferred().x, mainContentHeight});
   _contentProvider->SetMinHeight(_contentProvider->LayoutElement(), contentHeight);
   engine::LayoutNow(node());
   for (engine::Node* squareNode : {_levelPreviewParent.Get(), &_rays->Place()})
     squareNode->SetSize({contentHeight, contentHeight});
-  PlaceRays(hasPreview);
+  PlaceRays();
   PlaceListEdges();
   LayOutBackground();
   _rays->CalculateRaysAlphaAndPosition(*_levelContainer);
 }
 
-void WinScreenView::PlaceRays(bool hasPreview) {
-  if (!hasPreview) return _rays->SetParentAnchoredPosition({0, NoContentRaysOffset});
+void WinScreenView::PlaceRays() {
+  if (!HasMainContent()) return _rays->SetParentAnchoredPosition({0, NoContentRaysOffset});
   const base::Vec2 previewCentre = _levelContainer->LocalRect().Center();
   _rays->SetParentPosition(_levelContainer->WorldTransform().Apply(previewCentre));
 }
@@ -200,7 +199,7 @@ void WinScreenView::PlaceListEdges() {
   const float bestScoreHeight = _bestScoreSpacer->IsSelfActive() ? _bestScoreSpacer->Size().y : 0;
   _topOverlay->node().Parent()->SetPosition({0, -bestScoreHeight});
   const bool isButtonMissing = !_mainButton->node().IsSelfActive() && !AreButtonsSideBySide();
-  _lowerEdge->Parent()->SetPosition({0, isButtonMissing ? -MainButtonHeight : 0});
+  _listLowerEdge->Parent()->SetPosition({0, isButtonMissing ? -MainButtonHeight : 0});
 }
 
 // The background consists of three parts from top to bottom: the upper background ends behind the centre of
@@ -211,7 +210,7 @@ void WinScreenView::LayOutBackground() {
   const float heightAboveRaysCentre = std::max(0.0f, background.LocalRect().Max().y - raysCentreY);
   _upperBackground->SetSize(engine::Axis::Vertical, heightAboveRaysCentre);
   _lowerBackground->SetUpperRightOffset({0, -heightAboveRaysCentre});
-  const float heightBelowList = _lowerEdge->BoundsIn(background).Center().y - background.LocalRect().y;
+  const float heightBelowList = _listLowerEdge->BoundsIn(background).Center().y - background.LocalRect().y;
   _lowerBackground->SetLowerLeftOffset({0, heightBelowList});
   _fillBelowBackground->SetSize(engine::Axis::Vertical, heightBelowList);
 }
@@ -229,7 +228,7 @@ void WinScreenView::CalculateLevelPreviewScale() {
 void WinScreenView::OnScrolled() {
   _topOverlay->SetAlpha(_scrollView->CalculateScrollGradientsAlpha().a);
   // If the list can't be scrolled, there is no need to fade it out at its lower edge.
-  _lowerEdge->Get<engine::OpacityGroup>()->SetAlpha(_scrollView->Scroll().isVertical ? 1.0f : 0.0f);
+  _listLowerEdge->Get<engine::OpacityGroup>()->SetAlpha(_scrollView->Scroll().isVertical ? 1.0f : 0.0f);
   _rays->CalculateRaysAlphaAndPosition(*_levelContainer);
   CalculateLevelPreviewScale();
 }

@@ -30,7 +30,8 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   // --- preparation
   void SetupScreenMode(base::GameType gameType, const WinScreenThemeSettings& themeSettings);
   void SetNoWidgetsMode(bool noWidgets);
-  void SetHasPreview(bool hasPreview) { _afterContentSpacer->SetActive(hasPreview); }
+  void SetHasMainContent(bool hasMainContent) { _afterContentSpacer->SetActive(hasMainContent); }
+  bool HasMainContent() const { return _afterContentSpacer->IsSelfActive(); }
   void UpdateViewComponents();
   void PrepareWinScreenAnimation(WinGameFieldRoot* gameFieldRoot, ui::Action onDone);
 
@@ -66,7 +67,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
  private:
   float GetContentHeight() const;
   void SetDynamicScreenElements();
-  void PlaceRays(bool hasPreview);
+  void PlaceRays();
   void PlaceListEdges();
   void LayOutBackground();
   void CalculateLevelPreviewScale();
@@ -101,7 +102,8 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   base::Ref<engine::Node> _upperBackground;  // meets `_lowerBackground` behind the middle of the board
   base::Ref<engine::Node> _lowerBackground;
   base::Ref<engine::Node> _fillBelowBackground;  // continues below `_lowerBackground` in one colour
-  base::Ref<engine::Node> _lowerEdge;  // the upper end of `_fillBelowBackground`, where the list fades out
+  // The upper end of `_fillBelowBackground`, where the list fades out.
+  base::Ref<engine::Node> _listLowerEdge;
   // In canvas units on phones. On tablets, this is a fraction of the safe area's height.
   ui::DeviceSpecificFloat _dynamicHeight;
   base::Colour _defaultRaysColor{1, 1, 1, 38.0f / 255};

@@ -34,7 +34,7 @@ class WinScreenWidgetsView {
 
   WinScreenScrollView& _scroll;
   const MoreBelowButton* _moreBelowButton;
-  std::deque<std::shared_ptr<game::WinScreenWidgetWrapper>> _pendingAnimations;
+  std::deque<std::shared_ptr<game::WinScreenWidgetWrapper>> _widgetsToAnimate;
 };
 
 }  // namespace menu

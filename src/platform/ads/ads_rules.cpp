@@ -18,8 +18,8 @@ void AdsStateChangedController::OnInitialize() {
     if (state == AdState::showing) utils.HideStatusBar();
     if (state == AdState::closed) utils.ShowStatusBar();
   };
-  _interstitial = ads.InterstitialStateChanged.Subscribe(hideStatusBarDuringAd);
-  _rewarded = ads.RewardedStateChanged.Subscribe(hideStatusBarDuringAd);
+  _interstitialSubscription = ads.InterstitialStateChanged.Subscribe(hideStatusBarDuringAd);
+  _rewardedSubscription = ads.RewardedStateChanged.Subscribe(hideStatusBarDuringAd);
   SetInitialized();
 }
 

@@ -15,8 +15,8 @@ class AdsStateChangedController final : public core::EInitializeBase {
 
  private:
   void OnInitialize() override;
-  base::Subscription _interstitial;
-  base::Subscription _rewarded;
+  base::Subscription _interstitialSubscription;
+  base::Subscription _rewardedSubscription;
 };
 
 // Offers another of the publisher's games when the menu or a level opens for the first time, and after that,

@@ -131,10 +131,9 @@ void RewardedManager::SendAnalyticsPopupOpen() {
   const bool isVideoMissing = hasVideoFailedBefore || !isReady;
   const std::string_view failureReason =
       core::ApplicationUtils::IsInternetConnection() ? "no_ads" : "no_internet";
-  _analytics.videoAttempts = hasVideoFailedBefore ? 1 : 0;
-  _analytics.popupClicks = 0;
-  _analytics.reason = isVideoMissing ? failureReason : "success";
-  _analytics.popup = GetPopupType();
+  _analytics = {.popup = GetPopupType(),
+                .reason = isVideoMissing ? failureReason : "success",
+                .videoAttempts = hasVideoFailedBefore ? 1 : 0};
   VardimontAnalytics::Create("rewarded_popup_open")
       .AddParam("reason", _analytics.reason)
       .AddParam("placement", _item.Placement)

@@ -34,7 +34,7 @@ class NativeAds {
 
  private:
   void OpenSheet(Kind kind);
-  void ReportOpenInterstitialWhenFocusReturns();
+  void ReportOpenInterstitialAgainWhenFocusReturns();
 
   engine::Engine& _engine;
   NativeMessages& _messages;

@@ -84,6 +84,15 @@ bool HasOnlyKnownEntries(const Json& json, std::string* error) {
   }
   return true;
 }
+
+bool HasOnlyKnownFeatures(const Json& features, std::string* error) {
+  for (const auto& [name, isOn] : features.Members()) {
+    if (base::ParseEnum<Feature>(name)) continue;
+    if (error) *error = "unknown feature \"" + name + "\"";
+    return false;
+  }
+  return true;
+}
 }  // namespace
 
 std::optional<NativeScript> ReadNativeScript(std::string_view shipped, std::string_view overrides,
@@ -93,13 +102,10 @@ std::optional<NativeScript> ReadNativeScript(std::string_view shipped, std::stri
       overrides.empty() ? Json(Json::Object()) : ParseWithComments(overrides, error);
   if (!baseConfig || !overridingConfig) return std::nullopt;
   const Json merged = Merge(*baseConfig, *overridingConfig);
-  if (!HasOnlyKnownEntries<NativeScript>(merged, error)) return std::nullopt;
-  if (!HasOnlyKnownEntries<NativeScript::AdsScript>(merged.Get("ads"), error)) return std::nullopt;
-  for (const auto& [name, isOn] : merged.Get("features").Members()) {
-    if (base::ParseEnum<Feature>(name)) continue;
-    if (error) *error = "unknown feature \"" + name + "\"";
-    return std::nullopt;
-  }
+  const bool areAllNamesKnown = HasOnlyKnownEntries<NativeScript>(merged, error) &&
+                                HasOnlyKnownEntries<NativeScript::AdsScript>(merged.Get("ads"), error) &&
+                                HasOnlyKnownFeatures(merged.Get("features"), error);
+  if (!areAllNamesKnown) return std::nullopt;
   NativeScript script;
   if (core::FromJsonValue(merged, script)) return script;
   if (error) *error = "an entry has the wrong type";

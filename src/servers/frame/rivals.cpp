@@ -123,7 +123,8 @@ double EstimateUsualScore(std::span<const double> roundScores) {
   }
   if (sum == 0) return 0;
   const double averageFavouringHighScores = sumOfSquares / sum;
-  return std::min(averageFavouringHighScores, betterOfLastTwo);
+  const bool hasPlayerBecomeWeaker = betterOfLastTwo < averageFavouringHighScores;
+  return hasPlayerBecomeWeaker ? betterOfLastTwo : averageFavouringHighScores;
 }
 
 }  // namespace servers

@@ -125,13 +125,14 @@ std::int64_t CalculateBestScore(double playersExpectedBest, double groupStrength
 // Returns an opponent's total score and best single score at the end of the round.
 Points CalculateGoal(const Rival& rival, const Points& expectedPoints, double groupStrength) {
   base::Random random(rival.seed);
-  const double activity = PickMostlyLowValue(random);
+  const double totalFraction = PickMostlyLowValue(random);
   const double randomSkill = PickMostlyLowValue(random);
   // An opponent with a high total also needs good single scores, or else it would take dozens of games per
   // day.
-  const double skillToReachTotalInFewGames = activity / 2;
-  const double skill = std::max(randomSkill, skillToReachTotalInFewGames);
-  const double total = static_cast<double>(expectedPoints.total) * groupStrength * MaxTotalFactor * activity;
+  const double minSkillToAvoidTooManyGames = totalFraction / 2;
+  const double skill = std::max(randomSkill, minSkillToAvoidTooManyGames);
+  const double maxTotal = static_cast<double>(expectedPoints.total) * groupStrength * MaxTotalFactor;
+  const double total = maxTotal * totalFraction;
   const std::int64_t best =
       CalculateBestScore(static_cast<double>(expectedPoints.best), groupStrength, skill);
   return {std::max(static_cast<std::int64_t>(total), best), best};

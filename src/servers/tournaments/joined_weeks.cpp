@@ -24,7 +24,7 @@ Points CalculateUsualPoints(const JoinedWeeks& weeks, int weekNumber) {
           static_cast<std::int64_t>(EstimateUsualScore(bests))};
 }
 
-ResultDelivery GetDeliveryAfterLeaving(int week, int current) {
+ResultDelivery GetDeliveryAfterResponse(int week, int current) {
   if (week > current) return ResultDelivery::Missed;
   return week < current ? ResultDelivery::Sent : ResultDelivery::Pending;
 }
@@ -51,6 +51,7 @@ void AddGame(JoinedWeeks& weeks, std::int64_t time, int score) {
         JoinedWeek{.number = number, .firstGame = time, .usualPoints = CalculateUsualPoints(weeks, number)});
   week->points.total = std::min(week->points.total, MaxPlausibleTotal) + score;
   week->points.best = std::max<std::int64_t>(week->points.best, score);
+  // The new game changes the result, so the client needs the result again even if it has already received it.
   if (!HasClientMissedResult(*week)) week->resultDelivery = ResultDelivery::Pending;
 }
 
@@ -61,15 +62,15 @@ int GuessClientWeek(const JoinedWeeks& weeks, int current, bool hadPlayed) {
 }
 
 int MoveClientToNextWeek(JoinedWeeks& weeks, std::optional<int> clientWeek, int current) {
-  JoinedWeek* const previousWeek = FindWeek(weeks, clientWeek);
-  if (previousWeek && previousWeek->resultDelivery != ResultDelivery::Received)
-    previousWeek->resultDelivery = GetDeliveryAfterLeaving(previousWeek->number, current);
+  JoinedWeek* const weekBeforeResponse = FindWeek(weeks, clientWeek);
+  if (weekBeforeResponse && weekBeforeResponse->resultDelivery != ResultDelivery::Received)
+    weekBeforeResponse->resultDelivery = GetDeliveryAfterResponse(weekBeforeResponse->number, current);
   if (clientWeek == current) return current;
   // The client left the current tournament earlier and now returns to it, so it must have received the
-  // result.
+  // result that was sent then.
   JoinedWeek* const currentWeek = FindWeek(weeks, current);
-  const bool returnsAfterResultWasSent = currentWeek && currentWeek->resultDelivery == ResultDelivery::Sent;
-  if (returnsAfterResultWasSent) currentWeek->resultDelivery = ResultDelivery::Received;
+  const bool returnConfirmsSentResult = currentWeek && currentWeek->resultDelivery == ResultDelivery::Sent;
+  if (returnConfirmsSentResult) currentWeek->resultDelivery = ResultDelivery::Received;
   return ChooseWeekToEnter(weeks, current);
 }
 

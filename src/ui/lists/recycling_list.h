@@ -117,7 +117,7 @@ class RecyclingList final : public engine::Component {
   void MoveContent(float offset);
   void Update();
   void ShowRowsNearView();
-  void ShowReplacementFromCallback();
+  void ShowRowsSetDuringUpdate();
   void ShowRange(int first, int last);
   void RecycleRowsOutside(int first, int last);
   void RecycleAllRows() { ShowRange(0, -1); }
@@ -128,12 +128,13 @@ class RecyclingList final : public engine::Component {
 
   std::vector<engine::Template> _templates;
   float _loadMargin = 100;
-  base::Vec2 _padding;  // at the start and the end of the list
+  float _startPadding = 0;
+  float _endPadding = 0;
   bool _centresEnds = false;
 
   ListRows _rows;
   // Set if a callback such as Fill calls Show or Release during an update. Replaces `_rows` afterwards.
-  std::optional<ListRows> _replacementFromCallback;
+  std::optional<ListRows> _rowsSetDuringUpdate;
   std::vector<float> _rowStarts;  // start of each row, then the end of the last row
   float _contentLength = 0;
   float _measuredViewLength = -1;  // the length of the view when `_rowStarts` was computed

@@ -7,20 +7,21 @@
 
 namespace ui {
 
-std::unique_ptr<PackColours> PackColours::Read(std::string tableText, const std::string& prefix,
+std::unique_ptr<PackColours> PackColours::Read(std::string tableText, const std::string& packPrefix,
                                                const PaletteDictionary& palettes,
                                                const ThemeManager& themes) {
-  tableText = base::Replace(std::move(tableText), "./", prefix);
+  tableText = base::Replace(std::move(tableText), "./", packPrefix);
   const std::vector<ThemeTableRow> rows = ReadThemeTable(tableText);
-  auto colours = std::make_unique<PackColours>(prefix, themes);
+  auto colours = std::make_unique<PackColours>(packPrefix, themes);
   for (const ThemeState theme : {ThemeState::White, ThemeState::Sepia, ThemeState::Black}) {
     const std::size_t themeIndex = colours->_valuesByTheme.size();
     const auto& values = colours->_valuesByTheme.emplace_back(
-        ThemeStringKeysSetting::Read(tableText, prefix + "themes/colours", palettes[theme], themeIndex));
-    const auto hasValidValue = [&values](const ThemeTableRow& row) {
+        ThemeStringKeysSetting::Read(tableText, packPrefix + "themes/colours", palettes[theme], themeIndex));
+    const auto hasValue = [&values](const ThemeTableRow& row) {
       return values.GetColor(row.name) || values.GetSprite(row.name) || values.GetState(row.name);
     };
-    if (!std::ranges::all_of(rows, hasValidValue)) return nullptr;
+    const bool wereInvalidRowsSkipped = !std::ranges::all_of(rows, hasValue);
+    if (wereInvalidRowsSkipped) return nullptr;
   }
   return colours;
 }

@@ -11,7 +11,7 @@ namespace ui {
 
 namespace {
 struct CountdownPeriod {
-  std::int64_t largeUnit, smallUnit;  // in seconds
+  std::int64_t secondsPerLargeUnit, secondsPerSmallUnit;
   std::string TimeUnits::*largeUnitName;
   std::string TimeUnits::*smallUnitName;
 };
@@ -21,7 +21,7 @@ constexpr std::array CountdownPeriods{CountdownPeriod{86400, 3600, &TimeUnits::D
 
 const CountdownPeriod& GetPeriod(std::int64_t seconds) {
   for (const CountdownPeriod& period : CountdownPeriods)
-    if (seconds >= period.largeUnit) return period;
+    if (seconds >= period.secondsPerLargeUnit) return period;
   return CountdownPeriods.back();
 }
 
@@ -29,7 +29,7 @@ const CountdownPeriod& GetPeriod(std::int64_t seconds) {
 std::int64_t RoundToShownSeconds(base::TimeSpan timeLeft) {
   if (timeLeft.ticks < 0) return -1;
   const std::int64_t seconds = timeLeft.ticks / base::TimeSpan::PerSecond;
-  return seconds - seconds % GetPeriod(seconds).smallUnit;
+  return seconds - seconds % GetPeriod(seconds).secondsPerSmallUnit;
 }
 }  // namespace
 
@@ -55,8 +55,9 @@ std::string FormatCountdown(base::TimeSpan timeLeft, const TimeUnits& units) {
   const CountdownPeriod& period = GetPeriod(seconds);
   const std::string& largeUnit = units.*period.largeUnitName;
   const std::string& smallUnit = units.*period.smallUnitName;
-  const std::string largeNumber = std::to_string(seconds / period.largeUnit);
-  const std::string smallNumber = base::Format("{0:00}", seconds % period.largeUnit / period.smallUnit);
+  const std::string largeNumber = std::to_string(seconds / period.secondsPerLargeUnit);
+  const std::string smallNumber =
+      base::Format("{0:00}", seconds % period.secondsPerLargeUnit / period.secondsPerSmallUnit);
   if (units.IsArabic)
     return smallUnit + ToDisplayText(smallNumber) + " " + largeUnit + ToDisplayText(largeNumber);
   return largeNumber + largeUnit + " " + smallNumber + smallUnit;

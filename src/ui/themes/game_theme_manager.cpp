@@ -45,10 +45,9 @@ void GameThemeManager::SetTheme(ThemeState theme) {
   const bool isChanged = _theme != theme;
   _theme = theme;
   const int featureTheme = GetThemeForFeatureModules(theme);
-  // The layout colours are also updated whenever the theme of the feature modules changes.
-  const bool updatesLayoutColours = _featureThemes.Theme() != featureTheme;
+  const bool areLayoutColoursUpdatedByFeatureThemes = _featureThemes.Theme() != featureTheme;
   _featureThemes.SetTheme(featureTheme);
-  if (isChanged && !updatesLayoutColours) UpdateLayoutColours();
+  if (isChanged && !areLayoutColoursUpdatedByFeatureThemes) UpdateLayoutColours();
   if (isChanged) ThemeChanged.Invoke(CurrentThemePalette());
   StatusBarSet.Invoke(StatusBar());
 }

@@ -57,6 +57,12 @@ void ShrinkCardBehind(Node& content, const CardRef& card) {
   });
 }
 
+void RestoreCardBehind(Node& content, const CardRef& card) {
+  engine::ScaleTo(content, 1, Duration).SetEase(ModalEase).SetUnscaled();
+  engine::MoveYTo(content, 0, Duration).SetEase(ModalEase).SetUnscaled();
+  card->PlayModalFullBlackout(VardTransitionType::Back, BlackoutDuration, ModalEase);
+}
+
 void RiseAsNewCard(const Window& oldWindow, const Window& newWindow, Action onComplete) {
   if (!newWindow.card)
     throw std::logic_error("a modal window needs a ModalWindowBehaviour: " + newWindow.root->Path());
@@ -81,14 +87,10 @@ void LowerCard(const Window& closedWindow, const Window& uncoveredWindow, Action
         Run(onComplete);
         if (content) content->SetPosition({});
       });
-  if (uncoveredWindow.card) {
-    Node& contentBelow = uncoveredWindow.Content();
-    engine::ScaleTo(contentBelow, 1, Duration).SetEase(ModalEase).SetUnscaled();
-    engine::MoveYTo(contentBelow, 0, Duration).SetEase(ModalEase).SetUnscaled();
-    uncoveredWindow.card->PlayModalFullBlackout(VardTransitionType::Back, BlackoutDuration, ModalEase);
-  } else if (closedWindow.card) {
+  if (uncoveredWindow.card)
+    RestoreCardBehind(uncoveredWindow.Content(), uncoveredWindow.card);
+  else if (closedWindow.card)
     closedWindow.card->PlayBackgroundFade(VardTransitionType::Back, Duration, ModalEase);
-  }
 }
 
 void SlideInOverCard(const Window& oldWindow, const Window& newWindow, Action onComplete) {
@@ -108,7 +110,7 @@ void SlideInOverCard(const Window& oldWindow, const Window& newWindow, Action on
     oldWindow.card->PlayModalContentBlackout(VardTransitionType::Forward, Duration, ModalEase);
 }
 
-void SlideOutOfCard(const Window& closedWindow, const Window& uncoveredWindow, Action onComplete) {
+void SlideOutAndUncoverCard(const Window& closedWindow, const Window& uncoveredWindow, Action onComplete) {
   Node& content = closedWindow.Content();
   closedWindow.root->SetAsLastSibling();
   MoveScreenDimming(closedWindow.card, uncoveredWindow.card);
@@ -129,13 +131,13 @@ void ModalWindowTransition::Transition(Node* oldWindow, Node* newWindow, Action 
   const bool isForward = _type == VardTransitionType::Forward;
   const Node* movingWindow = isForward ? newWindow : oldWindow;
   if (!movingWindow) return Run(onComplete);
-  const Window oldCard(oldWindow);
-  const Window newCard(newWindow);
+  const Window from(oldWindow);
+  const Window to(newWindow);
   const bool isNewCard = _openType == ModalOpenType::New;
-  if (isNewCard && isForward) return RiseAsNewCard(oldCard, newCard, std::move(onComplete));
-  if (isNewCard) return LowerCard(oldCard, newCard, std::move(onComplete));
-  if (isForward) return SlideInOverCard(oldCard, newCard, std::move(onComplete));
-  SlideOutOfCard(oldCard, newCard, std::move(onComplete));
+  if (isNewCard && isForward) return RiseAsNewCard(from, to, std::move(onComplete));
+  if (isNewCard) return LowerCard(from, to, std::move(onComplete));
+  if (isForward) return SlideInOverCard(from, to, std::move(onComplete));
+  SlideOutAndUncoverCard(from, to, std::move(onComplete));
 }
 
 // --- ModalWindowBehaviour

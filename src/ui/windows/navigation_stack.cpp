@@ -73,8 +73,12 @@ std::vector<std::string> NavigationStack::ScreenIds() const {
   return ids;
 }
 
-IWindowController* NavigationStack::GetOrCreateController(Entry& entry) {
+void NavigationStack::LoadIfNeeded(Entry& entry) {
   if (!entry.controller) entry.controller = _factory.GetController(*entry.type);
+}
+
+IWindowController* NavigationStack::GetOrCreateController(Entry& entry) {
+  LoadIfNeeded(entry);
   return entry.controller.Get();
 }
 
@@ -176,7 +180,8 @@ IWindowController* NavigationStack::PushController(const WindowType& type, IWind
   _isInTransition = true;
 
   if (!oldEntry) {
-    ShowEntry(newEntry, transition ? Appearance::Instant : Appearance::Animated);
+    const bool playsOwnAnimation = !transition;
+    ShowEntry(newEntry, playsOwnAnimation ? Appearance::Animated : Appearance::Instant);
   } else if (transition) {
     SwitchWithTransition(oldEntry, newEntry, isPopup, transition);
   } else if (isPopup) {
@@ -206,7 +211,7 @@ void NavigationStack::SwitchWithTransition(const EntryPtr& oldEntry, const Entry
 void NavigationStack::ShowPrevious(const EntryPtr& oldEntry, const EntryPtr& previousEntry,
                                    const WindowTransition& transition) {
   if (transition) {
-    GetOrCreateController(*previousEntry);
+    LoadIfNeeded(*previousEntry);
     constexpr bool IsNewPopup = false;
     return SwitchWithTransition(oldEntry, previousEntry, IsNewPopup, transition);
   }
@@ -314,7 +319,7 @@ IWindowController* NavigationStack::BackToSelectedWindow(const WindowType& type,
   _top = wantedEntry;
   IWindowController* wantedController = wantedEntry->controller.Get();
   // If another entry shared the old window, closing that entry may have unloaded it.
-  GetOrCreateController(*oldEntry);
+  LoadIfNeeded(*oldEntry);
   ShowPrevious(oldEntry, wantedEntry, transition);
   return wantedController;
 }

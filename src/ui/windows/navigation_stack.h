@@ -61,6 +61,7 @@ class NavigationStack {
   using EntryPtr = std::shared_ptr<Entry>;
   enum class Appearance { Animated, Instant };
 
+  void LoadIfNeeded(Entry& entry);
   IWindowController* GetOrCreateController(Entry& entry);
   IWindowController* PushController(const WindowType& type, IWindowController& controller, bool isPopup,
                                     WindowTransition transition);

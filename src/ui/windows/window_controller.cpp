@@ -124,9 +124,9 @@ void WindowControllerBase::SwitchView(AbstractWindowView& newView) {
   _view = newView;
   _view->SetFinalizeCallback([this] { OnFinalize(); });
   // Show moves the view in front of its siblings, so restore its position afterwards.
-  const int siblingIndex = _view->node().SiblingIndex();
+  const int siblingIndexBeforeShow = _view->node().SiblingIndex();
   ShowInstantly(*this);
-  _view->node().SetSiblingIndex(siblingIndex);
+  _view->node().SetSiblingIndex(siblingIndexBeforeShow);
   if (wasSubscribed) Subscribe();
 }
 

@@ -53,9 +53,10 @@ void AbstractWindowViewController::FollowLanguageAndOrientation() {
     _languageSubscription = _localization->LocalizationChanged.Subscribe([this](const std::string& code) {
       engine::RunSafely(*this, "ApplyLocalization", [&] { ApplyLocalization(code); });
     });
-  _whileVisible = _manager->OrientationChanged.Subscribe([this](VardScreenOrientation orientation) {
-    engine::RunSafely(*this, "OnOrientationChanged", [&] { OnOrientationChanged(orientation); });
-  });
+  _subscriptionWhileVisible =
+      _manager->OrientationChanged.Subscribe([this](VardScreenOrientation orientation) {
+        engine::RunSafely(*this, "OnOrientationChanged", [&] { OnOrientationChanged(orientation); });
+      });
 }
 
 void AbstractWindowViewController::Show(bool playAnimation, Action onComplete) {
@@ -91,7 +92,7 @@ void AbstractWindowViewController::Hide(bool beforePopup, bool playAnimation, Ac
 // Hides the window and stops following the screen's orientation. Hide() can't stop this earlier, because the
 // window is still visible during its hide animation.
 void AbstractWindowViewController::MakeInvisible(Action onInvisible) {
-  _whileVisible.Dispose();
+  _subscriptionWhileVisible.Dispose();
   HideLogic(std::move(onInvisible));
 }
 
@@ -122,7 +123,7 @@ void AbstractWindowViewController::Unload() {
   if (_isUnloaded) return;
   _isUnloaded = true;
   // The scene may be unloaded during the hide animation.
-  const bool isStillVisible(_whileVisible);
+  const bool isStillVisible(_subscriptionWhileVisible);
   if (isStillVisible) {
     _isShown = false;
     // This also calls HideLogic, in which some windows release resources.

@@ -51,7 +51,7 @@ class AbstractWindowViewController : public engine::Component, public IWindowCon
   ILocalizationListener* _localization = nullptr;
   engine::Canvas* _canvas = nullptr;
   base::Subscription _languageSubscription;
-  base::Subscription _whileVisible;  // follows the screen's orientation
+  base::Subscription _subscriptionWhileVisible;  // follows the screen's orientation
 };
 
 }  // namespace ui

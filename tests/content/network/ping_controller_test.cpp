@@ -60,18 +60,21 @@ TEST_F(PingTest, ChecksAlwaysSucceedWithInvalidSettings) {
 }
 
 TEST_F(PingTest, LooksUpAHostUntilItIsFound) {
+  constexpr int SecondsBetweenLookups = 5;
   SetOnline(false);
-  _ping.Initialize({.HostOrUrl = "https://host.example/path"});
+  _ping.Initialize(
+      {.HostOrUrl = "https://host.example/path", .ConnectionAttemptsInterval = SecondsBetweenLookups});
   StartCheck(_ping);
-  RunSeconds(7);
+  RunSeconds(SecondsBetweenLookups + 2);
   SetOnline(true);
-  RunSeconds(4);
+  RunSeconds(SecondsBetweenLookups - 1);
   StartCheck(_ping);
   RunSeconds(0.1);
   EXPECT_THAT(TakeResults(), ElementsAre("no", "yes"));
   EXPECT_THAT(TakeReports(),
               ElementsAre("no_connection: [Multiplayer][Ping][PingController] Connect attempt: 1, "
-                          "no ips fo host: host.example"));
+                          "no ips fo host: host.example"))
+      << "the second failure isn't reported";
 }
 
 TEST_F(PingTest, StopsLookingUpAHostAfterTheMaximumOfAttempts) {

@@ -155,7 +155,7 @@ TEST_F(WebRequestProviderTest, AbortsOneOfTwoSimultaneousRequestsSilently) {
   EXPECT_EQ(continued.Url(), "http://continued");
   EXPECT_NEAR(continued.DownloadProgress(), 0.5, 0.05);
   EXPECT_EQ(WaitForResponse().WebRequest.Id(), continued.Id());
-  EXPECT_EQ(continued.DownloadProgress(), 0);
+  EXPECT_EQ(continued.DownloadProgress(), 0) << "only running requests have progress";
 }
 
 TEST_F(WebRequestProviderTest, EndsAllRequestsWithItsHostAndRefusesLaterOnes) {

@@ -100,7 +100,7 @@ TEST(AvatarCatalogues, HaveAStableBinaryFormat) {
                      AvatarsCatalogResponseGeneralModel{});
 }
 
-TEST(AvatarRecords, StoreTheProgressBeforeTheId) {
+TEST(AvatarRecords, HaveAStableFormatInStoredFiles) {
   AvatarBasicModel avatar;
   avatar.Id = 7;
   avatar.TypeField = static_cast<int>(AvatarType::Basic);

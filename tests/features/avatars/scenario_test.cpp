@@ -20,6 +20,8 @@ using testing::IsEmpty;
 using testing::SizeIs;
 
 constexpr const char* RewardScreenId = "avatars_reward_screen";
+// In this configuration, avatars cost points instead of wins.
+constexpr const char* ConfigWithPoints = "holiday";
 
 class AvatarScenario : public test::ScenarioTest {
  protected:
@@ -158,19 +160,18 @@ TEST_F(AvatarScenario, ALineSeparatesTheHeaderFromTheScrolledAvatars) {
 }
 
 TEST_F(AvatarScenario, ExcessPointsAreShownForTheNextAvatar) {
-  setup.config = "holiday";
+  setup.config = ConfigWithPoints;
   Start();
   NewGame();
   Win();
   const AvatarBasicModelProgress nextAvatar = test::FindAvatarInProgress(Store())->GetProgress();
-  ASSERT_GT(nextAvatar.Current, 0u);
+  ASSERT_GT(nextAvatar.Current, 0u) << "a win must give more points than the first avatar costs";
   WaitFor(AvatarsController::Instance().LocalizationController().GetProgressTextLocalized(
       nextAvatar.Current, nextAvatar.Required));
 }
 
 TEST_F(AvatarScenario, AHighScoreOpensSeveralRewardScreens) {
-  const std::string configWithPoints = "holiday";
-  setup.config = configWithPoints;
+  setup.config = ConfigWithPoints;
   Start();
   TakeEvents();
   NewGame();

@@ -188,7 +188,7 @@ TEST_F(Gallery, TappingACupOpensItsMonthInTheCalendar) {
   OpenAwardsPane();
   TakeEvents();
   Tap("award_202601");
-  EXPECT_EQ(Screen(), "me");
+  EXPECT_EQ(Screen(), "me") << "there is no calendar yet";
   EXPECT_THAT(TakeEvents("g_awards_action"), IsEmpty());
 
   core::ProjectContext::Current()->Services().BindExisting<ICalendar>(calendar);
@@ -196,7 +196,7 @@ TEST_F(Gallery, TappingACupOpensItsMonthInTheCalendar) {
   EXPECT_THAT(calendar.months, ElementsAre(DateTime(2025, 3, 1)));
   EXPECT_EQ(TakeFirstAction(), "dc_calendar");
   EXPECT_THAT(Stack(), testing::Not(Contains("me")));
-  Quit();
+  Quit();  // before the calendar is destroyed
 }
 
 TEST_F(Gallery, ShowsOneToastPerVisitWhileOffline) {
@@ -338,7 +338,7 @@ TEST_F(Gallery, TheTabletPanelIsSmallerWhileItsTabIsEmpty) {
   Tap("awards_tab_events");
   EXPECT_TRUE(Sees("No awards yet"));
   EXPECT_FALSE(Sees("award_202603"));
-  EXPECT_LT(getPanelHeight(), fullHeight - 300);
+  EXPECT_LT(getPanelHeight(), fullHeight - 300) << "even after earlier animations were interrupted";
   SaveScreenshot("awards-tablet-empty");
   Tap("awards_tab_challenges");
   EXPECT_FLOAT_EQ(getPanelHeight(), fullHeight);

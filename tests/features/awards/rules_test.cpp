@@ -189,18 +189,22 @@ TEST_F(AwardRules, EachIdIsGrantedOncePerType) {
   EXPECT_FALSE(claimSeven(AwardType::None));
   const auto* newCup = claimSeven(AwardType::Challenge);
   EXPECT_EQ(newCup->State(), AwardState::Locked) << "the player must still complete the cup";
-  EXPECT_EQ(GetLocalAwardsAsDictionary(_data).at(7)->Type(), AwardType::Event);
+  EXPECT_EQ(GetLocalAwardsAsDictionary(_data).at(7)->Type(), AwardType::Event)
+      << "a medal takes precedence over a cup with the same id";
 }
 
 TEST_F(AwardRules, ACompletedCupIsMarkedAsNewAndDoesNotChangeAgain) {
-  SetCupProgress(1, 29, 30);
-  EXPECT_FALSE(GetOrClaimCup(1).IsAccepted());
-  EXPECT_FALSE(GetOrClaimCup(1).IsSyncRequired);
-  SetCupProgress(1, 30, 30);
-  EXPECT_FALSE(SetCupProgress(1, 15, 30));
-  AwardChallengeModel newCup = MakeCupCompletedNow(1, 30);
+  constexpr std::uint32_t StartedCup = 1;
+  constexpr int RequiredDays = 30;
+  SetCupProgress(StartedCup, RequiredDays - 1, RequiredDays);
+  EXPECT_FALSE(GetOrClaimCup(StartedCup).IsAccepted());
+  EXPECT_FALSE(GetOrClaimCup(StartedCup).IsSyncRequired);
+  SetCupProgress(StartedCup, RequiredDays, RequiredDays);
+  const bool hasChangedAgain = SetCupProgress(StartedCup, 15, RequiredDays);
+  EXPECT_FALSE(hasChangedAgain);
+  AwardChallengeModel newCup = MakeCupCompletedNow(StartedCup, RequiredDays);
   newCup.IsWatched = false;
-  EXPECT_EQ(GetOrClaimCup(1), newCup);
+  EXPECT_EQ(GetOrClaimCup(StartedCup), newCup);
 }
 
 TEST_F(AwardRules, ACupThatIsAddedAsCompleteIsNotMarkedAsNew) {
@@ -223,7 +227,7 @@ TEST_F(AwardRules, AwardsFromTheServerAreAddedAsComplete) {
   for (const std::uint32_t id : {StartedCup, UnknownCup}) {
     AwardChallengeModel watchedCup = MakeCupCompletedNow(id, 1);
     watchedCup.IsWatched = true;
-    EXPECT_EQ(GetOrClaimCup(id), watchedCup);
+    EXPECT_EQ(GetOrClaimCup(id), watchedCup) << "the time on the server is only stored for medals";
   }
   AwardEventModel watchedMedal{MakeAcceptedAward(Medal, AwardType::Event, ObtainedTime)};
   watchedMedal.IsWatched = true;

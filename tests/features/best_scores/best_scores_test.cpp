@@ -106,7 +106,8 @@ TEST_F(BestScores, ReadingThemInANewMonthSavesTheScoreOfTheWeekAsThatOfTheMonth)
   WinOn(tuesday, 500);
   const auto fileInMarch = base::ReadFile(_file);
   SetEveningOf(wednesday);
-  EXPECT_EQ(GetBestScores(), (DayWeekMonthAllTime{0, 500, 500, 500}));
+  EXPECT_EQ(GetBestScores(), (DayWeekMonthAllTime{0, 500, 500, 500}))
+      << "the best score of the month can't be lower than that of the week";
   EXPECT_NE(base::ReadFile(_file), fileInMarch);
   SetEveningOf(threeWeeksLater);
   EXPECT_EQ(GetBestScores(), (DayWeekMonthAllTime{0, 0, 500, 500}));

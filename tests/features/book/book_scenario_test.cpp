@@ -199,7 +199,7 @@ TEST_F(StoryBook, AWinBeforeAKillIsShownOnce) {
   EXPECT_EQ(Read("piece_5"), "6") << "each piece shows the number of the level that removes it";
 }
 
-TEST_F(StoryBook, TheRewardIsShownInTheMenuIfThePlayerLeavesEarly) {
+TEST_F(StoryBook, TheRewardIsShownInTheMenuIfTheBookIsClosedBeforeItAppears) {
   StartAndWaitForBanner();
   SkipToLevel(LastLevel);
   AddWin();
@@ -393,6 +393,7 @@ TEST_F(StoryBook, WinningTheLastLevelLateStillGivesTheMedal) {
 
 TEST_F(StoryBook, StaysPlayableDespiteServerErrors) {
   constexpr int FirstLevelOfLastChapter = 24;
+  constexpr double UntilLastWinIsShown = 3.5;
   StartAndWaitForBanner();
   SkipToLevel(FirstLevelOfLastChapter);
   ExpectError("VardSerializer");  // for the configuration and the list of CDNs
@@ -404,7 +405,7 @@ TEST_F(StoryBook, StaysPlayableDespiteServerErrors) {
     Launch();
     Do("fail " + failure);
     ToMenu();
-    OpenBook(3.5);
+    OpenBook(UntilLastWinIsShown);
     EXPECT_EQ(ReadProgress(), std::to_string(winsInChapter) + "/6") << failure;
     AddWin();
     ++winsInChapter;

@@ -166,14 +166,15 @@ TEST_F(CountdownScenario, EveryCountdownHasItsDurationAndPausesTheLevel) {
   }
 }
 
-TEST_F(CountdownScenario, TheCharactersTakeTurns) {
+TEST_F(CountdownScenario, CountdownsShowTheCharactersInTurn) {
+  constexpr double UntilCharacterIsVisible = 0.95, UntilNextAdIsReady = 6.5;
   StartLevelWithPendingAd();
   for (const char* character : {"sun", "cloud", "moon", "sun"}) {
     EnterCorrectDigit();
-    Wait(0.95);
+    Wait(UntilCharacterIsVisible);
     EXPECT_TRUE(Sees(character)) << character;
     SaveScreenshot(character);
-    CloseAd(6.5);
+    CloseAd(UntilNextAdIsReady);
   }
 }
 
@@ -261,6 +262,7 @@ TEST_F(CountdownScenario, TheLastDigitIsKeptIfTheGameIsKilledOrLeftDuringTheAd) 
 }
 
 TEST_F(CountdownScenario, OneAdIsShownAfterAutocomplete) {
+  constexpr double UntilNextAdIsReady = 6, UntilSecondAdWouldHaveOpened = 3;
   StartWith(AdAfterEveryDigit, Autocomplete::On);
   NewGame();
   const std::string nodeOfCountdown = "characters";
@@ -269,7 +271,7 @@ TEST_F(CountdownScenario, OneAdIsShownAfterAutocomplete) {
   };
   bool hasCompleted = false;
   while (!hasCompleted) {
-    Wait(6);
+    Wait(UntilNextAdIsReady);
     EnterCorrectDigit();
     hasCompleted = isAutocompleteRunning();
     while (isAutocompleteRunning()) {
@@ -277,7 +279,7 @@ TEST_F(CountdownScenario, OneAdIsShownAfterAutocomplete) {
       Engine().Frame();
     }
     const int emptyCells = CountEmptyCells();
-    CloseAd(3);
+    CloseAd(UntilSecondAdWouldHaveOpened);
     EXPECT_FALSE(Sees("advertisement")) << "only one ad is shown";
     EXPECT_TRUE(CanTap("digit_1"));
     EXPECT_EQ(CountEmptyCells(), emptyCells);

@@ -192,15 +192,16 @@ TEST_F(QuestScenario, TheWaitForTheNextTryContinuesAfterAKill) {
 }
 
 TEST_F(QuestScenario, TheNextTryStartsWithAllPlayersAndANewLevel) {
+  const int previousWins = 1;
   StartAndOpenQuest();
-  AddWins(1);
-  LoseLevelAndReturnToMenu(1);
+  AddWins(previousWins);
+  LoseLevelAndReturnToMenu(previousWins);
   Do("clock 900");
   Wait(1);
   Tap("banner_croco", 1);
   const std::string remainingPlayers = "100/100";
   EXPECT_THAT(Texts("panel"), testing::IsSupersetOf({FormatProgress(0), remainingPlayers}));
-  AddWins(1);
+  AddWins(previousWins);  // the lost level was also the second one
   StartLevel();
   const std::string mistakes = "0/3";
   EXPECT_TRUE(Sees(mistakes)) << "the lost level can't be continued";
@@ -315,7 +316,7 @@ TEST_F(QuestScenario, KeepsItsLevelsAndItsProgressAfterAnUpdate) {
 
 TEST_F(QuestScenario, TheAwardSurvivesKillsAndItsPopupIsShownOnce) {
   StartAndOpenQuest();
-  Do("fail all 500");
+  Do("fail all 500");  // the award can't be uploaded before the game is killed
   AddWins(GetLevelCount());
   KillAndStart();
   GetTo(ScreenIds::FinishWin);

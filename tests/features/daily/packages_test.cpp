@@ -175,8 +175,9 @@ TEST_F(DailyScenario, CupLoadsWhenTheDeviceIsOnlineAgain) {
   WaitFor("No connection");
   Wait(0.5);
   SaveScreenshot("daily_offline");
-  Tap("previous_month", 7);
-  EXPECT_EQ(TakeEvents("dc_toast_show").size(), 1u);
+  constexpr double UntilToastHasClosed = 7;
+  Tap("previous_month", UntilToastHasClosed);
+  EXPECT_EQ(TakeEvents("dc_toast_show").size(), 1u) << "the next missing cup opens no second toast";
   EXPECT_TRUE(Sees("cup/placeholder"));
   Do("network on");
   WaitUntil(

@@ -39,8 +39,8 @@ class DuelEventScenario : public EventsScenario {
     const core::Json::Object duel{{"conditions", conditions}};
     SetListedEvents(core::Json(core::Json::Object{{"duel", duel}}).ToText());
   }
-  // Opens a popup with two pages: a reward with a number, and an unknown award, whose picture is missing.
-  static void OpenCountedRewardAndUnknownAward() {
+  // Opens a popup with two pages. The picture on the second page is missing because the award is unknown.
+  static void OpenRewardWithNumberAndAwardWithoutPicture() {
     constexpr std::uint32_t UnknownAward = 1;
     const EventAssets& texts = Duel()->Assets();
     const CommonPage countedReward{.Layout = GetPageLayout("layouts/counted"), .Counter = "+1.2K"};
@@ -174,7 +174,7 @@ TEST_F(DuelEventScenario, StaysFinishedIfKilledDuringTheFinalPopupAndTheNextStar
   StayAwayFor(3 * test::Day);
   WaitForScreen("events_finish_common");
   Kill();
-  RestartAfterKillDuring([this] { StartGame(); });
+  RestartAsIfKilledDuring([this] { StartGame(); });
   EXPECT_EQ(Screen(), "start");
   EXPECT_FALSE(Duel());
   EXPECT_TRUE(ListStoredPacks().empty());
@@ -183,7 +183,7 @@ TEST_F(DuelEventScenario, StaysFinishedIfKilledDuringTheFinalPopupAndTheNextStar
 TEST_F(DuelEventScenario, EndsAtTheNextStartIfKilledWhileSavingItsEnd) {
   StartGame();
   WinDuel();
-  RestartAfterKillDuring([this] {
+  RestartAsIfKilledDuring([this] {
     ToMenu();
     Wait(1);
   });
@@ -238,13 +238,13 @@ TEST_F(DuelEventScenario, ShowsItsRewardToEverySamplePlayer) {
   for (const test::Player& player : test::Players) {
     setup.player = &player;
     StartGame();
-    OpenCountedRewardAndUnknownAward();
+    OpenRewardWithNumberAndAwardWithoutPicture();
     Wait(1);
     SaveScreenshot(base::Format("counted-reward-{0}", player.name));
     Tap("page_next");
     const std::string iconForMissingPicture = "no_wifi";
     WaitFor(iconForMissingPicture);
-    EXPECT_FALSE(Sees("medal/rays"));
+    EXPECT_FALSE(Sees("medal/rays")) << "the rays belong to the missing picture";
     SaveScreenshot(base::Format("unknown-award-{0}", player.name));
     Kill();
   }

@@ -33,13 +33,14 @@ class TooltipRulesTest : public testing::Test {
 
   core::MemoryPreferences _preferences;
   core::KeyValueDataProvider _store{_preferences};
-  base::SimulatedClock _clock{base::DateTime(2026, 1, 31)};
+  base::SimulatedClock _clock{base::DateTime(2026, 1, 31)};  // the start date
   bool _canShow = true;
 };
 
 TEST_F(TooltipRulesTest, AppearsAfterThreeCorrectTapsOnceADayAndThreeTimesInTotal) {
   EXPECT_EQ(PerformSteps("++-++++++"), "++-++!+++");
-  EXPECT_EQ(_store.GetValue<std::string>("fast_mode_tooltip_show"), "639054144000000000");
+  const std::string ticksOfStartDate = "639054144000000000";
+  EXPECT_EQ(_store.GetValue<std::string>("fast_mode_tooltip_show"), ticksOfStartDate);
   AdvanceClock(23.5);
   EXPECT_EQ(PerformSteps("+"), "+");
   AdvanceClock(0.5);
@@ -74,6 +75,8 @@ class TooltipScenario : public test::ScenarioTest {
     setup.player = &*std::ranges::find(test::Players, playerName, &test::Player::name);
     Start();
   }
+  // The game saves its settings and the level when it goes to the background.
+  void SaveByGoingToBackground() { StayAwayFor(1); }
   void TapGivens(int count) {
     const game::LevelConfig& level = core::ProjectContext::Get<game::CrossSceneData>().Config;
     int tappedGivens = 0;
@@ -103,14 +106,15 @@ class TooltipScenario : public test::ScenarioTest {
     EXPECT_FALSE(coversDigits);
   }
   static constexpr const char* Tooltip = "fast_mode_tooltip/message/bubble";
+  static constexpr int TapsUntilTooltip = 3;
 };
 
-TEST_F(TooltipScenario, AppearsForFiveSecondsAndTapsCountAfterAKill) {
+TEST_F(TooltipScenario, AppearsForFiveSecondsAndCountsTapsFromBeforeAKill) {
   Start();
   NewGame();
-  TapGivens(2);
+  TapGivens(TapsUntilTooltip - 1);
   EXPECT_FALSE(Sees(Tooltip));
-  StayAwayFor(test::Minute);
+  SaveByGoingToBackground();
   KillAndStart();
   GetTo("st_game");
   TakeEvents();
@@ -124,13 +128,13 @@ TEST_F(TooltipScenario, AppearsForFiveSecondsAndTapsCountAfterAKill) {
 TEST_F(TooltipScenario, NeverAppearsAgainAfterItWasTapped) {
   Start();
   NewGame();
-  TapGivens(3);
+  TapGivens(TapsUntilTooltip);
   Tap(Tooltip);  // its text says "Tap here"
   EXPECT_EQ(Screen(), "fast_mode_popup");
-  StayAwayFor(1);  // the game saves its settings when it goes to the background
+  SaveByGoingToBackground();
   KillAndStart(2 * test::Day);
   NewGame();
-  TapGivens(3);
+  TapGivens(TapsUntilTooltip);
   EXPECT_FALSE(Sees(Tooltip));
 }
 
@@ -138,7 +142,7 @@ TEST_F(TooltipScenario, NeverAppearsForPlayersWithoutFastMode) {
   setup.overlay = R"({"groups": {"ab_numfirst_new": null}})";
   Start();
   NewGame();
-  TapGivens(3);
+  TapGivens(TapsUntilTooltip);
   EXPECT_FALSE(Sees(Tooltip));
 }
 

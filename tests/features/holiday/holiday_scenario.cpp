@@ -28,10 +28,10 @@ void HolidayScenario::StartAndWaitForHoliday() {
 void HolidayScenario::OpenScreen() {
   Tap("banner_holiday");
   GetTo(EventScreen);
-  WaitForButton();
+  WaitUntilAnimationEnds();
 }
 
-void HolidayScenario::WaitForButton() {
+void HolidayScenario::WaitUntilAnimationEnds() {
   const auto isButtonEnabled = [this](const char* name) {
     return Sees(name) && GetNode(name).Get<engine::Control>()->IsInteractable();
   };

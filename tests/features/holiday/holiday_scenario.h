@@ -11,11 +11,13 @@ inline constexpr const char* EventScreen = "event_preparation";
 
 class HolidayScenario : public test::ScenarioTest {
  protected:
+  static constexpr std::nullopt_t AllFeatures = std::nullopt;
+
   HolidayScenario();
   void SetListedHoliday(const std::string& holiday);  // for example {"levels": "any"}
   void StartAndWaitForHoliday();                      // then opens the menu
-  void OpenScreen();               // from the banner; waits until the main button can be tapped
-  void WaitForButton();            // the button is disabled while the screen is animated
+  void OpenScreen();               // from the banner; waits until the screen's animation ends
+  void WaitUntilAnimationEnds();   // until the screen's main button is enabled
   void WinEventLevel();            // from the event screen to the win screen
   void ReturnToScreen();           // from the win screen to the event screen
   static void AddWins(int count);  // counts levels as won without playing them

@@ -19,6 +19,7 @@ using testing::EndsWith;
 
 constexpr const char* FinishPopup = "events_finish_common";
 constexpr int LevelCount = 17;  // the number of levels for a new player
+constexpr double SecondsUntilHolidayIsOver = 13 * Day, SecondsUntilHolidayIsRemoved = 16 * Day;
 
 EventBalance MakeThreeLevels(FinishEventMode finishMode) {
   const SegmentBalance plan{{{.LevelId = "1", .ShowItemIds = {"table"}},
@@ -28,7 +29,7 @@ EventBalance MakeThreeLevels(FinishEventMode finishMode) {
 }
 
 TEST_F(HolidayScenario, BeginsWithATutorialAndAWinAddsAnItem) {
-  setup.features.reset();
+  setup.features = AllFeatures;
   StartAndWaitForHoliday();
   Tap("banner_holiday");
   WaitForScreen("events_tutorial_common");
@@ -39,13 +40,13 @@ TEST_F(HolidayScenario, BeginsWithATutorialAndAWinAddsAnItem) {
   EXPECT_THAT(TakeValues("lo_stage_finish", "level_num"), ElementsAre("1"));
   ReturnToScreen();
   EXPECT_FALSE(IsItemShown("bunting"));
-  WaitForButton();
+  WaitUntilAnimationEnds();
   EXPECT_TRUE(IsItemShown("bunting"));
   EXPECT_EQ(Read("stage_2"), "0/1");
 }
 
 TEST_F(HolidayScenario, GivesAMedalAndCanStillBeVisited) {
-  setup.features.reset();
+  setup.features = AllFeatures;
   StartAndWaitForHoliday();
   AddWins(LevelCount - 1);
   Holiday()->SetLastAwardedLevel(LevelCount - 2);
@@ -68,7 +69,7 @@ TEST_F(HolidayScenario, GivesAMedalAndCanStillBeVisited) {
   EXPECT_FALSE(Sees("stages"));
 
   ToMenu();
-  StayAwayFor(13 * Day);
+  StayAwayFor(SecondsUntilHolidayIsOver);
   ToMenu();
   EXPECT_THAT(TakeValues("lo_finish", "reason"), ElementsAre("win"));
   constexpr int NextRound = FirstRound + 1;
@@ -148,7 +149,7 @@ TEST_F(HolidayScenario, ShowsANewGiftOnlyOnceAfterRestartingOffline) {
   EXPECT_TRUE(IsItemShown("bunting"));
   const bool isGiftFlyingAgain = GetNode("flight").Find("gift") != nullptr;
   EXPECT_FALSE(isGiftFlyingAgain);
-  WaitForButton();
+  WaitUntilAnimationEnds();
   EXPECT_EQ(Read("stage_2"), "0/1") << "the next stage has begun";
 }
 
@@ -159,7 +160,7 @@ TEST_F(HolidayScenario, ALevelThatWasLeftCanBeContinued) {
   GetTo("st_game");
   Tap("back");
   GetTo(EventScreen);
-  WaitForButton();
+  WaitUntilAnimationEnds();
   Tap("safe/play");
   Tap("choices/continue");
   GetTo("st_game");
@@ -176,12 +177,12 @@ TEST_F(HolidayScenario, ALostLevelIsReportedAndStaysTheCurrentOne) {
 TEST_F(HolidayScenario, EndsWhileItsScreenIsOpenAndShowsAPopupInTheMenu) {
   StartAndWaitForHoliday();
   OpenScreen();
-  Do("clock " + std::to_string(13 * Day));
+  Do("clock " + std::to_string(SecondsUntilHolidayIsOver));
   Wait(1);
   EXPECT_EQ(Screen(), EventScreen);
   EXPECT_FALSE(Sees("safe/timer"));
   WinEventLevel();
-  EXPECT_EQ(Holiday()->CurrentLevelIndex(), 1);
+  EXPECT_EQ(Holiday()->CurrentLevelIndex(), 1) << "levels still count until the game is restarted";
   ReturnToScreen();
   Tap("back");
   WaitForScreen(FinishPopup);
@@ -197,7 +198,7 @@ TEST_F(HolidayScenario, ClosesItsScreenAndPopupWhenItEnds) {
   StartAndWaitForHoliday();
   OpenScreen();
   Tap("help");
-  Do("clock " + std::to_string(16 * Day));
+  Do("clock " + std::to_string(SecondsUntilHolidayIsRemoved));
   Wait(2);
   EXPECT_EQ(Screen(), "start");
   EXPECT_TRUE(CanTap("start"));
@@ -218,9 +219,8 @@ TEST_F(HolidayScenario, CanEndWithItsWinPopupEvenAfterAKill) {
   EXPECT_EQ(CountMedals(), 1u);
 }
 
-// Updates an event that the player began in an earlier version of the game, and in which they won five
-// levels.
-class HolidayUpdate : public HolidayScenario {
+// Updates an event that the player began in an earlier version of the game.
+class HolidayUpdateAfterFiveWins : public HolidayScenario {
  protected:
   void SetUp() override {
     StartAndWaitForHoliday();
@@ -242,7 +242,7 @@ class HolidayUpdate : public HolidayScenario {
   }
 };
 
-TEST_F(HolidayUpdate, ReplacesTheResourcesButKeepsTheProgress) {
+TEST_F(HolidayUpdateAfterFiveWins, ReplacesTheResourcesButKeepsTheProgress) {
   const auto getResourcesVersion = [] {
     return GetPackage(Holiday()->StoredPackages().Current, EventPackageType::Resources)->UpdatedAtUnix;
   };
@@ -251,13 +251,13 @@ TEST_F(HolidayUpdate, ReplacesTheResourcesButKeepsTheProgress) {
   EXPECT_EQ(getResourcesVersion(), firstVersion + 1);
 }
 
-TEST_F(HolidayUpdate, CannotChangeWhichLevelsCount) {
+TEST_F(HolidayUpdateAfterFiveWins, CannotChangeWhichLevelsCount) {
   UpdateAndExpectSameProgress(R"({"version": 1, "levels": "any"})");
   EXPECT_THAT(TakeValues("game_handled_exception", "message"),
               ElementsAre(EndsWith("update_error:wrong_mode")));
 }
 
-TEST_F(HolidayUpdate, WinsTheEventIfItHasFewerLevelsThanThePlayerHasWon) {
+TEST_F(HolidayUpdateAfterFiveWins, WinsTheEventIfItNowHasOnlyThreeLevels) {
   KillAndStart();
   OpenScreen();
   ToMenu();
@@ -437,7 +437,7 @@ TEST_F(HolidayScenario, DeletesADamagedPackAndDownloadsItAtTheNextTap) {
 
 TEST_F(HolidayScenario, RemovesItsBannerImmediatelyLongAfterItsEnd) {
   StartAndWaitForHoliday();
-  Do("clock " + std::to_string(16 * Day));
+  Do("clock " + std::to_string(SecondsUntilHolidayIsRemoved));
   WaitUntil("its end", [] { return !Holiday(); });
   EXPECT_FALSE(Sees("banner_holiday"));
 }

@@ -81,7 +81,7 @@ TEST_F(HolidayScreen, MirrorsOnlyTheStagesInArabic) {
   StartAndWaitForHoliday();
   UseFirstLevelPlan();
   StartRevealingItems({.total = 4, .unseen = 2});
-  WaitForButton();
+  WaitUntilAnimationEnds();
   EXPECT_NEAR(GetCentreX("stage_4"), GetCentreX("field"), 0.5);
   EXPECT_GT(GetCentreX("stage_3"), GetCentreX("stage_4")) << "the stages are mirrored";
   EXPECT_GT(GetCentreX("items/garland"), GetCentreX("field")) << "the scene isn't mirrored";
@@ -102,12 +102,15 @@ TEST_F(HolidayScreen, DarkensTheSceneStageByStage) {
     EXPECT_LE(GetOverlayStrength("field/centre"), GoldenLightStrength + 0.01f);
     previousRed = red;
   };
-  const auto checkSceneUntilDusk = [&] {
-    expectSceneToDarken();
-    const std::string stageAfterDusk = "stage_11";
-    return IsItemShown("tree-lanterns-lit") && Read(stageAfterDusk) == "0/3";
+  const auto isDusk = [this] {
+    const std::string stageAfterDusk = "stage_11", noWinsYet = "0/3";
+    return IsItemShown("tree-lanterns-lit") && Read(stageAfterDusk) == noWinsYet;
   };
-  WaitUntil("dusk", checkSceneUntilDusk, 40);
+  const auto checkSceneAndIsDusk = [&] {
+    expectSceneToDarken();
+    return isDusk();
+  };
+  WaitUntil("dusk", checkSceneAndIsDusk, 40);
   EXPECT_NEAR(previousRed, DuskRed, 0.001);
   EXPECT_EQ(GetRed("items/band"), 1) << "the lighting doesn't tint what is in front of it";
   EXPECT_FALSE(IsItemShown("garland")) << "the lit one has replaced it";
@@ -127,7 +130,7 @@ TEST_F(HolidayScreen, TurnsNightIntoDuskAndThenHidesFinalItemsWithoutAnimation) 
   Wait(SecondsUntilDusk);
   EXPECT_NEAR(GetRed("field/centre"), DuskRed, 0.001) << "the first level has hidden the night";
   EXPECT_TRUE(IsItemShown("boat"));
-  WaitForButton();
+  WaitUntilAnimationEnds();
   const bool isTinted = GetNode("field/centre").Get<engine::Image>()->GetMaterial() != nullptr;
   EXPECT_FALSE(isTinted) << "the second level has hidden the dusk";
   EXPECT_FALSE(IsItemShown("boat"));
@@ -248,7 +251,7 @@ TEST_F(HolidayScreen, WorksWithoutATutorialAndAGift) {
   AddWins(1);
   Tap("banner_holiday", 0.15);
   removeStagesWithTheirGifts();
-  WaitForButton();
+  WaitUntilAnimationEnds();
   EXPECT_TRUE(IsItemShown("bunting"));
   EXPECT_EQ(Holiday()->LastAwardedLevelIndex(), 0);
   EXPECT_EQ(Holiday()->Controller().OpenedEventId(), Holiday()->EventId());
@@ -328,10 +331,12 @@ TEST_F(HolidayScreen, TheSceneFillsTheScreenOnEveryDevice) {
     setup.player = &test::Players[index];
     SCOPED_TRACE(setup.player->name);
     StartAndWaitForHoliday();
-    const bool showsNearlyCompleteScene = index == 0;
-    if (showsNearlyCompleteScene) {
-      AddWins(33);
-      Holiday()->SetLastAwardedLevel(31);
+    // The game keeps the progress from the first device for the others.
+    const bool isSceneComplete = Holiday()->IsWin();
+    if (!isSceneComplete) {
+      const int levelCount = Holiday()->SegmentBalance()->LevelsCount();
+      AddWins(levelCount);
+      Holiday()->SetLastAwardedLevel(levelCount - 1);
     }
     OpenScreen();
     const base::Rect field = PlaceOf("field"), centre = PlaceOf("field/centre");

@@ -27,7 +27,8 @@ std::vector<int> FindHoles(const EquationGrid& grid, std::size_t count) {
 }
 
 void ExpectToBeSolvable(const MpLevelData& level) {
-  EquationGrid grid(level.MakeGrid(), std::vector<std::int16_t>{0});
+  constexpr std::int16_t ShuffleSeed = 0;  // for the order of the tiles
+  EquationGrid grid(level.MakeGrid(), std::vector{ShuffleSeed});
   const std::vector<int> tiles = FindTilesForHoles(grid);
   const std::vector<int> holes = FindHoles(grid, tiles.size());
   const auto isSolved = [&grid] { return grid.CalculateEquations(); };
@@ -141,7 +142,7 @@ TEST_F(MathScenario, LevelsFollowOneAfterAnother) {
     Tap("buttons/new_game");
     WaitForPuzzle();
   }
-  EXPECT_LE(Stack().size(), 3u);
+  EXPECT_LE(Stack().size(), 3u) << "the windows of earlier levels are closed";
   Back();
   ToMenu();
 }
@@ -233,14 +234,15 @@ TEST_F(MathScenario, ASlowTapIsATap) {
     Do(base::Format("hold tile_{0} 0.4", tile));
     Wait(1);
   };
+  constexpr int FirstTile = 0, SecondTile = 1;
   Tap("hole_0");
-  tapSlowly(0);
-  const int hole = Grid().HoleOf(0);
+  tapSlowly(FirstTile);
+  const int hole = Grid().HoleOf(FirstTile);
   EXPECT_NE(hole, EquationGrid::None);
-  tapSlowly(0);
-  EXPECT_EQ(Grid().HoleOf(0), hole);
-  tapSlowly(1);
-  EXPECT_EQ(Grid().HoleOf(1), hole) << "the second tile takes the selected hole";
+  tapSlowly(FirstTile);
+  EXPECT_EQ(Grid().HoleOf(FirstTile), hole) << "a tap on a placed tile only selects its hole";
+  tapSlowly(SecondTile);
+  EXPECT_EQ(Grid().HoleOf(SecondTile), hole) << "the second tile takes the selected hole";
 }
 
 TEST_F(MathScenario, TheMouseDropsATileAtThePointer) {

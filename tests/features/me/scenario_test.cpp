@@ -72,10 +72,11 @@ class MeScenario : public test::ScenarioTest {
     Do("reveal me_bramble");
   }
   void AddPane(MeWindowElementType type, const std::string& extraNodes = {}) {
-    Engine().GetTypes().Add<RecordingPane>("DiaryPane");
-    Engine().GetAssets().AddText("layouts/diary",
-                                 "<node name='diary'><DiaryPane/><Image/>" + extraNodes + "</node>");
-    ProjectContext::Get<MePanes>().Add(type, {.ContentTemplate = engine::Template("layouts/diary"),
+    Engine().GetTypes().Add<RecordingPane>("RecordingPane");
+    Engine().GetAssets().AddText(
+        "layouts/recording_pane",
+        "<node name='recording_pane'><RecordingPane/><Image/>" + extraNodes + "</node>");
+    ProjectContext::Get<MePanes>().Add(type, {.ContentTemplate = engine::Template("layouts/recording_pane"),
                                               .GetData = [this](auto*) { return _calls; },
                                               .IsAvailable = [this] { return _isPaneAvailable; }});
   }
@@ -104,7 +105,7 @@ TEST_F(MeScenario, ReplacesTheOptionsAndIgnoresTapsOnRowsWithoutAPane) {
   EXPECT_FALSE(Sees("options"));
   Tap("tab_me");
   EXPECT_THAT(Stack(), ElementsAre("me"));
-  EXPECT_FALSE(Sees("me_avatars"));
+  EXPECT_FALSE(Sees("me_avatars")) << "the feature that adds the avatars is off";
   TakeEvents();
   const std::string rowWithoutPane = "me_awards";
   Tap(rowWithoutPane);
@@ -149,12 +150,12 @@ TEST_F(MeScenario, APaneIsCreatedOnceAndReopensWhenThePlayerReturns) {
   EXPECT_THAT(TakeCalls(), ElementsAre("unsubscribe", "hide"));
   Tap("tab_me");
   EXPECT_THAT(TakeCalls(), ElementsAre("show", "subscribe"));
-  EXPECT_EQ(PlaceOf("diary").x, 0);
+  EXPECT_EQ(PlaceOf("recording_pane").x, 0) << "the pane covers the list";
 
   Tap("tab_main");
   _isPaneAvailable = false;
   Tap("tab_me");
-  EXPECT_FALSE(Sees("diary"));
+  EXPECT_FALSE(Sees("recording_pane"));
   EXPECT_FALSE(Sees("me_avatars"));
   EXPECT_TRUE(CanTap("me_settings"));
 }
@@ -177,11 +178,11 @@ TEST_F(MeScenario, OnATabletThePaneIsBesideTheListInBothOrientations) {
   Tap("tab_me");
   EXPECT_THAT(TakeCalls(), ElementsAre("init", "show", "subscribe"));
   constexpr double ListWidthInPortrait = 0.413 * 768, MarginInPortrait = 16;
-  EXPECT_NEAR(PlaceOf("diary").x, ListWidthInPortrait + MarginInPortrait, 0.5);
+  EXPECT_NEAR(PlaceOf("recording_pane").x, ListWidthInPortrait + MarginInPortrait, 0.5);
   Do("rotate");
   Wait(0.5);
   constexpr double ListWidthInLandscape = 0.313 * 1024, MarginInLandscape = 56;
-  EXPECT_NEAR(PlaceOf("diary").x, ListWidthInLandscape + MarginInLandscape, 0.5);
+  EXPECT_NEAR(PlaceOf("recording_pane").x, ListWidthInLandscape + MarginInLandscape, 0.5);
   EXPECT_THAT(TakeCalls(), ElementsAre("turn", "turn")) << "immediately, and again a few frames later";
 
   Tap("me_settings");

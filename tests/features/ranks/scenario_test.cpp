@@ -37,6 +37,8 @@ class RankScenario : public test::ScenarioTest {
   void WaitForRankAndPoints(const std::string& expected) {
     WaitUntil(expected, [&] { return ReadRankAndPoints() == expected; });
   }
+
+  static constexpr const char* ConfigWithPointsButNoRanks = "returning";
 };
 
 TEST_F(RankScenario, AreIntroducedByAPopup) {
@@ -87,7 +89,7 @@ TEST_F(RankScenario, TheWinScreenAnimatesEachNewRank) {
 }
 
 TEST_F(RankScenario, ReturningPlayersAreIntroducedToPointsWithoutRanks) {
-  Start({.config = "returning"});
+  Start({.config = ConfigWithPointsButNoRanks});
   EXPECT_EQ(Screen(), "new_levels");
   GetTo("user_progress_popup");
   EXPECT_TRUE(Sees("Your points"));
@@ -99,7 +101,7 @@ TEST_F(RankScenario, ReturningPlayersAreIntroducedToPointsWithoutRanks) {
 }
 
 TEST_F(RankScenario, PointsWithoutRanksAppearInTheMenuAfterTheFirstWin) {
-  Start({.config = "returning"});
+  Start({.config = ConfigWithPointsButNoRanks});
   CloseIntroduction();
   PlayAndWin("medium");
   const std::string pointsOfMediumWin = "30";

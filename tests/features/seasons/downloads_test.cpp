@@ -470,13 +470,13 @@ TEST_F(SeasonsUpdate, ReportsIfPackFolderCannotBeMoved) {
               ElementsAre(testing::StartsWith("cache_directory on move. from: '")));
 }
 
-TEST_F(SeasonsDownloads, PicturesAndRecordsAreReadFromLevelPack) {
+TEST_F(SeasonsDownloads, PicturesAndLevelListAreReadFromLevelPack) {
   UploadPack("levels", {{"LiveOpsSequence.json", MakeLevelList({{"1", "2"}, {"3"}})},
                         {"preview/1.png", test::CreatePng(6, 3)}});
   SetServerEvents({MakeEvent(1)});
   StartAndDownload();
   const engine::SharedPicture preview = _controller->GetSpriteFromLevelsPack("preview/1");
-  EXPECT_EQ(preview->NativeSize(), base::Vec2(2, 1));
+  EXPECT_EQ(preview->NativeSize(), base::Vec2(2, 1)) << "three pixels are one unit";
   EXPECT_EQ(_controller->GetSpriteFromLevelsPack("preview/1"), preview);
   EXPECT_FALSE(_controller->GetSpriteFromLevelsPack("preview/2"));
   EXPECT_EQ(_controller->GetFromLevelsPack<LiveOpsSequence>("LiveOpsSequence")->Levels.size(), 3U);

@@ -48,8 +48,8 @@ TEST_F(SeasonsLevels, MapUnlocksLevelsInOrder) {
   ReportProgress("unknown", 1);
   Restart();
   EXPECT_THAT(GetLevelStates(), ElementsAre(Played, Locked, Locked));
-  const float almostComplete = 0.9999995f;
-  ReportProgress("1", almostComplete);
+  const float completeExceptForRoundingError = 0.9999995f;
+  ReportProgress("1", completeExceptForRoundingError);
   ReportProgress("1", 0.5f);
   EXPECT_THAT(GetLevelStates(), ElementsAre(Complete, Unlocked, Locked));
 }

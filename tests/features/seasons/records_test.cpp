@@ -97,12 +97,15 @@ TEST(SeasonsConfig, ConfigurationsAreEqualIfTheirVersionsAre) {
 
 TEST(SeasonsConfig, UpdateReplacesOnlyPacksWithAnotherVersion) {
   LiveOpsEventConfig event = MakeEvent("{}");
-  event.Update(MakeEvent(R"({"duration": 1, "level_pack": {"id": 8, "updated_at": "2026-01-02T00:00:00Z"},
-                             "localization": {"id": 9, "updated_at": "2026-01-01T00:00:00Z"}})"));
-  EXPECT_EQ(event.duration, 3600);
+  const LiveOpsEventConfig newLevelsAndSameTexts =
+      MakeEvent(R"({"duration": 1, "level_pack": {"id": 8, "updated_at": "2026-01-02T00:00:00Z"},
+                    "localization": {"id": 9, "updated_at": "2026-01-01T00:00:00Z"}})");
+  event.Update(newLevelsAndSameTexts);
+  constexpr int OldDuration = 3600, OldResources = 2, NewLevels = 8, OldTexts = 3;
+  EXPECT_EQ(event.duration, OldDuration);
   using enum LiveOpsResourceType;
-  EXPECT_THAT(event.GetPackIds(),
-              ElementsAre(PackId{ResourcePack, 2}, PackId{LevelsPack, 8}, PackId{Localization, 3}));
+  EXPECT_THAT(event.GetPackIds(), ElementsAre(PackId{ResourcePack, OldResources},
+                                              PackId{LevelsPack, NewLevels}, PackId{Localization, OldTexts}));
 }
 
 // --- times and links
@@ -281,7 +284,7 @@ TEST_F(SeasonsRecords, MergingLessProgressReplacesOnlySegment) {
   LiveOpsEventProgress ownProgress{.State = LiveOpsEventState::Started, .EventStage = 1, .Segment = 2};
   const LiveOpsEventProgress lessProgress{.NotVisitedRewards = RewardItems(1), .Segment = 3};
   EXPECT_FALSE(ownProgress.IsNeedToMerge(lessProgress)) << "the event has started in another segment";
-  EXPECT_TRUE(ownProgress.Merge(lessProgress)) << "the segment changes";
+  EXPECT_TRUE(ownProgress.Merge(lessProgress)) << "if it is merged anyway, the segment changes";
   const LiveOpsEventProgress expectedProgress{
       .State = LiveOpsEventState::Started, .EventStage = 1, .Segment = 3};
   EXPECT_EQ(ownProgress, expectedProgress);
@@ -373,11 +376,13 @@ TEST_F(SeasonsProgressOfTwoDevices, HasCurrentEventOfOtherDevice) {
 TEST_F(SeasonsProgressOfTwoDevices, IsStoredAfterMerge) {
   otherStore.SetValue("LiveOps.CommonProgress", otherProgress);
   commonProgress.MergeProgressFromSync(otherStore, CurrentEvent);
-  commonProgress.Initialize("6.0.0", installTime, IgnoreUpgrade);  // reads the stored progress
-  EXPECT_EQ(commonProgress.GetFinishedEvents(LiveOpsEventState::Won).size(), 2U) << "each device has won one";
-  EXPECT_THAT(commonProgress.GetFinishedEventsIds(), ElementsAre(1, 2, 3));
-  EXPECT_TRUE(commonProgress.IsTutorialCompleted(LiveOpsEventType::postcard));
-  EXPECT_EQ(commonProgress.InstallDate(), LocalTime(DateTime(2026, 1, 1)));
+  LiveOpsSubControllerCommonProgress reloadedProgress{store};
+  reloadedProgress.Initialize("6.0.0", installTime, IgnoreUpgrade);
+  EXPECT_EQ(reloadedProgress.GetFinishedEvents(LiveOpsEventState::Won).size(), 2U)
+      << "each device has won one";
+  EXPECT_THAT(reloadedProgress.GetFinishedEventsIds(), ElementsAre(1, 2, 3));
+  EXPECT_TRUE(reloadedProgress.IsTutorialCompleted(LiveOpsEventType::postcard));
+  EXPECT_EQ(reloadedProgress.InstallDate(), LocalTime(DateTime(2026, 1, 1)));
 }
 
 }  // namespace

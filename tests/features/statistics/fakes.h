@@ -8,13 +8,13 @@ struct FakePuzzleRecord final : statistics::ISudokuOfTheDayRecord {
   bool IsEnabled() const override { return true; }
   bool IsAvailable() const override { return true; }
   std::map<std::uint64_t, std::uint8_t>& Statistic() override { return wins; }
-  base::LevelDifficulty PrevLevelDifficulty() const override { return previous; }
-  void ForgetPrevLevelPlaces() override { hasPlaces = false; }
+  base::LevelDifficulty PrevLevelDifficulty() const override { return previousDifficulty; }
+  void ForgetPrevLevelPlaces() override { hasLeaderboardPlaces = false; }
   void SaveData() override { ++saves; }
 
   std::map<std::uint64_t, std::uint8_t> wins;
-  base::LevelDifficulty previous = base::LevelDifficulty::Easy;
-  bool hasPlaces = true;
+  base::LevelDifficulty previousDifficulty = base::LevelDifficulty::Easy;
+  bool hasLeaderboardPlaces = true;
   int saves = 0;
 };
 

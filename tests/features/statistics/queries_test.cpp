@@ -49,6 +49,9 @@ class StatisticsQueries : public testing::Test {
     return {.finishTime = when, .isWon = isWon, .difficulty = Hard, .type = GameType::DailyChallenge};
   }
 
+  // The statistics of daily challenges don't depend on the difficulty.
+  static constexpr auto IgnoredDifficulty = Easy;
+
   // Local time is Tuesday, 10 March, 01:30. In UTC, it is still Monday.
   base::Runtime _runtime{
       std::make_unique<base::SimulatedClock>(March(9, 20), base::TimeSpan::FromHours(5.5))};
@@ -131,7 +134,8 @@ TEST_F(StatisticsQueries, DayStreaksEndTodayOrYesterday) {
     _dailyStatistics.ClearStatistics(Classic, Undefined);
     for (const int day : daysWithWins) AddLevels({MakeHardDailyLevel(March(day, Hour))});
     AddLevels({MakeHardDailyLevel(March(Today, Hour), !isWon)});
-    EXPECT_EQ(_dailyStatistics.GetData(Classic, Easy, {March(Today), {}})->DaysStreak, expectedStreak);
+    EXPECT_EQ(_dailyStatistics.GetData(Classic, IgnoredDifficulty, {March(Today), {}})->DaysStreak,
+              expectedStreak);
   }
 }
 
@@ -150,11 +154,11 @@ TEST_F(StatisticsQueries, ResetOfDailyChallengesKeepsCupsAndSavedChallenges) {
   monthCompleted.Invoke(March(1));
   AddLevels({{.finishTime = March(9)}, MakeHardDailyLevel(March(9))});
   AddSavedDailyChallenge();
-  _dailyStatistics.ClearStatistics(Classic, Easy);
+  _dailyStatistics.ClearStatistics(Classic, IgnoredDifficulty);
   EXPECT_EQ(CountRows("completed_levels"), 1) << "the ordinary level";
   EXPECT_EQ(CountRows("dc_completed_levels"), 0);
   EXPECT_EQ(CountRows("dc_statistics"), 0);
-  const StatisticsData data = _dailyStatistics.GetData(Classic, Easy, {}).value();
+  const StatisticsData data = _dailyStatistics.GetData(Classic, IgnoredDifficulty, {}).value();
   EXPECT_EQ(data.GamesStarted, 1) << "the saved challenge";
   EXPECT_EQ(data.CupsWon, 1);
   EXPECT_EQ(data.LevelDifficulty, Undefined);
@@ -167,19 +171,21 @@ TEST_F(StatisticsQueries, CountCupsInTheirPeriodUntilDisposed) {
   monthCompleted.Invoke(March(1));
   _dailyStatistics.Dispose();
   monthCompleted.Invoke(March(1));
-  EXPECT_FALSE(_dailyStatistics.GetData(Classic, Easy, {})) << "there are no statistics without a challenge";
+  EXPECT_FALSE(_dailyStatistics.GetData(Classic, IgnoredDifficulty, {}))
+      << "there are no statistics without a challenge";
   AddSavedDailyChallenge();
-  EXPECT_EQ(_dailyStatistics.GetData(base::GameMode::Killer, Easy, {})->CupsWon, 1)
+  EXPECT_EQ(_dailyStatistics.GetData(base::GameMode::Killer, IgnoredDifficulty, {})->CupsWon, 1)
       << "only the cup before Dispose is counted, but in every mode";
   const DateRange beforeToday{{}, March(Today)};
-  EXPECT_EQ(_dailyStatistics.GetData(Classic, Easy, beforeToday)->CupsWon, 0) << "the cup was won today";
+  EXPECT_EQ(_dailyStatistics.GetData(Classic, IgnoredDifficulty, beforeToday)->CupsWon, 0)
+      << "the cup was won today";
 }
 
 TEST_F(StatisticsQueries, CountCompletedLevelsOfAllModes) {
   using Counts = DefaultStatisticsProvider::Counts;
-  AddLevels({{March(1)},
-             {March(9)},
-             {March(9), false},
+  AddLevels({{.finishTime = March(1)},
+             {.finishTime = March(9)},
+             {.finishTime = March(9), .isWon = false},
              {.finishTime = March(9), .difficulty = Hard, .mode = base::GameMode::Killer}});
   Counts counts{{Evil, 9}};
   constexpr int AllDays = -1, LastThreeDays = 3, InvalidDays = 0;
@@ -246,11 +252,11 @@ TEST_F(PuzzlesOfTheDay, ChangeAtMidnightInUtc) {
 TEST_F(PuzzlesOfTheDay, AreResetForOneDifficulty) {
   AddWin(7, Easy);
   AddWin(8, Hard);
-  _puzzleRecord.previous = Hard;
+  _puzzleRecord.previousDifficulty = Hard;
   EXPECT_TRUE(_pages.Read(_hardPage, StatisticsPeriod::AllTime).CanReset);
   _pages.Reset(_hardPage);
   EXPECT_EQ(_puzzleRecord.wins.size(), 1u) << "only the easy one is left";
-  EXPECT_FALSE(_puzzleRecord.hasPlaces) << "they belonged to the previous puzzle, which was hard";
+  EXPECT_FALSE(_puzzleRecord.hasLeaderboardPlaces) << "they belonged to the previous puzzle, which was hard";
   EXPECT_EQ(_puzzleRecord.saves, 1);
   EXPECT_FALSE(_pages.Read(_hardPage, StatisticsPeriod::AllTime).CanReset);
 }
@@ -276,9 +282,10 @@ struct SecondsAsPercentile final : IUsersBeatenPercentileProvider {
 TEST_F(StatisticsQueries, OmitThePercentageOfBeatenPlayersBelow21) {
   const SecondsAsPercentile percentiles;
   constexpr float Beats21Percent = 78.6f, Beats20Percent = 79.5f;  // after rounding to whole seconds
+  constexpr float BeatsNobody = 100;
   AddLevels({{.finishTime = March(9), .seconds = Beats21Percent},
              {.finishTime = March(9), .seconds = Beats20Percent, .difficulty = Hard},
-             MakeHardDailyLevel(March(9))});
+             {.finishTime = March(9), .seconds = BeatsNobody, .type = GameType::DailyChallenge}});
   const StatisticsPages pages(
       {.Ordinary = _ordinaryStatistics, .DailyChallenge = &_dailyStatistics, .Percentiles = &percentiles},
       Classic, {Easy, Hard});

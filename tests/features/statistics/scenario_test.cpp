@@ -219,7 +219,8 @@ TEST_F(StatisticsScenario, AMarkShowsThatAPeriodIsSelected) {
   Back();
   SelectPeriod("period_all");
   EXPECT_FALSE(Sees("filter/dot"));
-  EXPECT_THAT(TakeStatisticsEvents(), ElementsAre("stats_time_change easy", "stats_time_change easy"));
+  EXPECT_THAT(TakeStatisticsEvents(), ElementsAre("stats_time_change easy", "stats_time_change easy"))
+      << "closing the filter without a choice isn't reported";
 }
 
 TEST_F(StatisticsScenario, CountDailyChallengesAndThePuzzleOfTheDaySeparately) {

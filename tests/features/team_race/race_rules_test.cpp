@@ -97,7 +97,9 @@ TEST(RaceRecords, ListsOfRacesHaveStableFormat) {
 TEST(RaceRecords, ProgressHasStableFormat) {
   const TeamRaceEventData progress{};
   EXPECT_EQ(GetPayloadType(progress), 27);
-  EXPECT_EQ(ReadSchemaOf(progress), "#28 uint #29; #29 map<int,#30> int int bool; #30 int ulong");
+  const std::string eventData = "#28 uint #29", raceProgress = "#29 map<int,#30> int int bool";
+  const std::string completedLevel = "#30 int ulong";
+  EXPECT_EQ(ReadSchemaOf(progress), eventData + "; " + raceProgress + "; " + completedLevel);
   const base::Bytes classId{28}, onboarding{0, 0, 0, 0}, levelCount{0, 0}, isCalibrated{0};
   const base::Bytes unknownRank{255, 255, 255, 255}, unknownScore{255, 255, 255, 255};
   EXPECT_EQ(StoreRecord(progress).content,
@@ -152,11 +154,13 @@ TEST(RaceStandings, PlayersTeamHasMiddleLane) {
     for (const RankedTeam& team : AssignTeamsToLanes(response)) lanes.emplace_back(team.TeamId, team.Place);
     return lanes;
   };
+  constexpr int PlayersTeam = 5;
   TeamRaceResponseDataModel response = MakeResponseWithFiveTeams();
-  EXPECT_THAT(listLanes(response), ElementsAre(TeamAndPlace{3, 1}, TeamAndPlace{4, 5}, TeamAndPlace{5, 4},
-                                               TeamAndPlace{2, 2}, TeamAndPlace{1, 3}));
+  EXPECT_THAT(listLanes(response),
+              ElementsAre(TeamAndPlace{3, 1}, TeamAndPlace{4, 5}, TeamAndPlace{PlayersTeam, 4},
+                          TeamAndPlace{2, 2}, TeamAndPlace{1, 3}));
   response.Teams.erase(response.Teams.begin(), response.Teams.begin() + 3);
-  EXPECT_THAT(listLanes(response), ElementsAre(TeamAndPlace{5, 1}, TeamAndPlace{4, 2}));
+  EXPECT_THAT(listLanes(response), ElementsAre(TeamAndPlace{PlayersTeam, 1}, TeamAndPlace{4, 2}));
 }
 
 TEST(RaceStandings, MaxFieldSizeGrowsDuringRace) {
@@ -195,7 +199,8 @@ TEST(RaceStandings, FinishReportContainsLastPlaceOfEachWonAward) {
                                              {"place_sum", std::to_string(LastPlaceOfPersonalAward)},
                                              {"place_best", PlayersPlace},
                                              {"team_id", PlayersTeam}};
-  EXPECT_EQ(core::Json(analytics::GetFinishReportParameters(response)), core::Json(expectedParameters));
+  EXPECT_EQ(core::Json(analytics::GetFinishReportParameters(response)), core::Json(expectedParameters))
+      << "despite their names, award_sum and place_sum aren't sums";
 }
 
 }  // namespace

@@ -50,6 +50,8 @@ class RaceScenario : public test::ScenarioTest {
     Wait(1);
   }
   void RepairRaceServer() { Do("fail race none"); }
+  // Returns the requests since the last call as JSON.
+  std::string TakeRequests() { return core::ToJson(Do("requests")); }
   void OpenRaceAndItsTutorial() {
     Tap("banner_team_race");
     WaitForScreen("tr_tutorial_screen");
@@ -498,7 +500,8 @@ TEST_F(RaceScenario, CountsOnlyFirstLevelAfterEndOfRace) {
   ReportLevel(WinningScore);
   Do("network on");
   GetTo("tr_event_reward");
-  EXPECT_EQ(GetPlayerScore(), std::uint32_t{FirstLateScore});
+  EXPECT_EQ(GetPlayerScore(), std::uint32_t{FirstLateScore})
+      << "the player may have started this level before the end";
   EXPECT_THAT(GetMedals(), Contains(SecondTeamMedal));
 }
 
@@ -522,7 +525,8 @@ TEST_F(RaceScenario, WaitsForResultIfDeviceIsOfflineAtEndOfRace) {
 TEST_F(RaceScenario, TapOnFinishedBannerShowsResultAndEndsRequests) {
   StartAndWaitForBanner();
   RestartInLastMinute();
-  Do("fail race 500");
+  const std::string preventResult = "fail race 500";
+  Do(preventResult);
   WaitFor("Finished", MaxSecondsUntilEnd);
   SaveScreenshot("finished");
   RepairRaceServer();
@@ -531,10 +535,10 @@ TEST_F(RaceScenario, TapOnFinishedBannerShowsResultAndEndsRequests) {
   Wait(1);
   Tap("ok");
   WaitUntilRaceIsGone();
-  Do("requests");  // discards the earlier ones
+  TakeRequests();
   StayAwayFor(test::Hour);
   Wait(2);
-  const std::string requestsAfterResult = core::ToJson(Do("requests"));
+  const std::string requestsAfterResult = TakeRequests();
   EXPECT_THAT(requestsAfterResult, testing::Not(HasSubstr("/race/timestamp")));
 }
 

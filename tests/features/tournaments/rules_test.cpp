@@ -601,7 +601,7 @@ TEST(TournamentRows, TruncateNamesBetweenCharacters) {
     return GetTrunkedText(text, "...", maxCharacters, countCharacters);
   };
   EXPECT_EQ(truncate("Наталья", 7), "Наталья");
-  EXPECT_EQ(truncate("Наталья К", 7), "Нат...");
+  EXPECT_EQ(truncate("Наталья К", 7), "Нат...") << "a truncated name is shorter than the limit";
   EXPECT_EQ(truncate("Zoe\u0308 Müller", 7), "Zo...") << "an accent stays with its letter";
   EXPECT_EQ(truncate("ab", 0), "...");
 }

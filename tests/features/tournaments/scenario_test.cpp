@@ -62,19 +62,19 @@ class TournamentScenario : public test::ScenarioTest {
   static std::size_t CountMedals() {
     return awards::AwardsManager::Instance()->DataManager().Data.EventModels.size();
   }
-  // Lists the steps that were reported to analytics: "<screen>" for each screen that was shown, and
-  // "<screen>:<action>" for each action of the player.
-  std::vector<std::string> TakeSteps() {
-    std::vector<std::string> steps;
+  // Lists the analytics events: "<screen>" for each screen that was shown, and "<screen>:<action>" for each
+  // action of the player.
+  std::vector<std::string> TakeScreenEvents() {
+    std::vector<std::string> events;
     for (const auto& [name, parameters] : TakeEvents()) {
       const std::string screen = parameters.Get("screen").AsText().value_or("");
-      if (name == "tournaments_screen") steps.push_back(screen);
+      if (name == "tournaments_screen") events.push_back(screen);
       if (name == "tournaments_screen_action")
-        steps.push_back(screen + ":" + *parameters.Get("action").AsText());
+        events.push_back(screen + ":" + *parameters.Get("action").AsText());
     }
-    return steps;
+    return events;
   }
-  void ForgetSteps() { TakeEvents(); }
+  void ForgetEvents() { TakeEvents(); }
 };
 
 // Plays a whole tournament, step by step.
@@ -85,7 +85,7 @@ class CompleteTournament : public TournamentScenario {
     test::PageThroughTournamentTutorial(*this);
     EXPECT_THAT(Read("description"), testing::HasSubstr("2\u00A0more\u00A0games"));
     Tap("play");
-    EXPECT_THAT(TakeSteps(),
+    EXPECT_THAT(TakeScreenEvents(),
                 ElementsAre("tr_banner:play", "tr_calibration", "tr_onboarding1", "tr_onboarding1:continue",
                             "tr_onboarding2", "tr_onboarding2:continue", "tr_onboarding3",
                             "tr_onboarding3:ok", "tr_calibration:play"));
@@ -168,15 +168,16 @@ TEST_F(TournamentScenario, AnimatesScoreAndPlaceWhileOrientationIsLocked) {
 }
 
 TEST_F(TournamentScenario, BestScoreTabHasBadgeUntilItIsOpened) {
+  constexpr double SecondsUntilRowHasClimbed = 4.2, SecondsUntilRowHasClimbedInNextTab = 5;
   OpenLeaderboardsAfterClimbing();
-  Wait(4.2);  // until the player's row has climbed
+  Wait(SecondsUntilRowHasClimbed);
   EXPECT_THAT(Texts("tabs"), ElementsAre("Total score", "Best score", "1"));
-  ForgetSteps();
-  Tap("Best score", 5);
+  ForgetEvents();
+  Tap("Best score", SecondsUntilRowHasClimbedInNextTab);
   EXPECT_THAT(Texts("tabs"), ElementsAre("Total score", "Best score"));
   EXPECT_THAT(Texts("row_player"), ElementsAre("1", "You", "900,000"));
   Back();
-  EXPECT_THAT(TakeSteps(), ElementsAre("tr_screen_best_tab", "tr_screen_best_tab:done"));
+  EXPECT_THAT(TakeScreenEvents(), ElementsAre("tr_screen_best_tab", "tr_screen_best_tab:done"));
 }
 
 TEST_F(TournamentScenario, GivesOneTrophyOnceIfItEndsWhileLeaderboardIsOpen) {
@@ -308,15 +309,15 @@ TEST_F(TournamentScenario, ClosesLeaderboardAfterFinalPopup) {
   StartTournament();
   test::JoinTournament(*this, 10);
   Tap("banner_tournament");
-  ForgetSteps();
+  ForgetEvents();
   WaitForScreen("tournaments_tournament_next_time_pop_up", 40);
   Wait(1);
   Back();
-  EXPECT_THAT(TakeSteps(),
+  EXPECT_THAT(TakeScreenEvents(),
               ElementsAre("tr_event_next_time", "tr_event_next_time:ok", "tr_screen_sum_tab:close"));
   Wait(1);  // the banner of the next tournament ignores taps while it fades in
   Tap("banner_tournament");
-  EXPECT_EQ(Screen(), "tournaments_calibration");
+  EXPECT_EQ(Screen(), "tournaments_calibration") << "the player hasn't played in the next tournament yet";
 }
 
 TEST_F(TournamentScenario, EndsWithoutPopupIfThereIsNothingToShow) {
@@ -381,9 +382,10 @@ TEST_F(TournamentScenario, RequestsMissingResultAgainWhenPlayerRetries) {
   Tap("banner_tournament");
   EXPECT_EQ(Screen(), "tournaments_finish_awards");
   Tap("page_next");
-  ForgetSteps();
+  ForgetEvents();
   Tap("page_next", 3);
-  EXPECT_THAT(TakeSteps(), ElementsAre("tr_event_reward:collect")) << "the player collects both medals";
+  EXPECT_THAT(TakeScreenEvents(), ElementsAre("tr_event_reward:collect"))
+      << "the player collects both medals";
   EXPECT_EQ(GetCurrentTournament().Id, SecondTournamentId);
   EXPECT_EQ(CountMedals(), MedalsPerTournament);
 }
@@ -453,7 +455,7 @@ TEST_F(TournamentScenario, CanBeReopenedIfBackWasPressedRightAfterPlay) {
   test::PageThroughTournamentTutorial(*this);
   Tap("play", 0.02);
   Back();
-  GetTo("st_game");
+  GetTo("st_game");  // the level opens anyway
   ToMenu();
   Tap("banner_tournament");
   EXPECT_EQ(Screen(), "tournaments_calibration");
@@ -519,10 +521,10 @@ TEST_F(TournamentScenario, KeepsSwipedLeaderboardWhenRotated) {
   AddScore(50);
   Tap("banner_tournament", 4);
   EXPECT_EQ(Read("row_player/score"), totalScore);
-  ForgetSteps();
+  ForgetEvents();
   Do("drag pager -300 0 0.3");
   Wait(2);
-  EXPECT_THAT(TakeSteps(), testing::IsEmpty()) << "only taps on the tabs are reported";
+  EXPECT_THAT(TakeScreenEvents(), testing::IsEmpty()) << "only taps on the tabs are reported";
   EXPECT_EQ(Read("row_player/score"), bestScore);
   Do("rotate");
   Wait(1);
@@ -535,10 +537,10 @@ TEST_F(TournamentScenario, BackReturnsToFirstTrophyButDoesNotCloseScreen) {
   KillAndStart(6 * test::Day);
   GetTo("tournaments_finish_awards");
   Tap("page_next");
-  ForgetSteps();
+  ForgetEvents();
   Back();
   Back();
-  EXPECT_THAT(TakeSteps(), ElementsAre("tr_event_reward2:back"));
+  EXPECT_THAT(TakeScreenEvents(), ElementsAre("tr_event_reward2:back"));
   EXPECT_EQ(Screen(), "tournaments_finish_awards");
 }
 

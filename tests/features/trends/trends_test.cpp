@@ -278,7 +278,7 @@ TEST_F(TrendsTest, ATrendIsNotSelectedForTwoLevelsInARow) {
   EXPECT_EQ(SelectTrend(), "win_games");
 }
 
-TEST_F(TrendsTest, OnlyTheNumberOfWinsIsShownTwiceInARow) {
+TEST_F(TrendsTest, OnlyTheNumberOfWinsIsSelectedTwiceInARow) {
   const auto endAllStreaks = [this] {
     AdvanceDays(2);
     Lose();
@@ -289,12 +289,23 @@ TEST_F(TrendsTest, OnlyTheNumberOfWinsIsShownTwiceInARow) {
   _allTime = {.GamesWon = WinsWithoutMilestone};
   for (int level = 0; level < 2; ++level) {
     endAllStreaks();
-    _statisticsRequests = 0;
     Win();
     EXPECT_EQ(SelectTrend(), "win_game");
-    EXPECT_EQ(_statisticsRequests, 1) << "all trends share one request";
   }
-  EXPECT_EQ(GetTrendText(WinGamesCount), "") << "the list of all trends never repeats the last one";
+}
+
+TEST_F(TrendsTest, TheListOfAllTrendsOmitsTheLastSelectedOne) {
+  _allTime = {.GamesWon = 6};
+  Win();
+  EXPECT_EQ(GetTrendText(WinGamesCount), "Games won on Hard: [6]");
+  _trends.Composite().SetLastSelectedTrend(HardLevel, WinGamesCount);
+  EXPECT_EQ(GetTrendText(WinGamesCount), "");
+}
+
+TEST_F(TrendsTest, AllTrendsShareOneRequestForAllTimeStatistics) {
+  Win();
+  _trends.Composite().GetAllTrends(HardLevel);
+  EXPECT_EQ(_statisticsRequests, 1);
 }
 
 TEST_F(TrendsTest, WonDailyChallengesAreCountedByDifficulty) {
@@ -321,12 +332,14 @@ TEST_F(TrendsTest, ClearingDeletesAllStoredValues) {
                                       "trends_yesterday_date_key",
                                       "trends_yesterday_wins_key",
                                       "last_trend_key_DailyChallenge"};
-  for (const GameKind& kind : {HardLevel, HardDailyChallenge}) Win(kind, {50, 5, 0});
+  for (const GameKind& kind : {HardLevel, HardDailyChallenge})
+    Win(kind, {.seconds = 50, .score = 5, .mistakes = 0});
   SelectTrend(HardDailyChallenge);
   for (const std::string& key : keys) EXPECT_TRUE(_store.HasKey(key)) << key;
   _trends.Composite().ClearData();
   for (const std::string& key : keys) EXPECT_FALSE(_store.HasKey(key)) << key;
-  EXPECT_EQ(SelectTrend(HardDailyChallenge), "time_record");
+  EXPECT_EQ(SelectTrend(HardDailyChallenge), "time_record")
+      << "the trend of the current level stays the same";
 }
 
 TEST_F(TrendsTest, AProviderNeedsItsConfiguration) {

@@ -142,12 +142,13 @@ TEST_F(TutorialPages, ASinglePageHasANextButtonThatDoesNothing) {
       engine::CreateLayoutFromText(Engine(), TutorialWithOnePage, "tutorial_with_one_page", &holder);
   auto& content = *singlePage.Get<AbstractTutorialWindowContent>();
   content.Open(platform::TutorialSource::Install, base::GameMode::Classic);
-  content.OnSubscribe([] { FAIL() << "the tutorial was closed"; });
+  const auto onDone = [] { FAIL() << "the done button was tapped"; };
+  content.OnSubscribe(onDone);
   TakeTutorialEvents();
   Tap("next_button");
   EXPECT_FALSE(Sees("done_button"));
   EXPECT_FALSE(Sees("previous_button"));
-  EXPECT_FALSE(content.OnEscape());
+  EXPECT_FALSE(content.OnEscape()) << "there is no previous page";
   EXPECT_THAT(TakeTutorialEvents(), IsEmpty());
 }
 

@@ -29,6 +29,13 @@ class MistakesLimitTest : public testing::Test {
     game.EnterDigit(1, 9);
   }
   void MakeLastMistake() { game.EnterDigit(2, 8); }
+  void DoWhatSavesARunningLevel() {
+    game.Model().Data().Analytics.Add(&LevelAnalyticsData::HintClicks);
+    game.Model().Cells().SetCell(CentreCell, 9, PlacedBy::Hint);  // a hint that was still being shown
+    game.PassTime(5);
+    game.level->OnApplicationPause(true);
+    game.level->OnApplicationPause(false);
+  }
   void Lose() {
     MakeTwoMistakes();
     MakeLastMistake();
@@ -60,11 +67,7 @@ TEST_F(MistakesLimitTest, LostLevelIsNeverSavedAgain) {
   game.PassTime(0);
   ASSERT_TRUE(game.fakeServices.hasSavedLevel);
   MakeLastMistake();
-  game.Model().Data().Analytics.Add(&LevelAnalyticsData::HintClicks);
-  game.Model().Cells().SetCell(CentreCell, 9, PlacedBy::Hint);  // a hint that was still being shown
-  game.PassTime(5);
-  game.level->OnApplicationPause(true);
-  game.level->OnApplicationPause(false);
+  DoWhatSavesARunningLevel();
   EXPECT_FALSE(game.fakeServices.hasSavedLevel);
   EXPECT_THAT(failures, ElementsAre(FailReason::Mistakes)) << "it is only lost once";
 }
@@ -83,7 +86,8 @@ TEST_F(MistakesLimitTest, SecondChanceAllowsOneMoreMistake) {
 }
 
 TEST(LevelController, DoesNotFailForMistakesThatAreNotChecked) {
-  Game game{Item::MistakesLimit};  // AutoCheckMistakes is off
+  Game game{Item::MistakesLimit};
+  game.settings.values[Item::AutoCheckMistakes] = false;
   game.Start(CreateSampleLevel(GameMode::Classic));
   bool isReportedAsWrong = false;
   const auto subscription =
@@ -267,16 +271,16 @@ TEST(LevelController, ReportsAWrongFullBoardOnlyIfNoSettingShowsMistakes) {
 }
 
 TEST(LevelController, ReportsALossToTheTrendsWhenTheNextLevelStarts) {
-  constexpr auto WinOrLoss = TrendDataType::Win;
+  constexpr auto WinOrLoss = TrendDataType::Win;  // the value of the event says which
   Game game{Item::MistakesLimit, Item::AutoCheckMistakes};
   game.Start(CreateSampleLevel(GameMode::Classic));
   for (int cell = 0; cell < 3; ++cell) game.EnterDigit(cell, 9);
   EXPECT_THAT(game.fakeServices.trends, ElementsAre(TrendDataType::StartGame));
-  EXPECT_TRUE(game.fakeServices.lastGame);
+  EXPECT_TRUE(game.fakeServices.unreportedResult);
   game.Start(CreateSampleLevel(GameMode::Classic));
   EXPECT_THAT(game.fakeServices.trends,
               ElementsAre(TrendDataType::StartGame, WinOrLoss, TrendDataType::StartGame));
-  EXPECT_FALSE(game.fakeServices.lastGame) << "a loss is reported only once";
+  EXPECT_FALSE(game.fakeServices.unreportedResult) << "a loss is reported only once";
 }
 
 }  // namespace

@@ -56,7 +56,9 @@ TEST_F(TimerTest, DoesNotCountTheTimeWhileItIsFrozen) {
 }
 
 TEST_F(TimerTest, PauseDiscardsTheUnfinishedSecond) {
-  Timer timer(1);
+  constexpr float SecondsPerTick = 1;
+  constexpr double DelayOfOneTick = 0.15, DelayOfTwoTicks = 0.25;  // ticks can be a frame late
+  Timer timer(SecondsPerTick);
   const auto update = [&] { timer.Update(); };
   timer.Start();
   PassTime(10.75, update);
@@ -64,9 +66,9 @@ TEST_F(TimerTest, PauseDiscardsTheUnfinishedSecond) {
   PassTime(100, update);
   timer.Start();
   PassTime(0.5, update);
-  EXPECT_NEAR(timer.Time, 10, 0.15);
+  EXPECT_NEAR(timer.Time, 10, DelayOfOneTick);
   PassTime(0.7, update);
-  EXPECT_NEAR(timer.Time, 11, 0.25);
+  EXPECT_NEAR(timer.Time, 11, DelayOfTwoTicks);
 }
 
 TEST_F(TimerTest, CountsASlowFrameCompletely) {
@@ -367,22 +369,29 @@ TEST(KillerCages, CellsKnowWhereTheirCageContinues) {
 }
 
 TEST(KillerCages, OutlineOfACellDependsOnItsNeighboursAndTheSum) {
+  constexpr int NoSides = 0, NoSum = 0;
   struct Case {
+    const char* shape;
     int sidesInsideCage, sum;
     CageOutline outline;
   };
   using enum CagePiece;
   const Case cases[] = {
-      {0, 0, {.Piece = CellFull}},
-      {0, 12, {.Piece = CellFullNum}},
-      {SideTop, 9, {.Piece = CellDoorDownNum, .Rotation = -90, .Flip = FlipHorizontal}},
-      {SideRight, 10, {.Piece = CellDoorRightNum2}},
-      {SideBottom | SideLeft | SideRight, 0, {.Piece = CellLine, .Flip = FlipVertical}},
+      {"closed", NoSides, NoSum, {.Piece = CellFull}},
+      {"closed, with space for a sum", NoSides, 12, {.Piece = CellFullNum}},
+      {"open at the top, with space for one digit",
+       SideTop,
+       9,
+       {.Piece = CellDoorDownNum, .Rotation = -90, .Flip = FlipHorizontal}},
+      {"open on the right, with space for two digits", SideRight, 10, {.Piece = CellDoorRightNum2}},
+      {"a line at the top",
+       SideBottom | SideLeft | SideRight,
+       NoSum,
+       {.Piece = CellLine, .Flip = FlipVertical}},
   };
-  for (const auto& [sidesInsideCage, sum, outline] : cases)
-    EXPECT_EQ(GetGroupItemSprite(sidesInsideCage, sum), outline)
-        << "sides " << sidesInsideCage << ", sum " << sum;
-  EXPECT_THROW(GetGroupItemSprite(AllSides, 0), std::out_of_range);
+  for (const auto& [shape, sidesInsideCage, sum, outline] : cases)
+    EXPECT_EQ(GetGroupItemSprite(sidesInsideCage, sum), outline) << shape;
+  EXPECT_THROW(GetGroupItemSprite(AllSides, NoSum), std::out_of_range);
 }
 
 TEST(Jigsaw, ParsesTheRegionOfEachCell) {
@@ -403,6 +412,13 @@ std::string FormatGrid(const std::vector<int>& numbers, std::size_t width) {
 
 TEST(Kakuro, CluesContainTheSumsOfTheirRuns) {
   const LevelConfig level = CreateSampleKakuro();
+  EXPECT_EQ(FormatGrid(level.CellsData, 5), R"(
+0 0 0 0 0
+0 1 2 3 4
+0 3 1 0 2
+0 2 0 4 1
+0 5 3 1 0
+)");
   const std::vector<int>& sumsOfRows = level.CellsKeysHorizontalData;
   const std::vector<int>& sumsOfColumns = level.CellsKeysVerticalData;
   EXPECT_EQ(FormatGrid(sumsOfRows, 5), R"(

@@ -55,7 +55,8 @@ TEST_P(NotesTechniques, FindTheFirstMatchingPattern) {
   EXPECT_TRUE(!hint || hint->Type == technique);
 
   MarkNotesAsWrittenByHint(board);
-  EXPECT_EQ(Describe(provider.FindSolution({&technique, 1})), expectedHint) << "the mark isn't a digit";
+  EXPECT_EQ(Describe(provider.FindSolution({&technique, 1})), expectedHint)
+      << "the bit that marks these notes doesn't stand for a digit";
 }
 
 using enum HintSolution;
@@ -125,7 +126,8 @@ INSTANTIATE_TEST_SUITE_P(Fish, NotesTechniques,
 INSTANTIATE_TEST_SUITE_P(
     YWing, NotesTechniques,
     ::testing::ValuesIn(std::vector<TechniqueCase>{
-        {"a wing in the box looks at one cell only", y_wing, "11:12 22:13 61:23 62:345 21:356 31:367 42:378",
+        {"one wing in the pivot's box: only the cell where the lines of both wings cross is corrected",
+         y_wing, "11:12 22:13 61:23 62:345 21:356 31:367 42:378",
          "zone NONE, digits 3, cells 11 22 61, numbers 1 2 3, notes 12 13 23, leaves 62:45"},
         {"one wing in the row, one in the column", y_wing, "11:12 16:13 71:23 76:345",
          "zone NONE, digits 3, cells 11 16 71, numbers 1 2 3, notes 12 13 23, leaves 76:45"},
@@ -144,7 +146,7 @@ INSTANTIATE_TEST_SUITE_P(Singles, NotesTechniques,
                               "00:2 01:23 03:4", "zone CELL, digits 4"},
                              {"a digit with one place in its column", hidden_singles, "00:1 30:29 31:29",
                               "zone COL, digits 2"},
-                             {"a cell that holds nothing else", hidden_singles, "00:1", "none"},
+                             {"an obvious single isn't a hidden one", hidden_singles, "00:1", "none"},
                          }));
 
 std::string DescribeChainStep(const std::vector<CellNotes>& removedNotes,

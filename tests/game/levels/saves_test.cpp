@@ -290,7 +290,7 @@ class DailySavesTest : public SavesTest {
     const auto savedGame = _dailyLevels.LoadDcLevelProgress(date);
     return savedGame ? savedGame->Data->Statistics.Score : 0;
   }
-  std::int64_t CountSavedGames(base::DateTime timeOfFirstMove) {
+  std::int64_t CountSavedGamesBegunAt(base::DateTime timeOfFirstMove) {
     return CountRows("dc_saved_progress", "time_unix = " + Timestamp(timeOfFirstMove));
   }
   const base::DateTime _day{2026, 1, 31};
@@ -306,7 +306,7 @@ TEST_F(DailySavesTest, EachDayHasOneSavedGameWithTheTimeOfItsFirstMove) {
   EXPECT_EQ(LoadScore(_day), 20);
   EXPECT_EQ(LoadScore(_day.AddDays(1)), 0);
   EXPECT_EQ(CountRows("dc_saved_progress", "date = '" + Timestamp(_day) + "'"), 1);
-  EXPECT_EQ(CountSavedGames(_noon), 1);
+  EXPECT_EQ(CountSavedGamesBegunAt(_noon), 1);
 }
 
 TEST_F(DailySavesTest, PuzzleWithoutProgressGetsTheTimeOfItsFirstMove) {
@@ -315,7 +315,7 @@ TEST_F(DailySavesTest, PuzzleWithoutProgressGetsTheTimeOfItsFirstMove) {
   ExecuteSql("UPDATE dc_saved_progress SET data = NULL");  // only the puzzle remains
   AdvanceClock(60);
   SaveWithScore(30, *board);
-  EXPECT_EQ(CountSavedGames(_noon.AddSeconds(60)), 1);
+  EXPECT_EQ(CountSavedGamesBegunAt(_noon.AddSeconds(60)), 1);
 }
 
 TEST_F(DailySavesTest, SavedGameCanBeDeletedOnce) {
@@ -342,7 +342,7 @@ class TimeZoneSavesTest : public DailySavesTest {
     _runtime.clock = std::make_unique<base::SimulatedClock>(_noon, base::TimeSpan::FromHours(hours));
   }
   // Adds a second saved game for `_day`. Early versions did this after a time zone change.
-  void AddAnotherSavedGame(const BoardModel& board) {
+  void AddSecondSavedGameLikeEarlyVersions(const BoardModel& board) {
     _dailyLevels.SaveDcLevelProgress(_day.AddDays(1), board);
     constexpr const char* MoveNewestToPreviousDay =
         "UPDATE dc_saved_progress SET date = date - 24 * 3600 "
@@ -376,7 +376,7 @@ TEST_F(TimeZoneSavesTest, SavedGameWithMoreDigitsIsPreferred) {
   SolveCell(*board, 0);
   SaveWithScore(25, *board);
   SetTimeZone(9);
-  AddAnotherSavedGame(*Board(CreatePlayedLevel(7)));
+  AddSecondSavedGameLikeEarlyVersions(*Board(CreatePlayedLevel(7)));
   EXPECT_EQ(LoadScore(_day), 25) << "the other saved game contains no digits";
   SaveWithScore(30, *board);
   EXPECT_EQ(CountRows("dc_saved_progress"), 1) << "both are replaced";

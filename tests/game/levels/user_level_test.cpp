@@ -120,10 +120,10 @@ TEST_F(UserLevelTest, ClassicWinsBeforeTheExtremeLevelsCountAsOneDifficultyHighe
 }
 
 TEST_F(UserLevelTest, WinsBeforeTheExtremeLevelsAreNotCountedIfTheyAreOldOrTheirDifficultyWasRemoved) {
-  WinLevels({{Hard, 9}});
+  const CompletedGames oldWins{{Hard, 9}}, winsOfRemovedDifficulty{{Fast, 2}};
+  WinLevels(oldWins);
   PassDays(DaysPerWeek);
-  const LevelDifficulty removedDifficulty = Fast;
-  WinLevels({{removedDifficulty, 2}});
+  WinLevels(winsOfRemovedDifficulty);
   PassDays(1);
   IntroduceExtremeDifficulty();
   EXPECT_EQ(_difficultyResolvers.GetResolver()->GetCompletedGames(DaysPerWeek, {}), CompletedGames());

@@ -111,7 +111,8 @@ TEST_F(BoardViewTest, FingerThatHasRestedDoesNotBlockTheNextOne) {
     Slide(RestingFinger, _screen.PixelsOf(1, row));
     _screen.Release(NextFinger);
   }
-  EXPECT_THAT(_tappedCells, ElementsAre(CellPosition{1, 1}, CellPosition{4, 4}, CellPosition{4, 5}));
+  EXPECT_THAT(_tappedCells, ElementsAre(CellPosition{1, 1}, CellPosition{4, 4}, CellPosition{4, 5}))
+      << "the resting finger taps no cells when it slides";
 }
 
 // Near the edge of a cell, a finger easily slides into the next one. A touch must therefore enter a digit
@@ -250,20 +251,20 @@ TEST_F(TabletBoardViewTest, GiantBoardIsUsedLikeAnyOther) {
 // The window can change its layout during a touch. Another component then receives the touches.
 TEST_F(BoardViewTest, ReactsToTheNextTouchAfterTheLayoutHasChanged) {
   OpenClassicLevel();
-  InteractionProvider& touches = _screen.window.provider;
-  InteractionProviderListener& touchArea = _screen.window.Listener();
-  auto& touchAreaOfNewLayout = touchArea.node().AddChild("other").Add<InteractionProviderListener>();
+  InteractionProvider& provider = _screen.window.provider;
+  InteractionProviderListener& area = _screen.window.Listener();
+  auto& areaOfNewLayout = area.node().AddChild("other").Add<InteractionProviderListener>();
   std::vector<std::string> signals;
   const auto boardSubscription =
-      touches.PointerUp.Subscribe([&](const engine::Pointer*) { signals.push_back("board"); });
-  const auto areaSubscription = touchArea.PointerUp.Subscribe([&](const engine::Pointer* liftedFinger) {
+      provider.PointerUp.Subscribe([&](const engine::Pointer*) { signals.push_back("board notified"); });
+  const auto areaSubscription = area.PointerUp.Subscribe([&](const engine::Pointer* liftedFinger) {
     signals.push_back(liftedFinger ? "finger lifted" : "touch interrupted");
   });
   _screen.Press(4, 4);
-  touches.SetListener(touchAreaOfNewLayout);
-  EXPECT_THAT(signals, ElementsAre("touch interrupted"));
+  provider.SetListener(areaOfNewLayout);
+  EXPECT_THAT(signals, ElementsAre("touch interrupted")) << "the board isn't notified";
   _screen.Release();
-  touches.SetListener(touchArea);
+  provider.SetListener(area);
   _screen.Tap(2, 2);
   EXPECT_EQ(SelectedCell(), (CellPosition{2, 2}));
 }

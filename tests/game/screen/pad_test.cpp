@@ -139,7 +139,7 @@ TEST_F(PadToolsTest, HintButtonReportsPauses) {
   Tap("hint");
   _input.SetPaused(true);
   _input.SetPaused(false);
-  EXPECT_EQ(changes, (std::vector{false, true}));
+  EXPECT_EQ(changes, (std::vector{false, true})) << "the tap isn't reported";
 }
 
 // Sixteen digits need two pages.

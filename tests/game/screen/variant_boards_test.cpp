@@ -55,8 +55,9 @@ TEST_F(VariantBoardTest, JigsawRegionsAreUsedInsteadOfBoxes) {
   const int digitInSameRegion = SolvedDigit(3, 2);
   _screen.SetDigit(0, 0, digitInSameRegion);
   EXPECT_EQ(TopRows(Highlights(), 4), "\nX++++++++\n+++......\n+++!.....\n+........\n");
-  _screen.SetDigit(0, 0, SolvedDigit(0, 0));  // completes the region
-  EXPECT_EQ(TopRows(FlashTimesInTenthsOfASecond(), 4), "\n01.......\n123......\n2345.....\n.........\n");
+  _screen.SetDigit(0, 0, SolvedDigit(0, 0));
+  EXPECT_EQ(TopRows(FlashTimesInTenthsOfASecond(), 4), "\n01.......\n123......\n2345.....\n.........\n")
+      << "the digit completes its region";
 }
 
 class JigsawBordersTest : public VariantBoardTest {
@@ -79,12 +80,12 @@ TEST_F(JigsawBordersTest, AreReusedForLevelsWithTheSamePatternId) {
   EXPECT_EQ(FindBorders(levelWithBoxes).size(), 8u);
 }
 
-TEST_F(JigsawBordersTest, KeepTheirColourInTheDarkThemeAndWhenTheBoardFades) {
+TEST_F(JigsawBordersTest, KeepTheirColourInTheDarkThemeAndWhenTheBoardFadesIn) {
   const engine::Line& border = *FindBorders(CreateSampleLevel(GameMode::Jigsaw)).front();
   const base::Colour colour = border.GetColour();
   _screen.themes.SetTheme(ui::ThemeState::Black);
-  constexpr float Visible = 1, Seconds = 0.1f;
-  _screen.view->AnimateBoardAlpha(Visible, Visible, Seconds);
+  constexpr float FinalBoardAlpha = 1, FinalCellAlpha = 1, Seconds = 0.1f;
+  _screen.view->AnimateBoardAlpha(FinalBoardAlpha, FinalCellAlpha, Seconds);
   RunFrames(10);
   EXPECT_EQ(border.GetColour().ToRgba8(), colour.ToRgba8());
 }

@@ -113,8 +113,8 @@ TEST_F(OpeningTest, ContinuedLevelHasNoStartMessage) {
 }
 
 TEST_F(OpeningTest, TapOnTheStartMessageClosesItAndSelectsTheCellBelow) {
-  constexpr int MiddleCell = 40;
-  Open(CreateNearlySolvedLevel(MiddleCell + 1));
+  constexpr int MiddleCell = 40, EmptyCells = MiddleCell + 1;
+  Open(CreateNearlySolvedLevel(EmptyCells));
   const base::Vec2 centre = PlaceOf("start_message/bubble").Center();
   Do(base::Format("touch {0} {1}", centre.x, centre.y));
   Do("release");
@@ -163,7 +163,7 @@ TEST_F(StarsPopupTest, ReplacesTheStartMessageAndDelaysTheTimer) {
   EXPECT_FALSE(Sees(StartMessage));
   EXPECT_THAT(Read("header/streak"), HasSubstr(std::to_string(FakeStars::CurrentStreak)));
   Get<ui::WindowsManager>().Back();
-  EXPECT_FALSE(IsTimerRunning());
+  EXPECT_FALSE(IsTimerRunning()) << "the fake popup doesn't call OnClose itself";
   popup.OnClose();
   EXPECT_TRUE(IsTimerRunning());
 }

@@ -18,8 +18,9 @@ class PauseTest : public test::PlayedLevel {
     Tap(name);
     Wait(0.5);
   }
-  // Advances the clock by 15 days without running any frames.
-  void SkipTwoWeeks() {
+  // Advances the clock by 15 days without running any frames. New players see no advertisements after a pause
+  // in the first two weeks.
+  void SkipDaysWithoutAdvertisements() {
     static_cast<base::SimulatedClock&>(*_engine.GetRuntime().clock).Advance(15 * 24 * 3600);
   }
   // Pauses a new level for two weeks, and resumes it. The player then sees an advertisement.
@@ -27,7 +28,7 @@ class PauseTest : public test::PlayedLevel {
     Open("classic easy");
     Get<platform::SimulatedDevice>().Script().Ads.Interstitial = true;
     Tap("pause");
-    SkipTwoWeeks();
+    SkipDaysWithoutAdvertisements();
     Wait(0.5);
     TapAndWait("resume");
     EXPECT_EQ(TopScreen(), "pause") << "the pause must last until the advertisement has ended";
@@ -131,7 +132,7 @@ TEST_F(PauseTest, EndsEvenIfTheAdvertisementNeverAppears) {
   auto& device = Get<platform::SimulatedDevice>().Script();
   device.Ads.Interstitial = true;
   device.Delays["EAInterstitialStateChanged"] = Never;
-  SkipTwoWeeks();
+  SkipDaysWithoutAdvertisements();
   TapAndWait("pause");
   Tap("resume");
   Wait(6);

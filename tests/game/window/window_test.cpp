@@ -138,11 +138,12 @@ TEST_F(GameWindowTest, MessagePointsAtItsCellAndIsOnTheScreen) {
 
 // The player leaves the level before the video appears.
 TEST_F(GameWindowTest, LateHintIsAddedToTheSavedLevel) {
+  constexpr int SecondsUntilVideo = 6, SecondsUntilVideoHasEnded = 13;
   StartInMenu();
-  RequestHintForVideo(6);
+  RequestHintForVideo(SecondsUntilVideo);
   Wait(1);
   Get<SceneHelper>().LoadScene(ProjectScenes::Menu);
-  Wait(13);
+  Wait(SecondsUntilVideoHasEnded);
   const auto savedGame = Get<StartLevelController>().TryGetSavedProgress();
   ASSERT_TRUE(savedGame);
   EXPECT_EQ(savedGame->Progress.Data->HintsCount.Value(), 1);
@@ -151,15 +152,15 @@ TEST_F(GameWindowTest, LateHintIsAddedToTheSavedLevel) {
 }
 
 TEST_F(GameWindowTest, LateHintIsNotAddedToAnotherLevel) {
-  constexpr int EmptyCellsOfNextLevel = 30;
+  constexpr int EmptyCellsOfNextLevel = 30, SecondsUntilVideo = 6, SecondsUntilVideoHasEnded = 12;
   StartInMenu();
-  RequestHintForVideo(6);
+  RequestHintForVideo(SecondsUntilVideo);
   Wait(1);
   Get<SceneHelper>().LoadScene(ProjectScenes::Menu);
   Wait(1);
   Open(CreateNearlySolvedLevel(EmptyCellsOfNextLevel));
   Enter(0, CorrectDigit(0));
-  Wait(12);
+  Wait(SecondsUntilVideoHasEnded);
   const auto savedGame = Get<StartLevelController>().TryGetSavedProgress();
   ASSERT_TRUE(savedGame);
   EXPECT_EQ(savedGame->Progress.Data->HintsCount.Value(), 1) << "only the hint that each new level has";
@@ -344,7 +345,7 @@ TEST_F(NewDifficultyTest, ButtonStartsALevelOfTheNewDifficultyEvenIfTheBackKeyIs
             std::vector<std::string>{R"(g_unlock_action {"difficulty":"evil","action":"try"})"});
   Wait(2);
   EXPECT_EQ(Get<CrossSceneData>().From, "st_win_unlock_difficulty_popup");
-  EXPECT_EQ(Get<CrossSceneData>().StartingGameWindowId, "st_win");
+  EXPECT_EQ(Get<CrossSceneData>().StartingGameWindowId, "st_win") << "not the event screen any more";
   EXPECT_EQ(Read("difficulty"), "Evil");
 }
 

@@ -36,14 +36,22 @@ Level CreateSampleLevel(GameMode mode, base::Random& random, Grader& grader) {
   return *level;
 }
 
-// Changes the rules of a board at random. Either removes information, so that there may be more solutions, or
-// adds information that is mostly wrong, so that there may be none.
-void ChangeRules(BoardRules& rules, bool addsInformation, base::Random& random) {
+// Makes some cells accept only one digit, chosen at random. It is usually wrong, so that there may be no
+// solution.
+void AddRandomRules(BoardRules& rules, base::Random& random) {
+  for (int i = 0; i < 4; ++i) {
+    const int cell = random.Range(0, 81);
+    if (rules.allowedDigits[cell]) rules.allowedDigits[cell] = 1 << random.Range(1, 10);
+  }
+}
+
+// Makes some cells accept all digits, and removes sums, so that there may be several solutions.
+void RemoveRandomRules(BoardRules& rules, base::Random& random) {
   for (int i = 0; i < 4; ++i) {
     const int cell = random.Range(0, 81);
     if (!rules.allowedDigits[cell]) continue;
-    rules.allowedDigits[cell] = addsInformation ? 1 << random.Range(1, 10) : AllDigits;
-    if (!addsInformation && !rules.sums.empty()) rules.sums.pop_back();
+    rules.allowedDigits[cell] = AllDigits;
+    if (!rules.sums.empty()) rules.sums.pop_back();
   }
 }
 
@@ -77,8 +85,10 @@ std::vector<SampleBoard> CreateLevelsAndVariations(GameMode mode, int levelCount
     boards.push_back({CreateRules(mode, level), level.solution});
     for (int variation = 1; variation <= VariationsPerLevel; ++variation) {
       BoardRules rules = CreateRules(mode, level);
-      const bool addsInformation = variation % 2 == 0;
-      ChangeRules(rules, addsInformation, random);
+      if (variation % 2 == 0)
+        AddRandomRules(rules, random);
+      else
+        RemoveRandomRules(rules, random);
       boards.push_back({std::move(rules), level.solution});
     }
   }
@@ -171,15 +181,17 @@ TEST(Fingerprint, IsTheSameOnlyForEquivalentLevels) {
   for (bool hasGivens : {false, true}) {
     for (bool& isGiven : level.isGiven) isGiven = hasGivens && random.Range(0, 3) == 0;
     for (int i = 0; i < 20; ++i)
-      EXPECT_EQ(CalculateInvariantFingerprint(CreateEquivalentLevel(level, random)),
-                CalculateInvariantFingerprint(level));
+      EXPECT_EQ(CalculateSymmetryInvariantFingerprint(CreateEquivalentLevel(level, random)),
+                CalculateSymmetryInvariantFingerprint(level));
 
     Level levelWithOtherGivens = level;
     levelWithOtherGivens.isGiven[40] = !level.isGiven[40];
-    EXPECT_NE(CalculateInvariantFingerprint(levelWithOtherGivens), CalculateInvariantFingerprint(level));
+    EXPECT_NE(CalculateSymmetryInvariantFingerprint(levelWithOtherGivens),
+              CalculateSymmetryInvariantFingerprint(level));
     Level levelWithOtherSolution = level;
     levelWithOtherSolution.solution = CreateRandomSolution(CreateSquareBoxes(), random).value();
-    EXPECT_NE(CalculateInvariantFingerprint(levelWithOtherSolution), CalculateInvariantFingerprint(level));
+    EXPECT_NE(CalculateSymmetryInvariantFingerprint(levelWithOtherSolution),
+              CalculateSymmetryInvariantFingerprint(level));
   }
 }
 

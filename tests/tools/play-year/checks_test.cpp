@@ -60,10 +60,10 @@ TEST(EarningsCheck, OnlyAServerMayCountAWinLaterAndOnlyOnce) {
       return check.CheckAndRemember({{.name = "race", .amount = countedWins, .kind = kind}}, winTotals);
     };
     EXPECT_EQ(findError(0, noWins), "");
-    EXPECT_EQ(findError(0, oneWin), "");
+    EXPECT_EQ(findError(0, oneWin), "") << "the win isn't counted yet";
     const bool mayCountLater = kind == ServerScore;
-    EXPECT_EQ(findError(1, oneWin).empty(), mayCountLater);
-    EXPECT_THAT(findError(2, oneWin), HasSubstr("doubled"));
+    EXPECT_EQ(findError(1, oneWin).empty(), mayCountLater) << "the win is counted later";
+    EXPECT_THAT(findError(2, oneWin), HasSubstr("doubled")) << "the win is counted again";
   }
 }
 
@@ -231,13 +231,13 @@ class MathPuzzleChecksTest : public YearChecksTest {
   }
 };
 
-TEST_F(MathPuzzleChecksTest, FindALostOrDoubledLevelWhoseLastTileWasSavedButNotShown) {
+TEST_F(MathPuzzleChecksTest, FindLostAndDoubledWinsThatWereNotCountedBeforeAKill) {
   TestPlayer player(_device, _random, [this] { KillAfterLastTile(); });
   _device.Start();
   player.ToMenu();
   player.VisitScreen("banner_math", {.levels = 1});
   player.ToMenu();
-  ASSERT_EQ(CountFreeTiles(), 0);
+  ASSERT_EQ(CountFreeTiles(), 0) << "the last tile was saved before the game was killed";
   ASSERT_EQ(_device.winTotals.mathWins, 1);
 
   const auto checkEarnings = [&] { _device.CheckLogAndEarnings(); };
@@ -260,23 +260,25 @@ TEST_F(MathPuzzleChecksTest, FindALostOrDoubledLevelWhoseLastTileWasSavedButNotS
 TEST_F(YearChecksTest, AcceptErrorsOfDamagedResponsesOnlyThatDayButOfDamagedDownloadsAlsoLater) {
   const auto logDamagedResponse = [] { base::LogError("VardSerializer", "unreadable"); };
   StartInMenu();
+  // The servers send damaged responses for a moment, then work again.
   _device.SetNetwork({.fault = "garbage"});
   _device.SetNetwork({});
   logDamagedResponse();
   _device.CheckLogAndEarnings();
-  _device.CheckEndOfDay();
+  _device.CheckAndFinishDay();
 
   base::LogError("Assets", "missing or damaged package: downloaded yesterday, opened today");
   _device.CheckLogAndEarnings();
   logDamagedResponse();
   EXPECT_THAT([&] { _device.CheckLogAndEarnings(); },
-              ThrowsMessage<Failure>("logged: VardSerializer: unreadable"));
+              ThrowsMessage<Failure>("logged: VardSerializer: unreadable"))
+      << "all responses of this day were intact";
 }
 
 TEST_F(YearChecksTest, FindExceptionsThatAreOnlyReportedToAnalytics) {
   StartInMenu();
   platform::VardimontAnalytics::SendEvent("game_handled_exception", {{"reason", "no_file"}});
-  EXPECT_THAT([&] { _device.CheckEndOfDay(); }, ThrowsMessage<Failure>(HasSubstr("no_file")));
+  EXPECT_THAT([&] { _device.CheckAndFinishDay(); }, ThrowsMessage<Failure>(HasSubstr("no_file")));
 }
 
 TEST_F(YearChecksTest, FindAGameThatIgnoresAllInput) {
@@ -287,8 +289,10 @@ TEST_F(YearChecksTest, FindAGameThatIgnoresAllInput) {
 
 TEST_F(YearChecksTest, SameSeedGivesTheSameDay) {
   const auto playDay = [this](const char* player) {
-    constexpr bool MeasuresOneProcess = false;
-    SimulatedYear year(Options(player), MeasuresOneProcess);  // the seed doesn't depend on the player
+    app::StartOptions options = Options(player);
+    options.engine.seed = 1;
+    const bool neverKillsOrClosesGame = false;
+    SimulatedYear year(options, neverKillsOrClosesGame);
     year.PlayDay();
     return year.GetDevice().LastCommands();
   };

@@ -16,7 +16,7 @@ enum class Rounding {
   Nearest,
   Floor,
   Ceiling,
-  FloorThenCeiling  // rounds down to two decimal places, then up to one
+  CeilingIgnoringTinyExcess  // rounds down to two decimal places, then up to one
 };
 
 class AvatarsLocalizationController {

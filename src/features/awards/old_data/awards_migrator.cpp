@@ -47,7 +47,7 @@ void SetCompletedDays(AwardChallenge& cup, int completedDays) {
 }
 
 // Returns true if any medal was added.
-bool AddMissingMedalsForMigration(std::vector<AwardEvent>& oldMedals, std::vector<AwardEvent> candidates) {
+bool AddMissingMedalsToMigrate(std::vector<AwardEvent>& oldMedals, std::vector<AwardEvent> candidates) {
   bool isAnyAdded = false;
   for (AwardEvent& medal : candidates) {
     const bool isKnown = std::ranges::find(oldMedals, medal.id, &Award::id) != oldMedals.end();
@@ -82,16 +82,16 @@ bool AwardsMigrator::ActualizeFor160(const AwardsManagerSettings& settings) {
   return isOlderThan160 || areOptionsUnset;
 }
 
-std::vector<Award*> AwardsMigrator::GetAwardsWithoutNewId() {
+std::vector<Award*> AwardsMigrator::GetAwardsThatNeedNewId() {
   std::vector<Award*> awards;
   for (Award& cup : _store.LegacyData().MedalsChallenges) awards.push_back(&cup);
   for (Award& medal : _store.LegacyData().MedalsEvents) awards.push_back(&medal);
-  const auto needsNoNewId = [](const Award* award) {
+  const auto needsNewId = [](const Award* award) {
     const bool hasLegacyId = !award->id.empty();
     const bool hasNewId = award->award_id != 0;
-    return !hasLegacyId || hasNewId || award->state != AwardState::Accepted;
+    return hasLegacyId && !hasNewId && award->state == AwardState::Accepted;
   };
-  std::erase_if(awards, needsNoNewId);
+  std::erase_if(awards, std::not_fn(needsNewId));
   return awards;
 }
 
@@ -104,12 +104,13 @@ void AwardsMigrator::RequestNewIds(const std::vector<std::string>& legacyIds, bo
 
 void AwardsMigrator::ActualizeFor200() {
   const bool wasMigratedBefore = IsAtLeast(Version200);
-  if (wasMigratedBefore && _store.Data.IsDataMigratedToAwardsApi) {
+  const bool areOldAwardsWaiting = !_store.Data.IsDataMigratedToAwardsApi;
+  if (wasMigratedBefore && !areOldAwardsWaiting) {
     _isCompleted = true;
     return;
   }
   std::vector<std::string> legacyIds;
-  for (const Award* award : GetAwardsWithoutNewId()) legacyIds.push_back(award->id);
+  for (const Award* award : GetAwardsThatNeedNewId()) legacyIds.push_back(award->id);
   // After an earlier migration, an offline game can continue without the awards that still need a new id.
   if (!legacyIds.empty()) return RequestNewIds(legacyIds, wasMigratedBefore);
   SetCurrentVersion();
@@ -121,19 +122,19 @@ void AwardsMigrator::ActualizeFor200() {
 
 bool AwardsMigrator::AssignNewIds(const std::vector<std::string>& requestedIds,
                                   const AwardsMigrationResponseModel& response) {
-  const std::vector<Award*> awardsWithoutNewId = GetAwardsWithoutNewId();
-  bool isAnyAssigned = false;
+  const std::vector<Award*> awardsThatNeedNewId = GetAwardsThatNeedNewId();
+  bool hasRequestedId = false;
   for (const auto& [newId, legacyId] : response.Awards) {
     const bool wasRequested = std::ranges::find(requestedIds, legacyId) != requestedIds.end();
     if (!wasRequested) {
       ReportMismatch("unknown_award", legacyId);
       continue;
     }
-    for (Award* award : awardsWithoutNewId)
+    for (Award* award : awardsThatNeedNewId)
       if (award->id == legacyId) award->award_id = newId;
-    isAnyAssigned = true;
+    hasRequestedId = true;
   }
-  return isAnyAssigned;
+  return hasRequestedId;
 }
 
 // Returns true if any award has been converted.
@@ -167,7 +168,7 @@ void AwardsMigrator::MigrateSyncEventAwardsData(const std::map<std::string, std:
 }
 
 void AwardsMigrator::MigrateSyncEventAwardsData(std::vector<AwardEvent> awards) {
-  const bool hasNewMedals = AddMissingMedalsForMigration(_store.LegacyData().MedalsEvents, std::move(awards));
+  const bool hasNewMedals = AddMissingMedalsToMigrate(_store.LegacyData().MedalsEvents, std::move(awards));
   if (hasNewMedals) MigrateAgain();
 }
 

@@ -36,7 +36,7 @@ class AwardsMigrator {
 
  private:
   bool IsAtLeast(std::string_view version) const;
-  std::vector<Award*> GetAwardsWithoutNewId();
+  std::vector<Award*> GetAwardsThatNeedNewId();
   void RequestNewIds(const std::vector<std::string>& legacyIds, bool mayContinueWithoutNewIds);
   // Returns true if the response contains an id for any of the requested awards.
   bool AssignNewIds(const std::vector<std::string>& requestedIds,

@@ -44,6 +44,7 @@ class AwardsDataManager {
   bool MigrateDataToNewModelsFor200();
   bool CheckDirectory() const;
   void DeleteImmediately(std::string_view key);
+  void RequestAllAwardsInNextSync();
   void LogSavedAwards();
 
   core::IDataProvider& _store;

@@ -49,7 +49,8 @@ bool SetChallengeAwardValuesInternal(AwardChallengeModel* award, int currentValu
     award->AwardStateField = static_cast<int>(AwardState::Accepted);
     award->ReceivedTimestamp = UnixTimeNow();
     award->IsSyncRequired = true;
-    const bool isShownAsNew = !disableWatchedFlag && wasInProgress;
+    const bool wasAddedAsComplete = !wasInProgress;
+    const bool isShownAsNew = !wasAddedAsComplete && !disableWatchedFlag;
     award->IsWatched = !isShownAsNew;
   }
   award->RequiredValue = requiredValue;

@@ -43,8 +43,8 @@ void BestScoresGameWindowComponent::Subscribe() {
       Window().Bar.Model().Score, [this](int score) { OnScoreChanged(score); }, skipsCurrentScore);
   // The window subscribes again after a popup above it has closed.
   const auto unlockAndUpdateScore = [this] {
-    const bool hasPopupClosed = std::exchange(_isLockedUntilPopupCloses, false);
-    if (hasPopupClosed) LockGame(false);
+    const bool wasKeptLockedByPopup = std::exchange(_isLockedUntilPopupCloses, false);
+    if (wasKeptLockedByPopup) LockGame(false);
     OnScoreChanged(DisplayedScore());
   };
   // Wait a frame, because the window can't be locked while it is still subscribing.
@@ -125,7 +125,8 @@ void BestScoresGameWindowComponent::OnBeatScoreComplete() {
   UpdateBarScore();
   if (_isLevelSolved)
     View().ScoreView().Score->SetText(ui::FormatWithSeparators(Board().Data().Statistics.Score));
-  OnScoreChanged(DisplayedScore());
+  else
+    OnScoreChanged(DisplayedScore());
   const bool hasAlsoBeatenNextTarget = _celebrationView->IsPlaying();
   if (hasAlsoBeatenNextTarget) return;
   UnlockGameUnlessCovered();

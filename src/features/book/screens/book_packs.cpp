@@ -128,7 +128,7 @@ bool BookPacks::TrySetResourcesLocalization() {
   return false;
 }
 
-bool BookPacks::HasResourcesThemes() {
+bool BookPacks::HasColours() {
   ui::Pack* pack = _event.LoadPack(EventPackageType::Resources);
   if (!pack) return false;
   if (pack->Colours()) return true;

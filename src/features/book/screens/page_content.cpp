@@ -33,13 +33,14 @@ void EventsBookStoryPageContent::SetData(const EventsBookStoryPageData& page, in
 }
 
 engine::Sequence EventsBookStoryPageContent::CreateProgressAnimation(const PagesChange& change) {
-  const bool finishesChapter = change.WasPageFinished();
-  // If the chapter is finished, the current page may already be that of the next chapter.
-  const EventsBookStoryPagesData& pagesWithThisChapter = finishesChapter ? change.Previous : change.Current;
-  _levelsChain->SetProgress(pagesWithThisChapter.CurrentPage(), finishesChapter);
+  const bool wasPageFinished = change.WasPageFinished();
+  // If the page was finished, the current page may already be the next one.
+  const EventsBookStoryPageData& shownPage =
+      wasPageFinished ? change.Previous.CurrentPage() : change.Current.CurrentPage();
+  _levelsChain->SetProgress(shownPage, wasPageFinished);
   engine::Sequence animation = engine::MakeSequence(*this);
   animation.Append(_picture->CreateProgressAnimation(change));
-  if (!finishesChapter) return animation.Append(_picture->CreateFlareAnimation(change));
+  if (!wasPageFinished) return animation.Append(_picture->CreateFlareAnimation(change));
   return animation.Append(_levelsChain->CreateHideAnimation())
       .Join(_picture->CreateContainerSizeAnimation())
       .Join(_picture->CreateFlareAnimation(change))

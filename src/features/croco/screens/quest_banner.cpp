@@ -49,9 +49,10 @@ void CrocoQuestEventBanner::OnSubscribe() {
 
 bool CrocoQuestEventBanner::SetState() {
   CrocoQuestEvent& event = Event();
-  if (_currentState && event.IsTerminated()) return false;
+  const bool isFirstTile = !_currentState;
+  if (event.IsTerminated() && !isFirstTile) return false;
   const bool isPaused = event.IsActive() && event.Progress().IsInNextTryTimeout();
-  const bool hasChanged = isPaused != _isPaused || !_currentState;
+  const bool hasChanged = isFirstTile || isPaused != _isPaused;
   _isPaused = isPaused;
   if (hasChanged) ReplaceTile();
   _currentState->Button->SetInteractable(event.IsActive());

@@ -50,7 +50,8 @@ const char* GetResultType(const std::vector<std::string>& widgets) {
   return widgets.empty() ? "default" : "widget";
 }
 
-void SendResult(std::string_view event, const ShownResult& result, std::optional<int> solvedPercent) {
+void SendResultScreenEvent(std::string_view event, const ShownResult& result,
+                           std::optional<int> solvedPercent) {
   core::Json::Object parameters;
   parameters.emplace_back("type", GetResultType(result.Widgets));
   if (solvedPercent) parameters.emplace_back("issue", *solvedPercent);
@@ -128,11 +129,11 @@ void DailyChallengeAnalytics::DailyChallengeError(ErrorCode code, std::string_vi
 }
 
 void DailyChallengeAnalytics::DailyChallengeWinScreen(const ShownResult& result) {
-  SendResult("dc_win_screen", result, {});
+  SendResultScreenEvent("dc_win_screen", result, {});
 }
 
 void DailyChallengeAnalytics::DailyChallengeLoseScreen(const ShownResult& result, int solvedPercent) {
-  SendResult("dc_lose_screen", result, solvedPercent);
+  SendResultScreenEvent("dc_lose_screen", result, solvedPercent);
 }
 
 void DailyChallengeAnalytics::DailyChallengeLoseScreenClose(const std::vector<std::string>& widgets,

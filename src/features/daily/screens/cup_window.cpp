@@ -40,7 +40,8 @@ void DailyChallengeCupWindow::PlayShow(ui::Action showLogic, ui::Action onComple
   _cup->LoadCupSprite(_settings.Month);
   PlayWinAnimation(std::move(onComplete));
   DailyChallengeContext::Get().Sounds.PlaySound(DailyChallengeSoundType::CupScreenAnimation);
-  ui::Run(_settings.OnHideCup);
+  const ui::Action& hideCupInCalendar = _settings.OnHideCup;
+  ui::Run(hideCupInCalendar);
 }
 
 void DailyChallengeCupWindow::PlayWinAnimation(ui::Action onComplete) {

@@ -99,11 +99,11 @@ void ChainEvent::UpdateState() {
 void ChainEvent::WaitForConditions() {
   const EventStartConditions startConditions = GetConditions(Framework(), Config().Meta->StartConditions);
   _conditions.Start(startConditions.Conditions, [this, startDate = startConditions.StartDate] {
-    OnConditionsMet(startDate.value_or(LocalUnixTime()));
+    OnStartConditionsMet(startDate.value_or(LocalUnixTime()));
   });
 }
 
-void ChainEvent::OnConditionsMet(std::uint32_t startTime) {
+void ChainEvent::OnStartConditionsMet(std::uint32_t startTime) {
   ChainProgress& progress = StoredProgress();
   progress.StartTime = startTime;
   progress.FinishTime = startTime + Config().Meta->DurationSec;
@@ -190,7 +190,8 @@ bool ChainEvent::SuspendIfClockWasSetBack() {
 
 void ChainEvent::ContinueOrEnd(bool isListedByServer) {
   const bool isUnlisted = !isListedByServer;
-  if (isUnlisted && SuspendIfClockWasSetBack()) return;
+  const bool isUnlistedBecauseOfClock = isUnlisted && SuspendIfClockWasSetBack();
+  if (isUnlistedBecauseOfClock) return;
   if (_isSuspended) {
     _isSuspended = false;
     RequestShowBanner();

@@ -117,9 +117,11 @@ class ChainEvent : public EventInstance {
   void RejectBalance(ExceptionReason reason, std::string_view details);
 
  private:
+  // Does what the current state requires. For example, shows the banner and waits for the event's end, or
+  // deletes the data of an ended event.
   void UpdateState();
   void WaitForConditions();
-  void OnConditionsMet(std::uint32_t startTime);
+  void OnStartConditionsMet(std::uint32_t startTime);
   void SetTimer(std::int64_t unixTime, Action callback);
   void WaitForFinish();
   void WaitForRemoval();

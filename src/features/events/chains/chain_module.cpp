@@ -106,6 +106,7 @@ void ChainModule::SetEventsFromCache(std::span<const MasterConfigEvent> listedEv
       listedAndContinuedEvents.push_back(*savedConfig);
   }
   SetEvents(listedAndContinuedEvents);
+  // SetEvents() has treated the continued events as listed, so it hasn't checked the device clock for them.
   for (const auto& event : Instances())
     if (!IsListed(listedEvents, event->EventId()))
       static_cast<ChainEvent&>(*event).SuspendIfClockWasSetBack();
@@ -175,6 +176,7 @@ void ChainModule::DeleteUnlistedEvent(const CachedEventPersistantData& savedEven
   DiscardPackages(packagesFile->Data());
   packagesFile->Clear();
   const auto progressFile = OpenProgressFile(savedEvent.EventId);
+  // A finished event never starts again, and its end has already been reported.
   const bool canStartAgain = savedEvent.State != ChainState::Finished;
   if (canStartAgain) {
     AnalyticsEventMeta meta = Meta();

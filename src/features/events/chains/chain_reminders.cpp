@@ -30,10 +30,10 @@ ChainReminders::ChainReminders(std::string_view idPrefix, std::string_view dayKe
     RuleStrings& ownedStrings = _ruleStrings[rank];
     ownedStrings = {.id = base::Format("{0}{1}", idPrefix, kind.idPart),
                     .titleKey = key + "_title",
-                    .bodyKey = key + "_body"};
+                    .textKey = key + "_body"};
     _rules[rank] = {.Id = ownedStrings.id,
                     .TitleKey = ownedStrings.titleKey,
-                    .TextKey = ownedStrings.bodyKey,
+                    .TextKey = ownedStrings.textKey,
                     .Rank = static_cast<int>(rank),
                     .Timing = kind.when,
                     .TimeOfDay = timeOfDay,

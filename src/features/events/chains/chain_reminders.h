@@ -31,7 +31,7 @@ class ChainReminders {
   struct RuleStrings {  // ReminderRule only refers to its strings
     std::string id;
     std::string titleKey;
-    std::string bodyKey;
+    std::string textKey;
   };
 
   std::array<RuleStrings, Count> _ruleStrings;

@@ -54,11 +54,11 @@ bool ReplacePendingUpdate(EventPackages& packages, EventPackageType type, const 
   return true;
 }
 
-// The server may list the version that the event already uses with a new URL. Returns true in that case.
-bool UseNewUrl(EventPackages& packages, const ConfiguredPackage& current, const ConfiguredPackage& listed,
-               PackageStore& store, const AnalyticsEventMeta& meta) {
-  const bool hasNewUrl = listed != current;
-  if (!hasNewUrl) return false;
+// The server may list the version that the event already uses with a new URL or size. Returns true in that
+// case.
+bool UseNewUrlOrSize(EventPackages& packages, const ConfiguredPackage& current,
+                     const ConfiguredPackage& listed, PackageStore& store, const AnalyticsEventMeta& meta) {
+  if (listed == current) return false;
   const ConfiguredPackage replaced = current;  // a copy, because `current` is itself in packages.Current
   std::ranges::replace(packages.Current, replaced, listed);
   const DownloadCallback noCallback;
@@ -86,12 +86,12 @@ bool ContainsVersion(const EventPackages& packages, const ConfiguredPackage& ver
 PackageSelection SelectPackages(const EventPackages& stored,
                                 std::span<const ConfiguredPackage> listedPackages,
                                 const IsDownloadedTest& isDownloaded,
-                                std::span<const EventPackageType> ignoredTypes) {
+                                std::span<const EventPackageType> pinnedTypes) {
   PackageSelection selection;
   for (const ConfiguredPackage& listed : listedPackages) {
     const ConfiguredPackage* current = GetPackage(stored.Current, listed.PackageType);
     const ConfiguredPackage* pendingUpdate = GetPackage(stored.Update, listed.PackageType);
-    const bool keepsCurrentVersion = std::ranges::count(ignoredTypes, listed.PackageType) > 0;
+    const bool keepsCurrentVersion = std::ranges::count(pinnedTypes, listed.PackageType) > 0;
     if (keepsCurrentVersion) {
       if (current) selection.Packages.Current.push_back(*current);
       if (pendingUpdate) selection.ToRemove.push_back(*pendingUpdate);
@@ -126,7 +126,7 @@ bool RequestListedVersion(EventPackages& packages, std::span<const ConfiguredPac
   const bool isCurrentVersionListed = listed && current && listed->IsSameVersion(*current);
   if (isCurrentVersionListed) {
     constexpr const ConfiguredPackage* noUpdate = nullptr;
-    bool havePackagesChanged = UseNewUrl(packages, *current, *listed, store, meta);
+    bool havePackagesChanged = UseNewUrlOrSize(packages, *current, *listed, store, meta);
     havePackagesChanged |= ReplacePendingUpdate(packages, type, noUpdate, store);
     return havePackagesChanged;
   }

@@ -41,8 +41,8 @@ void ContestEvent::UpdateConfig(const MasterConfigEvent& config) {
   const bool wasNeverLaunched = State() == GeneralState::Idle;
   if (wasNeverLaunched) {
     UpdateDuration();
-    const bool isFinishScheduled = _finishTimer != nullptr;
-    if (isFinishScheduled) RescheduleFinish();
+    const bool isTimeAlreadyRunning = _finishTimer != nullptr;  // while the event waits for its packages
+    if (isTimeAlreadyRunning) RescheduleFinish();
     const bool hasNewDurationEndedEvent = _isRetired;
     if (hasNewDurationEndedEvent) return;
   }
@@ -119,7 +119,7 @@ void ContestEvent::AfterConditionsReached(ConditionsMet conditionsMet) {
   } else {
     FinishOverdueEvent(conditionsMet);
   }
-  if (!_isRetired) _packages.AllowValidations();
+  if (!_isRetired) _packages.AllowValidations();  // launches the event when its packages are valid
 }
 
 void ContestEvent::FinishOverdueEvent(ConditionsMet conditionsMet) {

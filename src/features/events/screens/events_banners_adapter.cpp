@@ -147,7 +147,8 @@ void EventsBannersAdapter::ShowBanner(EventInstance& event) {
   if (!view) return;
   const base::Ref holder(static_cast<EventBannerHolder*>(view->Holder()));
   holder->node().SetActive(true);
-  const bool ignoresTapsUntilShown = _menuAcceptsTaps && !view->IsSubscribed();
+  const bool reactsToTaps = view->IsSubscribed();
+  const bool ignoresTapsUntilShown = _menuAcceptsTaps && !reactsToTaps;
   holder->SetAcceptsInput(!ignoresTapsUntilShown);
   const auto onShown = [this, view, holder] {
     if (holder) holder->SetAcceptsInput(true);

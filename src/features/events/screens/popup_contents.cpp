@@ -10,24 +10,25 @@
 namespace events {
 
 void CommonFinishAwardContent::Describe(engine::Fields& fields) {
-  fields("award", _award);
+  fields("award", _awardPicture);
 }
 
 void CommonFinishAwardContent::Show(EventInstance& event) {
   if (const std::uint32_t id = event.FirstAwardId())
-    _award->Load(event.Framework().Game().Awards.SpriteRequest(id, awards::AwardResourceType::Thumbnail));
+    _awardPicture->Load(
+        event.Framework().Game().Awards.SpriteRequest(id, awards::AwardResourceType::Thumbnail));
   else
-    _award->Clear();
+    _awardPicture->Clear();
 }
 
 void CommonFinishAwardContent::OnEnable() {
-  _award->Retry();
+  _awardPicture->Retry();
 }
 
 void CommonSliderPage::Describe(engine::Fields& fields) {
   fields("key", _localizationKey);
   fields("words", _text);
-  fields.Optional("award", _award);
+  fields.Optional("award", _awardPicture);
   fields.Optional("withAward", _shownWithAward);
   fields.Optional("counter", _counter);
 }
@@ -35,16 +36,16 @@ void CommonSliderPage::Describe(engine::Fields& fields) {
 void CommonSliderPage::Show(EventInstance& event, const CommonPage& page) {
   if (!_localizationKey.empty()) _text->SetText(event.Assets().Text(_localizationKey));
   if (_counter) _counter->SetText(page.Counter);
-  if (!_award) return;
+  if (!_awardPicture) return;
   if (_shownWithAward) {
     _shownWithAward->SetActive(false);
-    Listen(_award->StateChanged, [this](ui::PictureHolder::State state) {
+    Listen(_awardPicture->StateChanged, [this](ui::PictureHolder::State state) {
       const bool isAwardVisible = state == ui::PictureHolder::State::Shown;
       _shownWithAward->SetActive(isAwardVisible);
     });
   }
   if (page.AwardId != 0)
-    _award->Load(
+    _awardPicture->Load(
         event.Framework().Game().Awards.SpriteRequest(page.AwardId, awards::AwardResourceType::Thumbnail));
 }
 

@@ -15,11 +15,11 @@ constexpr float MinimumTooltipSpace = 22;  // height of the tooltip and the gap 
 void TooltipComponent::OnInitialize() {
   const bool isFastModeAvailable = _services.FastMode.IsEnabled() && Board().Data().FastMode.has_value();
   if (!isFastModeAvailable) return;
-  const int tapCount = _services.Config.GetConfigValue(TapsKey, DefaultTaps);
+  const int tapsUntilTooltip = _services.Config.GetConfigValue(TapsKey, DefaultTaps);
   const FastModeTooltipManager::Services services{.Store = _services.Store,
                                                   .Clock = *base::Runtime::Current().clock,
                                                   .TryShow = [this] { return TryShow(); }};
-  _manager.emplace(services, Board().Config().LevelId, tapCount);
+  _manager.emplace(services, Board().Config().LevelId, tapsUntilTooltip);
   Listen(Level()->BoardController().View().Cells().CellClick,
          [this](game::CellPosition position) { OnCellClick(position); });
   auto& window = static_cast<game::GameWindowController&>(Window().Window);

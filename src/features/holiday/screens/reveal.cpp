@@ -31,7 +31,7 @@ Reveal::~Reveal() {
 }
 
 void Reveal::InitLevelsPanel() {
-  _parts.Panel->Configure(_panelData.Stages, /*showsProgress*/ true);
+  _parts.Panel->Configure(_panelData.Stages, /*showsProgressAndGifts*/ true);
   _parts.Panel->ForceScrollToIndex(_panelData.Index);
 }
 
@@ -138,8 +138,8 @@ void Reveal::AppendTrails(const Items& items) {
     }
   });
   for (std::size_t i = 0; i < items.size(); ++i) {
-    const bool fadesWithoutTrail = items[i]->IsLightSource();
-    if (fadesWithoutTrail) continue;
+    const bool trailStaysAtOrigin = items[i]->IsLightSource();
+    if (trailStaysAtOrigin) continue;
     const auto moveTrail = [trail = trails[i], item = items[i], &trailOrigin](float progress) {
       trail->node().SetWorldPosition(base::Lerp(trailOrigin.WorldPosition(), item->WorldCentre(), progress));
     };

@@ -60,7 +60,7 @@ float CellMathPuzzle::GetTextScale() const {
   return _appearance == Appearance::InBank ? 0.5f : 0.56f;
 }
 
-void CellMathPuzzle::ShowCorrect(Correctness correct, bool isAnimated) {
+void CellMathPuzzle::ShowCorrectness(Correctness correct, bool isAnimated) {
   if (_correct == correct) return;
   _correct = correct;
   UpdateColours(isAnimated);

@@ -24,7 +24,7 @@ class CellMathPuzzle final : public engine::Component, public engine::IPointerCl
 
   void Setup(char16_t character, Appearance appearance);
   void SetAppearance(Appearance appearance);
-  void ShowCorrect(game::Correctness correct, bool isAnimated);
+  void ShowCorrectness(game::Correctness correct, bool isAnimated);
   engine::Node& Label() const { return _text->node(); }
 
   base::Signal<> OnSelect;  // raised when the player taps an empty cell or a tile

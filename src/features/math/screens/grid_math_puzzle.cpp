@@ -98,7 +98,7 @@ engine::Node& GridMathPuzzle::Finalize() {
     const int hole = _model.HoleOf(tile);
     if (hole == None) continue;
     _cells[hole]->Setup(_model.Tile(tile), Appearance::Placed);
-    _cells[hole]->ShowCorrect(_model.Correct(hole), isAnimated);
+    _cells[hole]->ShowCorrectness(_model.Correct(hole), isAnimated);
     _cells[hole]->EnabledTap = false;
   }
   _model = {};
@@ -211,8 +211,8 @@ void GridMathPuzzle::ShowCorrectness(bool isAnimated) {
     const int tile = _model.FindTileInHole(index);
     const bool hasTileArrived = tile != None && !TileView(tile).IsMoving();
     const bool isHole = _model.TypeOf(index) == CellType::Space;
-    if (hasTileArrived) TileView(tile).Cell().ShowCorrect(correctness, isAnimated);
-    if (_cells[index] && !isHole) _cells[index]->ShowCorrect(correctness, isAnimated);
+    if (hasTileArrived) TileView(tile).Cell().ShowCorrectness(correctness, isAnimated);
+    if (_cells[index] && !isHole) _cells[index]->ShowCorrectness(correctness, isAnimated);
   }
 }
 

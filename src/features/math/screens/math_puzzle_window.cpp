@@ -153,8 +153,8 @@ void MathPuzzleWindowViewController::OnSubscribe() {
   ListenToButtons();
   StartPlayingTimer();
   // If the last tile arrived while another window was open, OnLevelFinished() did nothing.
-  const auto checkTilesPlacedWhileCovered = [this] { _grid->CalculateEquations(); };
-  After(0, checkTilesPlacedWhileCovered);
+  const auto checkForMissedWin = [this] { _grid->CalculateEquations(); };
+  After(0, checkForMissedWin);
 }
 
 void MathPuzzleWindowViewController::ListenToButtons() {
@@ -249,7 +249,7 @@ void MathPuzzleWindowViewController::OnLevelFinished() {
     const bool isAdShown =
         CountsAsProgress() && _ads->ShowInterstitial(AdsPlacements::MathPuzzleGameOverInterstitial);
     if (!isAdShown) return OpenWinScreen();
-    _interstitial.Start(engine(), *_ads, [this] { OpenWinScreen(); });
+    _interstitialWait.Start(engine(), *_ads, [this] { OpenWinScreen(); });
   };
   After(WinPause, showAdThenWinScreen).SetUnscaled();
 }

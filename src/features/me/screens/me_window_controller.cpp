@@ -25,7 +25,8 @@ void MeWindowController::Open(MeWindowSettings settings) {
   View().Configure(_settings);
   _elements = _settings.AppStateSender->GetElementsSettings(*this);
   View().ConfigureWindowLayout();
-  View().ConfigureContentLayout({});
+  constexpr auto defaultPadding = std::nullopt;
+  View().ConfigureContentLayout(defaultPadding);
   AddModelsOfNewRows();
   RemoveModelsOfMissingRows();
 }
@@ -170,37 +171,37 @@ ui::AbstractWindowContent* MeWindowController::ContentOfCurrentRow() const {
 void MeWindowController::TryShowContent(Model& model) {
   const bool isAlreadyShown = _current == &model && !_rowToOpenNext;
   if (isAlreadyShown) return;
-  if (ScreenUtils::IsTablet()) return _current ? ReplaceOnTablet(model) : OpenOnTablet(model);
-  if (!_current) OpenOnPhone(model);
+  if (ScreenUtils::IsTablet()) return _current ? ReplacePaneOnTablet(model) : OpenPaneOnTablet(model);
+  if (!_current) OpenPaneOnPhone(model);
 }
 
-void MeWindowController::ReplaceOnTablet(Model& model) {
+void MeWindowController::ReplacePaneOnTablet(Model& model) {
   const bool hasPane = model.SpawnedContent || model.Settings->GetContentTemplateFunc;
   if (!hasPane) return;
-  if (!ContentOfCurrentRow()) return OpenOnTablet(model);
+  if (!ContentOfCurrentRow()) return OpenPaneOnTablet(model);
   // If the player taps several rows while the old pane is closing, only open the last one.
   const bool isOldPaneClosing = _rowToOpenNext != nullptr;
   _rowToOpenNext = &model;
-  if (!isOldPaneClosing) CloseThenOpenNextOnTablet();
+  if (!isOldPaneClosing) ClosePaneThenOpenNextOnTablet();
 }
 
-void MeWindowController::CloseThenOpenNextOnTablet() {
+void MeWindowController::ClosePaneThenOpenNextOnTablet() {
   const base::Ref<ui::AbstractWindowContent> oldPane = ContentOfCurrentRow();
   _current->SpawnedControl->Deselect();
   UnsubscribeContent();
   const auto hideOldPane = [oldPane] { oldPane->HideLogic(); };
-  const auto openNextPane = [this] { OpenNextOnTablet(); };
+  const auto openNextPane = [this] { OpenNextPaneOnTablet(); };
   if (ui::IHideAnimation* fadeOut = _current->HideAnimation)
     return fadeOut->PlayHide(hideOldPane, openNextPane);
   hideOldPane();
   openNextPane();
 }
 
-void MeWindowController::OpenNextOnTablet() {
+void MeWindowController::OpenNextPaneOnTablet() {
   if (!_rowToOpenNext) return;
   Model& next = *_rowToOpenNext;
   _rowToOpenNext = nullptr;
-  OpenOnTablet(next);
+  OpenPaneOnTablet(next);
 }
 
 void MeWindowController::SetCurrent(Model& model) {
@@ -209,7 +210,7 @@ void MeWindowController::SetCurrent(Model& model) {
   _current = &model;
 }
 
-void MeWindowController::OpenOnTablet(Model& model) {
+void MeWindowController::OpenPaneOnTablet(Model& model) {
   SetCurrent(model);
   const base::Ref<ui::AbstractWindowContent> content = model.SpawnedContent;
   if (!content) return;
@@ -224,7 +225,7 @@ void MeWindowController::OpenOnTablet(Model& model) {
   SubscribeContentIfWindowIsSubscribed();
 }
 
-void MeWindowController::OpenOnPhone(Model& model) {
+void MeWindowController::OpenPaneOnPhone(Model& model) {
   SetCurrent(model);
   const base::Ref<ui::AbstractWindowContent> pane = model.SpawnedContent;
   if (!pane) {
@@ -262,7 +263,7 @@ void MeWindowController::ShowCurrentContentInstantly() {
 
 void MeWindowController::OpenDefaultContentOnTablet() {
   const auto defaultModel = std::ranges::find(_models, _elements.DefaultElement, &Model::Settings);
-  if (defaultModel != _models.end() && defaultModel->IsAvailable()) OpenOnTablet(*defaultModel);
+  if (defaultModel != _models.end() && defaultModel->IsAvailable()) OpenPaneOnTablet(*defaultModel);
 }
 
 void MeWindowController::ShowHeader(const Model& model) {

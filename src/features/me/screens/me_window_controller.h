@@ -42,11 +42,11 @@ class MeWindowController final : public ui::AbstractWindowController<MeWindowVie
   ui::AbstractWindowContent* ContentOfCurrentRow() const;
   void TryShowContent(Model& model);
   void HideContents();
-  void ReplaceOnTablet(Model& model);
-  void CloseThenOpenNextOnTablet();
-  void OpenNextOnTablet();
-  void OpenOnTablet(Model& model);
-  void OpenOnPhone(Model& model);
+  void ReplacePaneOnTablet(Model& model);
+  void ClosePaneThenOpenNextOnTablet();
+  void OpenNextPaneOnTablet();
+  void OpenPaneOnTablet(Model& model);
+  void OpenPaneOnPhone(Model& model);
   void SetCurrent(Model& model);
   bool CanReopenCurrentPane() const;
   void RestoreContent();

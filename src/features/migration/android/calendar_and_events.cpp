@@ -108,7 +108,7 @@ SeasonalProgress ReadEventProgress(const PrefUtils& preferences, const std::stri
   return progress;
 }
 
-std::vector<CupDTO> CompleteSolvedMonths(daily::DailyChallengeCommonData& calendar) {
+std::vector<CupDTO> AwardCupsForSolvedMonths(daily::DailyChallengeCommonData& calendar) {
   std::vector<CupDTO> cups;
   for (auto& month : calendar.Months) {
     month.IsCompletedMonth = month.CountCompleteDays() == month.Count();
@@ -130,21 +130,21 @@ daily::DailyChallengeCommonData MigrateOldDailyData(DbDataProvider& database) {
     const bool hasProgress = month[date.Day()] != 0;
     if (!hasProgress) month.Set(date.Day(), GetFractionOfGivens(savedGame));
   }
-  database.SetCups(CompleteSolvedMonths(calendar));
+  database.SetCups(AwardCupsForSolvedMonths(calendar));
   return calendar;
 }
 
 bool MigrateOldLiveOpsData(const PrefUtils& preferences, std::span<const SeasonMedalNewDTO> medals,
                            base::DateTime installDate, core::IDataProvider& store) {
-  constexpr int NoStartedEvent = -1;
-  const int startedEventId = preferences.GetInt("EVENT_STARTED", NoStartedEvent);
+  constexpr int NoCurrentEvent = -1;
+  const int currentEventId = preferences.GetInt("EVENT_STARTED", NoCurrentEvent);
   const bool hasFinishedStartEvent = !preferences.GetBoolean("SHOW_POPUP_COMPLETE1000000", true);
-  if (startedEventId == NoStartedEvent && !hasFinishedStartEvent) return false;
+  if (currentEventId == NoCurrentEvent && !hasFinishedStartEvent) return false;
   auto commonProgress = CreateProgressFromMedals(medals, installDate);
-  commonProgress.CurrentEventId = startedEventId;
+  commonProgress.CurrentEventId = currentEventId;
   const bool wasStartEventLost = preferences.GetBoolean("EVENT_WITHOUT_AWARD1000000", false);
   if (wasStartEventLost) AddLostStartEvent(commonProgress);
-  SeasonalProgress progress = ReadEventProgress(preferences, std::to_string(startedEventId));
+  SeasonalProgress progress = ReadEventProgress(preferences, std::to_string(currentEventId));
   progress.Common = std::move(commonProgress);
   ImportSeasonalProgress(std::move(progress), store);
   return true;

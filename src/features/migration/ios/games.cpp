@@ -30,8 +30,8 @@ ExcludedLevelDTO MakeLevelRow(GameType type, int levelId, int oldDifficulty) {
 
 // Finds a level by its id. If it no longer exists, returns a level of the same difficulty as a placeholder.
 // RestorePuzzle() later replaces the placeholder's puzzle with the one from the player's file.
-std::optional<game::LevelConfig> FindConfigForSavedPuzzle(game::ILevelProvider& levels,
-                                                          const ExcludedLevelDTO& level) {
+std::optional<game::LevelConfig> FindConfigToFillWithSavedPuzzle(game::ILevelProvider& levels,
+                                                                 const ExcludedLevelDTO& level) {
   const auto findById = [&](int id) {
     return levels.TryGetLevelData(level.mode, {.id = id, .difficulty = level.difficulty});
   };
@@ -97,16 +97,14 @@ std::optional<ExcludedLevelDTO> MigrationManagerIos::FindStandardLevelInProgress
 void MigrationManagerIos::MigrateStandardSavedProgress() {
   const auto level = FindStandardLevelInProgress();
   if (!level) return;
-  auto config = FindConfigForSavedPuzzle(_services.Levels.Default, *level);
-  if (!config) {
-    _levelInProgress.push_back(*level);
-    throw MigrationException(
-        base::Format("Can't find config for {0} level: {1}", base::NameOf(CurrentMode), level->level_id));
-  }
+  auto config = FindConfigToFillWithSavedPuzzle(_services.Levels.Default, *level);
   const GameCounters counters = ReadStandardGameCounters();
-  const bool isLost = counters.mistakesTowardsLimit >= config->MaxMistakesCount;
+  const bool isLost = config && counters.mistakesTowardsLimit >= config->MaxMistakesCount;
   if (isLost) return;
   _levelInProgress.push_back(*level);
+  if (!config)
+    throw MigrationException(
+        base::Format("Can't find config for {0} level: {1}", base::NameOf(CurrentMode), level->level_id));
   const base::DateTime noDay;
   const auto saveData = TryGetLevelData(GameType::Default, noDay, *config, counters);
   if (!saveData) return;
@@ -165,7 +163,7 @@ std::optional<SavedProgressDTO> MigrationManagerIos::TryMigrateDailyGame(const D
 
 std::optional<SavedProgressDTO> MigrationManagerIos::MigrateDcLevelProgress(const DcLevelDTO& oldLevel) {
   const ExcludedLevelDTO level = MakeLevelRow(GameType::DailyChallenge, oldLevel.lid, oldLevel.difficulty);
-  auto config = FindConfigForSavedPuzzle(_services.Levels.DailyChallenge, level);
+  auto config = FindConfigToFillWithSavedPuzzle(_services.Levels.DailyChallenge, level);
   if (!config) throw MigrationException(base::Format("Can't find config for DC level: {0}", oldLevel.lid));
   const base::DateTime day = ToDate(oldLevel);
   const auto saveData =
@@ -194,7 +192,7 @@ void MigrationManagerIos::AddedLockedLevelsDC(const DcLevelDTO& oldLevel) {
 
 // --- finished levels
 
-// Adds a won level to both lists. Returns the id of the new rows.
+// Adds a won level to both lists, and removes its row from _oldStartedGames. Returns the id of the new rows.
 int MigrationManagerIos::AddRowsOfWonLevel(const CompletedGameDTO& wonGame,
                                            std::vector<StartedLevelDTO>& startedLevels,
                                            std::vector<StatisticDTO>& statistics) {
@@ -286,16 +284,16 @@ void MigrationManagerIos::MigrateCalendar() {
 
 void MigrationManagerIos::MigrateExcludedLevels() {
   CompletedGamesDTO completedGames = std::exchange(_oldCompletedGames, {});
-  std::vector<ExcludedLevelDTO> playedLevels;
+  std::vector<ExcludedLevelDTO> levelsNotToRepeat;
   for (const CompletedGameDTO& game : completedGames[GameType::Default])
-    playedLevels.push_back(MakeLevelRow(GameType::Default, game.lid, game.difficulty));
+    levelsNotToRepeat.push_back(MakeLevelRow(GameType::Default, game.lid, game.difficulty));
   for (const StartedGameDTO& game : _oldStartedGames) {
     const ExcludedLevelDTO level = MakeLevelRow(GameType::Default, game.lid, game.difficulty);
     const bool isOrdinaryLevel = game.type == DbDataConvertersIos::OldDefaultGameType;
     const bool wasStoredWithSavedGame = level == _savedLevel;
-    if (isOrdinaryLevel && !wasStoredWithSavedGame) playedLevels.push_back(level);
+    if (isOrdinaryLevel && !wasStoredWithSavedGame) levelsNotToRepeat.push_back(level);
   }
-  _dbDataProvider.SetExcludedLevels(playedLevels);
+  _dbDataProvider.SetExcludedLevels(levelsNotToRepeat);
 }
 
 // Imports the levels that were started. Skips those still in progress, because the game stores them when they

@@ -99,15 +99,12 @@ void MigrationManagerIos::RemoveInvalidDates() {
 }
 
 void MigrationManagerIos::MigratePrefs() {
-  const SettingsDTO& settings = _oldSettings;
   core::IDataProvider& store = _services.Store;
   // Later steps migrate the calendar and the awards.
   constexpr int NotMigratedYet = 0;
   store.SetValue(DailyChallengeMigrationState, NotMigratedYet);
   store.SetValue(base::KeyValueConsts::AwardsMigrationState, NotMigratedYet);
-  for (const base::LevelDifficulty difficulty : OldIosDifficulties)
-    if (const auto wins = settings.TryGet("simple_levels_wins_" + base::ToLower(base::NameOf(difficulty))))
-      UpdateUnlockedDifficulties(difficulty, *wins);
+  MigrateUnlockedDifficulties();
   MigrateTheme();
   if (_installTime != 0)
     _services.UserProfile.SetInstallDate(base::TimestampToDateTime(_installTime, base::DateKind::Utc));
@@ -115,7 +112,15 @@ void MigrationManagerIos::MigratePrefs() {
   constexpr int IsActive = 1;
   _services.SettingsFile.SetIsZendeskMyTicketsButtonActive(IsActive);
   MigrateTutorials();
-  if (const auto attempt = settings.TryGet("level_attempt")) _services.UserProfile.SetLevelAttempt(*attempt);
+  if (const auto attempt = _oldSettings.TryGet("level_attempt"))
+    _services.UserProfile.SetLevelAttempt(*attempt);
+}
+
+void MigrationManagerIos::MigrateUnlockedDifficulties() {
+  for (const base::LevelDifficulty difficulty : OldIosDifficulties) {
+    const std::string key = "simple_levels_wins_" + base::ToLower(base::NameOf(difficulty));
+    if (const auto wins = _oldSettings.TryGet(key)) UpdateUnlockedDifficulties(difficulty, *wins);
+  }
 }
 
 void MigrationManagerIos::MigrateTheme() {

@@ -34,6 +34,7 @@ class MigrationManagerIos final : public MigrationManager {
   void GetOldTables();
   void RemoveInvalidDates();
   void MigratePrefs();
+  void MigrateUnlockedDifficulties();
   void MigrateTheme();
   void MigrateSwitches();
   void MigrateTutorials();

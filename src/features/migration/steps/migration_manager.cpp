@@ -239,11 +239,11 @@ void MigrationManager::UpdateUnlockedDifficulties(base::LevelDifficulty difficul
   const std::string winsKey = std::string(base::UnlockDifficultyConstants::DifficultySolvedCountKey) +
                               base::ToLower(base::NameOf(difficulty));
   // The unlock feature may already have counted some of these wins. Only add the others.
-  const int winsKnownToUnlockFeature = std::max(_services.Store.GetValue(winsKey, 0), 0);
+  const int alreadyCountedWins = std::max(_services.Store.GetValue(winsKey, 0), 0);
   _services.Store.SetValue(winsKey, wins);
   _services.Store.ForceSave();
-  if (!_services.Unlock || wins <= winsKnownToUnlockFeature) return;
-  const int additionalWins = wins - winsKnownToUnlockFeature;
+  if (!_services.Unlock || wins <= alreadyCountedWins) return;
+  const int additionalWins = wins - alreadyCountedWins;
   _services.Unlock->SaveSolvedCount(difficulty, additionalWins);
   _services.Unlock->SaveUnlockPopupShown(difficulty);
   // All difficulties were unlocked in the old apps. Unlock the ones that the player has won, and all easier

@@ -83,7 +83,7 @@ class Chain {
  private:
   struct LinkData {
     std::string name;
-    Link link;
+    Link run;
     bool newThread;
   };
   void CreateQueueOfLinks();

@@ -42,10 +42,11 @@ std::vector<float> MakeTimeBoundaries(const SudokuOfTheDayLevelData& level,
   return boundaries;
 }
 
-int GetFirstPlaceTime(std::span<const float> possibleTimes, std::span<const int> weights, std::int32_t seed) {
+int GetFirstPlaceTime(std::span<const float> possibleTimes, std::span<const int> weights,
+                      std::int32_t countrySeed) {
   weights = weights.first(std::min(weights.size(), possibleTimes.size()));
   const int totalWeight = std::accumulate(weights.begin(), weights.end(), 0);
-  const int randomWeight = base::SeededRandom(seed).Next(0, totalWeight);
+  const int randomWeight = base::SeededRandom(countrySeed).Next(0, totalWeight);
   int weightSoFar = 0;
   for (std::size_t i = 0; i < weights.size(); ++i) {
     weightSoFar += weights[i];
@@ -54,18 +55,18 @@ int GetFirstPlaceTime(std::span<const float> possibleTimes, std::span<const int>
   return static_cast<int>(possibleTimes.front());
 }
 
-// Interpolates between the two boundaries around the player's time. The first segment starts at
-// `timeOfThirdPlace` instead of its lower boundary, because the top three aren't part of it.
-int GeneratePlayerPosition(std::span<const float> boundaries, int totalUsers, int time,
-                           int timeOfThirdPlace) {
+// Interpolates between the two boundaries around the player's time. The first segment starts at the time of
+// the third place instead of its lower boundary, because the top three aren't part of it.
+int GeneratePlayerPosition(std::span<const float> boundaries, int totalUsers, int playerMilliseconds,
+                           int thirdPlaceMilliseconds) {
   const auto toWholeSeconds = [](int milliseconds) { return static_cast<float>(milliseconds / 1000); };
-  const float seconds = toWholeSeconds(time);
+  const float seconds = toWholeSeconds(playerMilliseconds);
   const std::size_t index = FindUpperBoundary(boundaries, seconds);
-  const bool isDirectlyBehindThird = time == timeOfThirdPlace + 1;
+  const bool isDirectlyBehindThird = playerMilliseconds == thirdPlaceMilliseconds + 1;
   if (index == 0 || isDirectlyBehindThird) return BestPlaceOutsideTop;
 
   const float upperBoundary = boundaries[index];
-  const float lowerBoundary = index == 1 ? toWholeSeconds(timeOfThirdPlace) : boundaries[index - 1];
+  const float lowerBoundary = index == 1 ? toWholeSeconds(thirdPlaceMilliseconds) : boundaries[index - 1];
   if (upperBoundary == lowerBoundary) return BestPlaceOutsideTop;
 
   const int playersPerSegment =

@@ -17,10 +17,12 @@ std::vector<float> MakeTimeBoundaries(const SudokuOfTheDayLevelData& level,
 
 // Chooses one of `possibleTimes` (in seconds) at random as the best time in a country. `weights` contains the
 // relative probability of each time.
-int GetFirstPlaceTime(std::span<const float> possibleTimes, std::span<const int> weights, std::int32_t seed);
+int GetFirstPlaceTime(std::span<const float> possibleTimes, std::span<const int> weights,
+                      std::int32_t countrySeed);
 
-// Estimates the place of a player who isn't among the first three. `time` is the player's time, and
-// `timeOfThirdPlace` is the time of the player in third place. Both are in milliseconds.
-int GeneratePlayerPosition(std::span<const float> boundaries, int totalUsers, int time, int timeOfThirdPlace);
+// Estimates the place of a player who isn't among the first three, from the times of this player and of the
+// player in third place.
+int GeneratePlayerPosition(std::span<const float> boundaries, int totalUsers, int playerMilliseconds,
+                           int thirdPlaceMilliseconds);
 
 }  // namespace puzzle_of_the_day

@@ -13,7 +13,7 @@ using core::ProjectContext;
 namespace {
 
 constexpr float StandardTopOffset = 9;
-constexpr float FillerTopOffset = 25;
+constexpr float TopOffsetBelowGapIcon = 25;
 constexpr float SpaceAfterPlace = 40;  // space between the widest place number and the names
 
 const ui::ColorsData::SudokuOfTheDay& LeaderboardColours() {
@@ -35,7 +35,7 @@ void LeaderboardPlayerTopEntryView::Describe(engine::Fields& fields) {
   fields("name", _playerName);
   fields("score", _score);
   fields("border", _border);
-  fields("filler", _fillerObject);
+  fields("filler", _placeholder);
 }
 
 void LeaderboardPlayerTopEntryView::Show(const LeaderboardPlayerData* entry) {
@@ -43,7 +43,7 @@ void LeaderboardPlayerTopEntryView::Show(const LeaderboardPlayerData* entry) {
   _background->SetColour(isPlayer ? LeaderboardColours().LeaderboardTopMyEntryBackground
                                   : LeaderboardColours().LeaderboardTopEntryBackground);
   _border->SetActive(isPlayer);
-  _fillerObject->SetActive(!entry);
+  _placeholder->SetActive(!entry);
   _playerName->node().SetActive(entry != nullptr);
   _score->node().SetActive(entry != nullptr);
   if (entry) ShowNameAndTime(*entry, *_playerName, *_score);
@@ -86,10 +86,10 @@ void SudokuOfTheDayLeaderboardView::Describe(engine::Fields& fields) {
   fields("tabs", Tabs);
   fields("connection", Connection);
   fields("top", _podium);
-  fields("list", _leaderboardObject);
+  fields("list", _listBelowPodium);
   fields("rows", _playersContainer);
   fields("row", _rowTemplate);
-  fields("filler", _fillerObject);
+  fields("filler", _gapIcon);
   fields("empty", _emptyMessage);
 }
 
@@ -99,8 +99,8 @@ void SudokuOfTheDayLeaderboardView::ShowLeaderboard(const LeaderboardData* leade
   const bool hasGapBelowPodium = hasEntries && !leaderboard->IsTopFour();
   Connection->SetActive(isOffline);
   _emptyMessage->SetActive(!isOffline && !hasEntries);
-  _leaderboardObject->SetActive(hasEntries);
-  _fillerObject->SetActive(hasGapBelowPodium);
+  _listBelowPodium->SetActive(hasEntries);
+  _gapIcon->SetActive(hasGapBelowPodium);
   for (std::size_t i = 0; i < _podium.size(); ++i)
     _podium[i]->Show(hasEntries ? &leaderboard->Players[i] : nullptr);
   if (hasEntries) ShowRows(*leaderboard);
@@ -108,7 +108,8 @@ void SudokuOfTheDayLeaderboardView::ShowLeaderboard(const LeaderboardData* leade
 
 void SudokuOfTheDayLeaderboardView::ShowRows(const LeaderboardData& leaderboard) {
   const bool hasGapBelowPodium = !leaderboard.IsTopFour();
-  _playersContainer->SetUpperRightOffset({0, hasGapBelowPodium ? -FillerTopOffset : -StandardTopOffset});
+  _playersContainer->SetUpperRightOffset(
+      {0, hasGapBelowPodium ? -TopOffsetBelowGapIcon : -StandardTopOffset});
   const std::size_t rowCount = CreateRowsThatFit(leaderboard.Players.size() - TopSpots);
   float placeWidth = 0;
   for (std::size_t i = 0; i < _rows.size(); ++i) {

@@ -21,7 +21,7 @@ class LeaderboardPlayerTopEntryView final : public engine::Component {
   base::Ref<ui::LocalizedText> _playerName;
   base::Ref<ui::LocalizedText> _score;
   base::Ref<engine::Node> _border;
-  base::Ref<engine::Node> _fillerObject;
+  base::Ref<engine::Node> _placeholder;
 };
 
 class LeaderboardPlayerEntryView final : public engine::Component {
@@ -61,9 +61,9 @@ class SudokuOfTheDayLeaderboardView final : public ui::BaseWindowView {
   std::size_t CreateRowsThatFit(std::size_t maxCount);
 
   std::vector<base::Ref<LeaderboardPlayerTopEntryView>> _podium;
-  base::Ref<engine::Node> _leaderboardObject;
+  base::Ref<engine::Node> _listBelowPodium;
   base::Ref<engine::Node> _playersContainer;
-  base::Ref<engine::Node> _fillerObject;  // visible if there are places between the podium and the first row
+  base::Ref<engine::Node> _gapIcon;  // visible if there are places between the podium and the first row
   base::Ref<engine::Node> _emptyMessage;
   engine::Template _rowTemplate;
   std::vector<base::Ref<LeaderboardPlayerEntryView>> _rows;

@@ -12,9 +12,9 @@ void WidgetRankBlickAnimator::Describe(engine::Fields& fields) {
 }
 
 engine::Sequence WidgetRankBlickAnimator::MakeShineAnimation(float seconds) {
-  constexpr float BlickPos = 15;
-  static constexpr base::Vec2 ShineStart{-BlickPos, -BlickPos};
-  static constexpr base::Vec2 ShineEnd{BlickPos, BlickPos};
+  constexpr float DistanceFromCentre = 15;
+  static constexpr base::Vec2 ShineStart{-DistanceFromCentre, -DistanceFromCentre};
+  static constexpr base::Vec2 ShineEnd{DistanceFromCentre, DistanceFromCentre};
   return engine::MakeSequence(*this)
       .AppendCallback([this] {
         _blickMask->SetActive(true);

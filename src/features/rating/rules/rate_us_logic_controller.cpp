@@ -125,27 +125,33 @@ bool RateUsLogicController::HasEnoughWins(const RateUsConfig& config) const {
 // --- counters
 
 void RateUsLogicController::RegisterEvent(RateEventType eventType) {
-  const RateUsConfig config = GetConfigFromNative();
-  std::vector<int>& lossesBetweenWins = _failureCounts->Array;
+  const RateUsConfig config = GetConfigFromNative();  // also loads `_failureCounts`
   switch (eventType) {
-    case RateEventType::Success: {
-      SetSuccessCounter(SuccessCounter() + 1);
-      const int lossesSinceThisWin = 0;
-      lossesBetweenWins.pop_back();
-      lossesBetweenWins.insert(lossesBetweenWins.begin(), lossesSinceThisWin);
-      return _services.Store.SetValue(FailuresKey, *_failureCounts);
-    }
-    case RateEventType::Failure: {
-      int& lossesSinceLastWin = lossesBetweenWins.front();
-      if (lossesSinceLastWin < std::numeric_limits<int>::max()) ++lossesSinceLastWin;
-      return _services.Store.SetValue(FailuresKey, *_failureCounts);
-    }
+    case RateEventType::Success:
+      return CountWin();
+    case RateEventType::Failure:
+      return CountLoss();
     case RateEventType::ShowingRateUs:
       return OnPromptShown(config);
     case RateEventType::ShowingRateUsWithoutModule:
       return SaveShowingTime();
   }
   throw std::out_of_range("eventType");
+}
+
+void RateUsLogicController::CountWin() {
+  SetSuccessCounter(SuccessCounter() + 1);
+  std::vector<int>& lossesBetweenWins = _failureCounts->Array;
+  const int lossesSinceThisWin = 0;
+  lossesBetweenWins.pop_back();
+  lossesBetweenWins.insert(lossesBetweenWins.begin(), lossesSinceThisWin);
+  _services.Store.SetValue(FailuresKey, *_failureCounts);
+}
+
+void RateUsLogicController::CountLoss() {
+  int& lossesSinceLastWin = _failureCounts->Array.front();
+  if (lossesSinceLastWin < std::numeric_limits<int>::max()) ++lossesSinceLastWin;
+  _services.Store.SetValue(FailuresKey, *_failureCounts);
 }
 
 void RateUsLogicController::OnPromptShown(const RateUsConfig& config) {

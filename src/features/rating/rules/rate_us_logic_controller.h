@@ -59,6 +59,8 @@ class RateUsLogicController {
   Reasons FindObstacles(const RateUsConfig& config) const;
   const int* NextImpression(const RateUsConfig& config) const;  // null after the last one
   bool HasEnoughWins(const RateUsConfig& config) const;
+  void CountWin();
+  void CountLoss();
   void OnPromptShown(const RateUsConfig& config);
   void SaveShowingTime();
   base::TimeSpan TimeSinceShowing() const;  // zero if it was never shown

@@ -228,7 +228,8 @@ void LiveOpsResourceManager::OnDownloadFailed(const core::IFallbackData& failure
   int& countedFailures = _current->Packages.front().Tries;
   const int previousFailures = countedFailures;
   if (!CanPlayerFix(failure)) ++countedFailures;
-  _current->IsFailed = previousFailures >= MaxRetries;
+  const bool mustSkipEvent = previousFailures >= MaxRetries;
+  _current->IsFailed = mustSkipEvent;
   const bool isStillNext = _current == FindNextEvent();
   if (!isStillNext) return StartDownload();
   _retryRoutine = _tasks.Start(RetryLater(previousFailures, [this] { StartDownload(); }));

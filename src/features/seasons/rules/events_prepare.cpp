@@ -167,13 +167,15 @@ Selection::SharedEvent Selection::CreateEventIfSelectable(const LiveOpsEventConf
   LiveOpsEventProgress progress =
       _services.ProgressCollection.GetProgress<LiveOpsEventProgress>(eventConfig.id)
           .value_or(LiveOpsEventProgress::GetStartProgress(eventConfig.id));
-  if (progress.HasImpossibleStartTime()) {
+  const bool isClockWrong = progress.HasImpossibleStartTime();
+  if (isClockWrong) {
     const bool wouldLoseLevels = progress.IsCustomValue(LiveOpsEventProgress::HasDoneLevels);
     if (wouldLoseLevels) return nullptr;
     progress = LiveOpsEventProgress::GetStartProgress(eventConfig.id);
   }
   if (!IsEventSelectableByTime(eventConfig, progress)) return nullptr;
-  if (eventConfig.start_event && !IsPossibleLaunchStartEvent(eventConfig, progress)) return nullptr;
+  const bool isOnlyForNewPlayers = eventConfig.start_event;
+  if (isOnlyForNewPlayers && !IsPossibleLaunchStartEvent(eventConfig, progress)) return nullptr;
   constexpr bool mustCheckConditions = true;
   return std::make_shared<LiveOpsEvent>(eventConfig, progress, mustCheckConditions, _services);
 }
@@ -227,8 +229,8 @@ std::optional<core::LocalTime> Selection::GetSelectionEnd(const LiveOpsEventConf
   const bool wasBannerShown = isStarted && progress.IsCustomValue(LiveOpsEventProgress::BannerShown);
   if (wasBannerShown) return eventEnd + UiGracePeriod;
   if (_services.CommonProgress.IsOldUser()) return eventEnd;
-  const double secondsNeededByNewUsers = eventConfig.duration_min;
-  return eventEnd.AddSeconds(-secondsNeededByNewUsers);
+  const double minSecondsLeftForNewUsers = eventConfig.duration_min;
+  return eventEnd.AddSeconds(-minSecondsLeftForNewUsers);
 }
 
 void Selection::FinishExpiredEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress) {

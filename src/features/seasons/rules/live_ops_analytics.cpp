@@ -281,12 +281,12 @@ void LiveOpsAnalytics::StoreState(const EventTag& event, AnalyticsEventState sta
 void LiveOpsAnalytics::ConfigUpdated(const LiveOpsConfig& config, bool isFromCache, int currentEventId) {
   for (LiveOpsStateEventData& record : _eventStates.Events)
     record.IsUpdated = config.Find(record.Uid) != nullptr;
-  const bool hasNewEvents = AddNewEvents(config);
+  const bool hasNewEvents = AddAndReportNewEvents(config);
   const bool hasUnpublishedEvents = !isFromCache && ReportUnpublishedEvents(currentEventId);
   if (hasNewEvents || hasUnpublishedEvents) Save();
 }
 
-bool LiveOpsAnalytics::AddNewEvents(const LiveOpsConfig& config) {
+bool LiveOpsAnalytics::AddAndReportNewEvents(const LiveOpsConfig& config) {
   bool hasNewEvents = false;
   for (const LiveOpsEventConfig& event : config.content) {
     if (FindRecord(event.id)) continue;
@@ -306,8 +306,8 @@ bool LiveOpsAnalytics::AddNewEvents(const LiveOpsConfig& config) {
 bool LiveOpsAnalytics::ReportUnpublishedEvents(int currentEventId) {
   bool hasUnpublishedEvents = false;
   for (LiveOpsStateEventData& record : _eventStates.Events) {
-    const bool isPublished = record.IsUpdated;
-    if (isPublished || record.State == state_disappeared) continue;
+    const bool isStillOnServer = record.IsUpdated;
+    if (isStillOnServer || record.State == state_disappeared) continue;
     ReportUnpublished(record, currentEventId);
     hasUnpublishedEvents = true;
   }
@@ -319,8 +319,8 @@ void LiveOpsAnalytics::ReportUnpublished(LiveOpsStateEventData& record, int curr
   const bool isFinishDateKnown = record.FinishDate > 0;
   if (!isFinishDateKnown) return SendState(event, record.State, "unpublished");
   const bool isOver = LiveOpsTimeManager::FromLiveopsLong(record.FinishDate) < LiveOpsTimeManager::Now();
-  const bool isCurrent = record.Uid == currentEventId;
-  if (isOver && !isCurrent) SendMissedEndStates(event, record.State);
+  const bool reportsEndItself = record.Uid == currentEventId;
+  if (isOver && !reportsEndItself) SendMissedEndStates(event, record.State);
   record.State = state_disappeared;
   SendState(event, state_disappeared, isOver ? "completed" : "unpublished");
 }

@@ -123,7 +123,7 @@ class LiveOpsAnalytics {
   LiveOpsStateEventData* FindRecord(int eventId);
   void StoreState(const EventTag& event, AnalyticsEventState state);
   // Both functions return true if they have sent any reports.
-  bool AddNewEvents(const LiveOpsConfig& config);
+  bool AddAndReportNewEvents(const LiveOpsConfig& config);
   bool ReportUnpublishedEvents(int currentEventId);
   static void ReportUnpublished(LiveOpsStateEventData& record, int currentEventId);
   void Save();

@@ -74,8 +74,8 @@ LevelPackCheck LiveOpsEvent::ValidateSequence() {
   ChooseSegment();
   LevelPackCheck check = _implementation.TryValidateLevelPack(SegmentId());
   if (!check.Sequence) return check;
-  const bool isSegmentMissingInPack = check.Segment != SegmentId();
-  if (isSegmentMissingInPack) SetSegment(check.Segment);
+  const bool fellBackToCommonLevels = check.Segment != SegmentId();
+  if (fellBackToCommonLevels) SetSegment(check.Segment);
   check.Error = GetLevelPackError();
   if (!check.Error.empty()) check.Sequence.reset();
   return check;
@@ -91,21 +91,26 @@ std::string LiveOpsEvent::GetLevelPackError() {
 }
 
 void LiveOpsEvent::TryStartAndShow() {
-  const auto reportWaiting = [this] {
-    _services.Analytics.LiveOpsState(Tag(), AnalyticsEventState::state_wait, DescribeReadiness());
-  };
   const bool canStart = _isEventInitialized && _areConditionsReached && _validation.CanShowBanner();
-  if (!canStart) return reportWaiting();
+  if (canStart) StartAndAllowBanner();
+  const bool becomesReady = canStart && _validation.IsPackagesValidAll() && !_canShowFullUi;
+  if (becomesReady)
+    AllowFullUi();
+  else
+    _services.Analytics.LiveOpsState(Tag(), AnalyticsEventState::state_wait, DescribeReadiness());
+}
+
+void LiveOpsEvent::StartAndAllowBanner() {
   if (State() < Started) {
     ChooseSegment();
     SetState(Started);
   }
-  if (!_canShowBanner) {
-    _canShowBanner = true;
-    _services.CanShowBanner.Invoke(*this);
-  }
-  const bool becomesReady = _validation.IsPackagesValidAll() && !_canShowFullUi;
-  if (!becomesReady) return reportWaiting();
+  if (_canShowBanner) return;
+  _canShowBanner = true;
+  _services.CanShowBanner.Invoke(*this);
+}
+
+void LiveOpsEvent::AllowFullUi() {
   SetCustomValue(Keys::WasInitialized);
   _services.Analytics.LiveOpsState(Tag(), AnalyticsEventState::state_active);
   _canShowFullUi = true;
@@ -252,12 +257,12 @@ void LiveOpsEvent::SetSegment(int segment) {
   SaveAndNotify();
 }
 
-bool LiveOpsEvent::Merge(ILiveOpsProgressCollection& syncCollection, const LiveOpsEventProgress& synced,
-                         bool syncLevelsInProgress) {
-  const bool hasRecordChanged = _progress.Merge(synced);
+bool LiveOpsEvent::Merge(ILiveOpsProgressCollection& syncCollection,
+                         const LiveOpsEventProgress& syncedProgress, bool syncLevelsInProgress) {
+  const bool hasRecordChanged = _progress.Merge(syncedProgress);
   // If another device has started the event, its conditions don't have to be met on this device, too.
-  const bool hasStartedOnAnyDevice = State() > Idle;
-  if (hasStartedOnAnyDevice) OnConditionsReached();
+  const bool wereStartConditionsMetOnAnyDevice = State() > Idle;
+  if (wereStartConditionsMetOnAnyDevice) OnConditionsReached();
   const bool haveLevelsChanged = _implementation.OnMerge(syncCollection, syncLevelsInProgress);
   if (!haveLevelsChanged && !hasRecordChanged) return false;
   SaveAndNotify();

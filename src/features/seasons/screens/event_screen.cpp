@@ -74,8 +74,8 @@ void LiveOpsEventScreenBase::OnBoardingAnalytics() {
 
 void LiveOpsEventScreenBase::ShowLogic(ui::Action onComplete) {
   AbstractWindowViewController::ShowLogic({});
-  const bool isClosing = !_event || CheckEventLost(CloseIfRewardsSeen);
-  if (!isClosing) {
+  const bool hasEventToShow = _event && !CheckEventLost(AndCloseIfRewardsSeen);
+  if (hasEventToShow) {
     _appPopupSubscription = _controller->UiAdapter().AppPopupStateChanged.Subscribe(
         [this](bool isOpened) { OnAppPopupStateChanged(isOpened); });
     InitializePreview();
@@ -98,7 +98,7 @@ void LiveOpsEventScreenBase::OnSubscribe() {
   for (const base::Ref<engine::Button>& button : _hidePreviewButtons)
     _inputSubscriptions.Listen(button->Clicked, [this] { HidePreview(); });
   if (_preview) _inputSubscriptions.Listen(_preview->OnClick(), [this] { OnPreviewClick(); });
-  const auto closeIfExpired = [this] { CheckEventLost(CloseOnlyIfExpired); };
+  const auto closeIfExpired = [this] { CheckEventLost(AndCloseIfExpired); };
   _inputSubscriptions.Listen(_controller->EventStateChanged,
                              [closeIfExpired](LiveOpsEvent&, LiveOpsEventState) { closeIfExpired(); });
   closeIfExpired();

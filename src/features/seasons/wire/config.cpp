@@ -72,9 +72,9 @@ bool TryParseCondition(const ConditionKey& key, const std::string& value, Condit
   const bool isSwitchedOff = !LiveOpsCondition(key.name, value).IsReal;  // "", "0" or "false"
   if (isSwitchedOff) return true;
   if (key.type == LiveOpsConditionType::after_completing_tutorial) {
-    const bool isTrue = base::ToLower(base::Trim(value)) == "true";
-    conditions.after_completing_tutorial = isTrue;
-    return isTrue;
+    const bool isSwitchedOn = base::ToLower(base::Trim(value)) == "true";
+    conditions.after_completing_tutorial = isSwitchedOn;
+    return isSwitchedOn;  // any other value is invalid
   }
   const auto count = base::ParseNumber<int>(value);
   conditions.*key.countField = count.value_or(0);

@@ -102,7 +102,7 @@ int DatabaseStatisticsProvider::CountSavedGames(const Query& query) const {
   return query.Count(BuildSql(InProgressSql));
 }
 
-void DatabaseStatisticsProvider::AddWins(const core::DbRow& wins, StatisticsData& data) {
+void DatabaseStatisticsProvider::AddWinFigures(const core::DbRow& wins, StatisticsData& data) {
   data.GamesWon = static_cast<int>(wins.Integer("games"));
   data.WinsWithNoMistakes = static_cast<int>(wins.Integer("flawless"));
   if (wins.IsNull("best_score")) return;
@@ -124,7 +124,7 @@ std::optional<StatisticsData> DatabaseStatisticsProvider::GetData(GameMode mode,
     StatisticsData data{.LevelDifficulty = difficulty, .GamesStarted = endedLevels + CountSavedGames(query)};
     if (data.GamesStarted == 0) return std::nullopt;
     const core::DbRow wins = coversAllTime ? levels : query.Select(BuildSql(WinsSql)).at(0);
-    AddWins(wins, data);
+    AddWinFigures(wins, data);
     data.WinRate = static_cast<float>(static_cast<double>(data.GamesWon) / data.GamesStarted);
     AddWinStreaks(outcomes, data);
     AddDailyChallengeFigures(query, data);

@@ -57,7 +57,7 @@ class DatabaseStatisticsProvider : public IStatisticsProvider, public IStatistic
   // Replaces {0} to {4} with the fields of SqlParts, and {5} with the columns for wins.
   std::string BuildSql(std::string_view pattern) const;
   int CountSavedGames(const Query& query) const;
-  static void AddWins(const core::DbRow& wins, StatisticsData& data);
+  static void AddWinFigures(const core::DbRow& wins, StatisticsData& data);
 
   core::DbProvider& _database;
   SqlParts _sql;

@@ -62,8 +62,7 @@ bool StatisticsPages::IsPuzzleOfTheDayAvailable() const {
 }
 
 StatisticsContentCellData StatisticsPages::Read(const StatisticsPage& page, StatisticsPeriod period) const {
-  const base::Clock& clock = *base::Runtime::Current().clock;
-  const PeriodRanges ranges = GetDates(period, clock.Now().Date());
+  const PeriodRanges ranges = GetDates(period, base::Runtime::Current().clock->Now().Date());
   const DatabaseStatisticsProvider& provider = GetStatisticsProvider(page);
   StatisticsContentCellData data{.IsDc = page.IsDailyChallenge()};
   data.Current = provider.GetData(_mode, page.Difficulty, ranges.Current);
@@ -73,10 +72,7 @@ StatisticsContentCellData StatisticsPages::Read(const StatisticsPage& page, Stat
   if (page.IsDailyChallenge()) return data;
   data.CanReset = provider.IsCommonStatisticsExists(_mode, page.Difficulty, {});
   data.IsSOTDAvailable = IsPuzzleOfTheDayAvailable();
-  if (data.IsSOTDAvailable) {
-    const PeriodRanges utcRanges = GetDates(period, clock.UtcNow().Date());
-    AddPuzzlesOfTheDay(page.Difficulty, utcRanges, data);
-  }
+  if (data.IsSOTDAvailable) AddPuzzlesOfTheDay(page.Difficulty, period, data);
   AddComparisons(page.Difficulty, data);
   return data;
 }
@@ -89,10 +85,11 @@ void StatisticsPages::AddComparisons(LevelDifficulty difficulty, StatisticsConte
   data.UsersBeaten = CountUsersBeaten(*data.Current);
 }
 
-void StatisticsPages::AddPuzzlesOfTheDay(LevelDifficulty difficulty, const PeriodRanges& ranges,
+void StatisticsPages::AddPuzzlesOfTheDay(LevelDifficulty difficulty, StatisticsPeriod period,
                                          StatisticsContentCellData& data) const {
-  const int current = _services.SudokuOfTheDay->GetValue(difficulty, ranges.Current);
-  const int previous = _services.SudokuOfTheDay->GetValue(difficulty, ranges.Previous);
+  const PeriodRanges utcRanges = GetDates(period, base::Runtime::Current().clock->UtcNow().Date());
+  const int current = _services.SudokuOfTheDay->GetValue(difficulty, utcRanges.Current);
+  const int previous = _services.SudokuOfTheDay->GetValue(difficulty, utcRanges.Previous);
   if (current <= 0 && previous <= 0) return;
   if (!data.Current) data.Current.emplace();
   if (!data.Previous) data.Previous.emplace();

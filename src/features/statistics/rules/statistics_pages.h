@@ -65,7 +65,7 @@ class StatisticsPages {
   DatabaseStatisticsProvider& GetStatisticsProvider(const StatisticsPage& page) const;
   bool IsPuzzleOfTheDayAvailable() const;
   void AddComparisons(base::LevelDifficulty difficulty, StatisticsContentCellData& data) const;
-  void AddPuzzlesOfTheDay(base::LevelDifficulty difficulty, const PeriodRanges& ranges,
+  void AddPuzzlesOfTheDay(base::LevelDifficulty difficulty, base::StatisticsPeriod period,
                           StatisticsContentCellData& data) const;
   std::optional<int> CountUsersBeaten(const StatisticsData& data) const;
 

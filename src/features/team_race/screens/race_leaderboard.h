@@ -39,7 +39,7 @@ class TeamRaceTabLeaderboard final : public engine::Component {
   void HideLogic() { _ranking->Finish(); }
 
  private:
-  void ShowLastSeenPositions();
+  void ShowRowsInLastSeenOrder();
   void SetOrientationLocked(bool isLocked);
 
   base::Ref<ui::RankingList> _ranking;

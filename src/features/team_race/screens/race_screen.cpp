@@ -35,11 +35,11 @@ void TeamRaceEventScreenController::ShowLogic(ui::Action onComplete) {
   TeamRaceEvent& event = *_data.Event;
   EventScreen::ShowLogic({});
   FillScreen(event);
-  event.SetOpenState(true);
+  event.SetOpenState(true);  // the event closes this screen when it is retired
   event.Onboarding().OpenEventScreen();
   ShowResultWhenRaceEnds(event);
   if (!event.CommonData().HasFlag(CommonFlags::TutorialShown)) Start(ShowFirstTutorial());
-  if (!event.HasFlag(events::EventFlags::ScreenShown)) event.SetFlag(events::EventFlags::ScreenShown);
+  event.SetFlag(events::EventFlags::ScreenShown);
   analytics::OnScreenShow(event, GetScreenType(), _data.Placement);
   ui::Run(onComplete);
 }

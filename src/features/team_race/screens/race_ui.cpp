@@ -24,11 +24,12 @@ bool TeamRaceUi::TryOpenEventScreen(const std::string& placement) {
   const auto onLeave = [this, placement] {
     if (placement != events::OpenPlacement::g_event_winscreen) _event.Framework().Ui().OpenStartScreen();
   };
-  WaitForServer({.TimeOut = TimeOutForOpenScreenSeconds,
-                 .Placement = placement,
-                 .OnResponse = [this, placement] { return OpenScreen(placement, Connection::Online); },
-                 .FailureAlert = EventsAlertPopupType::NoInternet,
-                 .OnLeave = _callbackScope.WhileAlive(onLeave)});
+  RequestDataWithLoadingScreen(
+      {.TimeOut = TimeOutForOpenScreenSeconds,
+       .Placement = placement,
+       .OnResponse = [this, placement] { return OpenScreen(placement, Connection::Online); },
+       .FailureAlert = EventsAlertPopupType::NoInternet,
+       .OnLeave = _callbackScope.WhileAlive(onLeave)});
   return true;
 }
 
@@ -36,24 +37,24 @@ void TeamRaceUi::RequestResult() {
   if (IsOffline())
     ShowAlert(EventsAlertPopupType::NoInternet, BannerPlacement);
   else
-    WaitForServer({.TimeOut = TimeOutSeconds,
-                   .Placement = BannerPlacement,
-                   .FailureAlert = EventsAlertPopupType::SomethingWrong});
+    RequestDataWithLoadingScreen({.TimeOut = TimeOutSeconds,
+                                  .Placement = BannerPlacement,
+                                  .FailureAlert = EventsAlertPopupType::SomethingWrong});
 }
 
-void TeamRaceUi::WaitForServer(const ServerWait& serverWait) {
+void TeamRaceUi::RequestDataWithLoadingScreen(const DataRequest& request) {
   ui::WindowsManager* windows = _event.Framework().Ui().GetWindowsManager();
   if (!windows) return;
-  const ui::VardLoadingScreenData loadingScreen{.OnBackButtonClick = serverWait.OnLeave};
+  const ui::VardLoadingScreenData loadingScreen{.OnBackButtonClick = request.OnLeave};
   const bool isLoadingShown = _loading.Show(*windows, loadingScreen);
   if (!isLoadingShown) return;
   events::analytics::ShowLoading(_event.Meta());
   _loading.Listen(_event.Backend().DataReceived,
-                  [this, serverWait] { _loading.Succeed(serverWait.OnResponse, serverWait.OnLeave); });
-  _loading.Listen(_event.Backend().DataReceiveFailed, [this, serverWait](events::ExceptionReason) {
-    _loading.Fail([this, serverWait] { ShowAlert(serverWait.FailureAlert, serverWait.Placement); });
+                  [this, request] { _loading.Succeed(request.OnResponse, request.OnLeave); });
+  _loading.Listen(_event.Backend().DataReceiveFailed, [this, request](events::ExceptionReason) {
+    _loading.Fail([this, request] { ShowAlert(request.FailureAlert, request.Placement); });
   });
-  _event.Backend().RequestData(serverWait.TimeOut);
+  _event.Backend().RequestData(request.TimeOut);
 }
 
 void TeamRaceUi::OnRetiring() {

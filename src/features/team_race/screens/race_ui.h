@@ -35,14 +35,14 @@ class TeamRaceUi {
   bool ShowAlert(events::EventsAlertPopupType type, const std::string& placement);
 
  private:
-  struct ServerWait {
+  struct DataRequest {
     float TimeOut = 0;
     std::string Placement;
     std::function<bool()> OnResponse;             // called when the response has arrived
     events::EventsAlertPopupType FailureAlert{};  // shown if the request fails
     events::Action OnLeave;  // called if the player goes back, or if no window was opened
   };
-  void WaitForServer(const ServerWait& serverWait);
+  void RequestDataWithLoadingScreen(const DataRequest& request);
   enum class Connection { Online, Offline };
   bool OpenScreen(const std::string& placement, Connection connection);
   std::vector<events::CommonPage> CreateRewardPages(

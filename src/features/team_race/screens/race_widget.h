@@ -38,7 +38,7 @@ class TeamRaceWinScreenWidget final : public events::EventWinScreenWidgetBase {
 
  private:
   void UpdateView();
-  void UpdateViewAfterLoading();
+  void UpdateViewWhenLoadingEnds();
   void ShowTeams();
   void OnClick();
   void OnRetryClick();

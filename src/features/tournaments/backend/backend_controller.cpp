@@ -48,15 +48,16 @@ void TournamentsBackendController::Initialize() {
 void TournamentsBackendController::UpdateCurrentUser() {
   const AuthUserInfo user = _gameServices.AppStateSender.GetAuthUserInfo();
   const bool isLoggedIn = !user.token.empty();
-  if (isLoggedIn) {
-    _savedGames.OverrideEmptyTokensForSavedGameResults(user.token);
-    SendResultsOfEarlierUsers(user.token);
-    const bool isSameUser = user.token == _storedData.UserToken();
-    if (isSameUser) return StartSession(user);
-  }
   const bool hasPreviousUser = !_storedData.UserToken().empty();
+  if (!isLoggedIn) {
+    if (hasPreviousUser) LogOut();
+    return;
+  }
+  _savedGames.OverrideEmptyTokensForSavedGameResults(user.token);
+  SendResultsOfEarlierUsers(user.token);
+  const bool isSameUser = user.token == _storedData.UserToken();
+  if (isSameUser) return StartSession(user);
   if (hasPreviousUser) LogOut();
-  if (!isLoggedIn) return;
   LogIn(user);
   SendRequestToServer(RequestReason::session);
 }

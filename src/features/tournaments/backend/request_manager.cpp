@@ -141,8 +141,9 @@ void TournamentsRequestManager::OnSuccess(const content::WebRequestResponse& res
   _errorController.ResetRetries();
   constexpr int NoError = -1;
   _errorController.SetLastErrorData(NoError, {});
-  const auto backendResponse = BuildResponseData(response.GetText(), _services.Data.SingleResponse());
-  if (!backendResponse) {
+  const auto& storedResponse = _services.Data.SingleResponse();
+  const auto acceptedResponse = BuildResponseData(response.GetText(), storedResponse);
+  if (!acceptedResponse) {
     // Mark the stored response as old, so that the module requests a new one when it next uses it.
     _services.Data.MarkResponseOld();
     OnResponseFail.Invoke();
@@ -150,7 +151,7 @@ void TournamentsRequestManager::OnSuccess(const content::WebRequestResponse& res
   }
   playerData.serverState = response.GetHeader(Constants::StateHeader);
   _services.Data.SetLastRequest(std::move(playerData));
-  OnResponseSuccess.Invoke(*backendResponse);
+  OnResponseSuccess.Invoke(*acceptedResponse);
 }
 
 }  // namespace tournaments

@@ -63,8 +63,8 @@ void TournamentsResourceLoader::DownloadTournamentResources(const TournamentInfo
     TournamentsAnalytics::DownLoadError(name, "");
     if (_loadingResourceId != resourceId) return;
     _loadingResourceId.clear();
-    constexpr bool hasDownload = false;
-    onDone(hasDownload);
+    constexpr bool isDownloaded = false;
+    onDone(isDownloaded);
   };
   _gameServices.ResourcesProvider.GetResourceAsBytesArray(
       resourceId, {.OnSuccess = _scope.WhileAlive(onDownloaded), .OnFailed = _scope.WhileAlive(onFailed)});

@@ -32,7 +32,7 @@ class TournamentsResourceLoader {
 
   // Does nothing while another download is running. `onDone` is also called if the download fails.
   void DownloadTournamentResources(const TournamentInfoResponse& info,
-                                   std::function<void(bool hasDownload)> onDone);
+                                   std::function<void(bool isDownloaded)> onDone);
   bool HasDownloadedPack() const { return _downloadedBundle.has_value(); }
   void CleanUpAfterDownload();  // deletes a pack that was downloaded but never opened
 

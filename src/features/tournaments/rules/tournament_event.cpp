@@ -72,7 +72,8 @@ void TournamentEvent::TryCalculateState() {
 // --- server responses
 
 void TournamentEvent::UpdateWithResponse(const TournamentResponse& response, bool isUpdatedFromServer) {
-  _isWaitingForUpdate = !isUpdatedFromServer;
+  const bool isStoredResponse = !isUpdatedFromServer;
+  _isWaitingForUpdate = isStoredResponse;
   StoreInfo(response.info);
   _calibrationGamesLeft = response.games_left;
   if (!IsCalibrated()) {
@@ -98,7 +99,7 @@ void TournamentEvent::UpdateWithResponse_Finished(const TournamentResponse& resp
   RetrieveLeaderBoards(response, isUpdatedFromServer);
   RetrieveAchievements(response);
   _state = TournamentState::Finished;
-  FinishTournament();
+  FinishTournament();  // reports the result, but only once
   OnTournamentUpdated.Invoke();
 }
 
@@ -135,15 +136,15 @@ void TournamentEvent::RetrieveLeaderBoards(const TournamentResponse& response, b
 }
 
 void TournamentEvent::UpdatePlayerEntries() {
-  std::vector<PlayerEntry> playerEntries;
+  std::vector<PlayerEntry> newEntries;
   for (int boardIndex = 0; boardIndex < LeaderboardCount(); ++boardIndex) {
-    const int rank = _leaderboards[boardIndex].PlayerRank();
-    const int previousRank = _playerEntries.empty() ? rank : GetPlayerRank(boardIndex);
-    playerEntries.push_back({.Rank = rank,
-                             .Score = _leaderboards[boardIndex].data[rank].Score,
-                             .RankDelta = previousRank - rank});
+    const int newRank = _leaderboards[boardIndex].PlayerRank();
+    const int previousRank = _playerEntries.empty() ? newRank : GetPlayerRank(boardIndex);
+    newEntries.push_back({.Rank = newRank,
+                          .Score = _leaderboards[boardIndex].data[newRank].Score,
+                          .RankDelta = previousRank - newRank});
   }
-  _playerEntries = std::move(playerEntries);
+  _playerEntries = std::move(newEntries);
 }
 
 void TournamentEvent::RetrieveAchievements(const TournamentResponse& response) {

@@ -76,9 +76,9 @@ void TournamentsBanner::UpdateBannerState() {
   const bool wasShown = tournament->Data.IsCustomValue(TournamentEventData::BannerShowed);
   const bool showsOtherTournament = _view && _view->EventId != tournament->Id;
   if (showsOtherTournament) SetBannerState(BannerState::Hidden, isAnimated);
-  const bool leadsToResult = tournament->State() == TournamentState::Finished && wasShown;
+  const bool staysVisibleAfterEnd = tournament->State() == TournamentState::Finished && wasShown;
   constexpr BannerState ShownWithoutCountdown = BannerState::ActiveStub;
-  if (leadsToResult) return SetBannerState(ShownWithoutCountdown, isAnimated);
+  if (staysVisibleAfterEnd) return SetBannerState(ShownWithoutCountdown, isAnimated);
   const bool fadesIn = !wasShown;
   if (_controller->EventController().HasActiveAndVisibleTournament())
     return SetBannerState(BannerState::Active, fadesIn);

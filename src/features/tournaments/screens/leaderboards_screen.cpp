@@ -86,13 +86,13 @@ void LeaderboardsScreen::ConfigurePages() {
   // Filling all leaderboards takes too long for one frame. OpenTab() fills the first one, which is visible.
   _filledPages = 0;
   const auto fillHiddenPages = [this] {
-    if (IsWindowOpen()) FillPages(std::ssize(_pages));
+    if (IsWindowOpen()) FillFirstPages(std::ssize(_pages));
   };
   constexpr int FramesForVisiblePage = 2;
   core::DelayFrames(fillHiddenPages, FramesForVisiblePage, this);
 }
 
-void LeaderboardsScreen::FillPages(int count) {
+void LeaderboardsScreen::FillFirstPages(int count) {
   const TournamentsInitializationData& gameServices = _controller->Data();
   while (_filledPages < std::min(count, Tournament().LeaderboardCount())) {
     const int boardIndex = _filledPages++;
@@ -118,7 +118,7 @@ void LeaderboardsScreen::HideLogic(ui::Action onComplete) {
   _timer->Stop();
   _actionAfterFailure = ActionAfterFailure::None;
   _isShowingFinalPlace = false;
-  _openTab = -1;
+  _openTab = NoTab;
   if (_controller && _controller->Data().AvatarController)
     _controller->Data().AvatarController->UnloadUnusedAvatars();
   TournamentsScreen::HideLogic(std::move(onComplete));
@@ -147,6 +147,7 @@ void LeaderboardsScreen::OnTabButton(int index) {
 
 bool LeaderboardsScreen::TryOpenTab(int index, bool isPagerAlreadyThere) {
   if (!IsWindowOpen() || index == _openTab || index >= std::ssize(_pages)) return false;
+  // While the final place is being shown, the routine must continue, because it then opens the finish popup.
   if (!_isShowingFinalPlace) _updateRoutine.Stop();
   _layout->SegmentedControls().SelectControl(index);
   if (!isPagerAlreadyThere) _pager->GoToPage(index);
@@ -156,7 +157,7 @@ bool LeaderboardsScreen::TryOpenTab(int index, bool isPagerAlreadyThere) {
 }
 
 void LeaderboardsScreen::OpenTab(int index) {
-  FillPages(index + 1);
+  FillFirstPages(index + 1);
   _openTab = index;
   const TournamentEvent& tournament = Tournament();
   _pages[index]->ShowLeaderboard({.OldRank = tournament.Data.SeenRank(index),
@@ -218,6 +219,7 @@ engine::Routine LeaderboardsScreen::ShowFinalPlaceAndResult() {
     while (IsAnimating()) co_await engine::NextFrame();
     _pages[_openTab]->ScrollToPlayerAndPause();
   }
+  // Another window may cover this one. Wait until it has closed.
   while (IsAnimating() || !IsSubscribed()) co_await engine::NextFrame();
   _isShowingFinalPlace = false;
   _controller->UiController().ShowFinishPopUp();

@@ -47,11 +47,11 @@ class LeaderboardsScreen : public TournamentsScreen {
   void ConfigureTabs();
   void ConfigurePages();
   void CreatePages();
-  void FillPages(int count);  // fills the first `count` pages, except those already filled
+  void FillFirstPages(int count);  // fills the first `count` pages, except those already filled
   void OnTabButton(int index);
   bool TryOpenTab(int index, bool isPagerAlreadyThere);
   void OpenTab(int index);
-  bool IsWindowOpen() const { return _openTab >= 0; }
+  bool IsWindowOpen() const { return _openTab != NoTab; }
   void OnTabOpened();
   void UpdateBadges();
   void OnRefreshFailed();
@@ -68,7 +68,8 @@ class LeaderboardsScreen : public TournamentsScreen {
 
   std::vector<base::Ref<LeaderboardView>> _pages;
   int _filledPages = 0;
-  int _openTab = -1;  // −1 while the window is closed
+  static constexpr int NoTab = -1;
+  int _openTab = NoTab;  // NoTab while the window is closed
   PopupType _analyticsScreen = PopupType::tr_screen;
   ActionAfterFailure _actionAfterFailure = ActionAfterFailure::None;
   bool _isShowingFinalPlace = false;

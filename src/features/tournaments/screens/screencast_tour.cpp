@@ -26,6 +26,7 @@ void OpenPopupForScreencast() {
   GetUiController().WindowsManager()->Open<Popup>(GetUiController().MakePopUpSettings(tournament), AsPopup);
 }
 
+// Queues the windows for a video about tournaments. Each call of ShowNextScreencastSlide() shows one slide.
 void QueueScreencastSlides(const TournamentsBundleData& bundle) {
   constexpr int OneSlide = 1;
   const int tutorialSlides = static_cast<int>(bundle.TutorialPages.Pages.size());
@@ -58,6 +59,10 @@ void ClosePreviousSlide(ui::WindowsManager& windows) {
   if (isTournamentWindow) windows.Back();
 }
 
+TournamentsTutorialPopUpVc* FindOpenTutorial(const ui::WindowsManager& windows) {
+  return dynamic_cast<TournamentsTutorialPopUpVc*>(windows.GetTop());
+}
+
 }  // namespace
 
 void ShowNextScreencastSlide(TournamentsController& controller) {
@@ -67,14 +72,13 @@ void ShowNextScreencastSlide(TournamentsController& controller) {
       windows && controller.UiController().CanShowUi() && eventController.HasActiveAndVisibleTournament();
   if (!canShowTournament) throw std::runtime_error("There is no tournament to record.");
 
-  const ScreencastQueue::Data nextSlide = TakeNextSlide(*eventController.ResourcesLoader.CurrentBundleData());
-  const auto findOpenTutorial = [&] { return dynamic_cast<TournamentsTutorialPopUpVc*>(windows->GetTop()); };
-  const bool isWindowAlreadyOpen = nextSlide.Slide != 0 && findOpenTutorial();
+  const auto [openWindow, tutorialPage] = TakeNextSlide(*eventController.ResourcesLoader.CurrentBundleData());
+  const bool isWindowAlreadyOpen = tutorialPage != 0 && FindOpenTutorial(*windows);
   if (!isWindowAlreadyOpen) {
     ClosePreviousSlide(*windows);
-    nextSlide.Action();
+    openWindow();
   }
-  if (auto* tutorial = findOpenTutorial()) tutorial->Snap(nextSlide.Slide);
+  if (auto* tutorial = FindOpenTutorial(*windows)) tutorial->Snap(tutorialPage);
 }
 
 }  // namespace tournaments

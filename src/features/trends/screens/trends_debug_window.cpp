@@ -13,7 +13,7 @@ void TrendsDebugWindow::Describe(engine::Fields& fields) {
   fields("score", _score);
   fields("time", _time);
   fields("mistakes", _mistakes);
-  fields("trend", _trend);
+  fields("trend", _trendText);
   fields("win", _winButton);
   fields("winDaily", _winDailyButton);
   fields("lose", _loseButton);
@@ -49,7 +49,7 @@ void TrendsDebugWindow::SimulateGame(GameType gameType, bool isWin) {
   if (gameType == GameType::DailyChallenge)
     trendRegistrant.DcWin(gameType, Mode, Difficulty, _date->Dates().Today());
   trendRegistrant.Win(gameType, Mode, Difficulty, isWin);
-  _trend->SetText({});
+  _trendText->SetText({});
   if (!isWin) return;
   trendRegistrant.Score(gameType, Mode, Difficulty, _score->Value());
   trendRegistrant.MistakesCount(gameType, Mode, Difficulty, _mistakes->Value());
@@ -57,7 +57,7 @@ void TrendsDebugWindow::SimulateGame(GameType gameType, bool isWin) {
   const auto trend = _trends->TryGetCurrentTrend(gameType, Mode, Difficulty);
   if (!trend) return;
   _trends->SetLastSelectedTrend(gameType, Mode, Difficulty, *trend);
-  _trend->SetText(trend->Description);
+  _trendText->SetText(trend->Description);
 }
 
 }  // namespace trends

@@ -26,7 +26,7 @@ class TrendsDebugWindow final : public ui::AbstractWindowViewController {
   base::Ref<TrendsTestIntValue> _score;
   base::Ref<TrendsTestIntValue> _time;
   base::Ref<TrendsTestIntValue> _mistakes;
-  base::Ref<ui::LocalizedText> _trend;
+  base::Ref<ui::LocalizedText> _trendText;
   base::Ref<ui::VardButton> _winButton;
   base::Ref<ui::VardButton> _winDailyButton;
   base::Ref<ui::VardButton> _loseButton;

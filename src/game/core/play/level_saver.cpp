@@ -23,11 +23,11 @@ void LevelSaver::SaveIfChanged() {
   const Change change = _unsavedChange;
   _unsavedChange = Change::None;
   if (change == Change::None) return;
-  const auto savedModel = _model;
-  _gameTypeController.SaveLevelProgress(*savedModel);
+  const std::shared_ptr<BoardModel> model = _model;
+  _gameTypeController.SaveLevelProgress(*model);
   if (change != Change::Board) return;
   constexpr float MinProgressOfSavedLevel = 0.001f;  // 0 would mean that there is no level to continue
-  const float progress = std::max(MinProgressOfSavedLevel, CalculateLevelProgress(*savedModel));
+  const float progress = std::max(MinProgressOfSavedLevel, CalculateLevelProgress(*model));
   _gameTypeController.OnLevelProgressChanged(progress);
 }
 

@@ -40,8 +40,8 @@ class IGameTypeController {
   virtual void BatchWrites(const std::function<void()>& changePlayerData) { changePlayerData(); }
   // Writes all database changes to the disk, so that they survive a power failure.
   virtual void Flush() {}
-  // Runs `changeDatabase` in a database transaction, if there is a database.
-  virtual void InOneTransaction(const std::function<void()>& changeDatabase) { changeDatabase(); }
+  // Runs `saveChanges` in a database transaction, if there is a database.
+  virtual void InOneTransaction(const std::function<void()>& saveChanges) { saveChanges(); }
 };
 
 // Stores the levels that the player started but didn't win.

@@ -21,18 +21,12 @@ void LocalLevelSettings::UpdateErrorsLimit() {
 
 bool LocalLevelSettings::GetValue(SettingsItemType item) const {
   const bool isEvent = _type == LocalSettingsType::LiveOps;
-  switch (item) {
-    case SettingsItemType::MistakesLimit:
-      return isEvent || _hasErrorsLimit;
-    case SettingsItemType::AutoCheckMistakes:
-      if (isEvent) return true;
-      break;
-    case SettingsItemType::Score:
-      if (_type != LocalSettingsType::Default && _rules && _rules->OnlyStandardDifficultyScores())
-        return false;
-      break;
-    default:
-      break;
+  const bool isDailyChallengeOrEvent = _type != LocalSettingsType::Default;
+  if (item == SettingsItemType::MistakesLimit) return isEvent || _hasErrorsLimit;
+  if (item == SettingsItemType::AutoCheckMistakes && isEvent) return true;
+  if (item == SettingsItemType::Score && isDailyChallengeOrEvent) {
+    const bool onlyOrdinaryLevelsHaveScores = _rules && _rules->OnlyStandardDifficultyScores();
+    if (onlyOrdinaryLevelsHaveScores) return false;
   }
   return _playerSettings && _playerSettings->GetValue(item);
 }

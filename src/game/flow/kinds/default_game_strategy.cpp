@@ -17,14 +17,14 @@ using platform::ScreensAnalytics;
 
 void DefaultGameStrategy::LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,
                                          const ILevelMetaInfo* info) {
-  const auto& level = core::ProjectContext::Get<CrossSceneData>();
+  const auto& lastLevel = core::ProjectContext::Get<CrossSceneData>();
   auto* events = Find<ILiveEvents>();
-  const bool comesFromEventLevel =
-      level.StartingGameWindowId == WindowsId::EventsCoreScreen && level.From == WindowsId::GameWindow;
+  const bool comesFromEventLevel = lastLevel.StartingGameWindowId == WindowsId::EventsCoreScreen &&
+                                   lastLevel.From == WindowsId::GameWindow;
   const bool isTeamRace = events && events->LastRequestedEventType() == EventsLevelInfo::TeamRace;
-  const bool isEventScreenOpen =
-      comesFromEventLevel && isTeamRace && events->OpenEventScreen(openFromWindowId);
-  if (!isEventScreenOpen) BaseGameStrategy::LoadMainScreen(windows, openFromWindowId, info);
+  const bool comesFromTeamRace = comesFromEventLevel && isTeamRace;
+  if (comesFromTeamRace && events->OpenEventScreen(openFromWindowId)) return;
+  BaseGameStrategy::LoadMainScreen(windows, openFromWindowId, info);
 }
 
 void DefaultGameStrategy::WinScreenNextLevel(const WinScreenData& data) {

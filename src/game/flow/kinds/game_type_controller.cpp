@@ -60,16 +60,16 @@ void GameTypeController::Flush() {
   if (auto* database = core::ProjectContext::GetInstance<core::DbProvider>()) database->Sync();
 }
 
-void GameTypeController::InOneTransaction(const std::function<void()>& changeDatabase) {
-  bool wasCalled = false;
-  const auto callInTransaction = [&](core::DbCommand&) {
-    wasCalled = true;
-    changeDatabase();
+void GameTypeController::InOneTransaction(const std::function<void()>& saveChanges) {
+  bool hasTransactionStarted = false;
+  const auto saveInTransaction = [&](core::DbCommand&) {
+    hasTransactionStarted = true;
+    saveChanges();
   };
   auto* database = core::ProjectContext::GetInstance<core::DbProvider>();
-  if (database) database->DoTransactionCommand(callInTransaction, "GameTypeController");
-  // Call `changeDatabase` even if there is no database, because some game types save their levels in files.
-  if (!wasCalled) changeDatabase();
+  if (database) database->DoTransactionCommand(saveInTransaction, "GameTypeController");
+  // Save the changes even if there is no database, because some game types save their levels in files.
+  if (!hasTransactionStarted) saveChanges();
 }
 
 void GameTypeController::LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,

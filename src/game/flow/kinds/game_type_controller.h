@@ -77,7 +77,7 @@ class GameTypeController final : public IGameTypeController, public IGameTypeSce
   void AddCompletedLevel(BoardModel& model) override { _strategy->AddCompletedLevel(model, Info()); }
   void BatchWrites(const std::function<void()>& changePlayerData) override;
   void Flush() override;
-  void InOneTransaction(const std::function<void()>& changeDatabase) override;
+  void InOneTransaction(const std::function<void()>& saveChanges) override;
   void UpdateTotalFinishedLevels() override { _strategy->UpdateTotalFinishedLevels(); }
 
   // --- end of a level

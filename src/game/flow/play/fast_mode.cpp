@@ -50,8 +50,8 @@ void FastModeController::Subscribe(LevelController& level, base::GameType /*game
   _fastModeHelper.UpdateBoardController(&boardController);
   // If the tap has also entered a digit, CellChanged reports it.
   _subscriptions.Listen(_signals.CellClicked, [this](const base::CellClickedData& click) {
-    const bool hasOnlySelectedCell = !click.Changed;
-    if (hasOnlySelectedCell) NotifyNumberPad(BoardUpdateType::Select);
+    const bool onlySelectsCell = !click.Changed;
+    if (onlySelectsCell) NotifyNumberPad(BoardUpdateType::Select);
   });
   BoardModel& model = *boardController.Model();
   _subscriptions.Listen(model.CellChanged, [this, &model](const CellChangedMeta& change) {

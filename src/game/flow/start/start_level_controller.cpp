@@ -49,7 +49,7 @@ void StartLevelController::StartGameWithInter(const std::string& placement, cons
   if (!isPrepared) return _services.Scenes.LoadScene(ProjectScenes::Menu);
   // Start the level even if there is no advertisement, or if we aren't notified that it has ended.
   _isWaitingForAd = true;
-  _interstitial.Start(engine::Engine::Current(), _services.Ads, [this] { OnInterstitialEnded(); });
+  _interstitialWait.Start(engine::Engine::Current(), _services.Ads, [this] { OnInterstitialEnded(); });
   const bool isAdShown = _services.Ads.ShowInterstitial(placement);
   if (!isAdShown) OnInterstitialEnded();
 }
@@ -57,8 +57,8 @@ void StartLevelController::StartGameWithInter(const std::string& placement, cons
 void StartLevelController::OnInterstitialEnded() {
   if (!_isWaitingForAd) return;
   _isWaitingForAd = false;
-  _interstitial.Stop();
-  if (_isTransitionToMenu) return;
+  _interstitialWait.Stop();
+  if (_isTransitionToMenu) return;  // the player was taken to the menu in the meantime
   const Action beforeSceneChange = std::move(_closeCallback);
   _closeCallback = nullptr;
   if (beforeSceneChange) engine::RunSafely("StartLevelController.OnInterstitialEnded", beforeSceneChange);
@@ -70,7 +70,7 @@ void StartLevelController::CancelLevelStart() {
   if (!_isWaitingForAd) return;
   _isWaitingForAd = false;
   _closeCallback = nullptr;
-  _interstitial.Stop();
+  _interstitialWait.Stop();
 }
 
 std::optional<StartLevelController::SavedGame> StartLevelController::TryGetSavedProgress() {

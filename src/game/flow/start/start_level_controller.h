@@ -66,7 +66,7 @@ class StartLevelController {
 
   Services _services;
   Action _closeCallback;
-  platform::InterstitialWait _interstitial;
+  platform::InterstitialWait _interstitialWait;
   bool _isWaitingForAd = false;  // the advertisement hasn't ended yet
   bool _isTransitionToMenu = false;
   base::Subscription _menuForcedSubscription;

@@ -93,7 +93,7 @@ void BoardViewZoomable::ChangeBoardSize() {
   const float widthToHeight = static_cast<float>(config.Width) / static_cast<float>(config.Height);
   _boardScalableContainer->SetSize(FitShorterSide(gameAreaSize, widthToHeight));
   PlaceLines();
-  UpdateFrame(gameAreaSize);
+  UpdateMaskAndFrame(gameAreaSize);
 }
 
 float BoardViewZoomable::FindBoardScale(base::Vec2 gameAreaSize) const {
@@ -118,8 +118,8 @@ void BoardViewZoomable::PlaceLines() {
   // Lines don't get wider when the board is magnified, but the space for them does. Move the outer ones
   // outwards, so that there is no gap at the edge.
   const float zoom = _boardScalableContainer->Scale().x;
-  const float lineSpaceAddedByZoom = (zoom - 1) * boldLineWidth;
-  const float outwardShift = lineSpaceAddedByZoom / 2;
+  const float gapsAtBothEdges = (zoom - 1) * boldLineWidth;
+  const float outwardShift = gapsAtBothEdges / 2;
   for (const GridLine& line : ThinLines()) PlaceLine(line, ThinLineWidth(), outwardShift);
   for (const GridLine& line : BoldLines()) PlaceLine(line, boldLineWidth, outwardShift);
 }
@@ -139,17 +139,17 @@ base::Vec2 BoardViewZoomable::FindLineEnd(base::Vec2 gridCorner, float outwardSh
 
 // Extends both ends by half the line width, so that lines form closed corners where they meet.
 void BoardViewZoomable::PlaceLine(const GridLine& line, float width, float outwardShift) const {
-  const float boardScale = std::abs(Container().WorldScale().x);
-  const base::Vec2 from = FindLineEnd(line.From, outwardShift / boardScale);
-  const base::Vec2 to = FindLineEnd(line.To, outwardShift / boardScale);
+  const float worldUnitsPerBoardUnit = std::abs(Container().WorldScale().x);
+  const base::Vec2 from = FindLineEnd(line.From, outwardShift / worldUnitsPerBoardUnit);
+  const base::Vec2 to = FindLineEnd(line.To, outwardShift / worldUnitsPerBoardUnit);
   const base::Vec2 direction = (to - from) / (to - from).Length();
-  const base::Vec2 lineCap = direction * (width / 2 / boardScale);
+  const base::Vec2 lineCap = direction * (width / 2 / worldUnitsPerBoardUnit);
   line.Line->SetEnds(from - lineCap, to + lineCap);
   line.Line->SetWidth(width);
 }
 
 // Only boards that can be magnified are clipped and have a frame.
-void BoardViewZoomable::UpdateFrame(base::Vec2 gameAreaSize) {
+void BoardViewZoomable::UpdateMaskAndFrame(base::Vec2 gameAreaSize) {
   const float pixelSize = PixelSize();
   const base::Vec2 spaceForRoundedLines{pixelSize, pixelSize};
   _boardMask->node().SetSize(gameAreaSize + spaceForRoundedLines);

@@ -36,7 +36,7 @@ class BoardViewZoomable : public BoardViewBase {
   void PlaceLines();
   void PlaceLine(const GridLine& line, float width, float outwardShift) const;
   base::Vec2 FindLineEnd(base::Vec2 gridCorner, float outwardShift) const;
-  void UpdateFrame(base::Vec2 gameAreaSize);
+  void UpdateMaskAndFrame(base::Vec2 gameAreaSize);
   // Both functions return world units.
   float BoldLineWidth() const;
   float PixelSize() const;

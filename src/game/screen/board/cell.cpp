@@ -122,9 +122,10 @@ void Cell::CustomizeCell(const HighlightParams& params) {
   if (params.Type == HgType::None || params.Type == HgType::EditsBack) return;
   const int digit = params.Param;          // only for DigitNum
   const int animationStep = params.Param;  // only for Back and DigitCol; 0 means no animation
-  const bool hadNoBackground = _modifier == CellModifier::None;
+  const bool mayHaveOldBackgroundColour = _modifier == CellModifier::None;
   const bool fadesBackgroundIn = params.Type == HgType::Back && animationStep > 0;
-  if (hadNoBackground || fadesBackgroundIn) _background->SetColour(_palette->Board.CellsColors.Default);
+  if (mayHaveOldBackgroundColour || fadesBackgroundIn)
+    _background->SetColour(_palette->Board.CellsColors.Default);
   SetModifier(CellModifier::Custom);
   if (params.Type == HgType::DigitNum)
     ShowPulsingDigitOrNotes(digit, params.Color);
@@ -185,15 +186,15 @@ void Cell::AnimateRepeatNumbers() {
   _animation.AnimateWithColor(_repeatAnimationTime, 0, _palette->Board.CellsColors.Error);
 }
 
-void Cell::PlayAutocompleteAnimation(float duration, bool isShown, int index) {
+void Cell::PlayAutocompleteAnimation(float duration, bool isShown, int indexInSequence) {
   if (!_autocompleteTemplate.IsSet()) return;
-  const bool isAlreadyHidden = !isShown && !_autocomplete;
+  const bool isAlreadyHidden = !isShown && !_autocompleteCard;
   if (isAlreadyHidden) return;
-  if (!_autocomplete) {
-    _autocomplete = _autocompleteTemplate.Make<AutocompleteAnimationItem>(node());
-    _autocomplete->Initialize(*_digit);
+  if (!_autocompleteCard) {
+    _autocompleteCard = _autocompleteTemplate.Make<AutocompleteAnimationItem>(node());
+    _autocompleteCard->Initialize(*_digit);
   }
-  _autocomplete->Animate(duration, isShown, index);
+  _autocompleteCard->Animate(duration, isShown, indexInSequence);
 }
 
 void Cell::HideCell() {
@@ -201,14 +202,14 @@ void Cell::HideCell() {
   UpdateDigitVisibility();
   _edits->SetVisible(false);
   _animation.StopAnimation();
-  if (_autocomplete) _autocomplete->node().SetActive(false);
+  if (_autocompleteCard) _autocompleteCard->node().SetActive(false);
 }
 
 void Cell::ShowCell() {
   _isHidden = false;
   UpdateDigitVisibility();
   _edits->SetVisible(true);
-  if (_autocomplete) _autocomplete->node().SetActive(true);
+  if (_autocompleteCard) _autocompleteCard->node().SetActive(true);
 }
 
 // --- theme and digit style

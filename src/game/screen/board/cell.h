@@ -82,7 +82,7 @@ class Cell : public engine::Component {
   // animation of a digit that a hint has just placed.
   virtual void Animate(float time, float delay, bool isFinishAnimation);
   void AnimateRepeatNumbers();
-  void PlayAutocompleteAnimation(float duration, bool isShown, int index);
+  void PlayAutocompleteAnimation(float duration, bool isShown, int indexInSequence);
   void CustomizeCell(const HighlightParams& params);
 
   // Hides the digit and notes while the level is paused.
@@ -115,7 +115,7 @@ class Cell : public engine::Component {
   base::Ref<EditsView> _edits;
   base::Ref<engine::Image> _flash;
   engine::Template _autocompleteTemplate;
-  base::Ref<AutocompleteAnimationItem> _autocomplete;
+  base::Ref<AutocompleteAnimationItem> _autocompleteCard;
   std::vector<CellConfig> _configs;
   float _repeatAnimationTime = 0.4f;
   base::Colour _emptyColour{0, 0, 0, 0};

@@ -40,8 +40,8 @@ void SquareZoomedCellController::CreateNotes(int digitCount) {
     note.SetText(BoardNumberFormatter::ToString(i + 1));
     note.node().SetName("Edit" + note.GetText());
     const auto [row, column] = std::div(i, static_cast<int>(notesPerRow));
-    const base::Vec2 notesFromCentre{static_cast<float>(column) - middle, middle - static_cast<float>(row)};
-    note.node().SetPosition(notesFromCentre * noteDistance);
+    const base::Vec2 stepsFromCentre{static_cast<float>(column) - middle, middle - static_cast<float>(row)};
+    note.node().SetPosition(stepsFromCentre * noteDistance);
     note.node().SetScale(1 / notesPerRow);
     _notes.emplace_back(note);
   }

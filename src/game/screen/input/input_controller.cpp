@@ -141,7 +141,7 @@ void InputController::ListenToView(InputViewBase& view) {
   listen(view.EditsPressed, [this](bool isOn) { OnEditsPressed(isOn); });
   listen(view.FastPressed, [this](bool isOn) { OnFastPressed(isOn); });
   listen(view.NumberClick, [this](int number) {
-    if (!IsNotesSwipe()) EnterNumber(number);
+    if (!CanSwipeNotes()) EnterNumber(number);
   });
   listen(view.NumberPressed, [this](int) { OnNumberPressed(); });
   listen(view.NumberLongPress, [this](int number) { SetNumberFirstInput(number); });
@@ -207,12 +207,12 @@ void InputController::OnPointerUp(const engine::Pointer& pointer) {
     EnterNoteBySwipe(endedTouch.FirstDigit);
 }
 
-bool InputController::IsNotesSwipe() const {
+bool InputController::CanSwipeNotes() const {
   return EditsSwipeEnabled && _model.EditsMode && _model.FastMode != true && !_model.NumberFirstInput;
 }
 
 void InputController::EnterNoteBySwipe(int number) {
-  if (IsNotesSwipe()) NumberClick.Invoke(number);
+  if (CanSwipeNotes()) NumberClick.Invoke(number);
 }
 
 // --- fast mode

@@ -93,7 +93,7 @@ class InputController final : public IInputController {
   void OnPointerExit();
   void OnPointerUp(const engine::Pointer& pointer);
 
-  bool IsNotesSwipe() const;
+  bool CanSwipeNotes() const;
   void EnterNoteBySwipe(int number);
   void EnterNumber(int number);
   void SetNumberFirstInput(std::optional<int> number);

@@ -112,9 +112,9 @@ bool PortraitInputView::DragPages(engine::Pointer& pointer) {
   const bool isAtFirstPage = std::abs(pagerPosition) < PositionTolerance;
   const bool isAtLastPage = std::abs(pagerPosition - 1) < PositionTolerance;
   const float movement = pointer.delta.x;
-  const bool leavesFirstPage = isAtFirstPage && movement >= 0;
-  const bool leavesLastPage = isAtLastPage && movement <= 0;
-  if (leavesFirstPage || leavesLastPage) return false;
+  const bool dragsBeyondFirstPage = isAtFirstPage && movement >= 0;
+  const bool dragsBeyondLastPage = isAtLastPage && movement <= 0;
+  if (dragsBeyondFirstPage || dragsBeyondLastPage) return false;
   pointer.endsWhenOtherFingerPresses = false;  // otherwise, pressing with another finger would end the drag
   _pager->Grab(pointer);
   _pager->OnDrag(pointer);

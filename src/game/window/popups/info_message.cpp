@@ -12,8 +12,8 @@ constexpr float ShowSeconds = 0.15f;
 constexpr float WaitSeconds = 1.5f;
 constexpr float HideSeconds = 0.3f;
 // Distances from the centre of the cell, in multiples of its size.
-constexpr float MainOffset = 0.75f;
-constexpr float MiddleOffset = 0.83f;
+constexpr float BubbleDistance = 0.75f;
+constexpr float OvershootDistance = 0.83f;
 
 // Where a bubble and its arrow are placed: the position of the arrow as a fraction of the bubble's size, the
 // direction from the cell to the bubble, and the rotation of the arrow in degrees.
@@ -68,13 +68,14 @@ void InfoMessageController::Show(CellPosition cell, bool isUnchangeable, ReasonT
   PlaceArrow(arrowPlace);
   const base::Vec2 cellCentre = cellNode.WorldPosition();
   const base::Vec2 cellSize = cellNode.Size() * std::abs(cellNode.WorldScale().x);
-  const base::Vec2 offset = BubblePlacements[static_cast<std::size_t>(arrowPlace)].Direction * cellSize;
+  const base::Vec2 offsetByOneCell =
+      BubblePlacements[static_cast<std::size_t>(arrowPlace)].Direction * cellSize;
   _sequence.Kill();
   if (isPermanent) {
-    _bubble->node().SetWorldPosition(cellCentre + offset * MainOffset);
+    _bubble->node().SetWorldPosition(cellCentre + offsetByOneCell * BubbleDistance);
     _bubble->SetAlpha(1);
   } else {
-    PlayAnimation(cellCentre, offset);
+    PlayAnimation(cellCentre, offsetByOneCell);
   }
 }
 
@@ -86,10 +87,10 @@ void InfoMessageController::PlaceArrow(AnimationDirection arrowPlace) {
 }
 
 // Moves the bubble out of the cell. After a while, moves it back and hides it.
-void InfoMessageController::PlayAnimation(base::Vec2 cellCentre, base::Vec2 offset) {
+void InfoMessageController::PlayAnimation(base::Vec2 cellCentre, base::Vec2 offsetByOneCell) {
   constexpr engine::Ease LinearEase = engine::Ease::Linear;
   engine::Node& bubble = _bubble->node();
-  const base::Vec2 start = cellCentre + offset * (MainOffset / 2);
+  const base::Vec2 start = cellCentre + offsetByOneCell * (BubbleDistance / 2);
   const auto addMovement = [&](float alpha, base::Vec2 target, float seconds) {
     _sequence.Append(engine::FadeTo(*_bubble, alpha, seconds).SetEase(LinearEase))
         .Join(engine::MoveWorldTo(bubble, target, seconds).SetEase(LinearEase));
@@ -98,8 +99,8 @@ void InfoMessageController::PlayAnimation(base::Vec2 cellCentre, base::Vec2 offs
   _bubble->SetAlpha(0);
   _sequence = engine::MakeSequence(*this);
   _sequence.SetUnscaled();
-  addMovement(0.7f, cellCentre + offset * MiddleOffset, ShowSeconds);
-  addMovement(1, cellCentre + offset * MainOffset, ShowSeconds);
+  addMovement(0.7f, cellCentre + offsetByOneCell * OvershootDistance, ShowSeconds);
+  addMovement(1, cellCentre + offsetByOneCell * BubbleDistance, ShowSeconds);
   _sequence.AppendInterval(WaitSeconds);
   addMovement(0, start, HideSeconds);
   _sequence.AppendCallback([this] { Close(); });

@@ -27,7 +27,7 @@ class InfoMessageController final : public engine::Component {
 
  private:
   void PlaceArrow(AnimationDirection arrowPlace);
-  void PlayAnimation(base::Vec2 cellCentre, base::Vec2 offset);
+  void PlayAnimation(base::Vec2 cellCentre, base::Vec2 offsetByOneCell);
 
   base::Ref<engine::OpacityGroup> _bubble;
   base::Ref<engine::Node> _arrow;

@@ -28,7 +28,9 @@ void PopupController::OnCreate() {
   if (_closesOnPress) Listen(engine().GetInput().Pressed, [this] { Close(); });
   if (!_closeButton) return;
   Listen(_closeButton->Clicked, [this] {
-    engine().GetInput().AcceptImmediateTap();
+    // The player may quickly tap what the message has covered. That tap would otherwise be ignored as a
+    // double tap.
+    engine().GetInput().AcceptNextTapEvenIfQuick();
     Close();
   });
 }

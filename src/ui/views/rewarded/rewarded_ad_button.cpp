@@ -84,13 +84,14 @@ void RewardedAdButton::Show(bool isNoAd, bool isForceAd, platform::RewardedManag
   _isForceAd = isForceAd;
   ChooseButtonText();
   if (!ApplicationUtils::IsInternetConnection()) return WaitForConnection();
-  if (!isNoAd) return SetButtonState(State::good);
+  const bool hasVideoFailedBefore = isNoAd;
+  if (!hasVideoFailedBefore) return SetButtonState(State::good);
   WaitForVideo(State::loading_no_ad);
 }
 
 void RewardedAdButton::Subscribe(Action onClick, Action onTryUsed) {
   _onClickCallback = std::move(onClick);
-  _onTryUsedCallback = std::move(onTryUsed);
+  _onNoVideoCallback = std::move(onTryUsed);
   _clickSubscription = _button->Subscribe([this] { OnClick(); });
 }
 
@@ -150,7 +151,7 @@ engine::Routine RewardedAdButton::CountDownToVideo() {
     _remainingSeconds = std::max(_remainingSeconds - 1, 0);
     UpdateSpinnerText();
   } while (_remainingSeconds > 0);
-  const Action callback = _manager->IsRewardedReady() ? _onClickCallback : _onTryUsedCallback;
+  const Action callback = _manager->IsRewardedReady() ? _onClickCallback : _onNoVideoCallback;
   Run(callback);
 }
 

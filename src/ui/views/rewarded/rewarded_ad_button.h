@@ -77,7 +77,7 @@ class RewardedAdButton final : public RewardedAdButtonBase {
   bool _isForceAd = false;
   int _remainingSeconds = 0;
   Action _onClickCallback;
-  Action _onTryUsedCallback;
+  Action _onNoVideoCallback;
   base::Subscription _clickSubscription;
 };
 

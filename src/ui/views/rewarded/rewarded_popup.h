@@ -44,7 +44,7 @@ class RewardedPopupVc final : public AbstractWindowViewController,
   void OnAdCallback(platform::AdState state);
   void OnTryUsed();
   void OnCancelClick();
-  void OnAcceptedBySpecial();
+  void GiveRewardWithoutVideo();
   void SetOtherButtonsLocked(const SpecialButtonStateRequest& request);
   void OnAborted();
   void SetSpecialButtonLocked(bool isLocked);

@@ -45,14 +45,14 @@ engine::Routine DailyChallengeCalendarWindow::MoveToMonthWithNewCup(int index) {
 engine::Routine DailyChallengeCalendarWindow::FlyStarToDay(base::DateTime date) {
   if (_settings.StarCorners) {
     engine::LayoutNow(node());
-    std::function<Corners()> findDay = [this, date] {
+    std::function<Corners()> getDayCorners = [this, date] {
       return GetCurrentMonth() ? GetCurrentMonth()->GetDayCorners(date) : Corners();
     };
     AllowDaySelectionDuringStarFlight();
     const base::Subscription pressSubscription = FinishStarFlightWhenPressed();
     const Corners starCorners = *_settings.StarCorners;
     _settings.StarCorners.reset();
-    co_await _parts.starFlight->Fly(starCorners, date, findDay);
+    co_await _parts.starFlight->Fly(starCorners, date, getDayCorners);
     EndDaySelectionDuringStarFlight();
   }
   if (Month* month = GetCurrentMonth()) month->UpdateDayStateAfterStarAnimation(date);

@@ -93,7 +93,7 @@ void StarFlight::Describe(engine::Fields& fields) {
   fields("hole", _holeInSky);
 }
 
-engine::Routine StarFlight::Fly(Corners from, base::DateTime date, std::function<Corners()> findDay) {
+engine::Routine StarFlight::Fly(Corners from, base::DateTime date, std::function<Corners()> getDayCorners) {
   DailyChallengeContext::Get().Sounds.PlaySound(DailyChallengeSoundType::StarFlyAnimation);
   node().SetActive(true);
   engine::Node& flyingNode = ShowStarOrPreview(date);
@@ -107,7 +107,7 @@ engine::Routine StarFlight::Fly(Corners from, base::DateTime date, std::function
   // The sky is still fading out, but the player can already select days.
   _skyOverCalendar->SetAcceptsTouches(false);
 
-  const auto dayRect = DailyChallengeUiUtils::SetRectByCorners(findDay(), node().Size());
+  const auto dayRect = DailyChallengeUiUtils::SetRectByCorners(getDayCorners(), node().Size());
   const float topOfFlight = startRect.Centre.y + startRect.Size.y / 2;
   AnimateFlight(flyingNode, topOfFlight, dayRect);
   co_await StartPause(StarRisingSeconds + StarMovingSeconds);

@@ -55,7 +55,7 @@ class StarFlight final : public engine::Component {
   //   hole: the growing opening in the sky
   void Describe(engine::Fields& fields) override;
 
-  engine::Routine Fly(Corners from, base::DateTime date, std::function<Corners()> findDay);
+  engine::Routine Fly(Corners from, base::DateTime date, std::function<Corners()> getDayCorners);
   void Finish();  // ends the animation immediately
 
  private:

@@ -180,7 +180,7 @@ void DailyChallengeCalendarMonthBehaviour::UpdateImageColor() {
 engine::Routine DailyChallengeCalendarMonthBehaviour::CupAnimation() {
   constexpr float DayShowAnimationDelay = 0.005f, DayShowAnimationDuration = 0.8f;
   constexpr base::Vec2 LargestMarkerSize{44, 44};
-  _isCupAnimation = true;
+  _isCupAnimation = true;  // until EnableCupAfterCupAnimation() is called
   for (const auto& day : _days) {
     co_await engine::Seconds(DayShowAnimationDelay);
     day->ShowWinAnimation(DayShowAnimationDuration);

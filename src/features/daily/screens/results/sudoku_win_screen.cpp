@@ -100,8 +100,8 @@ void SudokuDailyChallengeWinScreen::ShowAfterAd(const ui::Action& showContent) {
   const bool isAdShown = !_isRatingDue && ads.ShowInterstitial(platform::AdsPlacements::WinGameInterstitial);
   if (isAdShown) return;
   _interstitialWait.Stop();
-  const bool isContentShownAlready = _content->IsSelfActive();
-  if (!isContentShownAlready) showContent();
+  const bool wasContentShownByWait = _content->IsSelfActive();
+  if (!wasContentShownByWait) showContent();
 }
 
 void SudokuDailyChallengeWinScreen::ShowLogic(ui::Action onComplete) {
@@ -111,7 +111,7 @@ void SudokuDailyChallengeWinScreen::ShowLogic(ui::Action onComplete) {
 }
 
 void SudokuDailyChallengeWinScreen::FillStarAndAnimateWidgets(ui::Action onStarFilled) {
-  constexpr float Delay = 0.1f, WinScreenStarProgressFilling = 1;
+  constexpr float Delay = 0.1f, WinScreenStarProgressFilling = 1;  // seconds
   const auto allowPopups = [this] {
     if (!_isOkButtonClicked) ProjectContext::Get<base::GlobalSignals>().GameViewShown.Invoke();
   };

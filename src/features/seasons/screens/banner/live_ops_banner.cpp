@@ -67,6 +67,7 @@ void LiveOpsBanner::CreatePopupProvider() {
                               controller = _controller](const ui::Action& continuation) {
     if (banner) return banner->OnFinishPopupClosed(continuation);
     ReportBannerError("LiveOpsBanner.OnFinishPopupClosed", "Called after destroy LiveOpsBanner node");
+    // The event is already finished, so the next one can start without a banner, too.
     if (controller) SelectNextEvent(*controller);
   };
   const auto onPopupOpened = WhileAlive([this] { Unsubscribe(); });
@@ -99,7 +100,9 @@ void LiveOpsBanner::Hide() {
 }
 
 void LiveOpsBanner::Subscribe() {
-  if (!_controller || _popups->IsFinishPopupShown()) return;
+  if (!_controller) return;
+  // After the finish popup has closed, ReplaceBannerOfFinishedEvent() subscribes.
+  if (_popups->IsFinishPopupShown()) return;
   RenewControllerSubscriptions();  // Hide() ends these subscriptions, but _isSubscribed stays true
   if (_isSubscribed) return;
   _isSubscribed = true;

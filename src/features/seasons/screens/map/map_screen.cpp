@@ -65,14 +65,16 @@ bool LiveOpsMapScreenVc::TryShowReward() {
 
 void LiveOpsMapScreenVc::FillProgress(bool showsLastWin) {
   const LiveOpsLevel* lastWin = Levels().GetLastCompleteLevel();
-  std::optional<int> hiddenWinIndex;
-  if (lastWin && !showsLastWin) hiddenWinIndex = lastWin->LevelNum - 1;
+  std::optional<int> winHiddenUntilReward;
+  if (lastWin && !showsLastWin) winHiddenUntilReward = lastWin->LevelNum - 1;
   for (int index = 0; index < _map->LevelsCount(); ++index) {
-    const MapLevelStateType state = GetShownState(index, hiddenWinIndex);
-    if (index != hiddenWinIndex) _map->SetLevelProgress(index, LevelAt(index).Progress, state);
+    const MapLevelStateType state = GetShownState(index, winHiddenUntilReward);
+    if (index != winHiddenUntilReward) _map->SetLevelProgress(index, LevelAt(index).Progress, state);
     _map->SetLevelState(index, state);
   }
-  const int lastUnlockedIndex = showsLastWin ? FindLastUnlockedIndex() : hiddenWinIndex.value_or(0);
+  constexpr int FirstLevel = 0;
+  const int lastUnlockedIndex =
+      showsLastWin ? FindLastUnlockedIndex() : winHiddenUntilReward.value_or(FirstLevel);
   UnlockBridgesBelowStage(LevelAt(lastUnlockedIndex).Stage);
 }
 
@@ -84,10 +86,11 @@ int LiveOpsMapScreenVc::FindLastUnlockedIndex() const {
   return lastIndex;
 }
 
-// The level at `hiddenWinIndex` still looks unfinished because its reward hasn't been shown yet.
-MapLevelStateType LiveOpsMapScreenVc::GetShownState(int index, std::optional<int> hiddenWinIndex) const {
-  if (index == hiddenWinIndex) return MapLevelStateType::Current;
-  const bool followsHiddenWin = hiddenWinIndex && index == *hiddenWinIndex + 1;
+// The level at `winHiddenUntilReward` still looks unfinished because its reward hasn't been shown yet.
+MapLevelStateType LiveOpsMapScreenVc::GetShownState(int index,
+                                                    std::optional<int> winHiddenUntilReward) const {
+  if (index == winHiddenUntilReward) return MapLevelStateType::Current;
+  const bool followsHiddenWin = winHiddenUntilReward && index == *winHiddenUntilReward + 1;
   return followsHiddenWin ? MapLevelStateType::Locked : ToMapType(LevelAt(index).State);
 }
 
@@ -137,13 +140,14 @@ void LiveOpsMapScreenVc::OnCellClick(int index, engine::Node& button) {
 // Animates the completed level, then the bridge if a stage was completed, and then the next level.
 void LiveOpsMapScreenVc::OnRewardPopupClosed() {
   Unsubscribe();
-  const bool isClosingAfterLoss = CheckEventLost(CloseIfRewardsSeen);
+  const bool isClosingAfterLoss = CheckEventLost(AndCloseIfRewardsSeen);
   if (isClosingAfterLoss) return;
   _hasRewardToShow = false;
   const LiveOpsLevel* completed = Levels().GetLastCompleteLevel();
   if (!completed) return OnLevelAnimationFinished();
   const int completedIndex = completed->LevelNum - 1;
-  UpdateLevelWithoutAnimation(completedIndex + 1);
+  const int levelShownAsLocked = completedIndex + 1;
+  UpdateLevelWithoutAnimation(levelShownAsLocked);
   _map->SetLevelState(completedIndex, MapLevelStateType::Done, Animated,
                       [this] { OnLevelAnimationFinished(); });
 }
@@ -158,12 +162,12 @@ void LiveOpsMapScreenVc::UpdateLevelWithoutAnimation(int index) {
 
 void LiveOpsMapScreenVc::OnLevelAnimationFinished() {
   if (Event().State() == LiveOpsEventState::Won) return SubscribeIfOnTop();
-  const auto unlockNextLevel = [this] { OnUnlockAnimationFinished(); };
-  const bool isUnlockingBridge = TryUnlockReachedBridge(unlockNextLevel);
+  const auto makeNextLevelPlayable = [this] { OnUnlockAnimationFinished(); };
+  const bool isUnlockingBridge = TryUnlockReachedBridge(makeNextLevelPlayable);
   if (isUnlockingBridge) return;
   const bool mustScrollToNextLevel = CurrentLevel() && CurrentIndex() != 0;
-  if (!mustScrollToNextLevel) return unlockNextLevel();
-  _map->GoToLevel(CurrentIndex(), CurrentLevel()->Stage, Animated, unlockNextLevel);
+  if (!mustScrollToNextLevel) return makeNextLevelPlayable();
+  _map->GoToLevel(CurrentIndex(), CurrentLevel()->Stage, Animated, makeNextLevelPlayable);
 }
 
 bool LiveOpsMapScreenVc::TryUnlockReachedBridge(ui::Action onDone) {

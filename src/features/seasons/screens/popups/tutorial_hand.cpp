@@ -25,7 +25,9 @@ void LiveOpsTutorialPostcardStep1::Describe(engine::Fields& fields) {
 
 void LiveOpsTutorialPostcardStep1::OnEnable() {
   using engine::FadeTo, engine::ScaleTo;
-  const base::Vec2 normalScale{_fixHandOnArabic && LiveOpsLocalization::IsArabic() ? -1.0f : 1.0f, 1};
+  const bool isMirrored = _fixHandOnArabic && LiveOpsLocalization::IsArabic();
+  const base::Vec2 normalScale{isMirrored ? -1.0f : 1.0f, 1};
+  const base::Vec2 pressedScale = normalScale * _handScale;
   engine::Node& hand = _hand->node();
   hand.SetScale(normalScale);
   hand.SetPosition(_handPositions[0]);
@@ -36,12 +38,12 @@ void LiveOpsTutorialPostcardStep1::OnEnable() {
   _animation.Append(FadeTo(*_hand, 1, _seconds.fadeOn).SetEase(_ease));
   for (const base::Vec2 position : std::span(_handPositions).subspan(1))
     _animation.Append(engine::MoveTo(hand, position, _seconds.move).SetEase(_ease));
-  _animation.Append(ScaleTo(hand, normalScale * _handScale, _seconds.scaleClick).SetEase(_ease))
+  _animation.Append(ScaleTo(hand, pressedScale, _seconds.scaleClick).SetEase(_ease))
       .Join(FadeTo(*_cell, 1, _seconds.cellFadeOn).SetDelay(_seconds.cellDelay).SetEase(_ease))
-      .Append(ScaleTo(hand, normalScale, _seconds.scaleClick).SetEase(_ease))
-      .Append(FadeTo(*_hand, 0, _seconds.fadeOff).SetEase(_ease))
-      .Join(FadeTo(*_cell, 0, _seconds.fadeOff).SetEase(_ease))
-      .SetLoops(-1);
+      .Append(ScaleTo(hand, normalScale, _seconds.scaleClick).SetEase(_ease));
+  _animation.Append(FadeTo(*_hand, 0, _seconds.fadeOff).SetEase(_ease))
+      .Join(FadeTo(*_cell, 0, _seconds.fadeOff).SetEase(_ease));
+  _animation.SetLoops(-1);
 }
 
 }  // namespace seasons

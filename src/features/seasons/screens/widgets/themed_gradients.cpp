@@ -45,8 +45,10 @@ void LiveOpsPostcardGradient::OnApply(const ui::ThemeManager& themes) {
   _gradientBottom->node().SetActive(!isSolid);
   if (const auto sprite = themes.GetSprite(_solidSpriteKey)) _solidBg->SetPicture(sprite->Value);
   if (const auto colours = GetColors(themes)) {
-    _gradientTop->SetColours(colours->bottom, colours->top);
-    _gradientBottom->SetColours(colours->top, colours->bottom);
+    const base::Colour middle = colours->top;
+    const base::Colour ends = colours->bottom;
+    _gradientTop->SetColours(ends, middle);
+    _gradientBottom->SetColours(middle, ends);
   }
 }
 
