@@ -35,7 +35,7 @@ void CheckThatMovesDontCrash(BoardModel& board) {
 }
 
 // Plays a saved game and saves it again, which must not crash. Returns false if it isn't valid.
-bool TryPlayAndSaveGame(std::optional<LevelProgress> progress) {
+bool TestSavedGame(std::optional<LevelProgress> progress) {
   static tests::PlayersSettings settings{base::SettingsItemType::AutoCheckMistakes,
                                          base::SettingsItemType::AutoRemoveNotes};
   static const tests::Rules rules;
@@ -65,18 +65,17 @@ std::string CreateSavedGameSeed(GameMode mode) {
 }
 
 bool ReadSavedGame(FuzzInput input) {
-  return TryPlayAndSaveGame(LevelProgressSerializer::TryDeserializeLevelProgress(input));
+  return TestSavedGame(LevelProgressSerializer::TryDeserializeLevelProgress(input));
 }
 
 bool ReadLegacyPuzzle(FuzzInput input) {
   const auto puzzle = ReadLegacyConfig(input);
   if (!puzzle) return false;
-  return TryPlayAndSaveGame(
-      {{.Data = RestoreLevelData(puzzle->Mode, CreateEmptySaveData()), .Level = puzzle}});
+  return TestSavedGame({{.Data = RestoreLevelData(puzzle->Mode, CreateEmptySaveData()), .Level = puzzle}});
 }
 
 bool ReadLegacyState(FuzzInput input) {
-  return TryPlayAndSaveGame(
+  return TestSavedGame(
       {{.Data = ReadLegacyData(GameMode::Killer, input), .Level = CreateSampleLevel(GameMode::Killer)}});
 }
 
@@ -171,7 +170,7 @@ bool ReadIosSavedGame(FuzzInput input) {
   const auto savedGame = migration::GameProgressDTO::FromBytes(input);
   if (!savedGame) return false;
   const LevelConfig level = CreateSampleLevel(GameMode::Classic);
-  return TryPlayAndSaveGame(
+  return TestSavedGame(
       {{.Data = RestoreLevelData(level.Mode, migration::ToLevelData(*savedGame, level)), .Level = level}});
 }
 }  // namespace

@@ -169,9 +169,7 @@ FuzzTarget CreateIosDatabaseTarget() {
     ImportIosCalendar(oldData);
     const bool onlyWithoutMistakes = false;
     oldData.GetStreaks(onlyWithoutMistakes);
-    const bool isAcceptedAsValid =
-        !oldData.GetCompletedLevels().empty() && !oldData.GetStartedLevels().empty();
-    return isAcceptedAsValid;
+    return !oldData.GetCompletedLevels().empty() && !oldData.GetStartedLevels().empty();
   };
   return {"iOS database", read, {database.Seed()}};
 }

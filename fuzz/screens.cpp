@@ -50,12 +50,11 @@ bool ShowPack(FuzzInput input) {
   const bool hasColours = pack->AddColours();
   const bool hasSounds = pack->AddSounds();
   const bool hasWindows = pack->Windows() != nullptr;
-  if (const std::string soundInPack = pack->FindFirstOfType("Sound"); !soundInPack.empty())
-    screen.engine.GetAssets().Find<engine::Sound>(pack->NameOf(soundInPack));
+  if (const std::string soundName = pack->FindFirstOfType("Sound"); !soundName.empty())
+    screen.engine.GetAssets().Find<engine::Sound>(pack->NameOf(soundName));
   const bool hasLayout = engine::RunSafely("fuzz", [&] { pack->Layout("layouts/race").Make(screen.canvas); });
   screen.ShowAndClear();
-  const bool isValid = hasTexts && hasColours && hasSounds && hasWindows && hasLayout;
-  return isValid;
+  return hasTexts && hasColours && hasSounds && hasWindows && hasLayout;
 }
 
 bool ShowText(FuzzInput input) {

@@ -102,7 +102,7 @@ constexpr const char* CellLayout = R"(<node name="cell" size="1.03 1.03">
   <node name="overlay" anchors="fill" active="false"><Image color="#FFFFFF00"/></node>
 </node>)";
 
-std::string CreateGameScreenLayout() {
+std::string CreateScreenLayout() {
   constexpr int ButtonCount = 30;  // the number pad, the tools and the bar
   std::string cells, buttons;
   for (int cell = 0; cell < 81; ++cell)
@@ -132,7 +132,7 @@ struct EngineWithLayouts {
     engine.GetTypes().Add<Cell>("Cell");
     engine.SetColours(&theme);
     engine.GetAssets().AddText("layouts/cell", CellLayout);
-    engine.GetAssets().AddText("layouts/screen", CreateGameScreenLayout());
+    engine.GetAssets().AddText("layouts/screen", CreateScreenLayout());
   }
   void DeleteScreens() {
     root.DestroyChildren();

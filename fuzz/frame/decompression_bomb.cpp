@@ -30,7 +30,7 @@ struct CompressedText {
 };
 
 // Returns a random compressed text. The texts are cached, because compressing one takes a second.
-const CompressedText& ChooseTextForDecompressionBomb(base::Random& random) {
+const CompressedText& ChooseHugeText(base::Random& random) {
   static std::map<std::pair<std::string_view, std::size_t>, CompressedText> cachedTexts;
   const RepeatedPattern& pattern = ChooseFrom(Patterns, random);
   const std::size_t size = ChooseFrom(TextSizes, random);
@@ -80,7 +80,7 @@ std::string AddDecompressionBomb(std::string_view package, base::Random& random)
       ReadResourceHeaders(source, resourceHeadersStart, file->resources_count);
   const std::size_t oldDataStart = resourceHeadersStart + resources.size() * VDRResourceHeader::Size;
 
-  const CompressedText& hugeText = ChooseTextForDecompressionBomb(random);
+  const CompressedText& hugeText = ChooseHugeText(random);
   std::string data = hugeText.compressed;
   const std::uint32_t hugeTextOffset = 0;
   for (VDRResourceHeader& resource : resources) {

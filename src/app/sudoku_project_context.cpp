@@ -52,7 +52,6 @@ void SudokuProjectContext::RunConfigurationWave() {
   const auto continueStart = [this](std::string_view untilFeature) {
     RunConfigurationWaveUntil(untilFeature);
   };
-  // The handler can, for example, import data of an older app before the remaining features read it.
   _interruptionHandler(project, continueStart);
 }
 
@@ -92,14 +91,14 @@ std::vector<StartStep> SudokuProjectContext::SelectSteps(std::span<const StartSt
 
 void SudokuProjectContext::Run(std::span<const StartStep> steps) {
   core::Binding project{engine(), _project->Services(), _subscriptions};
-  // Only the launch wave (the first one) runs before the services are initialised.
-  const bool isLaunchWave = !_project->Services().IsInitialized();
+  // Only the launch wave (the first one) runs before the services are initialised. The game can't start
+  // without the services that it creates.
+  const bool mustSucceed = !_project->Services().IsInitialized();
   for (const StartStep& step : steps) {
     if (!step.feature.empty()) {
       RunFeatureStep(step);
-    } else if (isLaunchWave) {
-      // The game can't start without these services, so exceptions are passed on to the caller.
-      step.bind(project);
+    } else if (mustSucceed) {
+      step.bind(project);  // exceptions are passed on to the caller
     } else {
       RunCoreStepAndReportFailure(step, project);
     }

@@ -14,7 +14,6 @@ bool IntersectsXY(const Rect& first, const Rect& second, Vec2 shiftOfSecond) {
 
 Vec2 AllowableDistanceXY(const Rect& obstacle, const Rect& box, Vec2 step, Vec2 direction) {
   constexpr float GapBeforeObstacle = 0.0085f;
-  constexpr Vec2 HitsNothing{};
   const auto movesIn = [direction](Vec2 unit) { return (direction - unit).Length() < 0.00001f; };
   // Distances to the left and down are negative.
   const float distanceRight = obstacle.x - box.Max().x, distanceLeft = obstacle.Max().x - box.x;
@@ -23,7 +22,7 @@ Vec2 AllowableDistanceXY(const Rect& obstacle, const Rect& box, Vec2 step, Vec2 
   if (movesIn({-1, 0}) && step.x <= distanceLeft) return {distanceLeft + GapBeforeObstacle, 0};
   if (movesIn({0, 1}) && step.y >= distanceUp) return {0, distanceUp - GapBeforeObstacle};
   if (movesIn({0, -1}) && step.y <= distanceDown) return {0, distanceDown + GapBeforeObstacle};
-  return HitsNothing;
+  return {};  // hits nothing
 }
 
 }  // namespace base

@@ -107,9 +107,8 @@ void MainMenuWindowController::ShowPopupsWhenMenuIsFree() {
     const bool isMenuOnTop = Manager().GetTop() == this;
     const bool isLinkPending = ProjectContext::Get<game::DeepLinkHelper>().IsStartLinkUnderWay();
     const bool isMenuFree = isMenuOnTop && !isLinkPending;
-    const bool willShowPopups = IsShown();  // otherwise, InitAndShowPopups() only initialises them
-    if (willShowPopups && !isMenuFree) return ShowPopupsWhenMenuIsFree();
-    InitAndShowPopups();
+    if (IsShown() && !isMenuFree) return ShowPopupsWhenMenuIsFree();
+    InitAndShowPopups();  // a hidden menu shows none
   };
   core::DelayFrames(showPopupsOrWait, FramesBeforePopups, &View());
 }

@@ -41,7 +41,7 @@ std::vector<daily::DailyChallengeContent> ListMonths(const Call& call) {
 
 // The ETag depends on the whole response. So a client that asks for more months gets a new list, even if it
 // sends its old ETag.
-Response ServeDailyChallenges(Call& call) {
+Response ServeDaily(Call& call) {
   constexpr const char* TagHeader = "x-vard-etag";
   if (call.method != Method::Get) return NotFound();
   call.RequireHeader("user-agent");

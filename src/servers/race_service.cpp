@@ -226,8 +226,8 @@ RaceEntry& JoinRace(const Call& call, const std::string& user, RacePlayer& playe
   RaceEntry entry = LoadRaceOfOlderVersion(call, user, raceNumber);
   // The usual score determines how strong the opponents are. Older versions of the game didn't calculate it,
   // so a race that has already begun must continue without it.
-  const bool mustKeepOpponentStrength = clientKnowsRace || !entry.Games.empty();
-  if (!mustKeepOpponentStrength) entry.UsualScore = CalculateUsualScore(call, user, player, raceNumber);
+  const bool wouldChangeOpponentsDuringRace = clientKnowsRace || !entry.Games.empty();
+  if (!wouldChangeOpponentsDuringRace) entry.UsualScore = CalculateUsualScore(call, user, player, raceNumber);
   RemoveOldRaces(player);
   return player.Races.emplace_back(std::move(entry));
 }

@@ -36,7 +36,6 @@ constexpr int LastSeasonId = 6'099'999;  // enough for a thousand years
 constexpr int SeasonIdsPerRound = 10;
 constexpr std::string_view SeasonMedals[]{"bronze", "silver", "gold"};
 // A round can also have a start event, which only new players can play.
-constexpr std::string_view MaxDaysSinceInstallOfNewPlayer = "13";
 enum class SeasonEventRole { Regular, StartEvent };
 
 struct SeasonKind {
@@ -124,7 +123,7 @@ LiveOpsEventConfig MakeSeasonEvent(const Call& call, const SeasonKind& kind, int
       .resource_pack = DescribeSeasonResources(call, kind, round, eventNumber),
       .localization = DescribeSeasonPack(call, kind, eventNumber, "localization"),
       .banner_pack = DescribeSeasonPack(call, kind, eventNumber, "banner")};
-  if (isStartEvent) event.conditions["max_days_after_install"] = MaxDaysSinceInstallOfNewPlayer;
+  if (isStartEvent) event.conditions["max_days_after_install"] = "13";
   event.custom_awards = {event.id, version, {}};
   for (int place = 1; place <= std::ssize(SeasonMedals); ++place)
     event.custom_awards->awards.push_back({SeasonMedalId(round, eventNumber, place), place});
@@ -173,11 +172,11 @@ std::vector<LiveOpsEventConfig> ListSeasonEvents(const Call& call) {
     for (const core::Json& name : settings.Get("order").Items() | std::views::reverse)
       eventsLeastPreferredFirst.push_back(
           MakeSeasonEvent(call, FindSeasonKind(name), round, SeasonEventRole::Regular));
-  if (const core::Json& eventForNewPlayers = settings.Get("startEvent"); !eventForNewPlayers.IsNull()) {
+  if (const core::Json& startEvent = settings.Get("startEvent"); !startEvent.IsNull()) {
     const bool isPlayingStartEvent = played && played->isStartEvent;
     const int round = isPlayingStartEvent ? played->round : firstRound;
     eventsLeastPreferredFirst.push_back(
-        MakeSeasonEvent(call, FindSeasonKind(eventForNewPlayers), round, SeasonEventRole::StartEvent));
+        MakeSeasonEvent(call, FindSeasonKind(startEvent), round, SeasonEventRole::StartEvent));
   }
   return eventsLeastPreferredFirst;
 }

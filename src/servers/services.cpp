@@ -19,7 +19,7 @@ constexpr Service Services[]{
     // Stores the awards and avatars that a player owns.
     {"profile", ServeProfile},
     // Lists the months of the daily challenge.
-    {"daily", ServeDailyChallenges},
+    {"daily", ServeDaily},
     // Lists the current live events.
     {"events", ServeEvents},
     // Returns the teams and scores of a team race.

@@ -14,7 +14,7 @@ Response ServeSupportUploads(Call& call);
 Response ServeAwards(Call& call);
 Response ServeAvatars(Call& call);
 Response ServeProfile(Call& call);
-Response ServeDailyChallenges(Call& call);
+Response ServeDaily(Call& call);
 Response ServeEvents(Call& call);
 Response ServeTeamRace(Call& call);
 Response ServeTournaments(Call& call);

@@ -149,13 +149,14 @@ Participant MakeParticipant(const Call& call, const TournamentPlayer& player, co
   if (const JoinedWeek* const week = FindWeek(player.weeks, round.number))
     participant.usualPoints = week->usualPoints;
   // If the server's clock was set back, a game may seem to have arrived before the previous one. Correct
-  // this, because the simulated opponents depend on the order.
-  const bool couldCorrectionChangeSeenScores = participant.UsesOldSimulation();
+  // this, because the simulated opponents depend on the order. With the old simulation, a correction could
+  // change scores that the player has already seen.
+  const bool canCorrectArrivals = !participant.UsesOldSimulation();
   std::int64_t previousArrival = 0;
   for (const ReceivedGame& game : player.games) {
     if (!round.Contains(game.countedAt)) continue;
-    const std::int64_t correctedArrival = std::max(previousArrival, game.receivedAt);
-    const std::int64_t arrival = couldCorrectionChangeSeenScores ? game.receivedAt : correctedArrival;
+    const std::int64_t arrival =
+        canCorrectArrivals ? std::max(previousArrival, game.receivedAt) : game.receivedAt;
     participant.games.push_back({.time = game.countedAt, .score = game.sent.score, .receivedAt = arrival});
     previousArrival = arrival;
   }

@@ -29,7 +29,7 @@ class EventLevels : public test::ScenarioTest, public ILiveOpsLevelHost {
   }
 
   static constexpr int EventId = 12, SeasonId = 40;
-  static EventLevelRequest CreateEventLevelRequest(int level, unsigned type = EventsLevelInfo::CrocoQuest) {
+  static EventLevelRequest CreateEventRequest(int level, unsigned type = EventsLevelInfo::CrocoQuest) {
     auto info = std::make_shared<EventsLevelInfo>();
     info->EventType = type;
     info->EventId = EventId;
@@ -41,7 +41,7 @@ class EventLevels : public test::ScenarioTest, public ILiveOpsLevelHost {
             .LevelInfo = info,
             .EventType = type};
   }
-  static EventLevelRequest CreateSeasonLevelRequest(int level) {
+  static EventLevelRequest CreateSeasonRequest(int level) {
     auto info = std::make_shared<LiveOpsLevelInfo>();
     info->EventId = SeasonId;
     info->LOLevelId = std::to_string(level);
@@ -83,38 +83,38 @@ class EventLevels : public test::ScenarioTest, public ILiveOpsLevelHost {
 };
 
 TEST_F(EventLevels, AreContinuedAfterARestart) {
-  const CrossSceneData first = StartLevel(*_events, CreateEventLevelRequest(1));
+  const CrossSceneData first = StartLevel(*_events, CreateEventRequest(1));
   EXPECT_EQ(first.Config.Difficulty, LevelDifficulty::Hard);
   EXPECT_EQ(first.StartingGameWindowId, "events_core_screen");
   EnterADigit();
-  EXPECT_NE(StartLevel(*_events, CreateEventLevelRequest(2)).Config.LevelId, first.Config.LevelId);
+  EXPECT_NE(StartLevel(*_events, CreateEventRequest(2)).Config.LevelId, first.Config.LevelId);
   ToMenu();
   Restart();
-  EXPECT_GT(StartLevel(*_events, CreateEventLevelRequest(1), "continue").Data->Statistics.Score, 0);
+  EXPECT_GT(StartLevel(*_events, CreateEventRequest(1), "continue").Data->Statistics.Score, 0);
 }
 
 TEST_F(EventLevels, KeepTheirPuzzleWhenTheyAreStartedAgain) {
-  const CrossSceneData first = StartLevel(*_events, CreateEventLevelRequest(1));
+  const CrossSceneData first = StartLevel(*_events, CreateEventRequest(1));
   EnterADigit();
-  const CrossSceneData& restarted = StartLevel(*_events, CreateEventLevelRequest(1), "new_game");
+  const CrossSceneData& restarted = StartLevel(*_events, CreateEventRequest(1), "new_game");
   EXPECT_EQ(restarted.Config.CellsData, first.Config.CellsData);
   const auto score = restarted.Data ? restarted.Data->Statistics.Score : 0;
   EXPECT_EQ(score, 0) << "only the puzzle is kept, not the progress";
 
   ToMenu();
   ProjectContext::Get<ILiveOpsSaveManager>().ClearLiveOpsProgress(EventId);
-  EXPECT_EQ(StartLevel(*_events, CreateEventLevelRequest(1)).Config.LevelId, first.Config.LevelId);
+  EXPECT_EQ(StartLevel(*_events, CreateEventRequest(1)).Config.LevelId, first.Config.LevelId);
 }
 
 TEST_F(EventLevels, AContinuedLevelKeepsItsOwnLimits) {
   const int timeLimit = 600, maxMistakes = 5, noLimit = -1;
   _events->SetTimeLimits(timeLimit, maxMistakes);
-  EXPECT_TRUE(StartLevel(*_events, CreateEventLevelRequest(1)).LevelMetaInfo->Limited);
+  EXPECT_TRUE(StartLevel(*_events, CreateEventRequest(1)).LevelMetaInfo->Limited);
   EnterADigit();
-  EXPECT_EQ(StartLevel(*_events, CreateEventLevelRequest(2)).Config.MaxMistakesCount, maxMistakes);
+  EXPECT_EQ(StartLevel(*_events, CreateEventRequest(2)).Config.MaxMistakesCount, maxMistakes);
   _events->SetTimeLimits(noLimit, noLimit);
-  EXPECT_EQ(StartLevel(*_events, CreateEventLevelRequest(1), "continue").Config.TimeLimit, timeLimit);
-  EXPECT_FALSE(StartLevel(*_events, CreateEventLevelRequest(3)).LevelMetaInfo->Limited);
+  EXPECT_EQ(StartLevel(*_events, CreateEventRequest(1), "continue").Config.TimeLimit, timeLimit);
+  EXPECT_FALSE(StartLevel(*_events, CreateEventRequest(3)).LevelMetaInfo->Limited);
 }
 
 struct OnlyEasyIsUnlocked final : IUnlockDifficultyController {
@@ -131,13 +131,13 @@ TEST_F(EventLevels, AnEventForAnyLevelUsesAnOrdinaryUnlockedLevelOrTheSavedOne) 
   ProjectContext::Current()->Services().Bind<IUnlockDifficultyController>(
       std::make_unique<OnlyEasyIsUnlocked>());
   constexpr int NoEventLevel = 0;
-  EventLevelRequest requestForAnyLevel = CreateEventLevelRequest(NoEventLevel);
+  EventLevelRequest requestForAnyLevel = CreateEventRequest(NoEventLevel);
   requestForAnyLevel.UseAnyLevel = true;
   const CrossSceneData ordinaryLevel = StartLevel(*_events, requestForAnyLevel);
   EXPECT_EQ(ordinaryLevel.FirstLevelType(), GameType::Default) << "it isn't one of the event's own levels";
   EXPECT_EQ(ordinaryLevel.Config.Difficulty, LevelDifficulty::Easy) << "the others are locked";
   EnterADigit();
-  const EventLevelRequest teamRaceRequest = CreateEventLevelRequest(NoEventLevel, EventsLevelInfo::TeamRace);
+  const EventLevelRequest teamRaceRequest = CreateEventRequest(NoEventLevel, EventsLevelInfo::TeamRace);
   const CrossSceneData& continued = StartLevel(*_events, teamRaceRequest);
   EXPECT_EQ(continued.Config.LevelId, ordinaryLevel.Config.LevelId)
       << "the Team Race always uses ordinary levels, so it continues the saved one";
@@ -146,24 +146,24 @@ TEST_F(EventLevels, AnEventForAnyLevelUsesAnOrdinaryUnlockedLevelOrTheSavedOne) 
 }
 
 TEST_F(EventLevels, ASeasonIsNotifiedWhenTheSheetForASavedLevelOpensAndCloses) {
-  StartLevel(*_seasons, CreateSeasonLevelRequest(1));
+  StartLevel(*_seasons, CreateSeasonRequest(1));
   EnterADigit();
   ToMenu();
-  _seasons->RequestLevelStart(CreateSeasonLevelRequest(1));
+  _seasons->RequestLevelStart(CreateSeasonRequest(1));
   Tap("cancel");
   EXPECT_EQ(_popupCalls, "hide open closed ");
 }
 
 TEST_F(EventLevels, ASavedKillerLevelOfASeasonIsLostOnlyIfItIsRestarted) {
-  EXPECT_EQ(StartLevel(*_seasons, CreateSeasonLevelRequest(1)).Config.Mode, base::GameMode::Killer);
+  EXPECT_EQ(StartLevel(*_seasons, CreateSeasonRequest(1)).Config.Mode, base::GameMode::Killer);
   EnterADigit();
   ToMenu();
-  _seasons->RequestLevelStart(CreateSeasonLevelRequest(1));
+  _seasons->RequestLevelStart(CreateSeasonRequest(1));
   Tap("cancel");
   auto& lastResult = ProjectContext::Get<ILastGameResultStore>();
   EXPECT_FALSE(lastResult.Load());
 
-  _seasons->RequestLevelStart(CreateSeasonLevelRequest(1));
+  _seasons->RequestLevelStart(CreateSeasonRequest(1));
   Tap("sheet/choices/new_game", 0.1);
   EXPECT_EQ(lastResult.Load(), (LastGameResult{.GameType = GameType::LiveOps,
                                                .GameMode = base::GameMode::Killer,

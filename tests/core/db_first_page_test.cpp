@@ -81,20 +81,20 @@ class FirstPage : public testing::Test {
   static DbSchema SchemaOfVersion(std::int64_t version) {
     DbSchema schema = GetSaveDatabaseSchema();
     schema.version = version;
-    schema.requiredTables.clear();  // these are the tables of the current version
+    schema.tables.clear();  // these are the tables of the current version
     return schema;
   }
 
   // Opens the database, which may repair it. Then opens it again, and returns everything that the game reads
   // from it.
-  std::string ReadAllValuesAfterRepair(const base::Bytes& file) const {
+  std::string ReadAllValues(const base::Bytes& file) const {
     const TemporaryFolder folder;
     const base::Path path = folder.path / "db.sqlite";
     base::WriteFileSafely(path, file);
     DbProvider(path).Vacuum();
     DbProvider db(path);
     std::string values;
-    for (const DbTable& table : GetSaveDatabaseSchema().requiredTables)
+    for (const DbTable& table : GetSaveDatabaseSchema().tables)
       for (const DbColumn& column : table.columns)
         values += db.DoCommand([&](DbCommand& command) {
           return command
@@ -114,13 +114,13 @@ TEST_F(FirstPage, IsRepairedWithoutLossIfASingleBitIsWrong) {
   base::Random random(1);
   for (const auto& [schema, testedBits] : {std::pair{GetSaveDatabaseSchema(), 60}, {earlierSchema, 4}}) {
     const base::Bytes intactFile = CreateDatabaseFile(schema);
-    const std::string intactValues = ReadAllValuesAfterRepair(intactFile);
+    const std::string intactValues = ReadAllValues(intactFile);
     ASSERT_GT(intactValues.size(), 20'000u);
     for (int i = 0; i < testedBits; ++i) {
       const int bit = random.Range(0, 8 * PageSize);
       base::Bytes damagedFile = intactFile;
       damagedFile[static_cast<std::size_t>(bit / 8)] ^= static_cast<std::uint8_t>(1 << bit % 8);
-      EXPECT_TRUE(ReadAllValuesAfterRepair(damagedFile) == intactValues) << "bit " << bit;
+      EXPECT_TRUE(ReadAllValues(damagedFile) == intactValues) << "bit " << bit;
     }
   }
 }
@@ -131,7 +131,7 @@ TEST_F(FirstPage, IsRepairedWithoutLossInFilesOfOldVersions) {
   const std::int64_t currentVersion = GetSaveDatabaseSchema().version;
   for (std::int64_t version = 0; version < currentVersion; ++version) {
     const base::Bytes intactFile = CreateDatabaseFile(SchemaOfVersion(version));
-    const std::string intactValues = ReadAllValuesAfterRepair(intactFile);
+    const std::string intactValues = ReadAllValues(intactFile);
     const std::size_t fileHeader = 0;
     // In the page, "table" is followed by the name of a table. The newest table comes first.
     const std::string_view entryStart = "table";
@@ -139,7 +139,7 @@ TEST_F(FirstPage, IsRepairedWithoutLossInFilesOfOldVersions) {
     for (const std::size_t damagedByte : {fileHeader, nameOfNewestTable}) {
       base::Bytes damagedFile = intactFile;
       damagedFile[damagedByte] ^= 1;
-      EXPECT_TRUE(ReadAllValuesAfterRepair(damagedFile) == intactValues)
+      EXPECT_TRUE(ReadAllValues(damagedFile) == intactValues)
           << "version " << version << ", byte " << damagedByte;
     }
   }
@@ -150,9 +150,7 @@ TEST_F(FirstPage, IsRepairedWithoutLossIfAWordIsWrongEverywhere) {
   for (const auto& [word, wrongWord] : {std::pair{"TABLE comp", "TABLE!comp"}, {"level_id", "devil_ip"}}) {
     const std::string damagedFile = base::Replace(std::string(base::AsText(intactFile)), word, wrongWord);
     const auto bytes = base::AsBytes(damagedFile);
-    EXPECT_TRUE(ReadAllValuesAfterRepair({bytes.begin(), bytes.end()}) ==
-                ReadAllValuesAfterRepair(intactFile))
-        << wrongWord;
+    EXPECT_TRUE(ReadAllValues({bytes.begin(), bytes.end()}) == ReadAllValues(intactFile)) << wrongWord;
   }
 }
 
@@ -162,16 +160,13 @@ TEST_F(FirstPage, IsRepairedWithoutLossIfItsEndOrAllOfItIsMissing) {
   base::WriteFileSafely(path, CreateDatabaseFile(GetSaveDatabaseSchema()));
   // The first page also stores where the list of free pages begins. Delete some data to make sure that this
   // list isn't empty.
-  const auto makeFirstPageReferToFreePages = [](DbCommand& command) {
-    command.Execute("DELETE FROM saved_progress");
-  };
-  DbProvider(path).DoCommand(makeFirstPageReferToFreePages);
+  const auto addFreePagesToList = [](DbCommand& command) { command.Execute("DELETE FROM saved_progress"); };
+  DbProvider(path).DoCommand(addFreePagesToList);
   const base::Bytes intactFile = *base::ReadFile(path);
   for (const int missingBytes : {512, 2000, PageSize}) {
     base::Bytes damagedFile = intactFile;
     std::fill_n(damagedFile.begin() + PageSize - missingBytes, missingBytes, 0);
-    EXPECT_TRUE(ReadAllValuesAfterRepair(damagedFile) == ReadAllValuesAfterRepair(intactFile))
-        << missingBytes;
+    EXPECT_TRUE(ReadAllValues(damagedFile) == ReadAllValues(intactFile)) << missingBytes;
   }
 }
 
@@ -180,7 +175,7 @@ TEST_F(FirstPage, IsRepairedWithoutLossIfItsEndOrAllOfItIsMissing) {
 TEST_F(FirstPage, IsNotReplacedByThatOfANewFileIfAnEarlierReleaseCreatedTheFile) {
   base::Bytes damagedFile = CreateDatabaseFile(earlierSchema);
   std::fill_n(damagedFile.begin(), PageSize, 0);
-  EXPECT_EQ(ReadAllValuesAfterRepair(damagedFile), "");
+  EXPECT_EQ(ReadAllValues(damagedFile), "");
 }
 
 TEST_F(FirstPage, StaysUnchangedInAnIntactFileWhoseTablesWereCreatedByOtherSql) {

@@ -90,7 +90,7 @@ TEST_F(Database, UpdatesFilesOfAllVersionsAndKeepsTheirRows) {
     const base::Path path = folder.path / std::to_string(version);
     DbSchema schemaOfVersion = GetSaveDatabaseSchema();
     schemaOfVersion.version = version;
-    schemaOfVersion.requiredTables.clear();  // because earlier versions lack some tables and columns
+    schemaOfVersion.tables.clear();  // because earlier versions lack some tables and columns
     const int level = 7;
     {
       DbProvider earlierDb(path, "", schemaOfVersion);
@@ -117,7 +117,7 @@ TEST_F(Database, SchemaListsAllColumnsThatItsScriptsCreate) {
   std::set<std::string> created, listed;
   for (const DbRow& column : createdColumns)
     created.insert(column.Text("name") + " " + column.Text("type_if_it_affects_reading"));
-  for (const DbTable& table : GetSaveDatabaseSchema().requiredTables)
+  for (const DbTable& table : GetSaveDatabaseSchema().tables)
     for (const DbColumn& column : table.columns)
       listed.insert(table.name + "." + column.name + " " + column.type);
   EXPECT_EQ(created, listed);
@@ -330,7 +330,7 @@ TEST_F(Database, IgnoresAProgramThatReadsADeletedLog) {
 
 TEST_F(Database, IsRecreatedWhileAnotherProgramStillReadsTheDeletedFile) {
   DbProvider(file).Flush();
-  const int readerOfDeletedFile = SimulateReader(LogIndex(), ReaderLockInLogIndex);
+  const int otherProgram = SimulateReader(LogIndex(), ReaderLockInLogIndex);
   const int levelBeforeDeletion = 1, levelAfterDeletion = 10;
   std::optional<DbProvider> db(file);
   AddLevelTo(*db, levelBeforeDeletion);
@@ -339,7 +339,7 @@ TEST_F(Database, IsRecreatedWhileAnotherProgramStillReadsTheDeletedFile) {
   db.emplace(file);
   EXPECT_EQ(SumOfLevelIds(*db), levelBeforeDeletion + levelAfterDeletion)
       << "the game still had the deleted file open, and must have copied its levels";
-  close(readerOfDeletedFile);
+  close(otherProgram);
 }
 
 TEST_F(Database, DoesNotReuseTheIdOfADeletedRow) {

@@ -20,21 +20,21 @@ TEST(ErrorHandler, SendsAnErrorAsAnAnalyticsEvent) {
 }
 
 TEST(FallbackData, IsFormattedLikeJsonButWithoutEscapingText) {
-  StorageFallbackData fullDisk;
-  fullDisk.RequiredStorageSpace = 5'000'000'000;
-  fullDisk.AvailableSpace = 7;
-  ServerFallbackData serverError;
-  serverError.Url = "u{0}";
-  serverError.ServerCode = 404;
-  serverError.Message = "Not Found";
+  StorageFallbackData storage;
+  storage.RequiredStorageSpace = 5'000'000'000;
+  storage.AvailableSpace = 7;
+  ServerFallbackData server;
+  server.Url = "u{0}";
+  server.ServerCode = 404;
+  server.Message = "Not Found";
   const MessageFallbackData messageWithQuotes(R"(a "b")");
   const std::pair<std::string, std::string> cases[] = {
-      {fullDisk.ToString(), R"({"Code": 10001,"Available":7,"Required":5000000000})"},
+      {storage.ToString(), R"({"Code": 10001,"Available":7,"Required":5000000000})"},
       {NetworkFallbackData().ToString(), R"({"Code": 10002})"},
       {ExceptionFallbackData(std::make_exception_ptr(std::runtime_error("x"))).ToString(),
        R"({"Code": 10003,"Message":"x"})"},
       {messageWithQuotes.ToString(), R"({"Code": 10004,"Message":"a "b""})"},
-      {serverError.ToString(), R"({"Code": 10005,"Message":"Not Found","ServerCode":404,"Url":"u{0}"})"}};
+      {server.ToString(), R"({"Code": 10005,"Message":"Not Found","ServerCode":404,"Url":"u{0}"})"}};
   for (const auto& [formattedData, expected] : cases) EXPECT_EQ(formattedData, expected);
 }
 

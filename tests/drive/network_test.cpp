@@ -264,8 +264,6 @@ TEST_F(NetworkScenario, ConfigurationWithAnUnknownFeatureIsRefused) {
 // Runs the simulated servers as a separate program, `sudoku-server`. It stores its state in `folder`.
 class RunningServer {
  public:
-  static constexpr double StartTime = 1893456000;  // 2030-01-01T00:00:00Z, as a Unix timestamp
-
   explicit RunningServer(const base::Path& folder) {
     const std::string command = "echo $$ && exec " + Quote(base::ProgramFolder() / "sudoku-server") +
                                 " --config ads --now 2030-01-01T00:00:00Z --data " + Quote(folder);
@@ -310,8 +308,8 @@ class ServerProgramScenario : public NetworkScenario {
 };
 
 TEST_F(ServerProgramScenario, AnswersTheGameUntilItIsStopped) {
-  constexpr double MaxSecondsForStarting = 120;
-  EXPECT_NEAR(std::stod(RequestServerTime().GetText()), RunningServer::StartTime, MaxSecondsForStarting);
+  constexpr double StartOf2030 = 1893456000;
+  EXPECT_NEAR(std::stod(RequestServerTime().GetText()), StartOf2030, 120);
   EXPECT_TRUE(IsInternetReachable());
   EXPECT_NE(TryCommand("fail all hang"), "") << "only the servers inside the game can be told to fail";
   Do("link vardimontsudoku://dump");

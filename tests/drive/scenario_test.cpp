@@ -105,7 +105,7 @@ TEST_F(DrivenGame, RestoresItsFilesAfterAKillWithoutUnlockingItsFolder) {
   base::WriteFileSafely(file, "earned");
   const base::FolderLock firstLock(Folder());
   Kill();
-  EXPECT_EQ(base::ReadText(file), "earned") << "Kill() must restore the files that it has backed up";
+  EXPECT_EQ(base::ReadText(file), "earned") << "the file must be the same as before the kill";
   const base::FolderLock secondLock(Folder());
   EXPECT_TRUE(secondLock.IsHeldByAnother()) << "the first lock must have survived the kill";
 }

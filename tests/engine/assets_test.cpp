@@ -194,11 +194,10 @@ TEST_F(AssetsTest, LargePicturesHaveFewerPixelsPerUnit) {
 }
 
 TEST_F(AssetsTest, TheFontsOfTheGameHaveCharactersThatNoneOfItsTextsUse) {
-  const std::u32string_view playerName = U"齋鷗한กƏ";
   for (const char* name : {"fonts/manrope-medium", "fonts/manrope-bold"}) {
     const Font* font = _assets.Find<Font>(name);
     std::vector<ShapedGlyph> glyphs;
-    font->Shape(playerName, {}, glyphs);
+    font->Shape(U"齋鷗한กƏ", {}, glyphs);
     ASSERT_EQ(glyphs.size(), 5u);
     for (const ShapedGlyph& glyph : glyphs) {
       EXPECT_NE(glyph.glyph, 0u) << glyph.cluster;

@@ -116,10 +116,10 @@ TEST_F(AudioTest, StopsIfItsSoundIsUnloaded) {
   EXPECT_FALSE(_source->IsPlaying());
 }
 
-void WaitUntilPlayedBeyond(const SoundDevice& device, int voice, float position) {
-  for (int i = 0; i < 200 && device.PlayedSeconds(voice) <= position; ++i)
+void WaitUntilPlayed(const SoundDevice& device, int voice, float seconds) {
+  for (int i = 0; i < 200 && device.PlayedSeconds(voice) <= seconds; ++i)
     std::this_thread::sleep_for(std::chrono::milliseconds(5));
-  EXPECT_GT(device.PlayedSeconds(voice), position);
+  EXPECT_GT(device.PlayedSeconds(voice), seconds);
 }
 
 // Returns the recorded samples, starting with the first one that isn't silent.
@@ -165,7 +165,7 @@ TEST(SoundDevice, PlaysASoundThatStartsSlightlyLateAtFullVolume) {
   ASSERT_TRUE(device->IsReady());
   const float secondsLate = 1e-6f;
   const int voice = device->Play(tone, secondsLate, {});
-  WaitUntilPlayedBeyond(*device, voice, 0.1f);
+  WaitUntilPlayed(*device, voice, 0.1f);
   device.reset();
   const auto recordedSamples = ReadRecording(recording);
   ASSERT_GT(recordedSamples.size(), 200u);
@@ -177,14 +177,14 @@ TEST(SoundDevice, PlaysSeveralSoundsAtTheSameTime) {
   Sound tone = CreateLongTone();
   const auto device = OpenRecordingDevice(test::SharedTemporaryFolder() / "sound.wav");
   ASSERT_TRUE(device->IsReady());
-  const float startOfTone = 0, startOfFastVoice = 0.5f;
-  const int fastVoice = device->Play(tone, startOfFastVoice, {.speed = 2});
-  const int loopingVoice = device->Play(tone, startOfTone, {.loops = true});
+  const float fromStart = 0, fromHalfASecond = 0.5f;
+  const int fastVoice = device->Play(tone, fromHalfASecond, {.speed = 2});
+  const int loopingVoice = device->Play(tone, fromStart, {.loops = true});
   ASSERT_GE(fastVoice, 0);
   EXPECT_NE(fastVoice, loopingVoice);
-  WaitUntilPlayedBeyond(*device, fastVoice, startOfFastVoice);
+  WaitUntilPlayed(*device, fastVoice, fromHalfASecond);
   device->Stop(fastVoice);
-  EXPECT_EQ(device->Play(tone, startOfTone, {}), fastVoice) << "the free voice is used again";
+  EXPECT_EQ(device->Play(tone, fromStart, {}), fastVoice) << "the free voice is used again";
 }
 
 // Opens a device and destroys it again before it is ready. It never becomes ready, because it writes to a
@@ -200,17 +200,16 @@ void DestroyDeviceWhileItOpens() {
 
 // Runs in a separate process, because it tests how a process ends.
 TEST(SoundDevice, DoesNotCloseTheSoundLibraryWhileItIsStillOpening) {
-  constexpr int RequestedStatus = 7, StatusAfterCleanup = 1;
+  constexpr int EndedWithoutCleanup = 7, EndedByCleanup = 1;
   GTEST_FLAG_SET(death_test_style, "threadsafe");
   const auto exitWhileOpening = [] {
     // This handler runs before the sound library's own exit handler. SoundDevice must end the process
     // earlier, because the library must not clean up while another thread is still opening the device.
-    const auto cleanUp = [] { std::_Exit(StatusAfterCleanup); };
-    std::atexit(cleanUp);
+    std::atexit([] { std::_Exit(EndedByCleanup); });
     DestroyDeviceWhileItOpens();
-    std::exit(RequestedStatus);
+    std::exit(EndedWithoutCleanup);
   };
-  EXPECT_EXIT(exitWhileOpening(), testing::ExitedWithCode(RequestedStatus), "")
+  EXPECT_EXIT(exitWhileOpening(), testing::ExitedWithCode(EndedWithoutCleanup), "")
       << "SoundDevice must end the process before the exit handlers clean up";
 }
 

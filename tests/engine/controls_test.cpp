@@ -381,7 +381,7 @@ TEST_F(TwoFingersTest, TheListKeepsMovingInTheDirectionOfTheFingerThatDraggedItL
       << "the new press lets this finger drag the list again";
   _engine.GetInput().Release(First);
   _engine.Frame();
-  EXPECT_LT(_list.Velocity().y, 0) << "the released finger dragged the list last";
+  EXPECT_LT(_list.Velocity().y, 0);
   _list.Stop();
   EXPECT_EQ(ScrollWithFinger(Second, 30), 0) << "this finger has to begin a new drag";
 }

@@ -275,7 +275,7 @@ TEST_F(OpenedSheetTest, IgnoresFurtherTapsAtTheSamePositionForAWhile) {
 
 TEST_F(OpenedSheetTest, CanAcceptTheNextTap) {
   OpenSheetByTap({0, 0});
-  _input.AcceptNextTapEvenIfQuick();
+  _input.AcceptImmediateTap();
   EXPECT_EQ(Tap({0, 0}), _restartClick);
 }
 

@@ -96,11 +96,8 @@ TEST(LargePicture, IsOnlyReducedAsFarAsTheLargestSizeOnTheScreenAllows) {
     screen.TakeScreenshot();
     return screen.screenshot.rgba;
   };
-  struct Step {
-    float shownWidth, expectedReduction;
-  };
   for (const auto& [shownWidth, expectedReduction] :
-       {Step{130, 2}, Step{200, 1.5f}, Step{130, 1.5f}, Step{300, 1}}) {
+       {std::pair{130.0f, 2.0f}, {200.0f, 1.5f}, {130.0f, 1.5f}, {300.0f, 1.0f}}) {
     SCOPED_TRACE(shownWidth);
     image.node().SetSizeDelta({shownWidth, shownWidth * 0.75f});
     const base::Bytes reducedPixels = drawPicture(*reducedPicture);

@@ -28,8 +28,7 @@ std::vector<std::uint8_t> WritePng(const std::vector<std::uint8_t>& pixels, int 
     target.insert(target.end(), bytes, bytes + size);
   };
   png_set_write_fn(png, &file, append, [](png_structp) {});
-  constexpr std::size_t MaxBytesPerChunk = 64;  // splits the data into several chunks
-  png_set_compression_buffer_size(png, MaxBytesPerChunk);
+  png_set_compression_buffer_size(png, 64);  // splits the data into several chunks
   png_set_IHDR(png, info, Width, Height, 8, colourType, PNG_INTERLACE_NONE, 0, 0);
   png_set_filter(png, 0, filter);
   png_write_info(png, info);

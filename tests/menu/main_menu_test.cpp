@@ -167,8 +167,7 @@ TEST_F(MainMenuTest, ATabInAnotherWindowOpensTheCalendarAfterTheWindowHasClosed)
   FakeCalendar calendar;
   Bind<game::ISudokuDcController>(calendar);
   auto& tabs = Get<TabBarTabsProvider>();
-  constexpr auto CurrentTab = TabBarButtonType::Me, TappedTab = TabBarButtonType::DailyChallenge;
-  tabs.OnTabClicked(CurrentTab, TappedTab, "me");
+  tabs.OnTabClicked(TabBarButtonType::Me, TabBarButtonType::DailyChallenge, "me");
   EXPECT_THAT(calendar.openedFrom, ElementsAre());
   RunSeconds(1);
   EXPECT_THAT(calendar.openedFrom, ElementsAre("me"));

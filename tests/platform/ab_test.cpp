@@ -100,39 +100,33 @@ struct KnownGroups final : IVardAbController {
   Groups groups;
 };
 
-// Players of earlier versions belonged to groups of old A/B tests.
-struct PlayerWithGroups {
-  const char* description;
-  IVardAbController::Groups groups;
-  bool isNewOnPhone, isNewOnTablet;
-};
-const std::vector<PlayerWithGroups> PlayersWithGroups{
-    {"in no test", {}, true, true},
-    {"in an unknown group", {{"ab_native_engine", "ab_native_engine_out"}}, true, true},
-    {"has used the old engine", {{"ab_native_engine_old", "ab_native_engine_old_on"}}, false, false},
-    {"in an old test", {{"ab_native_engine2_old", "ab_native_engine2_old_off"}}, false, true},
-    {"in a later test", {{"ab_native_engine_v3_new", "ab_native_engine_v3_new_off"}}, false, true},
-    {"in the last test", {{"ab_native_engine_v5_new", "ab_native_engine_v5_new_off1"}}, false, true},
-    {"in a group of new players, and has used the old engine",
-     {{"ab_native_engine_v4_new", "ab_native_engine_v4_new_as1"},
-      {"ab_native_engine_old", "ab_native_engine_old_on"}},
-     true,
-     false},
-};
-
-TEST(AppSpecificAbTestController, RecognisesPlayersOfEarlierVersionsOnPhones) {
-  const engine::Engine phone({.device = engine::DeviceProfile::Phone()});
-  for (const PlayerWithGroups& player : PlayersWithGroups) {
-    const KnownGroups groups(player.groups);
-    EXPECT_EQ(AppSpecificAbTestController(groups).IsNewUser(), player.isNewOnPhone) << player.description;
-  }
-}
-
-TEST(AppSpecificAbTestController, RecognisesOnlyPlayersWithTheOldEngineOnTablets) {
-  const engine::Engine tablet({.device = engine::DeviceProfile::Tablet()});
-  for (const PlayerWithGroups& player : PlayersWithGroups) {
-    const KnownGroups groups(player.groups);
-    EXPECT_EQ(AppSpecificAbTestController(groups).IsNewUser(), player.isNewOnTablet) << player.description;
+TEST(AppSpecificAbTestController, RecognisesPlayersOfEarlierVersionsByTheirGroups) {
+  struct Case {
+    const char* description;
+    IVardAbController::Groups groups;
+    bool isNewOnPhone, isNewOnTablet;
+  };
+  const std::vector<Case> cases{
+      {"in no test", {}, true, true},
+      {"in an unknown group", {{"ab_native_engine", "ab_native_engine_out"}}, true, true},
+      {"has used the old engine", {{"ab_native_engine_old", "ab_native_engine_old_on"}}, false, false},
+      {"in an old test", {{"ab_native_engine2_old", "ab_native_engine2_old_off"}}, false, true},
+      {"in a later test", {{"ab_native_engine_v3_new", "ab_native_engine_v3_new_off"}}, false, true},
+      {"in the last test", {{"ab_native_engine_v5_new", "ab_native_engine_v5_new_off1"}}, false, true},
+      {"in a group of new players, and has used the old engine",
+       {{"ab_native_engine_v4_new", "ab_native_engine_v4_new_as1"},
+        {"ab_native_engine_old", "ab_native_engine_old_on"}},
+       true,
+       false},
+  };
+  for (const bool isTablet : {false, true}) {
+    const engine::Engine engine(
+        {.device = isTablet ? engine::DeviceProfile::Tablet() : engine::DeviceProfile::Phone()});
+    for (const auto& [description, groups, isNewOnPhone, isNewOnTablet] : cases) {
+      const KnownGroups knownGroups(groups);
+      EXPECT_EQ(AppSpecificAbTestController(knownGroups).IsNewUser(), isTablet ? isNewOnTablet : isNewOnPhone)
+          << description << (isTablet ? ", on a tablet, where only the old engine matters" : ", on a phone");
+    }
   }
 }
 

@@ -106,7 +106,7 @@ TEST_F(NotificationsTest, AreScheduledWhenASessionStopsAndCancelledWhenTheNextOn
     EXPECT_EQ(requests, 1);
     ChangeSessionState("stopped");
     _notifications.ScheduleNewNotifications();
-    EXPECT_EQ(requests, 1) << "notifications are scheduled already";
+    EXPECT_EQ(requests, 1) << "the notifications are already scheduled";
     EXPECT_THAT(ScheduledTitles(), ElementsAre("requested"));
     ChangeSessionState(beginning);
     EXPECT_THAT(ScheduledTitles(), IsEmpty());

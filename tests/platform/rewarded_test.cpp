@@ -83,7 +83,7 @@ TEST_F(RewardedTest, GivesTheRewardForAWatchedVideo) {
       test::TakeEvents(),
       ElementsAre(
           R"(rewarded_popup_status {"placement":"rewarded_hint","type":"no_popup","state":1,"attempt":1})"))
-      << "state 1 means that the player got the reward for a video";
+      << "state 1 means that the player got the reward";
 }
 
 TEST_F(RewardedTest, GivesNoRewardForAVideoThatIsClosedEarly) {

@@ -121,7 +121,7 @@ class ConfigTest : public test::PlatformTest {
     test::TakeEvents();
   }
   // For the first three seconds, the game only uses a configuration for its own version.
-  void ExceedTimeoutForConfigOfThisVersion() { RunFrames(200); }
+  void WaitUntilConfigForAnyVersionIsAccepted() { RunFrames(200); }
   void Receive(std::string config) {
     SendDeviceMessage("EConfigReceived",
                       core::Json(core::Json::Object{{"config", std::move(config)}}).ToText());
@@ -154,7 +154,7 @@ TEST_F(ConfigTest, UsesAConfigurationForThisVersionImmediately) {
   EXPECT_EQ(_config->GetConfigValue("lives", defaultLives), 5)
       << "keys are case-sensitive, and a number can be a string";
   EXPECT_EQ(_config->GetParamDictionaryJson(), forThisVersion);
-  ExceedTimeoutForConfigOfThisVersion();
+  WaitUntilConfigForAnyVersionIsAccepted();
   EXPECT_EQ(_updates, 1) << "the configuration for the old version must not replace it";
   Receive(R"({"lives":4})");
   EXPECT_EQ(_updates, 2);
@@ -162,7 +162,7 @@ TEST_F(ConfigTest, UsesAConfigurationForThisVersionImmediately) {
 }
 
 TEST_F(ConfigTest, TheGameCanStartAfterAMessageWithoutAConfiguration) {
-  ExceedTimeoutForConfigOfThisVersion();
+  WaitUntilConfigForAnyVersionIsAccepted();
   const char *emptyMessage = "", *notAnObject = "[]", *configIsNotAString = R"({"config":{}})";
   for (const char* invalidMessage : {emptyMessage, notAnObject, configIsNotAString})
     SendDeviceMessage("EConfigReceived", invalidMessage);
@@ -174,7 +174,7 @@ TEST_F(ConfigTest, TheGameCanStartAfterAMessageWithoutAConfiguration) {
 }
 
 TEST_F(ConfigTest, ReportsInvalidConfigurationsAndReturnsDefaults) {
-  ExceedTimeoutForConfigOfThisVersion();
+  WaitUntilConfigForAnyVersionIsAccepted();
   EXPECT_FALSE(_config->IsInitialized()) << "no configuration has been received";
   const int defaultLives = 3;
   for (const char* invalidConfig : {R"({"lives":"x"})", "", "[1"}) {

@@ -184,8 +184,7 @@ TEST(Contests, LateWinsDoNotChangeTheScoresThatThePlayerHasSeenInARace) {
   const Win lateWinInPreviousRace{start - 3 * Day, 900'000};
   player.ReportRaceWins(week - 1, now, {lateWinInPreviousRace});
   player.LoseAllResponses();
-  EXPECT_EQ(ScoresOf(player.ReportRaceWins(week, now)), seenScores)
-      << "the scores must not depend on the client's state";
+  EXPECT_EQ(ScoresOf(player.ReportRaceWins(week, now)), seenScores);
 }
 
 TEST(Contests, ScoresThatThePlayerHasSeenInATournamentOnlyIncreaseWithTime) {
@@ -283,9 +282,8 @@ TEST(Contests, ARaceContinuesAfterTheClockWasWrongInManyWeeks) {
   const int week = FirstWeek + 2;
   const Round round = RaceRounds.GetRound(week);
   const std::int64_t now = round.start + Day;
-  constexpr int WeeksBehind = 500;
   std::vector<int> wrongWeeks(10);
-  std::iota(wrongWeeks.begin(), wrongWeeks.end(), week - WeeksBehind);
+  std::iota(wrongWeeks.begin(), wrongWeeks.end(), week - 500);
   for (const auto& [realWins, winsPerWrongWeek] : {std::pair{20, 0}, {20, 1}, {0, 0}}) {
     SCOPED_TRACE(base::Format("{0} wins, and {1} in each wrong week", realWins, winsPerWrongWeek));
     ContestPlayer player;
@@ -296,9 +294,7 @@ TEST(Contests, ARaceContinuesAfterTheClockWasWrongInManyWeeks) {
     // When the clock is right again, all these races are over, and the client requests their results.
     for (const int wrongWeek : wrongWeeks) player.ReportRaceWins(wrongWeek, now);
     EXPECT_EQ(ScoresOf(player.ReportRaceWins(week, now)), scores);
-    constexpr std::size_t TeamAndPersonalAward = 2;
-    const std::size_t expectedAwards = realWins > 0 ? TeamAndPersonalAward : 0;
-    EXPECT_EQ(player.ReportRaceWins(week, round.end + 1).ResultAwards.size(), expectedAwards);
+    EXPECT_EQ(player.ReportRaceWins(week, round.end + 1).ResultAwards.size(), realWins > 0 ? 2U : 0U);
   }
 }
 
@@ -320,8 +316,7 @@ TEST(Contests, WinsOnAnOlderServerVersionOnlyAffectTheRivalsFromTheNextRaceOn) {
   const std::string joinedWithoutWins = "0";
   playerFromOlderVersion.raceStates[week] = joinedWithoutWins;
   EXPECT_EQ(ScoresOf(playerFromOlderVersion.ReportRaceWins(week, now)),
-            ScoresOf(newPlayer.ReportRaceWins(week, now)))
-      << "the rivals must not change in a race that the player has joined";
+            ScoresOf(newPlayer.ReportRaceWins(week, now)));
 
   const auto getRivalScoreOfNextWeek = [&](ContestPlayer& player) {
     return player.ReportRaceWins(week + 1, now + 7 * Day).Teams.at(1).Score;
@@ -344,8 +339,7 @@ void StoreWinsInOlderFormat(const ContestPlayer& player, const Win& first, const
 TEST(Contests, EarlierWinsOnAnOlderServerVersionDoNotAffectTheRivalsInTheCurrentTournament) {
   const int week = FirstWeek + 1;
   const std::int64_t start = TournamentRounds.GetRound(week).start, now = start + 3 * Day;
-  const Win highWinOfPreviousWeek{start - Day, 90'000};
-  const Win win{start + Day, 9'000};
+  const Win highWinOfPreviousWeek{start - Day, 90'000}, win{start + Day, 9'000};
   ContestPlayer playerFromOlderVersion, newPlayer;
   StoreWinsInOlderFormat(playerFromOlderVersion, highWinOfPreviousWeek, win);
   const int winsOnServer = 2;

@@ -101,8 +101,7 @@ TEST_F(TournamentsServer, SendsAResultUntilTheClientHasReceivedIt) {
     const auto& result = response.tournament_result.value();
     ASSERT_EQ(result.achievements.value().size(), MedalsForTotalAndBestScore)
         << "a late game counts for its own week";
-    const int totalScore = result.scores->back().ts;
-    EXPECT_EQ(totalScore, FirstScore + LateScore);
+    EXPECT_EQ(result.scores->back().ts, FirstScore + LateScore);
     EXPECT_EQ(result.achievements->at(0).award, goldMedalOfFirstWeek);
     EXPECT_EQ(response.tournament.value().info.value().name, currentTournament);
   }
@@ -226,9 +225,9 @@ TEST_F(TournamentsServer, CountsLateGamesAfterTheClockWasTenWeeksBehind) {
 
 TEST_F(TournamentsServer, RivalsBecomeStrongerOnlyAfterThePlayersBestGame) {
   const auto reportGamesAndGetRivals = [&](const std::string& body) {
-    auto rivalsAndPlayer = ParseResponse(Post("", body)).FinishedOrRunningTournament().value().scores.value();
-    rivalsAndPlayer.pop_back();
-    return rivalsAndPlayer;
+    auto scores = ParseResponse(Post("", body)).FinishedOrRunningTournament().value().scores.value();
+    scores.pop_back();  // the player
+    return scores;
   };
   const auto rivals = reportGamesAndGetRivals(CreateBodyWithScores({1'000}));
   const auto rivalsAfterBestGame = reportGamesAndGetRivals(CreateBodyWithScores({50'000}));

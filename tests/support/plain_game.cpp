@@ -18,7 +18,7 @@ constexpr std::string_view CoreGameConfig = R"({
 constexpr std::array DisabledFeatures{"Avatars",    "BestScores",     "BookStory", "CrocoQuest", "CrossPromo",
                                       "EventsCore", "SudokuOfTheDay", "TeamRace",  "Tournaments"};
 
-void UseCoreGameConfig(engine::Assets& assets) {
+void ReplaceShippedRemoteValues(engine::Assets& assets) {
   core::Json::Object config = ParseConfig(assets.ReadText("config/native").value()).Members();
   std::erase_if(config, [](const auto& member) {
     const std::string& name = member.first;
@@ -51,7 +51,7 @@ class OrdinaryRulesForFeatureLevels {
 };
 
 // Call this after `StartGame`, which creates the services.
-void UseOrdinaryRulesForLevelsOfMissingFeatures() {
+void UseOrdinaryRulesForFeatureLevels() {
   core::ProjectContext::Current()->Services().BindConstructed([](game::GameTypeController& gameTypes) {
     return std::make_unique<OrdinaryRulesForFeatureLevels>(gameTypes);
   });
@@ -59,12 +59,12 @@ void UseOrdinaryRulesForLevelsOfMissingFeatures() {
 }  // namespace
 
 bool StartCoreGame(engine::Engine& engine, app::StartOptions options) {
-  UseCoreGameConfig(engine.GetAssets());
+  ReplaceShippedRemoteValues(engine.GetAssets());
   DisableFeatureSwitches(engine.GetAssets());
   const std::vector<std::string> noFeatures;
   if (!options.features) options.features = noFeatures;
   if (!app::StartGame(engine, options)) return false;
-  UseOrdinaryRulesForLevelsOfMissingFeatures();
+  UseOrdinaryRulesForFeatureLevels();
   return true;
 }
 

@@ -6,9 +6,8 @@ UiTest::UiTest(const Screen& screen, bool isLandscape)
     : GameTest({.device = screen.profile, .isLandscape = isLandscape}) {
   screen.ApplyTo(_engine.GetDevice());
   _engine.GetRenderer().DrawOnlyForScreenshots(true);
-  core::ContextBase& servicesForComponents = _texts.project.Services();
-  servicesForComponents.BindExisting(_featureThemes);
-  servicesForComponents.BindExisting(_themes);
+  _texts.project.Services().BindExisting(_featureThemes);
+  _texts.project.Services().BindExisting(_themes);
   _root.Add<engine::Camera>();
   auto& canvas = _canvas.Add<engine::Canvas>();
   constexpr base::Vec2 PortraitTablet{768, 1024}, LandscapeTablet{1024, 768};

@@ -476,10 +476,9 @@ class ToastTest : public ControlsTest {
   ToastController& _toast = *_node.Get<ToastController>();
 };
 
-TEST_F(ToastTest, SlidesToItsPositionAndIsAsHighAsItsText) {
+TEST_F(ToastTest, IsAsHighAsItsText) {
   _toast.OnInit({.TitleText = "Short", .DescriptionText = "One line"});
-  const float shownPosition = _node.Position().y;
-  const float hiddenPosition = shownPosition + ToastController::AnimationOffset;
+  const float shownPosition = _node.Position().y, hiddenPosition = shownPosition + 142;
   _toast.PlayShow();
   EXPECT_EQ(_node.Position().y, hiddenPosition);
   EXPECT_EQ(_node.Size().y, 90);

@@ -321,14 +321,15 @@ TEST_F(DeviceTest, ANodeCanFollowTheSizeOfItsParent) {
   EXPECT_EQ(parent.Find("scaled")->Scale(), (base::Vec2{0.25f, 0.25f}));
 }
 
+// By default, `PixelPerfectParentFitter` doesn't round the horizontal position.
 TEST_F(DeviceTest, PixelPerfectParentFitterRoundsUpSizesAndVerticalPositions) {
   engine::Node& screenInPixels = MakeOnScreen(
       "<node name='card' size='301 300' position='10.4 10.4'><node "
       "name='frame'><PixelPerfectParentFitter/></node></node>");
   const engine::Node& frame = *screenInPixels.Find("card/frame");
-  EXPECT_EQ(frame.Size(), (base::Vec2{302, 300})) << "by default, sizes are multiples of two pixels";
+  EXPECT_EQ(frame.Size(), (base::Vec2{302, 300})) << "sizes are rounded up to even numbers";
   const base::Vec2 position = screenInPixels.WorldTransform().Inverse().Apply(frame.WorldPosition());
-  EXPECT_NEAR(position.x, 10.4f, 0.01f) << "horizontal positions are only rounded if the layout asks for it";
+  EXPECT_NEAR(position.x, 10.4f, 0.01f) << "horizontal positions aren't rounded";
   EXPECT_NEAR(position.y, 11, 0.01f);
 }
 

@@ -121,8 +121,7 @@ TEST_F(PagerTest, OfSeveralFingersTheLastOneThatBeganToDragTurnsThePage) {
   engine::SnapPager& pager = CreatePager("turn='step'");
   std::vector<int> startedPages;
   pager.Listen(pager.PageChangeStarted, [&](int page) { startedPages.push_back(page); });
-  const int startPage = 2;
-  pager.JumpToPage(startPage);
+  pager.JumpToPage(2);
   const int firstFinger = 0, secondFinger = 1;
   const bool isReleased = false;
   test::Swipe(pager.node(), {-60, 0}, 4, isReleased);
@@ -132,10 +131,10 @@ TEST_F(PagerTest, OfSeveralFingersTheLastOneThatBeganToDragTurnsThePage) {
   input.Move(secondFinger, start + base::Vec2{100, 0});
   input.Release(firstFinger);
   RunSeconds(0.5f);
-  EXPECT_THAT(startedPages, testing::ElementsAre(startPage)) << "the second finger is still dragging";
+  EXPECT_THAT(startedPages, testing::ElementsAre(2)) << "the second finger is still dragging";
   input.Release(secondFinger);
   RunSeconds(0.5f);
-  EXPECT_THAT(startedPages, testing::ElementsAre(startPage, startPage - 1));
+  EXPECT_THAT(startedPages, testing::ElementsAre(2, 1));
 }
 
 class ListTest : public test::UiTest {

@@ -161,7 +161,7 @@ TEST_F(RewardedPopupTest, DoesNotFinishTheRequestIfOtherCodeClosesIt) {
 TEST_F(RewardedPopupTest, AMissingVideoCountsAsTheFirstAttempt) {
   UseTestRewards();
   _native.Script().Ads.Rewarded = false;
-  const float waitForVideo = 7, timeToClosePopup = 0.6f;
+  const float waitForVideo = 7;
   for (const bool isFreeAfterThreeAttempts : {true, false}) {
     RequestReward(isFreeAfterThreeAttempts ? "at_once" : "never_free");
     EXPECT_EQ(LabelOf("adSlot"), "Loading…") << "the popup makes the second attempt by itself";
@@ -169,7 +169,7 @@ TEST_F(RewardedPopupTest, AMissingVideoCountsAsTheFirstAttempt) {
     RunSeconds(waitForVideo);
     EXPECT_EQ(LabelOf("adSlot"), "Try again") << "the third attempt needs a tap";
     Tap(ButtonOf("adSlot").node());
-    RunSeconds(waitForVideo + timeToClosePopup);
+    RunSeconds(waitForVideo + 0.6f);
     EXPECT_EQ(_granted, isFreeAfterThreeAttempts ? "free" : "") << "after the third attempt";
     EXPECT_EQ(_isRequestFinished, isFreeAfterThreeAttempts);
   }

@@ -119,8 +119,7 @@ TEST_F(TranslationsTest, KeepTheirTagsAndPlaceholdersWhenArabicIsShaped) {
     for (const auto& [key, text] : texts) {
       const std::string tagged = ReplaceHintMarksByTags(text);
       const std::string shaped = Shape(tagged);
-      const std::string withRepairedMarks = FixArabic(shaped);
-      EXPECT_EQ(withRepairedMarks, shaped) << key << " has a reversed tag or placeholder";
+      EXPECT_EQ(FixArabic(shaped), shaped) << key << " has a reversed tag or placeholder";
       EXPECT_EQ(FindMarks(shaped), FindMarks(tagged)) << key;
     }
   }

@@ -112,10 +112,7 @@ TEST_P(WindowPages, TransitionsToSettingsAndToOneOfTheirPages) {
   engine::Node &settings = CreatePage(layout), &subpage = CreatePage(layout);
   engine::Node& background = *_canvas.FindDeep("page");
   background.SetAsFirstSibling();
-  for (engine::Node* page : {&settings, &subpage}) {
-    engine::Node& cardWithGameSettings = *page->FindDeep("game");
-    RoundCardCorners(cardWithGameSettings);
-  }
+  for (engine::Node* page : {&settings, &subpage}) RoundCardCorners(*page->FindDeep("game"));
   subpage.SetActive(false);
   OpenSettings(background, settings);
   RunSeconds(0.1f);

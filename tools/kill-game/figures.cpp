@@ -56,18 +56,19 @@ std::string NameMovesInFeatureLevel(const game::LevelConfig& level, const game::
 // on the screen, also adds its number of moves as a separate figure.
 void AddMovesInUnfinishedLevels(engine::Engine& engine, ProgressFigures& figures) {
   const std::string ordinaryLevel = base::Format("moves of ordinary game {0}", CountOrdinaryWins() + 1);
-  figures[ordinaryLevel] = CountMovesOfSavedGame();
+  std::int64_t& movesInOrdinaryLevel = figures[ordinaryLevel];
+  movesInOrdinaryLevel = CountMovesOfSavedGame();
 
   auto* scene = engine.GetScenes().FindFirst<game::BoardScene>();
   const auto board = scene && scene->Level() ? scene->Level()->BoardController().Model() : nullptr;
   if (!board || board->IsResolved()) return;
+  const std::int64_t movesOnScreen = CountMoves(board->Config(), board->Data());
   const auto info = scene->Level()->LevelMetaInfo();
   const bool isOrdinaryLevel = game::GameTypeOf(info.get()) == base::GameType::Default;
-  const std::string levelOnScreen =
-      isOrdinaryLevel ? ordinaryLevel
-                      : NameMovesInFeatureLevel(board->Config(), info.get(), figures.at("wins"));
-  // This may replace the number of moves in the saved game, which may be older than the level on the screen.
-  figures[levelOnScreen] = CountMoves(board->Config(), board->Data());
+  if (isOrdinaryLevel)
+    movesInOrdinaryLevel = movesOnScreen;  // the saved game may be older
+  else
+    figures[NameMovesInFeatureLevel(board->Config(), info.get(), figures.at("wins"))] = movesOnScreen;
 }
 }  // namespace
 

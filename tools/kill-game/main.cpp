@@ -71,11 +71,11 @@ std::string ReadChangedProgress(engine::Engine& engine, ProgressFigures& knownFi
 void SendProgressThatThePlayerHasSeen(engine::Engine& engine, int pipeToParent, base::Scope& scope) {
   constexpr int FramesBetweenReads = 4;
   scope.Listen(engine.FrameEnding, [&engine, pipeToParent, knownFigures = ProgressFigures(),
-                                    progressOfLastFrame = std::string()]() mutable {
-    Send(pipeToParent, progressOfLastFrame);
-    progressOfLastFrame.clear();
+                                    progressNotYetSeen = std::string()]() mutable {
+    Send(pipeToParent, progressNotYetSeen);
+    progressNotYetSeen.clear();
     if (engine.FrameNumber() % FramesBetweenReads == 0)
-      progressOfLastFrame = ReadChangedProgress(engine, knownFigures);
+      progressNotYetSeen = ReadChangedProgress(engine, knownFigures);
   });
 }
 

@@ -27,22 +27,22 @@ GivensRange GivensOfClassicLevel(LevelDifficulty difficulty) {
   }
 }
 
-bool IsTypicalOfItsDifficulty(const Level& level, const Grade& grade, Grader& grader) {
+bool MatchesDifficulty(const Level& level, const Grade& grade, Grader& grader) {
   const auto countSteps = [&](std::string_view stepName) {
     return grade.steps[std::ranges::find(ClassicSteps(), stepName) - ClassicSteps().begin()];
   };
+  const int wings = countSteps("x_wing") + countSteps("y_wing");
+  constexpr std::string_view TrialAndErrorStep = "bowman";
+  const int trials = countSteps(TrialAndErrorStep);
   switch (grade.difficulty) {
     case LevelDifficulty::Evil: {
-      const int wings = countSteps("x_wing") + countSteps("y_wing");
       const bool hasHardPatterns = countSteps("swordfish") > 0 || wings > 2;
       return hasHardPatterns && !grader.IsSolvableWithOneWing(level);
     }
     case LevelDifficulty::Extreme:
       return grader.NeedsTrialAndError(level);
     case LevelDifficulty::Legend: {
-      constexpr std::string_view TrialAndErrorStep = "bowman";
       constexpr int MinTrials = 3, MaxTrials = 9;
-      const int trials = countSteps(TrialAndErrorStep);
       return trials >= MinTrials && trials <= MaxTrials && grader.NeedsTrialAndError(level);
     }
     default:
@@ -77,7 +77,7 @@ std::optional<Level> TryCreateClassicLevel(LevelDifficulty difficulty, base::Ran
 
   Grade grade = grader.GradeClassic(level);
   if (grade.difficulty != difficulty) return std::nullopt;
-  if (!IsTypicalOfItsDifficulty(level, grade, grader)) return std::nullopt;
+  if (!MatchesDifficulty(level, grade, grader)) return std::nullopt;
   level.steps = std::move(grade.steps);
   if (!TakesLongEnough(level, difficulty)) return std::nullopt;
   return level;

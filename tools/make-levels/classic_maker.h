@@ -19,7 +19,7 @@ GivensRange GivensOfClassicLevel(base::LevelDifficulty difficulty);
 
 // Returns true if a level is really as hard as its grade. The hardest levels must also be hard for a player
 // who knows all the patterns in patterns.h.
-bool IsTypicalOfItsDifficulty(const Level& level, const Grade& grade, Grader& grader);
+bool MatchesDifficulty(const Level& level, const Grade& grade, Grader& grader);
 
 // Creates a random puzzle. Usually returns std::nullopt, because the puzzle is easier or harder than
 // requested.

@@ -115,7 +115,8 @@ struct Placement {
   int symbol;
 };
 
-std::vector<Placement> FindPlacementsThatKeepGivens(const SpecialSize& size, const std::vector<int>& givens) {
+std::vector<Placement> FindPlacementsAllowedByGivens(const SpecialSize& size,
+                                                     const std::vector<int>& givens) {
   std::vector<Placement> placements;
   for (int cell = 0; cell < size.CellCount(); ++cell)
     for (int symbol = 1; symbol <= size.Side(); ++symbol) {
@@ -164,7 +165,7 @@ std::optional<SpecialSizeLevel> TryCreateSpecialSizeLevel(const SpecialSize& siz
 std::string FindErrorInSpecialSizeLevel(const SpecialSize& size, const SpecialSizeLevel& level) {
   const auto givenCount = size.CellCount() - std::ranges::count(level.givens, 0);
   if (givenCount != size.givenCount) return "too many or too few givens";
-  const std::vector<Placement> placements = FindPlacementsThatKeepGivens(size, level.givens);
+  const std::vector<Placement> placements = FindPlacementsAllowedByGivens(size, level.givens);
   constexpr int MaxSolutions = 2;  // no need to count any further
   std::vector<int> placementsOfSolution;
   const int solutionCount =

@@ -25,7 +25,7 @@ std::uint64_t MixBits(std::uint64_t value) {
 // Returns the initial hash of a cell. It depends on whether the cell is a given, and on how many rectangles
 // have the cell as a corner. Only rectangles whose diagonally opposite corners contain equal digits are
 // counted. Their number stays the same if the board is rotated or if its digits are exchanged.
-std::uint64_t HashSymmetryInvariantProperties(const Level& level, int cell) {
+std::uint64_t HashInvariantProperties(const Level& level, int cell) {
   std::array<std::uint64_t, 3> rectangleCounts{};
   for (int oppositeCell = 0; oppositeCell < 81; ++oppositeCell) {
     if (level.solution[oppositeCell] != level.solution[cell]) continue;
@@ -65,10 +65,10 @@ CellHashes CombineWithRelatedCells(const Level& level, const CellHashes& hashes)
 
 }  // namespace
 
-std::uint64_t CalculateSymmetryInvariantFingerprint(const Level& level) {
+std::uint64_t CalculateInvariantFingerprint(const Level& level) {
   constexpr int MixingRounds = 6;
   CellHashes hashes;
-  for (int cell = 0; cell < 81; ++cell) hashes[cell] = HashSymmetryInvariantProperties(level, cell);
+  for (int cell = 0; cell < 81; ++cell) hashes[cell] = HashInvariantProperties(level, cell);
   for (int round = 0; round < MixingRounds; ++round) hashes = CombineWithRelatedCells(level, hashes);
   std::uint64_t fingerprint = 0;
   for (const std::uint64_t hash : hashes) fingerprint += MixBits(hash);

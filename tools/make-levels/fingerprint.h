@@ -9,6 +9,6 @@ namespace make_levels {
 
 // Returns a hash value that identifies a puzzle. It stays the same if digits are exchanged, if the board is
 // rotated or mirrored, or if rows and columns are reordered in a way that keeps the boxes.
-std::uint64_t CalculateSymmetryInvariantFingerprint(const Level& level);
+std::uint64_t CalculateInvariantFingerprint(const Level& level);
 
 }  // namespace make_levels

@@ -59,7 +59,7 @@ Fingerprints ReadFingerprints(const base::Path& folder, std::span<const LevelKin
   for (const LevelKind& kind : kinds)
     for (const NamedDifficulty& difficulty : Difficulties)
       for (const Level& level : ReadCollection(folder, kind, difficulty).levels)
-        fingerprints.insert(CalculateSymmetryInvariantFingerprint(level));
+        fingerprints.insert(CalculateInvariantFingerprint(level));
   return fingerprints;
 }
 
@@ -72,7 +72,7 @@ bool CompleteCollection(const base::Path& folder, const LevelKind& kind, const N
   const int oldLevelCount = static_cast<int>(levels.size());
   if (oldLevelCount >= kind.levelsPerFile) return true;
   const auto addLevel = [&](Level&& level) {
-    const bool isNew = fingerprints.insert(CalculateSymmetryInvariantFingerprint(level)).second;
+    const bool isNew = fingerprints.insert(CalculateInvariantFingerprint(level)).second;
     if (isNew) {
       level.id = static_cast<int>(levels.size()) + 1;
       levels.push_back(std::move(level));

@@ -81,7 +81,7 @@ std::string CheckGrade(GameMode mode, base::LevelDifficulty difficulty, const Le
   if (!isClassic && mode != GameMode::Killer) return {};
   const Grade grade = isClassic ? grader.GradeClassic(level) : grader.GradeKiller(level);
   if (grade.difficulty != difficulty) return "the level has another difficulty";
-  if (isClassic && !IsTypicalOfItsDifficulty(level, grade, grader))
+  if (isClassic && !MatchesDifficulty(level, grade, grader))
     return "the level is not typical of its difficulty";
   return grade.steps == level.steps ? "" : "the stored numbers of solving steps are wrong";
 }
@@ -148,8 +148,7 @@ void CheckIdsAndDuplicates(const NamedLevels& file, std::map<std::uint64_t, std:
     const std::string location = file.LocationOf(level);
     if (level.id != expectedId) report.Add(location, "the ids must be 1, 2, 3 and so on");
     ++expectedId;
-    const auto [knownPuzzle, isNew] =
-        knownPuzzles.emplace(CalculateSymmetryInvariantFingerprint(level), location);
+    const auto [knownPuzzle, isNew] = knownPuzzles.emplace(CalculateInvariantFingerprint(level), location);
     if (!isNew) report.Add(location, "the same puzzle as " + knownPuzzle->second);
   }
 }

@@ -220,7 +220,7 @@ Class ReadClass(WordReader& words) {
   words.Expect("(");
   while (!words.TakeIfNext(")")) {
     const auto index = words.TakeNumber<std::uint8_t>();
-    [[maybe_unused]] const std::string fieldName = words.Take();  // only helps people to read the text
+    words.Take();  // skip the field's name, which only helps people to read the text
     result.fields.push_back({.index = index, .type = ReadType(words)});
   }
   return result;

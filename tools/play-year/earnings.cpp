@@ -32,7 +32,7 @@ namespace year {
 namespace {
 using base::Format;
 using core::ProjectContext;
-using EarningsToCheck = std::vector<Earning>;
+using Earnings = std::vector<Earning>;
 using enum Earning::Kind;
 
 Earning PrizeCalled(std::string name) {
@@ -59,7 +59,7 @@ std::int64_t CountWinsInStatistics() {
   return ProjectContext::Get<core::DbProvider>().DoTransactionCommand(countWins, NameInErrorLog);
 }
 
-void AddWins(EarningsToCheck& earnings) {
+void AddWins(Earnings& earnings) {
   const auto& profile = ProjectContext::Get<core::GameProfileManager>();
   const auto winsOutsideEvents = profile.TotalFinishedLevelsForLo();
   earnings.push_back({.name = "wins", .amount = profile.TotalFinishedLevels(), .kind = ExactlyPerWin});
@@ -73,7 +73,7 @@ void AddWins(EarningsToCheck& earnings) {
   }
 }
 
-void AddStars(EarningsToCheck& earnings) {
+void AddStars(Earnings& earnings) {
   constexpr int MaxStarsPerWin = 3;
   const auto* storage = ProjectContext::GetInstance<stars::DiffProgressStorage>();
   if (!storage) return;
@@ -87,7 +87,7 @@ void AddStars(EarningsToCheck& earnings) {
   earnings.push_back({.name = "stars", .amount = stars, .maxPerWin = MaxStarsPerWin});
 }
 
-void AddExperience(EarningsToCheck& earnings) {
+void AddExperience(Earnings& earnings) {
   const auto* ranks = ProjectContext::GetInstance<ranks::UserProgressManager>();
   if (!ranks || ranks->Type() == ranks::UserProgressType::None) return;
   int maxPerWin = 0;
@@ -96,7 +96,7 @@ void AddExperience(EarningsToCheck& earnings) {
   earnings.push_back({.name = "experience", .amount = ranks->Experience(), .maxPerWin = maxPerWin});
 }
 
-void AddDailyChallenges(EarningsToCheck& earnings) {
+void AddDailyChallenges(Earnings& earnings) {
   if (!ProjectContext::GetInstance<daily::DailyChallengeController>()) return;
   int completedDays = 0;
   for (const daily::DailyChallengeMonthData& month :
@@ -107,13 +107,13 @@ void AddDailyChallenges(EarningsToCheck& earnings) {
   earnings.push_back({.name = "days", .amount = completedDays});
 }
 
-void AddPuzzlesOfTheDay(EarningsToCheck& earnings) {
+void AddPuzzlesOfTheDay(Earnings& earnings) {
   using puzzle_of_the_day::SudokuOfTheDaySerializationController;
   if (const auto* puzzles = ProjectContext::GetInstance<SudokuOfTheDaySerializationController>())
     earnings.push_back({.name = "puzzles of the day", .amount = std::ssize(puzzles->Data().Statistic)});
 }
 
-void AddAwards(EarningsToCheck& earnings) {
+void AddAwards(Earnings& earnings) {
   const auto* manager = awards::AwardsManager::Instance();
   if (!manager) return;
   const awards::AwardsDataModel& data = manager->DataManager().Data;
@@ -123,7 +123,7 @@ void AddAwards(EarningsToCheck& earnings) {
     earnings.push_back(PrizeCalled(Format("medal {0}", medal.AwardId)));
 }
 
-void AddAvatars(EarningsToCheck& earnings) {
+void AddAvatars(Earnings& earnings) {
   constexpr std::uint32_t RuleThatCountsPoints = 0;
   const auto* controller = ProjectContext::GetInstance<avatars::AvatarsController>();
   if (!controller || !controller->IsBasicEnabled()) return;
@@ -140,7 +140,7 @@ void AddAvatars(EarningsToCheck& earnings) {
   earnings.push_back(progress);
 }
 
-void AddSeason(EarningsToCheck& earnings) {
+void AddSeason(Earnings& earnings) {
   const auto* controller = seasons::LiveOpsController::Instance();
   if (!controller || !controller->GetAllLevels()) return;
   earnings.push_back({.name = Format("season {0}", controller->CurrentEventId()),
@@ -148,7 +148,7 @@ void AddSeason(EarningsToCheck& earnings) {
                       .kind = EventProgress});
 }
 
-void AddTournamentScore(EarningsToCheck& earnings) {
+void AddTournamentScore(Earnings& earnings) {
   const auto* controller = tournaments::TournamentsController::Instance();
   const auto tournament = controller ? controller->CurrentTournament() : nullptr;
   if (!tournament) return;
@@ -163,13 +163,13 @@ void AddTournamentScore(EarningsToCheck& earnings) {
 }
 
 template <class ChainEvent>
-void AddChainEvent(const events::EventInstance& event, const std::string& name, EarningsToCheck& earnings) {
+void AddChainEvent(const events::EventInstance& event, const std::string& name, Earnings& earnings) {
   const auto* chain = dynamic_cast<const ChainEvent*>(&event);
   if (chain && chain->HasBalance())
     earnings.push_back({.name = name, .amount = chain->CurrentLevelIndex(), .kind = EventProgress});
 }
 
-void AddCrocoQuest(croco::CrocoQuestEvent& quest, const std::string& name, EarningsToCheck& earnings) {
+void AddCrocoQuest(croco::CrocoQuestEvent& quest, const std::string& name, Earnings& earnings) {
   // Each attempt at the quest is a separate earning, because its progress starts at 0.
   const croco::CrocoQuestEventData& data = quest.Progress().EventData();
   earnings.push_back({.name = Format("{0}/{1}", name, data.GameplayData.AttemptNumber),
@@ -177,11 +177,11 @@ void AddCrocoQuest(croco::CrocoQuestEvent& quest, const std::string& name, Earni
                       .kind = EventProgress});
 }
 
-void AddTeamRaceScore(team_race::TeamRaceEvent& race, const std::string& name, EarningsToCheck& earnings) {
-  const auto& teamMembers = race.Response().Users;
-  const auto player = std::ranges::find(teamMembers, true, &team_race::TeamRaceResponseUserDataModel::Me);
+void AddTeamRaceScore(team_race::TeamRaceEvent& race, const std::string& name, Earnings& earnings) {
+  const auto& team = race.Response().Users;
+  const auto player = std::ranges::find(team, true, &team_race::TeamRaceResponseUserDataModel::Me);
   Earning score{.name = name,
-                .amount = player == teamMembers.end() ? 0 : player->Score,
+                .amount = player == team.end() ? 0 : player->Score,
                 .kind = ServerScore,
                 .increasesWith = &WinTotals::points,
                 .awaitsServerResponse = race.Backend().LastResponseTime() == 0,
@@ -191,7 +191,7 @@ void AddTeamRaceScore(team_race::TeamRaceEvent& race, const std::string& name, E
   earnings.push_back(score);
 }
 
-void AddEvent(events::EventInstance& event, EarningsToCheck& earnings) {
+void AddEvent(events::EventInstance& event, Earnings& earnings) {
   const std::string name = Format("{0} {1}", event.Module().Info().EventTypeName, event.EventId());
   AddChainEvent<holiday::PreparationEvent>(event, name, earnings);
   AddChainEvent<book::BookStoryEvent>(event, name, earnings);
@@ -199,7 +199,7 @@ void AddEvent(events::EventInstance& event, EarningsToCheck& earnings) {
   if (auto* race = dynamic_cast<team_race::TeamRaceEvent*>(&event)) AddTeamRaceScore(*race, name, earnings);
 }
 
-void AddEvents(EarningsToCheck& earnings) {
+void AddEvents(Earnings& earnings) {
   const auto* controller = events::EventsController::Instance();
   if (!controller || !controller->IsEnabled()) return;
   for (const events::EventModule* module : controller->Processor().EnabledModules())
@@ -211,7 +211,7 @@ void AddEvents(EarningsToCheck& earnings) {
 std::optional<std::vector<Earning>> ReadEarnings() {
   const auto* project = ProjectContext::GetInstance<app::SudokuProjectContext>();
   if (!project || !project->IsInit()) return std::nullopt;
-  EarningsToCheck earnings;
+  Earnings earnings;
   AddWins(earnings);
   AddStars(earnings);
   AddExperience(earnings);

@@ -26,8 +26,7 @@ std::string CheckAmount(const Earning& earning, const EarningsCheck::CheckedEarn
 }
 
 // Returns true if it isn't an error that this earning is missing, for example because its event has ended.
-bool MayHaveDisappearedWithItsEvent(const Earning& earning, const Conditions& now,
-                                    std::int64_t latestDeviceTime) {
+bool MayHaveDisappeared(const Earning& earning, const Conditions& now, std::int64_t latestDeviceTime) {
   const bool belongsToEvent = earning.kind == Kind::EventProgress || earning.kind == Kind::ServerScore;
   if (!belongsToEvent) return false;
   const bool mayDisappearAtAnyTime = earning.lastsUntil == 0;
@@ -53,7 +52,7 @@ std::string EarningsCheck::CheckAndRemember(const std::vector<Earning>& earnings
     if (std::string error = CheckAndRememberEarning(earning, mayLoseLatestWins); !error.empty()) return error;
   }
   for (const auto& [name, checked] : _checkedEarnings)
-    if (!names.contains(name) && !MayHaveDisappearedWithItsEvent(checked.earning, now, _latestDeviceTime))
+    if (!names.contains(name) && !MayHaveDisappeared(checked.earning, now, _latestDeviceTime))
       return "lost: " + name + " is gone";
   return {};
 }

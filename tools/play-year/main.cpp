@@ -16,9 +16,9 @@ constexpr const char* OwnOptions =
     "  --one-process             never kills or closes the game\n"
     "  --diary                   prints a line for each day\n";
 
-struct SimulationPlan {
+struct Plan {
   int days = 365;
-  bool neverKillsOrClosesGame = false;
+  bool measuresOneProcess = false;
   bool printsEachDay = false;
   app::StartOptions options{.engine = {.now = base::DateTime(2026, 3, 10, 0, 0, 0, base::DateKind::Utc),
                                        .seed = 1,
@@ -26,14 +26,14 @@ struct SimulationPlan {
 };
 
 // Reads the options. Returns an exit code if the program should end immediately, for example after --help.
-std::optional<int> ReadSimulationPlan(std::span<const char* const> arguments, SimulationPlan& plan) {
+std::optional<int> ReadPlan(std::span<const char* const> arguments, Plan& plan) {
   std::vector<const char*> gameArguments;
   for (std::size_t i = 0; i < arguments.size(); ++i) {
     const std::string_view argument = arguments[i];
     const bool isLast = i + 1 == arguments.size();
     const auto nextNumber = isLast ? std::nullopt : base::ParseExactNumber<int>(arguments[i + 1]);
     if (argument == "--one-process") {
-      plan.neverKillsOrClosesGame = true;
+      plan.measuresOneProcess = true;
     } else if (argument == "--diary") {
       plan.printsEachDay = true;
     } else if (argument == "--days" && nextNumber > 0) {
@@ -81,7 +81,7 @@ int Refuse(const std::string& reason) {
 
 // Creates an engine that is never destroyed, because loading the graphics drivers again would slow down each
 // start of the game.
-void KeepGraphicsDriversLoadedBetweenLaunches(const base::Path& folder) {
+void KeepGraphicsDriversLoaded(const base::Path& folder) {
   static engine::Engine* const permanentEngine =
       std::make_unique<engine::Engine>(engine::EngineSettings{.dataFolder = folder}).release();
   permanentEngine->Frame();
@@ -98,14 +98,14 @@ void PrintLastDay(year::SimulatedYear& year) {
             << std::endl;
 }
 
-void PrintFailure(const SimulationPlan& plan, year::SimulatedYear& year, std::string_view error) {
+void PrintFailure(const Plan& plan, year::SimulatedYear& year, std::string_view error) {
   const int failedDay = std::min(year.Day(), plan.days);
   std::cout << year.DescribeSummary() << year.DescribeLastMoments()
             << base::Format("FAILED with seed {0} on day {1}: {2}\n", plan.options.engine.seed, failedDay,
                             error);
 }
 
-void PrintSuccess(const SimulationPlan& plan, year::SimulatedYear& year) {
+void PrintSuccess(const Plan& plan, year::SimulatedYear& year) {
   const std::string endTime = year.GetDevice().Process().Now().ToString("yyyy-MM-ddTHH:mm:ss") + "Z";
   std::cout << year.DescribeSummary()
             << base::Format(
@@ -114,8 +114,8 @@ void PrintSuccess(const SimulationPlan& plan, year::SimulatedYear& year) {
 }
 
 // Plays all days and prints a summary. Returns false if a check has failed.
-bool PlayAllDays(const SimulationPlan& plan) {
-  year::SimulatedYear year(plan.options, plan.neverKillsOrClosesGame);
+bool PlayAllDays(const Plan& plan) {
+  year::SimulatedYear year(plan.options, plan.measuresOneProcess);
   drive::GameProcess& process = year.GetDevice().Process();
   try {
     while (year.Day() <= plan.days) {
@@ -137,14 +137,13 @@ bool PlayAllDays(const SimulationPlan& plan) {
 
 int main(int argumentCount, char** arguments) {
   const drive::TemporarySaveFolder temporaryFolder("play-year");
-  SimulationPlan plan;
+  Plan plan;
   plan.options.engine.dataFolder = temporaryFolder.Path();
-  if (const auto exitCode = ReadSimulationPlan({arguments, arguments + argumentCount}, plan))
-    return *exitCode;
+  if (const auto exitCode = ReadPlan({arguments, arguments + argumentCount}, plan)) return *exitCode;
   const base::Path& dataFolder = plan.options.engine.dataFolder;
   if (const std::string problem = FindProblemWithFolder(dataFolder); !problem.empty()) return Refuse(problem);
   const base::FolderLock lock(dataFolder);
   if (lock.IsHeldByAnother()) return Refuse("Another game is already using this data folder.");
-  KeepGraphicsDriversLoadedBetweenLaunches(temporaryFolder.Path());
+  KeepGraphicsDriversLoaded(temporaryFolder.Path());
   return PlayAllDays(plan) ? 0 : 1;
 }

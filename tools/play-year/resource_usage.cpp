@@ -73,8 +73,8 @@ std::int64_t MeasureOnDisk(const base::Path& path) {
 
 // Returns the smallest or median daily size in one quarter of the test, depending on `metric`. Quarters are
 // numbered from 0 to 3.
-std::int64_t CalculateSizeInQuarter(std::span<const ResourceUsage> days, const Metric& metric,
-                                    std::size_t quarterOfTest) {
+std::int64_t CalculateSizeQuantile(std::span<const ResourceUsage> days, const Metric& metric,
+                                   std::size_t quarterOfTest) {
   const std::size_t firstDay = days.size() * quarterOfTest / 4;
   const std::size_t endDay = days.size() * (quarterOfTest + 1) / 4;
   std::vector<std::int64_t> sizes;
@@ -99,8 +99,8 @@ std::string FindGrowth(std::span<const ResourceUsage> days) {
   if (days.size() < DaysToLevelOff) return {};
   for (const Metric& metric : Metrics) {
     constexpr std::size_t SecondQuarter = 1, LastQuarter = 3;
-    const std::int64_t growth = CalculateSizeInQuarter(days, metric, LastQuarter) -
-                                CalculateSizeInQuarter(days, metric, SecondQuarter);
+    const std::int64_t growth =
+        CalculateSizeQuantile(days, metric, LastQuarter) - CalculateSizeQuantile(days, metric, SecondQuarter);
     if (metric.maxGrowth > 0 && growth > metric.maxGrowth)
       return base::Format("keeps growing: {0}, by {1} KB since the second quarter", metric.name,
                           growth / Kilobyte);
@@ -114,7 +114,7 @@ std::string DescribeQuarters(std::span<const ResourceUsage> days) {
     lines += base::Format("{0}, {1} size in KB of each quarter:", metric.name,
                           metric.quantile == Smallest ? "smallest" : "median");
     for (std::size_t quarter = 0; quarter < 4; ++quarter)
-      lines += base::Format(" {0}", CalculateSizeInQuarter(days, metric, quarter) / Kilobyte);
+      lines += base::Format(" {0}", CalculateSizeQuantile(days, metric, quarter) / Kilobyte);
     std::int64_t largestSize = 0;
     for (const ResourceUsage& day : days) largestSize = std::max(largestSize, day.*metric.size);
     lines += base::Format(", largest {0}\n", largestSize / Kilobyte);

@@ -21,9 +21,9 @@ std::string ListCounts(const std::map<std::string, int>& counts) {
 }
 }  // namespace
 
-SimulatedYear::SimulatedYear(const app::StartOptions& options, bool neverKillsOrClosesGame)
+SimulatedYear::SimulatedYear(const app::StartOptions& options, bool measuresOneProcess)
     : _random(options.engine.seed),
-      _neverKillsOrClosesGame(neverKillsOrClosesGame),
+      _measuresOneProcess(measuresOneProcess),
       _firstMorning(options.engine.now.value()),
       _device(options) {}
 
@@ -60,8 +60,8 @@ void SimulatedYear::StartEvening() {
   if (_device.GetNetwork().WorksNormally() && Chance(0.04)) FillDiskDuringFirstDownloads();
   ChangeClock();
   // The simulated servers use the same disk, so only fill it for a whole evening if the device is offline.
-  const bool doSimulatedServersNeedDisk = !_device.GetNetwork().isOffline;
-  const bool isDiskFullAllEvening = !doSimulatedServersNeedDisk && Chance(0.15);
+  const bool doServersWriteToThisDisk = !_device.GetNetwork().isOffline;
+  const bool isDiskFullAllEvening = !doServersWriteToThisDisk && Chance(0.15);
   if (!isDiskFullAllEvening) return;
   ++_device.summaryCounts["days"]["with a full disk"];
   _device.FillDisk();
@@ -77,10 +77,9 @@ int SimulatedYear::ChooseDaysOff() {
 // Advances the time to the next evening. Sometimes the game stays open overnight.
 void SimulatedYear::PassNight(double seconds) {
   constexpr double MaxOpenSeconds = 12 * Hour;  // simulating an hour takes about a second
-  // If the game is left open, all frames of the night are simulated. Benchmarks never close the game, and
-  // would measure millions of frames.
-  const bool mayBeBenchmark = _neverKillsOrClosesGame;
-  const bool canStayOpen = !mayBeBenchmark && _device.Process().IsRunning() && !_device.IsBatteryEmpty();
+  // If the game is left open, all frames of the night are simulated. Benchmarks would measure millions of
+  // them.
+  const bool canStayOpen = !_measuresOneProcess && _device.Process().IsRunning() && !_device.IsBatteryEmpty();
   if (canStayOpen && Chance(0.04)) {
     ++_device.summaryCounts["days"]["after a night with the game left open"];
     const double openSeconds = std::min(seconds, MaxOpenSeconds);
@@ -165,18 +164,16 @@ void SimulatedYear::PlayEvening() {
 void SimulatedYear::RestartInOtherTimeZone() {
   ++_device.summaryCounts["days"]["with a flight"];
   _player.ToMenu();
-  const base::DateTime latestDateInAnyTimeZone =
-      _device.Process().Now().Date().AddDays(1).WithKind(base::DateKind::Local);
-  const std::vector<base::DateTime> startedDays = FindStartedDailyChallenges(latestDateInAnyTimeZone);
+  const base::DateTime tomorrow = _device.Process().Now().Date().AddDays(1).WithKind(base::DateKind::Local);
+  const std::vector<base::DateTime> startedDays = FindStartedDailyChallenges(tomorrow);
   _device.Quit();
   _device.SetTimeZone(_random.Choose(std::array{-10.0, -8.0, -5.0, 0.0, 1.0, 2.0, 5.5, 9.0, 13.0}));
   _device.SkipTime(Hour);
   _device.Start();
   _player.ToMenu();
-  if (FindStartedDailyChallenges(latestDateInAnyTimeZone) != startedDays)
+  if (FindStartedDailyChallenges(tomorrow) != startedDays)
     throw Failure("a daily challenge can't be continued after a flight to another time zone");
-  const int dailyLevels = 1;
-  VisitScreenFromMenu("tab_daily", dailyLevels);
+  VisitScreenFromMenu("tab_daily", 1);
 }
 
 std::vector<std::string> SimulatedYear::FindEventBanners() {
@@ -280,14 +277,13 @@ void SimulatedYear::RepairServiceAfterSomeSteps() {
 
 void SimulatedYear::ReturnToMenuAndCheckDay() {
   if (_device.IsDiskFull()) {
-    constexpr double SecondsToDeleteOtherFiles = Minute;
     _device.FreeDiskSpace();
-    _device.SkipTime(SecondsToDeleteOtherFiles);
+    _device.SkipTime(Minute);  // the player deletes other files
   }
   _areInterruptionsPaused = true;
   _player.ToMenu();
   _areInterruptionsPaused = false;
-  _device.CheckAndFinishDay();
+  _device.CheckEndOfDay();
 }
 
 // Ends the evening. Usually, the game stays in the background overnight. Otherwise, it is killed or closed.
@@ -298,7 +294,7 @@ void SimulatedYear::EndEvening() {
     _player.VisitScreen(ChooseEntrance(), {.taps = 1, .levels = levels});
     _device.Do("wait 2");
   }
-  if (_neverKillsOrClosesGame) return;
+  if (_measuresOneProcess) return;
   const bool staysInBackground = Chance(0.6);
   if (staysInBackground) return;
   if (Chance(0.5))

@@ -9,9 +9,9 @@ namespace year {
 
 class SimulatedYear {
  public:
-  // The options must contain a folder and a time. If `neverKillsOrClosesGame` is true, the game is never
-  // killed or closed, so that memory leaks add up. Benchmarks use this, too.
-  SimulatedYear(const app::StartOptions& options, bool neverKillsOrClosesGame);
+  // The options must contain a folder and a time. If `measuresOneProcess` is true, the game is never killed
+  // or closed, so that memory leaks add up. Benchmarks use this, too.
+  SimulatedYear(const app::StartOptions& options, bool measuresOneProcess);
 
   // Plays one day, or skips it if it is a day off. Throws a Failure if a check fails.
   void PlayDay();
@@ -48,11 +48,11 @@ class SimulatedYear {
   void EndEvening();
   void ReturnToMenuAndCheckDay();
 
-  bool CanRestartGame() const { return !_neverKillsOrClosesGame && !_device.IsDiskFull(); }
+  bool CanRestartGame() const { return !_measuresOneProcess && !_device.IsDiskFull(); }
   bool Chance(double probability) { return _random.Value() < probability; }
 
   base::Random _random;
-  bool _neverKillsOrClosesGame;
+  bool _measuresOneProcess;
   base::DateTime _firstMorning;
   TestDevice _device;
   TestPlayer _player{_device, _random, [this] { InterruptSometimes(); }};

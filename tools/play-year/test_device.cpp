@@ -74,8 +74,8 @@ void TestDevice::EnsureWinsAreCounted() {
 // only records new prizes.
 void TestDevice::Kill() {
   ReadErrorReports();
-  const bool willRestoreOlderFiles = IsBatteryEmpty();
-  if (willRestoreOlderFiles)
+  const bool mayLoseLatestWins = IsBatteryEmpty();
+  if (mayLoseLatestWins)
     PrepareForLossOfLatestWins();
   else
     CheckLogAndEarnings();
@@ -119,8 +119,8 @@ void TestDevice::PrepareForLossOfLatestWins() {
 // together with the latest win.
 void TestDevice::RememberPrizesExpectedAfterRestart() {
   const auto earnings = ReadEarnings();
-  const bool mayLosePrizesOfLatestWins = winTotals != _earnings.CheckedTotals();
-  const bool mayLosePrizes = _hadNetworkErrors || _hadFullDisk || mayLosePrizesOfLatestWins;
+  const bool hasWonSinceLastCheck = winTotals != _earnings.CheckedTotals();
+  const bool mayLosePrizes = _hadNetworkErrors || _hadFullDisk || hasWonSinceLastCheck;
   if (!earnings || mayLosePrizes) return;
   for (const Earning& earning : *earnings) {
     const bool isNew = !_earnings.CheckedEarnings().contains(earning.name);
@@ -246,10 +246,10 @@ void TestDevice::CheckLogAndEarnings() {
   const auto earnings = _process.IsRunning() ? ReadEarnings() : std::nullopt;
   if (!earnings) return;
   if (HasSavedEventList()) _hasGameDeletedEventList = false;
-  const bool isEventListMissing = _hasGameDeletedEventList && !HasLoadedEventList();
+  const bool areEventsHidden = _hasGameDeletedEventList && !HasLoadedEventList();
   const Conditions now{.deviceTime = base::ToUnixTimestamp(_process.Now()),
                        .serverTime = base::ToUnixTimestamp(CorrectTime()),
-                       .areEventsHidden = isEventListMissing};
+                       .areEventsHidden = areEventsHidden};
   const std::string error = _earnings.CheckAndRemember(*earnings, winTotals, now);
   if (!error.empty()) throw Failure(error);
 }
@@ -259,16 +259,11 @@ void TestDevice::DiscardListOfRequests() {
   _process.Run("requests");
 }
 
-void TestDevice::CheckAndFinishDay() {
+void TestDevice::CheckEndOfDay() {
   ReadErrorReports();
   DiscardListOfRequests();
   CheckLogAndEarnings();
   CheckPrizesExpectedAfterRestart();
-  ForgetPastProblems();
-}
-
-// Problems that still exist can also explain errors on the next day.
-void TestDevice::ForgetPastProblems() {
   _hadNetworkErrors = !_network.WorksNormally();
   _hadGarbageResponses = _network.fault == "garbage";
   _hadFullDisk = _isDiskFull;

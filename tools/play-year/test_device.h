@@ -65,7 +65,7 @@ class TestDevice {
   void CheckLogAndEarnings();
   // Does the final checks of a day. Then forgets past problems with the network or the disk, so that they no
   // longer excuse later errors. Only damaged files still do.
-  void CheckAndFinishDay();
+  void CheckEndOfDay();
 
   drive::GameProcess& Process() { return _process; }
   const NetworkState& GetNetwork() const { return _network; }
@@ -83,7 +83,6 @@ class TestDevice {
   void EnsureWinsAreCounted();
   void ReadErrorReports();
   void DiscardListOfRequests();
-  void ForgetPastProblems();
   bool HasSavedEventList() const;
   void OnLogEntry(const base::LogEntry& entry);
 

@@ -180,7 +180,7 @@ void TestPlayer::PlayOpenLevel(const VisibleScreen& screen, const std::string& e
   if (ShowsSudoku(screen))
     PlaySudoku();
   else
-    PlayMathPuzzle();
+    PlayMath();
   const WinTotals& after = _device.winTotals;
   const bool isWon = after.wins + after.mathWins > before.wins + before.mathWins;
   if (isWon) ++_device.summaryCounts["wins"][entrance];
@@ -229,12 +229,11 @@ void TestPlayer::WinSudoku() {
 // restarts, and the level may be unfinished again.
 void TestPlayer::WaitForScreenAfterWin() {
   const int launchesBefore = _device.LaunchCount();
-  const int stepsToWatchAnimations = _random.Range(0, 16);
-  for (int step = 0; ShowsSudoku(LookAtScreen()) || step < stepsToWatchAnimations; ++step) {
+  const int minSteps = _random.Range(0, 16);
+  for (int step = 0; ShowsSudoku(LookAtScreen()) || step < minSteps; ++step) {
     const bool hasRestarted = _device.LaunchCount() != launchesBefore;
     if (hasRestarted) return;
-    if (step > stepsToWatchAnimations + MaxStepsToMenu)
-      throw Failure("no screen appears after the level was won");
+    if (step > minSteps + MaxStepsToMenu) throw Failure("no screen appears after the level was won");
     Wait(StepSeconds);
   }
 }
@@ -281,7 +280,7 @@ bool TestPlayer::DropNextTile(const game::EquationGrid& grid) {
   return isSolved;
 }
 
-void TestPlayer::PlayMathPuzzle() {
+void TestPlayer::PlayMath() {
   constexpr int MaxSteps = 80;
   bool isSolved = false;
   for (int step = 0; step < MaxSteps; ++step) {

@@ -49,7 +49,7 @@ class TestPlayer {
   void WaitForScreenAfterWin();
   void LoseSudoku();
   void PlaySomeMoves();
-  void PlayMathPuzzle();
+  void PlayMath();
   bool DropNextTile(const game::EquationGrid& grid);
 
   TestDevice& _device;

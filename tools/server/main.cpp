@@ -98,13 +98,12 @@ void FillHttpResponse(const servers::Response& response, httplib::Response& http
     httpResponse.status = 500;
 }
 
-// Adds the size of a request's body to the total for all requests, and subtracts it again when this object is
-// destroyed.
-class BodyMemory {
+// Adds the size of a request's body to a total, and subtracts it again when this object is destroyed.
+class CountedBodySize {
  public:
-  explicit BodyMemory(std::atomic<std::size_t>& totalSize) : _totalSize(totalSize) {}
-  BodyMemory(const BodyMemory&) = delete;
-  ~BodyMemory() { Set(0); }
+  explicit CountedBodySize(std::atomic<std::size_t>& totalSize) : _totalSize(totalSize) {}
+  CountedBodySize(const CountedBodySize&) = delete;
+  ~CountedBodySize() { Set(0); }
 
   std::size_t Get() const { return _size; }
   void Set(std::size_t size) {
@@ -119,26 +118,27 @@ class BodyMemory {
 };
 
 // Returns the HTTP status for a request whose body is too large, or std::nullopt.
-std::optional<int> CheckSize(const BodyMemory& bodyMemory) {
-  const bool isSmall = bodyMemory.Get() <= SmallBody;
-  if (!isSmall && bodyMemory.IsTotalTooLarge()) return ServiceUnavailable;
-  if (bodyMemory.Get() > engine::MaxBodySize) return ContentTooLarge;
+std::optional<int> CheckSize(const CountedBodySize& countedSize) {
+  const bool isSmall = countedSize.Get() <= SmallBody;
+  if (!isSmall && countedSize.IsTotalTooLarge()) return ServiceUnavailable;
+  if (countedSize.Get() > engine::MaxBodySize) return ContentTooLarge;
   return std::nullopt;
 }
 
 // Reads the body of a request, and limits its real length. The HTTP library only checks the length that the
 // request states. If the body is too large, returns the HTTP status for the response, but still reads the
 // rest, which would otherwise be treated as the next request.
-std::optional<int> ReadBody(const httplib::ContentReader& read, std::string& body, BodyMemory& bodyMemory) {
+std::optional<int> ReadBody(const httplib::ContentReader& read, std::string& body,
+                            CountedBodySize& countedSize) {
   std::optional<int> errorStatus;
   const bool isComplete = read([&](const char* data, std::size_t size) {
     constexpr bool ContinueReading = true;  // even if the body is too large
     if (errorStatus) return ContinueReading;
-    bodyMemory.Set(bodyMemory.Get() + size);
-    errorStatus = CheckSize(bodyMemory);
+    countedSize.Set(countedSize.Get() + size);
+    errorStatus = CheckSize(countedSize);
     if (errorStatus) {
       std::string().swap(body);  // frees the memory immediately
-      bodyMemory.Set(0);
+      countedSize.Set(0);
     } else {
       body.append(data, size);
     }
@@ -199,8 +199,8 @@ int RunServers(const Options& options) {
   const auto readBodyAndRespond = [&](const httplib::Request& requestWithoutBody,
                                       httplib::Response& httpResponse, const httplib::ContentReader& read) {
     httplib::Request httpRequest = requestWithoutBody;
-    BodyMemory bodyMemory(totalBodySize);
-    if (const auto errorStatus = ReadBody(read, httpRequest.body, bodyMemory))
+    CountedBodySize countedSize(totalBodySize);
+    if (const auto errorStatus = ReadBody(read, httpRequest.body, countedSize))
       httpResponse.status = *errorStatus;
     else
       respond(httpRequest, httpResponse);

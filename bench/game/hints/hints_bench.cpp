@@ -77,7 +77,7 @@ BENCHMARK(FindHintOnSlowestBoard);
 
 // Returns an artificial board without given digits. Each cell has two notes: its right digit and the next one
 // of the triple 123, 456 or 789. A long random search hasn't found any board that takes longer.
-HintBoard CreateBoardWithSlowestKnownHintSearch() {
+HintBoard CreateSlowestKnownBoard() {
   HintBoard board = tests::BoardWithNotes("");
   for (int cell = 0; cell < GridCells; ++cell) {
     const int rightDigit = board.solution[cell];
@@ -88,7 +88,7 @@ HintBoard CreateBoardWithSlowestKnownHintSearch() {
 }
 
 void FindHintOnWorstCaseBoard(benchmark::State& state) {
-  HintBoard board = CreateBoardWithSlowestKnownHintSearch();
+  HintBoard board = CreateSlowestKnownBoard();
   SmartHintProvider provider;
   for (auto _ : state) benchmark::DoNotOptimize(FindHint(provider, board));
 }

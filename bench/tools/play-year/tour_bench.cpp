@@ -37,7 +37,7 @@ app::StartOptions CreateTourOptions(const YearOfHistory& history, const benchmar
 }
 
 // Launches the game without measuring it, because the first launch checks all downloaded packages again.
-void CheckDownloadedPackagesBeforeMeasuring(TestDevice& device) {
+void CheckDownloadedPackages(TestDevice& device) {
   device.Start();
   device.Do("wait 5");
   device.Quit();
@@ -61,10 +61,10 @@ void EnsureGameRunsWithFrameRunner(TestDevice& device, drive::IFrameRunner& runn
 
 // Plays for three weeks. Returns the number of different screens that were opened.
 double PlayTourAndCountScreens(const app::StartOptions& options, drive::IFrameRunner& runner) {
-  const bool neverKillsOrClosesGame = true;
-  SimulatedYear simulation(options, neverKillsOrClosesGame);
+  const bool measuresOneProcess = true;
+  SimulatedYear simulation(options, measuresOneProcess);
   TestDevice& device = simulation.GetDevice();
-  CheckDownloadedPackagesBeforeMeasuring(device);
+  CheckDownloadedPackages(device);
   while (simulation.Day() <= DaysPerTour) {
     EnsureGameRunsWithFrameRunner(device, runner);
     simulation.PlayDay();

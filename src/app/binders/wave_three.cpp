@@ -313,12 +313,7 @@ void BindGameTypes(Binding& project) {
       [] { return std::make_unique<game::DefaultGameStrategy>(); }));
 }
 
-// Reads the deep link that launched the game, if any. CachedLink() then returns this link, which decides what
-// to open first.
-static void CacheLaunchLink(game::DeepLinkHelper& deepLinks) {
-  deepLinks.GetDeepLink();
-}
-
+// Reads the deep link that launched the game, which decides what to open first.
 void BindDeepLinks(Binding& project) {
   const base::Path dataFolder = project.Get<core::ApplicationFolders>().PersistentDirectory();
   const std::vector<base::Path> databaseFiles{dataFolder / base::DbConstants::BackupDbName,
@@ -328,7 +323,7 @@ void BindDeepLinks(Binding& project) {
       .files = databaseFiles, .url = project.Get<content::ServerAddresses>().SupportUpload};
   auto& deepLinks = project.Bind<game::DeepLinkHelper>(filesForSupport);
   game::AddFeatureLinks(deepLinks);
-  CacheLaunchLink(deepLinks);
+  deepLinks.GetDeepLink();  // also stores the link, which CachedLink() then returns
 }
 
 void DeleteDataOnRequest(Binding& project) {

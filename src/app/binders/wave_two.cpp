@@ -50,9 +50,9 @@ void BindNotifications(Binding& project) {
   auto& notifications = project.Bind<platform::NotificationsController>(
       project.Get<platform::VardAppController>(), MinSecondsBetweenNotifications);
   project.Listen(project.Get<platform::VardUtils>().RequestForNotificationsResult,
-                 [&notifications, isStartupRequestAnswered = false](bool isGranted) mutable {
-                   if (isStartupRequestAnswered) return;
-                   isStartupRequestAnswered = true;
+                 [&notifications, isAnswered = false](bool isGranted) mutable {
+                   if (isAnswered) return;
+                   isAnswered = true;
                    notifications.SetEnabled(isGranted);
                  });
 }
@@ -90,8 +90,7 @@ void BindWindowHistory(Binding& project) {
 
 void BindDatabase(Binding& project) {
   const base::Path databaseFile = project.SaveFile(base::DbConstants::DbEngineName);
-  const std::string& deviceModelForErrorReports = project.engine.GetDevice().model;
-  auto& database = project.Bind<core::DbProvider>(databaseFile, deviceModelForErrorReports);
+  auto& database = project.Bind<core::DbProvider>(databaseFile, project.engine.GetDevice().model);
   database.Vacuum();
   // Write all changes to the file, because the system may end the game while it is in the background.
   project.Listen(project.engine.PauseChanged, [&database](bool isPaused) {

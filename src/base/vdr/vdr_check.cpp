@@ -39,12 +39,11 @@ bool AreResourcesIntact(const PackageSource& source, const VDRFileHeader& fileHe
   std::uint64_t remainingUnpackedSize = MaxUnpackedSize(source);
   bool isDamaged = false;
   const auto stopAtDamagedResource = [&](const VDRResourceHeader& resource) {
-    const std::uint32_t unpackedSize = resource.length;
-    if (unpackedSize == 0) return HeaderVisit::Continue;
+    if (resource.length == 0) return HeaderVisit::Continue;
     const std::uint64_t position = fileHeader.DataPosition() + resource.offset;
-    const bool isTooLarge = unpackedSize > remainingUnpackedSize;
-    isDamaged = isTooLarge || !IsResourceIntact(source, fileHeader.data_type, position, unpackedSize);
-    remainingUnpackedSize -= unpackedSize;
+    isDamaged = resource.length > remainingUnpackedSize ||
+                !IsResourceIntact(source, fileHeader.data_type, position, resource.length);
+    remainingUnpackedSize -= resource.length;
     return isDamaged ? HeaderVisit::Stop : HeaderVisit::Continue;
   };
   const bool hasAllHeaders = VisitPackageHeaders(source, fileHeader.ResourceHeadersPosition(),

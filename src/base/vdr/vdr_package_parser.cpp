@@ -62,8 +62,7 @@ bool VDRPackageParser::SkipHeaders(std::uint32_t count) {
 template <class Header>
 bool VDRPackageParser::StoreHeaders(std::uint32_t count, Headers<Header>& headers) {
   const std::uint64_t firstHeader = _dataOffset;
-  const bool isPackageTooShort = !SkipHeaders<Header>(count);
-  if (isPackageTooShort) return false;
+  if (!SkipHeaders<Header>(count)) return false;
   const bool hasIndex = _kind == PackageParserKind::Quick || _kind == PackageParserKind::CategorizedQuick;
   const auto storeHeader = [&](const Header& header) {
     if (hasIndex) headers.indexOfHash.try_emplace(header.hash_name, headers.list.size());
@@ -115,8 +114,8 @@ std::optional<VdrContentData> VDRPackageParser::FindContent() const {
     return contentList;
   }
   // The content list may have another name, so look for a resource that can be read as one.
-  for (const VDRResourceHeader& possibleList : _resources.list)
-    if (auto contentList = ReadContent(possibleList); contentList && !contentList->resources.empty())
+  for (const VDRResourceHeader& header : _resources.list)
+    if (auto contentList = ReadContent(header); contentList && !contentList->resources.empty())
       return contentList;
   return std::nullopt;
 }

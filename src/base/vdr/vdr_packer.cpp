@@ -124,8 +124,8 @@ bool WritePackage(const VdrContentData& content, const ReadResource& readResourc
   Bytes data;
   error = AppendResources(content, readResource, headers, data);
   if (!error.empty()) return false;
-  constexpr std::uint8_t ByteExpectedByReaders = 0;
-  if (data.empty()) data.push_back(ByteExpectedByReaders);
+  constexpr std::uint8_t Placeholder = 0;
+  if (data.empty()) data.push_back(Placeholder);  // readers expect data after the headers
   Bytes packageBytes = std::move(headers);
   packageBytes.insert(packageBytes.end(), data.begin(), data.end());
   const bool isWritten = WriteFileSafely(package, packageBytes);

@@ -147,10 +147,10 @@ void VDCSContentProvider::CacheAndDeliverBody(const std::string& path,
     NotifyCached(path);
   }
   // Even if no request needed the bundle at first, an OnCached callback may have added one that does.
-  const auto getOrLoadForRequestFromOnCached = [&] {
+  const auto getOrLoadForLateRequest = [&] {
     return bundle ? bundle : LoadBundle(_services.engine, path, *body);
   };
-  DeliverBundleIfRequested(path, getOrLoadForRequestFromOnCached);
+  DeliverBundleIfRequested(path, getOrLoadForLateRequest);
 }
 
 // Calls the OnCached callbacks. Call this before DeliverBundleIfRequested(), which removes the download from

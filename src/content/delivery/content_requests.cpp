@@ -69,7 +69,7 @@ ContentRequests::Request MakeRetryRequest(const ContentRequests::Request& failed
   ContentRequests::Request retryRequest{.ids = ids, .priority = failedRequest.priority, .isRetry = true};
   retryRequest.receiver = {.awaitedIds = failedReceiver.awaitedIds,
                            .needsBytes = failedReceiver.needsBytes,
-                           .onDelivered = failedReceiver.onRetrySuccess,
+                           .onSuccess = failedReceiver.onRetrySuccess,
                            .onRetrySuccess = failedReceiver.onRetrySuccess};
   std::erase_if(retryRequest.receiver.awaitedIds,
                 [&](const std::string& id) { return std::ranges::count(ids, id) == 0; });
@@ -90,8 +90,8 @@ void Deliver(ResourceReceiver& receiver, const ResourceBytes& resources) {
     receiver.awaitedIds.erase(id);
     receiver.delivered[id] = bytes;
   }
-  if (receiver.onDelivered)
-    engine::RunSafely("VGAS.OnSuccess", [&] { receiver.onDelivered(receiver.delivered); });
+  if (receiver.onSuccess)
+    engine::RunSafely("VGAS.OnSuccess", [&] { receiver.onSuccess(receiver.delivered); });
 }
 }  // namespace
 
@@ -105,8 +105,7 @@ ContentRequests::ContentRequests(CoordController::Services services, int maxRunn
 void ContentRequests::Start(RequestPointer request) {
   ReportProgress(*request, Started);
   if (!request->isRetry) StopRetries(request->ids);
-  if (!core::ApplicationUtils::IsInternetConnection())
-    return EndAttemptWithCachedResources(request, request->ids);
+  if (!core::ApplicationUtils::IsInternetConnection()) return EndAttempt(request, request->ids);
   if (!_cdnList.HasCDNs()) {
     EnqueueRequest(request);
     return RequestCdnsNow();
@@ -125,8 +124,7 @@ void ContentRequests::EnqueueRequest(const RequestPointer& request) {
   if (_services.link.Timeout <= 0) return;
   _tasks.CallAfter(static_cast<float>(_services.link.Timeout), [this, weakRequest = std::weak_ptr(request)] {
     const RequestPointer expiredRequest = weakRequest.lock();
-    if (_waitingRequests.remove(expiredRequest) > 0)
-      EndAttemptWithCachedResources(expiredRequest, expiredRequest->ids);
+    if (_waitingRequests.remove(expiredRequest) > 0) EndAttempt(expiredRequest, expiredRequest->ids);
   });
 }
 
@@ -165,20 +163,17 @@ void ContentRequests::OnResponse(const RequestPointer& request, const WebRequest
   const auto changedResources = ReadChangedResources(response, request->ids);
   if (!changedResources) return EndWithoutDownload(request, response);
   ReportProgress(*request, ResponseReceived);
-  const bool haveAllChanged = changedResources->size() == request->ids.size();
-  if (haveAllChanged) {
-    const bool holdsSlot = true;
-    _tasks.Start(DownloadAll(request, *changedResources, holdsSlot));
-    return;
-  }
   // The request counts as done if at least one of its resources is up to date. The others are then downloaded
   // without a slot.
-  StopRetries(request->ids);
-  KeepUnchangedResources(request->ids, *changedResources);
-  ReportProgress(*request, Done);
-  const bool holdsSlot = false;
-  _tasks.Start(DownloadAll(request, *changedResources, holdsSlot));
-  ReleaseSlot();
+  const bool hasUnchangedResources = changedResources->size() != request->ids.size();
+  if (hasUnchangedResources) {
+    StopRetries(request->ids);
+    KeepUnchangedResources(request->ids, *changedResources);
+    ReportProgress(*request, Done);
+  }
+  const bool holdsSlotDuringDownload = !hasUnchangedResources;
+  _tasks.Start(DownloadAll(request, *changedResources, holdsSlotDuringDownload));
+  if (!holdsSlotDuringDownload) ReleaseSlot();
 }
 
 // Ends a request for which the server didn't send a valid list of changes.
@@ -186,7 +181,7 @@ void ContentRequests::EndWithoutDownload(const RequestPointer& request, const We
   const bool isTemporaryError = !response.Success && !IsFinalResponse(response);
   const bool isFinalError = !response.Success && IsFinalResponse(response);
   if (isFinalError) StopRetries(request->ids);
-  EndAttemptWithCachedResources(request, isTemporaryError ? request->ids : ResourceIds());
+  EndAttempt(request, isTemporaryError ? request->ids : ResourceIds());
   ReleaseSlot();
 }
 
@@ -231,7 +226,7 @@ engine::Routine ContentRequests::DownloadAll(RequestPointer request, std::vector
     ReportProgress(*request, Done);
   }
   if (holdsSlot) ReleaseSlot();
-  EndAttemptWithCachedResources(request, idsToRetry);
+  EndAttempt(request, idsToRetry);
 }
 
 // Downloads a file. Only tries the next CDN if the previous one didn't respond in time.
@@ -279,8 +274,7 @@ void ContentRequests::StoreDownload(Request& request, const ContentEntry& entry,
 
 // Ends a request or one of its retries. Of the resources that it hasn't delivered yet, those in the cache are
 // delivered, and all others are reported as failed.
-void ContentRequests::EndAttemptWithCachedResources(const RequestPointer& request,
-                                                    const ResourceIds& idsToRetry) {
+void ContentRequests::EndAttempt(const RequestPointer& request, const ResourceIds& idsToRetry) {
   const auto deliverCachedAndEnd = [this, request, idsToRetry](const ResourceBytes& cached) {
     DeliverAndEnd(*request, cached, idsToRetry);
   };
@@ -298,11 +292,11 @@ void ContentRequests::DeliverAndEnd(Request& request, const ResourceBytes& cache
   Deliver(receiver, cached);
   if (!request.isRetry && !idsToRetry.empty()) StartRetries(request, idsToRetry);
   request.hasEnded = true;
-  ResourceIds failedForNow;  // a retry may still deliver some of them
+  ResourceIds undeliveredIds;  // may include ids that will be retried
   for (const std::string& id : request.ids)
-    if (receiver.awaitedIds.contains(id)) failedForNow.push_back(id);
-  if (!failedForNow.empty() && receiver.onFailed)
-    engine::RunSafely("VGAS.OnFailed", [&] { receiver.onFailed(failedForNow); });
+    if (receiver.awaitedIds.contains(id)) undeliveredIds.push_back(id);
+  if (!undeliveredIds.empty() && receiver.onFailed)
+    engine::RunSafely("VGAS.OnFailed", [&] { receiver.onFailed(undeliveredIds); });
 }
 
 // --- retries

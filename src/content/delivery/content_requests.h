@@ -14,9 +14,8 @@ struct ResourceReceiver {
   // The ids that still have to be delivered. Empty from the start if the request only updates the cache.
   std::set<std::string> awaitedIds;
   ResourceBytes delivered;
-  bool needsBytes = true;  // if false, cached files aren't read
-  // Called whenever more resources have been delivered. Receives everything that has been delivered so far.
-  std::function<void(const ResourceBytes&)> onDelivered;
+  bool needsBytes = true;                               // if false, cached files aren't read
+  std::function<void(const ResourceBytes&)> onSuccess;  // receives everything that has been delivered so far
   std::function<void(const ResourceIds&)> onFailed;
   // Receives resources that failed at first, but were downloaded later.
   std::function<void(const ResourceBytes&)> onRetrySuccess;
@@ -55,7 +54,7 @@ class ContentRequests {
   engine::Routine CheckDownload(std::string id, SharedBytes download, bool& isValid);
   void StoreDownload(Request& request, const ContentEntry& entry, const SharedBytes& bytes);
   void KeepUnchangedResources(const ResourceIds& requestedIds, const std::vector<ContentEntry>& changed);
-  void EndAttemptWithCachedResources(const RequestPointer& request, const ResourceIds& idsToRetry = {});
+  void EndAttempt(const RequestPointer& request, const ResourceIds& idsToRetry = {});
   void DeliverAndEnd(Request& request, const ResourceBytes& cached, const ResourceIds& idsToRetry);
 
   void StartRetries(const Request& failedRequest, const ResourceIds& ids);

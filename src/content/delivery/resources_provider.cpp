@@ -99,7 +99,7 @@ void ResourcesProvider::RequestMissingBytesAndUpdates(
     const ResourceIds& ids, const ResourceCallbacks<ResourceBytes, ResourceIds>& callbacks,
     const Handle& handle, const ResourceBytes& cached) {
   ResourceReceiver receiver{.delivered = cached,
-                            .onDelivered = callbacks.OnSuccess,
+                            .onSuccess = callbacks.OnSuccess,
                             .onFailed = callbacks.OnFailed,
                             .onRetrySuccess = callbacks.OnRetrySuccess};
   for (const std::string& id : ids)
@@ -149,7 +149,7 @@ void ResourcesProvider::RequestPaths(const ResourceIds& ids,
                                      const Handle& handle) {
   ResourceReceiver receiver{
       .awaitedIds = {ids.begin(), ids.end()}, .needsBytes = false, .onFailed = callbacks.OnFailed};
-  receiver.onDelivered =
+  receiver.onSuccess =
       CallAfterWaitingForFiles([callbacks](const ResourcePaths& stored, const ResourceIds& notStored) {
         CallSafely(callbacks.OnSuccess, stored);
         CallSafely(callbacks.OnFailed, notStored);

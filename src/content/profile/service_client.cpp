@@ -21,9 +21,11 @@ ENetwork::Id ServiceClient::Send(Request request) {
     return NoRequest;
   }
   request.Headers.emplace("Content-Type", "application/octet-stream");
-  const auto onSuccess = [callback = std::move(request.OnSuccess)](const auto& result) {
-    if (callback) callback(result);
-  };
+  const auto onSuccess =
+      [this, callback = std::move(request.OnSuccess)](const ENetworkRequestSucceedResult& result) {
+        StopIfServerError(result.ResponseCode);
+        if (callback) callback(result);
+      };
   const bool stopsAfterServerError = request.StopsAfterServerError;
   const auto onFailed = [this, callback = std::move(request.OnFailed),
                          stopsAfterServerError](const ENetworkRequestFailedResult& result) {

@@ -28,7 +28,7 @@ void ResetUnneededHeaderFields(Page page) {
 }
 
 // Returns a copy of the new database's first page that can replace the first page of a damaged file.
-base::Bytes MakeReplacementForDamagedFirstPage(SQLite::Database& newDatabase) {
+base::Bytes MakeReplacementPage(SQLite::Database& newDatabase) {
   sqlite3_int64 size = 0;
   const std::unique_ptr<unsigned char, void (*)(void*)> content(
       sqlite3_serialize(newDatabase.getHandle(), "main", &size, 0), sqlite3_free);
@@ -50,17 +50,15 @@ struct PageSimilarity {
 PageSimilarity CompareTableLists(Page damagedPage, Page replacementPage, SQLite::Database& newDatabase) {
   // A page stores the entry of a table as its type, its name (twice) and the number of its root page.
   SQLite::Statement tables(
-      newDatabase,
-      "SELECT type || name || tbl_name AS entry_start, char(rootpage) AS root_page FROM sqlite_master "
-      "WHERE type = 'table'");
+      newDatabase, "SELECT type || name || tbl_name, char(rootpage) FROM sqlite_master WHERE type = 'table'");
   const std::string_view damagedText = base::AsText(damagedPage);
   const std::string_view replacementText = base::AsText(replacementPage);
   PageSimilarity similarity;
   while (tables.executeStep()) {
-    const std::string entryStart = tables.getColumn(0).getString();
+    const std::string names = tables.getColumn(0).getString();
     const std::string rootPage = tables.getColumn(1).getString();
-    const std::string entry = entryStart + rootPage;
-    const std::size_t position = damagedText.find(entryStart);
+    const std::string entry = names + rootPage;
+    const std::size_t position = damagedText.find(names);
     if (position == std::string_view::npos) {
       ++similarity.missingTables;
       continue;
@@ -189,7 +187,7 @@ void RepairFirstPage(base::Bytes& file, const DbSchema& schema) {
   } mostSimilar;
   for (std::int64_t version = schema.version; version >= OldestVersion; --version) {
     SQLite::Database newDatabase = CreateEmptyDatabase(schema, version);
-    base::Bytes replacementPage = MakeReplacementForDamagedFirstPage(newDatabase);
+    base::Bytes replacementPage = MakeReplacementPage(newDatabase);
     if (file.size() < replacementPage.size()) return;
     firstPage = Page(file).first(replacementPage.size());
     const PageSimilarity similarity = CompareTableLists(firstPage, replacementPage, newDatabase);

@@ -92,7 +92,7 @@ bool WouldLoseTables(SQLite::Database& database) {
 
 // Returns true if a format number in the header is too high. SQLite then refuses to read or change the file,
 // because it seems to come from a newer version of SQLite.
-bool HasUnknownSqliteFormat(const base::Path& file) {
+bool HasUnknownFormat(const base::Path& file) {
   constexpr std::size_t WriteVersionOffset = 18, ReadVersionOffset = 19, SchemaFormatOffset = 44;
   constexpr std::uint8_t LatestVersion = 2, LatestSchemaFormat = 4;
   const auto content = base::ReadFile(file);
@@ -108,7 +108,7 @@ bool HasUnknownSqliteFormat(const base::Path& file) {
 bool IsUnsafeToUpdate(SQLite::Database& database, const base::Path& file, std::int64_t storedVersion) {
   const bool isReadOnly = sqlite3_db_readonly(database.getHandle(), "main") == 1;
   if (storedVersion < 0 || WouldLoseTables(database)) return true;
-  return isReadOnly && HasUnknownSqliteFormat(file);
+  return isReadOnly && HasUnknownFormat(file);
 }
 
 void UpdateIfNeed(SQLite::Database& database, const DbSchema& schema, std::int64_t storedVersion) {
@@ -180,8 +180,8 @@ static DatabaseState UpdateTables(SQLite::Database& database, const base::Path& 
   } catch (const SQLite::Exception& failure) {
     // If all columns already exist but a patch fails, the stored version number must be damaged.
     const bool hasPatchFailed = failure.getErrorCode() == SQLITE_ERROR;
-    const bool isStoredVersionDamaged = hasPatchFailed && hadAllColumns;
-    if (isStoredVersionDamaged) return DatabaseState::Damaged;
+    const bool isStoredVersionTooLow = hasPatchFailed && hadAllColumns;
+    if (isStoredVersionTooLow) return DatabaseState::Damaged;
     throw;
   }
   const bool hasAllColumns = hadAllColumns || HasAllColumns(database, schema);
@@ -200,7 +200,7 @@ DatabaseState PrepareDatabase(const base::Path& file, const std::string& deviceM
     hasTables = true;
     return UpdateTables(*database, file, schema);
   } catch (const SQLite::Exception& failure) {
-    const bool isDamaged = IsDamageError(failure.getErrorCode()) || HasUnknownSqliteFormat(file);
+    const bool isDamaged = IsDamageError(failure.getErrorCode()) || HasUnknownFormat(file);
     if (isDamaged) return DatabaseState::Damaged;
     SendSqlError(std::string("[DbProvider] ") + failure.what());
   }

@@ -189,7 +189,7 @@ DbProvider::~DbProvider() {
   Flush();
 }
 
-void DbProvider::RunWithOpenDatabase(const Work& work, std::string_view sender, OnFailure onFailure) {
+void DbProvider::RunOutermost(const Work& work, std::string_view sender, OnFailure onFailure) {
   if (!_connection && !base::FileExists(_file)) PrepareDatabase(_file, _deviceModel, _schema);
   auto database = _connection ? std::move(_connection) : TryOpen(_file, sender);
   if (!database) return base::Runtime::Current().writeFailed.Invoke();
@@ -211,14 +211,14 @@ void DbProvider::RunWithOpenDatabase(const Work& work, std::string_view sender, 
   } else if (command.HasFoundDamage()) {
     database.reset();
     OpenOrSalvage();
-    if (failure && mayRetry && _isInitialized) return RunWithOpenDatabase(work, sender, OnFailure::Throw);
+    if (failure && mayRetry && _isInitialized) return RunOutermost(work, sender, OnFailure::Throw);
   } else if (!failure) {
     _connection = std::move(database);
     if (hasChanges && !base::FileExists(_file)) RecreateFile();
   } else if (mayRetry && command.HasDiskError() && ContinueInMemory(*database)) {
     // Close the file before it is opened again, or else its locks would be lost.
     database.reset();
-    return RunWithOpenDatabase(work, sender, OnFailure::Throw);
+    return RunOutermost(work, sender, OnFailure::Throw);
   }
   if (failure) std::rethrow_exception(failure);
 }
@@ -264,8 +264,8 @@ void DbProvider::RunInTransaction(const Work& work, std::string_view sender, boo
   try {
     const bool isNested = _runningCommand != nullptr;
     if (isNested) return _runningCommand->RunTransaction(work, sender);
-    RunWithOpenDatabase([&](DbCommand&) { _runningCommand->RunTransaction(work, sender); }, sender,
-                        OnFailure::Retry);
+    RunOutermost([&](DbCommand&) { _runningCommand->RunTransaction(work, sender); }, sender,
+                 OnFailure::Retry);
   } catch (const DbException& failure) {
     base::LogError(sender, failure.what());
     throw DbException(DescribeFailedCommand(failure, callerNeedsResult));
@@ -281,7 +281,7 @@ void DbProvider::RunWithoutNewTransaction(const Work& work, bool callerNeedsResu
   try {
     const bool isNested = _runningCommand != nullptr;
     if (isNested) return work(*_runningCommand);
-    RunWithOpenDatabase(work, "DbProvider", OnFailure::Throw);
+    RunOutermost(work, "DbProvider", OnFailure::Throw);
   } catch (const std::exception& failure) {
     base::LogError("DbProvider", failure.what());
     if (callerNeedsResult) throw;

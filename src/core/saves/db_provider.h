@@ -161,7 +161,7 @@ class DbProvider {
   // occurred.
   class Command;
   enum class OnFailure { Throw, Retry };
-  void RunWithOpenDatabase(const Work& work, std::string_view sender, OnFailure onFailure);
+  void RunOutermost(const Work& work, std::string_view sender, OnFailure onFailure);
   void OpenOrSalvage();
   bool ContinueInMemory(SQLite::Database& database);
   void RecreateFile();

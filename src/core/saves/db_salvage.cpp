@@ -129,8 +129,7 @@ bool CopyRowsUntilError(sqlite3_stmt* select, sqlite3_stmt* insert, std::int64_t
   int result = sqlite3_step(select);
   for (; result == SQLITE_ROW; result = sqlite3_step(select)) {
     const std::int64_t id = sqlite3_column_int64(select, 0);
-    const bool isIdDamaged = id <= lastId;  // the ids of undamaged rows ascend
-    if (isIdDamaged) continue;
+    if (id <= lastId) continue;  // not in ascending order, so the row is damaged
     InsertRow(insert, select);
     lastId = id;
   }

@@ -124,7 +124,7 @@ const DbSchema& GetSaveDatabaseSchema() {
                   {8, AddSerializers}},
       .version = 8,
       // Columns without a type may have any type, because earlier releases used different ones.
-      .requiredTables = {
+      .tables = {
           {"excluded_levels", {{"id", "INTEGER"}, {"level_id"}, {"mode"}, {"difficulty"}, {"game_type"}}},
           {"sqlite_sequence", {{"name"}, {"seq"}}},
           {"started_levels",
@@ -166,7 +166,7 @@ bool HasExpectedType(const DbColumn& column, const char* type) {
 
 // Returns true if a table uses AUTOINCREMENT. SQLite then also creates the table sqlite_sequence.
 bool NeedsSequenceTable(SQLite::Database& database, const DbSchema& schema) {
-  return std::ranges::any_of(schema.requiredTables, [&](const DbTable& table) {
+  return std::ranges::any_of(schema.tables, [&](const DbTable& table) {
     int usesAutoincrement = 0;
     sqlite3_table_column_metadata(database.getHandle(), "main", table.name.c_str(),
                                   table.columns[0].name.c_str(), nullptr, nullptr, nullptr, nullptr,
@@ -177,7 +177,7 @@ bool NeedsSequenceTable(SQLite::Database& database, const DbSchema& schema) {
 }  // namespace
 
 bool HasAllColumns(SQLite::Database& database, const DbSchema& schema) {
-  return std::ranges::all_of(schema.requiredTables, [&](const DbTable& table) {
+  return std::ranges::all_of(schema.tables, [&](const DbTable& table) {
     if (table.name == "sqlite_sequence" && !NeedsSequenceTable(database, schema)) return true;
     return std::ranges::all_of(table.columns, [&](const DbColumn& column) {
       const char* type = nullptr;

@@ -28,7 +28,7 @@ struct DbSchema {
   std::map<std::int64_t, std::string_view> patches;
   std::int64_t version = 0;  // the version after the last patch
   // The tables that the scripts create (checked by a test). A valid file has all of them.
-  std::vector<DbTable> requiredTables;
+  std::vector<DbTable> tables;
 };
 const DbSchema& GetSaveDatabaseSchema();
 

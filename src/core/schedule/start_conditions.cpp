@@ -17,7 +17,7 @@ LocalTime DaysAfterInstall(LocalTime installTime, std::int64_t days) {
 }
 
 void StartConditions::Start(const std::vector<StartCondition>& conditions, std::function<void()> onMet) {
-  if (_hasCalledOnAllMet) return;
+  if (_areAllMet) return;
   Abort();
   _isStarted = true;
   _watchedConditions.resize(conditions.size());
@@ -43,7 +43,7 @@ void StartConditions::Abort() {
 
 void StartConditions::FinishIfAllAreMet() {
   if (!_onAllMet || !std::ranges::all_of(_watchedConditions, &WatchedCondition::isMet)) return;
-  _hasCalledOnAllMet = true;
+  _areAllMet = true;
   const std::function<void()> onAllMet = std::exchange(_onAllMet, nullptr);
   onAllMet();
 }

@@ -52,7 +52,7 @@ class StartConditions {
   void Abort();
 
   bool IsStarted() const { return _isStarted; }
-  bool IsReached() const { return _hasCalledOnAllMet; }
+  bool IsReached() const { return _areAllMet; }
 
  private:
   struct WatchedCondition {
@@ -65,7 +65,7 @@ class StartConditions {
   std::vector<WatchedCondition> _watchedConditions;
   std::function<void()> _onAllMet;
   bool _isStarted = false;
-  bool _hasCalledOnAllMet = false;
+  bool _areAllMet = false;
 };
 
 }  // namespace core

@@ -15,13 +15,6 @@ namespace {
 std::uint8_t ToStoredKey(SettingsItemType type) {
   return static_cast<std::uint8_t>(type);
 }
-
-// Earlier versions stored "True" or "False". A missing value means false. Returns std::nullopt if the value
-// is invalid.
-std::optional<bool> ReadOldValue(const Json& oldSetting) {
-  const std::string text = oldSetting.Get("value").AsText().value_or("");
-  return text.empty() ? std::optional(false) : Json(text).AsBool();
-}
 }  // namespace
 
 GlobalSettingsSerializationController::GlobalSettingsSerializationController(base::Path file,
@@ -67,18 +60,20 @@ void GlobalSettingsSerializationController::Migrate(const IPreferences& preferen
   _file.Save();
 }
 
-// Earlier versions stored each setting under its name or number.
+// Earlier versions stored each setting under its name or number, as "True" or "False". If a value can't be
+// read, no setting is imported.
 void GlobalSettingsSerializationController::ImportOldSettings(const Json& oldSettings) {
   if (!oldSettings.IsObject()) return;
   auto settings = _file.Get().Settings;
-  for (const auto& [name, oldSetting] : oldSettings.Members()) {
+  for (const auto& [name, setting] : oldSettings.Members()) {
     SettingsItemType type{};
     if (!FromJsonValue(Json(name), type)) continue;
     const auto item = settings.find(ToStoredKey(type));
     if (item == settings.end()) continue;
-    const std::optional<bool> value = ReadOldValue(oldSetting);
-    if (!value) return;  // import either all settings or none
-    item->second = {*value, oldSetting.Get("hideInSettingsPanel").AsBool().value_or(false)};
+    const std::string text = setting.Get("value").AsText().value_or("");
+    const auto value = text.empty() ? std::optional(false) : Json(text).AsBool();
+    if (!value) return;
+    item->second = {*value, setting.Get("hideInSettingsPanel").AsBool().value_or(false)};
   }
   _file.EditWithoutSaving().Settings = std::move(settings);
 }

@@ -89,7 +89,7 @@ struct LayoutSystem::Impl {
   std::vector<Node*> markedNodes;
   std::vector<Node*> subtreeRoots;
   std::vector<Component*> resizedComponents;
-  const Node* subtreeIgnoringLayoutRequests = nullptr;  // the subtree that is currently being arranged
+  const Node* subtreeBeingArranged = nullptr;
 
   void CollectRoots(const Node* enclosingNode);
   void RemoveNestedRoots(std::size_t firstRoot, const Node* enclosingNode);
@@ -97,7 +97,7 @@ struct LayoutSystem::Impl {
   void LayOutAndRemoveRootsFrom(std::size_t firstRoot);
   void ArrangeRoots(std::size_t firstRootOfThisCall);
   void NotifyResized(std::size_t firstResized);
-  void CollectComponentsToNotify(Node& node, Vec2 parentSize);
+  void CollectResized(Node& node, Vec2 parentSize);
   void RepeatUntilStable(Node* subtree);
 };
 
@@ -105,9 +105,9 @@ LayoutSystem::LayoutSystem(Engine&) : _impl(std::make_unique<Impl>(*this)) {}
 LayoutSystem::~LayoutSystem() = default;
 
 void LayoutSystem::Mark(Node& node) {
-  const Node* ignoringSubtree = _impl->subtreeIgnoringLayoutRequests;
-  const bool isIgnored = ignoringSubtree && node.IsInside(*ignoringSubtree);
-  if (node._isLayoutMarked || isIgnored) return;
+  const Node* arrangedSubtree = _impl->subtreeBeingArranged;
+  const bool isBeingArranged = arrangedSubtree && node.IsInside(*arrangedSubtree);
+  if (node._isLayoutMarked || isBeingArranged) return;
   node._isLayoutMarked = true;
   _impl->markedNodes.push_back(&node);
 }
@@ -156,7 +156,7 @@ void LayoutSystem::Impl::RemoveNestedRoots(std::size_t firstRoot, const Node* en
   subtreeRoots.resize(rootCount);
 }
 
-void LayoutSystem::Impl::CollectComponentsToNotify(Node& node, Vec2 parentSize) {
+void LayoutSystem::Impl::CollectResized(Node& node, Vec2 parentSize) {
   if (!node._isActive) return;
   const Vec2 size = node._sizeDelta + parentSize * (node._anchors.max - node._anchors.min);
   const bool isResized = !IsSameSize(size, node._reportedSize);
@@ -166,7 +166,7 @@ void LayoutSystem::Impl::CollectComponentsToNotify(Node& node, Vec2 parentSize) 
       component->_knowsSize = true;
       resizedComponents.push_back(component.get());
     }
-  for (Node* child : node._children) CollectComponentsToNotify(*child, size);
+  for (Node* child : node._children) CollectResized(*child, size);
 }
 
 // Lays out all roots from index `firstRoot` on, and removes them from the list. Then calls OnRectChanged on
@@ -179,14 +179,14 @@ void LayoutSystem::Impl::LayOutAndRemoveRootsFrom(std::size_t firstRoot) {
 }
 
 void LayoutSystem::Impl::ArrangeRoots(std::size_t firstRootOfThisCall) {
-  const Node* subtreeOfEnclosingCall = subtreeIgnoringLayoutRequests;
+  const Node* subtreeOfEnclosingCall = subtreeBeingArranged;
   for (std::size_t i = firstRootOfThisCall; i < subtreeRoots.size(); ++i) {
     Node& root = *subtreeRoots[i];
-    subtreeIgnoringLayoutRequests = &root;
+    subtreeBeingArranged = &root;
     for (const Axis axis : {Axis::Horizontal, Axis::Vertical}) ArrangeSubtree(root, axis);
-    CollectComponentsToNotify(root, root.Parent() ? root.Parent()->Size() : Vec2{});
+    CollectResized(root, root.Parent() ? root.Parent()->Size() : Vec2{});
   }
-  subtreeIgnoringLayoutRequests = subtreeOfEnclosingCall;
+  subtreeBeingArranged = subtreeOfEnclosingCall;
   subtreeRoots.resize(firstRootOfThisCall);
 }
 

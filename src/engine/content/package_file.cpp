@@ -32,7 +32,7 @@ constexpr int MinPixelsForBackgroundDecoding = 160 * 160;
 // Estimates how much a picture can be reduced (see picture_reduction.h) without looking blurred in the
 // current window. If the picture is later shown larger than expected, the renderer decodes it again at a
 // higher resolution.
-float GuessSizeReduction(Engine& engine, float pixelsPerCanvasUnit) {
+float GuessReduction(Engine& engine, float pixelsPerCanvasUnit) {
   constexpr float ScreenHeightInUnits = 812;
   return ChooseReduction(pixelsPerCanvasUnit * ScreenHeightInUnits / engine.GetWindow().PictureArea().height);
 }
@@ -43,11 +43,11 @@ std::shared_ptr<Texture> DecodeTexture(Engine& engine, base::Bytes file, std::st
   const auto pngSize = ReadPlainPngSize(file);
   const bool isLargePng = pngSize && pngSize->width * pngSize->height >= MinPixelsForBackgroundDecoding;
   if (isLargePng) {
-    const auto emptyTexture =
+    const auto texture =
         std::static_pointer_cast<GpuTexture>(renderer.MakeTarget(pngSize->width, pngSize->height));
-    emptyTexture->DecodeInBackground(std::move(file), std::string(name),
-                                     GuessSizeReduction(engine, pixelsPerCanvasUnit));
-    return emptyTexture;
+    texture->DecodeInBackground(std::move(file), std::string(name),
+                                GuessReduction(engine, pixelsPerCanvasUnit));
+    return texture;
   }
   std::optional<Bitmap> bitmap = DecodeBitmap(file);
   return bitmap ? renderer.MakeTexture(std::move(*bitmap)) : nullptr;

@@ -99,7 +99,7 @@ base::Rect ScrollView::ContentBounds() const {
 
 void ScrollView::MoveContent(base::Vec2 offset) {
   if (offset == base::Vec2{}) return;
-  if (!IsDetectingMoves()) StartDetectingMoves();
+  if (!HasReportedPosition()) StoreStartPosition();
   Node& content = Content();
   // `offset` is in units of the viewport. Convert it to units of the content's parent if that is another
   // node.
@@ -148,14 +148,14 @@ void ScrollView::SetContentPosition(base::Vec2 position) {
 }
 
 // Stores the current position, so that NotifyIfMoved() can detect changes.
-void ScrollView::StartDetectingMoves() {
+void ScrollView::StoreStartPosition() {
   _reportedContent = ContentBounds();
   _reportedView = Viewport().Size();
 }
 
 void ScrollView::NotifyIfMoved() {
   if (!_content) return;
-  if (!IsDetectingMoves()) return StartDetectingMoves();
+  if (!HasReportedPosition()) return StoreStartPosition();
   const base::Rect bounds = ContentBounds();
   const base::Vec2 viewSize = Viewport().Size();
   const bool isUnchanged = IsNear(bounds.Min(), _reportedContent.Min()) &&

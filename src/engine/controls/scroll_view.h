@@ -72,8 +72,8 @@ class ScrollView : public Component,
   virtual bool MovesByItself() const { return true; }
 
  private:
-  bool IsDetectingMoves() const { return _reportedView.x >= 0; }
-  void StartDetectingMoves();
+  bool HasReportedPosition() const { return _reportedView.x >= 0; }
+  void StoreStartPosition();
   base::Vec2 KeepScrollableAxes(base::Vec2 move) const;
   void UpdateVelocity();
   float ContinueMovementOnAxis(float overshoot, float& speed, float seconds) const;

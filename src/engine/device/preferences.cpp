@@ -60,8 +60,7 @@ bool Preferences::TryStoreEntry(std::string_view entry) {
 // follows on the same line.
 void Preferences::RecoverEntries(std::string_view line) {
   line.remove_prefix(std::min(line.find('"'), line.size()));
-  const bool isLineValid = TryStoreEntry(line);
-  if (isLineValid) return;
+  if (TryStoreEntry(line)) return;
   constexpr std::string_view StartOfEntry = " \"";
   std::size_t secondEntry = line.find(StartOfEntry);
   while (secondEntry != std::string_view::npos) {

@@ -100,8 +100,8 @@ void Window::Impl::SetHints() const {
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
   // With the simulated clock, there can be long pauses between frames. SDL's signal handlers would then delay
   // requests to end the program, such as SIGTERM. Without these handlers, the program ends immediately.
-  const bool canLongPausesDelayExit = engine.Settings().hasSimulatedClock;
-  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, canLongPausesDelayExit ? "1" : "0");
+  const bool wouldSignalHandlersDelayExit = engine.Settings().hasSimulatedClock;
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, wouldSignalHandlersDelayExit ? "1" : "0");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
 }
 

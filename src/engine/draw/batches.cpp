@@ -28,7 +28,7 @@ std::uint32_t MultiplyColour(std::uint32_t rgba, Colour tint) {
 }
 
 // Makes the shader fill the triangles completely. Otherwise, it would draw only a shape inside them.
-void MakeShaderFillTriangles(GpuVertex& vertex) {
+void FillWholeTriangles(GpuVertex& vertex) {
   vertex.halfSize = {UnlimitedHalfSize, UnlimitedHalfSize};
   vertex.outlineWidth = FilledOutlineWidth;
 }
@@ -160,7 +160,7 @@ void Batches::AddMesh(const Mesh& mesh, const Affine& toPixels, Colour tint) {
     gpuVertex.position = toPixels.Apply(vertex.position);
     gpuVertex.texturePosition = vertex.texture;
     gpuVertex.colour = isTinted ? MultiplyColour(vertex.colour, tint) : vertex.colour;
-    MakeShaderFillTriangles(gpuVertex);
+    FillWholeTriangles(gpuVertex);
     if (mesh.hasGlyphs) gpuVertex.edgeWidth = vertex.weight * TexelsPerEm;
   }
   _indicesInDrawingOrder.resize(_firstIndexOfGraphic + mesh.triangles.size());
@@ -297,7 +297,7 @@ int Batches::GetBatch(const BatchProperties& properties, const base::Bounds& bou
 void Batches::CoverTarget(Colour colour) {
   const auto firstVertex = static_cast<std::uint32_t>(_vertices.size());
   GpuVertex gpuVertex{.colour = colour.ToRgba8()};
-  MakeShaderFillTriangles(gpuVertex);
+  FillWholeTriangles(gpuVertex);
   for (const Vec2 corner : {Vec2{0, 0}, Vec2{0, _size.y}, _size, Vec2{_size.x, 0}}) {
     gpuVertex.position = corner;
     _vertices.push_back(gpuVertex);
@@ -315,8 +315,8 @@ void Batches::WriteIndices() {
     int graphic = _contents[i].first;
     while (graphic >= 0) {
       const GraphicTriangles& triangles = _triangles[static_cast<std::size_t>(graphic)];
-      const auto begin = _indicesInDrawingOrder.begin() + triangles.firstIndex;
-      _indices.insert(_indices.end(), begin, begin + triangles.indexCount);
+      const auto firstIndex = _indicesInDrawingOrder.begin() + triangles.firstIndex;
+      _indices.insert(_indices.end(), firstIndex, firstIndex + triangles.indexCount);
       graphic = triangles.next;
     }
     _batches[i].indexCount = static_cast<std::uint32_t>(_indices.size()) - _batches[i].firstIndex;

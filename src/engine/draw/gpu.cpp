@@ -83,14 +83,14 @@ ChosenTexture ChooseTexture(const Batches& batches, const Batch& batch,
   auto& texture = static_cast<GpuTexture&>(*batch.texture);
   const bool isReduced = texture.Reduction() > 1;
   if (unfinishedPictures == Gpu::UnfinishedPictures::WaitFor) {
-    if (isReduced) texture.DecodeAgainIfReducedMoreThan(ChooseTextureReduction(batches, batch));
+    if (isReduced) texture.LimitReduction(ChooseTextureReduction(batches, batch));
     return {.handle = texture.UploadAndGetHandle(), .isComplete = true};
   }
   if (isReduced && texture.IsReadyInTime()) {
-    // The next call may start to decode the picture at a higher resolution. Upload the current pixels first,
+    // LimitReduction may start to decode the picture at a higher resolution. Upload the current pixels first,
     // because they are shown until then.
     texture.UploadAndGetHandle();
-    texture.DecodeAgainIfReducedMoreThan(ChooseTextureReduction(batches, batch));
+    texture.LimitReduction(ChooseTextureReduction(batches, batch));
   }
   const bool mustShowOldPixels = !texture.IsReadyInTime();
   if (mustShowOldPixels) return {.handle = texture.CurrentHandle(), .isComplete = false};
@@ -107,7 +107,7 @@ struct Gpu::Program {
 
   // The locations of the uniform variables.
   struct {
-    int toView, clipCount, clipX, clipY, clipRadiusAndInversion, clipPictureCount, clipPictureX, clipPictureY,
+    int toView, clipCount, clipX, clipY, clipCorner, clipPictureCount, clipPictureX, clipPictureY,
         clipPicturePart, clipPictureInverted, colour1, colour2;
   } uniforms{};
 
@@ -157,7 +157,7 @@ void Gpu::Program::LinkProgram() {
               .clipCount = findUniform("clipCount"),
               .clipX = findUniform("clipX"),
               .clipY = findUniform("clipY"),
-              .clipRadiusAndInversion = findUniform("clipRadiusAndInversion"),
+              .clipCorner = findUniform("clipCorner"),
               .clipPictureCount = findUniform("clipPictureCount"),
               .clipPictureX = findUniform("clipPictureX"),
               .clipPictureY = findUniform("clipPictureY"),
@@ -273,17 +273,17 @@ void Gpu::UploadGlyphs(GlyphPages& glyphs) {
 void Gpu::SetClip(const Program& program, const ClipArea& area) {
   ClipTransforms rects;
   ClipTransforms pictures;
-  std::vector<std::array<float, 2>> radiiAndInversions;
+  std::vector<std::array<float, 2>> rectCorners;
   std::vector<FourFloats> pictureRegions;
   std::vector<float> arePicturesInverted;
   for (const ClipShape& shape : area.shapes) {
     if (!shape.picture) {
       rects.Add(shape);
-      radiiAndInversions.push_back({shape.radius, shape.isInverted ? 1.0f : 0.0f});
+      rectCorners.push_back({shape.radius, shape.isInverted ? 1.0f : 0.0f});
     } else if (pictureRegions.size() < Clipping::MaxPictures) {
       glActiveTexture(static_cast<GLenum>(GL_TEXTURE0 + FirstClipUnit + pictures.Count()));
       auto& texture = static_cast<GpuTexture&>(shape.picture->GetTexture());
-      texture.DecodeAgainIfReducedMoreThan(1);
+      texture.LimitReduction(1);
       glBindTexture(GL_TEXTURE_2D, texture.UploadAndGetHandle());
       pictures.Add(shape);
       const base::Rect region = shape.picture->TextureRegion();
@@ -297,8 +297,7 @@ void Gpu::SetClip(const Program& program, const ClipArea& area) {
   glUniform1i(program.uniforms.clipCount, rects.Count());
   setRows(program.uniforms.clipX, rects.x);
   setRows(program.uniforms.clipY, rects.y);
-  if (!radiiAndInversions.empty())
-    glUniform2fv(program.uniforms.clipRadiusAndInversion, rects.Count(), radiiAndInversions[0].data());
+  if (!rectCorners.empty()) glUniform2fv(program.uniforms.clipCorner, rects.Count(), rectCorners[0].data());
   glUniform1i(program.uniforms.clipPictureCount, pictures.Count());
   setRows(program.uniforms.clipPictureX, pictures.x);
   setRows(program.uniforms.clipPictureY, pictures.y);
@@ -312,9 +311,8 @@ void Gpu::SetColours(const Program& program, const Material& material) {
     glUniform4f(location, colour.r, colour.g, colour.b, colour.a);
   };
   const bool isGrey = material.GetShader() == Material::Shader::Grey;
-  const Colour greyStrengthAsAlpha{0, 0, 0, material.Get("amount", 1)};
-  setColour(program.uniforms.colour1,
-            isGrey ? greyStrengthAsAlpha : material.GetColour("_Color1", Colour::Clear()));
+  const Colour greyAmount{0, 0, 0, material.Get("amount", 1)};
+  setColour(program.uniforms.colour1, isGrey ? greyAmount : material.GetColour("_Color1", Colour::Clear()));
   setColour(program.uniforms.colour2, material.GetColour("_Color2", Colour::Clear()));
 }
 

@@ -45,7 +45,8 @@ class GpuTexture final : public Texture {
   // picture_reduction.h), its file is kept, so that it can be decoded again when the picture is shown larger.
   void DecodeInBackground(base::Bytes file, std::string name, float reduction);
   float Reduction() const { return _file.empty() ? 1 : _reduction; }
-  void DecodeAgainIfReducedMoreThan(float maxReduction);
+  // Decodes the file again if the current reduction is greater than `maxReduction`.
+  void LimitReduction(float maxReduction);
   bool IsDecoding() const;
   // Waits until the pixels are decoded, but no longer than a frame can afford. Returns true if they are
   // ready.
@@ -73,7 +74,7 @@ class GpuTexture final : public Texture {
     std::vector<bool> isMostlyOpaque;
     float reduction = 1;
   };
-  static Pixels PremultiplyPixels(std::vector<std::uint8_t> unmultiplied);
+  static Pixels PreparePixels(std::vector<std::uint8_t> unmultiplied);
   static Pixels Decode(const base::Bytes& file, float reduction);
   void BeginDecoding(float reduction);
   Pixels& GetPixels() const;

@@ -155,13 +155,13 @@ Particles::Particle Particles::CreateParticle(base::Vec2 offset) const {
   return particle;
 }
 
-// `trailOffset` leads from the node's current position to its position in the previous frame, or is zero if
-// the effect leaves no trail. New particles are distributed along this path, so that the trail of a fast node
-// has no gaps.
-void Particles::Emit(int count, base::Vec2 trailOffset) {
+// `toPreviousPosition` leads from the node's current position to its position in the previous frame, or is
+// zero if the effect leaves no trail. New particles are distributed along this path, so that the trail of a
+// fast node has no gaps.
+void Particles::Emit(int count, base::Vec2 toPreviousPosition) {
   for (int i = 0; i < count && _particles.size() < MaxParticles; ++i) {
     const float pathFraction = static_cast<float>(i) / static_cast<float>(count);
-    const Particle particle = CreateParticle(trailOffset * pathFraction);
+    const Particle particle = CreateParticle(toPreviousPosition * pathFraction);
     const bool isPictureMissing = particle.picture >= 0 && !FindPicture(particle);
     if (!isPictureMissing) _particles.push_back(particle);
   }
@@ -169,21 +169,21 @@ void Particles::Emit(int count, base::Vec2 trailOffset) {
 
 // --- movement and drawing
 
-void Particles::Move(float seconds, base::Vec2 trailOffset) {
+void Particles::Move(float seconds, base::Vec2 offset) {
   const float speedFactor = std::exp(-settings.drag * seconds);
   for (Particle& particle : _particles) {
     particle.age += seconds;
     particle.velocity = particle.velocity * speedFactor + settings.gravity * seconds;
-    particle.position += particle.velocity * seconds + trailOffset;
+    particle.position += particle.velocity * seconds + offset;
     particle.angle += particle.spin * seconds;
   }
   std::erase_if(_particles, [](const Particle& particle) { return particle.age >= particle.lifetime; });
 }
 
-void Particles::EmitContinuously(float elapsed, float distance, base::Vec2 trailOffset) {
+void Particles::EmitContinuously(float elapsed, float distance, base::Vec2 toPreviousPosition) {
   const float emittingSeconds = settings.loops ? elapsed : std::clamp(settings.length - _time, 0.0f, elapsed);
   _pendingParticles += settings.rate * emittingSeconds + settings.perDistance * distance;
-  Emit(static_cast<int>(_pendingParticles), trailOffset);
+  Emit(static_cast<int>(_pendingParticles), toPreviousPosition);
   _pendingParticles -= std::floor(_pendingParticles);
 }
 
@@ -194,9 +194,9 @@ void Particles::OnUpdate() {
   const base::Vec2 worldMovement = position - _previousPosition;
   _previousPosition = position;
   const base::Vec2 movement = node().WorldTransform().Inverse().ApplyVector(worldMovement);
-  const base::Vec2 trailOffset = settings.trails ? -movement : base::Vec2{};
-  Move(elapsed, trailOffset);
-  if (_isEmitting) EmitContinuously(elapsed, movement.Length(), trailOffset);
+  const base::Vec2 toPreviousPosition = settings.trails ? -movement : base::Vec2{};
+  Move(elapsed, toPreviousPosition);
+  if (_isEmitting) EmitContinuously(elapsed, movement.Length(), toPreviousPosition);
   _time += elapsed;
   if (!settings.loops && _time >= settings.length) _isEmitting = false;
   const bool hasEnded = _particles.empty() && !_isEmitting;
@@ -230,17 +230,17 @@ void Particles::AddParticle(Mesh& mesh, const Particle& particle, const Picture*
   if (picture)
     AddPictureQuad(mesh, *picture, centre, particle.angle, width, colour.ToRgba8());
   else
-    AddRectangleAsStroke(mesh, centre, particle.angle, width, colour.ToRgba8());
+    AddPlainRectangle(mesh, centre, particle.angle, width, colour.ToRgba8());
 }
 
-// Uses a short stroke, because strokes have smooth edges at any angle.
-void Particles::AddRectangleAsStroke(Mesh& mesh, base::Vec2 centre, float degrees, float width,
-                                     std::uint32_t rgba) const {
+void Particles::AddPlainRectangle(Mesh& mesh, base::Vec2 centre, float degrees, float width,
+                                  std::uint32_t rgba) const {
+  // Use a short stroke, because strokes have smooth edges at any angle.
   const base::Affine transform = base::Affine::FromPlacement(centre, degrees, {width / 2, 1});
-  const float widthInWorldUnits = width * RelativeStrokeHeight * std::abs(node().WorldScale().y);
+  const float strokeWidth = width * RelativeStrokeHeight * std::abs(node().WorldScale().y);
   mesh.strokes.push_back({.from = transform.Apply({-1, 0}),
                           .to = transform.Apply({1, 0}),
-                          .width = widthInWorldUnits,
+                          .width = strokeWidth,
                           .colourFrom = rgba,
                           .colourTo = rgba});
 }

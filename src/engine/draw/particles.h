@@ -96,13 +96,12 @@ class Particles final : public Graphic {
   bool IsInShape(base::Vec2 fraction) const;
   base::Vec2 ChooseRelativeStartPosition() const;
   Particle CreateParticle(base::Vec2 offset) const;
-  void Emit(int count, base::Vec2 trailOffset = {});
-  void EmitContinuously(float elapsed, float distance, base::Vec2 trailOffset);
-  void Move(float seconds, base::Vec2 trailOffset);
+  void Emit(int count, base::Vec2 toPreviousPosition = {});
+  void EmitContinuously(float elapsed, float distance, base::Vec2 toPreviousPosition);
+  void Move(float seconds, base::Vec2 offset);
   const Picture* FindPicture(const Particle& particle) const;
   void AddParticle(Mesh& mesh, const Particle& particle, const Picture* picture) const;
-  void AddRectangleAsStroke(Mesh& mesh, base::Vec2 centre, float degrees, float width,
-                            std::uint32_t rgba) const;
+  void AddPlainRectangle(Mesh& mesh, base::Vec2 centre, float degrees, float width, std::uint32_t rgba) const;
 
   std::vector<Particle> _particles;
   base::Ref<Picture> _shape;

@@ -95,7 +95,7 @@ uniform int clipCount;
 // of the width or height of the mask.
 uniform vec4 clipX[MAX_CLIP_SHAPES];
 uniform vec4 clipY[MAX_CLIP_SHAPES];
-uniform vec2 clipRadiusAndInversion[MAX_CLIP_SHAPES];  // y is 1 if the mask is inverted
+uniform vec2 clipCorner[MAX_CLIP_SHAPES];  // x is the corner radius; y is 1 if the mask is inverted
 uniform int clipPictureCount;
 uniform vec4 clipPictureX[2];
 uniform vec4 clipPictureY[2];
@@ -131,8 +131,8 @@ float GetMaskVisibility() {
   for (int i = 0; i < clipCount; ++i) {
     vec2 offset = GetOffsetFromMask(clipX[i], clipY[i]);
     vec2 maskHalfSize = vec2(clipX[i].w, clipY[i].w);
-    float cornerRadius = clipRadiusAndInversion[i].x;
-    float isInverted = clipRadiusAndInversion[i].y;
+    float cornerRadius = clipCorner[i].x;
+    float isInverted = clipCorner[i].y;
     float distanceToMask = DistanceToRect(offset, maskHalfSize, cornerRadius);
     float inside = clamp(0.5 - distanceToMask, 0.0, 1.0);
     visibility *= abs(isInverted - inside);
@@ -148,7 +148,7 @@ uniform sampler2D picture;
 uniform vec4 colour1;
 uniform vec4 colour2;
 
-vec3 ApplyGreyOrOverlay(vec3 rgb) {
+vec3 ChangeColour(vec3 rgb) {
 #ifdef GREY
   float greyStrength = colour1.a;
   float brightness = dot(rgb, vec3(0.299, 0.587, 0.114));
@@ -181,7 +181,7 @@ void main() {
 #endif
   colour *= texel;
 #if defined(GREY) || defined(OVERLAY)
-  colour.rgb = ApplyGreyOrOverlay(colour.rgb / max(colour.a, 0.001)) * colour.a;
+  colour.rgb = ChangeColour(colour.rgb / max(colour.a, 0.001)) * colour.a;
 #endif
 #endif
   colour *= GetCoverage();

@@ -96,7 +96,7 @@ static std::size_t FindFirstTranslucentPixel(std::span<const std::uint8_t> rgba)
   return pixel;
 }
 
-GpuTexture::Pixels GpuTexture::PremultiplyPixels(std::vector<std::uint8_t> unmultiplied) {
+GpuTexture::Pixels GpuTexture::PreparePixels(std::vector<std::uint8_t> unmultiplied) {
   Pixels pixels{.rgba = std::move(unmultiplied)};
   const std::span<std::uint8_t> rgba(pixels.rgba);
   const std::size_t pixelCount = rgba.size() / 4;
@@ -124,7 +124,7 @@ GpuTexture::GpuTexture(std::weak_ptr<UnusedTextures> unusedTextures, Bitmap bitm
       _width(bitmap.width),
       _height(bitmap.height),
       _filter(filter),
-      _pixels(PremultiplyPixels(std::move(bitmap.rgba))) {}
+      _pixels(PreparePixels(std::move(bitmap.rgba))) {}
 
 GpuTexture::GpuTexture(std::weak_ptr<UnusedTextures> unusedTextures, int width, int height, Filter filter)
     : _unusedTextures(std::move(unusedTextures)), _width(width), _height(height), _filter(filter) {}
@@ -139,7 +139,7 @@ GpuTexture::~GpuTexture() {
 GpuTexture::Pixels GpuTexture::Decode(const base::Bytes& file, float reduction) {
   std::optional<Bitmap> bitmap = DecodePlainPng(file);
   if (!bitmap) return {};
-  Pixels pixels = PremultiplyPixels(std::move(bitmap->rgba));
+  Pixels pixels = PreparePixels(std::move(bitmap->rgba));
   if (reduction > 1)
     pixels.rgba = ShrinkBitmap({bitmap->width, bitmap->height, std::move(pixels.rgba)}, reduction).rgba;
   pixels.reduction = reduction;
@@ -160,7 +160,7 @@ void GpuTexture::DecodeInBackground(base::Bytes file, std::string name, float re
   BeginDecoding(std::min(_width, _height) > 1 ? reduction : 1);
 }
 
-void GpuTexture::DecodeAgainIfReducedMoreThan(float maxReduction) {
+void GpuTexture::LimitReduction(float maxReduction) {
   if (Reduction() > maxReduction) BeginDecoding(maxReduction);
 }
 
@@ -184,7 +184,7 @@ GpuTexture::Pixels& GpuTexture::GetPixels() const {
   if (!_pixels.rgba.empty()) return _pixels;
   base::LogError("Assets.Find", "damaged picture: " + _name);
   _file.clear();
-  return _pixels = PremultiplyPixels(base::Bytes(std::size_t{4} * _width * _height));
+  return _pixels = PreparePixels(base::Bytes(std::size_t{4} * _width * _height));
 }
 
 float GpuTexture::AlphaAt(int x, int y) const {
@@ -227,7 +227,7 @@ unsigned GpuTexture::UploadAndGetHandle() {
 unsigned GpuTexture::PrepareFramebuffer() {
   if (_framebuffer) return _framebuffer;
   constexpr float NoReduction = 1;
-  DecodeAgainIfReducedMoreThan(NoReduction);
+  LimitReduction(NoReduction);
   const unsigned texture = UploadAndGetHandle();
   glGenFramebuffers(1, &_framebuffer);
   glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);

@@ -38,7 +38,7 @@ struct InputEvent {
 struct Finger {
   Pointer pointer;
   double pressTime = 0;
-  bool isPressIgnored = false;          // no node receives its events, except a list that can be scrolled
+  bool canOnlyScroll = false;           // no node receives its events, except a list that can be scrolled
   bool hadPressReceiver = false;        // a node received the press, even if it has been destroyed since then
   Ref<Node> clickTarget;                // the node that would receive the click
   std::vector<Ref<Node>> enteredNodes;  // the target and all nodes above it
@@ -119,13 +119,13 @@ struct Input::Impl {
   void HandleEvent(const InputEvent& event);
   bool IsWaitingForPause() const;
   bool IsRepeatedTap(Vec2 pixels) const;
-  void RememberTapToDetectRepeats(const Pointer& tap);
+  void RememberTap(const Pointer& tap);
   void Press(const InputEvent& event);
-  void RememberPress(Vec2 pixels, bool isIgnored);
+  void RememberPress(Vec2 pixels, bool canOnlyScroll);
   Finger& AddFinger(const InputEvent& press);
   void ChooseReceivers(Finger& finger) const;
   static void SendPress(Finger& finger);
-  void InterruptPressesOfOtherFingers(Vec2 nextPressPosition);
+  void InterruptPressesOfOtherFingers(Vec2 nextPress);
   void EndInterruptedPress(Finger& finger);
   void Move(Finger& finger, Vec2 pixels);
   void Drag(Finger& finger);
@@ -163,7 +163,7 @@ bool Input::Impl::IsRepeatedTap(Vec2 pixels) const {
          lastTap.clickedRect.Contains(lastTap.worldToClicked.Apply(ScreenToWorld(engine, pixels)));
 }
 
-void Input::Impl::RememberTapToDetectRepeats(const Pointer& tap) {
+void Input::Impl::RememberTap(const Pointer& tap) {
   const Node& clickedNode = *tap.pressedNode;
   lastTap = {.clickTime = time,
              .latestRepeatTime = time,
@@ -182,7 +182,7 @@ bool Input::IgnoresPress(Vec2 pixels) const {
   return receiver && ParentPathOf(*receiver) != _impl->lastTap.parentPath;
 }
 
-void Input::AcceptNextTapEvenIfQuick() {
+void Input::AcceptImmediateTap() {
   _impl->lastTap = {};
 }
 
@@ -222,17 +222,17 @@ void Input::Impl::ChooseReceivers(Finger& finger) const {
   finger.clickTarget = FindHandler<IPointerClick>(target);
   pointer.pressedNode = FindPressReceiver(target);
   pointer.draggedNode = FindHandler<IDrag>(target);
-  if (!finger.isPressIgnored) return;
-  const bool canStillScrollListAroundPressedNode = pointer.draggedNode != pointer.pressedNode;
-  if (!canStillScrollListAroundPressedNode) pointer.draggedNode = nullptr;
+  if (!finger.canOnlyScroll) return;
+  const bool wouldScrollListAroundPressedNode = pointer.draggedNode != pointer.pressedNode;
+  if (!wouldScrollListAroundPressedNode) pointer.draggedNode = nullptr;
   finger.clickTarget = pointer.pressedNode = nullptr;
 }
 
 // Updates the times that decide whether the next presses are ignored.
-void Input::Impl::RememberPress(Vec2 pixels, bool isIgnored) {
+void Input::Impl::RememberPress(Vec2 pixels, bool canOnlyScroll) {
   const bool continuesLastTap = IsRepeatedTap(pixels);
   if (continuesLastTap) lastTap.latestRepeatTime = time;
-  if (!isIgnored) ignoringSince = LongAgo;
+  if (!canOnlyScroll) ignoringSince = LongAgo;
   pressTime = time;
 }
 
@@ -245,8 +245,8 @@ void Input::Impl::Press(const InputEvent& event) {
 
   Finger& finger = AddFinger(event);
   finger.pressTime = time;
-  finger.isPressIgnored = input.IgnoresPress(event.pixels);
-  RememberPress(event.pixels, finger.isPressIgnored);
+  finger.canOnlyScroll = input.IgnoresPress(event.pixels);
+  RememberPress(event.pixels, finger.canOnlyScroll);
   UpdateEnteredNodes(finger, input.FindTarget(event.pixels));
   ChooseReceivers(finger);
   SendPress(finger);
@@ -263,12 +263,12 @@ void Input::Impl::SendPress(Finger& finger) {
 
 // Called when another finger is about to press something. Ends all presses with `endsWhenOtherFingerPresses`,
 // unless the new press is on the same node: a single thumb is sometimes detected as two touches.
-void Input::Impl::InterruptPressesOfOtherFingers(Vec2 nextPressPosition) {
+void Input::Impl::InterruptPressesOfOtherFingers(Vec2 nextPress) {
   const auto canBeInterrupted = [](const Pointer* pointer) {
     return pointer->endsWhenOtherFingerPresses && pointer->pressedNode;
   };
-  if (std::ranges::none_of(pointers, canBeInterrupted) || input.IgnoresPress(nextPressPosition)) return;
-  const Ref<Node> receiver = FindPressReceiver(input.FindTarget(nextPressPosition));
+  if (std::ranges::none_of(pointers, canBeInterrupted) || input.IgnoresPress(nextPress)) return;
+  const Ref<Node> receiver = FindPressReceiver(input.FindTarget(nextPress));
   if (!receiver) return;
   const std::vector<const Pointer*> previousPointers = pointers;  // a copy, because the list changes
   for (const Pointer* pointer : previousPointers) {
@@ -320,7 +320,7 @@ void Input::Impl::Release(Finger& finger) {
       finger.clickTarget && finger.clickTarget == FindHandler<IPointerClick>(pointer.target.Get());
   const bool isClickWithoutDrag =
       pointer.isClick && isOnClickTarget && pointer.pressedNode && !pointer.isDragging;
-  if (isClickWithoutDrag) RememberTapToDetectRepeats(pointer);
+  if (isClickWithoutDrag) RememberTap(pointer);
   SendEvent(pointer.pressedNode, pointer, &IPointerUp::OnPointerUp, "OnPointerUp");
   // A handler of OnPointerUp may have prevented the click.
   const bool isClickStillPossible =
@@ -337,7 +337,7 @@ void Input::Impl::UpdateEnteredNodes(Finger& finger, Node* target) {
   Pointer& pointer = finger.pointer;
   pointer.target = target;
   std::vector<Ref<Node>> newNodes;
-  Node* const innermostNode = finger.isPressIgnored ? nullptr : target;
+  Node* const innermostNode = finger.canOnlyScroll ? nullptr : target;
   for (Node* node = innermostNode; node; node = node->Parent()) newNodes.emplace_back(node);
   const std::vector<Ref<Node>> previousNodes = std::move(finger.enteredNodes);
   finger.enteredNodes = newNodes;

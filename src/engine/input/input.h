@@ -55,7 +55,7 @@ class Input {
   bool IgnoresPress(base::Vec2 pixels) const;
   // Accepts the next tap even if it follows immediately. Call this if the last tap only removed something
   // that was in the way, or if the new content is meant to be tapped right away.
-  void AcceptNextTapEvenIfQuick();
+  void AcceptImmediateTap();
   // Call this when something opens that the player hasn't asked for, for example a popup after a loss. The
   // player may still be tapping the content that is now covered.
   void IgnorePressesUntilPause();

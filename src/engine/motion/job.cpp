@@ -6,27 +6,17 @@
 
 namespace engine {
 
-namespace {
-void WaitAndReleaseMemory(std::shared_future<void>& result) {
-  if (result.valid()) result.wait();
-  result = {};
-}
-
-void RunAndReleaseMemory(std::function<void()>& work) {
-  const std::function<void()> workReleasedAtEnd = std::exchange(work, nullptr);
-  workReleasedAtEnd();
-}
-}  // namespace
-
 Job::Job(const Engine& engine, std::function<void()> work, const Job* previousJob)
     : _engine(&engine), _startFrame(engine.FrameNumber()) {
   std::shared_future<void> previousResult;
   if (previousJob) previousResult = previousJob->_result;
   auto waitAndWork = [work = std::move(work), previousResult = std::move(previousResult)]() mutable {
-    // Release the memory as early as possible. Otherwise, each job would keep all previous jobs and their
-    // data in memory.
-    WaitAndReleaseMemory(previousResult);
-    RunAndReleaseMemory(work);
+    // Release `previousResult` and `work` as early as possible. Otherwise, each job would keep all previous
+    // jobs and their data in memory.
+    if (previousResult.valid()) previousResult.wait();
+    previousResult = {};
+    const std::function<void()> workReleasedAtEnd = std::exchange(work, nullptr);
+    workReleasedAtEnd();
   };
   _result = std::async(std::launch::async, std::move(waitAndWork));
   if (engine.Settings().hasSimulatedClock) _result.wait();

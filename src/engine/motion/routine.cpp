@@ -37,16 +37,16 @@ class RoutineState {
 
 struct Routines::Impl {
   using StatePointer = std::shared_ptr<RoutineState>;
+  using DueCheck = bool (Impl::*)(RoutineState&);
 
   void SetWait(RoutineState& state, Wait wait);
   bool IsDue(RoutineState& state);
   bool IsDueAtEndOfFrame(RoutineState& state);
-  using DueCheck = bool (Impl::*)(RoutineState&);
   // Resumes all routines for which `isDue` returns true.
   void ResumeDue(DueCheck isDue);
   // Returns the result of `isDue`. If it throws an exception or stops the routine, finishes the routine and
   // returns false.
-  bool CheckIfDueOrFinish(RoutineState& state, DueCheck isDue);
+  bool FinishOrCheckIfDue(RoutineState& state, DueCheck isDue);
   void Resume(const StatePointer& state);
   static bool RunUntilWait(RoutineState& state);
   void ResumeRoutinesAwaiting(const RoutineState& endedRoutine);
@@ -54,7 +54,7 @@ struct Routines::Impl {
   void Finish(RoutineState& state, std::exception_ptr exception);
 
   Engine& engine;
-  std::vector<StatePointer> allRoutines;  // oldest first
+  std::vector<StatePointer> all;  // oldest first
   std::uint32_t endOfFrameCount = 0;
 };
 
@@ -120,7 +120,7 @@ void WaitForRoutine::await_suspend(Routine::Coroutine coroutine) {
 
 // --- running
 
-bool Routines::Impl::CheckIfDueOrFinish(RoutineState& state, DueCheck isDue) {
+bool Routines::Impl::FinishOrCheckIfDue(RoutineState& state, DueCheck isDue) {
   bool isDueNow = false;
   std::exception_ptr exception;
   state.isExecuting = true;
@@ -136,14 +136,14 @@ bool Routines::Impl::CheckIfDueOrFinish(RoutineState& state, DueCheck isDue) {
 }
 
 void Routines::Impl::ResumeDue(DueCheck isDue) {
-  const std::size_t count = allRoutines.size();
+  const std::size_t count = all.size();
   for (std::size_t i = 0; i < count; ++i) {
-    const StatePointer state = allRoutines[i];
+    const StatePointer state = all[i];
     if (state->HasEnded() || state->isExecuting) continue;
-    const bool isDueNow = CheckIfDueOrFinish(*state, isDue);
+    const bool isDueNow = FinishOrCheckIfDue(*state, isDue);
     if (isDueNow) Resume(state);
   }
-  std::erase_if(allRoutines, [](const StatePointer& state) { return state->HasEnded(); });
+  std::erase_if(all, [](const StatePointer& state) { return state->HasEnded(); });
 }
 
 void Routines::Impl::Resume(const StatePointer& state) {
@@ -177,8 +177,8 @@ bool Routines::Impl::RunUntilWait(RoutineState& state) {
 
 // Immediately continues the routines that are waiting for `endedRoutine`.
 void Routines::Impl::ResumeRoutinesAwaiting(const RoutineState& endedRoutine) {
-  for (std::size_t i = 0; i < allRoutines.size(); ++i) {
-    const StatePointer state = allRoutines[i];
+  for (std::size_t i = 0; i < all.size(); ++i) {
+    const StatePointer state = all[i];
     if (!state->HasEnded() && state->IsAwaiting(endedRoutine)) Resume(state);
   }
 }
@@ -217,20 +217,19 @@ void RoutineHandle::Stop() const {
 Routines::Routines(Engine& engine) : _impl(new Impl{engine, {}, 0}) {}
 
 Routines::~Routines() {
-  for (std::size_t i = 0; i < _impl->allRoutines.size(); ++i)
-    _impl->Stop(Impl::StatePointer(_impl->allRoutines[i]));
+  for (std::size_t i = 0; i < _impl->all.size(); ++i) _impl->Stop(Impl::StatePointer(_impl->all[i]));
 }
 
 RoutineHandle Routines::Start(Routine routine, Component* owner) {
   const auto state = std::make_shared<RoutineState>(*_impl, std::move(routine), owner);
-  _impl->allRoutines.push_back(state);
+  _impl->all.push_back(state);
   _impl->Resume(state);
   return RoutineHandle(state);
 }
 
 void Routines::StopAll(const Component& owner) {
-  for (std::size_t i = 0; i < _impl->allRoutines.size(); ++i)
-    if (const Impl::StatePointer state = _impl->allRoutines[i]; state->owner == &owner) _impl->Stop(state);
+  for (std::size_t i = 0; i < _impl->all.size(); ++i)
+    if (const Impl::StatePointer state = _impl->all[i]; state->owner == &owner) _impl->Stop(state);
 }
 
 void Routines::RunDue() {
@@ -243,7 +242,7 @@ void Routines::RunEndOfFrame() {
 }
 
 std::size_t Routines::CountRunning() const {
-  return static_cast<std::size_t>(std::count_if(_impl->allRoutines.begin(), _impl->allRoutines.end(),
+  return static_cast<std::size_t>(std::count_if(_impl->all.begin(), _impl->all.end(),
                                                 [](const auto& state) { return !state->HasEnded(); }));
 }
 

@@ -55,7 +55,7 @@ Tween& Tween::SetUnscaled(bool isUnscaled) {
 }
 
 Tween& Tween::SetRelative() {
-  if (TweenState* tween = Find()) tween->isEndValueStillRelative = true;
+  if (TweenState* tween = Find()) tween->isRelative = true;
   return *this;
 }
 
@@ -83,8 +83,8 @@ Tween& Tween::From(base::Colour start) {
 Tween& Tween::SetTarget(const base::Tracked& target) {
   if (TweenState* tween = Find()) {
     tween->target = &target;
-    tween->nodeNamedInErrors = nullptr;
-    tween->componentNamedInErrors = nullptr;
+    tween->nodeInErrors = nullptr;
+    tween->componentInErrors = nullptr;
     tween->EndWhenDestroyed(target);
   }
   return *this;
@@ -92,15 +92,15 @@ Tween& Tween::SetTarget(const base::Tracked& target) {
 
 Tween& Tween::SetTarget(const Node& target) {
   SetTarget(static_cast<const base::Tracked&>(target));
-  if (TweenState* tween = Find()) tween->nodeNamedInErrors = &target;
+  if (TweenState* tween = Find()) tween->nodeInErrors = &target;
   return *this;
 }
 
 Tween& Tween::SetTarget(const Component& target) {
   SetTarget(static_cast<const base::Tracked&>(target));
   if (TweenState* tween = Find()) {
-    tween->nodeNamedInErrors = &target.node();
-    tween->componentNamedInErrors = &target;
+    tween->nodeInErrors = &target.node();
+    tween->componentInErrors = &target;
   }
   return *this;
 }
@@ -113,7 +113,7 @@ Tween& Tween::LinkTo(const Node& node) {
 Tween& Tween::LinkTo(const Component& component) {
   if (TweenState* tween = Find()) {
     tween->EndWhenDestroyed(component);
-    if (!tween->componentNamedInErrors) tween->componentNamedInErrors = &component;
+    if (!tween->componentInErrors) tween->componentInErrors = &component;
   }
   return *this;
 }

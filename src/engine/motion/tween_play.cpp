@@ -62,8 +62,8 @@ void Tweens::Impl::PrepareStartAndTarget(TweenState& tween) {
     tween.hasStart = true;
     RunCallback(tween, "TweenStart", [&] { tween.from = tween.action.get(); });
   }
-  if (tween.isEndValueStillRelative) {
-    tween.isEndValueStillRelative = false;
+  if (tween.isRelative) {
+    tween.isRelative = false;
     for (std::size_t i = 0; i < tween.from.size(); ++i) tween.action.to[i] += tween.from[i];
   }
 }
@@ -74,7 +74,7 @@ static int FindCurrentLoop(const TweenState& tween, Ticks time) {
 }
 
 void Tweens::Impl::PlayAnimation(TweenState& tween, Ticks time) {
-  const bool needsPreparation = tween.action.set && (!tween.hasStart || tween.isEndValueStillRelative);
+  const bool needsPreparation = tween.action.set && (!tween.hasStart || tween.isRelative);
   if (needsPreparation) {
     PrepareStartAndTarget(tween);
     if (tween.IsOver()) return;
@@ -104,17 +104,19 @@ void Tweens::Impl::PlaySequence(TweenState& sequence, Ticks time) {
     if (sequence.IsBackwardLoop(sequence.loop)) {
       SeekChildrenWithoutCallbacks(sequence, childTime);
     } else {
-      AdvanceChildrenInCallbackOrder(sequence, std::max(childTime, sequence.childTime));
+      AdvanceChildrenWithCallbacks(sequence, std::max(childTime, sequence.childTime));
       if (sequence.IsOver()) return;
     }
     const bool isLoopOver = elapsed >= sequence.duration;
     const bool isLastLoop = sequence.duration == 0 || sequence.loop + 1 == sequence.loops;
-    if (!isLoopOver || isLastLoop) break;
-    StartNextLoop(sequence);
+    if (isLoopOver && !isLastLoop) {
+      StartNextLoop(sequence);
+      continue;
+    }
+    Notify(sequence, &TweenCallbacks::update, "TweenUpdate");
+    if (isLoopOver && !sequence.IsOver()) Finish(sequence);
+    return;
   }
-  const bool isAtEnd = time >= sequence.TotalDuration();
-  Notify(sequence, &TweenCallbacks::update, "TweenUpdate");
-  if (isAtEnd && !sequence.IsOver()) Finish(sequence);
 }
 
 void Tweens::Impl::StartNextLoop(TweenState& sequence) {
@@ -153,7 +155,7 @@ Tweens::Impl::ChildStartOrEnd Tweens::Impl::FindNextChildStartOrEnd(const TweenS
   return next;
 }
 
-void Tweens::Impl::AdvanceChildrenInCallbackOrder(TweenState& sequence, Ticks to) {
+void Tweens::Impl::AdvanceChildrenWithCallbacks(TweenState& sequence, Ticks to) {
   while (true) {
     const ChildStartOrEnd next = FindNextChildStartOrEnd(sequence, to);
     if (!next.child) break;
@@ -252,14 +254,14 @@ void Tweens::Impl::CompleteSequence(TweenState& sequence) {
   if (sequence.IsOver()) return;
   // Call the remaining callbacks of the current loop. Those of later loops are skipped.
   const bool doesLoopCallCallbacks = !sequence.IsBackwardLoop(sequence.loop);
-  if (doesLoopCallCallbacks) AdvanceChildrenInCallbackOrder(sequence, sequence.duration);
+  if (doesLoopCallCallbacks) AdvanceChildrenWithCallbacks(sequence, sequence.duration);
   if (sequence.IsOver()) return;
-  SkipToEndOfLastLoop(sequence);
+  SeekToEndOfLastLoop(sequence);
   Notify(sequence, &TweenCallbacks::update, "TweenUpdate");
   if (!sequence.IsOver()) Finish(sequence);
 }
 
-void Tweens::Impl::SkipToEndOfLastLoop(TweenState& sequence) {
+void Tweens::Impl::SeekToEndOfLastLoop(TweenState& sequence) {
   sequence.loop = GetLastLoop(sequence);
   const Ticks endPosition = sequence.IsBackwardLoop(sequence.loop) ? 0 : sequence.duration;
   SeekChildrenWithoutCallbacks(sequence, endPosition);

@@ -123,10 +123,10 @@ void Tweens::Impl::End(TweenState& tween, Ending ending) {
 // Logs the current exception together with the tween's target. A tween inside a sequence often has no target
 // of its own. In that case, logs the target of the sequence.
 static void LogExceptionWithTarget(const TweenState& tween, const char* callbackName) {
-  const bool hasTarget = tween.componentNamedInErrors || tween.nodeNamedInErrors;
+  const bool hasTarget = tween.componentInErrors || tween.nodeInErrors;
   if (!hasTarget && tween.parent) return LogExceptionWithTarget(*tween.parent, callbackName);
-  if (tween.componentNamedInErrors) return LogCurrentException(*tween.componentNamedInErrors, callbackName);
-  const std::string path = tween.nodeNamedInErrors ? tween.nodeNamedInErrors->Path() : "";
+  if (tween.componentInErrors) return LogCurrentException(*tween.componentInErrors, callbackName);
+  const std::string path = tween.nodeInErrors ? tween.nodeInErrors->Path() : "";
   LogCurrentException("Node." + std::string(callbackName) + " () (at " + path + ":0)");
 }
 

@@ -53,15 +53,15 @@ struct TweenState {
   bool hasCurve = false;
   bool isSequence = false;
   bool isUnscaled = false;
-  bool isEndValueStillRelative = false;  // the start value hasn't been added to it yet
+  bool isRelative = false;
 
   // --- target and linked objects
   TweenId id;
   TweenState* parent = nullptr;
   const base::Tracked* target = nullptr;
-  const Component* componentNamedInErrors = nullptr;
-  // The target, or the node of the target component. Error messages only name it if there is no component.
-  const Node* nodeNamedInErrors = nullptr;
+  // Error messages name this component or, if it is null, this node.
+  const Component* componentInErrors = nullptr;
+  const Node* nodeInErrors = nullptr;  // the target, or the node of the target component
   // If one of these objects is destroyed, the tween ends.
   std::array<base::Ref<const base::Tracked>, 4> linkedObjects;
   std::size_t linkCount = 0;
@@ -132,10 +132,10 @@ class Tweens::Impl {
     Ticks time = 0;
   };
   ChildStartOrEnd FindNextChildStartOrEnd(const TweenState& sequence, Ticks latestTime);
-  void AdvanceChildrenInCallbackOrder(TweenState& sequence, Ticks to);
+  void AdvanceChildrenWithCallbacks(TweenState& sequence, Ticks to);
   void Finish(TweenState& tween);
   void CompleteSequence(TweenState& sequence);
-  void SkipToEndOfLastLoop(TweenState& sequence);
+  void SeekToEndOfLastLoop(TweenState& sequence);
   Ticks FindNextStartOrEnd(const TweenState& tween);
 
   // These functions move a tween forwards or backwards to a time. They only set values and don't call any

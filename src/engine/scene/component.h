@@ -95,12 +95,12 @@ class Component : public base::Tracked {
   // the functions with the same names in base::Scope.
   template <class... Args, class Handler>
   void Listen(base::Signal<Args...>& signal, Handler handler, base::Caller caller = base::Caller::current()) {
-    _ownedSubscriptions.Listen(signal, std::move(handler), caller);
+    _owned.Listen(signal, std::move(handler), caller);
   }
-  void Own(base::Subscription subscription) { _ownedSubscriptions.Own(std::move(subscription)); }
+  void Own(base::Subscription subscription) { _owned.Own(std::move(subscription)); }
   template <class... Actions>
   auto WhileAlive(Actions... actions) const {
-    return _ownedSubscriptions.WhileAlive(std::move(actions)...);
+    return _owned.WhileAlive(std::move(actions)...);
   }
 
   // The fields whose colours follow the theme. Copies of a component share the list.
@@ -115,7 +115,7 @@ class Component : public base::Tracked {
 
   Node* _node = nullptr;
   const TypeInfo* _type = nullptr;
-  base::Scope _ownedSubscriptions;
+  base::Scope _owned;
   ThemeColourList _themeColours;
   bool _isEnabled = true;
   bool _isCreated = false;

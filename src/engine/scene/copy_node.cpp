@@ -108,7 +108,7 @@ class ValueAssigner final : public Fields {
 
 // Copies the nodes and adds the same components. The fields of the components are copied later, because they
 // may refer to any of the new nodes.
-std::unique_ptr<Node> CopyTreeBeforeFields(const Node& original) {
+std::unique_ptr<Node> CopyTreeWithoutFields(const Node& original) {
   auto copy = std::make_unique<Node>(original.engine(), original.Name());
   copy->SetAnchors(original.GetAnchors());
   copy->SetPivot(original.Pivot());
@@ -124,13 +124,14 @@ std::unique_ptr<Node> CopyTreeBeforeFields(const Node& original) {
     added.SetEnabled(component->IsEnabled());
     added.SetThemeColours(component->GetThemeColours());
   }
-  for (const Node* child : original.Children()) CopyTreeBeforeFields(*child).release()->SetParent(copy.get());
+  for (const Node* child : original.Children())
+    CopyTreeWithoutFields(*child).release()->SetParent(copy.get());
   return copy;
 }
 }  // namespace
 
 Node& CopyNode(Node& original, Node* parent) {
-  Node& copy = *CopyTreeBeforeFields(original).release();
+  Node& copy = *CopyTreeWithoutFields(original).release();
   const std::vector<Component*> originals = original.GetAllInChildren<Component>();
   const std::vector<Component*> copies = copy.GetAllInChildren<Component>();
   ValueRecorder recorder;

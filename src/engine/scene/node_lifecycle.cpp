@@ -156,7 +156,7 @@ void NodeLifecycle::Disable(Component& component) {
     Call(component, "OnDisable", &Component::OnDisable);
   }
   // If only the component is disabled, its routines continue. If its node is hidden, they stop. If the node
-  // is being destroyed, StopCallsAndReferencesTo() stops them after the last hooks.
+  // is being destroyed, Disconnect() stops them after the last hooks.
   const bool isNodeHidden = !component.node().IsActive() && !component.node().IsDestroyed();
   if (isNodeHidden) _engine.GetRoutines().StopAll(component);
 }
@@ -218,7 +218,7 @@ void NodeLifecycle::Destroy(Node& node) {
   }
   UpdateActiveStates(node);
   for (const Node* destroyedNode : destroyedNodes) CallOnDestroy(*destroyedNode);
-  for (Node* destroyedNode : destroyedNodes) StopCallsAndReferencesTo(*destroyedNode);
+  for (Node* destroyedNode : destroyedNodes) Disconnect(*destroyedNode);
   node._parent = nullptr;
   _destroyed.emplace_back(&node);
 }
@@ -230,11 +230,12 @@ void NodeLifecycle::CallOnDestroy(const Node& node) {
   }
 }
 
-void NodeLifecycle::StopCallsAndReferencesTo(Node& node) {
+// Stops everything that could still call the node's components or refer to them.
+void NodeLifecycle::Disconnect(Node& node) {
   for (std::size_t i = 0; i < node._components.size(); ++i) {
     Component& component = *node._components[i];
     _engine.GetRoutines().StopAll(component);
-    component._ownedSubscriptions.Clear();
+    component._owned.Clear();
     component.ClearReferences();
   }
   node.ClearReferences();

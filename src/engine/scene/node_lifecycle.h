@@ -66,7 +66,7 @@ class NodeLifecycle {
   void CallOnRunningComponents(FrameHook& frameHook);
   void MarkSubtreeDestroyed(Node& node, std::vector<Node*>& destroyedNodes);
   void CallOnDestroy(const Node& node);
-  void StopCallsAndReferencesTo(Node& node);
+  void Disconnect(Node& node);
   void RemoveEmptySlots();
 
   Engine& _engine;

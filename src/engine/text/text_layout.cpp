@@ -174,18 +174,17 @@ TextLayout::LineBreak TextLayout::FindRightToLeftLineStart(std::size_t paragraph
   const std::size_t readingStart = FindVisibleEnd(paragraphStart, end);
   std::optional<std::size_t> startOfFittingWords;
   float width = 0;
-  for (std::size_t lineStart = readingStart; lineStart > paragraphStart; --lineStart) {
-    const std::size_t nextReadCharacter = lineStart - 1;
-    width += GapBefore(nextReadCharacter) + AdvanceOf(nextReadCharacter, settings);
-    if (IsBlank(nextReadCharacter)) {
-      startOfFittingWords = lineStart;
+  for (std::size_t i = readingStart; i-- > paragraphStart;) {
+    width += GapBefore(i) + AdvanceOf(i, settings);
+    if (IsBlank(i)) {
+      startOfFittingWords = i + 1;
       continue;
     }
     const bool isLineFull = width > settings.width + WidthTolerance;
     if (!isLineFull) continue;
     if (startOfFittingWords) return {.position = *startOfFittingWords};
     const std::size_t firstReadCharacter = readingStart - 1;  // a line contains at least this character
-    return {.position = std::min(lineStart, firstReadCharacter), .isInWord = true};
+    return {.position = std::min(i + 1, firstReadCharacter), .isInWord = true};
   }
   return {.position = paragraphStart};
 }

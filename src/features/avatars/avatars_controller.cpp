@@ -124,8 +124,8 @@ void AvatarsController::PlayClick() const {
 
 engine::PictureRequest AvatarsController::GetAvatar(AvatarId id, AvatarType type) {
   return [self = base::Ref(this), id, type](engine::PictureCallback callback) {
-    auto* controller = self ? self->GetAvatarsController(type) : nullptr;
-    if (controller) return controller->GetAvatar(id, std::move(callback));
+    auto* avatarsOfType = self ? self->GetAvatarsController(type) : nullptr;
+    if (avatarsOfType) return avatarsOfType->GetAvatar(id, std::move(callback));
     const engine::SharedPicture noPicture;
     callback(noPicture);
     return base::Subscription();

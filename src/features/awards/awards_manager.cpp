@@ -74,12 +74,12 @@ void AwardsManager::Init(const AwardsManagerSetup& setup, AwardsManagerSettings 
 void AwardsManager::MigrateOldAwards() {
   const bool mustSaveOldData = Migrator().ActualizeFor160(_settings);
   if (mustSaveOldData) DataManager().SaveLegacy();
-  const auto onServerResponse = [this](bool isAnyMigrated) { DataActualizedConfirmed(isAnyMigrated); };
-  _migrationSubscription = Migrator().OnMigrationCompleted.Subscribe(onServerResponse);
+  const auto onResponse = [this](bool isAnyMigrated) { DataActualizedConfirmed(isAnyMigrated); };
+  _migrationSubscription = Migrator().OnMigrationCompleted.Subscribe(onResponse);
   Migrator().ActualizeFor200();
-  const bool isCompletedWithoutServer = Migrator().MigrationCompleted();
+  const bool isCompletedWithoutResponse = Migrator().MigrationCompleted();
   constexpr bool hasMigratedAwards = false;
-  if (isCompletedWithoutServer) DataActualizedConfirmed(hasMigratedAwards);
+  if (isCompletedWithoutResponse) DataActualizedConfirmed(hasMigratedAwards);
 }
 
 void AwardsManager::DataActualizedConfirmed(bool anyAwardMigrated) {

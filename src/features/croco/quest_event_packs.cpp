@@ -95,8 +95,8 @@ bool CrocoQuestEvent::ValidateLevels(const MasterConfigEventPackage& package) {
   if (!levels) return false;
   // Only change the segment (the player's group) in memory. ApplyBalances() then saves it together with the
   // flag BalanceApplied.
-  const bool keepsRulesOfSavedSegment = HasFlag(events::EventFlags::BalanceApplied);
-  if (!keepsRulesOfSavedSegment) QuestData().Segment = segment;
+  const bool isSegmentFinal = HasFlag(events::EventFlags::BalanceApplied);
+  if (!isSegmentFinal) QuestData().Segment = segment;
   _progress.ApplyBalances(levels->Balance, levels->Sequence);
   InvokeLevelsValidated();
   return true;

@@ -13,11 +13,11 @@ CrocoQuestEventProgressController::CrocoQuestEventProgressController(events::Con
 
 // LevelsTotal is 0 until the quest's rules have been applied. Don't check the flag BalanceApplied instead: it
 // is saved in another file, and either file may be lost.
-void CrocoQuestEventProgressController::ApplyBalances(const CrocoQuestEventBalanceData& rules,
-                                                      const CrocoQuestEventSequenceData& ownLevels) {
-  const bool hasRules = EventData().GameplayData.LevelsTotal != 0;
-  if (!hasRules) {
-    FillInitialProgress(EventData(), rules, ownLevels, base::Runtime::Current().random);
+void CrocoQuestEventProgressController::ApplyBalances(const CrocoQuestEventBalanceData& balance,
+                                                      const CrocoQuestEventSequenceData& sequence) {
+  const bool isInitialised = EventData().GameplayData.LevelsTotal != 0;
+  if (!isInitialised) {
+    FillInitialProgress(EventData(), balance, sequence, base::Runtime::Current().random);
     Save();
   }
   _event.SetFlag(EventFlags::BalanceApplied);

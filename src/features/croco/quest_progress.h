@@ -29,7 +29,7 @@ class CrocoQuestEventProgressController {
   void Save() { _file.Save(); }
   // Sets the quest's rules on the first call. Later calls, for example after an update of the packs, don't
   // change the rules.
-  void ApplyBalances(const CrocoQuestEventBalanceData& rules, const CrocoQuestEventSequenceData& ownLevels);
+  void ApplyBalances(const CrocoQuestEventBalanceData& balance, const CrocoQuestEventSequenceData& sequence);
   bool UseSequence() const { return EventData().GameplayData.UseSequence; }
 
   // FinishLevel() and LoseLevel() do nothing between a loss and the next try.

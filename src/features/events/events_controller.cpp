@@ -67,10 +67,10 @@ void EventsController::Initialize() {
                   _processor->PassEventsToModules(config, isFromCache);
                 });
 
-  const bool isCachedConfigOutdated = StartModules();
+  const bool mustDeleteCachedConfig = StartModules();
   _processor->SendAnalyticsInitialAvailability();
   _isInitialized = true;
-  if (isCachedConfigOutdated || _settings.ClearCachedConfig)
+  if (mustDeleteCachedConfig || _settings.ClearCachedConfig)
     _configuration->RemoveCachedMasterConfig();
   else
     _configuration->LoadCachedMasterConfig();

@@ -31,8 +31,8 @@ void Bind(core::Binding& project) {
   auto* events = project.GetInstance<events::EventsController>();
   const auto& abTests = project.Get<platform::AppSpecificAbTestController>();
   if (!events) return;
-  const bool isPlayerEligible = !abTests.IsMathPuzzleEnabled() && abTests.IsNewUser();
-  if (!isPlayerEligible) return;
+  const bool isExcludedByTests = abTests.IsMathPuzzleEnabled() || !abTests.IsNewUser();
+  if (isExcludedByTests) return;
   const bool isDisabledRemotely =
       project.Get<core::IConfigController>().GetConfigValue("holiday_preparations_enable", 1) == 0;
   if (isDisabledRemotely) return;

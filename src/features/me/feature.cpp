@@ -23,7 +23,7 @@ std::any CreatePaneData(ui::ToastController*) {
   return page;
 }
 
-void ReplaceDummyOfDisabledTab(core::Binding& project, std::unique_ptr<SudokuMeController> controller) {
+void ReplaceDummyController(core::Binding& project, std::unique_ptr<SudokuMeController> controller) {
   project.services.Unbind(core::TypeKey::Of<menu::ISudokuMeController>());
   project.services.Bind<menu::ISudokuMeController>(std::move(controller));
 }
@@ -59,11 +59,10 @@ void Bind(core::Binding& project) {
                           .Actions = project.Get<menu::OptionsButtonActions>(),
                           .Settings = globalSettings,
                           .Tests = project.Get<platform::AppSpecificAbTestController>()};
-  auto& elements = project.Bind<MeElementsProvider>();
   auto& sender = project.Bind<MeWindowAppStateSender>(
       MeWindowAppStateSender::Services{.Settings = settings,
                                        .Entries = entries,
-                                       .Elements = elements,
+                                       .Elements = project.Bind<MeElementsProvider>(),
                                        .Tabs = project.Get<menu::TabBarTabsProvider>()});
   // Create the new controller before removing the dummy, which stays in use if this fails.
   auto controller = std::make_unique<SudokuMeController>(
@@ -71,7 +70,7 @@ void Bind(core::Binding& project) {
                                    .StateSender = sender,
                                    .HelpCenter = project.Get<platform::VardZendesk>(),
                                    .GlobalSettings = globalSettings});
-  ReplaceDummyOfDisabledTab(project, std::move(controller));
+  ReplaceDummyController(project, std::move(controller));
 }
 
 }  // namespace me

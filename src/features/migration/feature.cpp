@@ -38,15 +38,15 @@ MigrationManager::Services GetServices(core::Binding& project, const base::Path&
 }  // namespace
 
 void Import(core::Binding& project, ImportRequest request, ContinueStart continueStartupUntil) {
-  const auto startAwardsAndCalendarWithImportedData = [continueStartupUntil] {
+  // The import calls this when the data for the awards and the calendar is ready.
+  const auto startAwardsAndCalendar = [continueStartupUntil] {
     constexpr std::string_view FirstFeatureAfterCalendar = "seasons";
     continueStartupUntil(FirstFeatureAfterCalendar);
   };
-  const MigrationManager::Services services =
-      GetServices(project, request.Folder, startAwardsAndCalendarWithImportedData);
+  const MigrationManager::Services services = GetServices(project, request.Folder, startAwardsAndCalendar);
   const auto finish = [continueStartupUntil,
                        onFinished = std::move(request.OnFinished)](const auto& failure) {
-    constexpr std::string_view EndOfStartup = "";
+    constexpr std::string_view EndOfStartup;
     continueStartupUntil(EndOfStartup);
     onFinished(failure);
   };

@@ -56,9 +56,7 @@ void AddToScreens(core::Binding& project, UserProgressManager& manager) {
     return std::make_unique<UserProgressWidgetProvider>(manager.Type());
   });
   project.Get<menu::MainMenuSlots>().Rank.Set("layouts/ranks/menu_place");
-  const bool isIntroductionDisabled =
-      project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::UserProgress);
-  if (isIntroductionDisabled) return;
+  if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::UserProgress)) return;
   project.Get<menu::MainScreenPopups>().Add([&manager](const menu::MainScreenPopups::Menu& menu) {
     return std::make_unique<UserProgressMainScreenPopup>(menu.Windows, manager);
   });

@@ -145,9 +145,8 @@ int LiveOpsController::Parts::GetCurrentEventIdForBackend() const {
       services.ProgressCollection.GetProgress<LiveOpsEventProgress>(commonProgress.CurrentEventId());
   const bool wasBannerShown = progress && progress->IsCustomValue(LiveOpsEventProgress::BannerShown);
   if (!wasBannerShown) return NoEvent;
-  const bool isClockWrong = progress->HasImpossibleStartTime();
   const bool wouldLoseLevels = progress->IsCustomValue(LiveOpsEventProgress::HasDoneLevels);
-  const bool willRestart = isClockWrong && !wouldLoseLevels;
+  const bool willRestart = progress->HasImpossibleStartTime() && !wouldLoseLevels;
   const core::LocalTime finishTime = LiveOpsTimeManager::FromLiveopsLong(progress->FinishTimeLong);
   const bool serverMustKeepEvent = !willRestart && !IsUiTimeFinished(finishTime);
   return serverMustKeepEvent ? commonProgress.CurrentEventId() : NoEvent;
@@ -197,7 +196,7 @@ void LiveOpsController::Parts::InitializeEvent(LiveOpsEvent& event) {
   SetFinishTimer(event.FinishDate());
   const bool hasTimerAlreadyEndedEvent = !IsCurrentEvent(event);
   if (hasTimerAlreadyEndedEvent) return;
-  _screenCloseTimer = timers.SetupTimer(event.FinishDate() + UiGracePeriod, [this] {
+  _uiFinishTimer = timers.SetupTimer(event.FinishDate() + UiGracePeriod, [this] {
     // Seasonal events have their own WindowsManager.
     const bool isEventWindowOpen = services.WindowsManager.GetTop() != nullptr;
     if (isEventWindowOpen) controller.OpenStartScreen();
@@ -205,7 +204,7 @@ void LiveOpsController::Parts::InitializeEvent(LiveOpsEvent& event) {
 }
 
 void LiveOpsController::Parts::FinalizeEvent(LiveOpsEvent& event) {
-  _screenCloseTimer = nullptr;
+  _uiFinishTimer = nullptr;
   _finishTimer = nullptr;
   services.Presentation.RemoveLocalization();
   services.Presentation.UnloadCurrent();
@@ -232,12 +231,11 @@ void LiveOpsController::Parts::OnPackValidated(const LiveOpsEvent& event, LiveOp
 }
 
 void LiveOpsController::Parts::OnEventStateChanged(LiveOpsEvent& event, LiveOpsEventState state) {
-  const bool hasEnded = state != LiveOpsEventState::Started;
-  if (hasEnded) {
+  if (state == LiveOpsEventState::Started) {
+    SetFinishTimer(event.FinishDate());
+  } else {
     const std::string_view endReason = state == LiveOpsEventState::Won ? "progress" : "time";
     analytics.LiveOpsState(event.Tag(), AnalyticsEventState::state_completed, endReason);
-  } else {
-    SetFinishTimer(event.FinishDate());
   }
   if (event.IsStartEvent()) commonProgress.AdvanceStartEventState(state);
   controller.EventStateChanged.Invoke(event, state);

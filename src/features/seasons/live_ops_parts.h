@@ -52,7 +52,7 @@ struct LiveOpsController::Parts {
   ui::SoundEngineSettings _sounds;
   bool _areOldPacksRemoved = false;
   core::TimerHandle _finishTimer;
-  core::TimerHandle _screenCloseTimer;
+  core::TimerHandle _uiFinishTimer;
   base::Ref<ui::WindowsManager> _windows;
   core::Tasks _tasks;
   base::Scope _scope;

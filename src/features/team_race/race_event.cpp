@@ -15,8 +15,8 @@ TeamRaceEvent::TeamRaceEvent(events::ContestModule& module, const events::Master
 void TeamRaceEvent::Initialize() {
   _subscriptions.Listen(_backend.DataReceived, [this] { OnDataReceived(); });
   // The server reports an unpublished race as a failed request.
-  const auto rememberIfHidden = [this](events::ExceptionReason) { _wasHidden = _backend.IsHidden(); };
-  _subscriptions.Listen(_backend.DataReceiveFailed, rememberIfHidden);
+  const auto rememberIfUnpublished = [this](events::ExceptionReason) { _wasHidden = _backend.IsHidden(); };
+  _subscriptions.Listen(_backend.DataReceiveFailed, rememberIfUnpublished);
   _subscriptions.Listen(_backend.ServerTimeUpdated, [this] { _timers.UpdateAllTimers(); });
   _backend.Initialize();
 }

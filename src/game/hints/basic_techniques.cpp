@@ -76,7 +76,8 @@ CellSet FindFirstCellInSameZone(CellSet cells, int cellWithDigit, ZoneType zoneT
 }
 
 // Adds the cell to the list of all interesting cells, and to the list for its kind of zone.
-void AddReason(SmartHintSolution& hint, std::vector<CellPosition>& listForZoneType, int cellWithDigit) {
+void AddInterestingCell(SmartHintSolution& hint, std::vector<CellPosition>& listForZoneType,
+                        int cellWithDigit) {
   hint.InterestingCells.push_back(SmartHintHelper::IndexToCoord(cellWithDigit));
   listForZoneType.push_back(SmartHintHelper::IndexToCoord(cellWithDigit));
 }
@@ -86,8 +87,7 @@ struct ExclusionsInBoxes {
   CellSet cellsWithDigit;  // the reasons: each is in the same box as one of the excluded cells
 };
 
-// Finds empty cells that can't contain the digit because it is already in their box. Uses each digit on the
-// board as the reason for only one of them.
+// Finds empty cells that can't contain the digit because it is already in their box.
 ExclusionsInBoxes FindExclusionsInBoxes(CellSet emptyCells, CellSet cellsWithDigit) {
   ExclusionsInBoxes exclusions;
   for (int cellWithDigit : cellsWithDigit) {
@@ -110,7 +110,8 @@ bool SmartHintProvider::AddDigitsThatRuleOutOtherCells(const Zone& zone, int dig
   const CellSet emptyCells = zone.cellSet & _emptyCells;
   const CellSet cellsWithDigit = CellSet::Where([&](int cell) { return _cells[cell] == digit; });
   const ExclusionsInBoxes inBoxes = FindExclusionsInBoxes(emptyCells, cellsWithDigit);
-  for (int cellWithDigit : inBoxes.cellsWithDigit) AddReason(hint, hint.InterestingBoxes, cellWithDigit);
+  for (int cellWithDigit : inBoxes.cellsWithDigit)
+    AddInterestingCell(hint, hint.InterestingBoxes, cellWithDigit);
 
   const CellSet otherCells = emptyCells - inBoxes.excludedCells;
   CellSet excludedInColumns;
@@ -118,12 +119,10 @@ bool SmartHintProvider::AddDigitsThatRuleOutOtherCells(const Zone& zone, int dig
     const CellSet cellInColumn = FindFirstCellInSameZone(otherCells, cellWithDigit, ZoneType::COL);
     if (cellInColumn.Any()) {
       excludedInColumns |= cellInColumn;
-      AddReason(hint, hint.InterestingCols, cellWithDigit);
-      continue;
+      AddInterestingCell(hint, hint.InterestingCols, cellWithDigit);
+    } else if (FindFirstCellInSameZone(otherCells - excludedInColumns, cellWithDigit, ZoneType::ROW).Any()) {
+      AddInterestingCell(hint, hint.InterestingRows, cellWithDigit);
     }
-    const CellSet cellInRow =
-        FindFirstCellInSameZone(otherCells - excludedInColumns, cellWithDigit, ZoneType::ROW);
-    if (cellInRow.Any()) AddReason(hint, hint.InterestingRows, cellWithDigit);
   }
   return !hint.InterestingCells.empty();
 }

@@ -123,8 +123,8 @@ Highlights HighlightNotesRemovedBySwordfish(const SmartHintSolution& hint, ZoneT
   Highlights highlights = HighlightSwordfishWithConnections(hint);
   // Two of the three base lines are enough to reach all three crossing lines.
   constexpr std::size_t CellsPerBaseLine = 2;
-  const std::span cellsInAllCrossingLines = std::span(hint.InterestingCells).first(2 * CellsPerBaseLine);
-  for (const CellPosition cell : cellsInAllCrossingLines)
+  const std::span cellsOfTwoBaseLines = std::span(hint.InterestingCells).first(2 * CellsPerBaseLine);
+  for (const CellPosition cell : cellsOfTwoBaseLines)
     highlights.push_back(HighlightArea(crossingKind, cell, AnimatedZone));
   AddRemovedNotes(highlights, hint);
   return highlights;
@@ -173,8 +173,8 @@ void AddZonesOfPivotAndWings(Highlights& highlights, const YWingCells& cells, Zo
 }
 
 // Highlights the column of one wing and the row of the other. They cross in the cell that loses a note. If
-// the pivot and both wings are in the same box, which is already highlighted, only highlights the row or
-// column that the wings share, if there is one.
+// the pivot and both wings are in the same box, only highlights the row or column that the wings share, if
+// there is one.
 void AddLinesFromWingsToRemovedNotes(Highlights& highlights, const YWingCells& cells) {
   const auto& [pivot, rowWing, columnWing, isRowWingInPivotsBox, isColumnWingInPivotsBox] = cells;
   const bool areAllInOneBox = isRowWingInPivotsBox && isColumnWingInPivotsBox;

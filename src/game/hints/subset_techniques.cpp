@@ -152,15 +152,14 @@ struct HiddenTriple {
 //  - each cell has a note in common with each of the others, and
 //  - at least one cell has a note that doesn't belong to the triple and can be removed.
 bool IsHiddenTriple(const ZoneNotes& notes, HiddenTriple triple) {
-  const bool areDigitsInThreeCells = CountBits(triple.positions) == 3;
-  if (!areDigitsInThreeCells) return false;
+  if (CountBits(triple.positions) != 3) return false;
   for (int first : Bits(triple.positions)) {
     if (CountBits(notes[first]) < 3) return false;
     for (int second : Bits(BitsAbove(triple.positions, first)))
       if (!(notes[first] & notes[second])) return false;
   }
-  const int removableDigits = AllDigitsMask & ~triple.digits;
-  return notes.HasAnyDigit(triple.positions, removableDigits);
+  const int otherDigits = AllDigitsMask & ~triple.digits;
+  return notes.HasAnyDigit(triple.positions, otherDigits);
 }
 
 int FindDigitsWithTwoOrThreeCells(const Candidates::PositionMasks& positionsOf) {

@@ -29,7 +29,6 @@ std::vector<int> FindCellsSeenByBothWings(int pivot, int rowWing, int columnWing
   const bool areAllInOneBox = boxOfPivot.Has(rowWing) && boxOfPivot.Has(columnWing);
   if (areAllInOneBox) {
     addIfNotInPattern(boxOfPivot);
-    // Wings in the same box can also share a row or column.
     addIfNotInPattern(FindLineOfBothWings(rowWing, columnWing));
   } else {
     const CellSet columnOfRowWing = grid.ZoneOfCell(rowWing, ZoneType::COL).cellSet;

@@ -120,13 +120,13 @@ void BoardCollection::LoadLevelPack(int pack) {
   if (!boards) return MarkPackAsDamaged(pack);
 
   // Only jigsaw boards have a difficulty factor, which is a finer scale than LevelDifficulty.
-  const bool levelsHaveDifficultyFactor = _settings.Mode == GameMode::Jigsaw;
+  const bool isJigsaw = _settings.Mode == GameMode::Jigsaw;
   for (const StoredBoard& board : *boards) {
-    const bool isTooEasyOrHard = levelsHaveDifficultyFactor && !ContainsDifficultyFactor(board.Difficulty);
-    if (!isTooEasyOrHard) _loadedBoards.push_back(board);
+    const bool belongsToCollection = !isJigsaw || ContainsDifficultyFactor(board.Difficulty);
+    if (belongsToCollection) _loadedBoards.push_back(board);
   }
-  const bool needsPatterns = _settings.Mode == GameMode::Jigsaw && _patterns.empty();
-  if (needsPatterns) _patterns = ParsePatterns(base::ReadText(_settings.PatternsJson).value_or(""));
+  if (isJigsaw && _patterns.empty())
+    _patterns = ParsePatterns(base::ReadText(_settings.PatternsJson).value_or(""));
 }
 
 std::optional<LevelConfig> BoardCollection::GetLevelConfig(const StoredBoard& board) const {

@@ -251,13 +251,13 @@ SweepResult Board::Sweep() {
   if (RemoveDigitsExcludedBySingles(hiddenSingles, hiddenSingleCounts.atLeastOne))
     return SweepResult::Changed;
   // If each cell has only one possible digit, but the board isn't solved, a row contains a digit twice.
-  const bool isFullButWrong = IsEmpty(openCells);
-  return isFullButWrong ? SweepResult::Contradiction : SweepResult::Unchanged;
+  const bool isDigitRepeatedInRow = IsEmpty(openCells);
+  return isDigitRepeatedInRow ? SweepResult::Contradiction : SweepResult::Unchanged;
 }
 
 // If a digit has only one possible cell in a row (a hidden single), removes the other digits from that cell.
 // Then, if a cell has only one possible digit (a naked single), removes that digit from the rest of the row.
-// The other rules then remove it from the rest of the column and box. Returns true if anything has changed.
+// Returns true if anything has changed.
 bool Board::RemoveDigitsExcludedBySingles(const CellsOfThreeDigits (&hiddenSingles)[3],
                                           Bands cellsWithHiddenSingle) {
   Bands changedCells{};

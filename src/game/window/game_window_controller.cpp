@@ -207,9 +207,9 @@ bool GameWindowController::TryShowTutorial(TutorialShowType type, std::function<
 // levels with a time limit show both.
 void GameWindowController::ShowPreGameTutorial() {
   const ILevelMetaInfo* info = _parts->Model.Settings.LevelMetaInfo.get();
-  const bool mayAlsoShowStartMessage = GameType() == base::GameType::EventsLimited && info->Limited;
-  const auto onTutorialComplete = [this, mayAlsoShowStartMessage] {
-    if (mayAlsoShowStartMessage) OnCompleteHide();
+  const bool isTimedEventLevel = GameType() == base::GameType::EventsLimited && info->Limited;
+  const auto onTutorialComplete = [this, isTimedEventLevel] {
+    if (isTimedEventLevel) OnCompleteHide();
   };
   const bool isTutorialShown = TryShowTutorial(TutorialShowType::PreGame, onTutorialComplete);
   if (isTutorialShown)
@@ -328,7 +328,7 @@ void GameWindowController::OnRewardedDone() {
 void GameWindowController::OnBackButtonClick() {
   // The next screen may have a "Back" button in the same place. Accept a quick tap on it, which would
   // otherwise be ignored as a double tap.
-  View().engine().GetInput().AcceptNextTapEvenIfQuick();
+  View().engine().GetInput().AcceptImmediateTap();
   ScreensAnalytics::SendScreenAction(WindowsId::GameWindow, "back");
   _parts->Components.Ads.HideBanner();
   _parts->Model.IsEscButtonActive = false;

@@ -18,21 +18,21 @@ engine::Sequence& BannerAnimation::StartSequence() {
   return _sequence;
 }
 
-void BannerAnimation::SetVisible(bool isVisible) {
+void BannerAnimation::ApplyFinalState(bool isShown) {
   if (_opacityGroup) {
-    _opacityGroup->SetAlpha(isVisible ? 1 : 0);
+    _opacityGroup->SetAlpha(isShown ? 1 : 0);
     _opacityGroup->SetAcceptsTouches(true);
   }
   if (!_banner) return;
-  if (isVisible) _banner->SetScale(1);
-  _banner->SetActive(isVisible);
+  if (isShown) _banner->SetScale(1);
+  _banner->SetActive(isShown);
 }
 
 void BannerAnimation::Show(bool animated, ui::Action onComplete) {
   _sequence.Complete();
   const bool canAnimate = animated && _banner && !_banner->IsSelfActive();
   if (!canAnimate) {
-    SetVisible(true);
+    ApplyFinalState(true);
     BannerShown.Invoke();
     return ui::Run(onComplete);
   }
@@ -40,7 +40,7 @@ void BannerAnimation::Show(bool animated, ui::Action onComplete) {
   if (_opacityGroup) _opacityGroup->SetAcceptsTouches(false);
   AddEntrance(StartSequence());
   _sequence.OnComplete([this, onComplete = std::move(onComplete)] {
-    SetVisible(true);
+    ApplyFinalState(true);
     ui::Run(onComplete);
   });
   BannerShown.Invoke();
@@ -49,7 +49,7 @@ void BannerAnimation::Show(bool animated, ui::Action onComplete) {
 void BannerAnimation::Hide(bool animated, ui::Action onComplete) {
   _sequence.Complete();
   const auto finishHiding = [this, onComplete = std::move(onComplete)] {
-    SetVisible(false);
+    ApplyFinalState(false);
     BannerHidden.Invoke();
     ui::Run(onComplete);
   };

@@ -40,7 +40,7 @@ class BannerAnimation : public IBannerAnimation {
 
  private:
   engine::Sequence& StartSequence();
-  void SetVisible(bool isVisible);
+  void ApplyFinalState(bool isShown);
 
   engine::Sequence _sequence;
 };

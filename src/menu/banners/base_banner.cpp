@@ -48,15 +48,17 @@ void BaseBanner::Unsubscribe() {
   OnUnsubscribe();
 }
 
-void BaseBanner::SetBannerState(BannerState state, bool animated, ui::Action onAnimationEnd) {
+void BaseBanner::SetBannerState(BannerState state, bool animated, ui::Action callback) {
   using enum BannerState;
   if (state == _state) return;
-  if (state == None) throw std::out_of_range("state");  // only allowed as the initial state
+  const bool isVisible = state == Active || state == ActiveStub;
+  const bool isValid = isVisible || state == Hidden || state == Loading;
+  if (!isValid) throw std::out_of_range("state");
   _state = state;
   if (state == Hidden)
-    AnimateHide(animated, std::move(onAnimationEnd));
-  else if (state == Active || state == ActiveStub)
-    AnimateShow(animated, std::move(onAnimationEnd));
+    AnimateHide(animated, std::move(callback));
+  else if (isVisible)
+    AnimateShow(animated, std::move(callback));
   OnStateUpdated();
 }
 

@@ -27,9 +27,9 @@ class BaseBanner : public engine::Component {
   engine::OpacityGroup* GetCanvasGroup() const { return _group.Get(); }
 
  protected:
-  // Does nothing if the banner already has this state. `onAnimationEnd` is never called for the
-  // Loading state, which has no animation.
-  void SetBannerState(BannerState state, bool animated, ui::Action onAnimationEnd = {});
+  // Does nothing if the banner already has this state. `callback` is called after the animation, but never
+  // for the Loading state, which has none.
+  void SetBannerState(BannerState state, bool animated, ui::Action callback = {});
   void AnimateShow(bool animated, ui::Action callback) { _animation->Show(animated, std::move(callback)); }
   void AnimateHide(bool animated, ui::Action callback) { _animation->Hide(animated, std::move(callback)); }
   bool IsShown() const { return _isShown; }

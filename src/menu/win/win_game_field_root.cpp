@@ -133,18 +133,15 @@ void WinGameFieldRoot::OnBeforeWinAnimationInGameScreen(engine::Node& gameArea) 
   const auto* contentResolver = core::ProjectContext::GetInstance<WinScreenMainContentResolver>();
   const bool isReplacedByOtherContent = contentResolver && !contentResolver->NeedAnimateLevelPreview();
   _fieldRect->SetOrder(isReplacedByOtherContent ? OrderBehindContent : OrderWhileMoving);
-  _hasStartedMoving = false;
-  CoverBoardBackground(gameArea);
-  SetWinGameField();  // adds the screenshot of the board to the frame
-}
 
-// The frame replaces the board. At first, its background covers the same area as the board's background, so
-// that the player doesn't notice the change.
-void WinGameFieldRoot::CoverBoardBackground(const engine::Node& gameArea) {
+  // The frame contains a screenshot that replaces the board. At first, the frame's background covers the same
+  // area as the board's background, so that the player doesn't notice the change.
   const engine::Node& boardBackground = gameArea.Parent() ? *gameArea.Parent() : gameArea;
   _initialImageInsets = GetInsets(_fieldRect->LocalRect(), boardBackground.BoundsIn(*_fieldRect));
+  _hasStartedMoving = false;
   constexpr float InitialProgress = 0;
   MorphBackgroundIntoFrame(InitialProgress);
+  SetWinGameField();
 }
 
 void WinGameFieldRoot::SetWinGameField() {
@@ -170,7 +167,7 @@ void WinGameFieldRoot::OnBeforeWinAnimationInWinScreen(engine::Node& previewPare
   engine::Node& frame = *_fieldRect;
   frame.SetParent(&previewParent, engine::KeepTransform::World);
   if (previewParent.Size().y > 0) frame.SetScale(previewParent.Size().y / GetFieldSize());
-  // The frame may be mirrored in its new parent. Attach the screenshot again, so that it never is.
+  // The new parent may be mirrored. Attach the screenshot again, so that the board isn't.
   if (_winGameField) _winGameField->AttachInParent(*_winFieldPlace);
   if (_hasStartedMoving) return;
   _hasStartedMoving = true;

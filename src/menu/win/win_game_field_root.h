@@ -65,7 +65,6 @@ class WinGameFieldRoot final : public engine::Component, public game::IWinGameFi
   std::optional<base::Rect> GetAreaToCapture() const;
   float GetFieldSize() const;
   void PlaceFrameAroundBoard(const base::Rect& boardArea);
-  void CoverBoardBackground(const engine::Node& gameArea);
   void MorphBackgroundIntoFrame(float progress);
 
   base::Ref<engine::Node> _fieldRect;

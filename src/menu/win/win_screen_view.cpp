@@ -57,7 +57,7 @@ void WinScreenView::Describe(engine::Fields& fields) {
   fields("upperGround", _upperBackground);
   fields("lowerGround", _lowerBackground);
   fields("floor", _fillBelowBackground);
-  fields("lowerEdge", _listLowerEdge);
+  fields("lowerEdge", _lowerEdge);
   fields("contentHeight", _dynamicHeight);
   fields("raysColour", _defaultRaysColor);
   fields("darkRaysColour", _darkRaysColor);
@@ -199,7 +199,7 @@ void WinScreenView::PlaceListEdges() {
   const float bestScoreHeight = _bestScoreSpacer->IsSelfActive() ? _bestScoreSpacer->Size().y : 0;
   _topOverlay->node().Parent()->SetPosition({0, -bestScoreHeight});
   const bool isButtonMissing = !_mainButton->node().IsSelfActive() && !AreButtonsSideBySide();
-  _listLowerEdge->Parent()->SetPosition({0, isButtonMissing ? -MainButtonHeight : 0});
+  _lowerEdge->Parent()->SetPosition({0, isButtonMissing ? -MainButtonHeight : 0});
 }
 
 // The background consists of three parts from top to bottom: the upper background ends behind the centre of
@@ -210,7 +210,7 @@ void WinScreenView::LayOutBackground() {
   const float heightAboveRaysCentre = std::max(0.0f, background.LocalRect().Max().y - raysCentreY);
   _upperBackground->SetSize(engine::Axis::Vertical, heightAboveRaysCentre);
   _lowerBackground->SetUpperRightOffset({0, -heightAboveRaysCentre});
-  const float heightBelowList = _listLowerEdge->BoundsIn(background).Center().y - background.LocalRect().y;
+  const float heightBelowList = _lowerEdge->BoundsIn(background).Center().y - background.LocalRect().y;
   _lowerBackground->SetLowerLeftOffset({0, heightBelowList});
   _fillBelowBackground->SetSize(engine::Axis::Vertical, heightBelowList);
 }
@@ -228,7 +228,7 @@ void WinScreenView::CalculateLevelPreviewScale() {
 void WinScreenView::OnScrolled() {
   _topOverlay->SetAlpha(_scrollView->CalculateScrollGradientsAlpha().a);
   // If the list can't be scrolled, there is no need to fade it out at its lower edge.
-  _listLowerEdge->Get<engine::OpacityGroup>()->SetAlpha(_scrollView->Scroll().isVertical ? 1.0f : 0.0f);
+  _lowerEdge->Get<engine::OpacityGroup>()->SetAlpha(_scrollView->Scroll().isVertical ? 1.0f : 0.0f);
   _rays->CalculateRaysAlphaAndPosition(*_levelContainer);
   CalculateLevelPreviewScale();
 }

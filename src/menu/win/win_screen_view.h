@@ -102,8 +102,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   base::Ref<engine::Node> _upperBackground;  // meets `_lowerBackground` behind the middle of the board
   base::Ref<engine::Node> _lowerBackground;
   base::Ref<engine::Node> _fillBelowBackground;  // continues below `_lowerBackground` in one colour
-  // The upper end of `_fillBelowBackground`, where the list fades out.
-  base::Ref<engine::Node> _listLowerEdge;
+  base::Ref<engine::Node> _lowerEdge;  // the upper end of `_fillBelowBackground`, where the list fades out
   // In canvas units on phones. On tablets, this is a fraction of the safe area's height.
   ui::DeviceSpecificFloat _dynamicHeight;
   base::Colour _defaultRaysColor{1, 1, 1, 38.0f / 255};

@@ -40,7 +40,7 @@ void WinScreenScrollView::SetScrollToStart() {
 engine::Routine WinScreenWidgetsView::ShowWidgetsAnimationCor(game::WinScreenWidgets wrappers,
                                                               ui::Action onComplete,
                                                               bool levelPreviewEnabled) {
-  _widgetsToAnimate.clear();
+  _pendingAnimations.clear();
   float extraPauseForWidgets = 0;
   for (const auto& wrapper : wrappers) {
     co_await engine::Seconds(WidgetAnimationDelay);
@@ -78,21 +78,20 @@ void WinScreenWidgetsView::ShowWidget(const std::shared_ptr<game::WinScreenWidge
   ui::RevealWidget(*widget, {.Fade = WidgetAnimationDuration,
                              .Rise = WidgetAnimationDuration,
                              .Ease = ui::AnimationCurves::DefaultCurve});
-  // The widget's own animation plays later, when all widgets are visible.
-  if (wrapper->HasIsolatedAnimation()) _widgetsToAnimate.push_back(wrapper);
+  if (wrapper->HasIsolatedAnimation()) _pendingAnimations.push_back(wrapper);
 }
 
 void WinScreenWidgetsView::PlayWidgetAnimationIfNeeded(const game::WinScreenWidgets& wrappers) {
-  _widgetsToAnimate.clear();
-  std::ranges::copy_if(wrappers, std::back_inserter(_widgetsToAnimate),
+  _pendingAnimations.clear();
+  std::ranges::copy_if(wrappers, std::back_inserter(_pendingAnimations),
                        [](const auto& wrapper) { return wrapper->HasIsolatedAnimation(); });
   TryShowNextAnimation({});
 }
 
 void WinScreenWidgetsView::TryShowNextAnimation(ui::Action onQueueEmpty) {
-  while (!_widgetsToAnimate.empty()) {
-    const auto wrapper = _widgetsToAnimate.front();
-    _widgetsToAnimate.pop_front();
+  while (!_pendingAnimations.empty()) {
+    const auto wrapper = _pendingAnimations.front();
+    _pendingAnimations.pop_front();
     const auto* widget = wrapper->Instance();
     const bool canAnimate = widget && (wrapper->ShouldFocusForAnimation() || widget->node().IsActive());
     if (canAnimate) return AnimateWidget(wrapper, std::move(onQueueEmpty));
@@ -116,7 +115,7 @@ void WinScreenWidgetsView::AnimateWidget(const std::shared_ptr<game::WinScreenWi
 }
 
 bool WinScreenWidgetsView::HasWidgetsWithFocus() const {
-  return std::ranges::any_of(_widgetsToAnimate,
+  return std::ranges::any_of(_pendingAnimations,
                              [](const auto& wrapper) { return wrapper->ShouldFocusForAnimation(); });
 }
 

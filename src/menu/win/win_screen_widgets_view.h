@@ -34,7 +34,7 @@ class WinScreenWidgetsView {
 
   WinScreenScrollView& _scroll;
   const MoreBelowButton* _moreBelowButton;
-  std::deque<std::shared_ptr<game::WinScreenWidgetWrapper>> _widgetsToAnimate;
+  std::deque<std::shared_ptr<game::WinScreenWidgetWrapper>> _pendingAnimations;
 };
 
 }  // namespace menu

@@ -131,9 +131,10 @@ void RewardedManager::SendAnalyticsPopupOpen() {
   const bool isVideoMissing = hasVideoFailedBefore || !isReady;
   const std::string_view failureReason =
       core::ApplicationUtils::IsInternetConnection() ? "no_ads" : "no_internet";
-  _analytics = {.popup = GetPopupType(),
-                .reason = isVideoMissing ? failureReason : "success",
-                .videoAttempts = hasVideoFailedBefore ? 1 : 0};
+  _analytics.videoAttempts = hasVideoFailedBefore ? 1 : 0;
+  _analytics.popupClicks = 0;
+  _analytics.reason = isVideoMissing ? failureReason : "success";
+  _analytics.popup = GetPopupType();
   VardimontAnalytics::Create("rewarded_popup_open")
       .AddParam("reason", _analytics.reason)
       .AddParam("placement", _item.Placement)

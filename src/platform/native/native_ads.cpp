@@ -53,12 +53,12 @@ void NativeAds::OpenSheet(Kind kind) {
   if (isRewarded)
     _sheet->CloseAfterProgress(_script.RewardedSeconds);
   else
-    ReportOpenInterstitialAgainWhenFocusReturns();
+    ReportOpenInterstitialWhenFocusReturns();
 }
 
 // On a phone, the game regains focus when the advertisement has closed. A desktop window can regain focus
 // earlier, so report again that the advertisement is still open.
-void NativeAds::ReportOpenInterstitialAgainWhenFocusReturns() {
+void NativeAds::ReportOpenInterstitialWhenFocusReturns() {
   _focusSubscription = _engine.FocusChanged.Subscribe(base::CatchExceptions([this](bool hasFocus) {
     if (hasFocus) _messages.SendResponse(InterstitialMessage, MakeStateJson("shown"));
   }));

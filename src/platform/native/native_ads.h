@@ -34,7 +34,7 @@ class NativeAds {
 
  private:
   void OpenSheet(Kind kind);
-  void ReportOpenInterstitialAgainWhenFocusReturns();
+  void ReportOpenInterstitialWhenFocusReturns();
 
   engine::Engine& _engine;
   NativeMessages& _messages;

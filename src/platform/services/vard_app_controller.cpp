@@ -16,7 +16,6 @@ void VardAppController::OnInitialize() {
   _focusChanged = engine::Engine::Current().FocusChanged.Subscribe(
       base::CatchExceptions([this](bool hasFocus) { EngineFocusChanged.Invoke(hasFocus); }));
   _native.On("EConsent", [this](const core::Json& data) {
-    // The game waits for this service, so it only starts when the player's consent is known.
     if (!IsInitialized()) SetInitialized();
     ConsentAccepted.Invoke(data.Get("consent").AsBool().value_or(false));
   });

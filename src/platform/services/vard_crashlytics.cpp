@@ -41,24 +41,22 @@ std::optional<CallFrame> ParseMethodName(std::string_view name) {
 }
 
 // Finds a call whose class name begins at `wordStart`, and whose method name ends at or before `wordEnd`.
-std::optional<CallFrame> FindCallInWord(std::string_view stacktraceLine, std::size_t wordStart,
-                                        std::size_t wordEnd) {
+std::optional<CallFrame> FindCallInWord(std::string_view text, std::size_t wordStart, std::size_t wordEnd) {
   for (std::size_t nameEnd = wordEnd; nameEnd > wordStart; --nameEnd) {
-    if (!StartsWithArguments(stacktraceLine.substr(nameEnd))) continue;
-    if (const auto call = ParseMethodName(stacktraceLine.substr(wordStart, nameEnd - wordStart))) return call;
+    if (!StartsWithArguments(text.substr(nameEnd))) continue;
+    if (const auto call = ParseMethodName(text.substr(wordStart, nameEnd - wordStart))) return call;
   }
   return std::nullopt;
 }
 
 // Finds the first text of the form "Class.Method (", with or without the space, and returns the class and the
 // method.
-std::optional<CallFrame> FindCall(std::string_view stacktraceLine) {
-  std::size_t wordStart = stacktraceLine.find_first_not_of(Blanks);
+std::optional<CallFrame> FindCall(std::string_view text) {
+  std::size_t wordStart = text.find_first_not_of(Blanks);
   while (wordStart != NotFound) {
-    const std::size_t wordEnd =
-        std::min(stacktraceLine.find_first_of(Blanks, wordStart), stacktraceLine.size());
-    if (const auto call = FindCallInWord(stacktraceLine, wordStart, wordEnd)) return call;
-    wordStart = stacktraceLine.find_first_not_of(Blanks, wordEnd);
+    const std::size_t wordEnd = std::min(text.find_first_of(Blanks, wordStart), text.size());
+    if (const auto call = FindCallInWord(text, wordStart, wordEnd)) return call;
+    wordStart = text.find_first_not_of(Blanks, wordEnd);
   }
   return std::nullopt;
 }
@@ -142,11 +140,11 @@ VardCrashlytics::VardCrashlytics()
         if (IsReported(entry)) LogException(entry.message, entry.source);
       })) {}
 
-void VardCrashlytics::StartReportingAllExceptions(int secondReportedMessage, bool alsoReportsErrors) {
+void VardCrashlytics::StartReportingAllExceptions(int spamCount, bool reportsErrors) {
   if (_reportsAllExceptions) return;
   _reportsAllExceptions = true;
-  _spamCount = secondReportedMessage;
-  _reportsErrors = alsoReportsErrors;
+  _spamCount = spamCount;
+  _reportsErrors = reportsErrors;
 }
 
 bool VardCrashlytics::IsReported(const base::LogEntry& entry) const {

@@ -14,10 +14,10 @@ class VardCrashlytics {
  public:
   // Reports only exceptions from the module `serialization` until StartReportingAllExceptions() is called.
   VardCrashlytics();
-  // From now on, reports exceptions from all modules and, if `alsoReportsErrors` is true, also errors. For
-  // each place in the code, only the first message and message number `secondReportedMessage` are reported.
-  // The second report is marked as "[spam]". Only the first call of this function has an effect.
-  void StartReportingAllExceptions(int secondReportedMessage = 2, bool alsoReportsErrors = false);
+  // From now on, reports exceptions from all modules and, if `reportsErrors` is true, also errors. For each
+  // place in the code, only the first message and message number `spamCount` are reported. The second report
+  // is marked as "[spam]". Only the first call of this function has an effect.
+  void StartReportingAllExceptions(int spamCount = 2, bool reportsErrors = false);
 
   // `message` has the form "Type: reason". `stacktrace` has lines such as "Menu.Open () (at menu/start:0)".
   void LogException(std::string_view message, std::string_view stacktrace);

@@ -65,7 +65,7 @@ struct MedalList {
   // The server times of the player's recent launches, rounded down to multiples of 30 days. If the server
   // clock was wrong at a launch, the player may have joined a round for the wrong date, and may still win its
   // medals.
-  std::vector<std::int64_t> launchMonthsByServerClock;
+  std::vector<std::int64_t> launchTimesByServerClock;
   std::vector<Award> medals;
 
   // Returns the rounds whose medals must be in the catalogue. The game only downloads the catalogue at

@@ -56,7 +56,7 @@ struct AwardFileCache {
   std::map<std::string, FolderTitles> titlesByFolder;
 };
 
-CatalogueEntry MakeAwardEntry(const Call& call, const Award& award, AwardFileCache& cache) {
+CatalogueEntry MakeEntry(const Call& call, const Award& award, AwardFileCache& cache) {
   if (!cache.entriesByPicture.contains(award.picture))
     cache.entriesByPicture[award.picture] = MakePictureEntry(call, award.picture);
   CatalogueEntry entry = cache.entriesByPicture[award.picture];
@@ -73,10 +73,10 @@ Response ListAwards(const Call& call) {
   const std::vector<Award> cups = ListCups(call), medals = ListMedals(call);
   catalogue.Content.reserve(cups.size() + medals.size());
   for (const Award& cup : cups) {
-    CatalogueEntry& entry = catalogue.Content.emplace_back(MakeAwardEntry(call, cup, fileCache));
+    CatalogueEntry& entry = catalogue.Content.emplace_back(MakeEntry(call, cup, fileCache));
     entry.Meta.UiParams = GetMonthOfCup(cup);
   }
-  for (const Award& medal : medals) catalogue.Content.push_back(MakeAwardEntry(call, medal, fileCache));
+  for (const Award& medal : medals) catalogue.Content.push_back(MakeEntry(call, medal, fileCache));
   return call.RespondIfChanged(BinaryResponse(catalogue), "x-vard-etag");
 }
 

@@ -36,22 +36,21 @@ void SaveIfPossible(const Call& call, const std::string& name, const std::vector
 
 // Returns the times of the player's recent launches, including the current one, rounded down to multiples of
 // 30 days.
-std::vector<std::int64_t> UpdateLaunchMonths(const Call& call) {
-  constexpr std::size_t MaxLaunchMonths = 20;
+std::vector<std::int64_t> UpdateLaunchTimes(const Call& call) {
+  constexpr std::size_t MaxLaunchTimes = 20;
   constexpr std::int64_t Month = 30 * Day, YearTenThousand = 253'402'300'800;
   const std::int64_t currentMonth = call.Seconds() / Month * Month;
   const std::string user = call.Header("x-vard-euid");
-  const bool areEarlierLaunchesKnown = !user.empty();
-  if (!areEarlierLaunchesKnown) return {currentMonth};
+  if (user.empty()) return {currentMonth};
   const std::string fileName = "starts/" + user;
-  auto launchMonths = call.Load<std::vector<std::int64_t>>(fileName);
-  std::erase_if(launchMonths, [](std::int64_t time) { return time < 0 || time >= YearTenThousand; });
-  const bool isMonthKnown = std::ranges::count(launchMonths, currentMonth) > 0;
-  if (isMonthKnown) return launchMonths;
-  launchMonths.push_back(currentMonth);
-  if (launchMonths.size() > MaxLaunchMonths) launchMonths.erase(launchMonths.begin());
-  SaveIfPossible(call, fileName, launchMonths);
-  return launchMonths;
+  auto launchTimes = call.Load<std::vector<std::int64_t>>(fileName);
+  std::erase_if(launchTimes, [](std::int64_t time) { return time < 0 || time >= YearTenThousand; });
+  const bool isMonthKnown = std::ranges::count(launchTimes, currentMonth) > 0;
+  if (isMonthKnown) return launchTimes;
+  launchTimes.push_back(currentMonth);
+  if (launchTimes.size() > MaxLaunchTimes) launchTimes.erase(launchTimes.begin());
+  SaveIfPossible(call, fileName, launchTimes);
+  return launchTimes;
 }
 
 // Awards with the same key have the same picture, for example the May cups of all years.
@@ -94,13 +93,13 @@ std::set<int> MedalList::GetListedRounds(const Rounds& rounds) const {
   const std::int64_t firstDay = std::clamp(FirstDayOfMedals, now - MaxYears * 365 * Day, now);
   addRounds(firstDay, now + ListingLeadTime);
   // If the clock was wrong at a launch, the player may have joined a round for that date.
-  for (const std::int64_t launchMonth : launchMonthsByServerClock)
-    addRounds(launchMonth - MaxRoundAge, launchMonth + ListingLeadTime);
+  for (const std::int64_t launchTime : launchTimesByServerClock)
+    addRounds(launchTime - MaxRoundAge, launchTime + ListingLeadTime);
   return numbers;
 }
 
 std::vector<Award> ListMedals(const Call& call) {
-  MedalList list{call, UpdateLaunchMonths(call), {}};
+  MedalList list{call, UpdateLaunchTimes(call), {}};
   for (const auto addMedals : MedalSources)
     if (addMedals) addMedals(list);
   AddMissingOwnedAwards(call, list.medals);

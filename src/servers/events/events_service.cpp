@@ -98,7 +98,6 @@ events::MasterConfig ListEvents(const Call& call, std::span<const EventKind> kin
   std::vector<std::uint32_t> listedIds = previousIds;
   events::MasterConfig config{.Success = true};
   // The type of an event whose new schedule has to wait until a round of the old one is over, or 0.
-  // `kinds` contains the old schedule before the new one.
   std::uint32_t typeWithUnfinishedOldRound = 0;
   for (const EventKind& kind : kinds) {
     const core::Json& settings = call.serviceSettings.Get("events").Get(kind.name);

@@ -123,8 +123,7 @@ double EstimateUsualScore(std::span<const double> roundScores) {
   }
   if (sum == 0) return 0;
   const double averageFavouringHighScores = sumOfSquares / sum;
-  const bool hasPlayerBecomeWeaker = betterOfLastTwo < averageFavouringHighScores;
-  return hasPlayerBecomeWeaker ? betterOfLastTwo : averageFavouringHighScores;
+  return std::min(averageFavouringHighScores, betterOfLastTwo);
 }
 
 }  // namespace servers

@@ -24,7 +24,7 @@ Points CalculateUsualPoints(const JoinedWeeks& weeks, int weekNumber) {
           static_cast<std::int64_t>(EstimateUsualScore(bests))};
 }
 
-ResultDelivery GetDeliveryAfterResponse(int week, int current) {
+ResultDelivery GetDeliveryAfterLeaving(int week, int current) {
   if (week > current) return ResultDelivery::Missed;
   return week < current ? ResultDelivery::Sent : ResultDelivery::Pending;
 }
@@ -62,15 +62,15 @@ int GuessClientWeek(const JoinedWeeks& weeks, int current, bool hadPlayed) {
 }
 
 int MoveClientToNextWeek(JoinedWeeks& weeks, std::optional<int> clientWeek, int current) {
-  JoinedWeek* const weekBeforeResponse = FindWeek(weeks, clientWeek);
-  if (weekBeforeResponse && weekBeforeResponse->resultDelivery != ResultDelivery::Received)
-    weekBeforeResponse->resultDelivery = GetDeliveryAfterResponse(weekBeforeResponse->number, current);
+  JoinedWeek* const previousWeek = FindWeek(weeks, clientWeek);
+  if (previousWeek && previousWeek->resultDelivery != ResultDelivery::Received)
+    previousWeek->resultDelivery = GetDeliveryAfterLeaving(previousWeek->number, current);
   if (clientWeek == current) return current;
   // The client left the current tournament earlier and now returns to it, so it must have received the
-  // result that was sent then.
+  // result.
   JoinedWeek* const currentWeek = FindWeek(weeks, current);
-  const bool returnConfirmsSentResult = currentWeek && currentWeek->resultDelivery == ResultDelivery::Sent;
-  if (returnConfirmsSentResult) currentWeek->resultDelivery = ResultDelivery::Received;
+  const bool returnsAfterResultWasSent = currentWeek && currentWeek->resultDelivery == ResultDelivery::Sent;
+  if (returnsAfterResultWasSent) currentWeek->resultDelivery = ResultDelivery::Received;
   return ChooseWeekToEnter(weeks, current);
 }
 

@@ -50,7 +50,7 @@ engine::Routine VardToggleReach::FollowDrag(engine::Pointer& finger) {
   });
   const bool wasDragCancelled = !finger.isDragging;
   if (wasDragCancelled) co_return;
-  if (ShouldFlip(beganOnSwitch, offset, largestOffset)) FlipSwitch(finger);
+  if (ShouldFlip(beganOnSwitch, offset, largestOffset)) _toggle->OnPointerDown(finger);
 }
 
 }  // namespace ui

@@ -12,11 +12,9 @@ class VardToggleReach final : public engine::Component,
  public:
   void Describe(engine::Fields& fields) override;  // Fields: toggle, target (where a swipe must begin)
   void OnPointerUp(engine::Pointer& finger) override;
-  void OnPointerClick(engine::Pointer& finger) override { FlipSwitch(finger); }
+  void OnPointerClick(engine::Pointer& finger) override { _toggle->OnPointerDown(finger); }
 
  private:
-  // The switch flips as soon as it is touched.
-  void FlipSwitch(engine::Pointer& finger) { _toggle->OnPointerDown(finger); }
   engine::Routine FollowDrag(engine::Pointer& finger);
   bool ShouldFlip(bool beganOnSwitch, base::Vec2 finalOffset, base::Vec2 largestOffset) const;
 

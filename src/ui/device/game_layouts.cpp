@@ -70,8 +70,8 @@ float GameWindowLayoutTabletLandscape::GetMaxLengthOfSquareBoard(Axis axis,
   const bool canBoardGrow = boardSize.flexible > 0;
   if (!canBoardGrow) return maxLength;
   // While this node is being measured, its length along `axis` isn't known yet, so use the other length.
-  const bool isLengthAlongAxisKnown = _axisBeingArranged.has_value();
-  const Axis axisOfKnownLength = isLengthAlongAxisKnown ? axis : crossAxis;
+  const bool isMeasuring = !_axisBeingArranged.has_value();
+  const Axis axisOfKnownLength = isMeasuring ? crossAxis : axis;
   return std::min(maxLength, GetSizeAlong(axisOfKnownLength, node().Size()));
 }
 

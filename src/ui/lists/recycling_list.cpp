@@ -86,7 +86,7 @@ Axis RecyclingList::ScrollAxis() const {
 
 void RecyclingList::Show(ListRows rows) {
   if (_isUpdating) {
-    _rowsSetDuringUpdate = std::move(rows);
+    _replacementFromCallback = std::move(rows);
     return;
   }
   {
@@ -104,7 +104,7 @@ void RecyclingList::Show(ListRows rows) {
 void RecyclingList::Release() {
   if (_isUpdating) {
     // The rows can't be removed during an update, so show an empty list afterwards.
-    _rowsSetDuringUpdate = ListRows{};
+    _replacementFromCallback = ListRows{};
     return;
   }
   const UpdateGuard guard(_isUpdating);
@@ -122,12 +122,12 @@ void RecyclingList::Refill() {
     const UpdateGuard guard(_isUpdating);
     for (int index = FirstShown(); index <= LastShown(); ++index) _rows.Fill(*RowAt(index), index);
   }
-  if (_rowsSetDuringUpdate) ShowRowsSetDuringUpdate();
+  if (_replacementFromCallback) ShowReplacementFromCallback();
 }
 
-void RecyclingList::ShowRowsSetDuringUpdate() {
-  ListRows rows = *std::move(_rowsSetDuringUpdate);
-  _rowsSetDuringUpdate.reset();
+void RecyclingList::ShowReplacementFromCallback() {
+  ListRows rows = *std::move(_replacementFromCallback);
+  _replacementFromCallback.reset();
   Show(std::move(rows));
 }
 
@@ -183,11 +183,11 @@ float RecyclingList::GetPaddingToCentre(int index) {
 void RecyclingList::MeasureRows() {
   _measuredViewLength = ViewLength();
   _pools.resize(_templates.size());
-  const bool canCentreEnds = _centresEnds && Count() > 0;
-  const float startPadding = canCentreEnds ? GetPaddingToCentre(0) : _startPadding;
+  const bool centresEnds = _centresEnds && Count() > 0;
+  const float startPadding = centresEnds ? GetPaddingToCentre(0) : _startPadding;
   _rowStarts.assign(1, startPadding);
   for (int index = 0; index < Count(); ++index) _rowStarts.push_back(_rowStarts.back() + MeasureRow(index));
-  const float endPadding = canCentreEnds ? GetPaddingToCentre(Count() - 1) : _endPadding;
+  const float endPadding = centresEnds ? GetPaddingToCentre(Count() - 1) : _endPadding;
   _contentLength = _rowStarts.back() + endPadding;
   ResizeContent();
 }
@@ -270,8 +270,8 @@ void RecyclingList::Update() {
     }
     ShowRowsNearView();
   }
-  // Showing the new rows starts another update, which raises Changed.
-  if (_rowsSetDuringUpdate) return ShowRowsSetDuringUpdate();
+  // Showing the replacement starts another update, which raises Changed.
+  if (_replacementFromCallback) return ShowReplacementFromCallback();
   Changed.Invoke();
 }
 
@@ -299,13 +299,13 @@ void RecyclingList::RecycleRowsOutside(int first, int last) {
 void RecyclingList::ShowRange(int first, int last) {
   RecycleRowsOutside(first, last);
   if (_liveRows.empty()) _firstShown = first;
-  while (_firstShown > first && !_rowsSetDuringUpdate) {
+  while (_firstShown > first && !_replacementFromCallback) {
     const LiveRow row = AddRow(_firstShown - 1);
     row.node->SetSiblingIndex(_liveRows.front().node->SiblingIndex());
     _liveRows.insert(_liveRows.begin(), row);
     --_firstShown;
   }
-  while (LastShown() < last && !_rowsSetDuringUpdate) _liveRows.push_back(AddRow(LastShown() + 1));
+  while (LastShown() < last && !_replacementFromCallback) _liveRows.push_back(AddRow(LastShown() + 1));
 }
 
 Node& RecyclingList::CreateRow(int templateIndex, Node& parent) {

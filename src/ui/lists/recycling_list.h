@@ -117,7 +117,7 @@ class RecyclingList final : public engine::Component {
   void MoveContent(float offset);
   void Update();
   void ShowRowsNearView();
-  void ShowRowsSetDuringUpdate();
+  void ShowReplacementFromCallback();
   void ShowRange(int first, int last);
   void RecycleRowsOutside(int first, int last);
   void RecycleAllRows() { ShowRange(0, -1); }
@@ -134,7 +134,7 @@ class RecyclingList final : public engine::Component {
 
   ListRows _rows;
   // Set if a callback such as Fill calls Show or Release during an update. Replaces `_rows` afterwards.
-  std::optional<ListRows> _rowsSetDuringUpdate;
+  std::optional<ListRows> _replacementFromCallback;
   std::vector<float> _rowStarts;  // start of each row, then the end of the last row
   float _contentLength = 0;
   float _measuredViewLength = -1;  // the length of the view when `_rowStarts` was computed

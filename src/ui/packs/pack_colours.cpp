@@ -7,21 +7,20 @@
 
 namespace ui {
 
-std::unique_ptr<PackColours> PackColours::Read(std::string tableText, const std::string& packPrefix,
+std::unique_ptr<PackColours> PackColours::Read(std::string tableText, const std::string& prefix,
                                                const PaletteDictionary& palettes,
                                                const ThemeManager& themes) {
-  tableText = base::Replace(std::move(tableText), "./", packPrefix);
+  tableText = base::Replace(std::move(tableText), "./", prefix);
   const std::vector<ThemeTableRow> rows = ReadThemeTable(tableText);
-  auto colours = std::make_unique<PackColours>(packPrefix, themes);
+  auto colours = std::make_unique<PackColours>(prefix, themes);
   for (const ThemeState theme : {ThemeState::White, ThemeState::Sepia, ThemeState::Black}) {
     const std::size_t themeIndex = colours->_valuesByTheme.size();
     const auto& values = colours->_valuesByTheme.emplace_back(
-        ThemeStringKeysSetting::Read(tableText, packPrefix + "themes/colours", palettes[theme], themeIndex));
-    const auto hasValue = [&values](const ThemeTableRow& row) {
+        ThemeStringKeysSetting::Read(tableText, prefix + "themes/colours", palettes[theme], themeIndex));
+    const auto hasValidValue = [&values](const ThemeTableRow& row) {
       return values.GetColor(row.name) || values.GetSprite(row.name) || values.GetState(row.name);
     };
-    const bool wereInvalidRowsSkipped = !std::ranges::all_of(rows, hasValue);
-    if (wereInvalidRowsSkipped) return nullptr;
+    if (!std::ranges::all_of(rows, hasValidValue)) return nullptr;
   }
   return colours;
 }

@@ -10,7 +10,7 @@ namespace ui {
 class PackColours final : public IThemeProvider {
  public:
   // Parses the pack's colour table. Returns null if a line is invalid.
-  static std::unique_ptr<PackColours> Read(std::string tableText, const std::string& packPrefix,
+  static std::unique_ptr<PackColours> Read(std::string tableText, const std::string& prefix,
                                            const PaletteDictionary& palettes, const ThemeManager& themes);
   PackColours(std::string prefix, const ThemeManager& themes) : _prefix(std::move(prefix)), _themes(themes) {}
 

@@ -33,8 +33,8 @@ void CardPopup::Show(bool playAnimation, Action onComplete) {
 
 void CardPopup::Hide(bool beforePopup, bool playAnimation, Action onComplete) {
   Action onClosed;
-  const bool isOnlyCoveredByPopup = beforePopup;
-  if (!isOnlyCoveredByPopup) onClosed = std::exchange(_cardSettings.OnClosed, nullptr);
+  const bool disappears = !beforePopup;  // another popup only covers this one
+  if (disappears) onClosed = std::exchange(_cardSettings.OnClosed, nullptr);
   // Call `onComplete` first, so that this popup is closed before `onClosed` opens another one.
   Action onHidden = [onComplete = std::move(onComplete), onClosed = std::move(onClosed)] {
     Run(onComplete);

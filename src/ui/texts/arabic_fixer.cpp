@@ -22,16 +22,16 @@ std::vector<BracketPair> CorrectBracketsInReversedText(std::u32string& text, cha
                                                        char32_t closingBracket) {
   const std::u32string bothBrackets{openingBracket, closingBracket};
   std::vector<BracketPair> reversedPairs;
-  std::size_t open = text.find_first_of(bothBrackets);
-  while (open != std::u32string::npos) {
-    const bool isReversed = text[open] == closingBracket;
-    const std::size_t close =
-        isReversed ? text.find(openingBracket, open + 1) : text.find_first_of(bothBrackets, open + 1);
-    if (close == std::u32string::npos) break;
-    text[open] = openingBracket;
-    text[close] = closingBracket;
-    if (isReversed) reversedPairs.push_back({.open = open, .close = close});
-    open = text.find_first_of(bothBrackets, close + 1);
+  std::size_t first = text.find_first_of(bothBrackets);
+  while (first != std::u32string::npos) {
+    const bool isReversed = text[first] == closingBracket;
+    const std::size_t second =
+        isReversed ? text.find(openingBracket, first + 1) : text.find_first_of(bothBrackets, first + 1);
+    if (second == std::u32string::npos) break;
+    text[first] = openingBracket;
+    text[second] = closingBracket;
+    if (isReversed) reversedPairs.push_back({.open = first, .close = second});
+    first = text.find_first_of(bothBrackets, second + 1);
   }
   return reversedPairs;
 }
@@ -122,13 +122,13 @@ std::string FixArabic(std::string_view original) {
 
 std::u32string FixArabicHtmlBraces(std::u32string_view original) {
   std::u32string text(original);
-  std::size_t leftOfWords = 0;
+  std::size_t previousTagStart = 0;
   for (const auto& [tagStart, tagEnd] : CorrectBracketsInReversedText(text, '<', '>')) {
     // An exclamation mark that ends an Arabic sentence belongs to the left of its words.
     const std::size_t next = tagEnd + 1;
     const bool isExclamationMarkOnWrongSide = next < text.size() && text[next] == '!';
-    if (isExclamationMarkOnWrongSide) MoveCharacter(text, next, leftOfWords);
-    leftOfWords = tagStart;
+    if (isExclamationMarkOnWrongSide) MoveCharacter(text, next, previousTagStart);
+    previousTagStart = tagStart;
   }
   return text;
 }

@@ -45,9 +45,10 @@ void GameThemeManager::SetTheme(ThemeState theme) {
   const bool isChanged = _theme != theme;
   _theme = theme;
   const int featureTheme = GetThemeForFeatureModules(theme);
-  const bool areLayoutColoursUpdatedByFeatureThemes = _featureThemes.Theme() != featureTheme;
+  // The layout colours are also updated whenever the theme of the feature modules changes.
+  const bool updatesLayoutColours = _featureThemes.Theme() != featureTheme;
   _featureThemes.SetTheme(featureTheme);
-  if (isChanged && !areLayoutColoursUpdatedByFeatureThemes) UpdateLayoutColours();
+  if (isChanged && !updatesLayoutColours) UpdateLayoutColours();
   if (isChanged) ThemeChanged.Invoke(CurrentThemePalette());
   StatusBarSet.Invoke(StatusBar());
 }

@@ -55,7 +55,7 @@ void ThemeSelectorPopupView::OnCreate() {
   SetUpFontSection();
   SetUpBrightnessSlider();
   const auto closeAndContinuePlaying = [this] {
-    engine().GetInput().AcceptNextTapEvenIfQuick();
+    engine().GetInput().AcceptImmediateTap();
     CloseButtonClick.Invoke();
   };
   if (_hideButton) Listen(_hideButton->Clicked, closeAndContinuePlaying);
@@ -100,11 +100,11 @@ void ThemeSelectorPopupView::InitStyles(int currentIndex) {
                             .OnClick = selectFont,
                             .Selection = currentIndex,
                             .Subscribed = false});  // until Show() is called
-  SetUpFontButtons();
+  ShowFontSamples();
 }
 
-// Names the buttons, and shows the text of each one in a font that resembles the digits that it selects.
-void ThemeSelectorPopupView::SetUpFontButtons() {
+// Shows the text of each button in a font that resembles the digits that the button selects.
+void ThemeSelectorPopupView::ShowFontSamples() {
   constexpr std::array Fonts{"fonts/manrope-semibold", "fonts/manrope-bold", "fonts/manrope-extrabold"};
   constexpr std::array FontSizes{16.0f, 18.0f, 20.0f};
   const auto buttons =

@@ -40,7 +40,7 @@ class ThemeSelectorPopupView final : public engine::Component {
   void SetUpFontSection();
   void SetUpBrightnessSlider();
   void CreateThemeToggles();
-  void SetUpFontButtons();
+  void ShowFontSamples();
 
   base::Ref<engine::Canvas> _canvas;
   base::Ref<engine::Slider> _slider;

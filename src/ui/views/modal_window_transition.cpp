@@ -110,7 +110,7 @@ void SlideInOverCard(const Window& oldWindow, const Window& newWindow, Action on
     oldWindow.card->PlayModalContentBlackout(VardTransitionType::Forward, Duration, ModalEase);
 }
 
-void SlideOutAndUncoverCard(const Window& closedWindow, const Window& uncoveredWindow, Action onComplete) {
+void SlideOutOfCard(const Window& closedWindow, const Window& uncoveredWindow, Action onComplete) {
   Node& content = closedWindow.Content();
   closedWindow.root->SetAsLastSibling();
   MoveScreenDimming(closedWindow.card, uncoveredWindow.card);
@@ -137,7 +137,7 @@ void ModalWindowTransition::Transition(Node* oldWindow, Node* newWindow, Action 
   if (isNewCard && isForward) return RiseAsNewCard(from, to, std::move(onComplete));
   if (isNewCard) return LowerCard(from, to, std::move(onComplete));
   if (isForward) return SlideInOverCard(from, to, std::move(onComplete));
-  SlideOutAndUncoverCard(from, to, std::move(onComplete));
+  SlideOutOfCard(from, to, std::move(onComplete));
 }
 
 // --- ModalWindowBehaviour

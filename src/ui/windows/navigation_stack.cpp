@@ -180,8 +180,7 @@ IWindowController* NavigationStack::PushController(const WindowType& type, IWind
   _isInTransition = true;
 
   if (!oldEntry) {
-    const bool playsOwnAnimation = !transition;
-    ShowEntry(newEntry, playsOwnAnimation ? Appearance::Animated : Appearance::Instant);
+    ShowEntry(newEntry, transition ? Appearance::Instant : Appearance::Animated);
   } else if (transition) {
     SwitchWithTransition(oldEntry, newEntry, isPopup, transition);
   } else if (isPopup) {

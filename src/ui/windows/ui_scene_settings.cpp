@@ -59,11 +59,11 @@ bool UiSceneSettings::Provides(const BlueprintEntry& entry, const engine::TypeIn
   return entry.blueprint.IsSet() && entryType && _types.Is(*entryType, type);
 }
 
-const engine::Template* UiSceneSettings::FindForDevice(const std::vector<BlueprintEntry>& deviceEntries,
+const engine::Template* UiSceneSettings::FindForDevice(const std::vector<BlueprintEntry>& entries,
                                                        const engine::TypeInfo& type,
                                                        VardScreenOrientation orientation) const {
   const engine::Template* blueprintForOtherOrientation = nullptr;
-  for (const BlueprintEntry& entry : deviceEntries) {
+  for (const BlueprintEntry& entry : entries) {
     if (!Provides(entry, type)) continue;
     if (HaveCommonOrientation(entry.orientation, orientation)) return &entry.blueprint;
     if (!blueprintForOtherOrientation) blueprintForOtherOrientation = &entry.blueprint;

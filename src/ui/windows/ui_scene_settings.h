@@ -64,7 +64,7 @@ class UiSceneSettings final : public UiSceneSettingsBase {
   static std::unique_ptr<UiSceneSettings> LoadFolder(engine::Engine& engine, std::string_view folder);
   void ThrowIfDuplicate(const UiSceneSettings& other, std::string_view otherName) const;
   bool Provides(const BlueprintEntry& entry, const engine::TypeInfo& type) const;
-  const engine::Template* FindForDevice(const std::vector<BlueprintEntry>& deviceEntries,
+  const engine::Template* FindForDevice(const std::vector<BlueprintEntry>& entries,
                                         const engine::TypeInfo& type,
                                         VardScreenOrientation orientation) const;
 

@@ -124,9 +124,9 @@ void WindowControllerBase::SwitchView(AbstractWindowView& newView) {
   _view = newView;
   _view->SetFinalizeCallback([this] { OnFinalize(); });
   // Show moves the view in front of its siblings, so restore its position afterwards.
-  const int siblingIndexBeforeShow = _view->node().SiblingIndex();
+  const int siblingIndex = _view->node().SiblingIndex();
   ShowInstantly(*this);
-  _view->node().SetSiblingIndex(siblingIndexBeforeShow);
+  _view->node().SetSiblingIndex(siblingIndex);
   if (wasSubscribed) Subscribe();
 }
 

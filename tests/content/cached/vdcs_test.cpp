@@ -217,7 +217,7 @@ TEST_F(CachedContentTest, ContentIsOnlyCachedIfARequestAllowsIt) {
   EXPECT_THAT(SendAndTakeResults(CreateRequestThatOnlyFillsTheCache("preloader")),
               ElementsAre("gallery cached", "preloader cached", "gallery received content"))
       << "both requests share a download, which is cached for the preloader";
-  EXPECT_TRUE(_provider->ContentCached(requestWithoutCache.Path));
+  EXPECT_TRUE(_provider->ContentCached("cup/small"));
 }
 
 TEST_F(CachedContentTest, InvalidContentIsOnlyNoticedWhenItIsOpened) {

@@ -60,14 +60,12 @@ TEST_F(PingTest, ChecksAlwaysSucceedWithInvalidSettings) {
 }
 
 TEST_F(PingTest, LooksUpAHostUntilItIsFound) {
-  constexpr int SecondsBetweenLookups = 5;
   SetOnline(false);
-  _ping.Initialize(
-      {.HostOrUrl = "https://host.example/path", .ConnectionAttemptsInterval = SecondsBetweenLookups});
+  _ping.Initialize({.HostOrUrl = "https://host.example/path"});
   StartCheck(_ping);
-  RunSeconds(SecondsBetweenLookups + 2);
+  RunSeconds(7);
   SetOnline(true);
-  RunSeconds(SecondsBetweenLookups - 1);
+  RunSeconds(4);
   StartCheck(_ping);
   RunSeconds(0.1);
   EXPECT_THAT(TakeResults(), ElementsAre("no", "yes"));

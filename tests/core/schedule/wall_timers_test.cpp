@@ -119,7 +119,7 @@ TEST_F(WallTimersTest, StartConditionsAreReachedAfterEachOfThemWasMetOnce) {
   base::Signal<int> hasWon;
   int wins = 9;
   const LocalTime secondMorning = DaysAfterInstall(LocalNow(), 2);
-  EXPECT_EQ(secondMorning.ToDateTime(), DateTime(2024, 5, 3, 7)) << "events begin in the morning";
+  EXPECT_EQ(secondMorning.ToDateTime(), DateTime(2024, 5, 3, 7));
   StartConditions conditions;
   conditions.Start({AtTime(_timers, LocalNow()), AtTime(_timers, secondMorning),
                     WhenTrue(hasWon, [&] { return wins >= 10; })},

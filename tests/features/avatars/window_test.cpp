@@ -196,9 +196,8 @@ TEST_F(AvatarWindow, IncompleteProgressIsNeverRoundedUpToTheGoal) {
     std::uint32_t current, required;
     std::string text;
   };
-  constexpr std::uint32_t GoalWithTinyExcess = 1309;  // is not rounded up to 1.4K
   const Case cases[]{{999, 1000, "999 of 1K"},     {1999, 2000, "1.9K of 2K"},
-                     {1250, 1250, "1.3K of 1.3K"}, {1250, GoalWithTinyExcess, "1.2K of 1.3K"},
+                     {1250, 1250, "1.3K of 1.3K"}, {1250, 1309, "1.2K of 1.3K"},
                      {0, 999'999, "0 of 1000K"},   {1'550'000, 2'010'000, "1.5M of 2.1M"}};
   for (const auto& [current, required, text] : cases)
     EXPECT_EQ(texts.GetProgressTextLocalized(current, required), text);

@@ -194,17 +194,14 @@ TEST_F(AwardRules, EachIdIsGrantedOncePerType) {
 }
 
 TEST_F(AwardRules, ACompletedCupIsMarkedAsNewAndDoesNotChangeAgain) {
-  constexpr std::uint32_t StartedCup = 1;
-  constexpr int RequiredDays = 30;
-  SetCupProgress(StartedCup, RequiredDays - 1, RequiredDays);
-  EXPECT_FALSE(GetOrClaimCup(StartedCup).IsAccepted());
-  EXPECT_FALSE(GetOrClaimCup(StartedCup).IsSyncRequired);
-  SetCupProgress(StartedCup, RequiredDays, RequiredDays);
-  const bool hasChangedAgain = SetCupProgress(StartedCup, 15, RequiredDays);
-  EXPECT_FALSE(hasChangedAgain);
-  AwardChallengeModel newCup = MakeCupCompletedNow(StartedCup, RequiredDays);
+  SetCupProgress(1, 29, 30);
+  EXPECT_FALSE(GetOrClaimCup(1).IsAccepted());
+  EXPECT_FALSE(GetOrClaimCup(1).IsSyncRequired);
+  SetCupProgress(1, 30, 30);
+  EXPECT_FALSE(SetCupProgress(1, 15, 30));
+  AwardChallengeModel newCup = MakeCupCompletedNow(1, 30);
   newCup.IsWatched = false;
-  EXPECT_EQ(GetOrClaimCup(StartedCup), newCup);
+  EXPECT_EQ(GetOrClaimCup(1), newCup);
 }
 
 TEST_F(AwardRules, ACupThatIsAddedAsCompleteIsNotMarkedAsNew) {

@@ -57,26 +57,23 @@ TEST(BookBalance, NumbersItsLevelsByChapterAndStage) {
 TEST(BookBalance, ReportsAllErrors) {
   const EventBalanceReward coins{.RewardType = EventsRewardType::Coins, .Amount = 1};
   const EventBalanceReward noHints{.RewardType = EventsRewardType::Hints, .Amount = 0};
-  const std::string misspelledChapter = "\u0421hapter";  // begins with a Cyrillic letter
-  const std::string chapterWithTooFewLevels = "ppppC", chapterWithTooManyPieces = "pppppC";
-  const std::string chapterWithoutLastPiece = "pppp.c", chapterWithoutOneId = "ppp?p.C";
+  const std::string cyrillicC = "\u0421";  // looks like a C
   const std::pair<SegmentBalance, std::string> cases[]{
       {MakeSegment(ValidChapter, {coins}), ""},
       {MakeSegment(""), "levels_null"},
-      {MakeSegment(chapterWithTooFewLevels), "wrong_levels_number_in_chapter_1"},
-      {MakeSegment(chapterWithoutLastPiece), "level_5_openPiece_false,wrong_pieces_number_in_chapter_1"},
-      {MakeSegment(ValidChapter + chapterWithTooManyPieces), "wrong_pieces_number_in_chapter_2"},
-      {MakeSegment(ValidChapter + ".."), "last_level_open" + misspelledChapter + "_false"},
-      {MakeSegment(chapterWithoutOneId, {coins, coins}), "rewards_have_duplicate_type,level_3_level_id_null"},
+      {MakeSegment("ppppC"), "wrong_levels_number_in_chapter_1"},
+      {MakeSegment("pppp.c"), "level_5_openPiece_false,wrong_pieces_number_in_chapter_1"},
+      {MakeSegment(ValidChapter + "pppppC"), "wrong_pieces_number_in_chapter_2"},
+      {MakeSegment(ValidChapter + ".."), "last_level_open" + cyrillicC + "hapter_false"},
+      {MakeSegment("ppp?p.C", {coins, coins}), "rewards_have_duplicate_type,level_3_level_id_null"},
       {MakeSegment(ValidChapter, {coins, noHints}), "reward_1_reward_amount_zero"}};
   for (const auto& [segment, expectedErrors] : cases) EXPECT_EQ(FindErrors(segment), expectedErrors);
 
   constexpr int ExpectedChapters = 2;
   EXPECT_EQ(FindErrors(MakeSegment(ValidChapter), ExpectedChapters), "wrong_chapters_number");
   EXPECT_EQ(FindErrors(EventBalance{}), "segments_null");
-  EXPECT_EQ(
-      FindErrors(EventBalance{.Segments = {MakeSegment(ValidChapter), MakeSegment(chapterWithoutLastPiece)}}),
-      "segment_1_level_5_openPiece_false,wrong_pieces_number_in_chapter_1");
+  EXPECT_EQ(FindErrors(EventBalance{.Segments = {MakeSegment(ValidChapter), MakeSegment("pppp.c")}}),
+            "segment_1_level_5_openPiece_false,wrong_pieces_number_in_chapter_1");
 }
 
 TEST(BookBalance, IdsAndDifficultiesDoNotChangeTheStructure) {

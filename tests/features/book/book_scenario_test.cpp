@@ -199,7 +199,7 @@ TEST_F(StoryBook, AWinBeforeAKillIsShownOnce) {
   EXPECT_EQ(Read("piece_5"), "6") << "each piece shows the number of the level that removes it";
 }
 
-TEST_F(StoryBook, TheRewardIsShownInTheMenuIfTheBookIsClosedBeforeItAppears) {
+TEST_F(StoryBook, TheRewardIsShownInTheMenuIfThePlayerLeavesEarly) {
   StartAndWaitForBanner();
   SkipToLevel(LastLevel);
   AddWin();

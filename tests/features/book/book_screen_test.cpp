@@ -156,7 +156,7 @@ TEST_F(OpenedBook, SwipesCanBeDisabled) {
   EXPECT_EQ(ReadPageNumber(), "1/5");
 }
 
-TEST_F(OpenedBook, ItsClickSoundCanBeReplacedAndItsFlipSoundStopsWhenItCloses) {
+TEST_F(OpenedBook, TheClickSoundCanBeReplaced) {
   OpenBookWithSettings({.OverrideClickSoundId = "Win"});
   const auto& sounds = core::ProjectContext::Get<ui::PlaybackController>();
   Tap("next_page", 0.1);

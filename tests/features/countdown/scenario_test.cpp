@@ -166,7 +166,7 @@ TEST_F(CountdownScenario, EveryCountdownHasItsDurationAndPausesTheLevel) {
   }
 }
 
-TEST_F(CountdownScenario, CountdownsShowTheCharactersInTurn) {
+TEST_F(CountdownScenario, TheCharactersTakeTurns) {
   constexpr double UntilCharacterIsVisible = 0.95, UntilNextAdIsReady = 6.5;
   StartLevelWithPendingAd();
   for (const char* character : {"sun", "cloud", "moon", "sun"}) {

@@ -192,16 +192,15 @@ TEST_F(QuestScenario, TheWaitForTheNextTryContinuesAfterAKill) {
 }
 
 TEST_F(QuestScenario, TheNextTryStartsWithAllPlayersAndANewLevel) {
-  const int previousWins = 1;
   StartAndOpenQuest();
-  AddWins(previousWins);
-  LoseLevelAndReturnToMenu(previousWins);
+  AddWins(1);
+  LoseLevelAndReturnToMenu(1);
   Do("clock 900");
   Wait(1);
   Tap("banner_croco", 1);
   const std::string remainingPlayers = "100/100";
   EXPECT_THAT(Texts("panel"), testing::IsSupersetOf({FormatProgress(0), remainingPlayers}));
-  AddWins(previousWins);  // the lost level was also the second one
+  AddWins(1);  // the lost level was also the second one
   StartLevel();
   const std::string mistakes = "0/3";
   EXPECT_TRUE(Sees(mistakes)) << "the lost level can't be continued";

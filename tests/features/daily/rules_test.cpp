@@ -99,12 +99,11 @@ TEST_F(DailyRules, ClockFarInTheFutureAddsAtMostACenturyOfMonths) {
   SetClock({3026, 3, 10, 10});
   _calendar.OnDateChanged();
   EXPECT_EQ(_store.writes, previousWrites + 1);
-  constexpr int MonthsInACentury = 1200;
+  constexpr int MonthsInACentury = 1200, MonthsFromDecemberToMarch = 4;
   EXPECT_EQ(_calendar.CountMonths(), MonthsInACentury + 1);
   SetClock({2026, 3, 11, 10});
   _calendar.OnDateChanged();
-  constexpr int MonthsOfNewPlayer = 4;  // the month of the first launch and the three months before it
-  EXPECT_EQ(_calendar.CountMonths(), MonthsOfNewPlayer) << "the clock is correct again";
+  EXPECT_EQ(_calendar.CountMonths(), MonthsFromDecemberToMarch) << "the clock is correct again";
   EXPECT_EQ(_data.GetProgressForDay({2026, 3, 1}), 1);
 }
 

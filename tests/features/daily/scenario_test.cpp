@@ -307,7 +307,7 @@ struct DateChange {
 
 class DailyDateScenario : public DailyScenario, public testing::WithParamInterface<DateChange> {};
 
-TEST_P(DailyDateScenario, StarBelongsToTheDayOnWhichTheLevelStartedUnlessThatDayIsInTheFuture) {
+TEST_P(DailyDateScenario, StarBelongsToTheDayOnWhichTheLevelStarted) {
   const DateChange& change = GetParam();
   SetNow(change.startTimeUtc.WithKind(base::DateKind::Utc));
   setup.options = "--zone " + change.timeZone;

@@ -88,7 +88,7 @@ TEST_F(TrailEventScenario, EndsAtTheNextStartIfKilledWhileSavingItsEnd) {
   StayAwayFor(3 * test::Day);
   WaitForScreen("trail_over");
   Wait(0.5);
-  RestartAsIfKilledDuring([this] { Tap("ok", 1.5); });
+  RestartAfterKillDuring([this] { Tap("ok", 1.5); });
   EXPECT_EQ(Screen(), "start");
   EXPECT_FALSE(Trail());
   EXPECT_TRUE(ListStoredPacks().empty());
@@ -252,19 +252,18 @@ TEST_F(TrailEventScenario, IsSkippedIfItsTimeWasOverBeforeItStarted) {
   EXPECT_TRUE(ListStoredPacks().empty());
 }
 
-TEST_F(TrailEventScenario, RestoresItsLevelsAfterTheirFileWasDamaged) {
+TEST_F(TrailEventScenario, RestoresItsBalanceAfterItsFileWasDamaged) {
   StartGame();
-  const base::Path levelsFile =
-      Trail()->Module().SaveFolder() / "events/event_packages" / std::to_string(TrailId);
+  const base::Path file = Trail()->Module().SaveFolder() / "events/event_packages" / std::to_string(TrailId);
   for (const std::uint32_t remainingLevels : {1u, 0u}) {
     WinNextLevel();
     Kill();
-    base::WriteFileSafely(levelsFile, std::string_view());
+    base::WriteFileSafely(file, std::string_view());
     ExpectError("data bytes are empty");
     StartGame();
     EXPECT_EQ(TakeEvents("game_handled_exception").at(0).Get("object"),
               core::Json("Trail.EventPackagesPersistantData"));
-    EXPECT_TRUE(base::FileExists(levelsFile.string() + ".broken"));
+    EXPECT_TRUE(base::FileExists(file.string() + ".broken"));
     EXPECT_EQ(CountRemainingLevels(), remainingLevels);
   }
   Tap("banner_trail");

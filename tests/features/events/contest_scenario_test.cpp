@@ -39,8 +39,8 @@ class DuelEventScenario : public EventsScenario {
     const core::Json::Object duel{{"conditions", conditions}};
     SetListedEvents(core::Json(core::Json::Object{{"duel", duel}}).ToText());
   }
-  // Opens a popup with two pages. The picture on the second page is missing because the award is unknown.
-  static void OpenRewardWithNumberAndAwardWithoutPicture() {
+  // Opens a popup with two pages: a reward with a number, and an unknown award, whose picture is missing.
+  static void OpenCountedRewardAndUnknownAward() {
     constexpr std::uint32_t UnknownAward = 1;
     const EventAssets& texts = Duel()->Assets();
     const CommonPage countedReward{.Layout = GetPageLayout("layouts/counted"), .Counter = "+1.2K"};
@@ -174,7 +174,7 @@ TEST_F(DuelEventScenario, StaysFinishedIfKilledDuringTheFinalPopupAndTheNextStar
   StayAwayFor(3 * test::Day);
   WaitForScreen("events_finish_common");
   Kill();
-  RestartAsIfKilledDuring([this] { StartGame(); });
+  RestartAfterKillDuring([this] { StartGame(); });
   EXPECT_EQ(Screen(), "start");
   EXPECT_FALSE(Duel());
   EXPECT_TRUE(ListStoredPacks().empty());
@@ -183,7 +183,7 @@ TEST_F(DuelEventScenario, StaysFinishedIfKilledDuringTheFinalPopupAndTheNextStar
 TEST_F(DuelEventScenario, EndsAtTheNextStartIfKilledWhileSavingItsEnd) {
   StartGame();
   WinDuel();
-  RestartAsIfKilledDuring([this] {
+  RestartAfterKillDuring([this] {
     ToMenu();
     Wait(1);
   });
@@ -238,7 +238,7 @@ TEST_F(DuelEventScenario, ShowsItsRewardToEverySamplePlayer) {
   for (const test::Player& player : test::Players) {
     setup.player = &player;
     StartGame();
-    OpenRewardWithNumberAndAwardWithoutPicture();
+    OpenCountedRewardAndUnknownAward();
     Wait(1);
     SaveScreenshot(base::Format("counted-reward-{0}", player.name));
     Tap("page_next");

@@ -458,14 +458,14 @@ void EventsScenario::RestartGame(double secondsLater) {
   StartGame();
 }
 
-void EventsScenario::RestartAsIfKilledDuring(const std::function<void()>& endEvent) {
+void EventsScenario::RestartAfterKillDuring(const std::function<void()>& endEvent) {
   // Each backup replaces the previous one. The game therefore restarts with the files from shortly before the
   // last pack was deleted.
-  const auto backUpFilesUntilLastPackIsDeleted = [this] {
+  const auto backUpFilesUntilPacksAreDeleted = [this] {
     const bool isGameRunning = EventsController::Instance() != nullptr;
     if (isGameRunning && !ListStoredPacks().empty()) BackUpFilesToRestoreOnKill();
   };
-  year::SetFileReplacedHandler(backUpFilesUntilLastPackIsDeleted);
+  year::SetFileReplacedHandler(backUpFilesUntilPacksAreDeleted);
   base::Subscription handlerReset([] { year::SetFileReplacedHandler({}); });
   endEvent();
   handlerReset = {};

@@ -31,7 +31,7 @@ class EventsScenario : public test::ScenarioTest {
   void RestartGame(double secondsLater = test::Minute);  // kills the game first
   // Calls `endEvent`. Then restarts the game as if it had been killed just before it deleted the last of the
   // event's packs.
-  void RestartAsIfKilledDuring(const std::function<void()>& endEvent);
+  void RestartAfterKillDuring(const std::function<void()>& endEvent);
   void StartNewSession();                         // puts the game in the background for an hour
   void SetListedEvents(std::string_view events);  // for example {"duel": {"wins": 1}}
   void ServePack(const std::string& path, const std::map<std::string, std::string>& files) const;

@@ -33,7 +33,7 @@ class TooltipRulesTest : public testing::Test {
 
   core::MemoryPreferences _preferences;
   core::KeyValueDataProvider _store{_preferences};
-  base::SimulatedClock _clock{base::DateTime(2026, 1, 31)};  // the start date
+  base::SimulatedClock _clock{base::DateTime(2026, 1, 31)};
   bool _canShow = true;
 };
 

@@ -182,7 +182,7 @@ TEST_F(HolidayScenario, EndsWhileItsScreenIsOpenAndShowsAPopupInTheMenu) {
   EXPECT_EQ(Screen(), EventScreen);
   EXPECT_FALSE(Sees("safe/timer"));
   WinEventLevel();
-  EXPECT_EQ(Holiday()->CurrentLevelIndex(), 1) << "levels still count until the game is restarted";
+  EXPECT_EQ(Holiday()->CurrentLevelIndex(), 1) << "the level still counts";
   ReturnToScreen();
   Tap("back");
   WaitForScreen(FinishPopup);
@@ -219,8 +219,9 @@ TEST_F(HolidayScenario, CanEndWithItsWinPopupEvenAfterAKill) {
   EXPECT_EQ(CountMedals(), 1u);
 }
 
-// Updates an event that the player began in an earlier version of the game.
-class HolidayUpdateAfterFiveWins : public HolidayScenario {
+// Updates an event that the player began in an earlier version of the game, and in which they won five
+// levels.
+class HolidayUpdate : public HolidayScenario {
  protected:
   void SetUp() override {
     StartAndWaitForHoliday();
@@ -242,7 +243,7 @@ class HolidayUpdateAfterFiveWins : public HolidayScenario {
   }
 };
 
-TEST_F(HolidayUpdateAfterFiveWins, ReplacesTheResourcesButKeepsTheProgress) {
+TEST_F(HolidayUpdate, ReplacesTheResourcesButKeepsTheProgress) {
   const auto getResourcesVersion = [] {
     return GetPackage(Holiday()->StoredPackages().Current, EventPackageType::Resources)->UpdatedAtUnix;
   };
@@ -251,13 +252,13 @@ TEST_F(HolidayUpdateAfterFiveWins, ReplacesTheResourcesButKeepsTheProgress) {
   EXPECT_EQ(getResourcesVersion(), firstVersion + 1);
 }
 
-TEST_F(HolidayUpdateAfterFiveWins, CannotChangeWhichLevelsCount) {
+TEST_F(HolidayUpdate, CannotChangeWhichLevelsCount) {
   UpdateAndExpectSameProgress(R"({"version": 1, "levels": "any"})");
   EXPECT_THAT(TakeValues("game_handled_exception", "message"),
               ElementsAre(EndsWith("update_error:wrong_mode")));
 }
 
-TEST_F(HolidayUpdateAfterFiveWins, WinsTheEventIfItNowHasOnlyThreeLevels) {
+TEST_F(HolidayUpdate, WinsTheEventIfItHasFewerLevelsThanThePlayerHasWon) {
   KillAndStart();
   OpenScreen();
   ToMenu();

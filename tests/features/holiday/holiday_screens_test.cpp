@@ -102,15 +102,12 @@ TEST_F(HolidayScreen, DarkensTheSceneStageByStage) {
     EXPECT_LE(GetOverlayStrength("field/centre"), GoldenLightStrength + 0.01f);
     previousRed = red;
   };
-  const auto isDusk = [this] {
-    const std::string stageAfterDusk = "stage_11", noWinsYet = "0/3";
-    return IsItemShown("tree-lanterns-lit") && Read(stageAfterDusk) == noWinsYet;
-  };
-  const auto checkSceneAndIsDusk = [&] {
+  const auto checkSceneUntilDusk = [&] {
     expectSceneToDarken();
-    return isDusk();
+    const std::string stageAfterDusk = "stage_11";
+    return IsItemShown("tree-lanterns-lit") && Read(stageAfterDusk) == "0/3";
   };
-  WaitUntil("dusk", checkSceneAndIsDusk, 40);
+  WaitUntil("dusk", checkSceneUntilDusk, 40);
   EXPECT_NEAR(previousRed, DuskRed, 0.001);
   EXPECT_EQ(GetRed("items/band"), 1) << "the lighting doesn't tint what is in front of it";
   EXPECT_FALSE(IsItemShown("garland")) << "the lit one has replaced it";

@@ -82,22 +82,21 @@ TEST_F(ImportedMedals, IncludeIosMedalsOnceAndRecurringOnesOncePerSeason) {
   const std::string sameMedalTwiceInAnotherSeason =
       "(5, 'mapunivers', 1, 1600000000), (5, 'mapunivers', 1, 1600000009)";
   const std::string japanMedalOf2023 = "(6, 'japan', 1, 1700000000)";
-  const std::string unknownMedalWithoutTheme = "(6, '', 1, 1600000000)";
-  WriteOldDatabase(_oldFolder.path,
-                   {IosMedalsTable, "INSERT INTO seasonal_awards VALUES " + sameMedalTwiceInAnotherSeason +
-                                        ", " + japanMedalOf2023 + ", " + unknownMedalWithoutTheme + ", " +
-                                        MakeSqlRowsOfAllIosMedals()});
+  const std::string medalWithoutTheme = "(6, '', 1, 1600000000)";
+  WriteOldDatabase(
+      _oldFolder.path,
+      {IosMedalsTable, "INSERT INTO seasonal_awards VALUES " + sameMedalTwiceInAnotherSeason + ", " +
+                           japanMedalOf2023 + ", " + medalWithoutTheme + ", " + MakeSqlRowsOfAllIosMedals()});
   setup.options = "--offline";
   ASSERT_EQ(Import("ios"), NoError);
   setup.options = "--language de";
   KillAndStart();
   OpenGallery();
   auto medalCounts = CountMedalsByTitleAndPicture();
-  constexpr int EventsOfOldApp = 116;  // each with a gold, a silver and a bronze medal
-  constexpr int MedalsOfRecurringEvents = 12, MedalOfAnotherSeason = 1;
-  EXPECT_EQ(medalCounts["awards/imported/gold"], EventsOfOldApp + MedalOfAnotherSeason);
-  EXPECT_EQ(medalCounts["awards/imported/silver"], EventsOfOldApp);
-  EXPECT_EQ(medalCounts["awards/imported/bronze"], EventsOfOldApp);
+  constexpr int MedalsOfEachGrade = 116, MedalsOfRecurringEvents = 12, MedalOfAnotherSeason = 1;
+  EXPECT_EQ(medalCounts["awards/imported/gold"], MedalsOfEachGrade + MedalOfAnotherSeason);
+  EXPECT_EQ(medalCounts["awards/imported/silver"], MedalsOfEachGrade);
+  EXPECT_EQ(medalCounts["awards/imported/bronze"], MedalsOfEachGrade);
   const std::string germanTitleOfRecurringEvents = "Saison-Event";
   EXPECT_EQ(medalCounts[germanTitleOfRecurringEvents], MedalsOfRecurringEvents + MedalOfAnotherSeason);
   const int japanMedal = migration::AwardsListIos::GetItem("japan_1")->id;

@@ -151,9 +151,8 @@ TEST_F(ImportSafety, ASuccessfulImportIsNotRepeatedIfItCouldNotRenameTheOldFile)
   EXPECT_EQ(Import("android"), NoError);
   Quit();
 
-  const std::vector<std::string> oldFileThatWasNotRenamed{AndroidGamesTable, AndroidMedalsTable,
-                                                          AndroidWinsSql(5)};
-  WriteOldDatabase(_oldFolder.path, oldFileThatWasNotRenamed);
+  // Pretend that the previous import couldn't rename the old file.
+  WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidMedalsTable, AndroidWinsSql(5)});
   EXPECT_EQ(Import("android"), NoError);
   EXPECT_EQ(QueryText("COUNT(*)", "completed_levels"), "402");
   EXPECT_FALSE(HasOldFile("sudoku.db"));
@@ -208,16 +207,17 @@ TEST_F(ImportSafety, AnImportIsRefusedIfALevelWasWonAfterOneThatFoundNothing) {
   EXPECT_TRUE(HasOldFile("sudoku.db"));
 }
 
-TEST_F(ImportSafety, AFailedImportAfterOneThatFoundNothingCanBeRepeatedOnce) {
+TEST_F(ImportSafety, AnImportIsPossibleAfterOneThatFoundNothing) {
   EXPECT_EQ(Import("ios"), NoError) << "there is no old database yet";
   ToMenu();
   AddLargeSetting();
   Quit();
   WriteOldDatabase(_oldFolder.path, CreateIosHistory(5));
-  // The settings can't be saved. The stored ones therefore still say that the last import found nothing.
+  // There is enough space for the imported levels, but not for the settings. The stored settings therefore
+  // still say that the last import found nothing.
   ExpectError("Preferences.Flush");
-  constexpr rlim_t SpaceForLevelsButNotForSettings = 1'000'000;
-  _fullDisk.emplace(SpaceForLevelsButNotForSettings);
+  constexpr rlim_t MaxFileSize = 1'000'000;
+  _fullDisk.emplace(MaxFileSize);
   StartImport(OldApplication::Ios);
   WaitForImport();
   EXPECT_THAT(_failure, HasSubstr("settings can't be saved"));
@@ -228,8 +228,8 @@ TEST_F(ImportSafety, AFailedImportAfterOneThatFoundNothingCanBeRepeatedOnce) {
   EXPECT_EQ(Get<core::IDataProvider>().GetValue("MainMigrationState", 0), 1);
   Quit();
 
-  const std::vector<std::string> oldFileThatWasNotRenamed = CreateIosHistory(9);
-  WriteOldDatabase(_oldFolder.path, oldFileThatWasNotRenamed);
+  // Pretend that the previous import couldn't rename the old file.
+  WriteOldDatabase(_oldFolder.path, CreateIosHistory(9));
   EXPECT_EQ(Import("ios"), NoError);
   EXPECT_EQ(QueryText("COUNT(*)", "completed_levels"), "5");
 }

@@ -128,8 +128,8 @@ TEST_F(ImportScenario, AndroidImportContinuesTheLatestSavedLevel) {
 }
 
 TEST_F(ImportScenario, AndroidExpertWinsUnlockDifficultiesButGiantWinsDoNot) {
-  const std::string configWhereTwoExpertWinsUnlockEvil = "holiday";
-  setup.config = configWhereTwoExpertWinsUnlockEvil;
+  const std::string configWithLockedDifficulties = "holiday";
+  setup.config = configWithLockedDifficulties;
   const std::string makeThreeExpertAndThreeGiantWins =
       "UPDATE SudokuGame SET complexity = iif(id <= 3, 'EXPERT', 'GIANT')";
   WriteOldDatabase(_oldFolder.path, {AndroidGamesTable, AndroidMedalsTable, AndroidWinsSql(6),

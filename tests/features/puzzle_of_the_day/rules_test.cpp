@@ -123,7 +123,7 @@ TEST(DayPlayers, IncreaseEveryQuarterOfAnHour) {
   HourShares shares;
   for (int hour = 1; hour <= 23; ++hour) shares[hour] = SharePerHour;
   shares[24] = UnusedShareOfLastHour;
-  const auto countFinishedPlayersAt = [&](int hour, int minute) {
+  const auto countPlayersAt = [&](int hour, int minute) {
     return GetPlayersPassedCount(shares, {2026, 3, 10, hour, minute}, Hard);
   };
   constexpr int PlayersAtMidnight = 200;
@@ -134,11 +134,11 @@ TEST(DayPlayers, IncreaseEveryQuarterOfAnHour) {
   const auto minutesOfQuarters = SeparateWithDeviation(TenthOfMarch);
   const double endOfFirstQuarter = minutesOfQuarters[0] / 60;  // hours
   const double endOfSecondQuarter = endOfFirstQuarter + minutesOfQuarters[1] / 60;
-  EXPECT_EQ(countFinishedPlayersAt(0, 30), PlayersAtMidnight)
+  EXPECT_EQ(countPlayersAt(0, 30), PlayersAtMidnight)
       << "the increase is estimated from the previous hour, and the first hour has none";
-  EXPECT_NEAR(countFinishedPlayersAt(2, 14), getExpectedPlayersAfter(2 + endOfFirstQuarter), 1);
-  EXPECT_NEAR(countFinishedPlayersAt(2, 15), getExpectedPlayersAfter(2 + endOfSecondQuarter), 1);
-  EXPECT_NEAR(countFinishedPlayersAt(23, 59), getExpectedPlayersAfter(24), 1);
+  EXPECT_NEAR(countPlayersAt(2, 14), getExpectedPlayersAfter(2 + endOfFirstQuarter), 1);
+  EXPECT_NEAR(countPlayersAt(2, 15), getExpectedPlayersAfter(2 + endOfSecondQuarter), 1);
+  EXPECT_NEAR(countPlayersAt(23, 59), getExpectedPlayersAfter(24), 1);
 }
 
 TEST(DayPlaces, DependOnTimesThatIncreaseByPercentages) {
@@ -234,10 +234,10 @@ TEST(DayLeaderboards, ContinueDirectlyBehindThePlayer) {
     constexpr std::size_t PlayerIndex = TopSpots;
     return SimulateBothLeaderboards({.playerTime = playerTime}).global.Players[PlayerIndex + 1];
   };
-  constexpr int TimeInMiddleOfSecondSegment = 150'000, PlayersPerSegment = 1000;
-  constexpr int PlayerPlace = TopSpots + PlayersPerSegment + PlayersPerSegment / 2;
-  EXPECT_EQ(getNextPlayer(TimeInMiddleOfSecondSegment).Time, TimeInMiddleOfSecondSegment + firstTimeStep);
-  EXPECT_EQ(getNextPlayer(TimeInMiddleOfSecondSegment).GlobalPlace.Place, PlayerPlace + 1);
+  constexpr int PlayersPerSegment = 1000, MiddleOfSecondSegment = PlayersPerSegment + PlayersPerSegment / 2;
+  constexpr int PlayerTime = 150'000, PlayerPlace = TopSpots + MiddleOfSecondSegment;
+  EXPECT_EQ(getNextPlayer(PlayerTime).Time, PlayerTime + firstTimeStep);
+  EXPECT_EQ(getNextPlayer(PlayerTime).GlobalPlace.Place, PlayerPlace + 1);
   constexpr int OneHour = 3'600'000, LargeStepFactor = 60;
   EXPECT_EQ(getNextPlayer(OneHour).Time, OneHour + firstTimeStep * LargeStepFactor)
       << "long times are shown without hundredths of a second, so they need larger steps";

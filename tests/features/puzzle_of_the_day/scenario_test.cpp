@@ -187,7 +187,7 @@ struct DeviceTime {
 
 // Records a win on a device with this time zone and clock. The player's solving time is always the same.
 // Returns the texts of the global and the local leaderboard, followed by the ids of the day's levels.
-std::vector<std::string> WinAndListWhatAllDevicesShare(const DeviceTime& time) {
+std::vector<std::string> WinAndReadLeaderboardsAndLevelIds(const DeviceTime& time) {
   DayScenarioSteps player;
   player.setup.options = "--zone " + time.zone;
   player.Start();
@@ -206,9 +206,9 @@ std::vector<std::string> WinAndListWhatAllDevicesShare(const DeviceTime& time) {
 TEST(DayOnTwoDevices, HasTheSameLeaderboardsAndLevelsInAllTimeZones) {
   const DeviceTime western{.zone = "-11:00"};
   const DeviceTime easternWithWrongClock{.zone = "+13:00", .clockError = -3 * test::Day};
-  const auto westernTexts = WinAndListWhatAllDevicesShare(western);
+  const auto westernTexts = WinAndReadLeaderboardsAndLevelIds(western);
   EXPECT_GT(westernTexts.size(), 50u);
-  EXPECT_EQ(westernTexts, WinAndListWhatAllDevicesShare(easternWithWrongClock));
+  EXPECT_EQ(westernTexts, WinAndReadLeaderboardsAndLevelIds(easternWithWrongClock));
 }
 
 TEST_F(DayScenario, ContinuesTheLevelAfterAKill) {
@@ -279,15 +279,15 @@ TEST_F(DayScenario, TheRememberedLevelIsUsedUntilMidnight) {
   EXPECT_TRUE(Sees(noMistakes));
 }
 
-class DayInGermanWithAllFeatures : public DayScenario {
+class GermanDayWithAllFeatures : public DayScenario {
  protected:
-  DayInGermanWithAllFeatures() {
+  GermanDayWithAllFeatures() {
     setup.features.reset();
     setup.player = &*std::ranges::find(test::Players, "de", &test::Player::language);
   }
 };
 
-TEST_F(DayInGermanWithAllFeatures, LostPuzzleRestartsWithTheSameLevel) {
+TEST_F(GermanDayWithAllFeatures, LostPuzzleRestartsWithTheSameLevel) {
   Start();
   ToMenu();
   SaveScreenshot("day_all_menu");
@@ -304,7 +304,7 @@ TEST_F(DayInGermanWithAllFeatures, LostPuzzleRestartsWithTheSameLevel) {
   EXPECT_TRUE(Sees(noMistakes));
 }
 
-TEST_F(DayInGermanWithAllFeatures, AWinIsInTheCountrysLeaderboardAndInTheNextDaysPopup) {
+TEST_F(GermanDayWithAllFeatures, AWinIsInTheCountrysLeaderboardAndInTheNextDaysPopup) {
   Start();
   ToMenu();
   PlayToday();
@@ -465,21 +465,21 @@ TEST_F(DayScenario, ReopensAfterAKillUnlessTheTimeServerHangs) {
   ToMenu();
   PlayToday();
   test::EnterWrongDigit(*this);
-  const auto restartAndMeasureSeconds = [this](const std::string& failure,
+  const auto restartAndMeasureSeconds = [this](const std::string& serverState,
                                                const std::string& expectedScreen) {
     StayAwayFor(1);
     Kill();
     Launch();
     const std::string timeServer = "tournaments";
-    Do("fail " + timeServer + " " + failure);
+    Do("fail " + timeServer + " " + serverState);
     const base::DateTime startTime = Now();
     WaitForScreen(expectedScreen, 12);
     return (Now() - startTime).TotalSeconds();
   };
-  const std::string noFailure = "none", serverHangs = "hang", oneMistake = "1/3";
-  EXPECT_LT(restartAndMeasureSeconds(noFailure, "st_game"), 8);
+  const std::string works = "none", hangs = "hang", oneMistake = "1/3";
+  EXPECT_LT(restartAndMeasureSeconds(works, "st_game"), 8);
   EXPECT_TRUE(Sees(oneMistake));
-  EXPECT_LT(restartAndMeasureSeconds(serverHangs, "start"), 8);
+  EXPECT_LT(restartAndMeasureSeconds(hangs, "start"), 8);
 }
 
 TEST_F(DayScenario, ShowsPlacesOnceTheDeviceIsOnline) {
@@ -555,11 +555,11 @@ TEST_F(DayScenario, IsAvailableInItsTestGroupOrAfterEnoughWins) {
   const std::string disabled = R"({"values": {"sudokuoftheday_enable": 0}})";
   const std::string disabledExceptForTestGroup = R"({"values": {"sudokuoftheday_enable": 0},
       "groups": {"ab_sudokuoftheday_new": "ab_sudokuoftheday_new_on"}})";
-  const std::string enabledAfterDefaultOfFiveWins = R"({"values": {"sudokuoftheday_wins_count": null}})";
+  const std::string enabledAfterFiveWins = R"({"values": {"sudokuoftheday_wins_count": null}})";
   const Case cases[] = {{disabled, 9, false},
                         {disabledExceptForTestGroup, 0, true},
-                        {enabledAfterDefaultOfFiveWins, 4, false},
-                        {enabledAfterDefaultOfFiveWins, 5, true}};
+                        {enabledAfterFiveWins, 4, false},
+                        {enabledAfterFiveWins, 5, true}};
   Start();
   for (const auto& [overlay, wins, isAvailable] : cases) {
     Get<core::GameProfileManager>().SetTotalFinishedLevels(wins);

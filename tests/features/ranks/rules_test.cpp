@@ -41,30 +41,29 @@ TEST(RankChoice, UsesTheFirstSourceThatSpecifiesAType) {
   using enum UserProgressType;
   struct Case {
     // The type that each source specifies: 1 for Rank1, 2 for Rank2, 3 for Experience, or 0 for no type.
-    int testType = 0, alternativeTestType = 0, remoteType = 0, alternativeRemoteType = 0;
+    int mainTest = 0, alternativeTest = 0, mainRemoteValue = 0, alternativeRemoteValue = 0;
     UserProgressChoice expectedChoice;
   };
   constexpr int InvalidType = 4, NegativeType = -1;
   const Case cases[] = {
-      {.testType = 2,
-       .alternativeTestType = 1,
-       .remoteType = 3,
+      {.mainTest = 2,
+       .alternativeTest = 1,
+       .mainRemoteValue = 3,
        .expectedChoice = {.Type = Rank2, .IsNewPlayer = true}},
-      {.alternativeTestType = 1,
-       .remoteType = 3,
+      {.alternativeTest = 1,
+       .mainRemoteValue = 3,
        .expectedChoice = {.Type = Rank1, .UsesAlternativeRankTable = true, .IsNewPlayer = true}},
-      {.remoteType = 3, .alternativeRemoteType = 1, .expectedChoice = {.Type = Experience}},
-      {.remoteType = InvalidType,
-       .alternativeRemoteType = 1,
+      {.mainRemoteValue = 3, .alternativeRemoteValue = 1, .expectedChoice = {.Type = Experience}},
+      {.mainRemoteValue = InvalidType,
+       .alternativeRemoteValue = 1,
        .expectedChoice = {.Type = Rank1, .UsesAlternativeRankTable = true}},
-      {.remoteType = NegativeType, .alternativeRemoteType = 2, .expectedChoice = {.Type = None}}};
+      {.mainRemoteValue = NegativeType, .alternativeRemoteValue = 2, .expectedChoice = {.Type = None}}};
   for (const Case& row : cases) {
     SCOPED_TRACE(&row - cases);
-    const test::TestConfig remoteConfig(R"({"userprogress_type": )" + std::to_string(row.remoteType) +
+    const test::TestConfig remoteConfig(R"({"userprogress_type": )" + std::to_string(row.mainRemoteValue) +
                                         R"(, "userprogress1_type": )" +
-                                        std::to_string(row.alternativeRemoteType) + "}");
-    EXPECT_EQ(UserProgressChoice::Make(row.testType, row.alternativeTestType, remoteConfig),
-              row.expectedChoice);
+                                        std::to_string(row.alternativeRemoteValue) + "}");
+    EXPECT_EQ(UserProgressChoice::Make(row.mainTest, row.alternativeTest, remoteConfig), row.expectedChoice);
   }
 }
 
@@ -122,13 +121,10 @@ TEST_F(RankRules, AWinCanEndExactlyAtTheNextRank) {
   auto manager = CreateManagerForNewPlayer();
   manager.OnLevelResolved(Hard);
   manager.OnLevelResolved(Easy);
-  constexpr int ExperienceForFourthRank = 100 + 200 + 200;
-  EXPECT_EQ(
-      manager.GetWidgetData().Now,
-      (UserProgressData{
-          .Experience = ExperienceForFourthRank, .ExperienceInRank = 0, .Rank = 4, .PopupShowed = true}));
-  const AnimationStep fillBarAndReachFourthRank{.Rank = 4, .Xp = 200, .MaxXp = 200};
-  EXPECT_THAT(manager.GetWidgetData().Steps(), ElementsAre(fillBarAndReachFourthRank));
+  EXPECT_EQ(manager.GetWidgetData().Now,
+            (UserProgressData{.Experience = 500, .ExperienceInRank = 0, .Rank = 4, .PopupShowed = true}));
+  EXPECT_THAT(manager.GetWidgetData().Steps(),
+              ElementsAre(AnimationStep{.Rank = 4, .Xp = 200, .MaxXp = 200}));
 }
 
 }  // namespace

@@ -37,8 +37,6 @@ class RankScenario : public test::ScenarioTest {
   void WaitForRankAndPoints(const std::string& expected) {
     WaitUntil(expected, [&] { return ReadRankAndPoints() == expected; });
   }
-
-  static constexpr const char* ConfigWithPointsButNoRanks = "returning";
 };
 
 TEST_F(RankScenario, AreIntroducedByAPopup) {
@@ -89,7 +87,7 @@ TEST_F(RankScenario, TheWinScreenAnimatesEachNewRank) {
 }
 
 TEST_F(RankScenario, ReturningPlayersAreIntroducedToPointsWithoutRanks) {
-  Start({.config = ConfigWithPointsButNoRanks});
+  Start({.config = "returning"});
   EXPECT_EQ(Screen(), "new_levels");
   GetTo("user_progress_popup");
   EXPECT_TRUE(Sees("Your points"));
@@ -101,7 +99,7 @@ TEST_F(RankScenario, ReturningPlayersAreIntroducedToPointsWithoutRanks) {
 }
 
 TEST_F(RankScenario, PointsWithoutRanksAppearInTheMenuAfterTheFirstWin) {
-  Start({.config = ConfigWithPointsButNoRanks});
+  Start({.config = "returning"});
   CloseIntroduction();
   PlayAndWin("medium");
   const std::string pointsOfMediumWin = "30";

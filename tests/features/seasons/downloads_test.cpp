@@ -470,7 +470,7 @@ TEST_F(SeasonsUpdate, ReportsIfPackFolderCannotBeMoved) {
               ElementsAre(testing::StartsWith("cache_directory on move. from: '")));
 }
 
-TEST_F(SeasonsDownloads, PicturesAndLevelListAreReadFromLevelPack) {
+TEST_F(SeasonsDownloads, PicturesAndRecordsAreReadFromLevelPack) {
   UploadPack("levels", {{"LiveOpsSequence.json", MakeLevelList({{"1", "2"}, {"3"}})},
                         {"preview/1.png", test::CreatePng(6, 3)}});
   SetServerEvents({MakeEvent(1)});

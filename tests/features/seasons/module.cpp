@@ -79,9 +79,8 @@ void SeasonsModule::UploadLevels(const std::string& url, const std::string& leve
 }
 
 std::string SeasonsModule::MakeLevelList(const std::vector<LevelIds>& stages, std::string_view rewards) {
-  const std::vector<LiveOpsSequenceReward> medalsAfterTwoAndThreeLevels{
-      {.type = "award", .level = 2, .value = 1}, {.type = "award", .level = 3, .value = 2}};
-  LiveOpsSequence levelList{.Rewards = medalsAfterTwoAndThreeLevels};
+  LiveOpsSequence levelList{
+      .Rewards = {{.type = "award", .level = 2, .value = 1}, {.type = "award", .level = 3, .value = 2}}};
   if (!rewards.empty()) levelList.Rewards = *core::FromJson<std::vector<LiveOpsSequenceReward>>(rewards);
   int stage = 0;
   for (const LevelIds& levelIds : stages) {

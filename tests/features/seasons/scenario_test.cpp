@@ -405,9 +405,9 @@ TEST_F(SeasonsSequence, RepeatsAndKeepsMedalsButNotOldRecords) {
   EXPECT_EQ(CountCompletedLevels(), 0);
   EXPECT_THAT(ReadMedalTitles(), UnorderedElementsAre("Bronze Acorn", "Silver Leaf", "Bronze Acorn",
                                                       "Silver Leaf", "Golden Lantern"));
+  // Only the records of the current and the previous event are kept.
   const SudokuLiveOpsProgressCollection records(ProjectContext::Get<core::IDataProvider>());
-  constexpr std::size_t CurrentAndPreviousEvent = 2;
-  EXPECT_EQ(records.GetAll<LiveOpsEventProgress>().size(), CurrentAndPreviousEvent);
+  EXPECT_EQ(records.GetAll<LiveOpsEventProgress>().size(), 2u);
   EXPECT_FALSE(records.GetLevels(firstEventId, LiveOpsEventType::map));
 }
 
@@ -422,7 +422,7 @@ TEST_F(SeasonsScenario, LevelStartedBeforeEndOfEventStillCounts) {
   WaitForScreen("partially_finished_event_popup");
   EXPECT_EQ(CountCompletedLevels(), 1);
   CloseFinishPopup(SomeMedals);
-  EXPECT_EQ(GetCurrentEventName(), "postcard") << "it follows the killer map";
+  EXPECT_EQ(GetCurrentEventName(), "postcard") << "the next event has begun";
 }
 
 TEST_F(SeasonsScenario, EventScreenAndSavedLevelDisappearTwoDaysAfterEnd) {
@@ -579,7 +579,7 @@ class SeasonsWithEditedServers : public SeasonsScenario {
   }
   // Replaces the levels of the second stage with two others, whose ids are "9" and "10". The level that the
   // player would have played next, "8", no longer exists.
-  void ReplaceLevelsOfSecondStage(int difficultyOfFirstLevel) {
+  void ReplaceSecondStage(int difficultyOfFirstLevel) {
     constexpr int FirstStage = 0, SecondStage = 1, Easy = 1;
     LiveOpsSequence levels{
         .Rewards = {{.type = "award", .level = 7, .value = 1}, {.type = "award", .level = 8, .value = 2}}};
@@ -639,12 +639,12 @@ TEST_F(SeasonsWithEditedServers, InvalidLevelsOpenErrorPopup) {
 TEST_F(SeasonsWithEditedServers, PlayerContinuesIfNextLevelWasRemoved) {
   constexpr int Easy = 1;
   CompleteFirstStage();
-  ReplaceLevelsOfSecondStage(Easy);
+  ReplaceSecondStage(Easy);
   RestartUntilServerChangesAreUsed();
   Tap("banner_season");
   ClaimReward();
-  const std::string replacementOfNextLevel = "level_8";
-  StartLevel(replacementOfNextLevel);
+  const std::string firstLevelOfSecondStage = "level_8";
+  StartLevel(firstLevelOfSecondStage);
   WinAndContinue();
   ClaimReward();
   EXPECT_THAT(ReadMedalTitles(), ElementsAre("Bronze Acorn", "Silver Leaf"));
@@ -653,7 +653,7 @@ TEST_F(SeasonsWithEditedServers, PlayerContinuesIfNextLevelWasRemoved) {
 TEST_F(SeasonsWithEditedServers, LevelWithInvalidDifficultyCannotBeStarted) {
   constexpr int InvalidDifficulty = 8;
   CompleteFirstStage();
-  ReplaceLevelsOfSecondStage(InvalidDifficulty);
+  ReplaceSecondStage(InvalidDifficulty);
   RestartUntilServerChangesAreUsed();
   Tap("banner_season");
   ClaimReward();

@@ -103,8 +103,7 @@ TEST_F(SeasonsSelection, EventStartsWhenAllItsConditionsAreMet) {
     EXPECT_EQ(_controller->CurrentEventId(), expectedEvent);
   }
   EXPECT_EQ(GetEvent().State(), Started);
-  const LiveopsEventConditionsMeta reachedValues = _collection.GetProgress<LiveOpsEventProgress>(1)->Current;
-  EXPECT_EQ(reachedValues,
+  EXPECT_EQ(_collection.GetProgress<LiveOpsEventProgress>(1)->Current,
             (LiveopsEventConditionsMeta{
                 .sessions_since_install = 2, .levels_need = 10, .after_completing_tutorial = true}));
 }
@@ -304,7 +303,6 @@ TEST_F(SeasonsSelection, ExpiredEventStaysMissedOrLostUntilItIsFinished) {
   for (const auto& [eventId, completedLevels, expectedState] : {Case{1, {}, Missed}, Case{2, {"1"}, Lost}}) {
     StartWithSeenBanner(MakeEvent(eventId));
     CompleteLevels(completedLevels);
-    // Without this call, the player could still win the event with the current level after its end.
     GetEvent().StopWaitingForCurrentLevel();
     StayInBackground(EventDuration - OneMinute);
     EXPECT_EQ(GetEvent().State(), Started);

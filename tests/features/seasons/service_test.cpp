@@ -34,8 +34,6 @@ struct SeasonsService : testing::Test {
     const auto listed = core::FromJson<LiveOpsConfig>(base::AsText(RequestEvents(now).body)).value().content;
     return {listed.rbegin(), listed.rend()};
   }
-  // The server stores the round of the first request, and only lists events from that round on.
-  void StartFirstRound() const { RequestEvents(today); }
   void SetPlayedEvent(int eventId) { query = "&cached=" + std::to_string(eventId); }
   // Pretends that the round before `today` was created by an older version of the server, which had only one
   // set of postcards.
@@ -77,7 +75,7 @@ TEST_F(SeasonsService, EachRoundAddsOneEventOfEachKind) {
 }
 
 TEST_F(SeasonsService, CatalogueListsMedalsOfAllEvents) {
-  StartFirstRound();
+  GetEvents(today);  // the server remembers the round of the first request
   const base::DateTime later = today.AddDays(3 * DaysPerRound);
   const servers::ServedFiles files(servedFolder);
   std::set<std::uint32_t> listedMedals;

@@ -60,8 +60,7 @@ TEST_F(OldSessionPreferences, AreStoredInStableFormat) {
   ImportData();
   const serialization::StoredRecord stored = serialization::SplitRecord(base::ReadFile(GetFile()).value());
   constexpr std::size_t PayloadTypePosition = 1;
-  constexpr int SessionAnalyticsPayload = 32;
-  EXPECT_EQ(stored.header.at(PayloadTypePosition), SessionAnalyticsPayload);
+  EXPECT_EQ(stored.header.at(PayloadTypePosition), 32);
   constexpr int ClassId = 1, IsSent = 1, IsMigrated = 1;
   EXPECT_THAT(stored.content, ElementsAre(ClassId, 1, 0, '7', 0, 0, IsSent, IsMigrated))
       << "each text begins with its length in two bytes";

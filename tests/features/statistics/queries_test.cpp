@@ -282,10 +282,9 @@ struct SecondsAsPercentile final : IUsersBeatenPercentileProvider {
 TEST_F(StatisticsQueries, OmitThePercentageOfBeatenPlayersBelow21) {
   const SecondsAsPercentile percentiles;
   constexpr float Beats21Percent = 78.6f, Beats20Percent = 79.5f;  // after rounding to whole seconds
-  constexpr float BeatsNobody = 100;
   AddLevels({{.finishTime = March(9), .seconds = Beats21Percent},
              {.finishTime = March(9), .seconds = Beats20Percent, .difficulty = Hard},
-             {.finishTime = March(9), .seconds = BeatsNobody, .type = GameType::DailyChallenge}});
+             MakeHardDailyLevel(March(9))});
   const StatisticsPages pages(
       {.Ordinary = _ordinaryStatistics, .DailyChallenge = &_dailyStatistics, .Percentiles = &percentiles},
       Classic, {Easy, Hard});

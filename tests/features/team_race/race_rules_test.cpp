@@ -97,9 +97,7 @@ TEST(RaceRecords, ListsOfRacesHaveStableFormat) {
 TEST(RaceRecords, ProgressHasStableFormat) {
   const TeamRaceEventData progress{};
   EXPECT_EQ(GetPayloadType(progress), 27);
-  const std::string eventData = "#28 uint #29", raceProgress = "#29 map<int,#30> int int bool";
-  const std::string completedLevel = "#30 int ulong";
-  EXPECT_EQ(ReadSchemaOf(progress), eventData + "; " + raceProgress + "; " + completedLevel);
+  EXPECT_EQ(ReadSchemaOf(progress), "#28 uint #29; #29 map<int,#30> int int bool; #30 int ulong");
   const base::Bytes classId{28}, onboarding{0, 0, 0, 0}, levelCount{0, 0}, isCalibrated{0};
   const base::Bytes unknownRank{255, 255, 255, 255}, unknownScore{255, 255, 255, 255};
   EXPECT_EQ(StoreRecord(progress).content,

@@ -50,8 +50,6 @@ class RaceScenario : public test::ScenarioTest {
     Wait(1);
   }
   void RepairRaceServer() { Do("fail race none"); }
-  // Returns the requests since the last call as JSON.
-  std::string TakeRequests() { return core::ToJson(Do("requests")); }
   void OpenRaceAndItsTutorial() {
     Tap("banner_team_race");
     WaitForScreen("tr_tutorial_screen");
@@ -500,8 +498,7 @@ TEST_F(RaceScenario, CountsOnlyFirstLevelAfterEndOfRace) {
   ReportLevel(WinningScore);
   Do("network on");
   GetTo("tr_event_reward");
-  EXPECT_EQ(GetPlayerScore(), std::uint32_t{FirstLateScore})
-      << "the player may have started this level before the end";
+  EXPECT_EQ(GetPlayerScore(), std::uint32_t{FirstLateScore});
   EXPECT_THAT(GetMedals(), Contains(SecondTeamMedal));
 }
 
@@ -525,8 +522,7 @@ TEST_F(RaceScenario, WaitsForResultIfDeviceIsOfflineAtEndOfRace) {
 TEST_F(RaceScenario, TapOnFinishedBannerShowsResultAndEndsRequests) {
   StartAndWaitForBanner();
   RestartInLastMinute();
-  const std::string preventResult = "fail race 500";
-  Do(preventResult);
+  Do("fail race 500");
   WaitFor("Finished", MaxSecondsUntilEnd);
   SaveScreenshot("finished");
   RepairRaceServer();
@@ -535,10 +531,10 @@ TEST_F(RaceScenario, TapOnFinishedBannerShowsResultAndEndsRequests) {
   Wait(1);
   Tap("ok");
   WaitUntilRaceIsGone();
-  TakeRequests();
+  Do("requests");  // discards the earlier ones
   StayAwayFor(test::Hour);
   Wait(2);
-  const std::string requestsAfterResult = TakeRequests();
+  const std::string requestsAfterResult = core::ToJson(Do("requests"));
   EXPECT_THAT(requestsAfterResult, testing::Not(HasSubstr("/race/timestamp")));
 }
 

@@ -90,7 +90,7 @@ TEST_F(TournamentBackend, FirstRequestContainsPlayerData) {
   EXPECT_EQ(GetHeaderValue(firstRequest.headers, "X-Vard-Action"), "session");
 }
 
-TEST_F(TournamentBackend, LaterRequestContainsLastErrorButNoUnchangedData) {
+TEST_F(TournamentBackend, LaterRequestContainsLastErrorButNoKnownData) {
   test::StartWithTournament(*this);
   Do("fail tournaments 503");
   SendRequest();
@@ -267,8 +267,8 @@ TEST_F(TournamentBackend, RemovesTournamentThatServerDoesNotKnow) {
   EXPECT_THAT(Stack(), testing::ElementsAre("start"));
   EXPECT_TRUE(CanTap("start"));
   SendRequest();  // repeats the request, now without a tournament
-  const auto savedResponse = GetStore().GetValue<std::string>("TournamentsSingleRequest");
-  EXPECT_THAT(savedResponse, testing::HasSubstr(R"("tournament":null,"tournament_result":null)"));
+  EXPECT_THAT(GetStore().GetValue<std::string>("TournamentsSingleRequest"),
+              testing::HasSubstr(R"("tournament":null,"tournament_result":null)"));
 }
 
 TEST_F(TournamentBackend, PostponedTournamentCannotBeOpened) {
@@ -294,8 +294,7 @@ TEST_F(TournamentBackend, ShowsErrorIfThereAreNoLeaderboards) {
   TakeTournamentRequests();
   GetTournamentsModule().UiController().OnBannerClicked();
   Wait(3);
-  const std::string errorPopup = "tournaments_issue_waiting_results";
-  EXPECT_EQ(Screen(), errorPopup);
+  EXPECT_EQ(Screen(), "tournaments_issue_waiting_results");
   EXPECT_EQ(TakeTournamentRequests().size(), 1U) << "a click on the banner requests an update";
 }
 

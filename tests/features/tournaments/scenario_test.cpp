@@ -74,7 +74,6 @@ class TournamentScenario : public test::ScenarioTest {
     }
     return events;
   }
-  void ForgetEvents() { TakeEvents(); }
 };
 
 // Plays a whole tournament, step by step.
@@ -168,12 +167,11 @@ TEST_F(TournamentScenario, AnimatesScoreAndPlaceWhileOrientationIsLocked) {
 }
 
 TEST_F(TournamentScenario, BestScoreTabHasBadgeUntilItIsOpened) {
-  constexpr double SecondsUntilRowHasClimbed = 4.2, SecondsUntilRowHasClimbedInNextTab = 5;
   OpenLeaderboardsAfterClimbing();
-  Wait(SecondsUntilRowHasClimbed);
+  Wait(4.2);  // until the player's row has climbed
   EXPECT_THAT(Texts("tabs"), ElementsAre("Total score", "Best score", "1"));
-  ForgetEvents();
-  Tap("Best score", SecondsUntilRowHasClimbedInNextTab);
+  TakeEvents();
+  Tap("Best score", 5);
   EXPECT_THAT(Texts("tabs"), ElementsAre("Total score", "Best score"));
   EXPECT_THAT(Texts("row_player"), ElementsAre("1", "You", "900,000"));
   Back();
@@ -309,7 +307,7 @@ TEST_F(TournamentScenario, ClosesLeaderboardAfterFinalPopup) {
   StartTournament();
   test::JoinTournament(*this, 10);
   Tap("banner_tournament");
-  ForgetEvents();
+  TakeEvents();
   WaitForScreen("tournaments_tournament_next_time_pop_up", 40);
   Wait(1);
   Back();
@@ -382,7 +380,7 @@ TEST_F(TournamentScenario, RequestsMissingResultAgainWhenPlayerRetries) {
   Tap("banner_tournament");
   EXPECT_EQ(Screen(), "tournaments_finish_awards");
   Tap("page_next");
-  ForgetEvents();
+  TakeEvents();
   Tap("page_next", 3);
   EXPECT_THAT(TakeScreenEvents(), ElementsAre("tr_event_reward:collect"))
       << "the player collects both medals";
@@ -521,7 +519,7 @@ TEST_F(TournamentScenario, KeepsSwipedLeaderboardWhenRotated) {
   AddScore(50);
   Tap("banner_tournament", 4);
   EXPECT_EQ(Read("row_player/score"), totalScore);
-  ForgetEvents();
+  TakeEvents();
   Do("drag pager -300 0 0.3");
   Wait(2);
   EXPECT_THAT(TakeScreenEvents(), testing::IsEmpty()) << "only taps on the tabs are reported";
@@ -537,7 +535,7 @@ TEST_F(TournamentScenario, BackReturnsToFirstTrophyButDoesNotCloseScreen) {
   KillAndStart(6 * test::Day);
   GetTo("tournaments_finish_awards");
   Tap("page_next");
-  ForgetEvents();
+  TakeEvents();
   Back();
   Back();
   EXPECT_THAT(TakeScreenEvents(), ElementsAre("tr_event_reward2:back"));

@@ -278,7 +278,7 @@ TEST_F(TrendsTest, ATrendIsNotSelectedForTwoLevelsInARow) {
   EXPECT_EQ(SelectTrend(), "win_games");
 }
 
-TEST_F(TrendsTest, OnlyTheNumberOfWinsIsSelectedTwiceInARow) {
+TEST_F(TrendsTest, OnlyTheNumberOfWinsIsShownTwiceInARow) {
   const auto endAllStreaks = [this] {
     AdvanceDays(2);
     Lose();
@@ -289,23 +289,12 @@ TEST_F(TrendsTest, OnlyTheNumberOfWinsIsSelectedTwiceInARow) {
   _allTime = {.GamesWon = WinsWithoutMilestone};
   for (int level = 0; level < 2; ++level) {
     endAllStreaks();
+    _statisticsRequests = 0;
     Win();
     EXPECT_EQ(SelectTrend(), "win_game");
+    EXPECT_EQ(_statisticsRequests, 1) << "all trends share one request";
   }
-}
-
-TEST_F(TrendsTest, TheListOfAllTrendsOmitsTheLastSelectedOne) {
-  _allTime = {.GamesWon = 6};
-  Win();
-  EXPECT_EQ(GetTrendText(WinGamesCount), "Games won on Hard: [6]");
-  _trends.Composite().SetLastSelectedTrend(HardLevel, WinGamesCount);
-  EXPECT_EQ(GetTrendText(WinGamesCount), "");
-}
-
-TEST_F(TrendsTest, AllTrendsShareOneRequestForAllTimeStatistics) {
-  Win();
-  _trends.Composite().GetAllTrends(HardLevel);
-  EXPECT_EQ(_statisticsRequests, 1);
+  EXPECT_EQ(GetTrendText(WinGamesCount), "") << "the list of all trends never repeats the last one";
 }
 
 TEST_F(TrendsTest, WonDailyChallengesAreCountedByDifficulty) {

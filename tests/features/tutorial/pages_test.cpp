@@ -142,8 +142,7 @@ TEST_F(TutorialPages, ASinglePageHasANextButtonThatDoesNothing) {
       engine::CreateLayoutFromText(Engine(), TutorialWithOnePage, "tutorial_with_one_page", &holder);
   auto& content = *singlePage.Get<AbstractTutorialWindowContent>();
   content.Open(platform::TutorialSource::Install, base::GameMode::Classic);
-  const auto onDone = [] { FAIL() << "the done button was tapped"; };
-  content.OnSubscribe(onDone);
+  content.OnSubscribe([] { FAIL() << "the tutorial was closed"; });
   TakeTutorialEvents();
   Tap("next_button");
   EXPECT_FALSE(Sees("done_button"));

@@ -259,7 +259,7 @@ class AutocompletePlaybackTest : public testing::Test {
 TEST_F(AutocompletePlaybackTest, ShowsTheNumberOfFilledCellsAtTheEnd) {
   PlayUntilAutocompleteStarts();
   game.view.FinishAutocompleteAnimation();
-  EXPECT_EQ(game.window.cellsInAutocompleteMessage, 2);
+  EXPECT_EQ(game.window.streakLength, 2);
   ExpectLevelIsWon();
 }
 
@@ -267,7 +267,7 @@ TEST_F(AutocompletePlaybackTest, CanBeSkippedOnlyOnce) {
   PlayUntilAutocompleteStarts();
   const auto skip = game.buttons.skipAutocomplete;
   skip();
-  EXPECT_FALSE(game.window.cellsInAutocompleteMessage) << "no message is shown";
+  EXPECT_EQ(game.window.streakLength, 0) << "no message is shown";
   ExpectLevelIsWon();
   skip();
   game.view.onAnimationEnd();
@@ -278,13 +278,13 @@ TEST_F(AutocompletePlaybackTest, CanBeSkippedOnlyOnce) {
 // fills the last cell of the board.
 TEST_F(AutocompletePlaybackTest, ClosingItsMessageDoesNotEndTheNextAutocomplete) {
   constexpr int FirstMove = TopLeft, SecondMove = CentreCell, NextToSecondMove = CentreCell + 1;
-  game.window.keepsAutocompleteMessage = true;
+  game.window.keepsStreakMessage = true;
   game.Start(CreateSampleLevel(GameMode::Classic));
   SolveExcept(game.Model(), {FirstMove, TopRight, BottomRight, SecondMove, NextToSecondMove});
   SolveCell(game.Model(), FirstMove);
   game.view.FinishAutocompleteAnimation();
   EXPECT_TRUE(game.board->IsInteractive()) << "autocomplete only fills the corners";
-  const auto closeFirstMessage = game.window.closeAutocompleteMessage;
+  const auto closeFirstMessage = game.window.closeStreakMessage;
 
   SolveCell(game.Model(), SecondMove);
   closeFirstMessage();
@@ -324,7 +324,7 @@ TEST_F(AutocompletePlaybackTest, DoesNothingAfterItsLevelWasClosed) {
   game.level->Close();
   game.board->UnInitialize();
   endAnimation();
-  EXPECT_FALSE(game.window.cellsInAutocompleteMessage);
+  EXPECT_EQ(game.window.streakLength, 0);
   EXPECT_THAT(game.input.inactivityReasons, ElementsAre());
 }
 

@@ -113,18 +113,16 @@ struct Window final : IGameWindow {
     message = {isGivenDigit, reason};
   }
   void ShowAutocompleteStreak(int cells, std::function<void()> onComplete) override {
-    cellsInAutocompleteMessage = cells;
-    closeAutocompleteMessage = std::move(onComplete);
-    if (!keepsAutocompleteMessage) closeAutocompleteMessage();
+    streakLength = cells;
+    closeStreakMessage = std::move(onComplete);
+    if (!keepsStreakMessage) closeStreakMessage();
   }
   void UpdateAutocompleteInteractions() override {}
 
   std::optional<InfoMessage> message;
-  // The number of filled cells that the message after an autocomplete shows. std::nullopt without a message.
-  std::optional<int> cellsInAutocompleteMessage;
-  // If true, the message stays until the test calls `closeAutocompleteMessage`.
-  bool keepsAutocompleteMessage = false;
-  std::function<void()> closeAutocompleteMessage;
+  int streakLength = 0;
+  bool keepsStreakMessage = false;  // if true, the message stays until the test calls `closeStreakMessage`
+  std::function<void()> closeStreakMessage;
 };
 
 struct Buttons final : IBoardButtonsPanel {
@@ -160,8 +158,8 @@ struct FakeServices final : IGameTypeController,
   void AddCompletedLevel(BoardModel&) override { calls.push_back("add completed"); }
   void AddStartedLevel(const LevelConfig&, base::GameType) override { ++startedLevels; }
   void RemoveLastStartedLevel(int, base::GameType) override { --startedLevels; }
-  std::optional<LastGameResult> Load() override { return unreportedResult; }
-  void Store(std::optional<LastGameResult> result) override { unreportedResult = result; }
+  std::optional<LastGameResult> Load() override { return lastGame; }
+  void Store(std::optional<LastGameResult> result) override { lastGame = result; }
   void OnEvent(const TrendRawData& record) override { trends.push_back(record.DataType); }
   std::optional<CurrentTrend> TryGetCurrentTrend(base::GameType, base::GameMode,
                                                  base::LevelDifficulty) override {
@@ -181,7 +179,7 @@ struct FakeServices final : IGameTypeController,
   std::optional<LevelProgress> saved;
   float lastProgress = -1;
   int startedLevels = 0;
-  std::optional<LastGameResult> unreportedResult;
+  std::optional<LastGameResult> lastGame;
   std::vector<TrendDataType> trends;
   std::optional<AutocompleteType> autocomplete;
 };

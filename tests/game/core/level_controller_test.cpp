@@ -29,13 +29,6 @@ class MistakesLimitTest : public testing::Test {
     game.EnterDigit(1, 9);
   }
   void MakeLastMistake() { game.EnterDigit(2, 8); }
-  void DoWhatSavesARunningLevel() {
-    game.Model().Data().Analytics.Add(&LevelAnalyticsData::HintClicks);
-    game.Model().Cells().SetCell(CentreCell, 9, PlacedBy::Hint);  // a hint that was still being shown
-    game.PassTime(5);
-    game.level->OnApplicationPause(true);
-    game.level->OnApplicationPause(false);
-  }
   void Lose() {
     MakeTwoMistakes();
     MakeLastMistake();
@@ -67,7 +60,11 @@ TEST_F(MistakesLimitTest, LostLevelIsNeverSavedAgain) {
   game.PassTime(0);
   ASSERT_TRUE(game.fakeServices.hasSavedLevel);
   MakeLastMistake();
-  DoWhatSavesARunningLevel();
+  game.Model().Data().Analytics.Add(&LevelAnalyticsData::HintClicks);
+  game.Model().Cells().SetCell(CentreCell, 9, PlacedBy::Hint);  // a hint that was still being shown
+  game.PassTime(5);
+  game.level->OnApplicationPause(true);
+  game.level->OnApplicationPause(false);
   EXPECT_FALSE(game.fakeServices.hasSavedLevel);
   EXPECT_THAT(failures, ElementsAre(FailReason::Mistakes)) << "it is only lost once";
 }
@@ -86,8 +83,7 @@ TEST_F(MistakesLimitTest, SecondChanceAllowsOneMoreMistake) {
 }
 
 TEST(LevelController, DoesNotFailForMistakesThatAreNotChecked) {
-  Game game{Item::MistakesLimit};
-  game.settings.values[Item::AutoCheckMistakes] = false;
+  Game game{Item::MistakesLimit};  // AutoCheckMistakes is off
   game.Start(CreateSampleLevel(GameMode::Classic));
   bool isReportedAsWrong = false;
   const auto subscription =
@@ -276,11 +272,11 @@ TEST(LevelController, ReportsALossToTheTrendsWhenTheNextLevelStarts) {
   game.Start(CreateSampleLevel(GameMode::Classic));
   for (int cell = 0; cell < 3; ++cell) game.EnterDigit(cell, 9);
   EXPECT_THAT(game.fakeServices.trends, ElementsAre(TrendDataType::StartGame));
-  EXPECT_TRUE(game.fakeServices.unreportedResult);
+  EXPECT_TRUE(game.fakeServices.lastGame);
   game.Start(CreateSampleLevel(GameMode::Classic));
   EXPECT_THAT(game.fakeServices.trends,
               ElementsAre(TrendDataType::StartGame, WinOrLoss, TrendDataType::StartGame));
-  EXPECT_FALSE(game.fakeServices.unreportedResult) << "a loss is reported only once";
+  EXPECT_FALSE(game.fakeServices.lastGame) << "a loss is reported only once";
 }
 
 }  // namespace

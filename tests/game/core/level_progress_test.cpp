@@ -14,7 +14,7 @@ using Item = SettingsItemType;
 
 // Positions in a serialised level. An envelope, which stores the variant of the level, surrounds the actual
 // puzzle or state.
-constexpr std::size_t PayloadTypeOffset = 1, SchemaOffset = 19, VariantOffset = 27, InnerPayloadOffset = 30;
+constexpr std::size_t PayloadTypeOffset = 1, SchemaOffset = 19, VariantOffset = 27, ContentOffset = 30;
 
 Bytes LittleEndian(std::size_t value, int byteCount) {
   Bytes bytes;
@@ -24,8 +24,8 @@ Bytes LittleEndian(std::size_t value, int byteCount) {
 
 TEST(LevelProgress, PuzzleHasAnEnvelopeWithItsVariant) {
   const Bytes saved = SerializeLevelConfig(CreateSampleLevel(GameMode::Classic)).value();
-  ASSERT_GT(saved.size(), InnerPayloadOffset);
-  const std::size_t puzzleSize = saved.size() - InnerPayloadOffset;
+  ASSERT_GT(saved.size(), ContentOffset);
+  const std::size_t puzzleSize = saved.size() - ContentOffset;
   const std::pair<const char*, Bytes> expectedParts[] = {
       {"format version", {1}},
       {"payload type", {17, 0}},
@@ -52,11 +52,11 @@ TEST(LevelProgress, PuzzleHasAnEnvelopeWithItsVariant) {
 TEST(LevelProgress, StateHasAnEnvelopeWithItsVariant) {
   constexpr int EnvelopeType = 13, EnvelopeRecordId = 130, KillerVariant = 1, KillerStateType = 12;
   const Bytes saved = SerializeLevelData(LevelData(GameMode::Killer)).value();
-  ASSERT_GT(saved.size(), InnerPayloadOffset + 2);
+  ASSERT_GT(saved.size(), ContentOffset + 2);
   EXPECT_EQ(saved[PayloadTypeOffset], EnvelopeType);
   EXPECT_EQ(saved[SchemaOffset], EnvelopeRecordId) << "a schema begins with the id of its record";
   EXPECT_EQ(saved[VariantOffset], KillerVariant);
-  EXPECT_EQ(saved[InnerPayloadOffset + PayloadTypeOffset], KillerStateType);
+  EXPECT_EQ(saved[ContentOffset + PayloadTypeOffset], KillerStateType);
 }
 
 // Makes moves, and changes many of the values that are saved.

@@ -56,9 +56,7 @@ TEST_F(TimerTest, DoesNotCountTheTimeWhileItIsFrozen) {
 }
 
 TEST_F(TimerTest, PauseDiscardsTheUnfinishedSecond) {
-  constexpr float SecondsPerTick = 1;
-  constexpr double DelayOfOneTick = 0.15, DelayOfTwoTicks = 0.25;  // ticks can be a frame late
-  Timer timer(SecondsPerTick);
+  Timer timer(1);
   const auto update = [&] { timer.Update(); };
   timer.Start();
   PassTime(10.75, update);
@@ -66,9 +64,9 @@ TEST_F(TimerTest, PauseDiscardsTheUnfinishedSecond) {
   PassTime(100, update);
   timer.Start();
   PassTime(0.5, update);
-  EXPECT_NEAR(timer.Time, 10, DelayOfOneTick);
+  EXPECT_NEAR(timer.Time, 10, 0.15);
   PassTime(0.7, update);
-  EXPECT_NEAR(timer.Time, 11, DelayOfTwoTicks);
+  EXPECT_NEAR(timer.Time, 11, 0.25);
 }
 
 TEST_F(TimerTest, CountsASlowFrameCompletely) {

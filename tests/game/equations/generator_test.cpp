@@ -100,12 +100,12 @@ TEST(MathPuzzleGenerator, GivesUpAfterTooManySeeds) {
   MathPuzzleGenerator generator;
   bool isDone = false;
   const auto subscription = generator.OnGenerationDone.Subscribe([&](const MpGenParams&) { isDone = true; });
-  constexpr int MaxAttempts = 150, PercentPerStep = 5;
+  constexpr int PercentPerStep = 5;
   constexpr int StepsForAllNumbers = 100 / PercentPerStep;  // too few remain for an equation
   const GridText grid = generator.GenerateField(
       {.seed = 1, .size = 5, .emptyPerc = StepsForAllNumbers, .maxValue = 50, .maxLenght = 5});
   EXPECT_EQ(grid.Field.size(), 5u * 5u);
-  EXPECT_EQ(generator.ResultInfo(), base::Format("GENERATION ERROR:  Gen: {0} (0 fills) ]", MaxAttempts + 1));
+  EXPECT_EQ(generator.ResultInfo(), "GENERATION ERROR:  Gen: 151 (0 fills) ]");
   EXPECT_FALSE(isDone);
 }
 

@@ -126,8 +126,8 @@ INSTANTIATE_TEST_SUITE_P(Fish, NotesTechniques,
 INSTANTIATE_TEST_SUITE_P(
     YWing, NotesTechniques,
     ::testing::ValuesIn(std::vector<TechniqueCase>{
-        {"one wing in the pivot's box: only the cell where the lines of both wings cross is corrected",
-         y_wing, "11:12 22:13 61:23 62:345 21:356 31:367 42:378",
+        {"one wing in the pivot's box: only one cell is corrected", y_wing,
+         "11:12 22:13 61:23 62:345 21:356 31:367 42:378",
          "zone NONE, digits 3, cells 11 22 61, numbers 1 2 3, notes 12 13 23, leaves 62:45"},
         {"one wing in the row, one in the column", y_wing, "11:12 16:13 71:23 76:345",
          "zone NONE, digits 3, cells 11 16 71, numbers 1 2 3, notes 12 13 23, leaves 76:45"},

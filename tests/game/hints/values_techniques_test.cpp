@@ -36,13 +36,13 @@ TEST(LastFreeCell, PrefersTheBoxThenTheColumnThenTheRow) {
 
 TEST(LastFreeCell, GivesNoHintIfWrongDigitsSuggestAWrongSolution) {
   HintBoard board = BoardWithEmptyCells("00 01 30");
+  // Cells 01 and 30 should contain a 2, but contain a 1. Because of these mistakes, 2 seems to be the only
+  // possible digit in cell 00.
   constexpr int Cell00 = 0, Cell01 = 1, Cell30 = 27;
-  constexpr int SolutionOfCell00 = 1, SolutionOfOtherCells = 2;
-  board.cells[Cell01] = board.cells[Cell30] = SolutionOfCell00;
+  board.cells[Cell01] = board.cells[Cell30] = 1;
   SmartHintProvider provider;
   provider.Prepare(board);
-  EXPECT_EQ(provider.GetPossibleNotesMap()[Cell00], NoteBits(SolutionOfOtherCells))
-      << "the wrong digits in the other cells rule out the solution";
+  EXPECT_EQ(provider.GetPossibleNotesMap()[Cell00], NoteBits(2));
   EXPECT_EQ(provider.LastFreeCell(), nullptr);
 }
 
@@ -114,8 +114,7 @@ TEST(LastPossibleNumber, ShowsEachOtherDigitOnlyOnce) {
 TEST(IncorrectNumbers, AreReplacedByThePossibleNotes) {
   HintBoard board = BoardWithEmptyCells("00 04 10 14");  // the solution is 1 and 5 in row 0, 4 and 8 in row 1
   constexpr int Cell00 = 0, Cell04 = 4;
-  const int offsetForDigitsOfHints = board.MaxNumber();
-  const int wrongDigit = 5, wrongDigitPlacedByHint = 1 + offsetForDigitsOfHints;
+  const int wrongDigit = 5, wrongDigitPlacedByHint = 1 + board.MaxNumber();
   board.cells[Cell00] = wrongDigit;
   board.cells[Cell04] = wrongDigitPlacedByHint;
   SmartHintProvider provider;
@@ -147,19 +146,18 @@ class NotesHint : public testing::Test {
 
 TEST_F(NotesHint, CompletesAndCorrectsNotes) {
   struct Case {
-    const char* name;
     const char* notes;
     const char* missingDigits;
     const char* wrongDigits;
     const char* correctedNotes;
   };
   constexpr const char* None = "-";
-  const Case cases[] = {{"no notes", "02:", "36", None, "02:36"},
-                        {"the solution and a wrong digit", "02:39", None, "9", "02:3"},
-                        {"the solution is missing, and a digit is wrong", "02:69", "3", "9", "02:36"},
-                        {"only a wrong digit", "02:9", "36", "9", "02:36"}};
-  for (const auto& [name, notes, missingDigits, wrongDigits, correctedNotes] : cases) {
-    SCOPED_TRACE(name);
+  const Case cases[] = {{"02:", "36", None, "02:36"},
+                        {"02:39", None, "9", "02:3"},
+                        {"02:69", "3", "9", "02:36"},
+                        {"02:9", "36", "9", "02:36"}};
+  for (const auto& [notes, missingDigits, wrongDigits, correctedNotes] : cases) {
+    SCOPED_TRACE(notes);
     const SmartHintSolution* hint = FindHint(notes);
     ASSERT_TRUE(hint);
     EXPECT_EQ(CellsText(hint->InterestingCells), "02");

@@ -342,7 +342,7 @@ class TimeZoneSavesTest : public DailySavesTest {
     _runtime.clock = std::make_unique<base::SimulatedClock>(_noon, base::TimeSpan::FromHours(hours));
   }
   // Adds a second saved game for `_day`. Early versions did this after a time zone change.
-  void AddSecondSavedGameLikeEarlyVersions(const BoardModel& board) {
+  void AddAnotherSavedGame(const BoardModel& board) {
     _dailyLevels.SaveDcLevelProgress(_day.AddDays(1), board);
     constexpr const char* MoveNewestToPreviousDay =
         "UPDATE dc_saved_progress SET date = date - 24 * 3600 "
@@ -376,7 +376,7 @@ TEST_F(TimeZoneSavesTest, SavedGameWithMoreDigitsIsPreferred) {
   SolveCell(*board, 0);
   SaveWithScore(25, *board);
   SetTimeZone(9);
-  AddSecondSavedGameLikeEarlyVersions(*Board(CreatePlayedLevel(7)));
+  AddAnotherSavedGame(*Board(CreatePlayedLevel(7)));
   EXPECT_EQ(LoadScore(_day), 25) << "the other saved game contains no digits";
   SaveWithScore(30, *board);
   EXPECT_EQ(CountRows("dc_saved_progress"), 1) << "both are replaced";

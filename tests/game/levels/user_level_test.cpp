@@ -120,10 +120,10 @@ TEST_F(UserLevelTest, ClassicWinsBeforeTheExtremeLevelsCountAsOneDifficultyHighe
 }
 
 TEST_F(UserLevelTest, WinsBeforeTheExtremeLevelsAreNotCountedIfTheyAreOldOrTheirDifficultyWasRemoved) {
-  const CompletedGames oldWins{{Hard, 9}}, winsOfRemovedDifficulty{{Fast, 2}};
-  WinLevels(oldWins);
+  WinLevels({{Hard, 9}});
   PassDays(DaysPerWeek);
-  WinLevels(winsOfRemovedDifficulty);
+  const LevelDifficulty removedDifficulty = Fast;
+  WinLevels({{removedDifficulty, 2}});
   PassDays(1);
   IntroduceExtremeDifficulty();
   EXPECT_EQ(_difficultyResolvers.GetResolver()->GetCompletedGames(DaysPerWeek, {}), CompletedGames());

@@ -251,20 +251,20 @@ TEST_F(TabletBoardViewTest, GiantBoardIsUsedLikeAnyOther) {
 // The window can change its layout during a touch. Another component then receives the touches.
 TEST_F(BoardViewTest, ReactsToTheNextTouchAfterTheLayoutHasChanged) {
   OpenClassicLevel();
-  InteractionProvider& provider = _screen.window.provider;
-  InteractionProviderListener& area = _screen.window.Listener();
-  auto& areaOfNewLayout = area.node().AddChild("other").Add<InteractionProviderListener>();
+  InteractionProvider& touches = _screen.window.provider;
+  InteractionProviderListener& touchArea = _screen.window.Listener();
+  auto& touchAreaOfNewLayout = touchArea.node().AddChild("other").Add<InteractionProviderListener>();
   std::vector<std::string> signals;
   const auto boardSubscription =
-      provider.PointerUp.Subscribe([&](const engine::Pointer*) { signals.push_back("board notified"); });
-  const auto areaSubscription = area.PointerUp.Subscribe([&](const engine::Pointer* liftedFinger) {
+      touches.PointerUp.Subscribe([&](const engine::Pointer*) { signals.push_back("board"); });
+  const auto areaSubscription = touchArea.PointerUp.Subscribe([&](const engine::Pointer* liftedFinger) {
     signals.push_back(liftedFinger ? "finger lifted" : "touch interrupted");
   });
   _screen.Press(4, 4);
-  provider.SetListener(areaOfNewLayout);
+  touches.SetListener(touchAreaOfNewLayout);
   EXPECT_THAT(signals, ElementsAre("touch interrupted")) << "the board isn't notified";
   _screen.Release();
-  provider.SetListener(area);
+  touches.SetListener(touchArea);
   _screen.Tap(2, 2);
   EXPECT_EQ(SelectedCell(), (CellPosition{2, 2}));
 }

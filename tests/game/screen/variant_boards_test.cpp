@@ -55,9 +55,8 @@ TEST_F(VariantBoardTest, JigsawRegionsAreUsedInsteadOfBoxes) {
   const int digitInSameRegion = SolvedDigit(3, 2);
   _screen.SetDigit(0, 0, digitInSameRegion);
   EXPECT_EQ(TopRows(Highlights(), 4), "\nX++++++++\n+++......\n+++!.....\n+........\n");
-  _screen.SetDigit(0, 0, SolvedDigit(0, 0));
-  EXPECT_EQ(TopRows(FlashTimesInTenthsOfASecond(), 4), "\n01.......\n123......\n2345.....\n.........\n")
-      << "the digit completes its region";
+  _screen.SetDigit(0, 0, SolvedDigit(0, 0));  // completes the region
+  EXPECT_EQ(TopRows(FlashTimesInTenthsOfASecond(), 4), "\n01.......\n123......\n2345.....\n.........\n");
 }
 
 class JigsawBordersTest : public VariantBoardTest {
@@ -80,12 +79,12 @@ TEST_F(JigsawBordersTest, AreReusedForLevelsWithTheSamePatternId) {
   EXPECT_EQ(FindBorders(levelWithBoxes).size(), 8u);
 }
 
-TEST_F(JigsawBordersTest, KeepTheirColourInTheDarkThemeAndWhenTheBoardFadesIn) {
+TEST_F(JigsawBordersTest, KeepTheirColourInTheDarkThemeAndWhenTheBoardFades) {
   const engine::Line& border = *FindBorders(CreateSampleLevel(GameMode::Jigsaw)).front();
   const base::Colour colour = border.GetColour();
   _screen.themes.SetTheme(ui::ThemeState::Black);
-  constexpr float FinalBoardAlpha = 1, FinalCellAlpha = 1, Seconds = 0.1f;
-  _screen.view->AnimateBoardAlpha(FinalBoardAlpha, FinalCellAlpha, Seconds);
+  constexpr float Visible = 1, Seconds = 0.1f;
+  _screen.view->AnimateBoardAlpha(Visible, Visible, Seconds);
   RunFrames(10);
   EXPECT_EQ(border.GetColour().ToRgba8(), colour.ToRgba8());
 }

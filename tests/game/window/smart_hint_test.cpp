@@ -118,7 +118,7 @@ TEST_F(SmartHintTest, PlayerCanGoThroughTheStepsButNotCloseTheExplanationEarly) 
   ApplyHint();
   Wait(0.5);
   EXPECT_EQ(Read("message"), "");
-  EXPECT_FALSE(IsRefused("tap cell_0_0")) << "the board must be usable again";
+  Tap("cell_0_0");  // the board can be used again
 }
 
 TEST_F(SmartHintTest, HintWithIncompleteDataIsReportedAndReplaced) {
@@ -162,10 +162,9 @@ TEST_F(SmartHintTest, FreeCellHintSolvesTheSelectedCellOrElseTheFirstEmptyOne) {
 
 TEST_F(SmartHintTest, ActiveDigitOfFastModeStaysTheSameAfterAHint) {
   Open("classic easy", R"({"groups": {"ab_numfirst_new": "ab_numfirst_new_on"}})");
-  constexpr const char* CloseIntroduction = "key escape";
   Tap("fast_mode");
   Wait(1);
-  Do(CloseIntroduction);
+  Do("key escape");  // closes the introduction
   Wait(1);
   const std::vector<int> emptyCells = FindEmptyCells();
   const int hintedCell = emptyCells[0], nextCell = emptyCells[1];

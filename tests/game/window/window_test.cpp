@@ -138,12 +138,11 @@ TEST_F(GameWindowTest, MessagePointsAtItsCellAndIsOnTheScreen) {
 
 // The player leaves the level before the video appears.
 TEST_F(GameWindowTest, LateHintIsAddedToTheSavedLevel) {
-  constexpr int SecondsUntilVideo = 6, SecondsUntilVideoHasEnded = 13;
   StartInMenu();
-  RequestHintForVideo(SecondsUntilVideo);
+  RequestHintForVideo(6);
   Wait(1);
   Get<SceneHelper>().LoadScene(ProjectScenes::Menu);
-  Wait(SecondsUntilVideoHasEnded);
+  Wait(13);  // the video ends in the meantime
   const auto savedGame = Get<StartLevelController>().TryGetSavedProgress();
   ASSERT_TRUE(savedGame);
   EXPECT_EQ(savedGame->Progress.Data->HintsCount.Value(), 1);
@@ -152,15 +151,15 @@ TEST_F(GameWindowTest, LateHintIsAddedToTheSavedLevel) {
 }
 
 TEST_F(GameWindowTest, LateHintIsNotAddedToAnotherLevel) {
-  constexpr int EmptyCellsOfNextLevel = 30, SecondsUntilVideo = 6, SecondsUntilVideoHasEnded = 12;
+  constexpr int EmptyCellsOfNextLevel = 30;
   StartInMenu();
-  RequestHintForVideo(SecondsUntilVideo);
+  RequestHintForVideo(6);
   Wait(1);
   Get<SceneHelper>().LoadScene(ProjectScenes::Menu);
   Wait(1);
   Open(CreateNearlySolvedLevel(EmptyCellsOfNextLevel));
   Enter(0, CorrectDigit(0));
-  Wait(SecondsUntilVideoHasEnded);
+  Wait(12);  // the video ends in the meantime
   const auto savedGame = Get<StartLevelController>().TryGetSavedProgress();
   ASSERT_TRUE(savedGame);
   EXPECT_EQ(savedGame->Progress.Data->HintsCount.Value(), 1) << "only the hint that each new level has";

@@ -181,17 +181,15 @@ TEST(Fingerprint, IsTheSameOnlyForEquivalentLevels) {
   for (bool hasGivens : {false, true}) {
     for (bool& isGiven : level.isGiven) isGiven = hasGivens && random.Range(0, 3) == 0;
     for (int i = 0; i < 20; ++i)
-      EXPECT_EQ(CalculateSymmetryInvariantFingerprint(CreateEquivalentLevel(level, random)),
-                CalculateSymmetryInvariantFingerprint(level));
+      EXPECT_EQ(CalculateInvariantFingerprint(CreateEquivalentLevel(level, random)),
+                CalculateInvariantFingerprint(level));
 
     Level levelWithOtherGivens = level;
     levelWithOtherGivens.isGiven[40] = !level.isGiven[40];
-    EXPECT_NE(CalculateSymmetryInvariantFingerprint(levelWithOtherGivens),
-              CalculateSymmetryInvariantFingerprint(level));
+    EXPECT_NE(CalculateInvariantFingerprint(levelWithOtherGivens), CalculateInvariantFingerprint(level));
     Level levelWithOtherSolution = level;
     levelWithOtherSolution.solution = CreateRandomSolution(CreateSquareBoxes(), random).value();
-    EXPECT_NE(CalculateSymmetryInvariantFingerprint(levelWithOtherSolution),
-              CalculateSymmetryInvariantFingerprint(level));
+    EXPECT_NE(CalculateInvariantFingerprint(levelWithOtherSolution), CalculateInvariantFingerprint(level));
   }
 }
 

@@ -260,12 +260,12 @@ TEST_F(MathPuzzleChecksTest, FindLostAndDoubledWinsThatWereNotCountedBeforeAKill
 TEST_F(YearChecksTest, AcceptErrorsOfDamagedResponsesOnlyThatDayButOfDamagedDownloadsAlsoLater) {
   const auto logDamagedResponse = [] { base::LogError("VardSerializer", "unreadable"); };
   StartInMenu();
-  // The servers send damaged responses for a moment, then work again.
+  // Pretend that the servers have sent damaged responses for a moment.
   _device.SetNetwork({.fault = "garbage"});
   _device.SetNetwork({});
   logDamagedResponse();
   _device.CheckLogAndEarnings();
-  _device.CheckAndFinishDay();
+  _device.CheckEndOfDay();
 
   base::LogError("Assets", "missing or damaged package: downloaded yesterday, opened today");
   _device.CheckLogAndEarnings();
@@ -278,7 +278,7 @@ TEST_F(YearChecksTest, AcceptErrorsOfDamagedResponsesOnlyThatDayButOfDamagedDown
 TEST_F(YearChecksTest, FindExceptionsThatAreOnlyReportedToAnalytics) {
   StartInMenu();
   platform::VardimontAnalytics::SendEvent("game_handled_exception", {{"reason", "no_file"}});
-  EXPECT_THAT([&] { _device.CheckAndFinishDay(); }, ThrowsMessage<Failure>(HasSubstr("no_file")));
+  EXPECT_THAT([&] { _device.CheckEndOfDay(); }, ThrowsMessage<Failure>(HasSubstr("no_file")));
 }
 
 TEST_F(YearChecksTest, FindAGameThatIgnoresAllInput) {
@@ -289,10 +289,8 @@ TEST_F(YearChecksTest, FindAGameThatIgnoresAllInput) {
 
 TEST_F(YearChecksTest, SameSeedGivesTheSameDay) {
   const auto playDay = [this](const char* player) {
-    app::StartOptions options = Options(player);
-    options.engine.seed = 1;
-    const bool neverKillsOrClosesGame = false;
-    SimulatedYear year(options, neverKillsOrClosesGame);
+    constexpr bool MeasuresOneProcess = false;
+    SimulatedYear year(Options(player), MeasuresOneProcess);  // the seed doesn't depend on the player
     year.PlayDay();
     return year.GetDevice().LastCommands();
   };

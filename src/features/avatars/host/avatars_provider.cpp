@@ -4,14 +4,14 @@ namespace avatars {
 
 AvatarsProvider::AvatarsProvider(AvatarsController& avatars, AvatarsCostType costType)
     : _avatars(avatars),
-      _avatarsWeightedByCost(avatars.GetBasicAvatarsInfo(), static_cast<std::uint32_t>(costType)) {}
+      _otherPlayersAvatars(avatars.GetBasicAvatarsInfo(), static_cast<std::uint32_t>(costType)) {}
 
 engine::PictureRequest AvatarsProvider::GetSprite(std::string_view userName, bool isPlayer,
                                                   std::int64_t tournamentId) {
   const base::Ref self(this);
   if (isPlayer)
     return [self](engine::PictureCallback callback) { return self->RequestOwnAvatar(std::move(callback)); };
-  const AvatarId otherPlayersAvatar = _avatarsWeightedByCost.GetPlayerAvatar(userName, tournamentId);
+  const AvatarId otherPlayersAvatar = _otherPlayersAvatars.GetPlayerAvatar(userName, tournamentId);
   return [self, otherPlayersAvatar](engine::PictureCallback callback) {
     return self->RequestAvatar(otherPlayersAvatar, std::move(callback));
   };

@@ -28,7 +28,7 @@ class AvatarsProvider final : public IAvatarsProvider, public base::Tracked {
   engine::PictureCallback StorePictureThenCall(engine::PictureCallback callback);
 
   AvatarsController& _avatars;
-  AvatarWeights _avatarsWeightedByCost;
+  AvatarWeights _otherPlayersAvatars;
   engine::Template _template{"layouts/avatars/player_avatar"};
   std::set<engine::SharedPicture> _usedSprites;
 };

@@ -16,8 +16,8 @@ std::uint64_t ToTenths(std::uint64_t number, std::uint64_t unit, Rounding roundi
       return (number + tenth / 2) / tenth;
     case Rounding::Ceiling:
       return (number + tenth - 1) / tenth;
-    case Rounding::CeilingIgnoringTinyExcess: {
-      // For example, 1,009 is shown as "1K", and 1,010 as "1.1K".
+    case Rounding::FloorThenCeiling: {
+      // Unlike Ceiling, this ignores a tiny excess: 1,009 is shown as "1K", and 1,010 as "1.1K".
       const std::uint64_t hundredth = tenth / 10;
       const std::uint64_t wholeHundredths = number / hundredth;
       return (wholeHundredths + 9) / 10;
@@ -50,8 +50,8 @@ std::string AvatarsLocalizationController::GetProgressTextLocalized(std::uint32_
                                                                     std::uint32_t required) const {
   using enum Rounding;
   return FormatText("um_avatars_progress",
-                    FormatNumber(current, current < required ? Floor : CeilingIgnoringTinyExcess),
-                    FormatNumber(required, CeilingIgnoringTinyExcess));
+                    FormatNumber(current, current < required ? Floor : FloorThenCeiling),
+                    FormatNumber(required, FloorThenCeiling));
 }
 
 std::string AvatarsLocalizationController::GetMissingAmountLocalized(std::uint32_t ruleType,

@@ -16,7 +16,7 @@ enum class Rounding {
   Nearest,
   Floor,
   Ceiling,
-  CeilingIgnoringTinyExcess  // rounds down to two decimal places, then up to one
+  FloorThenCeiling  // rounds down to two decimal places, then up to one
 };
 
 class AvatarsLocalizationController {

@@ -42,7 +42,7 @@ void AvatarsWidget::Describe(engine::Fields& fields) {
   fields("progress", _progress);
   fields("bar", _progressBar);
   fields("picture", _spriteContainer);
-  fields("avatar", _pictureGroup);
+  fields("avatar", _avatar);
   fields("button", _button);
 }
 
@@ -70,8 +70,8 @@ void AvatarsWidget::Show() {
 void AvatarsWidget::FillCard(const AvatarBasicModel& avatar) {
   const std::string ruleKey = "um_avatars_rule_" + std::to_string(avatar.RuleType());
   _rule->SetText(GetWidgetTexts().GetValueByKey(ruleKey));
-  _pictureGroup->SetAlpha(1);
-  _pictureGroup->node().SetScale(1);
+  _avatar->SetAlpha(1);
+  _avatar->node().SetScale(1);
   _isRetrying = false;
   _spriteContainer->RequestAvatar(&avatar);
   ShowProgress(avatar.GetProgress().CurrentOnWidget, avatar.GetProgress());
@@ -116,22 +116,21 @@ void AvatarsWidget::LaunchAnimation(ui::Action onComplete) {
   _sequence.Append(AnimateProgressTo(progress.Current, progress, growBarSeconds));
   AvatarBasicModel* next = AvatarsController::Instance().DataController().GetCurrentBasicAvatarModel(
       AvatarProgress::ShownOnWidget);
-  if (_shownAvatar->IsUnlocked() && next) AppendSwitchToNextAvatar(*next);
+  if (_shownAvatar->IsUnlocked() && next) ShowNextAvatar(*next);
   _sequence.OnComplete(std::move(onComplete));
 }
 
-void AvatarsWidget::AppendSwitchToNextAvatar(AvatarBasicModel& next) {
+void AvatarsWidget::ShowNextAvatar(AvatarBasicModel& next) {
   const AvatarBasicModelProgress progress = next.GetProgress();
   constexpr float growNextBarSeconds = WidgetShowProgressDuration2;
   next.UpdateLastWidgetProgress();
   AvatarsController::Instance().DataController().Save();
   _sequence.AppendInterval(WidgetChangeAvatarDelay)
-      .Append(engine::FadeTo(*_pictureGroup, 0, WidgetHideAvatarDuration))
-      .Join(engine::ScaleTo(_pictureGroup->node(), 0, WidgetHideAvatarDuration))
+      .Append(engine::FadeTo(*_avatar, 0, WidgetHideAvatarDuration))
+      .Join(engine::ScaleTo(_avatar->node(), 0, WidgetHideAvatarDuration))
       .AppendCallback([this, next] { _spriteContainer->RequestAvatar(&next); })
-      .Append(engine::FadeTo(*_pictureGroup, 1, WidgetShowAvatarDuration).SetEase(engine::Ease::OutBack))
-      .Join(
-          engine::ScaleTo(_pictureGroup->node(), 1, WidgetShowAvatarDuration).SetEase(engine::Ease::OutBack))
+      .Append(engine::FadeTo(*_avatar, 1, WidgetShowAvatarDuration).SetEase(engine::Ease::OutBack))
+      .Join(engine::ScaleTo(_avatar->node(), 1, WidgetShowAvatarDuration).SetEase(engine::Ease::OutBack))
       .Join(AnimateProgressTo(progress.Current, progress, growNextBarSeconds));
 }
 

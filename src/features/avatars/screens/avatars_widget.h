@@ -30,7 +30,7 @@ class AvatarsWidget final : public ui::AbstractWidgetController {
   engine::Tween AnimateProgressTo(std::uint32_t amount, AvatarBasicModelProgress progress, float seconds);
   // Extends the current animation, which then switches to the next avatar and shows the progress that was
   // left over from the previous one.
-  void AppendSwitchToNextAvatar(AvatarBasicModel& next);
+  void ShowNextAvatar(AvatarBasicModel& next);
   void OnAvatarLoaded(ui::PictureHolder::State state);
   void OnOfflineClick();
 
@@ -39,7 +39,7 @@ class AvatarsWidget final : public ui::AbstractWidgetController {
   base::Ref<engine::Text> _title, _rule, _progress;
   base::Ref<AvatarsProgressBar> _progressBar;
   base::Ref<AvatarsSpriteContainer> _spriteContainer;
-  base::Ref<engine::OpacityGroup> _pictureGroup;
+  base::Ref<engine::OpacityGroup> _avatar;
   base::Ref<engine::Button> _button;
 
   std::optional<AvatarBasicModel> _shownAvatar;  // empty while the card is hidden

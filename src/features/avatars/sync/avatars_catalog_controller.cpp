@@ -113,8 +113,8 @@ AvatarsBasicCatalogController::Verdict AvatarsBasicCatalogController::Accept(
                             newCatalogue->models[0].RuleType() != _catalog->models[0].RuleType();
   if (hasOtherRule) {
     ReportCatalogueError<Model>(source, "invalid_value", "wrong rule in model 0");
-    constexpr Verdict saveForNextLaunch = Verdict::Accepted;  // the caller saves an accepted catalogue
-    return saveForNextLaunch;
+    // The caller saves an accepted catalogue. Don't use it before the next launch.
+    return Verdict::Accepted;
   }
   PreserveEntryInProgress(*newCatalogue);
   _catalog = std::move(newCatalogue);

@@ -47,7 +47,7 @@ void SetCompletedDays(AwardChallenge& cup, int completedDays) {
 }
 
 // Returns true if any medal was added.
-bool AddMissingMedalsToMigrate(std::vector<AwardEvent>& oldMedals, std::vector<AwardEvent> candidates) {
+bool AddMissingMedalsForMigration(std::vector<AwardEvent>& oldMedals, std::vector<AwardEvent> candidates) {
   bool isAnyAdded = false;
   for (AwardEvent& medal : candidates) {
     const bool isKnown = std::ranges::find(oldMedals, medal.id, &Award::id) != oldMedals.end();
@@ -104,8 +104,7 @@ void AwardsMigrator::RequestNewIds(const std::vector<std::string>& legacyIds, bo
 
 void AwardsMigrator::ActualizeFor200() {
   const bool wasMigratedBefore = IsAtLeast(Version200);
-  const bool areOldAwardsWaiting = !_store.Data.IsDataMigratedToAwardsApi;
-  if (wasMigratedBefore && !areOldAwardsWaiting) {
+  if (wasMigratedBefore && _store.Data.IsDataMigratedToAwardsApi) {
     _isCompleted = true;
     return;
   }
@@ -123,7 +122,7 @@ void AwardsMigrator::ActualizeFor200() {
 bool AwardsMigrator::AssignNewIds(const std::vector<std::string>& requestedIds,
                                   const AwardsMigrationResponseModel& response) {
   const std::vector<Award*> awardsThatNeedNewId = GetAwardsThatNeedNewId();
-  bool hasRequestedId = false;
+  bool isAnyAssigned = false;
   for (const auto& [newId, legacyId] : response.Awards) {
     const bool wasRequested = std::ranges::find(requestedIds, legacyId) != requestedIds.end();
     if (!wasRequested) {
@@ -132,9 +131,9 @@ bool AwardsMigrator::AssignNewIds(const std::vector<std::string>& requestedIds,
     }
     for (Award* award : awardsThatNeedNewId)
       if (award->id == legacyId) award->award_id = newId;
-    hasRequestedId = true;
+    isAnyAssigned = true;
   }
-  return hasRequestedId;
+  return isAnyAssigned;
 }
 
 // Returns true if any award has been converted.
@@ -168,7 +167,7 @@ void AwardsMigrator::MigrateSyncEventAwardsData(const std::map<std::string, std:
 }
 
 void AwardsMigrator::MigrateSyncEventAwardsData(std::vector<AwardEvent> awards) {
-  const bool hasNewMedals = AddMissingMedalsToMigrate(_store.LegacyData().MedalsEvents, std::move(awards));
+  const bool hasNewMedals = AddMissingMedalsForMigration(_store.LegacyData().MedalsEvents, std::move(awards));
   if (hasNewMedals) MigrateAgain();
 }
 

@@ -46,9 +46,9 @@ std::string MedalsManagerIos::GetMedalName(const std::string& nameFromDb, int se
   const auto medalNumber = base::ParseNumber<int>(base::Split(nameFromDb, '_').back());
   if (!medalNumber) return nameFromDb;
   const std::string event = nameFromDb.substr(0, nameFromDb.size() - numberSuffixLength);
-  const bool hasSameMedalNamesEachSeason = event == UniversalEvent || event == UniversalEventV2;
-  const std::string eventWithNumberedSeasons = hasSameMedalNamesEachSeason ? event : "";
-  const int season = GetOrAssignSeasonNumber(seasonId, eventWithNumberedSeasons);
+  const bool isUniversal = event == UniversalEvent || event == UniversalEventV2;
+  const std::string recurringEvent = isUniversal ? event : "";
+  const int season = GetOrAssignSeasonNumber(seasonId, recurringEvent);
   return season == 0 ? nameFromDb : base::Format("{0}_{1}_{2}", event, season, *medalNumber);
 }
 

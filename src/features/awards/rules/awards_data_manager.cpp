@@ -60,7 +60,7 @@ void AwardsDataManager::Initialize() {
   if (auto savedAwards = GetModuleSaveFile()) {
     Data = *std::move(savedAwards);
   } else {
-    RequestAllAwardsInNextSync();
+    DeleteImmediately(SavedUserAwardsTimestampKey);  // so that the server sends all awards again
     MigrateDataToNewModelsFor200();
     Save();
   }
@@ -73,10 +73,6 @@ void AwardsDataManager::DeleteImmediately(std::string_view key) {
   if (!_store.HasKey(key)) return;
   _store.Delete(key);
   _store.ForceSave();
-}
-
-void AwardsDataManager::RequestAllAwardsInNextSync() {
-  DeleteImmediately(SavedUserAwardsTimestampKey);
 }
 
 std::optional<AwardsDataModel> AwardsDataManager::GetModuleSaveFile() {

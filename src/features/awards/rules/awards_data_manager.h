@@ -44,7 +44,6 @@ class AwardsDataManager {
   bool MigrateDataToNewModelsFor200();
   bool CheckDirectory() const;
   void DeleteImmediately(std::string_view key);
-  void RequestAllAwardsInNextSync();
   void LogSavedAwards();
 
   core::IDataProvider& _store;

@@ -49,8 +49,7 @@ bool SetChallengeAwardValuesInternal(AwardChallengeModel* award, int currentValu
     award->AwardStateField = static_cast<int>(AwardState::Accepted);
     award->ReceivedTimestamp = UnixTimeNow();
     award->IsSyncRequired = true;
-    const bool wasAddedAsComplete = !wasInProgress;
-    const bool isShownAsNew = !wasAddedAsComplete && !disableWatchedFlag;
+    const bool isShownAsNew = !disableWatchedFlag && wasInProgress;
     award->IsWatched = !isShownAsNew;
   }
   award->RequiredValue = requiredValue;

@@ -72,10 +72,11 @@ void RetryRowView::OnCatalogUpdated(bool isSuccess) {
 void RetryRowView::OnRetryButtonClick() {
   const AwardsGallery& gallery = AwardsGallery::Instance();
   if (gallery.Manager().MetaManager().IsUpdating()) return;
-  const bool mayAlreadyHaveAwards = gallery.Manager().IsCatalogDownloaded();
-  // If the tab is still empty after the update below, SetupView() requests the awards.
-  _mustRequestIfTabStaysEmpty = mayAlreadyHaveAwards;
-  if (!mayAlreadyHaveAwards) {
+  const bool isCatalogueAvailable = gallery.Manager().IsCatalogDownloaded();
+  // If there is a catalogue, the tab may already have awards to show, so don't request them yet. SetupView()
+  // does this if the tab is still empty after the update below.
+  _mustRequestIfTabStaysEmpty = isCatalogueAvailable;
+  if (!isCatalogueAvailable) {
     RequestAwards();
     Analytics::Action(AwardsActions::retry);
   }

@@ -50,9 +50,9 @@ void EventsBookStoryScreenPageButton::ConfigureLayout(const base::Rect& canvas, 
   node().SetPosition(_positionWithoutAnimation);
   base::Vec2 position{node().LocalPosition().x, leftPage.Center().y};
   if (ScreenUtils::IsTablet()) {
-    const bool isOnlyRightPageBetweenButtons = !ScreenUtils::IsLandscape();
+    // In portrait mode, the right page is centred, and the buttons are beside this page.
     const float leftEdgeOfRightPage = leftPage.Max().x;
-    const float leftEdge = isOnlyRightPageBetweenButtons ? leftEdgeOfRightPage : leftPage.x;
+    const float leftEdge = ScreenUtils::IsLandscape() ? leftPage.x : leftEdgeOfRightPage;
     const float bookEdge = _isPreviousButton ? leftEdge : rightPage.Max().x;
     const float canvasEdge = _isPreviousButton ? canvas.x : canvas.Max().x;
     position.x = (canvasEdge + bookEdge) / 2;

@@ -64,44 +64,42 @@ void EventsBookStoryBookAnimation::DragPageToPoint(FlipMode mode, Vec2 point) {
 void EventsBookStoryBookAnimation::ArrangePageNodes() {
   const bool isTurningForward = _mode == FlipMode::RightToLeft;
   const Vec2 page = _curl.PageSize();
+  const float outerPivotX = isTurningForward ? 1 : 0;
   _backSide->SetActive(isTurningForward);
   _chapterSide->SetPivot({0, 0});
   SetPositionAndRotation(*_chapterSide, {0, -page.y / 2}, 0);
-  const float turningCornerPivotX = isTurningForward ? 0 : 1;
   for (engine::Node* part : FlapParts()) {
     part->SetAsLastSibling();
-    part->SetPivot({turningCornerPivotX, 0});
+    part->SetPivot({1 - outerPivotX, 0});
     part->SetSize(page);
   }
-  ArrangeMask(isTurningForward);
+  ArrangeMask(outerPivotX);
   ArrangeFoldShadows(isTurningForward);
 }
 
 // The mask lies beside the fold and turns with it, so it must be larger than the page to cover it at any
 // angle.
-void EventsBookStoryBookAnimation::ArrangeMask(bool isTurningForward) {
+void EventsBookStoryBookAnimation::ArrangeMask(float outerPivotX) {
   const Vec2 page = _curl.PageSize();
   const Vec2 sizeCoveringPageAtAnyAngle{2 * page.x + page.y, 3 * page.y};
-  const float foldPivotX = isTurningForward ? 1 : 0;
   constexpr float fractionBelowFold = 0.35f;
   _turningPageMask->SetSize(sizeCoveringPageAtAnyAngle);
-  _turningPageMask->SetPivot({foldPivotX, fractionBelowFold});
+  _turningPageMask->SetPivot({outerPivotX, fractionBelowFold});
 }
 
 // The fold casts two shadows: one on the folded part of the page (the flap), and one on the area that it has
 // uncovered. Both are darkest at the fold.
 void EventsBookStoryBookAnimation::ArrangeFoldShadows(bool isTurningForward) {
   const Vec2 page = _curl.PageSize();
-  const float overhangBelowTiltedFold = page.x / 2, longestFold = page.Length();
-  const float length = overhangBelowTiltedFold + longestFold;
-  const auto arrange = [&](engine::Node& shadow, bool isRightOfFold) {
+  const float overhangForTiltedFold = page.x / 2, longestFold = page.Length();
+  const float length = overhangForTiltedFold + longestFold;
+  const auto arrange = [&](engine::Node& shadow, bool isMirrored) {
     shadow.SetSize({page.x, length});
-    shadow.SetPivot({1, overhangBelowTiltedFold / length});
-    shadow.SetScale({isRightOfFold ? -1.0f : 1.0f, 1});
+    shadow.SetPivot({1, overhangForTiltedFold / length});
+    shadow.SetScale({isMirrored ? -1.0f : 1.0f, 1});
   };
-  const bool isFlapRightOfFold = !isTurningForward;
-  arrange(_foldShadowOnFlap->node(), isFlapRightOfFold);
-  arrange(_foldShadowOnBook->node(), !isFlapRightOfFold);
+  arrange(_foldShadowOnFlap->node(), !isTurningForward);
+  arrange(_foldShadowOnBook->node(), isTurningForward);
 }
 
 void EventsBookStoryBookAnimation::FoldPageTo(Vec2 point) {

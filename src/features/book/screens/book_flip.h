@@ -40,7 +40,7 @@ class EventsBookStoryBookAnimation final : public engine::Component {
   engine::Node& Flap() const { return _mode == FlipMode::RightToLeft ? *_backSide : *_chapterSide; }
   std::array<engine::Node*, 3> FlapParts() const { return {&_flapShadow->node(), &Flap(), _flapMask.Get()}; }
   void ArrangePageNodes();
-  void ArrangeMask(bool isTurningForward);
+  void ArrangeMask(float outerPivotX);
   void ArrangeFoldShadows(bool isTurningForward);
   void UpdateShadowStrength(base::Vec2 corner);
   void ShowTurningPage(bool isTurning);

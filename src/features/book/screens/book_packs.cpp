@@ -128,7 +128,7 @@ bool BookPacks::TrySetResourcesLocalization() {
   return false;
 }
 
-bool BookPacks::HasColours() {
+bool BookPacks::HasResourcesThemes() {
   ui::Pack* pack = _event.LoadPack(EventPackageType::Resources);
   if (!pack) return false;
   if (pack->Colours()) return true;

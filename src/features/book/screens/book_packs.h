@@ -52,7 +52,7 @@ class BookPacks {
   // Call one of these functions instead if you need only the resource pack's text or only its colours. They
   // return false if these are missing.
   bool TrySetResourcesLocalization();
-  bool HasColours();
+  bool HasResourcesThemes();
 
  private:
   template <class Data, class FindErrorsFunction>

@@ -27,8 +27,7 @@ void EventsBookStoryScreenController::ShowLogic(ui::Action onComplete) {
   EventScreen::ShowLogic({});
   // There are no settings if the window manager has recreated this screen after closing a window above it.
   if (!_settings.Event || !Event().HasBalance()) return ui::Run(onComplete);
-  const std::optional<int> sortingOrder = _settings.SortingOrder;
-  if (sortingOrder && *sortingOrder >= 0) node().SetOrder(*sortingOrder);
+  if (_settings.SortingOrder.value_or(-1) >= 0) node().SetOrder(*_settings.SortingOrder);
   Event().Ui().SetOpened(true);
   _view->Configure(_settings.IsPageFlipBySwipeEnabled, Event().Framework().Game().Localization);
   events::BindToEvent(node(), Event());
@@ -82,8 +81,8 @@ void EventsBookStoryScreenController::ShowProgress() {
   int& lastShownLevelIndex = Event().Data().LastAwardedLevelIndex;
   const int firstNewLevelIndex = std::max(lastShownLevelIndex, -1) + 1;
   EventsBookStoryPagesData previousPages = GetPagesAtLevel(firstNewLevelIndex);
-  const bool haveNewWinsCompletedBook = Event().Data().IsCompleted;
-  if (haveNewWinsCompletedBook) previousPages.Pages.back().State = EventsBookStoryPageState::InProgress;
+  const bool isLastPageNewlyFinished = Event().Data().IsCompleted;
+  if (isLastPageNewlyFinished) previousPages.Pages.back().State = EventsBookStoryPageState::InProgress;
   const auto onFinished = [this] {
     _isShowingProgress = false;
     if (IsSubscribed()) Event().Ui().TryOpenWinPopup();

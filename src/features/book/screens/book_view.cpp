@@ -51,11 +51,11 @@ void EventsBookStoryScreenView::SubscribeButtons() {
   _buttons->Subscribe(_input, _actions->Buttons);
   // After a chapter has been finished, the player can only turn forward to the next one.
   _input.Listen(_swipeDetector->SwipedToPrevious, [this, flip = _actions->SwipeToPrevious] {
-    const bool canTurnBack = !_stillShowsPreviousPage && !_pages.HasReachedLowBorder();
+    const bool canTurnBack = !_showsFinishedChapter && !_pages.HasReachedLowBorder();
     if (canTurnBack) flip();
   });
   _input.Listen(_swipeDetector->SwipedToNext, [this, flip = _actions->SwipeToNext] {
-    const bool canTurnForward = _stillShowsPreviousPage || !_pages.HasReachedUpBorder();
+    const bool canTurnForward = _showsFinishedChapter || !_pages.HasReachedUpBorder();
     if (canTurnForward) flip();
   });
 }
@@ -83,7 +83,7 @@ void EventsBookStoryScreenView::ShowPage(EventsBookStoryPageContent& content, in
 
 void EventsBookStoryScreenView::SetActualData(EventsBookStoryPagesData pages) {
   _pages = std::move(pages);
-  _stillShowsPreviousPage = false;
+  _showsFinishedChapter = false;
   ShowPage(*_staticPageContent, _pages.CurrentPageIndex);
   _buttons->CreateUpdatePageFlipButtonsState(_pages);
   _buttons->UpdatePlayButtonState(_pages, false);
@@ -94,9 +94,9 @@ void EventsBookStoryScreenView::PlayProgressAnimation(EventsBookStoryPagesData p
                                                       ui::Action onFinished) {
   _pages = std::move(current);
   const PagesChange change{previous, _pages};
-  _stillShowsPreviousPage = change.WasPageFinished() && !_pages.HasFinishedAllPages();
+  _showsFinishedChapter = change.WasPageFinished() && !_pages.HasFinishedAllPages();
   _buttons->DisableButtons();
-  _buttons->UpdatePlayButtonState(_pages, _stillShowsPreviousPage);
+  _buttons->UpdatePlayButtonState(_pages, _showsFinishedChapter);
   constexpr float scrolledToTop = 1;
   _staticPageContent->SetData(previous.CurrentPage(), previous.CurrentPageIndex, previous.PagesCount(),
                               scrolledToTop);
@@ -107,7 +107,7 @@ void EventsBookStoryScreenView::PlayProgressAnimation(EventsBookStoryPagesData p
 
 engine::Sequence EventsBookStoryScreenView::CreateProgressAnimation(const PagesChange& change) {
   engine::Sequence animation = _staticPageContent->CreateProgressAnimation(change);
-  if (_stillShowsPreviousPage)
+  if (_showsFinishedChapter)
     _buttons->AddNextButtonAppearanceAnimationTo(animation);
   else
     _buttons->AddButtonsAnimationTo(animation, change.Previous);
@@ -118,7 +118,7 @@ engine::Sequence EventsBookStoryScreenView::CreateProgressAnimation(const PagesC
 
 void EventsBookStoryScreenView::FlipToRight(bool shouldEmulateClick) {
   const int currentPage = _pages.CurrentPageIndex;
-  if (_stillShowsPreviousPage) return TurnForward(currentPage - 1, currentPage);
+  if (_showsFinishedChapter) return TurnForward(currentPage - 1, currentPage);
   _buttons->PlayPressNextAnimation(shouldEmulateClick);
   TurnForward(currentPage, currentPage + 1);
 }
@@ -157,7 +157,7 @@ void EventsBookStoryScreenView::TurnBack(int toPage) {
 }
 
 void EventsBookStoryScreenView::PlayFlip(engine::Sequence flip) {
-  _stillShowsPreviousPage = false;
+  _showsFinishedChapter = false;
   flip.AppendCallback([this] { _buttons->UpdatePlayButtonState(_pages, false); });
   PlayWithoutInput(flip.Append(_buttons->CreateUpdatePageFlipButtonsState(_pages)));
 }

@@ -58,9 +58,9 @@ class EventsBookStoryScreenView final : public engine::Component {
 
   std::optional<Actions> _actions;
   EventsBookStoryPagesData _pages;
-  // True while the book still shows the page that was just finished, although `_pages` already describes the
-  // next one.
-  bool _stillShowsPreviousPage = false;
+  // True while the page still shows the end of a chapter although `_pages` already describes the next
+  // one.
+  bool _showsFinishedChapter = false;
   engine::Sequence _currentSequence;
   base::Scope _input;
 };

@@ -130,13 +130,13 @@ engine::Sequence EventsBookStoryPicture::CreateFlareAnimation(const PagesChange&
   const int uncoveredPieces = uncoveredBeforeWin + (HasUncoveredPiece(change) ? 1 : 0);
   engine::Sequence animation = engine::MakeSequence(*this);
   if (uncoveredPieces == 0) return animation;
-  const auto showFlareBehindRemainingPieces = [this, &lastUncovered = GetPiece(uncoveredPieces).node()] {
+  const auto showFlareBehindCoveredPieces = [this, &lastUncovered = GetPiece(uncoveredPieces).node()] {
     _flare->SetAsLastSibling();
     const int indexWithoutFlare = lastUncovered.SiblingIndex();
     _flare->SetSiblingIndex(indexWithoutFlare + 1);
     _flare->SetActive(true);
   };
-  return animation.AppendCallback(showFlareBehindRemainingPieces)
+  return animation.AppendCallback(showFlareBehindCoveredPieces)
       .Append(engine::MoveXTo(*_flare, 0, FlareSeconds).From(FlareStartX))
       .AppendCallback([this] { _flare->SetActive(false); });
 }

@@ -10,13 +10,11 @@ bool FacesLeft(std::span<const int> runLengths, int crocodileIndex) {
   if (runLengths.empty()) return facesLeft;
   std::size_t run = 0;
   int indexInRun = crocodileIndex;
-  while (indexInRun >= runLengths[run]) {
-    const bool isEndlessRun = runLengths[run] <= 0;
-    if (isEndlessRun) break;
+  while (runLengths[run] > 0 && indexInRun >= runLengths[run]) {
     indexInRun -= runLengths[run];
     facesLeft = !facesLeft;
-    const bool repeatsRun = run + 1 == runLengths.size();
-    if (!repeatsRun) ++run;
+    const bool isLastRun = run + 1 == runLengths.size();
+    if (!isLastRun) ++run;
   }
   return facesLeft;
 }
@@ -89,7 +87,7 @@ Slot GetFinalPlayerPosition(std::span<const LinePattern> lines, float extraOffse
 SceneHeights CalculateSceneHeights(float sceneHeight, float viewHeight, float maxSkySize) {
   const float extraHeight = std::max(0.f, viewHeight - sceneHeight);
   return {.Content = sceneHeight + extraHeight,
-          .SkyAndWater = extraHeight,
+          .ExtraHeight = extraHeight,
           .Sky = std::min(extraHeight / 2, maxSkySize)};
 }
 

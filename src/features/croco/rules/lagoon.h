@@ -54,7 +54,7 @@ struct SceneHeights {
   float Content = 0;
   // How much taller the view is than the scene. The extra space is filled with sky at the top and water at
   // the bottom.
-  float SkyAndWater = 0;
+  float ExtraHeight = 0;
   float Sky = 0;
 };
 SceneHeights CalculateSceneHeights(float sceneHeight, float viewHeight, float maxSkySize);

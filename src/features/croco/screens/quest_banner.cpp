@@ -49,10 +49,9 @@ void CrocoQuestEventBanner::OnSubscribe() {
 
 bool CrocoQuestEventBanner::SetState() {
   CrocoQuestEvent& event = Event();
-  const bool isFirstTile = !_currentState;
-  if (event.IsTerminated() && !isFirstTile) return false;
+  if (_currentState && event.IsTerminated()) return false;
   const bool isPaused = event.IsActive() && event.Progress().IsInNextTryTimeout();
-  const bool hasChanged = isFirstTile || isPaused != _isPaused;
+  const bool hasChanged = isPaused != _isPaused || !_currentState;
   _isPaused = isPaused;
   if (hasChanged) ReplaceTile();
   _currentState->Button->SetInteractable(event.IsActive());

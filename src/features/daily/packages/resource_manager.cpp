@@ -168,9 +168,9 @@ void DailyChallengeResourceManager::ForceUpdateContentForMonth(base::DateTime da
   constexpr bool isForced = true;
   if (!_downloader.IsDownloadNeeded(*month, isForced)) return;
   _isDownloading = true;
-  const auto ignoreCdnFailure = [](const Failure&) {};
-  const auto onAttemptsEnded = [this](bool /*isSuccess*/) { _isDownloading = false; };
-  _downloader.Download(*month, _data.Cdn, ignoreCdnFailure, onAttemptsEnded);
+  const auto ignoreFailure = [](const Failure&) {};
+  const auto onDone = [this](bool) { _isDownloading = false; };
+  _downloader.Download(*month, _data.Cdn, ignoreFailure, onDone);
 }
 
 // --- failures

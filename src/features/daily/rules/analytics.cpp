@@ -50,8 +50,7 @@ const char* GetResultType(const std::vector<std::string>& widgets) {
   return widgets.empty() ? "default" : "widget";
 }
 
-void SendResultScreenEvent(std::string_view event, const ShownResult& result,
-                           std::optional<int> solvedPercent) {
+void SendResult(std::string_view event, const ShownResult& result, std::optional<int> solvedPercent) {
   core::Json::Object parameters;
   parameters.emplace_back("type", GetResultType(result.Widgets));
   if (solvedPercent) parameters.emplace_back("issue", *solvedPercent);
@@ -129,11 +128,11 @@ void DailyChallengeAnalytics::DailyChallengeError(ErrorCode code, std::string_vi
 }
 
 void DailyChallengeAnalytics::DailyChallengeWinScreen(const ShownResult& result) {
-  SendResultScreenEvent("dc_win_screen", result, {});
+  SendResult("dc_win_screen", result, {});
 }
 
 void DailyChallengeAnalytics::DailyChallengeLoseScreen(const ShownResult& result, int solvedPercent) {
-  SendResultScreenEvent("dc_lose_screen", result, solvedPercent);
+  SendResult("dc_lose_screen", result, solvedPercent);
 }
 
 void DailyChallengeAnalytics::DailyChallengeLoseScreenClose(const std::vector<std::string>& widgets,

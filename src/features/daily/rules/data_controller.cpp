@@ -93,8 +93,7 @@ void DailyChallengeDataController::CreateMonthAndLaterOnes(base::DateTime date) 
     const base::DateTime month = requestedMonth.AddMonths(i);
     std::string monthKey = ToDateStringBackend(month);
     if (_data.Find(monthKey)) continue;
-    std::vector<float> progressByDay(DaysInMonthOf(month));
-    _data.Months.push_back({.Key = std::move(monthKey), .Days = std::move(progressByDay)});
+    _data.Months.push_back({.Key = std::move(monthKey), .Days = std::vector<float>(DaysInMonthOf(month))});
   }
   SaveData();
 }

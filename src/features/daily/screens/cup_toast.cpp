@@ -53,9 +53,9 @@ void CupToast::Request(DailyChallengeToastType type) {
   constexpr float ToastTopOffset = -10;
   bool& mayShowToast = _mayShowToast.at(static_cast<std::size_t>(type));
   if (!mayShowToast) return;
-  const bool windowAcceptsInput = _window->IsSubscribed();
-  _isToastPending = !windowAcceptsInput;
-  if (_isToastPending) return;
+  const bool mustWaitForWindow = !_window->IsSubscribed();
+  _isToastPending = mustWaitForWindow;
+  if (mustWaitForWindow) return;
   mayShowToast = false;
   DailyChallengeAnalytics::DailyChallengeToastShow(_screen, type);
   if (!_toast) _toast = _template.Make<ui::ToastController>(node());

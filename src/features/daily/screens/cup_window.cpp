@@ -40,8 +40,7 @@ void DailyChallengeCupWindow::PlayShow(ui::Action showLogic, ui::Action onComple
   _cup->LoadCupSprite(_settings.Month);
   PlayWinAnimation(std::move(onComplete));
   DailyChallengeContext::Get().Sounds.PlaySound(DailyChallengeSoundType::CupScreenAnimation);
-  const ui::Action& hideCupInCalendar = _settings.OnHideCup;
-  ui::Run(hideCupInCalendar);
+  ui::Run(_settings.OnHideCup);
 }
 
 void DailyChallengeCupWindow::PlayWinAnimation(ui::Action onComplete) {

@@ -15,7 +15,7 @@ void ChainBanner::Describe(engine::Fields& fields) {
   fields("bannerType", _bannerType);
   fields.Optional("label", _label);
   fields("keyWhenWon", _keyWhenWon);
-  fields("fadesWhenLate", _fadesOutWhenLongOver);
+  fields("fadesWhenLate", _fadesWhenLate);
 }
 
 void ChainBanner::OnConfigure() {
@@ -30,20 +30,19 @@ void ChainBanner::Show(Action onDone) {
   ChainEvent& event = Event();
   const bool isFirstShow = !event.IsBannerShown();
   event.SetBannerShown(_bannerType);
-  const bool isWon = event.State() == ChainState::Completed;
   constexpr bool alsoHide = true;
-  if (event.State() == ChainState::Active || isWon)
+  if (event.State() == ChainState::Active || event.State() == ChainState::Completed)
     StartTimer(*_timer, event, _timeUnitsPrefix);
   else
     _timer->Stop(alsoHide);
-  if (_label && isWon) _label->SetKey(_keyWhenWon);
+  if (_label && event.State() == ChainState::Completed) _label->SetKey(_keyWhenWon);
   Holder()->DoAnimationShow(isFirstShow, std::move(onDone));
 }
 
 void ChainBanner::Hide(Action onDone) {
   _timer->Stop();
-  const bool isLongOver = Event().IsAutoFinishedByTime();
-  if (isLongOver && !_fadesOutWhenLongOver) return ui::Run(onDone);
+  const bool isLate = Event().IsAutoFinishedByTime();
+  if (isLate && !_fadesWhenLate) return ui::Run(onDone);
   EventBanner::Hide(std::move(onDone));
 }
 

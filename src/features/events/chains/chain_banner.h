@@ -42,7 +42,7 @@ class ChainBanner final : public EventBanner<ChainEvent> {
   std::string _bannerType;
   base::Ref<ui::LocalizedText> _label;
   std::string _keyWhenWon;
-  bool _fadesOutWhenLongOver = true;
+  bool _fadesWhenLate = true;
   base::Scope _clickSubscription;
 };
 

@@ -99,11 +99,11 @@ void ChainEvent::UpdateState() {
 void ChainEvent::WaitForConditions() {
   const EventStartConditions startConditions = GetConditions(Framework(), Config().Meta->StartConditions);
   _conditions.Start(startConditions.Conditions, [this, startDate = startConditions.StartDate] {
-    OnStartConditionsMet(startDate.value_or(LocalUnixTime()));
+    OnConditionsMet(startDate.value_or(LocalUnixTime()));
   });
 }
 
-void ChainEvent::OnStartConditionsMet(std::uint32_t startTime) {
+void ChainEvent::OnConditionsMet(std::uint32_t startTime) {
   ChainProgress& progress = StoredProgress();
   progress.StartTime = startTime;
   progress.FinishTime = startTime + Config().Meta->DurationSec;
@@ -190,8 +190,7 @@ bool ChainEvent::SuspendIfClockWasSetBack() {
 
 void ChainEvent::ContinueOrEnd(bool isListedByServer) {
   const bool isUnlisted = !isListedByServer;
-  const bool isUnlistedBecauseOfClock = isUnlisted && SuspendIfClockWasSetBack();
-  if (isUnlistedBecauseOfClock) return;
+  if (isUnlisted && SuspendIfClockWasSetBack()) return;
   if (_isSuspended) {
     _isSuspended = false;
     RequestShowBanner();

@@ -121,7 +121,7 @@ class ChainEvent : public EventInstance {
   // deletes the data of an ended event.
   void UpdateState();
   void WaitForConditions();
-  void OnStartConditionsMet(std::uint32_t startTime);
+  void OnConditionsMet(std::uint32_t startTime);
   void SetTimer(std::int64_t unixTime, Action callback);
   void WaitForFinish();
   void WaitForRemoval();

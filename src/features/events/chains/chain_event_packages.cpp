@@ -45,9 +45,7 @@ void ChainEvent::DownloadUpdates() {
 // Deletes an outdated levels package before the new one is downloaded. This is safe because the event has its
 // own saved copy of the level configuration.
 void ChainEvent::ReplaceOutdatedLevelsPackage() {
-  const auto isLevelsPackage = [](const auto& package) {
-    return package.PackageType == EventPackageType::Levels;
-  };
+  const auto isLevels = [](const auto& package) { return package.PackageType == EventPackageType::Levels; };
   EventPackages& packages = _packages->Data();
   const auto* listed = GetPackage(Config().Packages, EventPackageType::Levels);
   const auto* current = GetPackage(packages.Current, EventPackageType::Levels);
@@ -56,8 +54,8 @@ void ChainEvent::ReplaceOutdatedLevelsPackage() {
     const std::span outdatedPackages(current, 1), packagesToKeep(listed, 1);
     Framework().Packages().AbortAndRemove(outdatedPackages, packagesToKeep);
   }
-  std::erase_if(packages.Current, isLevelsPackage);
-  std::erase_if(packages.Update, isLevelsPackage);
+  std::erase_if(packages.Current, isLevels);
+  std::erase_if(packages.Update, isLevels);
   packages.Current.push_back(*listed);
   SavePackages();
 }
@@ -133,8 +131,7 @@ ui::Pack* ChainEvent::LoadPack(EventPackageType type) {
   if (!pack) {
     const ChainRules& rules = _module.Rules();
     const bool isBanner = type == EventPackageType::Banner;
-    const std::string_view missingContent = isBanner ? rules.BannerSubject : rules.ResourcesSubject;
-    RejectPack(type, missingContent);
+    RejectPack(type, isBanner ? rules.BannerSubject : rules.ResourcesSubject);
     return nullptr;
   }
   Assets().AddTexts(type);

@@ -86,12 +86,12 @@ bool ContainsVersion(const EventPackages& packages, const ConfiguredPackage& ver
 PackageSelection SelectPackages(const EventPackages& stored,
                                 std::span<const ConfiguredPackage> listedPackages,
                                 const IsDownloadedTest& isDownloaded,
-                                std::span<const EventPackageType> pinnedTypes) {
+                                std::span<const EventPackageType> ignoredTypes) {
   PackageSelection selection;
   for (const ConfiguredPackage& listed : listedPackages) {
     const ConfiguredPackage* current = GetPackage(stored.Current, listed.PackageType);
     const ConfiguredPackage* pendingUpdate = GetPackage(stored.Update, listed.PackageType);
-    const bool keepsCurrentVersion = std::ranges::count(pinnedTypes, listed.PackageType) > 0;
+    const bool keepsCurrentVersion = std::ranges::count(ignoredTypes, listed.PackageType) > 0;
     if (keepsCurrentVersion) {
       if (current) selection.Packages.Current.push_back(*current);
       if (pendingUpdate) selection.ToRemove.push_back(*pendingUpdate);

@@ -15,11 +15,11 @@ struct PackageSelection {
 
 using IsDownloadedTest = std::function<bool(const MasterConfigEventPackage&)>;
 
-// Package types in `pinnedTypes` keep their current version.
+// Package types in `ignoredTypes` keep their current version.
 PackageSelection SelectPackages(const EventPackages& stored,
                                 std::span<const MasterConfigEventPackage> listedPackages,
                                 const IsDownloadedTest& isDownloaded,
-                                std::span<const EventPackageType> pinnedTypes = {});
+                                std::span<const EventPackageType> ignoredTypes = {});
 
 class PackageStore;
 // Called when an event object is created. Updates the event's stored `packages`, and deletes package versions

@@ -41,8 +41,8 @@ void ContestEvent::UpdateConfig(const MasterConfigEvent& config) {
   const bool wasNeverLaunched = State() == GeneralState::Idle;
   if (wasNeverLaunched) {
     UpdateDuration();
-    const bool isTimeAlreadyRunning = _finishTimer != nullptr;  // while the event waits for its packages
-    if (isTimeAlreadyRunning) RescheduleFinish();
+    const bool isFinishScheduled = _finishTimer != nullptr;
+    if (isFinishScheduled) RescheduleFinish();
     const bool hasNewDurationEndedEvent = _isRetired;
     if (hasNewDurationEndedEvent) return;
   }

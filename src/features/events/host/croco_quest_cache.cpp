@@ -41,7 +41,7 @@ CrocoQuestCacheController::CrocoQuestCacheController(base::Path file,
                                                      const core::IDataProvider& oldPreferences)
     : _file(std::move(file)) {
   const bool wasAlreadyImported = _file.WasRead();
-  _file.EditWithoutSaving().IsMigrated = true;  // written with the next change
+  _file.EditWithoutSaving().IsMigrated = true;
   if (wasAlreadyImported) return;
   const auto importOldPreferences = [&oldPreferences](CrocoSaveData& data) {
     const auto lostLevel = oldPreferences.GetValue<CrocoFailData>(base::CrocoConstants::CahcedEvent);

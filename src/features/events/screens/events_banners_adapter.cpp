@@ -147,8 +147,7 @@ void EventsBannersAdapter::ShowBanner(EventInstance& event) {
   if (!view) return;
   const base::Ref holder(static_cast<EventBannerHolder*>(view->Holder()));
   holder->node().SetActive(true);
-  const bool reactsToTaps = view->IsSubscribed();
-  const bool ignoresTapsUntilShown = _menuAcceptsTaps && !reactsToTaps;
+  const bool ignoresTapsUntilShown = _menuAcceptsTaps && !view->IsSubscribed();
   holder->SetAcceptsInput(!ignoresTapsUntilShown);
   const auto onShown = [this, view, holder] {
     if (holder) holder->SetAcceptsInput(true);

@@ -10,25 +10,24 @@
 namespace events {
 
 void CommonFinishAwardContent::Describe(engine::Fields& fields) {
-  fields("award", _awardPicture);
+  fields("award", _award);
 }
 
 void CommonFinishAwardContent::Show(EventInstance& event) {
   if (const std::uint32_t id = event.FirstAwardId())
-    _awardPicture->Load(
-        event.Framework().Game().Awards.SpriteRequest(id, awards::AwardResourceType::Thumbnail));
+    _award->Load(event.Framework().Game().Awards.SpriteRequest(id, awards::AwardResourceType::Thumbnail));
   else
-    _awardPicture->Clear();
+    _award->Clear();
 }
 
 void CommonFinishAwardContent::OnEnable() {
-  _awardPicture->Retry();
+  _award->Retry();
 }
 
 void CommonSliderPage::Describe(engine::Fields& fields) {
   fields("key", _localizationKey);
   fields("words", _text);
-  fields.Optional("award", _awardPicture);
+  fields.Optional("award", _award);
   fields.Optional("withAward", _shownWithAward);
   fields.Optional("counter", _counter);
 }
@@ -36,16 +35,16 @@ void CommonSliderPage::Describe(engine::Fields& fields) {
 void CommonSliderPage::Show(EventInstance& event, const CommonPage& page) {
   if (!_localizationKey.empty()) _text->SetText(event.Assets().Text(_localizationKey));
   if (_counter) _counter->SetText(page.Counter);
-  if (!_awardPicture) return;
+  if (!_award) return;
   if (_shownWithAward) {
     _shownWithAward->SetActive(false);
-    Listen(_awardPicture->StateChanged, [this](ui::PictureHolder::State state) {
+    Listen(_award->StateChanged, [this](ui::PictureHolder::State state) {
       const bool isAwardVisible = state == ui::PictureHolder::State::Shown;
       _shownWithAward->SetActive(isAwardVisible);
     });
   }
   if (page.AwardId != 0)
-    _awardPicture->Load(
+    _award->Load(
         event.Framework().Game().Awards.SpriteRequest(page.AwardId, awards::AwardResourceType::Thumbnail));
 }
 

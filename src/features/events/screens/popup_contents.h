@@ -29,7 +29,7 @@ class CommonFinishAwardContent final : public CommonFinishPopupContent {
   void OnEnable() override;
 
  private:
-  base::Ref<ui::PictureHolder> _awardPicture;
+  base::Ref<ui::PictureHolder> _award;
 };
 
 // A page of the tutorial popup or the reward popup.
@@ -47,7 +47,7 @@ class CommonSliderPage : public engine::Component {
  private:
   std::string _localizationKey;
   base::Ref<engine::Text> _text;
-  base::Ref<ui::PictureHolder> _awardPicture;
+  base::Ref<ui::PictureHolder> _award;
   base::Ref<engine::Node> _shownWithAward;
   base::Ref<engine::Text> _counter;
 };

@@ -107,9 +107,9 @@ std::string FindErrors(const EventBalance& balance) {
   return errors.Text();
 }
 
-std::string FindErrors(const SegmentBalance& segment, std::span<const std::string> sceneItemIds) {
+std::string FindErrors(const SegmentBalance& segment, std::span<const std::string> sceneIds) {
   const auto isUnknown = [&](const std::string& id) {
-    return !id.empty() && std::ranges::count(sceneItemIds, id) == 0;
+    return !id.empty() && std::ranges::count(sceneIds, id) == 0;
   };
   base::TextList errors;
   for (std::size_t i = 0; i < segment.Levels.size(); ++i) {

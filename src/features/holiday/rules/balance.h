@@ -66,7 +66,7 @@ struct EventBalance {
 // Returns the errors in the format of error reports, such as "segment_1_balance_2_level_id_null", or an empty
 // string.
 std::string FindErrors(const EventBalance& balance);
-// Returns an error for each item or lighting effect that a level refers to, but that isn't in `sceneItemIds`.
-std::string FindErrors(const SegmentBalance& segment, std::span<const std::string> sceneItemIds);
+// Returns an error for each item or lighting effect that a level refers to, but that isn't in `sceneIds`.
+std::string FindErrors(const SegmentBalance& segment, std::span<const std::string> sceneIds);
 
 }  // namespace holiday

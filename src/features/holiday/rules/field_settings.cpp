@@ -18,8 +18,8 @@ std::string FindItemErrors(const EventPreparationItemSettings& item, const HasPi
 // Reports each of `others` that has the same id or sorting index as `element`. These must be unique among all
 // items and lighting effects.
 template <class Element, class Other>
-void AddIdAndOrderConflicts(base::TextList& errors, const std::string& prefix, const Element& element,
-                            const std::vector<Other>& others, std::size_t firstIndex) {
+void AddDuplicateErrors(base::TextList& errors, const std::string& prefix, const Element& element,
+                        const std::vector<Other>& others, std::size_t firstIndex) {
   for (std::size_t i = firstIndex; i < others.size(); ++i) {
     errors.AddIf(others[i].Id == element.Id, "{0}_{1}_id", prefix, i);
     errors.AddIf(others[i].SortingIndex == element.SortingIndex, "{0}_{1}_sort", prefix, i);
@@ -33,9 +33,9 @@ void AddItemErrors(base::TextList& errors, const EventPreparationFieldSettings& 
   errors.AddWithPrefix(base::Format("item_{0}_", index), itemErrors);
   if (!itemErrors.empty()) return;
   const std::size_t nextItem = index + 1, firstLighting = 0;
-  AddIdAndOrderConflicts(errors, base::Format("item_{0}_same", index), item, field.Items, nextItem);
-  AddIdAndOrderConflicts(errors, base::Format("item_{0}_same_lighting", index), item, field.Lighting,
-                         firstLighting);
+  AddDuplicateErrors(errors, base::Format("item_{0}_same", index), item, field.Items, nextItem);
+  AddDuplicateErrors(errors, base::Format("item_{0}_same_lighting", index), item, field.Lighting,
+                     firstLighting);
 }
 
 void AddLightingErrors(base::TextList& errors, const EventPreparationFieldSettings& field,
@@ -44,8 +44,8 @@ void AddLightingErrors(base::TextList& errors, const EventPreparationFieldSettin
   errors.AddIf(lighting.Id.empty(), "lighting_{0}_id", index);
   if (lighting.Id.empty()) return;
   const std::size_t nextLighting = index + 1;
-  AddIdAndOrderConflicts(errors, base::Format("lighting_{0}_same", index), lighting, field.Lighting,
-                         nextLighting);
+  AddDuplicateErrors(errors, base::Format("lighting_{0}_same", index), lighting, field.Lighting,
+                     nextLighting);
 }
 }  // namespace
 

@@ -148,8 +148,8 @@ void EventPreparationScreenController::InitLevelsPanel() {
 
 void EventPreparationScreenController::PrepareScrollFromPreviousStage() {
   PanelData currentPanel = CurrentPanel(Event());
-  constexpr bool showsProgressAndGifts = false;
-  _parts.Panel->Configure(std::move(currentPanel.Stages), showsProgressAndGifts);
+  constexpr bool showsProgress = false;
+  _parts.Panel->Configure(std::move(currentPanel.Stages), showsProgress);
   const int previousStage = currentPanel.Index - 1;
   _parts.Panel->ForceScrollToIndex(previousStage);
 }

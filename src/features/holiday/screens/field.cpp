@@ -46,8 +46,8 @@ void EventPreparationField::ConfigureFieldLayout() {
   _scale = CalculateCoveringScale(backgroundSize, node().Size());
   for (const auto& image : {_centre, _left, _right})
     image->node().SetSize(base::Vec2{GetPictureSize(*image).x, _landscapeSize.y} * _scale);
-  _left->node().SetX(-SizeWithoutSides().x / 2);
-  _right->node().SetX(SizeWithoutSides().x / 2);
+  _left->node().SetX(-CentreSize().x / 2);
+  _right->node().SetX(CentreSize().x / 2);
   LayoutChanged.Invoke();
 }
 
@@ -74,7 +74,7 @@ base::Vec2 EventPreparationItem::WorldCentre() const {
 }
 
 void EventPreparationItem::PlaceInField(const EventPreparationField& field) {
-  if (_settings.Size == SizeType::FullField) return node().SetSizeDelta(field.SizeWithoutSides());
+  if (_settings.Size == SizeType::FullField) return node().SetSizeDelta(field.CentreSize());
   if (_settings.Size == SizeType::FullFieldLandscape) return node().SetSizeDelta(field.LandscapeSize());
   if (_settings.Size == SizeType::FullScreen) return node().SetSizeDelta(field.node().Size());
   node().SetAnchors({{0, 0}, {0, 0}});

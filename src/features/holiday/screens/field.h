@@ -17,7 +17,7 @@ class EventPreparationField final : public engine::Component {
   base::Signal<> LayoutChanged;
 
   float BgScaleFactor() const { return _scale; }  // canvas units per unit of the background picture
-  base::Vec2 SizeWithoutSides() const { return _centre->node().Size(); }
+  base::Vec2 CentreSize() const { return _centre->node().Size(); }
   base::Vec2 LandscapeSize() const { return _landscapeSize * _scale; }
 
  private:

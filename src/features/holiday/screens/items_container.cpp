@@ -62,7 +62,7 @@ void EventPreparationItemsContainer::OnCreate() {
 void EventPreparationItemsContainer::Configure(const EventPreparationFieldSettings& settings,
                                                const ItemIds& shownIds) {
   _settings = settings;
-  _lightingMaterial = CreateNeutralMaterial();
+  _litMaterial = CreateNeutralMaterial();
   for (EventPreparationItem* item : _items) item->node().SetActive(false);
   FitToField();
   ShowItems(shownIds);
@@ -88,7 +88,7 @@ EventPreparationItem* EventPreparationItemsContainer::CreateItem(const std::stri
   auto& item = _itemTemplate.Make<EventPreparationItem>(node());
   item.Init(*settings);
   item.PlaceInField(*_field);
-  if (IsLitBy(_shownLight, item)) item.Image().SetMaterial(_lightingMaterial);
+  if (IsLitBy(_shownLight, item)) item.Image().SetMaterial(_litMaterial);
   return _items.emplace_back(&item);
 }
 
@@ -154,10 +154,10 @@ void EventPreparationItemsContainer::ShowLighting(const ItemIds& ids) {
 
 void EventPreparationItemsContainer::TintScene(const Light& light) {
   _shownLight = light;
-  SetTints(*_lightingMaterial, GetTints(light));
-  _field->SetMaterial(light ? _lightingMaterial : nullptr);
+  SetTints(*_litMaterial, GetTints(light));
+  _field->SetMaterial(light ? _litMaterial : nullptr);
   for (EventPreparationItem* item : _items)
-    item->Image().SetMaterial(IsLitBy(light, *item) ? _lightingMaterial : nullptr);
+    item->Image().SetMaterial(IsLitBy(light, *item) ? _litMaterial : nullptr);
 }
 
 std::function<void()> EventPreparationItemsContainer::GetHideLightingCallback(const ItemIds& ids) {
@@ -175,7 +175,6 @@ std::optional<engine::Tween> EventPreparationItemsContainer::GetHideLightingTwee
 
 engine::Tween EventPreparationItemsContainer::GetLightingTween() {
   const Light newLight = CurrentLight();
-  const Light noLight;
   const auto formerlyLitMaterial = CreateNeutralMaterial();
   const auto newlyLitMaterial = CreateNeutralMaterial();
   engine::Sequence animation = engine::MakeSequence(*this);
@@ -183,9 +182,9 @@ engine::Tween EventPreparationItemsContainer::GetLightingTween() {
   // starts.
   animation.AppendCallback([=, this] { AssignMaterials(newLight, newlyLitMaterial, formerlyLitMaterial); });
   animation.AppendInterval(LightingAppearDelay);
-  animation.Append(CreateTintTween(_lightingMaterial, newLight))
+  animation.Append(CreateTintTween(_litMaterial, newLight))
       .Join(CreateTintTween(newlyLitMaterial, newLight))
-      .Join(CreateTintTween(formerlyLitMaterial, noLight));
+      .Join(CreateTintTween(formerlyLitMaterial, std::nullopt));
   animation.AppendCallback([this, newLight] { TintScene(newLight); });
   return animation;
 }
@@ -194,8 +193,8 @@ engine::Tween EventPreparationItemsContainer::GetLightingTween() {
 void EventPreparationItemsContainer::AssignMaterials(const Light& newLight,
                                                      const std::shared_ptr<Material>& newlyLitMaterial,
                                                      const std::shared_ptr<Material>& formerlyLitMaterial) {
-  SetTints(*formerlyLitMaterial, GetTints(*_lightingMaterial));
-  _field->SetMaterial(_lightingMaterial);
+  SetTints(*formerlyLitMaterial, GetTints(*_litMaterial));
+  _field->SetMaterial(_litMaterial);
   for (EventPreparationItem* item : _items) {
     const bool wasLit = IsLitBy(_shownLight, *item), willBeLit = IsLitBy(newLight, *item);
     if (wasLit != willBeLit) item->Image().SetMaterial(willBeLit ? newlyLitMaterial : formerlyLitMaterial);

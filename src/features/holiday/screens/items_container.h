@@ -60,7 +60,7 @@ class EventPreparationItemsContainer final : public engine::Component {
   // The lighting effect that is currently drawn. While new stages are being shown, it can differ from
   // GetCurrentLighting().
   Light _shownLight;
-  std::shared_ptr<engine::Material> _lightingMaterial;  // for the background and all lit items
+  std::shared_ptr<engine::Material> _litMaterial;  // for the background and all lit items
 };
 
 }  // namespace holiday

@@ -23,10 +23,10 @@ void EventPreparationLevelsPanel::OnCreate() {
   });
 }
 
-void EventPreparationLevelsPanel::Configure(Stages stages, bool showsProgressAndGifts) {
+void EventPreparationLevelsPanel::Configure(Stages stages, bool showsProgress) {
   StopAnimations();
   _stages = std::move(stages);
-  _showsProgressAndGifts = showsProgressAndGifts;
+  _showsProgress = showsProgress;
   const auto fillRow = [this](engine::Node& row, int index) {
     row.SetName(base::Format("stage_{0}", index + 1));
     auto& item = *row.Get<EventPreparationLevelItem>();
@@ -37,8 +37,8 @@ void EventPreparationLevelsPanel::Configure(Stages stages, bool showsProgressAnd
 }
 
 void EventPreparationLevelsPanel::ShowProgress(EventPreparationLevelItem& item, int index) const {
-  item.SetRingProgress(_showsProgressAndGifts ? GetStage(index).Progress : 0);
-  item.GiftBox().SetScale(_showsProgressAndGifts ? 1 : 0);
+  item.SetRingProgress(_showsProgress ? GetStage(index).Progress : 0);
+  item.GiftBox().SetScale(_showsProgress ? 1 : 0);
 }
 
 void EventPreparationLevelsPanel::UpdateLevelsData(Stages stages, float duration) {
@@ -68,7 +68,7 @@ void EventPreparationLevelsPanel::RunScrollToAnimation(int index, float duration
 void EventPreparationLevelsPanel::RunStartAnimation(int index, std::function<void()> onComplete) {
   StopAnimations();
   const auto onAnimationEnd = [this, onComplete = std::move(onComplete)] {
-    _showsProgressAndGifts = true;
+    _showsProgress = true;
     for (int shownIndex = _list->FirstShown(); shownIndex <= _list->LastShown(); ++shownIndex)
       ShowProgress(*GetItem(shownIndex), shownIndex);
     SetScrollable(true);
@@ -81,7 +81,7 @@ void EventPreparationLevelsPanel::RunStartAnimation(int index, std::function<voi
   if (CanAnimateScrollToIndex(index))
     animation.Append(_list->ScrollTo(index, ui::RowAlignment::Centre, OpeningScrollDuration));
   // After a popup has closed, the ring and the gift are already visible and aren't animated again.
-  if (!_showsProgressAndGifts) {
+  if (!_showsProgress) {
     item->AppendProgressChange(animation);
     animation.Append(item->GetShowGiftTween());
   }

@@ -15,9 +15,9 @@ class EventPreparationLevelsPanel final : public engine::Component {
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
-  // If `showsProgressAndGifts` is false, the rings are empty and the gifts are hidden until
-  // RunStartAnimation() shows them.
-  void Configure(Stages stages, bool showsProgressAndGifts);
+  // If `showsProgress` is false, the rings are empty and the gifts are hidden until RunStartAnimation() shows
+  // them.
+  void Configure(Stages stages, bool showsProgress);
   void UpdateLevelsData(Stages stages, float duration);
   EventPreparationLevelItem* GetItem(int index) const;  // null if it isn't visible
   int GetItemsShiftToCenter() const;  // half the number of stages that fit into the view, rounded down
@@ -43,7 +43,7 @@ class EventPreparationLevelsPanel final : public engine::Component {
   base::Ref<engine::Node> _connectingLine;
   base::Ref<engine::OpacityGroup> _group;
   Stages _stages;
-  bool _showsProgressAndGifts = false;
+  bool _showsProgress = false;
   engine::Tween _tween;
 };
 

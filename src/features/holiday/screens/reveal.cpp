@@ -31,7 +31,7 @@ Reveal::~Reveal() {
 }
 
 void Reveal::InitLevelsPanel() {
-  _parts.Panel->Configure(_panelData.Stages, /*showsProgressAndGifts*/ true);
+  _parts.Panel->Configure(_panelData.Stages, /*showsProgress*/ true);
   _parts.Panel->ForceScrollToIndex(_panelData.Index);
 }
 

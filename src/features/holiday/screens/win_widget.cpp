@@ -121,14 +121,10 @@ void EventPreparationWidget::UpdateShownProgress(const SegmentBalance& segment) 
   PreparationEvent& event = Event();
   const bool willAnimateLastWin = event.HasFlag(NeedWidgetAnimation);
   event.SetFlag(NeedWidgetAnimation, false);
-  bool isStageWon = false;
-  if (willAnimateLastWin) {
-    _shownProgress = GetProgressBeforeLastWin(segment, event.GetPlayerProgress());
-    isStageWon = _shownProgress.EarnsGift;
-  } else {
-    _shownProgress = GetCurrentProgress(segment, event.GetPlayerProgress());
-    isStageWon = _shownProgress.Won == _shownProgress.Target;
-  }
+  _shownProgress = willAnimateLastWin ? GetProgressBeforeLastWin(segment, event.GetPlayerProgress())
+                                      : GetCurrentProgress(segment, event.GetPlayerProgress());
+  const bool isStageWon =
+      willAnimateLastWin ? _shownProgress.EarnsGift : _shownProgress.Won == _shownProgress.Target;
   const bool wasCompletionAnimated = event.HasFlag(IsWidgetCompleted);
   _isCompleted = _shownProgress.IsLastStage && isStageWon && wasCompletionAnimated;
 }

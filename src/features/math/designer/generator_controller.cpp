@@ -14,8 +14,8 @@ constexpr bool GridFromEnteredCode = false;
 
 void GeneratorController::Describe(engine::Fields& fields) {
   fields("view", _view);
-  fields("likes", _likedLevelCodes);
-  fields("translator", _equationToConvert);
+  fields("likes", _likedCodes);
+  fields("translator", _textToConvert);
   fields("skipLines", _skipLines);
   fields("generate", _buttons.generate);
   fields("previous", _buttons.previous);
@@ -34,11 +34,10 @@ void GeneratorController::OnStart() {
     if (_view->RestorePreviousCode()) Generate(GridFromEnteredCode);
   });
   Listen(_buttons.like->Clicked, [this] { OnClickLike(); });
-  Listen(_buttons.showLikes->Clicked, [this, showOrHide] { showOrHide(_likedLevelCodes->node()); });
+  Listen(_buttons.showLikes->Clicked, [this, showOrHide] { showOrHide(_likedCodes->node()); });
   Listen(_buttons.showSettings->Clicked, [this, showOrHide] { showOrHide(_view->node()); });
   Listen(_buttons.convert->Clicked, [this] {
-    _equationToConvert->SetText(
-        game::ConvertEquationToGridText(_equationToConvert->Text(), _skipLines->State()));
+    _textToConvert->SetText(game::ConvertEquationToGridText(_textToConvert->Text(), _skipLines->State()));
   });
   Generate(RandomGrid);
 }
@@ -51,16 +50,16 @@ void GeneratorController::Generate(bool isRandom) {
 }
 
 void GeneratorController::OnClickLike() {
-  const auto levelCode = _view->CurrentCode();
-  if (levelCode && *levelCode != _lastAddedCode) {
-    _lastAddedCode = *levelCode;
-    _likedLevelCodes->SetText(_likedLevelCodes->Text() + "\n" + *levelCode);
+  const auto code = _view->CurrentCode();
+  if (code && *code != _lastAddedCode) {
+    _lastAddedCode = *code;
+    _likedCodes->SetText(_likedCodes->Text() + "\n" + *code);
   }
-  ShakeLikesButton();
+  ShakeShowLikesButton();
   ui::PlaySound(base::SoundType::Hint);
 }
 
-void GeneratorController::ShakeLikesButton() {
+void GeneratorController::ShakeShowLikesButton() {
   constexpr float Duration = 0.6f;
   constexpr int ScaleSwings = 4, RotationSwings = 5;
   constexpr float ScaleElasticity = 3, RotationElasticity = 6;

@@ -16,10 +16,10 @@ class GeneratorController final : public engine::Component {
  private:
   void Generate(bool isRandom);
   void OnClickLike();
-  void ShakeLikesButton();
+  void ShakeShowLikesButton();
 
   base::Ref<GeneratorView> _view;
-  base::Ref<ui::TypedText> _likedLevelCodes, _equationToConvert;
+  base::Ref<ui::TypedText> _likedCodes, _textToConvert;
   base::Ref<ui::VardToggle> _skipLines;
   struct Buttons {
     base::Ref<engine::Button> generate, previous, like, showLikes, showSettings, convert;

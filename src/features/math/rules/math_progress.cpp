@@ -70,8 +70,8 @@ void MathProgress::OnLevelFinish(const MpLevelData& level) {
   const auto startedLevel = StartedLevel();
   const bool isStartedLevel = startedLevel && startedLevel->Num == level.Num;
   if (isStartedLevel) {
-    const int winsIncludingTutorial = LevelNum() + 1;
-    _store.SetValue(KeyCurrentLevel, winsIncludingTutorial);
+    const int wonLevelsCount = LevelNum() + 1;
+    _store.SetValue(KeyCurrentLevel, wonLevelsCount);
     _store.SetValue(KeyStartedLevel, "");
   }
   _store.ForceSave();

@@ -20,8 +20,8 @@ constexpr Bank PortraitBank{64, {10, 14}, 9};
 constexpr Bank LandscapeBank{64, {10, 14}, 4};
 constexpr Bank CrowdedLandscapeBank{52, {10, 14}, 5};
 
-// `bank` is the area with the unplaced tiles, and `bankTopCentre` is the middle of its upper edge.
-MathLayout CreateLayout(base::Vec2 fieldCentre, float fieldSide, const Bank& bank, base::Vec2 bankTopCentre,
+// `bank` is the area with the unplaced tiles, and `topCentre` is the middle of its upper edge.
+MathLayout CreateLayout(base::Vec2 fieldCentre, float fieldSide, const Bank& bank, base::Vec2 topCentre,
                         int tileCount) {
   MathLayout layout{
       .FieldCentre = fieldCentre, .FieldSide = fieldSide, .TileSide = bank.tileSide, .Slots = {}};
@@ -32,8 +32,7 @@ MathLayout CreateLayout(base::Vec2 fieldCentre, float fieldSide, const Bank& ban
     const int tilesInRow = std::min(bank.columns, tileCount - row * bank.columns);
     const float middleColumn = static_cast<float>(tilesInRow - 1) / 2;
     const base::Vec2 tilesFromTopCentre{static_cast<float>(column) - middleColumn, static_cast<float>(row)};
-    layout.Slots.push_back(bankTopCentre + tilesFromTopCentre * tileDistance +
-                           base::Vec2{0, bank.tileSide / 2});
+    layout.Slots.push_back(topCentre + tilesFromTopCentre * tileDistance + base::Vec2{0, bank.tileSide / 2});
   }
   return layout;
 }

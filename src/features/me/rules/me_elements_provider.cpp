@@ -93,7 +93,9 @@ void MeElementsProvider::InsertWithSeparator(const Row& row) {
   const bool startsGroup = groupSize == 1;
   const bool continuesGroup = groupSize > 1;
 
-  const std::size_t rowIndex = InsertSpace(GetInsertIndex(_rows, row->Type), *row, startsGroup);
+  std::size_t rowIndex = GetInsertIndex(_rows, row->Type);
+  const bool hasSpaceAbove = InsertSpace(rowIndex, *row, startsGroup);
+  if (hasSpaceAbove) ++rowIndex;
   _rows.insert(_rows.begin() + static_cast<std::ptrdiff_t>(rowIndex), row);
   if (continuesGroup) InsertSeparator(rowIndex, MeWindowElementType::Divider, DividerHeight, *row);
   _isPreviousRowBig = row->IsBig;
@@ -156,9 +158,9 @@ std::size_t MeElementsProvider::AddToGroup(const Row& row) {
 
 // --- spaces and lines
 
-// Inserts a space above `rowBelow` if necessary. Returns the index where `rowBelow` must be inserted.
-std::size_t MeElementsProvider::InsertSpace(std::size_t index, const MeWindowElementSettings& rowBelow,
-                                            bool startsGroup) {
+// Inserts a space above `rowBelow` if necessary. Returns whether it did.
+bool MeElementsProvider::InsertSpace(std::size_t index, const MeWindowElementSettings& rowBelow,
+                                     bool startsGroup) {
   const bool isFirstRow = !_isPreviousRowBig.has_value();
   float spaceHeight = 0;
   if (isFirstRow)
@@ -167,9 +169,9 @@ std::size_t MeElementsProvider::InsertSpace(std::size_t index, const MeWindowEle
     spaceHeight = SmallOffset;
   else if (!rowBelow.IsBig && startsGroup)
     spaceHeight = DefaultOffset;
-  if (spaceHeight == 0) return index;
+  if (spaceHeight == 0) return false;
   InsertSeparator(index, MeWindowElementType::EmptySpace, spaceHeight, rowBelow);
-  return index + 1;
+  return true;
 }
 
 // Inserts a space or a line that is hidden whenever the row `rowBelow` is hidden.

@@ -77,7 +77,7 @@ class MeElementsProvider {
   Row GetSettings(const MeElement& element) const;
   const engine::Template& GetControlTemplate(const MeElement& element) const;
   std::size_t AddToGroup(const Row& row);  // returns the new size of the group
-  std::size_t InsertSpace(std::size_t index, const MeWindowElementSettings& rowBelow, bool startsGroup);
+  bool InsertSpace(std::size_t index, const MeWindowElementSettings& rowBelow, bool startsGroup);
   void InsertSeparator(std::size_t index, MeWindowElementType type, float height,
                        const MeWindowElementSettings& rowBelow);
   std::size_t GetInsertIndex(std::span<const Row> rows, MeWindowElementType type) const;

@@ -136,15 +136,15 @@ daily::DailyChallengeCommonData MigrateOldDailyData(DbDataProvider& database) {
 
 bool MigrateOldLiveOpsData(const PrefUtils& preferences, std::span<const SeasonMedalNewDTO> medals,
                            base::DateTime installDate, core::IDataProvider& store) {
-  constexpr int NoCurrentEvent = -1;
-  const int currentEventId = preferences.GetInt("EVENT_STARTED", NoCurrentEvent);
+  constexpr int NoStartedEvent = -1;
+  const int startedEventId = preferences.GetInt("EVENT_STARTED", NoStartedEvent);
   const bool hasFinishedStartEvent = !preferences.GetBoolean("SHOW_POPUP_COMPLETE1000000", true);
-  if (currentEventId == NoCurrentEvent && !hasFinishedStartEvent) return false;
+  if (startedEventId == NoStartedEvent && !hasFinishedStartEvent) return false;
   auto commonProgress = CreateProgressFromMedals(medals, installDate);
-  commonProgress.CurrentEventId = currentEventId;
+  commonProgress.CurrentEventId = startedEventId;
   const bool wasStartEventLost = preferences.GetBoolean("EVENT_WITHOUT_AWARD1000000", false);
   if (wasStartEventLost) AddLostStartEvent(commonProgress);
-  SeasonalProgress progress = ReadEventProgress(preferences, std::to_string(currentEventId));
+  SeasonalProgress progress = ReadEventProgress(preferences, std::to_string(startedEventId));
   progress.Common = std::move(commonProgress);
   ImportSeasonalProgress(std::move(progress), store);
   return true;

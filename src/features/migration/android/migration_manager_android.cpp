@@ -67,10 +67,10 @@ MigrationManagerAndroid::MigrationManagerAndroid(Services services)
       _preferences(_services.OldFolder, PrefUtils::PreferencesFileName) {}
 
 void MigrationManagerAndroid::OnNothingToImport() {
-  constexpr int StageThatOpensOldDatabase = 5, Migrated = 1;
-  constexpr bool hasOpenedDatabase = false;
-  _analytics.SendMigrationStartEvent(StageThatOpensOldDatabase);
-  _analytics.SendMigrationEndEvent(StageThatOpensOldDatabase, hasOpenedDatabase, "migration not needed");
+  constexpr int StageOfFirstStep = 5, Migrated = 1;
+  constexpr bool hasSucceeded = false;
+  _analytics.SendMigrationStartEvent(StageOfFirstStep);
+  _analytics.SendMigrationEndEvent(StageOfFirstStep, hasSucceeded, "migration not needed");
   for (const auto key : {DailyChallengeMigrationState, LiveopsMigrationState})
     _services.Store.SetValue(key, Migrated);
 }
@@ -287,13 +287,13 @@ std::optional<SavedProgressDTO> MigrationManagerAndroid::TryConvertSavedGame(con
 void MigrationManagerAndroid::MigrateSavedProgress(std::span<const SudokuGameDTO* const> oldGames) {
   constexpr int NoGame = -1;
   const int notesModeGameId = _preferences.GetInt("LAST_EDIT_NOTE_GAME_ID", NoGame);
-  std::vector<ExcludedLevelDTO> levelsNotToRepeat;
+  std::vector<ExcludedLevelDTO> playedLevels;
   std::map<base::GameType, std::vector<SavedProgressDTO>> rowsByType;
   for (const SudokuGameDTO* game : oldGames) {
     const bool isInNotesMode = game->id == notesModeGameId;
     auto row = TryConvertSavedGame(*game, isInNotesMode);
     if (!row) continue;
-    const ExcludedLevelDTO& level = levelsNotToRepeat.emplace_back(ConvertLevel(*game));
+    const ExcludedLevelDTO& level = playedLevels.emplace_back(ConvertLevel(*game));
     const base::GameType type = level.game_type;
     const auto day = type == base::GameType::DailyChallenge ? ParseDay(*game) : std::nullopt;
     row->id = game->id;
@@ -302,7 +302,7 @@ void MigrationManagerAndroid::MigrateSavedProgress(std::span<const SudokuGameDTO
     row->level_id = game->levelId;
     rowsByType[type].push_back(*std::move(row));
   }
-  _dbDataProvider.SetExcludedLevels(levelsNotToRepeat);
+  _dbDataProvider.SetExcludedLevels(playedLevels);
   _dbDataProvider.SetSavedProgress(rowsByType[base::GameType::Default]);
   _dbDataProvider.SetDCSavedProgresses(rowsByType[base::GameType::DailyChallenge]);
   _dbDataProvider.SetLiveopsSavedProgresses(rowsByType[base::GameType::LiveOps]);

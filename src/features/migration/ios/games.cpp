@@ -30,8 +30,8 @@ ExcludedLevelDTO MakeLevelRow(GameType type, int levelId, int oldDifficulty) {
 
 // Finds a level by its id. If it no longer exists, returns a level of the same difficulty as a placeholder.
 // RestorePuzzle() later replaces the placeholder's puzzle with the one from the player's file.
-std::optional<game::LevelConfig> FindConfigToFillWithSavedPuzzle(game::ILevelProvider& levels,
-                                                                 const ExcludedLevelDTO& level) {
+std::optional<game::LevelConfig> FindConfigForSavedPuzzle(game::ILevelProvider& levels,
+                                                          const ExcludedLevelDTO& level) {
   const auto findById = [&](int id) {
     return levels.TryGetLevelData(level.mode, {.id = id, .difficulty = level.difficulty});
   };
@@ -97,14 +97,16 @@ std::optional<ExcludedLevelDTO> MigrationManagerIos::FindStandardLevelInProgress
 void MigrationManagerIos::MigrateStandardSavedProgress() {
   const auto level = FindStandardLevelInProgress();
   if (!level) return;
-  auto config = FindConfigToFillWithSavedPuzzle(_services.Levels.Default, *level);
-  const GameCounters counters = ReadStandardGameCounters();
-  const bool isLost = config && counters.mistakesTowardsLimit >= config->MaxMistakesCount;
-  if (isLost) return;
-  _levelInProgress.push_back(*level);
-  if (!config)
+  auto config = FindConfigForSavedPuzzle(_services.Levels.Default, *level);
+  if (!config) {
+    _levelInProgress.push_back(*level);
     throw MigrationException(
         base::Format("Can't find config for {0} level: {1}", base::NameOf(CurrentMode), level->level_id));
+  }
+  const GameCounters counters = ReadStandardGameCounters();
+  const bool isLost = counters.mistakesTowardsLimit >= config->MaxMistakesCount;
+  if (isLost) return;
+  _levelInProgress.push_back(*level);
   const base::DateTime noDay;
   const auto saveData = TryGetLevelData(GameType::Default, noDay, *config, counters);
   if (!saveData) return;
@@ -163,7 +165,7 @@ std::optional<SavedProgressDTO> MigrationManagerIos::TryMigrateDailyGame(const D
 
 std::optional<SavedProgressDTO> MigrationManagerIos::MigrateDcLevelProgress(const DcLevelDTO& oldLevel) {
   const ExcludedLevelDTO level = MakeLevelRow(GameType::DailyChallenge, oldLevel.lid, oldLevel.difficulty);
-  auto config = FindConfigToFillWithSavedPuzzle(_services.Levels.DailyChallenge, level);
+  auto config = FindConfigForSavedPuzzle(_services.Levels.DailyChallenge, level);
   if (!config) throw MigrationException(base::Format("Can't find config for DC level: {0}", oldLevel.lid));
   const base::DateTime day = ToDate(oldLevel);
   const auto saveData =
@@ -284,16 +286,16 @@ void MigrationManagerIos::MigrateCalendar() {
 
 void MigrationManagerIos::MigrateExcludedLevels() {
   CompletedGamesDTO completedGames = std::exchange(_oldCompletedGames, {});
-  std::vector<ExcludedLevelDTO> levelsNotToRepeat;
+  std::vector<ExcludedLevelDTO> playedLevels;
   for (const CompletedGameDTO& game : completedGames[GameType::Default])
-    levelsNotToRepeat.push_back(MakeLevelRow(GameType::Default, game.lid, game.difficulty));
+    playedLevels.push_back(MakeLevelRow(GameType::Default, game.lid, game.difficulty));
   for (const StartedGameDTO& game : _oldStartedGames) {
     const ExcludedLevelDTO level = MakeLevelRow(GameType::Default, game.lid, game.difficulty);
     const bool isOrdinaryLevel = game.type == DbDataConvertersIos::OldDefaultGameType;
     const bool wasStoredWithSavedGame = level == _savedLevel;
-    if (isOrdinaryLevel && !wasStoredWithSavedGame) levelsNotToRepeat.push_back(level);
+    if (isOrdinaryLevel && !wasStoredWithSavedGame) playedLevels.push_back(level);
   }
-  _dbDataProvider.SetExcludedLevels(levelsNotToRepeat);
+  _dbDataProvider.SetExcludedLevels(playedLevels);
 }
 
 // Imports the levels that were started. Skips those still in progress, because the game stores them when they

@@ -110,8 +110,8 @@ void RestartFirstSeason(const SettingsDTO& seasonalSettings, OldSeasons& importe
     imported.RunningStartEvent = seasons::LiveOpsEventProgress{
         .EventId = std::to_string(IosStartEventId),
         .StartTimeLong = seasons::LiveOpsTimeManager::ToLiveOpsLong(seasons::LiveOpsTimeManager::Now())};
-  const auto canBeWonAgain = [](const SeasonalAwardDTO& award) { return award.season_id == FirstSeason; };
-  std::erase_if(imported.Awards, canBeWonAgain);
+  const auto isOfFirstSeason = [](const SeasonalAwardDTO& award) { return award.season_id == FirstSeason; };
+  std::erase_if(imported.Awards, isOfFirstSeason);
 }
 
 // Imports the first season for a player who is currently in it.

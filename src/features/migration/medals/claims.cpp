@@ -12,26 +12,21 @@ constexpr int MaxSeasonsOfMedal = 20;
 // that seasons don't overlap.
 constexpr int IdsBetweenSeasons = 10'000;
 
-bool IsRecurringOnAndroid(const std::string& medal) {
-  return awards::MedalsManagerAndroid().IsUniversalMedal(medal);
-}
-
 bool IsRecurringOnIos(const std::string& medal) {
   return awards::MedalsManagerIos().GetMedalName(medal, 0) != medal;
 }
 }  // namespace
 
 std::vector<int> GetAwardIds(const std::string& medal) {
-  const bool isConvertedByAwardsFeature = IsRecurringOnAndroid(medal);
+  const bool isConvertedByAwardsFeature = awards::MedalsManagerAndroid().IsUniversalMedal(medal);
   if (isConvertedByAwardsFeature) return {};
   if (const auto androidAward = AwardsListAndroid::GetItem(medal)) return {androidAward->id};
   const auto iosAward = AwardsListIos::GetItem(medal);
   if (!iosAward) return {};
   const int seasons = IsRecurringOnIos(medal) ? MaxSeasonsOfMedal : 1;
-  std::vector<int> idOfEachSeason;
-  for (int season = 0; season < seasons; ++season)
-    idOfEachSeason.push_back(iosAward->id + season * IdsBetweenSeasons);
-  return idOfEachSeason;
+  std::vector<int> ids;
+  for (int season = 0; season < seasons; ++season) ids.push_back(iosAward->id + season * IdsBetweenSeasons);
+  return ids;
 }
 
 std::vector<awards::ClaimAwardModel> MakeAwardClaims(std::span<const awards::SeasonMedalNewDTO> medals) {
@@ -41,10 +36,10 @@ std::vector<awards::ClaimAwardModel> MakeAwardClaims(std::span<const awards::Sea
     std::vector<int>& wonSeasons = seasonsOfMedal[medal.medal];
     const bool isNewSeason = base::AddOnce(wonSeasons, medal.seasonId);
     if (!isNewSeason) continue;
-    const std::vector<int> awardIdOfEachWin = GetAwardIds(medal.medal);
+    const std::vector<int> idsOfSuccessiveWins = GetAwardIds(medal.medal);
     const std::size_t earlierWins = wonSeasons.size() - 1;
-    const bool hasAward = earlierWins < awardIdOfEachWin.size();
-    if (hasAward) claims.push_back(awards::ToClaim(medal, awardIdOfEachWin[earlierWins]));
+    const bool hasAward = earlierWins < idsOfSuccessiveWins.size();
+    if (hasAward) claims.push_back(awards::ToClaim(medal, idsOfSuccessiveWins[earlierWins]));
   }
   return claims;
 }

@@ -49,9 +49,8 @@ void DbConnection::Open(const base::Path& file, bool isReadOnly) {
   } catch (const SQLite::Exception& failure) {
     throw MigrationDbException(failure.what(), "open " + file.filename().string());
   }
-  // SQLite doesn't read the file until the first query runs.
-  constexpr const char* QueryThatFailsIfDamaged = "SELECT COUNT(*) FROM sqlite_master;";
-  SelectNumber(QueryThatFailsIfDamaged);
+  // SQLite doesn't read the file until the first query runs. This query detects a damaged file.
+  SelectNumber("SELECT COUNT(*) FROM sqlite_master;");
 }
 
 void DbConnection::Close() {

@@ -41,10 +41,10 @@ void ImportSeasonalProgress(SeasonalProgress oldProgress, core::IDataProvider& s
   const bool isEventAlreadyStored =
       eventProgress.GetProgress<seasons::LiveOpsEventProgress>(oldProgress.Common.CurrentEventId).has_value();
   if (isEventAlreadyStored) oldProgress = {.Common = oldProgress.Common};
-  const auto progressToRestore = store.TryGetValue<LiveOpsCommonProgress>(CommonProgressKey);
+  const auto existingProgress = store.TryGetValue<LiveOpsCommonProgress>(CommonProgressKey);
   ReplaceWithOldProgress(store, eventProgress, oldProgress);
-  if (progressToRestore)
-    store.SetValue(CommonProgressKey, MergeOldProgress(*progressToRestore, oldProgress.Common));
+  if (existingProgress)
+    store.SetValue(CommonProgressKey, MergeOldProgress(*existingProgress, oldProgress.Common));
 }
 
 }  // namespace migration

@@ -111,7 +111,7 @@ void Chain::CreateQueueOfLinks() {
   _queue = _startedQueues.emplace_back(std::make_unique<MigrationQueue>(_engine)).get();
   for (LinkData& link : std::exchange(_links, {})) {
     const bool isOnWorker = link.newThread;
-    const auto step = [this, isOnWorker, runLink = std::move(link.run)](const Action& onStepDone) {
+    const auto step = [this, isOnWorker, runLink = std::move(link.link)](const Action& onStepDone) {
       RunLink(runLink, isOnWorker, onStepDone);
     };
     _queue->Add(std::move(link.name), step, isOnWorker);

@@ -83,7 +83,7 @@ class Chain {
  private:
   struct LinkData {
     std::string name;
-    Link run;
+    Link link;
     bool newThread;
   };
   void CreateQueueOfLinks();

@@ -25,15 +25,15 @@ void SudokuOfTheDayLeaderboardGenerator::Update(base::DateTime utcTime, Leaderbo
   local.TotalUsers = playerCount.Local;
   const std::int64_t today = _model.TodayTimestamp();
   const std::int32_t countrySeed = ToSeed(today + GetCountryIndex());
-  const std::vector<float>& timeBoundaries = _model.PlayerScoreSegments;
-  const std::vector<int>& boundaryWeights = _data.Settings().TopProbabilityData.probability;
-  SimulateLeaderboards({.DaySeed = ToSeed(today),
-                        .Hour = utcTime.Hour(),
-                        .PlayerTime = _model.PassedTime,
-                        .SegmentBoundaries = timeBoundaries,
-                        .BestTimeInCountry = GetFirstPlaceTime(timeBoundaries, boundaryWeights, countrySeed),
-                        .CountryShare = GetCountryShare()},
-                       global, local);
+  const auto& weights = _data.Settings().TopProbabilityData.probability;
+  SimulateLeaderboards(
+      {.DaySeed = ToSeed(today),
+       .Hour = utcTime.Hour(),
+       .PlayerTime = _model.PassedTime,
+       .SegmentBoundaries = _model.PlayerScoreSegments,
+       .BestTimeInCountry = GetFirstPlaceTime(_model.PlayerScoreSegments, weights, countrySeed),
+       .CountryShare = GetCountryShare()},
+      global, local);
 }
 
 // Restores the won level from the saved data after a restart.

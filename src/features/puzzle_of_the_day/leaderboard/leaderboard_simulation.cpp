@@ -164,21 +164,20 @@ void UpdatePlacesOfSimulatedPlayers(LeaderboardData& leaderboard) {
   }
 }
 
-void UpdatePlaceOfPlayer(LeaderboardData& leaderboard) {
-  Players& players = leaderboard.Players;
-  const auto playerEntry = std::ranges::find_if(players, &LeaderboardPlayerData::IsPlayer);
-  playerEntry->GetPlace(leaderboard.Type).Place = static_cast<int>(playerEntry - players.begin()) + 1;
-}
-
 // Assigns the places. If the player isn't in the first three, moves the player's entry directly below them.
 void UpdatePlaces(LeaderboardData& leaderboard) {
-  // In the global leaderboard, faster entries from the country may have moved the player down.
-  if (leaderboard.IsPlayerInTop()) UpdatePlaceOfPlayer(leaderboard);
+  Players& players = leaderboard.Players;
+  const bool wasInTop = leaderboard.IsPlayerInTop();
+  if (wasInTop) {
+    const auto playerEntry = std::ranges::find_if(players, &LeaderboardPlayerData::IsPlayer);
+    const int placeByTime = static_cast<int>(playerEntry - players.begin()) + 1;
+    playerEntry->GetPlace(leaderboard.Type).Place = placeByTime;
+  }
   const bool isStillInTop = leaderboard.IsPlayerInTop();
   if (!isStillInTop) {
-    MovePlayerBelowTop(leaderboard.Players);
+    MovePlayerBelowTop(players);
     const bool mayContainFasterCountryEntries = leaderboard.IsGlobal();
-    if (mayContainFasterCountryEntries) RemoveFasterEntriesBelowPlayer(leaderboard.Players);
+    if (mayContainFasterCountryEntries) RemoveFasterEntriesBelowPlayer(players);
   }
   UpdatePlacesOfSimulatedPlayers(leaderboard);
 }

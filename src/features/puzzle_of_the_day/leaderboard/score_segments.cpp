@@ -42,11 +42,10 @@ std::vector<float> MakeTimeBoundaries(const SudokuOfTheDayLevelData& level,
   return boundaries;
 }
 
-int GetFirstPlaceTime(std::span<const float> possibleTimes, std::span<const int> weights,
-                      std::int32_t countrySeed) {
+int GetFirstPlaceTime(std::span<const float> possibleTimes, std::span<const int> weights, std::int32_t seed) {
   weights = weights.first(std::min(weights.size(), possibleTimes.size()));
   const int totalWeight = std::accumulate(weights.begin(), weights.end(), 0);
-  const int randomWeight = base::SeededRandom(countrySeed).Next(0, totalWeight);
+  const int randomWeight = base::SeededRandom(seed).Next(0, totalWeight);
   int weightSoFar = 0;
   for (std::size_t i = 0; i < weights.size(); ++i) {
     weightSoFar += weights[i];

@@ -119,8 +119,8 @@ void SudokuOfTheDayLeaderboardController::UpdateUi(bool hasInternet) {
         ui::ToDisplayText(_services.Localization, ui::FormatDay(_services.Localization, *now)));
   const bool isWorldTab = View().Tabs->Selected() == WorldTabIndex;
   const LeaderboardData& leaderboard = isWorldTab ? model.GlobalLeaderboard : model.LocalLeaderboard;
-  const bool isStillOnline = hasInternet && model.IsInternetAvailable();
-  View().ShowLeaderboard(isStillOnline ? &leaderboard : nullptr);
+  const bool canShowLeaderboard = hasInternet && model.IsInternetAvailable();
+  View().ShowLeaderboard(canShowLeaderboard ? &leaderboard : nullptr);
 }
 
 // --- input

@@ -12,9 +12,7 @@ void WidgetRankBlickAnimator::Describe(engine::Fields& fields) {
 }
 
 engine::Sequence WidgetRankBlickAnimator::MakeShineAnimation(float seconds) {
-  constexpr float DistanceFromCentre = 15;
-  static constexpr base::Vec2 ShineStart{-DistanceFromCentre, -DistanceFromCentre};
-  static constexpr base::Vec2 ShineEnd{DistanceFromCentre, DistanceFromCentre};
+  static constexpr base::Vec2 ShineStart{-15, -15}, ShineEnd{15, 15};
   return engine::MakeSequence(*this)
       .AppendCallback([this] {
         _blickMask->SetActive(true);

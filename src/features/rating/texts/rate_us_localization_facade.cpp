@@ -11,9 +11,9 @@ const std::string TextsId = "rate_us_loc";
 constexpr std::string_view PreferredLanguageKey = "rate_preferred_language_code";
 }  // namespace
 
-struct RateUsLocalizationFacade::LoadedTexts {
-  LoadedTexts(const RateUsLocalizationFacade& facade, std::unique_ptr<ui::Pack> texts,
-              ui::LocalizationTextFiles files)
+struct RateUsLocalizationFacade::Module {
+  Module(const RateUsLocalizationFacade& facade, std::unique_ptr<ui::Pack> texts,
+         ui::LocalizationTextFiles files)
       : pack(std::move(texts)), provider(facade._services.Languages, std::move(files), facade._cultures) {
     provider.Initialize();
     localization.emplace(provider).Initialize();
@@ -42,7 +42,7 @@ RateUsLocalizationFacade::~RateUsLocalizationFacade() = default;
 void RateUsLocalizationFacade::LoadIfNeeded() {
   const RateUsConfig config = _services.Logic.GetConfigFromNative();
   const bool usesOwnWindow = config.IsEnabled && config.CustomUiForAndroid;
-  if (_loadedTexts || !usesOwnWindow || _isLoading) return;
+  if (_module || !usesOwnWindow || _isLoading) return;
   _isLoading = true;
   const auto onFailed = [this] {
     _isLoading = false;
@@ -61,8 +61,8 @@ void RateUsLocalizationFacade::OnTextsLoaded(const base::Bytes& bytes) {
   const auto config = pack ? pack->FirstRecord<RateUsLocalizationConfig>() : std::nullopt;
   const auto isReadable = [](const ui::LocalizationTextFile& file) { return file.CreateData().has_value(); };
   if (config && std::ranges::any_of(config->FilesList, isReadable)) {
-    _loadedTexts = std::make_unique<LoadedTexts>(*this, std::move(pack), *config);
-    SelectLanguage();
+    _module = std::make_unique<Module>(*this, std::move(pack), *config);
+    SelectModuleLanguage();
     return;
   }
   _services.Resources.InvalidateResource(TextsId);
@@ -74,40 +74,40 @@ void RateUsLocalizationFacade::OnTextsLoaded(const base::Bytes& bytes) {
 
 void RateUsLocalizationFacade::SetPreferredLanguage(std::string_view code) {
   _services.Store.SetValue(PreferredLanguageKey, code);
-  SelectLanguage();
+  SelectModuleLanguage();
 }
 
 void RateUsLocalizationFacade::ResetPreferredLanguage() {
   _services.Store.Delete(PreferredLanguageKey);
-  SelectLanguage();
+  SelectModuleLanguage();
 }
 
-void RateUsLocalizationFacade::SelectLanguage() {
-  if (!_loadedTexts) return;
+void RateUsLocalizationFacade::SelectModuleLanguage() {
+  if (!_module) return;
   std::vector<std::string> codes = _services.Languages.GetLocalizationCodes();
   codes.insert(codes.begin(), _services.Store.GetValue<std::string>(PreferredLanguageKey));
   const auto supportedCode =
-      std::ranges::find_if(codes, [this](const std::string& code) { return HasLanguage(code); });
-  _hasPlayerLanguage = supportedCode != codes.end();
-  if (_hasPlayerLanguage) _loadedTexts->localization->SetLanguage(*supportedCode);
+      std::ranges::find_if(codes, [this](const std::string& code) { return ModuleHasLanguage(code); });
+  _moduleSupportsLanguage = supportedCode != codes.end();
+  if (_moduleSupportsLanguage) _module->localization->SetLanguage(*supportedCode);
 }
 
-bool RateUsLocalizationFacade::HasLanguage(std::string_view code) const {
-  return !code.empty() && !ui::FixCode(code, _loadedTexts->provider.Files()).empty();
+bool RateUsLocalizationFacade::ModuleHasLanguage(std::string_view code) const {
+  return !code.empty() && !ui::FixCode(code, _module->provider.Files()).empty();
 }
 
 // --- texts and fonts for the window
 
 void RateUsLocalizationFacade::SelectLocalizationController() {
-  _usesLoadedTexts = _loadedTexts && _hasPlayerLanguage && _loadedTexts->fonts->IsFontReady();
+  _isModuleCurrent = _module && _moduleSupportsLanguage && _module->fonts->IsFontReady();
 }
 
 ui::LocalizationController& RateUsLocalizationFacade::CurrentController() const {
-  return _usesLoadedTexts ? *_loadedTexts->localization : _services.GameTexts;
+  return _isModuleCurrent ? *_module->localization : _services.GameTexts;
 }
 
 ui::FontsController& RateUsLocalizationFacade::CurrentFontsController() const {
-  return _usesLoadedTexts ? _loadedTexts->fonts->Fonts() : _services.GameFonts;
+  return _isModuleCurrent ? _module->fonts->Fonts() : _services.GameFonts;
 }
 
 }  // namespace rating

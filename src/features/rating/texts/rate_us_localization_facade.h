@@ -38,19 +38,19 @@ class RateUsLocalizationFacade {
   void ResetPreferredLanguage();
 
  private:
-  struct LoadedTexts;
+  struct Module;
   void LoadIfNeeded();
   void OnTextsLoaded(const base::Bytes& bytes);
-  void SelectLanguage();
-  bool HasLanguage(std::string_view code) const;
+  void SelectModuleLanguage();
+  bool ModuleHasLanguage(std::string_view code) const;
 
   Services _services;
   ui::FontsControllerSettings _fontsSettings;
   ui::CultureInfoConfig _cultures;
-  std::unique_ptr<LoadedTexts> _loadedTexts;  // null until the texts have been downloaded
+  std::unique_ptr<Module> _module;  // null until the texts have been downloaded
   bool _isLoading = false;
-  bool _hasPlayerLanguage = false;
-  bool _usesLoadedTexts = false;
+  bool _moduleSupportsLanguage = false;
+  bool _isModuleCurrent = false;
   base::Scope _scope;
 };
 

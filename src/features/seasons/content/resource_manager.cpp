@@ -228,8 +228,7 @@ void LiveOpsResourceManager::OnDownloadFailed(const core::IFallbackData& failure
   int& countedFailures = _current->Packages.front().Tries;
   const int previousFailures = countedFailures;
   if (!CanPlayerFix(failure)) ++countedFailures;
-  const bool mustSkipEvent = previousFailures >= MaxRetries;
-  _current->IsFailed = mustSkipEvent;
+  _current->IsFailed = previousFailures >= MaxRetries;
   const bool isStillNext = _current == FindNextEvent();
   if (!isStillNext) return StartDownload();
   _retryRoutine = _tasks.Start(RetryLater(previousFailures, [this] { StartDownload(); }));

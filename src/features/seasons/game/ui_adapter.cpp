@@ -55,14 +55,14 @@ void SudokuLiveOpsUiAdapter::OpenStartScreen() {
 
 void SudokuLiveOpsUiAdapter::CloseStartScreen() {
   if (!_startScreenWindows) return;
-  constexpr std::string_view PreviousScreen = WindowsId::MainMenuWindow, BannerTap = "lo_banner";
-  platform::ScreensAnalytics::SendScreen(WindowsId::LiveOpsScreen, PreviousScreen);
-  platform::ScreensAnalytics::SendScreenAction(PreviousScreen, BannerTap);
+  platform::ScreensAnalytics::SendScreen(WindowsId::LiveOpsScreen, WindowsId::MainMenuWindow);
+  constexpr std::string_view BannerTap = "lo_banner";
+  platform::ScreensAnalytics::SendScreenAction(WindowsId::MainMenuWindow, BannerTap);
   constexpr bool opensPreviousWindow = false;
   _startScreenWindows->Close<menu::MainMenuWindowController>(opensPreviousWindow);
   // Close() doesn't work while the menu is still opening.
-  const bool isStillOpening = _startScreenWindows->IsOpened<menu::MainMenuWindowController>();
-  if (isStillOpening) _startScreenWindows->CloseAll();
+  const bool hasCloseFailed = _startScreenWindows->IsOpened<menu::MainMenuWindowController>();
+  if (hasCloseFailed) _startScreenWindows->CloseAll();
   const auto eventScreenStatusBar =
       IsPostcardEvent() ? platform::StatusBarStyle::Light : _services.Theme.StatusBar();
   _services.Device.SetStatusBar(eventScreenStatusBar);

@@ -14,23 +14,23 @@ constexpr std::string_view DefaultModuleVersion = "1.0.0";
 
 void LiveOpsSubControllerCommonProgress::Initialize(
     const std::string& appVersion, core::LocalTime installDate,
-    const std::function<void(const std::string&)>& upgradeFrom) {
+    const std::function<void(const std::string&)>& onUpgrade) {
   const auto stored = _store.TryGetValue<LiveOpsCommonProgress>(CommonProgressKey);
   _progress =
       stored.value_or(LiveOpsCommonProgress::Create(appVersion, std::string(ModuleVersion), installDate));
   _progress.InstallDateLong =
       std::min(_progress.InstallDateLong, LiveOpsTimeManager::ToLiveOpsLong(installDate));
-  if (_progress.ModuleVersion != ModuleVersion) UpgradeModuleVersion(upgradeFrom);
+  if (_progress.ModuleVersion != ModuleVersion) UpgradeModuleVersion(onUpgrade);
   if (_progress != stored) SaveCommonProgress();
 }
 
 void LiveOpsSubControllerCommonProgress::UpgradeModuleVersion(
-    const std::function<void(const std::string&)>& upgradeFrom) {
+    const std::function<void(const std::string&)>& onUpgrade) {
   if (_progress.ModuleVersion.empty()) {
     _progress.ModuleVersion = DefaultModuleVersion;
     _progress.InstallModuleVersion = DefaultModuleVersion;
   }
-  upgradeFrom(_progress.ModuleVersion);
+  onUpgrade(_progress.ModuleVersion);
   _progress.ModuleVersion = ModuleVersion;
   _progress.UpdateModuleDateLong = LiveOpsTimeManager::ToLiveOpsLong(LiveOpsTimeManager::Now());
 }

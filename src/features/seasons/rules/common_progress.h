@@ -16,10 +16,10 @@ class LiveOpsSubControllerCommonProgress {
   static constexpr std::string_view CommonProgressKey = "LiveOps.CommonProgress";
 
   explicit LiveOpsSubControllerCommonProgress(core::IDataProvider& store) : _store(store) {}
-  // Loads the stored progress. If another version of this module has saved it, calls `upgradeFrom` with that
+  // Loads the stored progress. If another version of this module has saved it, calls `onUpgrade` with that
   // version.
   void Initialize(const std::string& appVersion, core::LocalTime installDate,
-                  const std::function<void(const std::string&)>& upgradeFrom);
+                  const std::function<void(const std::string&)>& onUpgrade);
   void SaveCommonProgress();
 
   bool IsTutorialCompleted(LiveOpsEventType type) const;
@@ -54,7 +54,7 @@ class LiveOpsSubControllerCommonProgress {
   std::optional<SyncedState> MergeProgressFromSync(const core::IDataProvider& syncStore, int currentEventId);
 
  private:
-  void UpgradeModuleVersion(const std::function<void(const std::string&)>& upgradeFrom);
+  void UpgradeModuleVersion(const std::function<void(const std::string&)>& onUpgrade);
   void MergeFinishedEvent(const LiveOpsFinishedEvent& syncedEvent);
 
   core::IDataProvider& _store;

@@ -167,8 +167,7 @@ Selection::SharedEvent Selection::CreateEventIfSelectable(const LiveOpsEventConf
   LiveOpsEventProgress progress =
       _services.ProgressCollection.GetProgress<LiveOpsEventProgress>(eventConfig.id)
           .value_or(LiveOpsEventProgress::GetStartProgress(eventConfig.id));
-  const bool isClockWrong = progress.HasImpossibleStartTime();
-  if (isClockWrong) {
+  if (progress.HasImpossibleStartTime()) {
     const bool wouldLoseLevels = progress.IsCustomValue(LiveOpsEventProgress::HasDoneLevels);
     if (wouldLoseLevels) return nullptr;
     progress = LiveOpsEventProgress::GetStartProgress(eventConfig.id);

@@ -306,8 +306,8 @@ bool LiveOpsAnalytics::AddAndReportNewEvents(const LiveOpsConfig& config) {
 bool LiveOpsAnalytics::ReportUnpublishedEvents(int currentEventId) {
   bool hasUnpublishedEvents = false;
   for (LiveOpsStateEventData& record : _eventStates.Events) {
-    const bool isStillOnServer = record.IsUpdated;
-    if (isStillOnServer || record.State == state_disappeared) continue;
+    const bool isPublished = record.IsUpdated;
+    if (isPublished || record.State == state_disappeared) continue;
     ReportUnpublished(record, currentEventId);
     hasUnpublishedEvents = true;
   }
@@ -319,8 +319,8 @@ void LiveOpsAnalytics::ReportUnpublished(LiveOpsStateEventData& record, int curr
   const bool isFinishDateKnown = record.FinishDate > 0;
   if (!isFinishDateKnown) return SendState(event, record.State, "unpublished");
   const bool isOver = LiveOpsTimeManager::FromLiveopsLong(record.FinishDate) < LiveOpsTimeManager::Now();
-  const bool reportsEndItself = record.Uid == currentEventId;
-  if (isOver && !reportsEndItself) SendMissedEndStates(event, record.State);
+  const bool isCurrent = record.Uid == currentEventId;
+  if (isOver && !isCurrent) SendMissedEndStates(event, record.State);
   record.State = state_disappeared;
   SendState(event, state_disappeared, isOver ? "completed" : "unpublished");
 }

@@ -74,8 +74,8 @@ LevelPackCheck LiveOpsEvent::ValidateSequence() {
   ChooseSegment();
   LevelPackCheck check = _implementation.TryValidateLevelPack(SegmentId());
   if (!check.Sequence) return check;
-  const bool fellBackToCommonLevels = check.Segment != SegmentId();
-  if (fellBackToCommonLevels) SetSegment(check.Segment);
+  const bool isSegmentMissingInPack = check.Segment != SegmentId();
+  if (isSegmentMissingInPack) SetSegment(check.Segment);
   check.Error = GetLevelPackError();
   if (!check.Error.empty()) check.Sequence.reset();
   return check;
@@ -257,12 +257,12 @@ void LiveOpsEvent::SetSegment(int segment) {
   SaveAndNotify();
 }
 
-bool LiveOpsEvent::Merge(ILiveOpsProgressCollection& syncCollection,
-                         const LiveOpsEventProgress& syncedProgress, bool syncLevelsInProgress) {
-  const bool hasRecordChanged = _progress.Merge(syncedProgress);
+bool LiveOpsEvent::Merge(ILiveOpsProgressCollection& syncCollection, const LiveOpsEventProgress& synced,
+                         bool syncLevelsInProgress) {
+  const bool hasRecordChanged = _progress.Merge(synced);
   // If another device has started the event, its conditions don't have to be met on this device, too.
-  const bool wereStartConditionsMetOnAnyDevice = State() > Idle;
-  if (wereStartConditionsMetOnAnyDevice) OnConditionsReached();
+  const bool hasStartedOnAnyDevice = State() > Idle;
+  if (hasStartedOnAnyDevice) OnConditionsReached();
   const bool haveLevelsChanged = _implementation.OnMerge(syncCollection, syncLevelsInProgress);
   if (!haveLevelsChanged && !hasRecordChanged) return false;
   SaveAndNotify();

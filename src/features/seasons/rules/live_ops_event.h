@@ -84,7 +84,7 @@ class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
   void ReportOnBoardingStep(std::string_view step);  // reports each step only once
   void SetSegment(int segment);
   bool IsNeedToMerge(const LiveOpsEventProgress& synced) const { return _progress.IsNeedToMerge(synced); }
-  bool Merge(ILiveOpsProgressCollection& syncCollection, const LiveOpsEventProgress& syncedProgress,
+  bool Merge(ILiveOpsProgressCollection& syncCollection, const LiveOpsEventProgress& synced,
              bool syncLevelsInProgress);
 
  private:

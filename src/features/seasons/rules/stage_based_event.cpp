@@ -14,7 +14,7 @@ namespace seasons {
 
 namespace {
 // Results of SetLevelProgress() and OnMerge().
-constexpr bool MustSaveParent = true, NeedNotSaveParent = false;
+constexpr bool MustSaveParent = true, NothingToSave = false;
 
 std::optional<LiveOpsRewardType> FindRewardType(std::string_view name) {
   for (const auto& [type, typeName] : NamesOf(LiveOpsRewardType{}))
@@ -164,12 +164,12 @@ bool LiveOpsStageBasedEvent::SetLevelProgress(const std::string& levelId, float 
   LiveOpsLevel* level = FindLevel(levelId);
   if (!level) {
     base::LogWarning("[liveops]", "No level progress for levelId: " + levelId);
-    return NeedNotSaveParent;
+    return NothingToSave;
   }
   if (IsMap() && progress >= 1) _parent.SetCustomValue(LiveOpsEventProgress::HasDoneLevels);
   const float newProgress = std::clamp(progress, 0.f, 1.f);
   const bool isUnchanged = std::abs(newProgress - level->Progress) < Epsilon;
-  if (level->IsComplete() || isUnchanged) return NeedNotSaveParent;
+  if (level->IsComplete() || isUnchanged) return NothingToSave;
   level->Progress = newProgress;
   level->State = LiveOpsLevelState::Played;
   const bool isComplete = 1 - newProgress < Epsilon;
@@ -209,15 +209,15 @@ void LiveOpsStageBasedEvent::UnlockNextIncompleteLevel(const LiveOpsLevel& compl
 
 bool LiveOpsStageBasedEvent::OnMerge(ILiveOpsProgressCollection& syncCollection, bool syncLevelsInProgress) {
   auto syncedLevels = syncCollection.GetLevels(_parent.Id(), _parent.EventType());
-  if (!syncedLevels) return NeedNotSaveParent;
+  if (!syncedLevels) return NothingToSave;
   if (!syncLevelsInProgress) syncedLevels->ResetProgressForIncompleteLevels();
   if (!_levels) _levels = _services.ProgressCollection.GetLevels(_parent.Id(), _parent.EventType());
   if (!_levels) {
     _services.ProgressCollection.SetLevels(_parent.Id(), _parent.EventType(), *syncedLevels);
-    return NeedNotSaveParent;
+    return NothingToSave;
   }
   const bool haveLevelsChanged = _levels->Merge(*syncedLevels);
-  if (!haveLevelsChanged) return NeedNotSaveParent;
+  if (!haveLevelsChanged) return NothingToSave;
   UpdateStageAfterMerge();
   SaveEventProgress();
   return MustSaveParent;

@@ -74,7 +74,7 @@ void LiveOpsEventScreenBase::OnBoardingAnalytics() {
 
 void LiveOpsEventScreenBase::ShowLogic(ui::Action onComplete) {
   AbstractWindowViewController::ShowLogic({});
-  const bool hasEventToShow = _event && !CheckEventLost(AndCloseIfRewardsSeen);
+  const bool hasEventToShow = _event && !CheckEventLost(CloseIfRewardsSeen);
   if (hasEventToShow) {
     _appPopupSubscription = _controller->UiAdapter().AppPopupStateChanged.Subscribe(
         [this](bool isOpened) { OnAppPopupStateChanged(isOpened); });
@@ -98,7 +98,7 @@ void LiveOpsEventScreenBase::OnSubscribe() {
   for (const base::Ref<engine::Button>& button : _hidePreviewButtons)
     _inputSubscriptions.Listen(button->Clicked, [this] { HidePreview(); });
   if (_preview) _inputSubscriptions.Listen(_preview->OnClick(), [this] { OnPreviewClick(); });
-  const auto closeIfExpired = [this] { CheckEventLost(AndCloseIfExpired); };
+  const auto closeIfExpired = [this] { CheckEventLost(CloseOnlyIfExpired); };
   _inputSubscriptions.Listen(_controller->EventStateChanged,
                              [closeIfExpired](LiveOpsEvent&, LiveOpsEventState) { closeIfExpired(); });
   closeIfExpired();

@@ -44,8 +44,8 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   virtual void OnPreviewClick() {}
 
   // Values for the `closesIfRewardsSeen` argument of CheckEventLost.
-  static constexpr bool AndCloseIfRewardsSeen = true;
-  static constexpr bool AndCloseIfExpired = false;
+  static constexpr bool CloseIfRewardsSeen = true;
+  static constexpr bool CloseOnlyIfExpired = false;
 
   // If the event has ended and the player hasn't won it, closes the screen and returns true in two cases:
   //   - The event ended more than two days ago.

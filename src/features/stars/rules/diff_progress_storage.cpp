@@ -56,7 +56,7 @@ void DiffProgressStorage::AddSolvedLevel(int id, LevelDifficulty difficulty, int
     const bool isRepeated = lastSolved.Id == id && lastSolved.Difficulty == ToKey(difficulty);
     const int alreadyCountedPoints = isRepeated ? lastSolved.Stars : 0;
     data.LastStartedLevel = {};
-    if (HasStars() && !isRepeated) ++data.Streak;  // the variant without stars has no streak
+    if (HasStars() && !isRepeated) ++data.Streak;
     if (points <= alreadyCountedPoints) return;
     data.LastResolvedLevel = {{id, ToKey(difficulty)}, static_cast<std::uint8_t>(points)};
     AddProgress(difficulty, points - alreadyCountedPoints);

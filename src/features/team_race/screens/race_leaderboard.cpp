@@ -59,10 +59,10 @@ void TeamRaceTabLeaderboard::OnCreate() {
 void TeamRaceTabLeaderboard::OnInit(TeamRaceEvent& event) {
   _event = &event;
   _players = RankPlayers(event.Response());
-  ShowRowsInLastSeenOrder();
+  ShowLastSeenPositions();
 }
 
-void TeamRaceTabLeaderboard::ShowRowsInLastSeenOrder() {
+void TeamRaceTabLeaderboard::ShowLastSeenPositions() {
   const auto fillRow = [this](engine::Node& row, const ui::LeaderboardRow& rankedRow) {
     row.Get<TeamRacePlayerEntryView>()->ConfigureEntryView(
         *_event, _players.at(static_cast<std::size_t>(rankedRow.EntryIndex)), rankedRow);
@@ -75,7 +75,7 @@ void TeamRaceTabLeaderboard::ShowRowsInLastSeenOrder() {
 // Saves the player's new position before the animation ends, so that each change is shown only once.
 void TeamRaceTabLeaderboard::ShowLogic() {
   TeamRaceEventProgressData& progress = _event->Progress();
-  ShowRowsInLastSeenOrder();
+  ShowLastSeenPositions();
   _ranking->ScrollToPlayer({.OldPlace = progress.SeenPlayerRank});
   const int currentPlace = FindPlayerIndex(_players);
   const bool isPlayerListed = currentPlace >= 0;

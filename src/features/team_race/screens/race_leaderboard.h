@@ -39,7 +39,7 @@ class TeamRaceTabLeaderboard final : public engine::Component {
   void HideLogic() { _ranking->Finish(); }
 
  private:
-  void ShowRowsInLastSeenOrder();
+  void ShowLastSeenPositions();
   void SetOrientationLocked(bool isLocked);
 
   base::Ref<ui::RankingList> _ranking;

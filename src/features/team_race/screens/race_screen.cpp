@@ -39,7 +39,7 @@ void TeamRaceEventScreenController::ShowLogic(ui::Action onComplete) {
   event.Onboarding().OpenEventScreen();
   ShowResultWhenRaceEnds(event);
   if (!event.CommonData().HasFlag(CommonFlags::TutorialShown)) Start(ShowFirstTutorial());
-  event.SetFlag(events::EventFlags::ScreenShown);
+  if (!event.HasFlag(events::EventFlags::ScreenShown)) event.SetFlag(events::EventFlags::ScreenShown);
   analytics::OnScreenShow(event, GetScreenType(), _data.Placement);
   ui::Run(onComplete);
 }

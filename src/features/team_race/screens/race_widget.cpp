@@ -68,7 +68,7 @@ void TeamRaceWinScreenWidget::UpdateView() {
   TeamRaceEventBackend& backend = event.Backend();
   const bool isLoading = backend.RequestInProgress();
   const bool hasTeams = !isLoading && backend.IsLastRequestWasSuccessful();
-  if (isLoading) UpdateViewWhenLoadingEnds();
+  if (isLoading) UpdateViewAfterLoading();
   _contentLoading->SetActive(isLoading);
   _content->SetActive(hasTeams);
   _contentNoInternet->SetActive(!isLoading && !hasTeams);
@@ -82,7 +82,7 @@ void TeamRaceWinScreenWidget::UpdateView() {
                           ScreenType::tr_widget);
 }
 
-void TeamRaceWinScreenWidget::UpdateViewWhenLoadingEnds() {
+void TeamRaceWinScreenWidget::UpdateViewAfterLoading() {
   auto& event = EventAs<TeamRaceEvent>();
   TeamRaceEventBackend& backend = event.Backend();
   _loadingSubscriptions.Listen(backend.DataReceived, [this] { UpdateView(); });

@@ -38,7 +38,7 @@ class TeamRaceWinScreenWidget final : public events::EventWinScreenWidgetBase {
 
  private:
   void UpdateView();
-  void UpdateViewWhenLoadingEnds();
+  void UpdateViewAfterLoading();
   void ShowTeams();
   void OnClick();
   void OnRetryClick();

@@ -48,16 +48,15 @@ void TournamentsBackendController::Initialize() {
 void TournamentsBackendController::UpdateCurrentUser() {
   const AuthUserInfo user = _gameServices.AppStateSender.GetAuthUserInfo();
   const bool isLoggedIn = !user.token.empty();
-  const bool hasPreviousUser = !_storedData.UserToken().empty();
-  if (!isLoggedIn) {
-    if (hasPreviousUser) LogOut();
-    return;
+  if (isLoggedIn) {
+    _savedGames.OverrideEmptyTokensForSavedGameResults(user.token);
+    SendResultsOfEarlierUsers(user.token);
+    const bool isSameUser = user.token == _storedData.UserToken();
+    if (isSameUser) return StartSession(user);
   }
-  _savedGames.OverrideEmptyTokensForSavedGameResults(user.token);
-  SendResultsOfEarlierUsers(user.token);
-  const bool isSameUser = user.token == _storedData.UserToken();
-  if (isSameUser) return StartSession(user);
+  const bool hasPreviousUser = !_storedData.UserToken().empty();
   if (hasPreviousUser) LogOut();
+  if (!isLoggedIn) return;
   LogIn(user);
   SendRequestToServer(RequestReason::session);
 }

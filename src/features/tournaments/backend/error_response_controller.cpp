@@ -28,7 +28,7 @@ bool BackendErrorResponseController::RegisterFail(std::string_view message, cons
   constexpr int NoResponse = 0, BadGateway = 502, GatewayTimeout = 504;
   const auto code =
       base::ParseNumber<int>(engine::GetHeaderValue(headers, Constants::ErrorResponseHeaderKey));
-  if (!code) return Retry;  // at the default time for the next request
+  if (!code) return Retry;
   SetLastErrorData(*code, message);
   const bool isServerUnreachable = code == NoResponse || code == BadGateway || code == GatewayTimeout;
   return isServerUnreachable ? DefaultRetry() : TryScheduleRetryAfterRejection(*code, headers);

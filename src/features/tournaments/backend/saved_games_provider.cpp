@@ -25,14 +25,13 @@ void SavedGamesProvider::SavePassedLevel(int score, const std::string& token) {
   // corrects it by the difference between the two clocks.
   const bool hasServerTime = _clock.HasServerTimeStamp;
   const std::int64_t time = hasServerTime ? _clock.ServerTimeStamp() : TimeStampController::DeviceTimeStamp();
-  const std::int64_t savedAtTicks = core::UtcNow().ToDateTime().Ticks();
   const TournamentsSavedGameResult result{
-      .ResultId = savedAtTicks,
+      .ResultId = core::UtcNow().ToDateTime().Ticks(),
       .Token = token,
       .Result = {.GameInfo = {.time = time, .score = score}, .hasServerTimeStamp = hasServerTime}};
 
   const auto resultOfSameMoment =
-      std::ranges::find(_results, savedAtTicks, &TournamentsSavedGameResult::ResultId);
+      std::ranges::find(_results, result.ResultId, &TournamentsSavedGameResult::ResultId);
   if (resultOfSameMoment == _results.end())
     _results.push_back(result);
   else
@@ -46,14 +45,13 @@ bool SavedGamesProvider::TryApplyServerTimestamp() {
   if (!_clock.HasServerTimeStamp) return false;
   bool isChanged = false;
   for (TournamentsSavedGameResult& result : _results) {
-    SavedGameInfo& savedGame = result.Result;
-    if (savedGame.hasServerTimeStamp) continue;
-    savedGame.hasServerTimeStamp = true;
-    const std::int64_t deviceTime = ClampToCalendar(savedGame.GameInfo.time);
+    if (result.Result.hasServerTimeStamp) continue;
+    result.Result.hasServerTimeStamp = true;
+    const std::int64_t deviceTime = ClampToCalendar(result.Result.GameInfo.time);
     const std::int64_t serverTime = deviceTime - _clock.LocalOffsetFromServer();
     // If the player has set the device's clock back since the win, the corrected time would lie in the
     // future.
-    savedGame.GameInfo.time = std::min(serverTime, _clock.ServerTimeStamp());
+    result.Result.GameInfo.time = std::min(serverTime, _clock.ServerTimeStamp());
     isChanged = true;
   }
   if (isChanged) {

@@ -72,8 +72,7 @@ void TournamentEvent::TryCalculateState() {
 // --- server responses
 
 void TournamentEvent::UpdateWithResponse(const TournamentResponse& response, bool isUpdatedFromServer) {
-  const bool isStoredResponse = !isUpdatedFromServer;
-  _isWaitingForUpdate = isStoredResponse;
+  _isWaitingForUpdate = !isUpdatedFromServer;
   StoreInfo(response.info);
   _calibrationGamesLeft = response.games_left;
   if (!IsCalibrated()) {
@@ -99,7 +98,7 @@ void TournamentEvent::UpdateWithResponse_Finished(const TournamentResponse& resp
   RetrieveLeaderBoards(response, isUpdatedFromServer);
   RetrieveAchievements(response);
   _state = TournamentState::Finished;
-  FinishTournament();  // reports the result, but only once
+  FinishTournament();
   OnTournamentUpdated.Invoke();
 }
 

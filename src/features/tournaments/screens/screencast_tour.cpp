@@ -59,10 +59,6 @@ void ClosePreviousSlide(ui::WindowsManager& windows) {
   if (isTournamentWindow) windows.Back();
 }
 
-TournamentsTutorialPopUpVc* FindOpenTutorial(const ui::WindowsManager& windows) {
-  return dynamic_cast<TournamentsTutorialPopUpVc*>(windows.GetTop());
-}
-
 }  // namespace
 
 void ShowNextScreencastSlide(TournamentsController& controller) {
@@ -72,13 +68,14 @@ void ShowNextScreencastSlide(TournamentsController& controller) {
       windows && controller.UiController().CanShowUi() && eventController.HasActiveAndVisibleTournament();
   if (!canShowTournament) throw std::runtime_error("There is no tournament to record.");
 
-  const auto [openWindow, tutorialPage] = TakeNextSlide(*eventController.ResourcesLoader.CurrentBundleData());
-  const bool isWindowAlreadyOpen = tutorialPage != 0 && FindOpenTutorial(*windows);
+  const ScreencastQueue::Data nextSlide = TakeNextSlide(*eventController.ResourcesLoader.CurrentBundleData());
+  const auto findOpenTutorial = [&] { return dynamic_cast<TournamentsTutorialPopUpVc*>(windows->GetTop()); };
+  const bool isWindowAlreadyOpen = nextSlide.Slide != 0 && findOpenTutorial();
   if (!isWindowAlreadyOpen) {
     ClosePreviousSlide(*windows);
-    openWindow();
+    nextSlide.Action();
   }
-  if (auto* tutorial = FindOpenTutorial(*windows)) tutorial->Snap(tutorialPage);
+  if (auto* tutorial = findOpenTutorial()) tutorial->Snap(nextSlide.Slide);
 }
 
 }  // namespace tournaments

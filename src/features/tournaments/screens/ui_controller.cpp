@@ -213,8 +213,8 @@ bool TournamentsUiController::TryShowTournament(const BackendSingleResponse& res
   const bool isFinished = response.tournament_result.has_value();
   if (tournament && isFinished) tournament->ForceShowFinishPopUp = true;
   _controller.EventController().OnResponseUpdated(response);
-  const bool hasNothingToShow = !tournament || tournament != _controller.CurrentTournament();
-  if (hasNothingToShow) return NoError;
+  const bool isStillCurrent = tournament && tournament == _controller.CurrentTournament();
+  if (!isStillCurrent) return NoError;
   // If data is still missing, opening the window would only lead back to the loading screen.
   if (NeedsResponse(*tournament)) return ShowError;
   const OnOpening noCallback;

@@ -49,8 +49,7 @@ bool CanAcceptResult(const BackendSingleResponse& response, const BackendSingleR
   // the client doesn't store the server's state from a rejected response.
   const bool mustShowStoredResultFirst = storedResponse.tournament_result.has_value();
   if (mustShowStoredResultFirst) return false;
-  const bool endsWithoutResult = response.IsTournamentUnknownToServer();
-  if (endsWithoutResult) return true;
+  if (response.IsTournamentUnknownToServer()) return true;
   return IsStoredTournament(storedResponse, *result) && IsValidTournament(*result);
 }
 
@@ -83,8 +82,8 @@ void CompleteResult(TournamentResponse& result, const TournamentResponse& stored
 // server's report about that instead. Returns false if the result is for another tournament.
 bool TryReplaceTournamentWithResult(BackendSingleResponse& storedResponse, BackendSingleResponse& response) {
   auto& result = response.tournament_result;
-  const bool isKnownToServer = !response.IsTournamentUnknownToServer();
-  if (isKnownToServer) {
+  const bool hasResult = !response.IsTournamentUnknownToServer();
+  if (hasResult) {
     if (!IsStoredTournament(storedResponse, *result)) return false;
     CompleteResult(*result, *storedResponse.tournament);
   }

@@ -34,7 +34,7 @@ constexpr auto DailyChallengeOrder = [] {
 }  // namespace
 
 Trends::Trends(TrendServices services) : _services(std::move(services)) {
-  CacheAllTimeStatistics();
+  AddCacheToStatistics();
   for (const auto addTrends : {AddWinTrends, AddResultTrends, AddStreakTrends})
     addTrends(_providers, _services);
   const TrendProviderComposite::ProvidersByGameType providersByGameType{
@@ -45,7 +45,7 @@ Trends::Trends(TrendServices services) : _services(std::move(services)) {
   _observer.AddListener(*_composite);
 }
 
-void Trends::CacheAllTimeStatistics() {
+void Trends::AddCacheToStatistics() {
   _services.Statistics =
       [this, readStatistics = _services.Statistics](const statistics::StatisticsParameters& parameters) {
         if (parameters.Range != statistics::DateRange{}) return readStatistics(parameters);

@@ -20,7 +20,7 @@ class Trends final : public game::ITrends {
   TrendProviderComposite& Composite() { return *_composite; }
 
  private:
-  void CacheAllTimeStatistics();
+  void AddCacheToStatistics();
   std::vector<ITrendsProvider*> FindProviders(std::span<const TrendType> types) const;
 
   TrendServices _services;

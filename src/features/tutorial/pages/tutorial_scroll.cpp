@@ -83,7 +83,6 @@ void TutorialScroll::MoveToDirection(float direction) {
   SetPage(std::clamp(_slideIndex + (direction >= 0 ? 1 : -1), 0, std::max(PagesCount() - 1, 0)));
 }
 
-// Raises PageChanged and PageChangeEnded only after BeginDrag or TurnPage().
 void TutorialScroll::MoveToSlideIndex() {
   if (_isBeginDragSent) PageChanged.Invoke(_slideIndex);
   _tween.Kill();

@@ -124,8 +124,8 @@ void TutorialWindowControllerNew::OnBackButtonClick() {
   // The list of tutorials has its back button in the same place, and a quick second tap should press that
   // button as well. But if the tutorial opened automatically before a level, ignore the second tap, because
   // the player probably doesn't want to leave the level.
-  const bool returnsToTutorialList = IsOpenedByPlayer(_settings.RefererWindowId);
-  if (returnsToTutorialList) View().engine().GetInput().AcceptNextTapEvenIfQuick();
+  const bool canTapNextBackButton = IsOpenedByPlayer(_settings.RefererWindowId);
+  if (canTapNextBackButton) View().engine().GetInput().AcceptImmediateTap();
   Manager().Back(std::make_shared<ui::VardTransitionWithFading>(VardTransitionType::Back,
                                                                 VardTransitionDirection::FromLeftToRight));
   if (View().Content()) View().Content()->OnBack();

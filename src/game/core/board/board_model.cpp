@@ -108,9 +108,9 @@ bool BoardModel::Undo() {
 void BoardModel::RestoreCell(int index, const BoardSnapshot& snapshot) {
   int& digit = _data->Cells[index];
   int& notes = _data->Edits[index];
-  const bool isDigitLockedByGame = _config.IsLocked(digit);
+  const bool hasLockedDigit = _config.IsLocked(digit);
   const bool hasNotesFromHint = digit == 0 && _edits.IsPlacedByHint(index);
-  if (isDigitLockedByGame || hasNotesFromHint) return;
+  if (hasLockedDigit || hasNotesFromHint) return;
   const int oldDigit = snapshot.Cells[index];
   const bool hadNotes = snapshot.Edits[index] != 0;
   const int oldNotes = hadNotes ? FindNotesToRestore(index, snapshot) : 0;
@@ -119,10 +119,6 @@ void BoardModel::RestoreCell(int index, const BoardSnapshot& snapshot) {
 
   digit = oldDigit;
   notes = oldNotes;
-  RaiseUndoEvents(index, isDigitChanged);
-}
-
-void BoardModel::RaiseUndoEvents(int index, bool isDigitChanged) {
   CellChangedMeta change{EventType::Undone, _config.PositionOf(index)};
   const bool mayCompleteZones = isDigitChanged && _cells.GetCellState(index) == CellState::Ok;
   if (mayCompleteZones) change.Type |= CheckFullElement(change.CellPosition, change.Nonet);

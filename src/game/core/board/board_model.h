@@ -92,7 +92,6 @@ class BoardModel {
   void CountMistake(const CellChangedMeta& meta);
   void RaiseUpdatesOfOtherCageCells(const CellChangedMeta& change);
   void RestoreCell(int index, const BoardSnapshot& snapshot);
-  void RaiseUndoEvents(int index, bool isDigitChanged);
   int FindNotesToRestore(int index, const BoardSnapshot& snapshot) const;
   void SetBoardState(game::BoardState state);
   std::vector<BoardStateListener> RemoveDueListeners();

@@ -23,11 +23,11 @@ void LevelSaver::SaveIfChanged() {
   const Change change = _unsavedChange;
   _unsavedChange = Change::None;
   if (change == Change::None) return;
-  const std::shared_ptr<BoardModel> model = _model;
-  _gameTypeController.SaveLevelProgress(*model);
+  const auto savedModel = _model;
+  _gameTypeController.SaveLevelProgress(*savedModel);
   if (change != Change::Board) return;
   constexpr float MinProgressOfSavedLevel = 0.001f;  // 0 would mean that there is no level to continue
-  const float progress = std::max(MinProgressOfSavedLevel, CalculateLevelProgress(*model));
+  const float progress = std::max(MinProgressOfSavedLevel, CalculateLevelProgress(*savedModel));
   _gameTypeController.OnLevelProgressChanged(progress);
 }
 

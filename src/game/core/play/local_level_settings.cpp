@@ -24,10 +24,9 @@ bool LocalLevelSettings::GetValue(SettingsItemType item) const {
   const bool isDailyChallengeOrEvent = _type != LocalSettingsType::Default;
   if (item == SettingsItemType::MistakesLimit) return isEvent || _hasErrorsLimit;
   if (item == SettingsItemType::AutoCheckMistakes && isEvent) return true;
-  if (item == SettingsItemType::Score && isDailyChallengeOrEvent) {
-    const bool onlyOrdinaryLevelsHaveScores = _rules && _rules->OnlyStandardDifficultyScores();
-    if (onlyOrdinaryLevelsHaveScores) return false;
-  }
+  if (item == SettingsItemType::Score && isDailyChallengeOrEvent && _rules &&
+      _rules->OnlyStandardDifficultyScores())
+    return false;
   return _playerSettings && _playerSettings->GetValue(item);
 }
 

@@ -32,19 +32,19 @@ namespace {
 
 constexpr int MultiplierPerZone = 5;
 
-// Returns the completion events of those zones of `changedCell` (its row, column, box and so on) that contain
-// a cell which has never been correct. These zones don't earn a bonus yet. The board may still report them as
-// complete if mistakes aren't checked.
-EventType FindEventsOfUnsolvedZones(const BoardModel& model, int changedCell) {
+// Returns flags for the zones of `changedCell` (its row, column, box and so on) that contain a cell which has
+// never been correct. These zones don't earn a bonus yet. The board may still report them as complete if
+// mistakes aren't checked.
+EventType FindUnsolvedZones(const BoardModel& model, int changedCell) {
   const BoardModelCells& cells = model.Cells();
   const auto wasEverCorrect = [&](int cell) {
     return cells.IsCellRewarded(cell) || cells.GetCell(cell) == cells.GetCellAnswer(cell);
   };
-  EventType events = EventType::None;
+  EventType unsolvedZones = EventType::None;
   model.Zones().ForEachZone(changedCell, [&](const BoardZones::Zone& zone) {
-    if (!std::ranges::all_of(zone.Cells, wasEverCorrect)) events |= zone.CompletionEvent;
+    if (!std::ranges::all_of(zone.Cells, wasEverCorrect)) unsolvedZones |= zone.CompletionEvent;
   });
-  return events;
+  return unsolvedZones;
 }
 }  // namespace
 
@@ -71,9 +71,9 @@ void ScoreHandler::OnCellChanged(const CellChangedMeta& change) {
   cells.SetRewardedCell(cell);
   // Updates are sent when another cell in the cage changes. This cell's digit was already there, for example
   // as a given, so it earns no points, now or later.
-  const bool wasAlreadyCorrect = change.Type == EventType::Update;
-  if (wasAlreadyCorrect) return;
-  const EventType rewardedEvents = change.Type & ~FindEventsOfUnsolvedZones(_model, cell);
+  const bool isCellItselfUnchanged = change.Type == EventType::Update;
+  if (isCellItselfUnchanged) return;
+  const EventType rewardedEvents = change.Type & ~FindUnsolvedZones(_model, cell);
   _score += GetScore(rewardedEvents);
   ScoreChanged.Invoke(_score);
   LevelStatistics& statistics = _model.Data().Statistics;

@@ -58,8 +58,8 @@ class DigitSetSearch {
 template <class IndexOf>
 DigitSets FindDigitSets(const BoardModel& model, const KakuroRun& run, const std::vector<int>& clues,
                         IndexOf indexOf) {
-  const bool hasClue = run.First > 0;
-  if (!hasClue) return {};
+  const bool isClueCellAtBorder = run.First == 0;
+  if (isClueCellAtBorder) return {};
   std::vector<int> placedDigits;
   for (int i = run.First; i <= run.Last; ++i) {
     const int digit = model.Cells().GetCell(indexOf(i));

@@ -134,10 +134,10 @@ bool SleepController::NeedForceQuit() const {
   if (mustKeepScreen) return false;
   const bool isBlocked = std::ranges::any_of(_blockers, [](const auto& isOpen) { return isOpen(); });
   if (isBlocked) return false;
-  return ShouldMenuReplaceScreen();
+  return IsScreenOutdated();
 }
 
-bool SleepController::ShouldMenuReplaceScreen() const {
+bool SleepController::IsScreenOutdated() const {
   const ProjectScenes scene = _services.Scenes.CurrentScene;
   if (scene == ProjectScenes::Game) return true;
   const bool isOutdatedWindowOpen = std::ranges::count(WindowsToClose, TopScreenId()) > 0;
@@ -161,10 +161,8 @@ void SleepController::StopCurrentActivities() {
     signals->ForceQuited.Invoke();
   _services.Rewarded.Abort();
   const auto featureScreens = _processors;  // a copy, in case OnHandle() adds another one
-  for (const auto& screen : featureScreens) {
-    const bool mustClose = screen && screen->ShouldProcess();
-    if (mustClose) screen->OnHandle();
-  }
+  for (const auto& screen : featureScreens)
+    if (screen && screen->ShouldProcess()) screen->OnHandle();
   if (auto* gameTypeScenes = core::ProjectContext::GetInstance<IGameTypeScenes>())
     gameTypeScenes->ForceQuitStart(_services.Scenes.CurrentScene);
 }

@@ -80,7 +80,7 @@ class SleepController final : public base::DisposableObject {
   void OnFocusChanged(bool hasFocus);
   void OnAppStateChanged(platform::VardAppState state);
   void OnReturnToGame();
-  bool ShouldMenuReplaceScreen() const;
+  bool IsScreenOutdated() const;
   void StopCurrentActivities();
   void HideSplashInMenu();
   void ShowSplash();

@@ -91,12 +91,9 @@ void GameOverController::OnRewardedState(const LossPtr& loss, RewardedState stat
   using enum RewardedState;
   if (state == PopupShown) _services.Screens.SetActiveScreenToModule(std::string(WindowsId::GameOverWindow));
   TryGrantSecondChance(*loss, state);
-  if (loss->IsSecondChanceGranted) {
-    const bool hasOfferEnded = state == ClosedPopup || state == FinallyDone || state == Error;
-    if (hasOfferEnded) ContinueLevel(*loss);
-    return;
-  }
-  const bool isOfferDeclined = state == FinallyDone;
+  const bool hasOfferEnded = state == ClosedPopup || state == FinallyDone || state == Error;
+  const bool isOfferDeclined = state == FinallyDone && !loss->IsSecondChanceGranted;
+  if (loss->IsSecondChanceGranted && hasOfferEnded) ContinueLevel(*loss);
   if (!isOfferDeclined) return;
   ScreensAnalytics::SendScreenAction(WindowsId::GameOverWindow, platform::ScreenAction::new_game);
   OnFinallyDone(loss);
@@ -136,8 +133,8 @@ void GameOverController::OpenAreYouSurePopup(const LossPtr& loss) {
 
 void GameOverController::OpenSelector(const LossPtr& loss) {
   auto sheet = MakeDifficultySheet(loss->Settings.GameMode, std::string(WindowsId::SelectDifficultyWindow));
-  constexpr bool RecordsLossOnNextStart = true;  // when the player restarts this level or starts another
-  sheet.IsProgressExist = RecordsLossOnNextStart;
+  // IsProgressExist makes the sheet record this level as lost when the player restarts it or starts another.
+  sheet.IsProgressExist = true;
   sheet.RestartEnabled = true;
   sheet.IsProgressLost = true;
   sheet.AdsInterstitialPlacement = AdsPlacements::GameRestartInterstitial;

@@ -17,10 +17,10 @@ using platform::ScreensAnalytics;
 
 void DefaultGameStrategy::LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,
                                          const ILevelMetaInfo* info) {
-  const auto& lastLevel = core::ProjectContext::Get<CrossSceneData>();
+  const auto& level = core::ProjectContext::Get<CrossSceneData>();
   auto* events = Find<ILiveEvents>();
-  const bool comesFromEventLevel = lastLevel.StartingGameWindowId == WindowsId::EventsCoreScreen &&
-                                   lastLevel.From == WindowsId::GameWindow;
+  const bool comesFromEventLevel =
+      level.StartingGameWindowId == WindowsId::EventsCoreScreen && level.From == WindowsId::GameWindow;
   const bool isTeamRace = events && events->LastRequestedEventType() == EventsLevelInfo::TeamRace;
   const bool comesFromTeamRace = comesFromEventLevel && isTeamRace;
   if (comesFromTeamRace && events->OpenEventScreen(openFromWindowId)) return;

@@ -19,10 +19,10 @@ SceneHelper::SceneHelper(engine::Engine& engine)
 void SceneHelper::LoadScene(ProjectScenes scene, std::function<void()> onLoaded) {
   // Unload unused images once the old scene is gone. When going from one level to another, keep them, because
   // the next level needs the same ones.
-  const bool keepsImagesOfOldLevel = CurrentScene == ProjectScenes::Game && scene == ProjectScenes::Game;
+  const bool keepsImagesForNextLevel = CurrentScene == ProjectScenes::Game && scene == ProjectScenes::Game;
   CurrentScene = scene;
-  _onLoaded = [this, keepsImagesOfOldLevel, onLoaded = std::move(onLoaded)] {
-    if (!keepsImagesOfOldLevel) _engine.GetAssets().UnloadUnused();
+  _onLoaded = [this, keepsImagesForNextLevel, onLoaded = std::move(onLoaded)] {
+    if (!keepsImagesForNextLevel) _engine.GetAssets().UnloadUnused();
     if (onLoaded) onLoaded();
   };
   BeforeSceneUnloaded.Invoke();

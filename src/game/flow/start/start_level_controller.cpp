@@ -58,7 +58,7 @@ void StartLevelController::OnInterstitialEnded() {
   if (!_isWaitingForAd) return;
   _isWaitingForAd = false;
   _interstitialWait.Stop();
-  if (_isTransitionToMenu) return;  // the player was taken to the menu in the meantime
+  if (_isTransitionToMenu) return;
   const Action beforeSceneChange = std::move(_closeCallback);
   _closeCallback = nullptr;
   if (beforeSceneChange) engine::RunSafely("StartLevelController.OnInterstitialEnded", beforeSceneChange);

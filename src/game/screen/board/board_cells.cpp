@@ -114,7 +114,7 @@ void BoardCells::HighlightSameNumbers(std::optional<CellPosition> selectedPositi
     const bool canBeMarkedAsWrong = &cell == selectedCell || _rules.MarksEveryWrongDigit;
     const bool isMarkedAsWrong = canBeMarkedAsWrong && cell.State() == CellState::Error;
     cell.SetModifier(isMarkedAsWrong ? CellModifier::Error : CellModifier::SameNumber);
-    _view.OnSameNumberHighlighted(i);
+    _view.OnSameNumber(i);
   }
 }
 
@@ -199,8 +199,7 @@ void BoardCells::AnimateCompletedAreas(CellChangedMeta change) {
   const bool isFullWithUncheckedMistakes =
       !areMistakesChecked && _model.Cells().IsAllCellsFull() && !_model.IsResolved();
   if (!isFullWithUncheckedMistakes) return _view.Animate(change);
-  const bool areMistakesShown = IsSettingOn(SettingsItemType::HighlightDuplicates);
-  const bool isReportedByPopup = !areMistakesShown;
+  const bool isReportedByPopup = !IsSettingOn(SettingsItemType::HighlightDuplicates);
   if (isReportedByPopup) return;
   change.Type = change.Type & ~EventType::AllComplete;
   _view.Animate(change);

@@ -51,7 +51,7 @@ class BoardViewBase : public engine::Component, public IBoardView {
   // Called when highlights change. Derived classes can then highlight more than the cells, for example the
   // signs between them.
   virtual void OnAreaHighlighted(const BoardZones::Zone& /*area*/) {}
-  virtual void OnSameNumberHighlighted(int /*index*/) {}
+  virtual void OnSameNumber(int /*index*/) {}
   // `selectedCell` is null after the selection was cleared.
   virtual void OnSelectionChanged(const Cell* /*selectedCell*/) {}
 

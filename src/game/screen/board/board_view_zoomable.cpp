@@ -118,8 +118,8 @@ void BoardViewZoomable::PlaceLines() {
   // Lines don't get wider when the board is magnified, but the space for them does. Move the outer ones
   // outwards, so that there is no gap at the edge.
   const float zoom = _boardScalableContainer->Scale().x;
-  const float gapsAtBothEdges = (zoom - 1) * boldLineWidth;
-  const float outwardShift = gapsAtBothEdges / 2;
+  const float lineSpaceAddedByZoom = (zoom - 1) * boldLineWidth;
+  const float outwardShift = lineSpaceAddedByZoom / 2;
   for (const GridLine& line : ThinLines()) PlaceLine(line, ThinLineWidth(), outwardShift);
   for (const GridLine& line : BoldLines()) PlaceLine(line, boldLineWidth, outwardShift);
 }

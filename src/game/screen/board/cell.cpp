@@ -122,10 +122,9 @@ void Cell::CustomizeCell(const HighlightParams& params) {
   if (params.Type == HgType::None || params.Type == HgType::EditsBack) return;
   const int digit = params.Param;          // only for DigitNum
   const int animationStep = params.Param;  // only for Back and DigitCol; 0 means no animation
-  const bool mayHaveOldBackgroundColour = _modifier == CellModifier::None;
+  const bool hadNoBackground = _modifier == CellModifier::None;
   const bool fadesBackgroundIn = params.Type == HgType::Back && animationStep > 0;
-  if (mayHaveOldBackgroundColour || fadesBackgroundIn)
-    _background->SetColour(_palette->Board.CellsColors.Default);
+  if (hadNoBackground || fadesBackgroundIn) _background->SetColour(_palette->Board.CellsColors.Default);
   SetModifier(CellModifier::Custom);
   if (params.Type == HgType::DigitNum)
     ShowPulsingDigitOrNotes(digit, params.Color);
@@ -186,7 +185,7 @@ void Cell::AnimateRepeatNumbers() {
   _animation.AnimateWithColor(_repeatAnimationTime, 0, _palette->Board.CellsColors.Error);
 }
 
-void Cell::PlayAutocompleteAnimation(float duration, bool isShown, int indexInSequence) {
+void Cell::PlayAutocompleteAnimation(float duration, bool isShown, int index) {
   if (!_autocompleteTemplate.IsSet()) return;
   const bool isAlreadyHidden = !isShown && !_autocompleteCard;
   if (isAlreadyHidden) return;
@@ -194,7 +193,7 @@ void Cell::PlayAutocompleteAnimation(float duration, bool isShown, int indexInSe
     _autocompleteCard = _autocompleteTemplate.Make<AutocompleteAnimationItem>(node());
     _autocompleteCard->Initialize(*_digit);
   }
-  _autocompleteCard->Animate(duration, isShown, indexInSequence);
+  _autocompleteCard->Animate(duration, isShown, index);
 }
 
 void Cell::HideCell() {

@@ -82,7 +82,7 @@ class Cell : public engine::Component {
   // animation of a digit that a hint has just placed.
   virtual void Animate(float time, float delay, bool isFinishAnimation);
   void AnimateRepeatNumbers();
-  void PlayAutocompleteAnimation(float duration, bool isShown, int indexInSequence);
+  void PlayAutocompleteAnimation(float duration, bool isShown, int index);
   void CustomizeCell(const HighlightParams& params);
 
   // Hides the digit and notes while the level is paused.

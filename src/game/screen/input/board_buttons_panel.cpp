@@ -58,8 +58,8 @@ void BoardButtonsPanel::OnUndoPressed() {
   if (!Model().Undo()) return _dependencies.PlaySound(SoundType::Error);
   const bool isDigitChosen = _dependencies.Input.NumberFirstInput().has_value();
   // If undo restores a digit, an advertisement or the popup about a wrong solution may pause the board.
-  const bool hasUndoOpenedAdOrPopup = IsPaused();
-  if (!isDigitChosen && !hasUndoOpenedAdOrPopup) _controller->View().Cells().SelectCurrentCell();
+  const bool isInterruptedByAdOrPopup = IsPaused();
+  if (!isDigitChosen && !isInterruptedByAdOrPopup) _controller->View().Cells().SelectCurrentCell();
   // Undo may have selected another cell.
   _controller->UpdateNumberInput();
   _controller->UpdateSquareZoomState(SelectedCell());
@@ -71,7 +71,7 @@ void BoardButtonsPanel::OnUndoPressed() {
 void BoardButtonsPanel::OnClearPressed() {
   if (IsPaused()) return;
   const CellPosition cell = SelectedCell();
-  const bool isErased = !RejectIfSolved(cell) && Model().Cells().ClearCell(cell);
+  const bool isErased = !ExplainIfSolved(cell) && Model().Cells().ClearCell(cell);
   if (!isErased) return _dependencies.PlaySound(SoundType::Error);
   CountAction(&LevelAnalyticsData::Erases);
   _dependencies.PlaySound(SoundType::Erase);
@@ -86,8 +86,8 @@ void BoardButtonsPanel::OnEditsPressed(bool isOn) {
   LevelData& data = Model().Data();
   // In fast mode, turning on notes can also choose another digit, which has its own sound.
   const bool isFastModeOn = data.FastMode == true;
-  const bool mayAlsoPlayDigitSound = isOn && isFastModeOn;
-  if (mayAlsoPlayDigitSound) _controller->SetSoundsCooldown();
+  const bool mayPlaySecondSound = isOn && isFastModeOn;
+  if (mayPlaySecondSound) _controller->SetSoundsCooldown();
   data.EditEnabled = isOn;
   _controller->UpdateNumberInput();
   _controller->UpdateSquareZoomState(SelectedCell());
@@ -117,7 +117,7 @@ void BoardButtonsPanel::OnNumberPressed(int number) {
   _controller->TrySetValue(SelectedCell(), number, Model().Data().EditEnabled);
 }
 
-bool BoardButtonsPanel::RejectIfSolved(CellPosition cell) {
+bool BoardButtonsPanel::ExplainIfSolved(CellPosition cell) {
   const BoardModelCells& cells = Model().Cells();
   const bool isSolved = cells.GetCell(cell) == cells.GetCellAnswer(cell);
   if (!isSolved || !_controller->NeedShowPopup()) return false;

@@ -42,7 +42,7 @@ class BoardButtonsPanel final : public IBoardButtonsPanel {
   CellPosition SelectedCell() const { return Model().Data().SelectedCellPosition; }
   // Returns true if mistakes are checked and the cell already contains its correct digit. On boards with nine
   // digits, a message then tells the player why this digit can't be erased.
-  bool RejectIfSolved(CellPosition cell);
+  bool ExplainIfSolved(CellPosition cell);
   void ExplainNextStep();
   void EnterHintedDigit();
   void UseHint(std::string_view hintType);

@@ -28,8 +28,8 @@ GameWindowAdsComponent::GameWindowAdsComponent(GameWindowModel& window)
 void GameWindowAdsComponent::OnInitialize() {
   Listen(_ads.InterstitialStateChanged, [this](AdState state) { OnAdStateChanged(state); });
   Listen(_ads.RewardedStateChanged, [this](AdState state) {
-    const bool isNotVisibleYet = state == AdState::showing;  // the video may start much later
-    if (!isNotVisibleYet) OnAdStateChanged(state);
+    const bool isOnlyRequested = state == AdState::showing;  // the video may start much later
+    if (!isOnlyRequested) OnAdStateChanged(state);
   });
   PlaceBanner();
   // An advertisement that was opened before the level may still be visible.
@@ -63,16 +63,16 @@ void GameWindowAdsComponent::OfferHints() {
   FreezeTimerForAd(*offer->Board);
   const auto onReport = [this, offer](const Report& report) { OnRewardedState(*offer, report); };
   const auto onReportAfterLeaving = [offer](const Report& report) {
-    constexpr bool IsLevelStillOpen = false;
-    HandleRewardReport(*offer, report, IsLevelStillOpen);
+    constexpr bool IsLevelRunning = false;
+    HandleRewardReport(*offer, report, IsLevelRunning);
   };
   ProjectContext::Get<platform::RewardedManager>().GetReward(AdsPlacements::GameHintRewarded,
                                                              WhileAlive(onReport, onReportAfterLeaving));
 }
 
 void GameWindowAdsComponent::OnRewardedState(Offer& offer, const platform::RewardReport& report) {
-  const bool isLevelStillOpen = Level() != nullptr;
-  HandleRewardReport(offer, report, isLevelStillOpen);
+  const bool isLevelRunning = Level() != nullptr;
+  HandleRewardReport(offer, report, isLevelRunning);
   switch (report.State) {
     case RewardedState::PopupShown:
       return SetActiveAdScreen(RewardedPopupId);
@@ -90,20 +90,20 @@ void GameWindowAdsComponent::OnRewardedState(Offer& offer, const platform::Rewar
 }
 
 void GameWindowAdsComponent::HandleRewardReport(Offer& offer, const platform::RewardReport& report,
-                                                bool isLevelStillOpen) {
+                                                bool isLevelRunning) {
   if (report.State == RewardedState::ShownAd) offer.AdShown = true;
-  if (report.State == RewardedState::CompletedAd) AddEarnedHints(offer, report.Count, isLevelStillOpen);
+  if (report.State == RewardedState::CompletedAd) AddEarnedHints(offer, report.Count, isLevelRunning);
 }
 
 // Adds the hints that the player has earned by watching a video, even if they have left the level. Does
 // nothing if the level has been won or another one has started.
-void GameWindowAdsComponent::AddEarnedHints(const Offer& offer, int earnedHintCount, bool isLevelStillOpen) {
+void GameWindowAdsComponent::AddEarnedHints(const Offer& offer, int earnedHintCount, bool isLevelRunning) {
   auto& gameTypes = ProjectContext::Get<GameTypeController>();
   if (!gameTypes.IsInProgress(*offer.Board)) return;
   auto& hintCount = offer.Board->Data().HintsCount;
   hintCount.Set(hintCount.Value() + earnedHintCount);
   // A running level is saved automatically. A closed one must be saved now.
-  if (!isLevelStillOpen) gameTypes.SaveLevelProgress(*offer.Board);
+  if (!isLevelRunning) gameTypes.SaveLevelProgress(*offer.Board);
   HintsAnalytics::SendHintAdd(*offer.Board, offer.GameType, offer.AdShown);
 }
 

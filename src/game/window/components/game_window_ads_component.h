@@ -31,8 +31,8 @@ class GameWindowAdsComponent final : public GameWindowComponentBase {
   void PlaceBanner();
   void OnAdStateChanged(platform::AdState state);
   void OnRewardedState(Offer& offer, const platform::RewardReport& report);
-  static void HandleRewardReport(Offer& offer, const platform::RewardReport& report, bool isLevelStillOpen);
-  static void AddEarnedHints(const Offer& offer, int earnedHintCount, bool isLevelStillOpen);
+  static void HandleRewardReport(Offer& offer, const platform::RewardReport& report, bool isLevelRunning);
+  static void AddEarnedHints(const Offer& offer, int earnedHintCount, bool isLevelRunning);
 
   platform::AdsSudokuManager& _ads;
   platform::BottomBanner _banner{_ads, platform::AdsPlacements::Banner};

@@ -93,8 +93,8 @@ std::shared_ptr<IWinScreenSettings> GameWindowLevelCompleteComponent::CreateWinS
   settings->Score = statistics.Score;
   settings->Time = statistics.TimePlayed;
   settings->WinGameFieldRoot = View().WinGameFieldRoot();
-  const bool usesEventWinScreen = WinScreenTypeOf(GameType()) == GameType::LiveOps;
-  if (!usesEventWinScreen) settings->Trend = GetTrendAndMarkShown(GameType::Default);
+  const bool isEventLevel = WinScreenTypeOf(GameType()) == GameType::LiveOps;
+  if (!isEventLevel) settings->Trend = GetTrendAndMarkShown(GameType::Default);
   return settings;
 }
 

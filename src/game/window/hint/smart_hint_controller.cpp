@@ -69,20 +69,16 @@ SmartHintView& SmartHintController::View() {
   return *_activeView;
 }
 
-// The window accepts no input while a hint is shown. In Arabic, the view must be mirrored like the window.
-void SmartHintController::MoveViewOutOfDisabledWindow() {
-  engine::Node& view = View().node();
-  _viewParent = view.Parent();
-  auto* manager = node().GetInParents<ui::WindowsManager>();
-  if (!manager) return;
-  view.SetParent(&manager->node(), engine::KeepTransform::Local);
-  const bool isMirrored = ui::LocalizationController::Instance()->IsArabic();
-  view.SetScale({isMirrored ? -1.0f : 1.0f, 1});
-}
-
 void SmartHintController::ActivateView() {
-  MoveViewOutOfDisabledWindow();
   SmartHintView& view = View();
+  // The window accepts no input while a hint is shown, so move the hint out of the window. In Arabic, it must
+  // be mirrored like the window.
+  _viewParent = view.node().Parent();
+  if (auto* manager = node().GetInParents<ui::WindowsManager>()) {
+    view.node().SetParent(&manager->node(), engine::KeepTransform::Local);
+    const bool isMirrored = ui::LocalizationController::Instance()->IsArabic();
+    view.node().SetScale({isMirrored ? -1.0f : 1.0f, 1});
+  }
   view.node().SetActive(true);
   _viewEvents.Listen(view.Next, [this] { OnClickNext(); });
   _viewEvents.Listen(view.Previous, [this] { OnClickBack(); });

@@ -34,7 +34,6 @@ class SmartHintController final : public engine::Component, public ISmartHintPan
  private:
   SmartHintView& View();
   void ActivateView();
-  void MoveViewOutOfDisabledWindow();
   void DeactivateView();
   bool TryExplain(const SmartHintSolution& hint);
   void ShowExplanation(bool isAnimated);

@@ -23,9 +23,9 @@ struct HorizontalRange {
   float right;
 };
 
-// Extends the bubble to fully cover each label that it overlaps.
-HorizontalRange ExtendBubbleOverWholeLabels(HorizontalRange bubble, const engine::Node& tools,
-                                            const engine::Node& parent) {
+// Extends the range to fully cover each label that it overlaps.
+HorizontalRange ExtendOverLabels(HorizontalRange range, const engine::Node& tools,
+                                 const engine::Node& parent) {
   constexpr float Margin = 3;
   for (const engine::Node* tool : tools.Children()) {
     const engine::Node* label = tool->IsActive() ? tool->FindDeep("label") : nullptr;
@@ -33,20 +33,20 @@ HorizontalRange ExtendBubbleOverWholeLabels(HorizontalRange bubble, const engine
     const float centre = label->BoundsIn(parent).Center().x;
     const float halfWidth = label->Get<engine::Text>()->PreferredWidth() / 2;
     const HorizontalRange text{.left = centre - halfWidth, .right = centre + halfWidth};
-    const bool overlapsLabel = text.right >= bubble.left && text.left <= bubble.right;
+    const bool overlapsLabel = text.right >= range.left && text.left <= range.right;
     if (!overlapsLabel) continue;
-    bubble.left = std::min(bubble.left, text.left - Margin);
-    bubble.right = std::max(bubble.right, text.right + Margin);
+    range.left = std::min(range.left, text.left - Margin);
+    range.right = std::max(range.right, text.right + Margin);
   }
-  return bubble;
+  return range;
 }
 
 // Makes the bubble as wide as its text, but no wider than the row of tool buttons. Returns its width.
-float FitWidthToText(engine::Node& bubble, float availableWidth) {
+float FitWidthToText(engine::Node& bubble, float toolsWidth) {
   constexpr float Padding = 26;  // total space to the left and right of the text
   bubble.SetActive(true);        // must be active to measure its text
   const float wantedWidth = bubble.GetInChildren<engine::Text>()->PreferredWidth() + Padding;
-  const float width = std::min(wantedWidth, availableWidth - 2 * BubbleMargin);
+  const float width = std::min(wantedWidth, toolsWidth - 2 * BubbleMargin);
   bubble.SetSize(engine::Axis::Horizontal, width);
   engine::LayoutNow(bubble);
   return width;
@@ -81,18 +81,18 @@ base::Vec2 MoveBubbleBelowTools(engine::Node& bubble, const engine::Node& button
   const base::Rect label = button.FindDeep("label")->BoundsIn(parent);
   base::Vec2 arrowTip = parent.WorldTransform().Inverse().Apply(wantedTip);
   const float width = FitWidthToText(bubble, tools.width);
-  HorizontalRange bubbleRange = FindBubbleRange(tools, width, arrowTip.x);
+  HorizontalRange range = FindBubbleRange(tools, width, arrowTip.x);
 
-  const float lowestFreeY = FindLowestFreeY(*button.GetInParents<InputViewBase>(), parent, tools.Center().y);
-  const float lowestTipY = lowestFreeY + bubble.Size().y;
-  arrowTip.y = std::max(arrowTip.y, lowestTipY);
-  const bool lacksSpaceBelowLabels = arrowTip.y > label.y;
-  if (lacksSpaceBelowLabels) {
+  const float lowestBottom = FindLowestFreeY(*button.GetInParents<InputViewBase>(), parent, tools.Center().y);
+  const float lowestTip = lowestBottom + bubble.Size().y;
+  arrowTip.y = std::max(arrowTip.y, lowestTip);
+  const bool mustCoverLabels = arrowTip.y > label.y;
+  if (mustCoverLabels) {
     arrowTip.y = std::max(arrowTip.y, label.Max().y);
-    bubbleRange = ExtendBubbleOverWholeLabels(bubbleRange, *button.Parent(), parent);
+    range = ExtendOverLabels(range, *button.Parent(), parent);
   }
-  bubble.SetSize(engine::Axis::Horizontal, bubbleRange.right - bubbleRange.left);
-  bubble.SetX((bubbleRange.left + bubbleRange.right) / 2);
+  bubble.SetSize(engine::Axis::Horizontal, range.right - range.left);
+  bubble.SetX((range.left + range.right) / 2);
   return parent.WorldTransform().Apply(arrowTip);
 }
 }  // namespace

@@ -30,7 +30,6 @@ constexpr float NoteDistance = 0.316f;
 constexpr float NoteDiscSize = 0.28f;
 constexpr float PanelGap = 10;
 constexpr float LineWidth = 3;
-constexpr HintColour OverlayColour = HintColour::None;
 
 struct CellRange {
   int left = 0;
@@ -101,6 +100,7 @@ void SmartHintView::Configure(IBoardViewHighlightable& cells, int stepCount, boo
   _panelPosition = _panel->node().Position();
   _panel->SetInteractable(!isAnimated);
   _panel->SetAlpha(1);
+  constexpr HintColour OverlayColour = HintColour::None;
   _overlay->SetAlpha(ColourOf(OverlayColour).a);
   if (isAnimated) AnimatePanelIn();
 }
@@ -118,7 +118,7 @@ void SmartHintView::AnimatePanelIn() {
     _panel->SetInteractable(true);
     // The "Next" button appears where the player has tapped "Hint". Accept a quick tap on it, which would
     // otherwise be ignored as a double tap.
-    engine().GetInput().AcceptNextTapEvenIfQuick();
+    engine().GetInput().AcceptImmediateTap();
   });
 }
 
@@ -223,7 +223,7 @@ void SmartHintView::OnPointerClick(engine::Pointer& pointer) {
 namespace {
 std::string_view FindThemeColourKey(HintColour colour) {
   switch (colour) {
-    case OverlayColour:
+    case HintColour::None:
       return "Hint.Scrim";
     case HintColour::Target:
       return "Hint.Target";

@@ -88,15 +88,15 @@ void PauseWindowController::ResumeLevel(const std::string& closedBy) {
 }
 
 void PauseWindowController::CloseAfterAd(platform::AdsSudokuManager& ads, const std::string& closedBy) {
-  const auto stopWaitingAndClose = [this, closedBy] {
+  const auto closeWindow = [this, closedBy] {
     constexpr bool WasAdShown = true;
     Close(WasAdShown, closedBy);
   };
-  _interstitialWait.Start(engine(), ads, stopWaitingAndClose);
-  const auto closeEvenIfAdIsStillOpen = [stopWaitingAndClose](AdState state) {
-    if (state == AdState::completed) stopWaitingAndClose();
+  _interstitialWait.Start(engine(), ads, closeWindow);
+  const auto closeWhenAdCompletes = [closeWindow](AdState state) {
+    if (state == AdState::completed) closeWindow();
   };
-  _adCompletedSubscription = ads.InterstitialStateChanged.Subscribe(closeEvenIfAdIsStillOpen);
+  _adCompletedSubscription = ads.InterstitialStateChanged.Subscribe(closeWhenAdCompletes);
 }
 
 void PauseWindowController::StopWaiting() {

@@ -30,7 +30,7 @@ void PopupController::OnCreate() {
   Listen(_closeButton->Clicked, [this] {
     // The player may quickly tap what the message has covered. That tap would otherwise be ignored as a
     // double tap.
-    engine().GetInput().AcceptNextTapEvenIfQuick();
+    engine().GetInput().AcceptImmediateTap();
     Close();
   });
 }

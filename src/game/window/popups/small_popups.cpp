@@ -117,9 +117,8 @@ void OpenFastGiantDeletePopup(ui::WindowsManager& windows, FastGiantDeleteSettin
 void StartLevelOfDifficulty(LevelDifficulty difficulty, std::string_view screenId, std::string_view popupId) {
   const std::string previousScreenId = std::string(screenId) + "_" + std::string(popupId);
   const auto createSceneData = [difficulty, previousScreenId, screenId = std::string(screenId)] {
-    auto& levels = ProjectContext::Get<LevelProviders>().Default;
-    return CrossSceneData{.Config = levels.GetLevelData(base::GameModeHelper::CurrentGameMode, difficulty,
-                                                        base::GameType::Default),
+    return CrossSceneData{.Config = ProjectContext::Get<LevelProviders>().Default.GetLevelData(
+                              base::GameModeHelper::CurrentGameMode, difficulty, base::GameType::Default),
                           .LevelMetaInfo = std::make_shared<DefaultLevelMetaInfo>(),
                           .From = previousScreenId,
                           .StartingGameWindowId = screenId};

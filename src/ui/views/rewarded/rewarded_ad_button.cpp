@@ -84,14 +84,13 @@ void RewardedAdButton::Show(bool isNoAd, bool isForceAd, platform::RewardedManag
   _isForceAd = isForceAd;
   ChooseButtonText();
   if (!ApplicationUtils::IsInternetConnection()) return WaitForConnection();
-  const bool hasVideoFailedBefore = isNoAd;
-  if (!hasVideoFailedBefore) return SetButtonState(State::good);
+  if (!isNoAd) return SetButtonState(State::good);
   WaitForVideo(State::loading_no_ad);
 }
 
 void RewardedAdButton::Subscribe(Action onClick, Action onTryUsed) {
   _onClickCallback = std::move(onClick);
-  _onNoVideoCallback = std::move(onTryUsed);
+  _onTryUsedCallback = std::move(onTryUsed);
   _clickSubscription = _button->Subscribe([this] { OnClick(); });
 }
 
@@ -151,7 +150,7 @@ engine::Routine RewardedAdButton::CountDownToVideo() {
     _remainingSeconds = std::max(_remainingSeconds - 1, 0);
     UpdateSpinnerText();
   } while (_remainingSeconds > 0);
-  const Action callback = _manager->IsRewardedReady() ? _onClickCallback : _onNoVideoCallback;
+  const Action callback = _manager->IsRewardedReady() ? _onClickCallback : _onTryUsedCallback;
   Run(callback);
 }
 

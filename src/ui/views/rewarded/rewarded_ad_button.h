@@ -77,7 +77,7 @@ class RewardedAdButton final : public RewardedAdButtonBase {
   bool _isForceAd = false;
   int _remainingSeconds = 0;
   Action _onClickCallback;
-  Action _onNoVideoCallback;
+  Action _onTryUsedCallback;
   base::Subscription _clickSubscription;
 };
 

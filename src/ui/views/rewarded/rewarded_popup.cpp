@@ -101,7 +101,7 @@ void RewardedPopupVc::CreateSpecialButton() {
   _specialButtonParent->SetActive(item.SpecialButton.IsSet());
   if (!item.SpecialButton.IsSet()) return;
   _specialButton = CreateStretched<RewardedSpecialButtonBase>(item.SpecialButton, {}, *_specialButtonParent);
-  _specialButtonScope.Listen(_specialButton->RewardedAccepted, [this] { GiveRewardWithoutVideo(); });
+  _specialButtonScope.Listen(_specialButton->RewardedAccepted, [this] { OnAcceptedBySpecial(); });
   _specialButtonScope.Listen(
       _specialButton->RequestFromButton,
       [this](const SpecialButtonStateRequest& request) { SetOtherButtonsLocked(request); });
@@ -201,7 +201,7 @@ void RewardedPopupVc::OnCancelClick() {
   ClosePopup();
 }
 
-void RewardedPopupVc::GiveRewardWithoutVideo() {
+void RewardedPopupVc::OnAcceptedBySpecial() {
   _adButton->Lock();
   _cancelButton->SetInteractable(false);
   _rewardedManager->ShowBySpecial([self = base::Ref(this)](AdState state) {

@@ -44,7 +44,7 @@ class RewardedPopupVc final : public AbstractWindowViewController,
   void OnAdCallback(platform::AdState state);
   void OnTryUsed();
   void OnCancelClick();
-  void GiveRewardWithoutVideo();
+  void OnAcceptedBySpecial();
   void SetOtherButtonsLocked(const SpecialButtonStateRequest& request);
   void OnAborted();
   void SetSpecialButtonLocked(bool isLocked);

@@ -68,8 +68,7 @@ void CrocoQuestEventScreenCrocodiles::CreateCrocodiles(const engine::Template& l
 
 Path CrocoQuestEventScreenCrocodiles::Show(const CrocodilesSettings& settings, int totalLevels, int levelsWon,
                                            const AnimatedPiece::SoundPlayer& playSound) {
-  constexpr int levelsToFarShore = 1;
-  const int count = std::max(0, totalLevels - levelsToFarShore);
+  const int count = std::max(0, totalLevels - 1);
   CreateCrocodiles(settings.Layout, count, playSound);
   const base::Vec2 crocodileSize = _crocodiles.empty() ? base::Vec2{} : _crocodiles.front()->node().Size();
   Path path = CalculatePath(settings, count, crocodileSize, node().Size().x);

@@ -135,9 +135,9 @@ base::Vec2 CrocoQuestEventScreenPlayers::GroupPosition() const {
 // few of these have dropped out for the animation, creates extra bots that are only shown falling.
 auto CrocoQuestEventScreenPlayers::RemoveFailedPlayers(const FailedPlayers& failed)
     -> std::vector<PlayerRef> {
-  std::vector<PlayerRef> fallingPlayers;
+  std::vector<PlayerRef> failedPlayers;
   const auto removePlayer = [&](std::uint32_t id) {
-    if (auto player = _players.extract(id)) fallingPlayers.push_back(player.mapped());
+    if (auto player = _players.extract(id)) failedPlayers.push_back(player.mapped());
   };
   if (failed.IncludesUser) removePlayer(UserId);
   for (const std::uint32_t botId : failed.DisplayedBotIds) removePlayer(botId);
@@ -145,18 +145,18 @@ auto CrocoQuestEventScreenPlayers::RemoveFailedPlayers(const FailedPlayers& fail
   const auto minFallingBots =
       std::min<std::int64_t>(failed.AllBotsCount, _settings->MinimalFailedCountPerMove);
   const std::int64_t missingBots = minFallingBots - std::ssize(failed.DisplayedBotIds);
-  if (missingBots > 0) AddBotsToShowFalling(static_cast<std::uint32_t>(missingBots), fallingPlayers);
-  return fallingPlayers;
+  if (missingBots > 0) AddBotsToShowFalling(static_cast<std::uint32_t>(missingBots), failedPlayers);
+  return failedPlayers;
 }
 
 void CrocoQuestEventScreenPlayers::AddBotsToShowFalling(std::uint32_t botsCount,
-                                                        std::vector<PlayerRef>& fallingPlayers) {
+                                                        std::vector<PlayerRef>& failedPlayers) {
   base::Random& random = base::Runtime::Current().random;
   for (const std::string& name : GenerateNames(botsCount, random)) {
-    const std::size_t playersInFront = _players.size() + fallingPlayers.size();
+    const std::size_t playersInFront = _players.size() + failedPlayers.size();
     const Slot slotBehindThem = GetSlot(playersInFront, playersInFront + botsCount);
     const std::string colourKey = random.Choose(_settings->BackgroundsPalette);
-    fallingPlayers.push_back(CreatePlayer(name, colourKey, _settings->EnemySize, slotBehindThem));
+    failedPlayers.push_back(CreatePlayer(name, colourKey, _settings->EnemySize, slotBehindThem));
   }
 }
 

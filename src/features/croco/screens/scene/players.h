@@ -62,7 +62,7 @@ class CrocoQuestEventScreenPlayers final : public engine::Component {
   Slot GetSlot(std::size_t index, std::size_t playersCount) const;
   base::Vec2 GroupPosition() const;
   std::vector<PlayerRef> RemoveFailedPlayers(const FailedPlayers& failed);
-  void AddBotsToShowFalling(std::uint32_t botsCount, std::vector<PlayerRef>& fallingPlayers);
+  void AddBotsToShowFalling(std::uint32_t botsCount, std::vector<PlayerRef>& failedPlayers);
   void StartFall(CrocoQuestEventScreenPlayer& player, const CrocoQuestEventScreenCrocodile* crocodile,
                  ClipVariation variation);
   void MovePlayersToSlots();

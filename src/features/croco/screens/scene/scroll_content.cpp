@@ -54,8 +54,8 @@ SceneHeights CrocoQuestEventScreenScrollContent::ConfigureHeight() {
   const SceneHeights heights = CalculateSceneHeights(_pathHeight + _settings->TopOffset,
                                                      _view->Viewport().Size().y, _settings->MaxSkySize);
   _view->Content().SetSize(engine::Axis::Vertical, heights.Content);
-  _activeContentRoot->SetSizeDelta({0, -heights.SkyAndWater});
-  const float marginIfCentred = heights.SkyAndWater / 2, marginAbove = heights.Sky;
+  _activeContentRoot->SetSizeDelta({0, -heights.ExtraHeight});
+  const float marginIfCentred = heights.ExtraHeight / 2, marginAbove = heights.Sky;
   _activeContentRoot->SetY(marginIfCentred - marginAbove);
   _background->SetSkyHeight(heights.Sky);
   return heights;

@@ -117,10 +117,9 @@ void DailyChallengeAbstractBanner::ListenToDownload(const std::string& monthKey)
     if (ConcernsMonth(failure, monthKey)) ReportDownloadFailure(popup, failure);
   };
   const auto onContentUpdated = [this, monthKey, &resources] {
-    const bool isMonthOnServer = resources.ContentExists(monthKey);
-    if (isMonthOnServer) return;
     const PackageFallbackData noPackage;
-    ReportDownloadFailure(resources.DefineErrorPopupData(), &noPackage);
+    if (!resources.ContentExists(monthKey))
+      ReportDownloadFailure(resources.DefineErrorPopupData(), &noPackage);
   };
   _downloadSubscriptions.Listen(resources.OnVdrDownloaded(), onDownloaded);
   _downloadSubscriptions.Listen(resources.OnDownloadError, onError);

@@ -46,9 +46,7 @@ void DailyChallengeCalendarWindow::PlayShow(ui::Action showLogic, ui::Action onC
                        .SetEase(engine::Ease::Linear);
   _fadeAnimation.OnComplete([this] { _parts.fadeOverlay->node().SetActive(false); });
 
-  const DailyChallengeCalendarDataController& calendar = _context->Calendar;
   const std::optional<base::DateTime> solvedDay = TakeSolvedDay();
-  if (solvedDay) calendar.GetMonthByIndex(calendar.OpeningMonthIndex)->CompletedLevelDate = *solvedDay;
   ui::Run(showLogic);
   Start(CelebrateWins(solvedDay, std::move(onComplete)));
 }
@@ -59,6 +57,7 @@ std::optional<base::DateTime> DailyChallengeCalendarWindow::TakeSolvedDay() {
   if (calendar.IsLevelCompleted) solvedDay = calendar.CurrentLevelDate;
   calendar.CurrentLevelDate = {};
   calendar.IsLevelCompleted = false;
+  if (solvedDay) calendar.GetMonthByIndex(calendar.OpeningMonthIndex)->CompletedLevelDate = *solvedDay;
   return solvedDay;
 }
 
@@ -149,7 +148,6 @@ void DailyChallengeCalendarWindow::OnUnsubscribe() {
   _parts.playButtonContent->Unsubscribe();
 }
 
-// While a popup covers the calendar, the calendar doesn't accept input.
 void DailyChallengeCalendarWindow::OnAppPopupStateChanged(bool isOpen) {
   if (isOpen) {
     _wasSubscribed = IsSubscribed();

@@ -100,8 +100,8 @@ void SudokuDailyChallengeWinScreen::ShowAfterAd(const ui::Action& showContent) {
   const bool isAdShown = !_isRatingDue && ads.ShowInterstitial(platform::AdsPlacements::WinGameInterstitial);
   if (isAdShown) return;
   _interstitialWait.Stop();
-  const bool wasContentShownByWait = _content->IsSelfActive();
-  if (!wasContentShownByWait) showContent();
+  const bool isContentShownAlready = _content->IsSelfActive();
+  if (!isContentShownAlready) showContent();
 }
 
 void SudokuDailyChallengeWinScreen::ShowLogic(ui::Action onComplete) {

@@ -67,7 +67,6 @@ void LiveOpsBanner::CreatePopupProvider() {
                               controller = _controller](const ui::Action& continuation) {
     if (banner) return banner->OnFinishPopupClosed(continuation);
     ReportBannerError("LiveOpsBanner.OnFinishPopupClosed", "Called after destroy LiveOpsBanner node");
-    // The event is already finished, so the next one can start without a banner, too.
     if (controller) SelectNextEvent(*controller);
   };
   const auto onPopupOpened = WhileAlive([this] { Unsubscribe(); });

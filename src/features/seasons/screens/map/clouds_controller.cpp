@@ -57,10 +57,8 @@ void CloudsController::SetPercent(float scrollPosition, bool isAnimated) {
   constexpr bool IsOpen = true, IsClosed = false;
   const float openX = GetPos(IsOpen);
   const float closedX = GetPos(IsClosed);
-  const bool areFullyOpen = _viewState == ViewState::Unlocked;
-  const bool areFullyClosed = _viewState == ViewState::Locked;
-  if (areFullyOpen) return MoveClouds(openX, isAnimated ? JumpTime : 0);
-  if (areFullyClosed) return MoveClouds(closedX, JumpTime);
+  if (_viewState == ViewState::Unlocked) return MoveClouds(openX, isAnimated ? JumpTime : 0);
+  if (_viewState == ViewState::Locked) return MoveClouds(closedX, JumpTime);
   const float scrollRange = _topPercent - _bottomPercent;
   const float closedFraction = scrollRange == 0 ? 0 : (scrollPosition - _bottomPercent) / scrollRange;
   MoveClouds(openX + closedFraction * (closedX - openX), FollowTime);

@@ -26,10 +26,10 @@ BuiltMap LiveOpsMapBuilder::Build(const BuildParameters& parameters) {
 
 void LiveOpsMapBuilder::BuildAll() {
   _parameters.Background.Setup(_parameters.Stages.MapType, _visualSettings.SingleBack);
-  const MapCapacities maxLevelsPerPiece = GetNodeCapacities();
+  const MapCapacities capacities = GetNodeCapacities();
   _map.Bottom = _visualSettings.BeforeStart.Make<MapBottomObject>(_parameters.Holder);
   AppendPiece(*_map.Bottom);
-  AddStages(maxLevelsPerPiece);
+  AddStages(capacities);
   AppendPiece(_visualSettings.AfterFinish.Make<MapElementWithBackground>(_parameters.Holder));
 
   _parameters.Holder.SetSize(engine::Axis::Vertical, _offset);
@@ -39,13 +39,13 @@ void LiveOpsMapBuilder::BuildAll() {
   _map.SetColours(_visualSettings, _parameters.Stages.MapType);
 }
 
-void LiveOpsMapBuilder::AddStages(const MapCapacities& maxLevelsPerPiece) {
-  std::optional<std::size_t> previousFinishIndex;
+void LiveOpsMapBuilder::AddStages(const MapCapacities& capacities) {
+  std::optional<std::size_t> finishIndexIfNoneFits;
   int stage = 0;
   for (const int levelCount : _parameters.Stages.LevelsByStage) {
     if (stage > 0) AddBridge(stage - 1);
-    const StagePlan plan = PlanStage(levelCount, maxLevelsPerPiece, previousFinishIndex);
-    previousFinishIndex = plan.FinishIndex;
+    const StagePlan plan = PlanStage(levelCount, capacities, finishIndexIfNoneFits);
+    finishIndexIfNoneFits = plan.FinishIndex;
     for (const PlannedNode& node : plan.Nodes)
       AddNode(GetNodeLayout(node.Type, plan.FinishIndex), node.LevelCount);
     ++stage;

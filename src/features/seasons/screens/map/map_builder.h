@@ -36,7 +36,7 @@ class LiveOpsMapBuilder {
   explicit LiveOpsMapBuilder(const BuildParameters& parameters)
       : _parameters(parameters), _visualSettings(parameters.Visual) {}
   void BuildAll();
-  void AddStages(const MapCapacities& maxLevelsPerPiece);
+  void AddStages(const MapCapacities& capacities);
   MapCapacities GetNodeCapacities() const;
   const engine::Template& GetNodeLayout(MapNodeType type, std::size_t finishIndex) const;
   void AddNode(const engine::Template& layout, int levelCount);

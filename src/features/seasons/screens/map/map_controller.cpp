@@ -80,8 +80,7 @@ bool MapController::RunUnlockAnimation(int bridgeIndex, ui::Action onDone) {
   constexpr bool IsUnlocked = true;
   bridge->SetState(IsUnlocked, Animated,
                    [this, bridge, onDone = std::move(onDone)](StageBridgeAnimationState state) {
-                     if (state == StageBridgeAnimationState::LockerUnlocked)
-                       ScrollPastBridge(*bridge, onDone);
+                     if (state == StageBridgeAnimationState::LockerUnlock) ScrollPastBridge(*bridge, onDone);
                    });
   return true;
 }

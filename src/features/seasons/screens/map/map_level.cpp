@@ -67,7 +67,7 @@ void MapLevel::Describe(engine::Fields& fields) {
   fields("locked", _locked);
   fields("current", _current);
   fields("done", _done);
-  fields("doneInner", _doneMark);
+  fields("doneInner", _doneInner);
   fields("pulseScale", _pulseScale);
   fields("pulseDuration", _pulseDuration);
   fields("pulseEase", _pulseEase);
@@ -110,7 +110,7 @@ void MapLevel::ShowContent() {
   const bool isDone = _state == MapLevelStateType::Done;
   const Appearance& appearance = GetAppearance();
   appearance.ApplyTo(*_contentImage);
-  _doneMark.ApplyTo(*_innerImage);
+  _doneInner.ApplyTo(*_innerImage);
   _innerImage->node().SetActive(isDone);
   _number->node().SetActive(isCurrent);
   _progressRingParent->SetActive(isCurrent);

@@ -78,7 +78,7 @@ class MapLevel final : public engine::Button {
   base::Ref<engine::Text> _number;
   base::Ref<engine::Image> _innerImage;
   base::Ref<engine::Node> _progressRingParent;
-  Appearance _locked, _current, _done, _doneMark;
+  Appearance _locked, _current, _done, _doneInner;
   float _pulseScale = 7.0f / 6;
   float _pulseDuration = 0.3f;
   engine::Ease _pulseEase = engine::Ease::InOutQuad;

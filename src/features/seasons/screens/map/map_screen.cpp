@@ -65,16 +65,14 @@ bool LiveOpsMapScreenVc::TryShowReward() {
 
 void LiveOpsMapScreenVc::FillProgress(bool showsLastWin) {
   const LiveOpsLevel* lastWin = Levels().GetLastCompleteLevel();
-  std::optional<int> winHiddenUntilReward;
-  if (lastWin && !showsLastWin) winHiddenUntilReward = lastWin->LevelNum - 1;
+  std::optional<int> hiddenWinIndex;
+  if (lastWin && !showsLastWin) hiddenWinIndex = lastWin->LevelNum - 1;
   for (int index = 0; index < _map->LevelsCount(); ++index) {
-    const MapLevelStateType state = GetShownState(index, winHiddenUntilReward);
-    if (index != winHiddenUntilReward) _map->SetLevelProgress(index, LevelAt(index).Progress, state);
+    const MapLevelStateType state = GetShownState(index, hiddenWinIndex);
+    if (index != hiddenWinIndex) _map->SetLevelProgress(index, LevelAt(index).Progress, state);
     _map->SetLevelState(index, state);
   }
-  constexpr int FirstLevel = 0;
-  const int lastUnlockedIndex =
-      showsLastWin ? FindLastUnlockedIndex() : winHiddenUntilReward.value_or(FirstLevel);
+  const int lastUnlockedIndex = showsLastWin ? FindLastUnlockedIndex() : hiddenWinIndex.value_or(0);
   UnlockBridgesBelowStage(LevelAt(lastUnlockedIndex).Stage);
 }
 
@@ -86,11 +84,10 @@ int LiveOpsMapScreenVc::FindLastUnlockedIndex() const {
   return lastIndex;
 }
 
-// The level at `winHiddenUntilReward` still looks unfinished because its reward hasn't been shown yet.
-MapLevelStateType LiveOpsMapScreenVc::GetShownState(int index,
-                                                    std::optional<int> winHiddenUntilReward) const {
-  if (index == winHiddenUntilReward) return MapLevelStateType::Current;
-  const bool followsHiddenWin = winHiddenUntilReward && index == *winHiddenUntilReward + 1;
+// The level at `hiddenWinIndex` still looks unfinished because its reward hasn't been shown yet.
+MapLevelStateType LiveOpsMapScreenVc::GetShownState(int index, std::optional<int> hiddenWinIndex) const {
+  if (index == hiddenWinIndex) return MapLevelStateType::Current;
+  const bool followsHiddenWin = hiddenWinIndex && index == *hiddenWinIndex + 1;
   return followsHiddenWin ? MapLevelStateType::Locked : ToMapType(LevelAt(index).State);
 }
 
@@ -140,14 +137,13 @@ void LiveOpsMapScreenVc::OnCellClick(int index, engine::Node& button) {
 // Animates the completed level, then the bridge if a stage was completed, and then the next level.
 void LiveOpsMapScreenVc::OnRewardPopupClosed() {
   Unsubscribe();
-  const bool isClosingAfterLoss = CheckEventLost(AndCloseIfRewardsSeen);
+  const bool isClosingAfterLoss = CheckEventLost(CloseIfRewardsSeen);
   if (isClosingAfterLoss) return;
   _hasRewardToShow = false;
   const LiveOpsLevel* completed = Levels().GetLastCompleteLevel();
   if (!completed) return OnLevelAnimationFinished();
   const int completedIndex = completed->LevelNum - 1;
-  const int levelShownAsLocked = completedIndex + 1;
-  UpdateLevelWithoutAnimation(levelShownAsLocked);
+  UpdateLevelWithoutAnimation(completedIndex + 1);
   _map->SetLevelState(completedIndex, MapLevelStateType::Done, Animated,
                       [this] { OnLevelAnimationFinished(); });
 }
@@ -162,12 +158,12 @@ void LiveOpsMapScreenVc::UpdateLevelWithoutAnimation(int index) {
 
 void LiveOpsMapScreenVc::OnLevelAnimationFinished() {
   if (Event().State() == LiveOpsEventState::Won) return SubscribeIfOnTop();
-  const auto makeNextLevelPlayable = [this] { OnUnlockAnimationFinished(); };
-  const bool isUnlockingBridge = TryUnlockReachedBridge(makeNextLevelPlayable);
+  const auto unlockNextLevel = [this] { OnUnlockAnimationFinished(); };
+  const bool isUnlockingBridge = TryUnlockReachedBridge(unlockNextLevel);
   if (isUnlockingBridge) return;
   const bool mustScrollToNextLevel = CurrentLevel() && CurrentIndex() != 0;
-  if (!mustScrollToNextLevel) return makeNextLevelPlayable();
-  _map->GoToLevel(CurrentIndex(), CurrentLevel()->Stage, Animated, makeNextLevelPlayable);
+  if (!mustScrollToNextLevel) return unlockNextLevel();
+  _map->GoToLevel(CurrentIndex(), CurrentLevel()->Stage, Animated, unlockNextLevel);
 }
 
 bool LiveOpsMapScreenVc::TryUnlockReachedBridge(ui::Action onDone) {

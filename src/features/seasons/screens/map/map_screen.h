@@ -22,7 +22,7 @@ class LiveOpsMapScreenVc final : public LiveOpsEventScreenBase {
   // Shows the state of all levels. If `showsLastWin` is false, the last completed level still looks
   // unfinished.
   void FillProgress(bool showsLastWin);
-  MapLevelStateType GetShownState(int index, std::optional<int> winHiddenUntilReward) const;
+  MapLevelStateType GetShownState(int index, std::optional<int> hiddenWinIndex) const;
   int FindLastUnlockedIndex() const;
   void UnlockBridgesBelowStage(int topStage);
   void MoveToLast(bool showsLastWin);

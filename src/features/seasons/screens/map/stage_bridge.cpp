@@ -29,7 +29,7 @@ void MapStageBridge::AnimateUnlocking(OnStateChanged onStateChanged) {
   };
   const auto onStep = [notify](LockerAnimationState step) {
     if (step == LockerAnimationState::Start) notify(StageBridgeAnimationState::Start);
-    if (step == LockerAnimationState::ShackleMoveX) notify(StageBridgeAnimationState::LockerUnlocked);
+    if (step == LockerAnimationState::ShackleMoveX) notify(StageBridgeAnimationState::LockerUnlock);
   };
   constexpr bool isUnlocked = true;
   _locker->SetState(isUnlocked, Animated, onStep, [notify] {

@@ -7,7 +7,7 @@
 
 namespace seasons {
 
-enum class StageBridgeAnimationState { None = 0, Start = 1, LockerUnlocked = 2, LockerDone = 3, Done = 4 };
+enum class StageBridgeAnimationState { None = 0, Start = 1, LockerUnlock = 2, LockerDone = 3, Done = 4 };
 
 class MapStageBridge final : public MapElementWithBackground {
  public:

@@ -40,10 +40,10 @@ void LiveOpsTutorialPostcardStep1::OnEnable() {
     _animation.Append(engine::MoveTo(hand, position, _seconds.move).SetEase(_ease));
   _animation.Append(ScaleTo(hand, pressedScale, _seconds.scaleClick).SetEase(_ease))
       .Join(FadeTo(*_cell, 1, _seconds.cellFadeOn).SetDelay(_seconds.cellDelay).SetEase(_ease))
-      .Append(ScaleTo(hand, normalScale, _seconds.scaleClick).SetEase(_ease));
-  _animation.Append(FadeTo(*_hand, 0, _seconds.fadeOff).SetEase(_ease))
-      .Join(FadeTo(*_cell, 0, _seconds.fadeOff).SetEase(_ease));
-  _animation.SetLoops(-1);
+      .Append(ScaleTo(hand, normalScale, _seconds.scaleClick).SetEase(_ease))
+      .Append(FadeTo(*_hand, 0, _seconds.fadeOff).SetEase(_ease))
+      .Join(FadeTo(*_cell, 0, _seconds.fadeOff).SetEase(_ease))
+      .SetLoops(-1);
 }
 
 }  // namespace seasons

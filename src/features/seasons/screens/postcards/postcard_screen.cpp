@@ -40,8 +40,7 @@ void PostcardScreenVc::OnShow() {
   StartTimer();
   LoadOtherCardsInTurn();
   const bool isPopupComing = hasTutorial || hasReward;
-  const bool showsPreview = _selected && !isPopupComing;
-  if (Preview()) ResetPreview(showsPreview);
+  if (Preview()) ResetPreview(isPopupComing);
 }
 
 void PostcardScreenVc::MoveToFirstShownCard() {
@@ -52,12 +51,12 @@ void PostcardScreenVc::MoveToFirstShownCard() {
     _cards->MoveContentToSlideIndex(_playableCardIndex, NotAnimated, PostcardsViewer::PastEnd::Stop);
 }
 
-void PostcardScreenVc::ResetPreview(bool isShown) {
+void PostcardScreenVc::ResetPreview(bool isPopupComing) {
   constexpr float PreviewDelay = 0.2f;
   const ui::Action noCallback;
   Preview()->ChangeView(NotAnimated);
   Preview()->HideAnimation(NotAnimated);
-  if (isShown) Preview()->ShowAnimation(Animated, noCallback, PreviewDelay);
+  if (_selected && !isPopupComing) Preview()->ShowAnimation(Animated, noCallback, PreviewDelay);
 }
 
 void PostcardScreenVc::SetUpCards() {
@@ -72,7 +71,6 @@ void PostcardScreenVc::SetUpCards() {
   Select(_cards->Show(stages, eventStage, clickHandlers, _configurator->CardSize()));
   _paginator->Configure(cardCount);
   // The playable card is the one with the selected level. Its stage may come after the event's current stage.
-  // After the last card has been completed, the event's stage equals the number of cards.
   _playableCardIndex = _selected ? _selected->Level().Stage : std::clamp(eventStage, 0, cardCount);
   _playButton->SetPlayIndex(_playableCardIndex);
 }
@@ -93,7 +91,7 @@ void PostcardScreenVc::LoadOtherCardsInTurn() {
 
 void PostcardScreenVc::OnSubscribe() {
   LiveOpsEventScreenBase::OnSubscribe();
-  if (_wasVisible) RestorePreviewHiddenOnUnsubscribe();
+  if (_wasVisible) RestoreHiddenPreview();
   _inputSubscriptions.Listen(_playButton->OnClick(), [this] { OnPlayButtonClick(); });
   _inputSubscriptions.Listen(_paginator->OnPaginatorClick, [this](bool isForward) {
     SoundClick();
@@ -103,7 +101,7 @@ void PostcardScreenVc::OnSubscribe() {
   _cards->SetCanSwipe(true);
 }
 
-void PostcardScreenVc::RestorePreviewHiddenOnUnsubscribe() {
+void PostcardScreenVc::RestoreHiddenPreview() {
   const bool isSelectedLevelInView = _selected && _selected->Level().Stage == _cards->SelectedSlideIndex();
   const bool isRewardPopupComing = !Event().Progress().NotVisitedRewards.value_or(RewardItems{}).empty();
   if (Preview() && isSelectedLevelInView && !isRewardPopupComing) Preview()->ShowAnimation(Animated);
@@ -162,23 +160,23 @@ bool PostcardScreenVc::TryShowRewardPopup() {
   const bool hasJustCompletedCard = hasMedalForCompletedCard && previousCard >= 0;
   if (hasJustCompletedCard) {
     ShowRewardOfCard(previousCard, rewards);
-  } else {
-    // This screen is still opening, so open the popup in the next frame.
-    RunInNextFrame(
-        [this, rewards] { OpenRewardPopup(rewards, [this] { CheckEventLost(AndCloseIfRewardsSeen); }); });
+    return true;
   }
+  const auto closeScreenIfEventIsLost = [this] { CheckEventLost(CloseIfRewardsSeen); };
+  RunInNextFrame(
+      [this, rewards, closeScreenIfEventIsLost] { OpenRewardPopup(rewards, closeScreenIfEventIsLost); });
   return true;
 }
 
 void PostcardScreenVc::ShowRewardOfCard(int completedCard, const RewardItems& rewards) {
   const auto closeScreenOrMoveToNextCard = [this, completedCard] {
-    const bool isClosingAfterLoss = CheckEventLost(AndCloseIfRewardsSeen);
+    const bool isClosingAfterLoss = CheckEventLost(CloseIfRewardsSeen);
     if (!isClosingAfterLoss)
       _cards->MoveContentToSlideIndex(completedCard + 1, Animated, PostcardsViewer::PastEnd::Stop);
   };
-  const bool hasNextCard = Event().State() != LiveOpsEventState::Won;
+  const bool isLastCard = Event().State() == LiveOpsEventState::Won;
   ui::Action onClosed;
-  if (hasNextCard) onClosed = closeScreenOrMoveToNextCard;
+  if (!isLastCard) onClosed = closeScreenOrMoveToNextCard;
   _cards->MoveContentToSlideIndex(completedCard, NotAnimated);
   ShowRewardAnimation(completedCard, [this, rewards, onClosed] { OpenRewardPopup(rewards, onClosed); });
 }

@@ -31,9 +31,9 @@ class PostcardScreenVc final : public LiveOpsEventScreenBase, public ui::IHideAn
   void SetUpCards();
   std::vector<PostcardStage> GetStages() const;
   void MoveToFirstShownCard();
-  void ResetPreview(bool isShown);
+  void ResetPreview(bool isPopupComing);
   void LoadOtherCardsInTurn();
-  void RestorePreviewHiddenOnUnsubscribe();
+  void RestoreHiddenPreview();
   void UpdateLayout();
   bool TryShowRewardPopup();
   void ShowRewardOfCard(int completedCard, const RewardItems& rewards);

@@ -32,11 +32,11 @@ void LiveOpsAwardView::OnStateChanged(ui::PictureHolder::State state) {
 
 void LiveOpsAwardView::MoveShimmerAcrossPicture() {
   // The bright band of the shimmer is tilted by 15 degrees.
-  constexpr float CosecantOf15Degrees = 3.8637033f;  // 1 / sin(15 degrees)
-  constexpr float CosineOf15Degrees = 0.9659258f;
+  constexpr float BandLengthPerPictureHeight = 3.8637033f;  // 1 / sin(15 degrees)
+  constexpr float DistancePerPictureHeight = 0.9659258f;    // cos(15 degrees)
   const float pictureHeight = _holder->GetImage().node().Size().y;
-  const float distance = pictureHeight * CosineOf15Degrees;
-  const float bandLength = pictureHeight * CosecantOf15Degrees + _animationOffset;
+  const float distance = pictureHeight * DistancePerPictureHeight;
+  const float bandLength = pictureHeight * BandLengthPerPictureHeight + _animationOffset;
   _shimmerBand->SetSize(engine::Axis::Vertical, bandLength);
   _shimmerBand->SetX(-distance);
   _shimmer = engine::MoveXTo(*_shimmerBand, distance, 1).SetLoops(-1).SetUnscaled();

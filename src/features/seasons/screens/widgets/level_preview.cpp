@@ -112,13 +112,14 @@ engine::Routine LiveOpsLevelPreviewController::FollowTarget() {
 
 engine::Routine LiveOpsLevelPreviewController::ChangePosition() {
   // Before the first layout, the target is at the origin.
-  const auto mayLackLayout = [this](float maxDistance) {
+  const auto isTargetNearOrigin = [this](float maxDistance) {
     if (!_current || !_current->Target) return false;
     const base::Vec2 position = _current->Target->Position();
     return std::max(std::abs(position.x), std::abs(position.y)) <= maxDistance;
   };
-  if (mayLackLayout(0.1f)) {
-    while (mayLackLayout(0.01f)) co_await engine::NextFrame();
+  const bool mayNeedLayout = isTargetNearOrigin(0.1f);
+  if (mayNeedLayout) {
+    while (isTargetNearOrigin(0.01f)) co_await engine::NextFrame();
     SetPosition();
   }
   co_await engine::NextFrame();

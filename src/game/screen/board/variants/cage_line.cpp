@@ -120,8 +120,8 @@ void CageLine::SetWidth(float worldUnits) {
 
 namespace {
 
-// The cage's sum is in the upper left corner.
-void ShortenLineAtCageSum(Vec2& from, Vec2& to, float sumWidth) {
+// The cage's sum is in the upper left corner. Shortens a line that ends there.
+void LeaveRoomForSum(Vec2& from, Vec2& to, float sumWidth) {
   const Vec2 sumCorner{-CentreToOutline, CentreToOutline};
   const bool isHorizontal = std::abs(from.y - to.y) < SamePointTolerance;
   const Vec2 shift = isHorizontal ? Vec2{sumWidth, 0} : Vec2{0, -SumHeight};
@@ -152,7 +152,7 @@ void AddOutline(OutlineStrokes& strokes, const CageOutline& outline) {
   const auto addLine = [&](Vec2 from, Vec2 to) {
     from = transform.Apply(from);
     to = transform.Apply(to);
-    if (shape.SumWidth != NoSum) ShortenLineAtCageSum(from, to, shape.SumWidth);
+    if (shape.SumWidth != NoSum) LeaveRoomForSum(from, to, shape.SumWidth);
     strokes.AddDashed(from, to);
   };
   if (isClosed(SideTop)) addLine({leftEnd, CentreToOutline}, {rightEnd, CentreToOutline});

@@ -16,7 +16,7 @@ class MoreLessBoardView final : public ClassicLikeBoardView {
   void ChangeBoardSize() override;
   void SetIsPaused(bool isPaused) override;
   void OnAreaHighlighted(const BoardZones::Zone& area) override;
-  void OnSameNumberHighlighted(int index) override { HighlightSignsAround(index, Cells()[index].Modifier()); }
+  void OnSameNumber(int index) override { HighlightSignsAround(index, Cells()[index].Modifier()); }
   void OnSelectionChanged(const Cell* selectedCell) override;
 
  protected:

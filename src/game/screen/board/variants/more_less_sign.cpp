@@ -18,9 +18,7 @@ void MoreLessSign::Initialize(bool isGreater, bool isBelowItsCell, const ui::Pal
   constexpr float QuarterTurnClockwise = -90;
   _signImage->node().SetRotation(QuarterTurnClockwise);
   // The line behind the sign is vertical in the layout. Make it horizontal.
-  const base::Vec2 leftEnd{_background->From().y, 0};
-  const base::Vec2 rightEnd{_background->To().y, 0};
-  _background->SetEnds(leftEnd, rightEnd);
+  _background->SetEnds({_background->From().y, 0}, {_background->To().y, 0});
 }
 
 void MoreLessSign::SetModifier(CellModifier modifier) {
