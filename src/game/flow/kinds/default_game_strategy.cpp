@@ -22,9 +22,9 @@ void DefaultGameStrategy::LoadMainScreen(ui::WindowsManager& windows, const std:
   const bool comesFromEventLevel =
       level.StartingGameWindowId == WindowsId::EventsCoreScreen && level.From == WindowsId::GameWindow;
   const bool isTeamRace = events && events->LastRequestedEventType() == EventsLevelInfo::TeamRace;
-  const bool comesFromTeamRace = comesFromEventLevel && isTeamRace;
-  if (comesFromTeamRace && events->OpenEventScreen(openFromWindowId)) return;
-  BaseGameStrategy::LoadMainScreen(windows, openFromWindowId, info);
+  const bool isEventScreenOpen =
+      comesFromEventLevel && isTeamRace && events->OpenEventScreen(openFromWindowId);
+  if (!isEventScreenOpen) BaseGameStrategy::LoadMainScreen(windows, openFromWindowId, info);
 }
 
 void DefaultGameStrategy::WinScreenNextLevel(const WinScreenData& data) {
