@@ -34,7 +34,7 @@ SeededRandom::SeededRandom(std::int32_t seed) {
 }
 
 void SeededRandom::FillState(std::int32_t firstNumber) {
-  _state[StateSize] = firstNumber;
+  _state[StateSize] = firstNumber;  // the loop sets all other numbers
   std::int32_t previous = firstNumber, next = 1;
   for (std::size_t i = 1; i < StateSize; ++i) {
     _state[InitialisationStep * i % StateSize] = next;

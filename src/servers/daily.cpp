@@ -11,7 +11,7 @@
 namespace servers {
 namespace {
 
-constexpr const char* MonthPackage = "daily/month.pack";
+constexpr const char* PlaceholderPackage = "daily/month.pack";
 
 base::DateTime RequireMonthHeader(const Call& call, std::string_view header) {
   const auto month = daily::FromDateStringBackend(call.RequireHeader(header));
@@ -25,13 +25,13 @@ std::vector<daily::DailyChallengeContent> ListMonths(const Call& call) {
   call.RequireNumberHeader("x-vard-eaid");
   const base::DateTime firstMonth = RequireMonthHeader(call, "x-vard-from");
   const base::DateTime lastMonth = std::min(RequireMonthHeader(call, "x-vard-to"), call.now.AddMonths(1));
-  const std::string version = base::Format("{0:X8}", call.files.Crc(MonthPackage));
+  const std::string version = base::Format("{0:X8}", call.files.Crc(PlaceholderPackage));
 
   std::vector<daily::DailyChallengeContent> months;
   for (auto month = std::max(firstMonth, base::DateTime(FirstYearOfCups, 1, 1)); month <= lastMonth;
        month = month.AddMonths(1))
     months.push_back({.date = daily::ToDateStringBackend(month),
-                      .dc_path = MonthPackage,
+                      .dc_path = PlaceholderPackage,
                       .updated_at = version,
                       .award_id = CupId(month.Year(), month.Month())});
   return months;

@@ -342,8 +342,8 @@ TEST(Contests, EarlierWinsOnAnOlderServerVersionDoNotAffectTheRivalsInTheCurrent
   const Win highWinOfPreviousWeek{start - Day, 90'000}, win{start + Day, 9'000};
   ContestPlayer playerFromOlderVersion, newPlayer;
   StoreWinsInOlderFormat(playerFromOlderVersion, highWinOfPreviousWeek, win);
-  const int winsOnServer = 2;
-  playerFromOlderVersion.tournamentState = base::Format("{0}.{1}", week, winsOnServer);
+  const std::string joinedWithBothWins = base::Format("{0}.2", week);
+  playerFromOlderVersion.tournamentState = joinedWithBothWins;
   newPlayer.ReportTournamentWins(win.time, {win});
   EXPECT_EQ(RivalScoresOf(playerFromOlderVersion.ReportTournamentWins(now)),
             RivalScoresOf(newPlayer.ReportTournamentWins(now)))

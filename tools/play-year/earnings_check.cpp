@@ -41,9 +41,9 @@ bool MayHaveDisappeared(const Earning& earning, const Conditions& now, std::int6
 
 std::string EarningsCheck::CheckAndRemember(const std::vector<Earning>& earnings, const WinTotals& totals,
                                             const Conditions& now) {
-  const bool mayLoseLatestWins = std::exchange(_mayLoseLatestWins, false);
+  const bool mayLoseLatestWins = std::exchange(_wasKilledBetweenWrites, false);
   _latestDeviceTime = std::max(_latestDeviceTime, now.deviceTime);
-  RaiseMaxAmounts(totals);
+  RaiseMaxAmountsForNewWins(totals);
 
   std::set<std::string_view> names;
   for (const Earning& earning : earnings) {
@@ -76,7 +76,7 @@ std::string EarningsCheck::CheckAndRememberEarning(const Earning& earning, bool 
 }
 
 // Raises the upper limits by the most that the player can have earned with the wins since the last check.
-void EarningsCheck::RaiseMaxAmounts(const WinTotals& totals) {
+void EarningsCheck::RaiseMaxAmountsForNewWins(const WinTotals& totals) {
   for (auto& [name, checked] : _checkedEarnings) {
     const Earning& earning = checked.earning;
     if (earning.kind == Kind::Prize) continue;

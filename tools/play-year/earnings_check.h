@@ -56,7 +56,7 @@ class EarningsCheck {
                                const Conditions& now = {});
   // Call this if the game was killed between two writes. The latest wins may then be missing in the next
   // check.
-  void AllowLossOfLatestWins() { _mayLoseLatestWins = true; }
+  void AllowLossOfLatestWins() { _wasKilledBetweenWrites = true; }
   const WinTotals& CheckedTotals() const { return _checkedTotals; }
 
   struct CheckedEarning {
@@ -67,12 +67,12 @@ class EarningsCheck {
 
  private:
   std::string CheckAndRememberEarning(const Earning& earning, bool mayLoseLatestWins);
-  void RaiseMaxAmounts(const WinTotals& totals);
+  void RaiseMaxAmountsForNewWins(const WinTotals& totals);
 
   std::map<std::string, CheckedEarning> _checkedEarnings;
   WinTotals _checkedTotals;
   std::int64_t _latestDeviceTime = 0;  // the latest time that the device clock has shown
-  bool _mayLoseLatestWins = false;
+  bool _wasKilledBetweenWrites = false;
 };
 
 }  // namespace year

@@ -229,11 +229,14 @@ void TestPlayer::WinSudoku() {
 // restarts, and the level may be unfinished again.
 void TestPlayer::WaitForScreenAfterWin() {
   const int launchesBefore = _device.LaunchCount();
-  const int minSteps = _random.Range(0, 16);
-  for (int step = 0; ShowsSudoku(LookAtScreen()) || step < minSteps; ++step) {
+  const int stepsToWatchAnimations = _random.Range(0, 16);
+  for (int step = 0;; ++step) {
+    const bool isLevelOpen = ShowsSudoku(LookAtScreen());
+    const bool hasWatchedAnimations = step >= stepsToWatchAnimations;
     const bool hasRestarted = _device.LaunchCount() != launchesBefore;
-    if (hasRestarted) return;
-    if (step > minSteps + MaxStepsToMenu) throw Failure("no screen appears after the level was won");
+    if (hasRestarted || (hasWatchedAnimations && !isLevelOpen)) return;
+    if (step > stepsToWatchAnimations + MaxStepsToMenu)
+      throw Failure("no screen appears after the level was won");
     Wait(StepSeconds);
   }
 }

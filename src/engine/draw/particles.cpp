@@ -235,7 +235,7 @@ void Particles::AddParticle(Mesh& mesh, const Particle& particle, const Picture*
 
 void Particles::AddPlainRectangle(Mesh& mesh, base::Vec2 centre, float degrees, float width,
                                   std::uint32_t rgba) const {
-  // Use a short stroke, because strokes have smooth edges at any angle.
+  // Use a short stroke, because strokes have smooth edges at any angle. Its width is in world units.
   const base::Affine transform = base::Affine::FromPlacement(centre, degrees, {width / 2, 1});
   const float strokeWidth = width * RelativeStrokeHeight * std::abs(node().WorldScale().y);
   mesh.strokes.push_back({.from = transform.Apply({-1, 0}),

@@ -20,7 +20,7 @@ TournamentsEventController::TournamentsEventController(TournamentsController& co
 // --- log-in and log-out
 
 void TournamentsEventController::ProceedUserLogIn(const std::string& token) {
-  _currentUser = token;
+  _currentUserToken = token;
   if (token.empty()) return;
   constexpr bool isSubscribed = true;
   SubscribeBackend(isSubscribed);
@@ -38,7 +38,7 @@ void TournamentsEventController::ProceedUserLogIn(const std::string& token) {
 
 void TournamentsEventController::ProceedUserLogOut() {
   ClearCurrentTournament();
-  _currentUser.clear();
+  _currentUserToken.clear();
   _responseSubscription = {};
   _whileLoggedIn.Clear();
   _controller.UserChanged.Invoke();
@@ -47,7 +47,7 @@ void TournamentsEventController::ProceedUserLogOut() {
 
 void TournamentsEventController::SubscribeBackend(bool isSubscribed) {
   _responseSubscription = {};
-  if (isSubscribed && !_currentUser.empty())
+  if (isSubscribed && !_currentUserToken.empty())
     _responseSubscription = _controller.BackendController().OnResponseUpdated.Subscribe(base::CatchExceptions(
         [this](const BackendSingleResponse& response) { OnResponseUpdated(response); }));
 }
@@ -80,7 +80,7 @@ void TournamentsEventController::SkipUnknownTournament() {
 }
 
 void TournamentsEventController::CreateTournament() {
-  const bool hasLoggedOutDuringDownload = _currentUser.empty();
+  const bool hasLoggedOutDuringDownload = _currentUserToken.empty();
   if (hasLoggedOutDuringDownload) return ResourcesLoader.CleanUpAfterDownload();
   const auto response = std::exchange(_lastResponse, std::nullopt);
   if (!response) return;

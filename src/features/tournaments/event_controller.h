@@ -64,7 +64,7 @@ class TournamentsEventController {
   void ScheduleStateChange();
 
   TournamentsController& _controller;
-  std::string _currentUser;
+  std::string _currentUserToken;
   SharedTournament _currentTournament;
   std::optional<BackendSingleResponse> _lastResponse;  // the latest response, kept until the pack is ready
   core::ServerTimers _timers;

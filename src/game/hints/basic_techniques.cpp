@@ -1,6 +1,7 @@
 // Hints for beginners, hints that correct the player's digits and notes, and the basic hint, which solves an
 // empty cell of the player's choice.
 #include <algorithm>
+#include <optional>
 
 #include "game/hints/bits.h"
 #include "game/hints/smart_hint_helper.h"
@@ -68,11 +69,11 @@ const SmartHintSolution* SmartHintProvider::LastRemainingCell() {
 }
 
 namespace {
-// Returns the first of the `cells` that shares a box, column or row with `cellWithDigit`. Returns an empty
-// set if there is none.
-CellSet FindFirstCellInSameZone(CellSet cells, int cellWithDigit, ZoneType zoneType) {
+// Returns the first of the `cells` that shares a box, column or row with `cellWithDigit`.
+std::optional<int> FindFirstCellInSameZone(CellSet cells, int cellWithDigit, ZoneType zoneType) {
   const CellSet cellsInSameZone = cells & grid.ZoneOfCell(cellWithDigit, zoneType).cellSet;
-  return cellsInSameZone.Any() ? CellSet::Of(cellsInSameZone.First()) : CellSet();
+  if (!cellsInSameZone.Any()) return std::nullopt;
+  return cellsInSameZone.First();
 }
 
 // Adds the cell to the list of all interesting cells, and to the list for its kind of zone.
@@ -87,13 +88,14 @@ struct ExclusionsInBoxes {
   CellSet cellsWithDigit;  // the reasons: each is in the same box as one of the excluded cells
 };
 
-// Finds empty cells that can't contain the digit because it is already in their box.
+// Finds empty cells that can't contain the digit because it is already in their box. Each cell with the digit
+// excludes at most one of them.
 ExclusionsInBoxes FindExclusionsInBoxes(CellSet emptyCells, CellSet cellsWithDigit) {
   ExclusionsInBoxes exclusions;
   for (int cellWithDigit : cellsWithDigit) {
-    const CellSet emptyCellInBox = FindFirstCellInSameZone(emptyCells, cellWithDigit, ZoneType::BOX);
-    if (!emptyCellInBox.Any()) continue;
-    exclusions.excludedCells |= emptyCellInBox;
+    const std::optional<int> excludedCell = FindFirstCellInSameZone(emptyCells, cellWithDigit, ZoneType::BOX);
+    if (!excludedCell) continue;
+    exclusions.excludedCells |= CellSet::Of(*excludedCell);
     exclusions.cellsWithDigit |= CellSet::Of(cellWithDigit);
   }
   return exclusions;
@@ -116,11 +118,11 @@ bool SmartHintProvider::AddDigitsThatRuleOutOtherCells(const Zone& zone, int dig
   const CellSet otherCells = emptyCells - inBoxes.excludedCells;
   CellSet excludedInColumns;
   for (int cellWithDigit : cellsWithDigit - inBoxes.cellsWithDigit) {
-    const CellSet cellInColumn = FindFirstCellInSameZone(otherCells, cellWithDigit, ZoneType::COL);
-    if (cellInColumn.Any()) {
-      excludedInColumns |= cellInColumn;
+    const std::optional<int> cellInColumn = FindFirstCellInSameZone(otherCells, cellWithDigit, ZoneType::COL);
+    if (cellInColumn) {
+      excludedInColumns |= CellSet::Of(*cellInColumn);
       AddInterestingCell(hint, hint.InterestingCols, cellWithDigit);
-    } else if (FindFirstCellInSameZone(otherCells - excludedInColumns, cellWithDigit, ZoneType::ROW).Any()) {
+    } else if (FindFirstCellInSameZone(otherCells - excludedInColumns, cellWithDigit, ZoneType::ROW)) {
       AddInterestingCell(hint, hint.InterestingRows, cellWithDigit);
     }
   }

@@ -76,8 +76,8 @@ static bool TryAddTexts(LocalizationData& textsByKey, const std::string& fileNam
 }
 
 // Adds the strings of all files named like `mainFile` in subfolders, such as "texts/daily/en" for "texts/en".
-static bool TryAddTextsOfSubfolders(LocalizationData& textsByKey, const engine::Assets& assets,
-                                    const std::string& mainFile) {
+static bool TryAddSameNamedFilesInSubfolders(LocalizationData& textsByKey, const engine::Assets& assets,
+                                             const std::string& mainFile) {
   const std::size_t slash = mainFile.rfind('/');
   if (slash == std::string::npos) return true;
   const std::string folder = mainFile.substr(0, slash + 1);
@@ -98,7 +98,7 @@ std::optional<LocalizationData> LocalizationTextFile::CreateData() const {
   }
   const engine::Assets& assets = engine::Engine::Current().GetAssets();
   if (!TryAddTexts(textsByKey, name, assets.ReadText(File))) return std::nullopt;
-  if (!TryAddTextsOfSubfolders(textsByKey, assets, File)) return std::nullopt;
+  if (!TryAddSameNamedFilesInSubfolders(textsByKey, assets, File)) return std::nullopt;
   return textsByKey;
 }
 

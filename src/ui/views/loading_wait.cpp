@@ -17,13 +17,13 @@ struct LoadingWait::Screen {
   bool hasResult = false;
   bool isClosed = false;
 
-  template <class Window>
+  template <class LoadingWindow>
   static std::shared_ptr<Screen> Create(WindowsManager& windows, bool isPopup) {
     return std::make_shared<Screen>(Screen{.windows = windows,
                                            .isPopup = isPopup,
                                            .openTime = windows.engine().Time(),
-                                           .isOpened = &WindowsManager::IsOpened<Window>,
-                                           .close = &WindowsManager::Close<Window>});
+                                           .isOpened = &WindowsManager::IsOpened<LoadingWindow>,
+                                           .close = &WindowsManager::Close<LoadingWindow>});
   }
 
   bool IsStacked() const { return windows && (*windows.*isOpened)(); }
@@ -69,14 +69,14 @@ LoadingWait::~LoadingWait() {
 
 // --- the loading screen
 
-template <class Window, class ParameterMaker>
+template <class LoadingWindow, class ParameterMaker>
 bool LoadingWait::Open(WindowsManager& windows, bool isPopup, Action onCancelled,
                        const ParameterMaker& makeParameter) {
   // A loading screen that is already on top can't be opened again.
-  if (dynamic_cast<Window*>(windows.GetTop())) return false;
+  if (dynamic_cast<LoadingWindow*>(windows.GetTop())) return false;
   _waitingScope.Clear();
   _pendingResultScope.Clear();
-  _screen = Screen::Create<Window>(windows, isPopup);
+  _screen = Screen::Create<LoadingWindow>(windows, isPopup);
   const auto cancelIfStillWaiting = _waitingScope.WhileAlive([this, onCancelled = std::move(onCancelled)] {
     _waitingScope.Clear();
     Run(onCancelled);
@@ -85,7 +85,7 @@ bool LoadingWait::Open(WindowsManager& windows, bool isPopup, Action onCancelled
     screen->isClosed = true;
     cancelIfStillWaiting();
   };
-  _screen->window = windows.Open<Window>(makeParameter(onClosed), isPopup);
+  _screen->window = windows.Open<LoadingWindow>(makeParameter(onClosed), isPopup);
   return IsShown();
 }
 

@@ -42,7 +42,7 @@ class LoadingWait {
  private:
   struct Screen;
 
-  template <class Window, class ParameterMaker>
+  template <class LoadingWindow, class ParameterMaker>
   bool Open(WindowsManager& windows, bool isPopup, Action onCancelled, const ParameterMaker& makeParameter);
 
   std::shared_ptr<Screen> _screen;  // the last loading screen

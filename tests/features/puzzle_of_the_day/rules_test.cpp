@@ -228,19 +228,28 @@ TEST(DayLeaderboards, HaveABestTimeThatImprovesEveryHour) {
   }
 }
 
+// Returns the entry that follows the player's. The player must not be among the first three.
+LeaderboardPlayerData GetEntryAfterPlayer(int playerTime) {
+  constexpr std::size_t PlayerIndex = TopSpots;
+  return SimulateBothLeaderboards({.playerTime = playerTime}).global.Players[PlayerIndex + 1];
+}
+
 TEST(DayLeaderboards, ContinueDirectlyBehindThePlayer) {
+  constexpr int PlayerTime = 150'000;  // halfway through the second segment
+  constexpr int PlayersPerSegment = 1000;
+  constexpr int PlayerPlace = TopSpots + PlayersPerSegment + PlayersPerSegment / 2;
+  const LeaderboardPlayerData next = GetEntryAfterPlayer(PlayerTime);
   const int firstTimeStep = SumUpTimeSteps()[1];
-  const auto getNextPlayer = [](int playerTime) {
-    constexpr std::size_t PlayerIndex = TopSpots;
-    return SimulateBothLeaderboards({.playerTime = playerTime}).global.Players[PlayerIndex + 1];
-  };
-  constexpr int PlayersPerSegment = 1000, MiddleOfSecondSegment = PlayersPerSegment + PlayersPerSegment / 2;
-  constexpr int PlayerTime = 150'000, PlayerPlace = TopSpots + MiddleOfSecondSegment;
-  EXPECT_EQ(getNextPlayer(PlayerTime).Time, PlayerTime + firstTimeStep);
-  EXPECT_EQ(getNextPlayer(PlayerTime).GlobalPlace.Place, PlayerPlace + 1);
-  constexpr int OneHour = 3'600'000, LargeStepFactor = 60;
-  EXPECT_EQ(getNextPlayer(OneHour).Time, OneHour + firstTimeStep * LargeStepFactor)
-      << "long times are shown without hundredths of a second, so they need larger steps";
+  EXPECT_EQ(next.Time, PlayerTime + firstTimeStep);
+  EXPECT_EQ(next.GlobalPlace.Place, PlayerPlace + 1);
+}
+
+TEST(DayLeaderboards, HaveLargerStepsBetweenLongTimes) {
+  constexpr int PlayerTime = 3'600'000;  // one hour
+  constexpr int LargeStepFactor = 60;
+  const int firstTimeStep = SumUpTimeSteps()[1];
+  EXPECT_EQ(GetEntryAfterPlayer(PlayerTime).Time, PlayerTime + firstTimeStep * LargeStepFactor)
+      << "long times are shown without hundredths of a second";
 }
 
 TEST(DayLeaderboards, HaveNamesThatDependOnTheDateAndTheTime) {

@@ -31,9 +31,9 @@ TEST_F(PopupsFileTest, ContainsTheCompletedTutorialsAndTheNextTip) {
   popups.CompleteTutorial(GameMode::EvenOdd);
   popups.CompleteTutorial(GameMode::Killer);
   popups.CompleteTutorial(GameMode::EvenOdd);
-  constexpr std::uint8_t Count = 2, EvenOdd = 5, Killer = 1, NextTip = 4;
+  constexpr std::uint8_t Count = 2, UpperByteOfCount = 0, EvenOdd = 5, Killer = 1, NextTip = 4;
   popups.SetPauseIconId(NextTip);
-  EXPECT_EQ(base::ReadFile(_file), createFile({Count, 0, EvenOdd, Killer, NextTip}));
+  EXPECT_EQ(base::ReadFile(_file), createFile({Count, UpperByteOfCount, EvenOdd, Killer, NextTip}));
   EXPECT_TRUE(Load().IsTutorialCompleted(GameMode::Killer));
   EXPECT_FALSE(Load().IsTutorialCompleted(GameMode::Classic));
 }

@@ -35,9 +35,10 @@ void SudokuDcController::ConnectSignals() {
   _scope.Listen(appStateSender.CloseProjectUi, [this] { CloseMainMenu(); });
   _scope.Listen(appStateSender.CloseDailyUI, [this] { OnCalendarClosed(); });
   _scope.Listen(appStateSender.NavBarClick, [this](base::TabBarButtonType type) { OnNavBarClick(type); });
-  _scope.Listen(_services.Module.WindowsManager().OpenWindow, [this](ui::IWindowController& window) {
-    _services.AdScreens.SetActiveScreenToModule(window.ScreenId());
-  });
+  const auto reportScreenToAds = [this](const ui::IWindowController& openedWindow) {
+    _services.AdScreens.SetActiveScreenToModule(openedWindow.ScreenId());
+  };
+  _scope.Listen(_services.Module.WindowsManager().OpenWindow, reportScreenToAds);
 }
 
 void SudokuDcController::CloseMainMenu() {

@@ -130,8 +130,8 @@ void EventsAdapterLevels::DeleteSavedLevels(std::uint32_t eventId) {
 // --- the tutorial
 
 EventsAdapterTutorial::EventsAdapterTutorial(seasons::LiveOpsController* seasons) {
-  if (!seasons || !seasons->IsEnabled()) return;
-  _isCompleted = IsStartEventOver(*seasons) || HasPlayedOrdinarySeason(*seasons);
+  const bool hasSeasons = seasons && seasons->IsEnabled();
+  _isCompleted = !hasSeasons || IsStartEventOver(*seasons) || HasPlayedOrdinarySeason(*seasons);
   if (_isCompleted) return;
   _scope.Listen(seasons->EventFinished, [this, seasons](int, LiveOpsEventState state) {
     const bool hasPlayedSeason = state != LiveOpsEventState::Missed;

@@ -176,8 +176,8 @@ void UpdatePlaces(LeaderboardData& leaderboard) {
   const bool isStillInTop = leaderboard.IsPlayerInTop();
   if (!isStillInTop) {
     MovePlayerBelowTop(players);
-    const bool mayContainFasterCountryEntries = leaderboard.IsGlobal();
-    if (mayContainFasterCountryEntries) RemoveFasterEntriesBelowPlayer(players);
+    // The global leaderboard also contains the country's entries, which may be faster than the player.
+    if (leaderboard.IsGlobal()) RemoveFasterEntriesBelowPlayer(players);
   }
   UpdatePlacesOfSimulatedPlayers(leaderboard);
 }

@@ -102,7 +102,8 @@ HeadersInfo TournamentsRequestManager::MakeHeadersInfo(RequestReason reason, con
 void TournamentsRequestManager::SendRequestToServer(RequestReason reason,
                                                     const std::string& tournamentIdToMigrate) {
   if (HasActiveRequest()) return;
-  if (reason == RequestReason::upgrade && tournamentIdToMigrate.empty()) reason = RequestReason::session;
+  const bool hasNothingToMigrate = reason == RequestReason::upgrade && tournamentIdToMigrate.empty();
+  if (hasNothingToMigrate) reason = RequestReason::session;
   const bool hasResultsWaitingForTime = _services.Games.HasResultsWithoutServerTime(_user.token);
 
   const SavedGameResults results = GetResultsToSend();

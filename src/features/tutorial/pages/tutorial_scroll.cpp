@@ -84,7 +84,7 @@ void TutorialScroll::MoveToDirection(float direction) {
 }
 
 void TutorialScroll::MoveToSlideIndex() {
-  if (_isBeginDragSent) PageChanged.Invoke(_slideIndex);
+  if (IsMovedByPlayer()) PageChanged.Invoke(_slideIndex);
   _tween.Kill();
   const float seconds = _duration * std::min(std::abs(TargetX() - _x), 1.0f);
   _tween = engine::Animate(*this, _x, TargetX(), seconds, [this](float x) {
@@ -92,7 +92,7 @@ void TutorialScroll::MoveToSlideIndex() {
     CalculatePositions();
   });
   _tween.OnComplete([this] {
-    if (_isBeginDragSent) PageChangeEnded.Invoke(_slideIndex);
+    if (IsMovedByPlayer()) PageChangeEnded.Invoke(_slideIndex);
   });
 }
 

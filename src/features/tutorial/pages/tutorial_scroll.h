@@ -44,6 +44,8 @@ class TutorialScroll final : public engine::Component,
   };
 
   float TargetX() const { return -static_cast<float>(_slideIndex); }
+  // PageChanged and PageChangeEnded are only raised if the player has started the movement.
+  bool IsMovedByPlayer() const { return _isBeginDragSent; }
   void MoveToDirection(float direction);
   void MoveToSlideIndex();
   void CalculatePositions();
@@ -61,7 +63,7 @@ class TutorialScroll final : public engine::Component,
   int _slideIndex = 0;
   float _x = 0;                   // position in pages: 0 is the first page, −1 the second
   bool _toNext = false;           // the movement leads to a neighbouring page
-  bool _isBeginDragSent = false;  // PageChanged and PageChangeEnded are raised for this movement
+  bool _isBeginDragSent = false;  // also true if a button has turned the page
   engine::Tween _tween;
 };
 

@@ -71,8 +71,8 @@ void ScoreHandler::OnCellChanged(const CellChangedMeta& change) {
   cells.SetRewardedCell(cell);
   // Updates are sent when another cell in the cage changes. This cell's digit was already there, for example
   // as a given, so it earns no points, now or later.
-  const bool isCellItselfUnchanged = change.Type == EventType::Update;
-  if (isCellItselfUnchanged) return;
+  const bool wasAlreadyCorrect = change.Type == EventType::Update;
+  if (wasAlreadyCorrect) return;
   const EventType rewardedEvents = change.Type & ~FindUnsolvedZones(_model, cell);
   _score += GetScore(rewardedEvents);
   ScoreChanged.Invoke(_score);

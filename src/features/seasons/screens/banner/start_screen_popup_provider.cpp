@@ -23,6 +23,13 @@ void SelectNextEvent(LiveOpsController& controller) {
 }
 
 namespace {
+// The result popup needs the event's packs. A missed event can also finish without them.
+bool IsReadyToFinish(const LiveOpsEvent& event) {
+  const bool hasEnded = event.State() > LiveOpsEventState::Started;
+  const bool isMissed = event.State() == LiveOpsEventState::Missed;
+  return hasEnded && (isMissed || event.CanShowFullUi());
+}
+
 bool CanShowResult(const LiveOpsEvent& event) {
   if (!event.CanShowFullUi() || IsPastUiFinishTime(event)) return false;
   const bool isMissed = event.State() == LiveOpsEventState::Missed;
@@ -38,10 +45,7 @@ bool LiveOpsStartScreenPopupProvider::IsNeedToShowPopup() {
     _controller.UpdateState(EndWhenTimeIsUp);
     return false;
   }
-  const bool hasEnded = event->State() > LiveOpsEventState::Started;
-  const bool isMissed = event->State() == LiveOpsEventState::Missed;
-  const bool waitsForPacks = !event->CanShowFullUi() && !isMissed;
-  if (!hasEnded || waitsForPacks) return false;
+  if (!IsReadyToFinish(*event)) return false;
   if (CanShowResult(*event)) return true;
   FinishWithoutPopup(event->Id());
   return false;
