@@ -2,6 +2,7 @@
 // back until the first one.
 #pragma once
 
+#include "engine/controls/button.h"
 #include "features/tutorial/pages/tutorial_scroll.h"
 #include "ui/controls/pagination.h"
 

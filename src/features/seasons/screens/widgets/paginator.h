@@ -2,6 +2,7 @@
 // go back, one card at a time.
 #pragma once
 
+#include "engine/controls/button.h"
 #include "ui/controls/pagination.h"
 
 namespace seasons {
