@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/canvas/canvas.h"
 #include "engine/controls/button.h"
 #include "engine/controls/scroll_view.h"
 #include "engine/draw/renderer.h"

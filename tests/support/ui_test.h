@@ -4,7 +4,6 @@
 //   TEST_F(AlertTest, …) { Node& card = Make("<node>…</node>"); Tap(card); SaveScreenshot("alert"); }
 #pragma once
 
-#include "engine/canvas/canvas.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/renderer.h"
 #include "engine/engine_types.h"

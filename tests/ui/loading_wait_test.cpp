@@ -4,6 +4,7 @@
 
 #include <sstream>
 
+#include "engine/canvas/canvas.h"
 #include "tests/support/windows_test.h"
 #include "ui/views/vard_popup.h"
 

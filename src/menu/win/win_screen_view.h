@@ -4,6 +4,7 @@
 
 #include <optional>
 
+#include "engine/canvas/canvas.h"
 #include "game/flow/hooks/win_widgets.h"
 #include "menu/win/more_below_button.h"
 #include "menu/win/particles_confetti_view.h"

@@ -2,6 +2,7 @@
 
 #include "base/scope.h"
 #include "core/scene/frames.h"
+#include "engine/canvas/canvas.h"
 #include "engine/engine.h"
 #include "engine/scene/layout.h"
 #include "engine/scene/scenes.h"

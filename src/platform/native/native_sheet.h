@@ -2,7 +2,6 @@
 // player closes it or when its time is up.
 #pragma once
 
-#include "engine/canvas/canvas.h"
 #include "engine/controls/button.h"
 #include "platform/native/native_text.h"
 

@@ -2,7 +2,6 @@
 // finger.
 #pragma once
 
-#include "engine/canvas/canvas.h"
 #include "engine/draw/image.h"
 #include "engine/motion/animate.h"
 #include "ui/themes/styles_controller.h"

@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "core/services/project_context.h"
+#include "engine/canvas/canvas.h"
 #include "engine/draw/particles.h"
 #include "engine/draw/picture.h"
 #include "engine/engine.h"

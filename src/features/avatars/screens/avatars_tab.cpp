@@ -1,5 +1,6 @@
 #include "features/avatars/screens/avatars_tab.h"
 
+#include "engine/canvas/canvas.h"
 #include "features/avatars/avatars_analytics.h"
 #include "features/avatars/avatars_controller.h"
 #include "features/avatars/screens/avatars_localization_controller.h"
