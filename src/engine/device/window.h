@@ -1,9 +1,6 @@
 // The window that shows the screen of the simulated device, scaled to fit. It creates the drawing context and
 // passes the operating system's events to the engine. If the engine draws off-screen, there is no visible
 // window.
-//
-// The mouse acts as a finger. If Ctrl is held when a mouse button is pressed, a second finger touches the
-// opposite side of the screen and mirrors the mouse, for example to zoom.
 #pragma once
 
 #include <memory>
