@@ -73,7 +73,6 @@ BoardStorage BoardStorageProvider::CreateStorage(const LevelPacks::Index& index,
     SetBoardSize(collection);
     collection.LevelsCount = levelCount;
     collection.SplitFactor = LevelPacks::SplitFactor;
-    collection.IsUsedSerializer = AreLevelsStoredSeparately(mode);
     collection.PatternsJson = _folder / LevelPacks::PatternsFile;
     collection.BoardDataFiles = ListPackFiles(collectionName, difficulty, levelCount);
   }
