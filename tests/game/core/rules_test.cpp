@@ -353,45 +353,6 @@ TEST(KillerCages, NeighboursDoNotContinueInTheNextRow) {
   EXPECT_THROW(GetGroupIndexOfACell(level, CellOutsideTheBoard), std::out_of_range);
 }
 
-TEST(KillerCages, CellsKnowWhereTheirCageContinues) {
-  // The cage has the shape below. The middle cell of its lower row has neighbours in the same cage above it,
-  // to its left and to its right. The cell diagonally above it, on the right, isn't in the cage.
-  //   ##.
-  //   ###
-  constexpr int Width = 3, LowerMiddle = 4, LowerRight = 5;
-  const std::vector<int> cage = {0, 1, 3, LowerMiddle, LowerRight};
-  EXPECT_EQ(FindSidesInsideCage(cage, LowerMiddle, Width), SideTop | SideLeft | SideRight);
-  constexpr int CornerAtUpperRight = FlipVertical;  // without a flip, the corner is at the lower right
-  EXPECT_THAT(FindFlipsOfSmallCorners(cage, LowerMiddle, Width), ElementsAre(CornerAtUpperRight));
-  EXPECT_EQ(FindSidesInsideCage(cage, LowerRight, Width), SideLeft) << "the next row isn't a neighbour";
-}
-
-TEST(KillerCages, OutlineOfACellDependsOnItsNeighboursAndTheSum) {
-  constexpr int NoSides = 0, NoSum = 0;
-  struct Case {
-    const char* shape;
-    int sidesInsideCage, sum;
-    CageOutline outline;
-  };
-  using enum CagePiece;
-  const Case cases[] = {
-      {"closed", NoSides, NoSum, {.Piece = CellFull}},
-      {"closed, with space for a sum", NoSides, 12, {.Piece = CellFullNum}},
-      {"open at the top, with space for one digit",
-       SideTop,
-       9,
-       {.Piece = CellDoorDownNum, .Rotation = -90, .Flip = FlipHorizontal}},
-      {"open on the right, with space for two digits", SideRight, 10, {.Piece = CellDoorRightNum2}},
-      {"a line at the top",
-       SideBottom | SideLeft | SideRight,
-       NoSum,
-       {.Piece = CellLine, .Flip = FlipVertical}},
-  };
-  for (const auto& [shape, sidesInsideCage, sum, outline] : cases)
-    EXPECT_EQ(GetGroupItemSprite(sidesInsideCage, sum), outline) << shape;
-  EXPECT_THROW(GetGroupItemSprite(AllSides, NoSum), std::out_of_range);
-}
-
 TEST(Jigsaw, ParsesTheRegionOfEachCell) {
   const std::string rows[] = {"001",  //
                               "011",  //

@@ -59,7 +59,6 @@ class BoardModelCells {
  private:
   CellState CalculateState(int index, bool mistakesChecked) const;
   CellState CalculateStateIgnoringCageSum(int index, bool mistakesChecked) const;
-  bool IsCageSumWrong(int index) const;
   void StoreDigit(int index, int digit, PlacedBy placedBy);
   CellChangedMeta DescribePlacedDigit(int index, PlacedBy placedBy) const;
 
@@ -67,7 +66,6 @@ class BoardModelCells {
   const LevelConfig& _config;
   LevelData& _data;
   const IGameplayRules& _rules;
-  const bool _canCheckCageSums;
 };
 
 using IBoardModelCells = BoardModelCells;
