@@ -11,16 +11,6 @@ using base::GameType;
 using base::LevelDifficulty;
 using core::DbCommand;
 
-bool CopyDamagedRowToFiles(const base::Path& database, const std::string& name, const core::DbRow& row,
-                           std::initializer_list<const char*> columns, std::string_view error) {
-  for (const char* column : columns) {
-    const base::Path file = database.parent_path() / (name + "." + column);
-    if (!base::WriteFileSafely(file, row.Blob(column))) return false;
-    base::RenameDamagedFile(file, error);
-  }
-  return true;
-}
-
 std::int64_t BaseSaveManager::Now() {
   return base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow());
 }

@@ -12,15 +12,6 @@ namespace game {
 
 class ILevelProvider;
 
-// The value in the "serializer" column for saved games in the current format. All other values stand for the
-// format of old versions.
-inline constexpr int CurrentSerializer = 1;
-
-// Copies a damaged saved game to files next to the database. If this fails, returns false, and the row must
-// not be deleted.
-bool CopyDamagedRowToFiles(const base::Path& database, const std::string& name, const core::DbRow& row,
-                           std::initializer_list<const char*> columns, std::string_view error);
-
 class BaseSaveManager {
  public:
   explicit BaseSaveManager(core::DbProvider& database) : _database(database) {}
@@ -92,13 +83,6 @@ class ProgressSaveManager final : public IProgressSaveManager, private BaseSaveM
   void ClearSavedProgress(base::GameMode mode) override;
 
  private:
-  // Returns std::nullopt if the saved game contains only the puzzle's number and there are no `legacyLevels`.
-  // Parts that are damaged or can't be found are missing from the result.
-  std::optional<LevelProgress> ReadRow(base::GameMode mode, const core::DbRow& row) const;
-  // `progress` must already contain everything except `Data` and `Level`.
-  std::optional<LevelProgress> ReadLegacyRow(const core::DbRow& row, LevelProgress progress) const;
-  void MoveDamagedRowToFiles(core::DbCommand& command, const core::DbRow& row, std::string_view error) const;
-
   ILevelProvider* _legacyLevels;
 };
 
