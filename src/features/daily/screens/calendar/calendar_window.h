@@ -51,8 +51,6 @@ class DailyChallengeCalendarWindow final : public ui::AbstractWindowViewControll
   void OnUnsubscribe() override;
   void ApplyLocalization(const std::string& languageCode) override;
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
-  // Returns the day that was just solved. Only the first call returns it, so that the day is celebrated once.
-  std::optional<base::DateTime> TakeSolvedDay();
   void OnCalendarDataChanged();
   void OnAppPopupStateChanged(bool isOpen);
   void OnTabBarClick(base::TabBarButtonType tab);
