@@ -35,7 +35,6 @@ class DailyChallengeAbstractBanner : public engine::Component {
   void BannerClick();
   void PlayToday();
   void WaitForDownload();
-  void ListenToDownload(const std::string& monthKey);
   void StopWaitingForDownload();
   void ReportDownloadFailure(const DailyChallengeVardPopupData& popup, const core::IFallbackData* failure);
 
@@ -45,7 +44,7 @@ class DailyChallengeAbstractBanner : public engine::Component {
   DailyChallengeContext* _context = nullptr;
   ui::Action _closeMenu;
   base::Ref<ui::WindowsManager> _windows;
-  base::Scope _downloadSubscriptions;
+  base::Scope _packageWait;
   base::Scope _whileShown;
   base::Scope _inputSubscriptions;
 };

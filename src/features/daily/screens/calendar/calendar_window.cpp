@@ -90,7 +90,7 @@ void DailyChallengeCalendarWindow::HideLogic(ui::Action onComplete) {
   _parts.starFlight->Finish();
   _parts.toast->OnWindowHidden();
   _parts.playButtonContent->Hide();
-  _parts.loadingIndicator->Hide();
+  StopWaitingForPackage();
   _parts.monthList->Release();
   AbstractWindowViewController::HideLogic(std::move(onComplete));
 }
@@ -122,7 +122,6 @@ void DailyChallengeCalendarWindow::OnSubscribe() {
   _inputSubscriptions.Listen(_parts.nextButton->Clicked,
                              [this] { MoveToMonth(_pageIndex + 1, CalendarMoving::arrow_tap); });
   _inputSubscriptions.Listen(_parts.playButton->Clicked, [this] { OnPlayButtonClick(); });
-  SubscribeToDownloads();
   _parts.tabBar->Subscribe([this](base::TabBarButtonType tab) { OnTabBarClick(tab); },
                            [this] { _context->Sounds.Click(); });
   _parts.playButtonContent->Subscribe();
@@ -130,10 +129,9 @@ void DailyChallengeCalendarWindow::OnSubscribe() {
   ui::Run(_settings.OnSubscribe);
 }
 
-// Also hides the loading indicator, because the window will no longer be notified when a download finishes.
 void DailyChallengeCalendarWindow::OnUnsubscribe() {
   _inputSubscriptions.Clear();
-  _parts.loadingIndicator->Hide();
+  StopWaitingForPackage();
   _parts.tabBar->Unsubscribe();
   _parts.playButtonContent->Unsubscribe();
 }
