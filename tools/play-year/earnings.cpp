@@ -155,7 +155,8 @@ void AddTournamentScore(Earnings& earnings) {
   Earning score{.name = "tournament " + tournament->Id,
                 .amount = tournament->TotalScore(),
                 .kind = ServerScore,
-                .increasesWith = &WinTotals::points};
+                .increasesWith = &WinTotals::points,
+                .isFromSavedResponse = tournament->WaitingForUpdate()};
   const auto unsentGames = ProjectContext::Get<core::IDataProvider>().GetValue<tournaments::SavedGameResults>(
       tournaments::Constants::TournamentsSavedGameResultsDataKey);
   for (const auto& unsentGame : unsentGames) score.unsentAmount += unsentGame.Result.GameInfo.score;

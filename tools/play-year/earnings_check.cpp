@@ -17,7 +17,7 @@ std::string CheckAmount(const Earning& earning, const EarningsCheck::CheckedEarn
   // therefore overlap, so only the counted amount has an upper limit.
   const std::int64_t countedAmount = earning.amount;
   const std::int64_t countedOrUnsentAmount = countedAmount + earning.unsentAmount;
-  if (countedOrUnsentAmount < minAmount)
+  if (countedOrUnsentAmount < minAmount && !previous.mayMissUnreadScore)
     return base::Format("lost: {0} is {1}, not {2}", earning.name, countedOrUnsentAmount, minAmount);
   if (countedAmount > previous.maxAmount)
     return base::Format("doubled: {0} is {1}, but at most {2} was earned", earning.name, countedAmount,
@@ -49,7 +49,8 @@ std::string EarningsCheck::CheckAndRemember(const std::vector<Earning>& earnings
   for (const Earning& earning : earnings) {
     const bool isDuplicate = !names.insert(earning.name).second;
     if (isDuplicate) return "doubled: " + earning.name + " exists twice";
-    if (std::string error = CheckAndRememberEarning(earning, mayLoseLatestWins); !error.empty()) return error;
+    std::string error = CheckAndRememberEarning(earning, mayLoseLatestWins, now);
+    if (!error.empty()) return error;
   }
   for (const auto& [name, checked] : _checkedEarnings)
     if (!names.contains(name) && !MayHaveDisappeared(checked.earning, now, _latestDeviceTime))
@@ -57,12 +58,15 @@ std::string EarningsCheck::CheckAndRemember(const std::vector<Earning>& earnings
   return {};
 }
 
-std::string EarningsCheck::CheckAndRememberEarning(const Earning& earning, bool mayLoseLatestWins) {
+std::string EarningsCheck::CheckAndRememberEarning(const Earning& earning, bool mayLoseLatestWins,
+                                                   const Conditions& now) {
   const std::int64_t countedOrUnsentAmount = earning.amount + earning.unsentAmount;
   const auto [position, isNew] = _checkedEarnings.try_emplace(
       earning.name, CheckedEarning{.earning = earning, .maxAmount = countedOrUnsentAmount});
   if (isNew) return {};
   CheckedEarning& checked = position->second;
+  checked.mayMissUnreadScore =
+      earning.isFromSavedResponse && (now.hadGarbledResponses || checked.mayMissUnreadScore);
   if (std::string error = CheckAmount(earning, checked, mayLoseLatestWins); !error.empty()) return error;
   // After a kill, the game may have to resend a part of the amount, so the counted amount can decrease.
   // Remember the highest counted amount, because the sum of the counted and unsent amounts must never fall

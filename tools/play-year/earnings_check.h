@@ -36,6 +36,8 @@ struct Earning {
   // For ServerScore: the amount that the game still has to send or resend. It isn't included in `amount`.
   std::int64_t unsentAmount = 0;
   bool awaitsServerResponse = false;  // for ServerScore: the server hasn't responded since the last launch
+  // For ServerScore: the game still shows the score that it had saved, and is waiting for the current one.
+  bool isFromSavedResponse = false;
   // For EventProgress and ServerScore: the Unix time when the event ends. After that, what the player has
   // earned in it may disappear. 0 if it may disappear at any time.
   std::int64_t lastsUntil = 0;
@@ -43,9 +45,10 @@ struct Earning {
 
 // Circumstances that can explain why earnings from events are missing.
 struct Conditions {
-  std::int64_t deviceTime = 0;   // seconds since 1970; wrong if the player has changed the device clock
-  std::int64_t serverTime = 0;   // seconds since 1970; always right
-  bool areEventsHidden = false;  // live events are hidden until the server sends their list again
+  std::int64_t deviceTime = 0;       // seconds since 1970; wrong if the player has changed the device clock
+  std::int64_t serverTime = 0;       // seconds since 1970; always right
+  bool areEventsHidden = false;      // live events are hidden until the server sends their list again
+  bool hadGarbledResponses = false;  // servers have sent random bytes today
 };
 
 class EarningsCheck {
@@ -62,11 +65,14 @@ class EarningsCheck {
   struct CheckedEarning {
     Earning earning;
     std::int64_t maxAmount = 0;  // the highest possible amount after the wins so far
+    // The server may have counted wins in a response that the game couldn't read. The game no longer has to
+    // send these wins, but doesn't know the new score before the next response.
+    bool mayMissUnreadScore = false;
   };
   const std::map<std::string, CheckedEarning>& CheckedEarnings() const { return _checkedEarnings; }
 
  private:
-  std::string CheckAndRememberEarning(const Earning& earning, bool mayLoseLatestWins);
+  std::string CheckAndRememberEarning(const Earning& earning, bool mayLoseLatestWins, const Conditions& now);
   void RaiseMaxAmountsForNewWins(const WinTotals& totals);
 
   std::map<std::string, CheckedEarning> _checkedEarnings;

@@ -249,7 +249,8 @@ void TestDevice::CheckLogAndEarnings() {
   const bool areEventsHidden = _hasGameDeletedEventList && !HasLoadedEventList();
   const Conditions now{.deviceTime = base::ToUnixTimestamp(_process.Now()),
                        .serverTime = base::ToUnixTimestamp(CorrectTime()),
-                       .areEventsHidden = areEventsHidden};
+                       .areEventsHidden = areEventsHidden,
+                       .hadGarbledResponses = _hadGarbageResponses};
   const std::string error = _earnings.CheckAndRemember(*earnings, winTotals, now);
   if (!error.empty()) throw Failure(error);
 }

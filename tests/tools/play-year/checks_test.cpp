@@ -88,6 +88,35 @@ TEST(EarningsCheck, FindsPointsThatWereLostOrCountedTwiceWhenTheyWereSentAgain) 
   }
 }
 
+// The server counts a win, but the game can't read the response. The game then only has an older score, which
+// it had saved, until the server responds again.
+TEST(EarningsCheck, ScoreMayBeTooLowOnlyUntilTheResponseAfterAGarbledOne) {
+  constexpr bool Saved = true, Current = false, Garbled = true, Readable = false;
+  struct Step {
+    int amount;
+    bool isFromSavedResponse, hadGarbledResponses;
+    std::string_view error;
+  };
+  using Steps = std::vector<Step>;
+  const Step beforeKill{100, Current, Readable, ""}, garbled{60, Saved, Garbled, ""};
+  const Step nextDayOffline{60, Saved, Readable, ""};
+  for (const Steps& steps : {Steps{beforeKill, garbled, nextDayOffline, {100, Current, Readable, ""}},
+                             Steps{beforeKill, garbled, {60, Current, Readable, "lost"}},
+                             Steps{beforeKill, {60, Saved, Readable, "lost"}},
+                             Steps{beforeKill, {60, Current, Garbled, "lost"}}}) {
+    EarningsCheck check;
+    for (const auto& [amount, isFromSavedResponse, hadGarbledResponses, error] : steps) {
+      const Earning score{.name = "tournament",
+                          .amount = amount,
+                          .kind = ServerScore,
+                          .isFromSavedResponse = isFromSavedResponse};
+      EXPECT_EQ(
+          KindOfError(check.CheckAndRemember({score}, {}, {.hadGarbledResponses = hadGarbledResponses})),
+          error);
+    }
+  }
+}
+
 TEST(EarningsCheck, OnlyEarningsOfLiveEventsMayBeHidden) {
   const WinTotals noWins;
   const std::int64_t now = 0, endOfEvent = 100;
