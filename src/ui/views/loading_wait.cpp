@@ -9,29 +9,19 @@ namespace ui {
 // be closed immediately.
 struct LoadingWait::Screen {
   base::Ref<WindowsManager> windows;
+  const WindowType* type = nullptr;
   bool isPopup = false;
   double openTime = 0;
-  bool (WindowsManager::*isOpened)() const = nullptr;
-  bool (WindowsManager::*close)(bool withOpenPrevious) = nullptr;
   base::Ref<IWindowController> window;
   bool hasResult = false;
   bool isClosed = false;
 
-  template <class LoadingWindow>
-  static std::shared_ptr<Screen> Create(WindowsManager& windows, bool isPopup) {
-    return std::make_shared<Screen>(Screen{.windows = windows,
-                                           .isPopup = isPopup,
-                                           .openTime = windows.engine().Time(),
-                                           .isOpened = &WindowsManager::IsOpened<LoadingWindow>,
-                                           .close = &WindowsManager::Close<LoadingWindow>});
-  }
-
-  bool IsStacked() const { return windows && (*windows.*isOpened)(); }
+  bool IsStacked() const { return windows && windows->IsOpened(*type); }
   // Also checks the stack, because a window that is removed before it is shown doesn't report that it has
   // closed.
   bool IsOpen() const { return !isClosed && window && IsStacked(); }
   void Close() const {
-    if (IsStacked()) (*windows.*close)(/*withOpenPrevious*/ true);
+    if (IsStacked()) windows->Close(*type);
   }
 
   // Closes the screen and calls `openWindow`. Returns whether the new window is open.
@@ -76,7 +66,10 @@ bool LoadingWait::Open(WindowsManager& windows, bool isPopup, Action onCancelled
   if (dynamic_cast<LoadingWindow*>(windows.GetTop())) return false;
   _waitingScope.Clear();
   _pendingResultScope.Clear();
-  _screen = Screen::Create<LoadingWindow>(windows, isPopup);
+  _screen = std::make_shared<Screen>(Screen{.windows = windows,
+                                            .type = &WindowTypeOf<LoadingWindow>(),
+                                            .isPopup = isPopup,
+                                            .openTime = windows.engine().Time()});
   const auto cancelIfStillWaiting = _waitingScope.WhileAlive([this, onCancelled = std::move(onCancelled)] {
     _waitingScope.Clear();
     Run(onCancelled);
