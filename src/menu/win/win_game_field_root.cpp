@@ -98,7 +98,7 @@ void WinGameFieldRoot::CaptureWinSnapshot(game::IBoardView& board) {
   const auto areaToCapture = GetAreaToCapture();
   auto* boardComponent = dynamic_cast<engine::Component*>(&board);
   if (!areaToCapture || !boardComponent) return;
-  const auto& palette = core::ProjectContext::Get<ui::IThemeManager>().CurrentThemePalette();
+  const auto& palette = core::ProjectContext::Get<ui::GameThemeManager>().CurrentThemePalette();
   engine::Node* const boardNode = &boardComponent->node();
   const auto [boardPicture, capturedArea] = engine::DrawScreenToPicture(
       engine(), {&boardNode, 1}, *areaToCapture, palette.Board.CellsColors.Default);

@@ -64,7 +64,7 @@ void ThemeSelectorPopupView::OnCreate() {
 }
 
 void ThemeSelectorPopupView::CreateThemeToggles() {
-  const auto* themes = core::ProjectContext::GetInstance<IThemeManager>();
+  const auto* themes = core::ProjectContext::GetInstance<GameThemeManager>();
   if (!themes || !_toggleGroup) return;
   for (const ThemeState theme : base::GetEnumValues<ThemeState>()) {
     auto& toggle = _toggleBlueprint.Make<ToggleView>(_toggleGroup->node());
@@ -141,9 +141,9 @@ void ThemeSelectorPopupView::OnClose() {
 // --- the controller
 
 void ThemeSelectorPopupController::OnCreate() {
-  _themeManager = core::ProjectContext::GetInstance<IThemeManager>();
+  _themeManager = core::ProjectContext::GetInstance<GameThemeManager>();
   if (!_themeManager || !_view) return;
-  Listen(_themeManager->ThemeChanged, [this](const IPalette&) { Init(); });
+  Listen(_themeManager->ThemeChanged, [this](const Palette&) { Init(); });
   Listen(_view->ThemeSelected, [this](ThemeState theme) { SelectTheme(theme); });
   Listen(_view->StyleSelected, [this](int index) { SelectStyle(index); });
   Listen(_view->CloseButtonClick, [this] { Close(); });

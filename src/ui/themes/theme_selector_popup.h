@@ -77,7 +77,7 @@ class ThemeSelectorPopupController final : public engine::Component {
   void ReportThemeChange();
 
   base::Ref<ThemeSelectorPopupView> _view;
-  IThemeManager* _themeManager = nullptr;
+  GameThemeManager* _themeManager = nullptr;
   ThemeState _themeState = ThemeState::White;  // the theme when the panel was opened
   bool _isShown = false;
 };
