@@ -79,7 +79,7 @@ void MeWindowView::SpawnContent(MeWindowElementModel& model) {
   const bool willSlideIn = !_layout->ContentArea().IsSelfActive();
   if (willSlideIn) _layout->ContentArea().SetX(OutsideScreen * node().Size().x);
   _layout->ContentArea().SetActive(true);
-  auto& content = layout.Make<ui::AbstractWindowContent>(_layout->ContentParent());
+  auto& content = layout.Make<AbstractWindowContent>(_layout->ContentParent());
   content.node().SetAnchors({{0, 0}, {1, 1}});
   content.node().SetSizeDelta({});
   content.OnInit(model.Settings->ContentSettings);

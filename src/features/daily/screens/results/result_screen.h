@@ -45,7 +45,7 @@ class DailyChallengeGameResultScreen : public ui::AbstractWindowViewController,
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
 
   // Returns false if the widget has nothing to show.
-  virtual bool TryConfigureWidget(ui::AbstractWidgetController&) { return true; }
+  virtual bool TryConfigureWidget(game::AbstractWidgetController&) { return true; }
   virtual void NextLevel();  // called by the button and the back key
   virtual void OnHidden();   // opens the calendar if NextLevel was called
   virtual engine::Node& FlyingNode() const { return _parts.star->Preview(); }

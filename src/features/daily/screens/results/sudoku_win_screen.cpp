@@ -147,7 +147,7 @@ void SudokuDailyChallengeWinScreen::AnimateWidgets(game::WinScreenWidgets remain
   nextWidget->TryAnimate(WhileAlive([=, this] { AnimateWidgets(remainingWidgets, onComplete); }));
 }
 
-bool SudokuDailyChallengeWinScreen::TryConfigureWidget(ui::AbstractWidgetController& widget) {
+bool SudokuDailyChallengeWinScreen::TryConfigureWidget(game::AbstractWidgetController& widget) {
   auto* settingsWidget = dynamic_cast<menu::SettingsDrivenWidget*>(&widget);
   if (!settingsWidget) return true;
   game::WinScreenSettings winScreenSettings;

@@ -1,10 +1,10 @@
-#include "ui/effects/reveal_widget.h"
+#include "menu/win/reveal_widget.h"
 
 #include "engine/motion/animate.h"
 
-namespace ui {
+namespace menu {
 
-engine::Sequence RevealWidget(AbstractWidgetController& widget, const RevealTimes& times) {
+engine::Sequence RevealWidget(game::AbstractWidgetController& widget, const RevealTimes& times) {
   constexpr float RiseDistance = 24;
   engine::Node& content = widget.ContentParent();
   const float normalY = content.Position().y;
@@ -19,4 +19,4 @@ engine::Sequence RevealWidget(AbstractWidgetController& widget, const RevealTime
   return reveal;
 }
 
-}  // namespace ui
+}  // namespace menu

@@ -4,9 +4,9 @@
 #include <optional>
 
 #include "engine/motion/tween.h"
-#include "ui/views/widget_controller.h"
+#include "game/flow/hooks/win_widget.h"
 
-namespace ui {
+namespace menu {
 
 struct RevealTimes {
   float Fade = 0.3f;
@@ -15,6 +15,6 @@ struct RevealTimes {
 };
 
 // Returns the animation. The widget becomes transparent immediately, even if the animation starts later.
-engine::Sequence RevealWidget(AbstractWidgetController& widget, const RevealTimes& times);
+engine::Sequence RevealWidget(game::AbstractWidgetController& widget, const RevealTimes& times);
 
-}  // namespace ui
+}  // namespace menu
