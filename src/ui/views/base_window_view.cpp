@@ -1,6 +1,5 @@
 #include "ui/views/base_window_view.h"
 
-#include "ui/texts/plain_text.h"
 #include "ui/themes/game_theme_manager.h"
 
 namespace ui {
@@ -20,10 +19,6 @@ void BaseWindowView::OnDestroy() {
 void BaseWindowView::Unsubscribe() {
   AbstractWindowView::Unsubscribe();
   _clicks.Clear();
-}
-
-std::string BaseWindowView::ArabicFix(std::string text) const {
-  return ToDisplayText(std::move(text));
 }
 
 }  // namespace ui

@@ -1,5 +1,4 @@
-// The base class of nearly all window views. It follows the theme, prepares Arabic text for display, and
-// plays the click sound of buttons.
+// The base class of nearly all window views. It follows the theme and plays the click sound of buttons.
 //
 //   class PauseView final : public BaseWindowView {
 //    public:
@@ -37,16 +36,12 @@ class BaseWindowView : public AbstractWindowView {
     _clicks.Add(button, std::move(onClick));
   }
   // Keeps a subscription until the window stops accepting input.
-  void KeepWhileOpen(base::Subscription subscription) { _clicks.Add(std::move(subscription)); }
+  void KeepWhileOpen(base::Subscription subscription) { _clicks.Own(std::move(subscription)); }
 
  protected:
   // Called by Init and after each theme change, even while the view is hidden.
   virtual void OnThemeChanged(const Palette& /*palette*/) {}
   virtual void Dispose() {}
-
-  // Prepares Arabic text for display. Use it for all text that is passed to SetText. LocalizedText::SetKey
-  // does this automatically.
-  std::string ArabicFix(std::string text) const;
 
  private:
   bool _followsTheme = false;

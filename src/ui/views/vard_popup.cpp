@@ -61,8 +61,8 @@ void VardPopupView::ShowLogic(Action onComplete) {
 }
 
 void VardPopupView::OnSubscribe(const VardPopupData& data) {
-  _clicks.Add(_button1->Subscribe(data.Button1Data.ButtonClick));
-  if (data.Button2Data) _clicks.Add(_button2->Subscribe(data.Button2Data->ButtonClick));
+  _clicks.Own(_button1->Subscribe(data.Button1Data.ButtonClick));
+  if (data.Button2Data) _clicks.Own(_button2->Subscribe(data.Button2Data->ButtonClick));
 }
 
 // --- VardPopupController
