@@ -118,7 +118,7 @@ void TeamRaceMedal::ShowPlace(const TeamRaceEvent& event, const TeamRaceLooks& l
   _background->node().SetActive(!hasOwnPicture);
   _background->SetColour(getColour("ColorInnerBase"));
   if (_foregroundShadow) _foregroundShadow->SetColour(getColour("ColorInnerShadow"));
-  _text->SetText(ui::ToDisplayText(std::to_string(place)));
+  _text->SetText(ui::ToDisplayText(place));
   if (hasOwnPicture) {
     _foreground->SetColour(base::Colour::White());
     _text->SetColour(event.Assets().Colour(std::string("FieldMedal") + MedalNames[index]));

@@ -73,7 +73,7 @@ void RewardedAdButton::ChooseButtonText() {
 }
 
 void RewardedAdButton::UpdateSpinnerText() {
-  _spinnerTimerText->SetText(ToDisplayText(std::to_string(_remainingSeconds)));
+  _spinnerTimerText->SetText(ToDisplayText(_remainingSeconds));
 }
 
 // --- functions for the popup
