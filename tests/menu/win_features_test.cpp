@@ -6,8 +6,8 @@
 #include "tests/support/players.h"
 #include "tests/support/record_window.h"
 #include "tools/drive/screen.h"
+#include "ui/popups/vard_popup.h"
 #include "ui/themes/game_theme_manager.h"
-#include "ui/views/vard_popup.h"
 
 namespace menu {
 namespace {

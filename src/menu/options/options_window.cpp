@@ -15,7 +15,7 @@
 #include "platform/services/vard_zendesk.h"
 #include "ui/controls/vard_rounded_ui_element.h"
 #include "ui/texts/localized_text.h"
-#include "ui/views/page_transitions.h"
+#include "ui/transitions/page_transitions.h"
 #include "ui/windows/window_history_manager.h"
 
 namespace menu {

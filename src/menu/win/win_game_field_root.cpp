@@ -11,7 +11,7 @@
 #include "game/screen/board/i_board_window.h"
 #include "menu/win/win_screen_content.h"
 #include "ui/themes/game_theme_manager.h"
-#include "ui/windows/window_transitions.h"
+#include "ui/transitions/window_transitions.h"
 
 namespace menu {
 

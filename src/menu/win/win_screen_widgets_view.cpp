@@ -6,7 +6,7 @@
 #include "engine/motion/animate.h"
 #include "menu/win/reveal_widget.h"
 #include "menu/win/win_features.h"
-#include "ui/windows/window_transitions.h"
+#include "ui/transitions/window_transitions.h"
 
 namespace menu {
 

@@ -2,7 +2,7 @@
 
 #include "core/device/screen_utils.h"
 #include "engine/motion/animate.h"
-#include "ui/views/dimming.h"
+#include "ui/transitions/dimming.h"
 
 namespace me {
 

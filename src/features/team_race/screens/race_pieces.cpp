@@ -6,7 +6,7 @@
 #include "features/team_race/race_event.h"
 #include "ui/texts/countdown_text.h"
 #include "ui/texts/plain_text.h"
-#include "ui/windows/window_transitions.h"
+#include "ui/transitions/window_transitions.h"
 
 namespace team_race {
 
