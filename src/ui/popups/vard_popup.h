@@ -14,13 +14,6 @@
 #include "ui/controls/clicks.h"
 #include "ui/windows/window_controller.h"
 
-namespace engine {
-class Image;
-class LayoutElement;
-class OpacityGroup;
-class SizeFitter;
-}  // namespace engine
-
 namespace ui {
 
 class LocalizedText;
@@ -81,18 +74,6 @@ class VardPopupController final : public AbstractWindowController<VardPopupView>
  private:
   // Kept while the alert is hidden, so that it can be shown again after another window has covered it.
   std::optional<VardPopupData> _data;
-};
-
-// Animates how a popup appears and disappears. Add this component to the root node of the popup's layout.
-class VardPopupAnimation final : public engine::Component, public IShowAnimation, public IHideAnimation {
- public:
-  void Describe(engine::Fields& fields) override;  // Fields: back (dims the screen), content (the card)
-  void PlayShow(Action showLogic, Action onComplete) override;
-  void PlayHide(Action hideLogic, Action onComplete) override;
-
- private:
-  base::Ref<engine::Image> _back;
-  base::Ref<engine::OpacityGroup> _content;
 };
 
 }  // namespace ui

@@ -6,7 +6,23 @@
 #include "engine/scene/fields.h"
 #include "ui/windows/window.h"
 
+namespace engine {
+class Image;
+}
+
 namespace ui {
+
+// Animates alerts and most other popups.
+class VardPopupAnimation final : public engine::Component, public IShowAnimation, public IHideAnimation {
+ public:
+  void Describe(engine::Fields& fields) override;  // Fields: back (dims the screen), content (the card)
+  void PlayShow(Action showLogic, Action onComplete) override;
+  void PlayHide(Action hideLogic, Action onComplete) override;
+
+ private:
+  base::Ref<engine::Image> _back;
+  base::Ref<engine::OpacityGroup> _content;
+};
 
 // Fades in the background, then the content, which grows slightly beyond its final size before it settles.
 class PopupShowAnimation final : public engine::Component, public IShowAnimation {
