@@ -8,7 +8,7 @@
 #include "menu/banners/menu_banners.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/texts/localization_extension.h"
-#include "ui/views/dimming.h"
+#include "ui/transitions/dimming.h"
 
 namespace menu {
 

@@ -5,9 +5,9 @@
 #include "menu/menu_logo.h"
 #include "menu/start_button.h"
 #include "menu/tab_bar_resolver.h"
+#include "ui/controls/logo_view.h"
 #include "ui/texts/localized_text.h"
-#include "ui/views/base_window_view.h"
-#include "ui/views/logo_view.h"
+#include "ui/windows/base_window_view.h"
 
 namespace engine {
 class Image;

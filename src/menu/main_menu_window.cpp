@@ -14,7 +14,7 @@
 #include "platform/analytics/screens_analytics.h"
 #include "platform/services/app_specific_ab_test_controller.h"
 #include "platform/services/vard_static_utils.h"
-#include "ui/views/vard_transition.h"
+#include "ui/transitions/vard_transition.h"
 
 namespace menu {
 

@@ -7,8 +7,8 @@
 #include "game/flow/kinds/game_type_controller.h"
 #include "game/flow/kinds/level_meta_infos.h"
 #include "tests/support/game_in_menu.h"
-#include "ui/views/global_fade.h"
-#include "ui/windows/window_history_manager.h"
+#include "ui/transitions/global_fade.h"
+#include "ui/windows/additional_windows_manager.h"
 
 namespace app {
 namespace {

@@ -8,7 +8,7 @@
 #include "tests/menu/menu_fakes.h"
 #include "tests/support/menu_game.h"
 #include "tests/support/record_window.h"
-#include "ui/views/vard_popup.h"
+#include "ui/popups/vard_popup.h"
 
 namespace menu {
 namespace {

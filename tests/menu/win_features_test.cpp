@@ -6,8 +6,8 @@
 #include "tests/support/players.h"
 #include "tests/support/record_window.h"
 #include "tools/drive/screen.h"
+#include "ui/popups/vard_popup.h"
 #include "ui/themes/game_theme_manager.h"
-#include "ui/views/vard_popup.h"
 
 namespace menu {
 namespace {
@@ -481,7 +481,7 @@ class WinPages : public test::WonLevel, public testing::WithParamInterface<test:
 
 TEST_P(WinPages, HaveEnoughSpaceForAllTexts) {
   OpenLevel();
-  Get<ui::IThemeManager>().SetTheme(GetParam().theme);
+  Get<ui::GameThemeManager>().SetTheme(GetParam().theme);
   auto result = CreateResult();
   result.Trend = game::CurrentTrend{.Description = "Faster than <color=#FFD60A>78%</color> of all players"};
   ShowWinScreen(result);

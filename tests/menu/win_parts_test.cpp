@@ -1,5 +1,6 @@
 // Tests parts of the win screen without playing a level.
 #include "menu/play_time_text.h"
+#include "menu/win/reveal_widget.h"
 #include "menu/win/win_screen_widgets_view.h"
 #include "platform/ads/ads_sudoku_manager.h"
 #include "platform/ads/interstitial_wait.h"
@@ -75,8 +76,8 @@ TEST_F(InterstitialWaitTest, EndsSoonAfterThePlayerReturnsIfTheAdNeverReportsIts
 
 struct FakeWidgetWrapper final : game::WinScreenWidgetWrapper {
   FakeWidgetWrapper() : WinScreenWidgetWrapper({}) {}
-  ui::AbstractWidgetController* Instance() const override { return nullptr; }
-  void SetInstance(ui::AbstractWidgetController*) override {}
+  game::AbstractWidgetController* Instance() const override { return nullptr; }
+  void SetInstance(game::AbstractWidgetController*) override {}
   void Init() override {}
   void Show(bool) override {}
 };
@@ -103,6 +104,27 @@ TEST_F(WidgetsViewTest, ThePauseAfterTheWidgetsIsLongerIfThereAreMany) {
     for (; !hasEnded && frames < 600; ++frames) RunFrames(1);
     EXPECT_NEAR(frames / 60.0, secondsUntilLastWidget + pauseSeconds, 0.04) << widgetCount;
   }
+}
+
+struct PlainWidget final : game::AbstractWidgetController {
+  engine::OpacityGroup& Group() const override { return *node().Get<engine::OpacityGroup>(); }
+  engine::Node& ContentParent() const override { return node(); }
+  void Subscribe() override {}
+  void Unsubscribe() override {}
+  void Show() override { node().SetActive(true); }
+  void Hide() override {}
+};
+
+TEST_F(WidgetsViewTest, ARevealedWidgetFadesInAndRises) {
+  engine::Node& node = _root.AddChild("widget");
+  node.Add<engine::OpacityGroup>();
+  auto& widget = node.Add<PlainWidget>();
+  RevealWidget(widget, {.Fade = 0.6f});
+  EXPECT_EQ(widget.Group().Alpha(), 0);
+  EXPECT_EQ(node.Position().y, -24);
+  RunSeconds(0.7f);
+  EXPECT_EQ(widget.Group().Alpha(), 1);
+  EXPECT_EQ(node.Position().y, 0);
 }
 
 }  // namespace

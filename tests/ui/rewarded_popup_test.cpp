@@ -7,7 +7,7 @@
 #include "tests/support/plain_ads.h"
 #include "tests/support/test_config.h"
 #include "tests/support/windows_test.h"
-#include "ui/views/rewarded/rewarded_popup.h"
+#include "ui/popups/rewarded/rewarded_popup.h"
 
 namespace ui {
 namespace {

@@ -5,7 +5,7 @@
 #include "tests/support/platform_test.h"
 #include "tests/support/test_config.h"
 #include "tests/support/texts.h"
-#include "ui/themes/theme_selector_popup.h"
+#include "ui/theme_selector/theme_selector_popup.h"
 #include "ui/ui_types.h"
 
 namespace ui {

@@ -12,7 +12,7 @@
 #include "platform/services/vard_app_controller.h"
 #include "servers/frame/built_in_servers.h"
 #include "ui/texts/fonts_controller.h"
-#include "ui/windows/window_history_manager.h"
+#include "ui/windows/additional_windows_manager.h"
 
 namespace app {
 

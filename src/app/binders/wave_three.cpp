@@ -39,12 +39,12 @@
 #include "platform/services/feature_config.h"
 #include "platform/services/vard_ab_controller.h"
 #include "platform/services/vard_utils.h"
+#include "ui/loading/ad_warning_window.h"
+#include "ui/loading/app_icon_views.h"
+#include "ui/popups/rewarded/rewarded_popup.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/themes/styles_controller.h"
-#include "ui/views/ad_warning_window.h"
-#include "ui/views/app_icon_views.h"
-#include "ui/views/rewarded/rewarded_popup.h"
-#include "ui/windows/window_transitions.h"
+#include "ui/transitions/window_transitions.h"
 #include "ui/windows/windows_by_record.h"
 
 namespace app {

@@ -29,6 +29,7 @@
 #include "ui/texts/bind_texts.h"
 #include "ui/texts/language_detector.h"
 #include "ui/texts/plain_text.h"
+#include "ui/windows/additional_windows_manager.h"
 #include "ui/windows/window_history_manager.h"
 
 namespace app {

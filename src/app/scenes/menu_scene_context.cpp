@@ -6,8 +6,8 @@
 #include "game/flow/kinds/game_type_scenes.h"
 #include "game/flow/scenes/cross_scene_data.h"
 #include "platform/ads/ads_rules.h"
-#include "ui/views/global_fade.h"
-#include "ui/views/vard_popup.h"
+#include "ui/popups/vard_popup.h"
+#include "ui/transitions/global_fade.h"
 #include "ui/windows/windows_by_record.h"
 
 namespace app {

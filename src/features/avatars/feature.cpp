@@ -51,7 +51,7 @@ std::unique_ptr<ISudokuAvatarsController> CreateController(core::Binding& projec
 
   ShareWithOtherFeatures(project, avatars, adapter, config.CostType());
   const SudokuAvatarsController::Services services{.avatars = avatars,
-                                                   .themes = project.Get<ui::IThemeManager>(),
+                                                   .themes = project.Get<ui::GameThemeManager>(),
                                                    .signals = project.Get<base::GlobalSignals>()};
   return std::make_unique<SudokuAvatarsController>(services, config.CostType());
 }

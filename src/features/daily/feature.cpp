@@ -25,7 +25,7 @@
 #include "ui/sound/playback_controller.h"
 #include "ui/texts/localization_controller.h"
 #include "ui/themes/theme_manager.h"
-#include "ui/windows/window_history_manager.h"
+#include "ui/windows/additional_windows_manager.h"
 #include "ui/windows/windows_by_record.h"
 
 namespace daily {

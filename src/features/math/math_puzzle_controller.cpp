@@ -1,8 +1,8 @@
 #include "features/math/math_puzzle_controller.h"
 
 #include "features/math/screens/math_puzzle_window.h"
-#include "ui/views/global_fade.h"
-#include "ui/windows/window_transitions.h"
+#include "ui/transitions/global_fade.h"
+#include "ui/transitions/window_transitions.h"
 #include "ui/windows/windows_manager.h"
 
 namespace math {

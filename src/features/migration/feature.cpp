@@ -10,7 +10,7 @@
 #include "game/levels/unlock_difficulty.h"
 #include "platform/services/vard_app_controller.h"
 #include "ui/themes/game_theme_manager.h"
-#include "ui/windows/window_history_manager.h"
+#include "ui/windows/additional_windows_manager.h"
 #include "ui/windows/windows_manager.h"
 
 namespace migration {

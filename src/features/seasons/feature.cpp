@@ -23,7 +23,7 @@
 #include "platform/services/vard_zendesk.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/themes/game_theme_manager.h"
-#include "ui/windows/window_history_manager.h"
+#include "ui/windows/additional_windows_manager.h"
 #include "ui/windows/windows_manager.h"
 
 namespace seasons {

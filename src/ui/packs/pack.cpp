@@ -174,7 +174,6 @@ bool Pack::AddTexts(std::string type, std::string name, int priority) {
   const base::Ref localization(LocalizationController::Instance());
   auto provider =
       std::make_unique<AdditionalLocalizationTextFileProvider>(type, name, *std::move(files), priority);
-  provider->Initialize(localization->GetActual());
   if (!localization->TryAddAdditionalProvider(std::move(provider))) return false;
   const auto removeTexts = [localization, type = std::move(type), name = std::move(name)] {
     if (localization) localization->TryRemoveProvider(type, name);

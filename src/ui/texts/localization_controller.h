@@ -68,8 +68,8 @@ class LocalizationController : public base::Tracked {
   std::vector<LocalizationLanguage> GetLanguages() const;
   std::vector<LocalizationLanguage> GetLanguagesUnique() const;
 
-  // Adds a feature's strings, for example from a pack. First, call the provider's Initialize() with the
-  // current language. Later language changes are applied automatically.
+  // Adds a feature's strings, for example from a pack. Returns false if the provider has
+  // no files, or if there already is one with the same name.
   bool TryAddAdditionalProvider(std::unique_ptr<AdditionalLocalizationTextFileProvider> provider);
   bool TryRemoveProvider(std::string_view type) { return _providersManager.TryRemoveProvider(type); }
   bool TryRemoveProvider(std::string_view type, std::string_view providerName) {

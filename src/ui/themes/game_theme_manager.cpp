@@ -72,8 +72,8 @@ std::optional<base::Colour> GameThemeManager::FindColour(std::string_view theme,
   return theme.empty() ? CurrentThemePalette().Find(key) : _featureThemes.GetColor(theme, key);
 }
 
-void FollowTheme(engine::Component& view, std::function<void(const IPalette&)> recolour) {
-  auto* themes = core::ProjectContext::GetInstance<IThemeManager>();
+void FollowTheme(engine::Component& view, std::function<void(const Palette&)> recolour) {
+  auto* themes = core::ProjectContext::GetInstance<GameThemeManager>();
   if (!themes) return;
   recolour(themes->CurrentThemePalette());
   view.Listen(themes->ThemeChanged, std::move(recolour));

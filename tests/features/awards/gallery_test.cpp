@@ -13,7 +13,7 @@
 #include "tests/features/awards/collector.h"
 #include "tests/support/players.h"
 #include "tests/support/scenario.h"
-#include "ui/packs/picture_holder.h"
+#include "ui/controls/picture_holder.h"
 #include "ui/texts/hijri_date.h"
 #include "ui/windows/windows_manager.h"
 

@@ -16,8 +16,8 @@
 #include "features/seasons/presentation.h"
 #include "features/seasons/rules/progress_collection.h"
 #include "tests/support/ui_test.h"
+#include "ui/popups/vard_popup.h"
 #include "ui/sound/playback_controller.h"
-#include "ui/views/vard_popup.h"
 
 namespace test {
 

@@ -51,7 +51,7 @@ class BoardOnScreen {
   BoardOnScreen(engine::Engine& theEngine, const base::Path& folder)
       : engine(theEngine), global(folder / "global_settings.dat", preferences, false) {
     services.Services().BindExisting(featureThemes);
-    services.Services().BindExisting<ui::IThemeManager>(themes);
+    services.Services().BindExisting<ui::GameThemeManager>(themes);
     services.Services().BindExisting<IBoardWindow>(window);
     services.Services().BindExisting(borders);
     for (const auto item : {SettingsItemType::HighlightAreas, SettingsItemType::HighlightIdenticalNumbers,

@@ -5,7 +5,7 @@
 #include "base/scope.h"
 #include "features/avatars/screens/small_views.h"
 #include "features/avatars/wire/avatar_models.h"
-#include "ui/packs/picture_holder.h"
+#include "ui/controls/picture_holder.h"
 
 namespace avatars {
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "core/settings/gameplay_rules.h"
-#include "ui/views/rewarded/rewarded_content.h"
+#include "ui/popups/rewarded/rewarded_content.h"
 
 namespace croco {
 

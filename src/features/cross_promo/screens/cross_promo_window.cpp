@@ -3,7 +3,7 @@
 #include "core/scene/frames.h"
 #include "menu/options/options_actions.h"
 #include "platform/analytics/cross_promo_analytics.h"
-#include "ui/windows/window_transitions.h"
+#include "ui/transitions/window_transitions.h"
 #include "ui/windows/windows_manager.h"
 
 namespace cross_promo {

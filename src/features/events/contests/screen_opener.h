@@ -5,7 +5,7 @@
 #include <optional>
 
 #include "features/events/terms.h"
-#include "ui/views/loading_wait.h"
+#include "ui/loading/loading_wait.h"
 
 namespace events {
 

@@ -7,8 +7,8 @@
 #include "features/events/screens/event_widgets.h"
 #include "features/events/screens/popup_contents.h"
 #include "platform/services/vard_zendesk.h"
-#include "ui/views/loading_wait.h"
-#include "ui/views/popup_utils.h"
+#include "ui/loading/loading_wait.h"
+#include "ui/popups/popup_utils.h"
 #include "ui/windows/ui_scene_settings.h"
 #include "ui/windows/windows_manager.h"
 

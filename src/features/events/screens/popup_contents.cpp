@@ -5,7 +5,7 @@
 #include "engine/text/text.h"
 #include "features/awards/awards_manager.h"
 #include "features/events/event_instance.h"
-#include "ui/packs/picture_holder.h"
+#include "ui/controls/picture_holder.h"
 
 namespace events {
 

@@ -10,7 +10,7 @@
 #include "features/holiday/preparation_controller.h"
 #include "ui/packs/unused_pictures.h"
 #include "ui/texts/countdown_text.h"
-#include "ui/windows/window_transitions.h"
+#include "ui/transitions/window_transitions.h"
 #include "ui/windows/windows_manager.h"
 
 namespace holiday {

@@ -13,7 +13,7 @@
 #include "platform/analytics/screens_analytics.h"
 #include "ui/controls/vard_button.h"
 #include "ui/sound/playback_controller.h"
-#include "ui/views/vard_transition.h"
+#include "ui/transitions/vard_transition.h"
 #include "ui/windows/windows_manager.h"
 
 namespace math {

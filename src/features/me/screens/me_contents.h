@@ -1,13 +1,13 @@
 // The settings page and the about page, as shown inside the "Me" window.
 #pragma once
 
+#include "features/me/window_content.h"
 #include "menu/about/about_window.h"
 #include "menu/settings/settings_content.h"
-#include "ui/views/widget_controller.h"
 
 namespace me {
 
-class MeAboutWindowContent final : public ui::AbstractWindowContent {
+class MeAboutWindowContent final : public AbstractWindowContent {
  public:
   void Describe(engine::Fields& fields) override { fields("content", _aboutContent); }
   void OnInit(const std::any& /*data*/) override {}
@@ -23,7 +23,7 @@ class MeAboutWindowContent final : public ui::AbstractWindowContent {
   menu::AboutWindowController _controller;  // has no window and only opens the links
 };
 
-class MeSettingsWindowContent final : public ui::AbstractWindowContent {
+class MeSettingsWindowContent final : public AbstractWindowContent {
  public:
   void Describe(engine::Fields& fields) override { fields("content", _settingsContent); }
   void OnInit(const std::any& data) override;  // expects a SettingsWindowModel

@@ -18,7 +18,7 @@
 #include "game/flow/start/tutorial_provider.h"
 #include "game/levels/level_data_utils.h"
 #include "game/levels/unlock_difficulty.h"
-#include "ui/views/progress_windows.h"
+#include "ui/loading/progress_windows.h"
 #include "ui/windows/windows_manager.h"
 
 namespace migration {

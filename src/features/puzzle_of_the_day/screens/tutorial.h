@@ -33,7 +33,6 @@ class SudokuOfTheDayTutorialPopupVc final : public ui::SlidedPopUpVc<SudokuOfThe
   // Fields: page (one template for each page, by page id); plus those of the base class.
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return "Sudoku_of_the_day_tutorial"; }
-  using SlidedPopUpVc::Open;
   void Open(SudokuOfTheDayTutorialSettings settings) override;
   ui::StatusBarStyle GetStatusBarStyle() const override;
 

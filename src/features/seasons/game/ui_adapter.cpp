@@ -6,8 +6,8 @@
 #include "platform/analytics/screens_analytics.h"
 #include "platform/services/vard_utils.h"
 #include "platform/services/vard_zendesk.h"
+#include "ui/popups/vard_popup.h"
 #include "ui/themes/game_theme_manager.h"
-#include "ui/views/vard_popup.h"
 #include "ui/windows/windows_manager.h"
 
 namespace seasons {

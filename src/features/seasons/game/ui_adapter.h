@@ -5,7 +5,7 @@
 #include "features/seasons/live_ops_controller.h"
 #include "game/flow/start/event_level_start_resolvers.h"
 #include "menu/features.h"
-#include "ui/views/loading_wait.h"
+#include "ui/loading/loading_wait.h"
 
 namespace platform {
 class VardUtils;

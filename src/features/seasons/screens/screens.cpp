@@ -19,7 +19,7 @@
 #include "game/window/window_features.h"
 #include "menu/banners/menu_banners.h"
 #include "platform/services/vard_zendesk.h"
-#include "ui/views/popup_utils.h"
+#include "ui/popups/popup_utils.h"
 #include "ui/windows/windows_manager.h"
 
 namespace seasons {

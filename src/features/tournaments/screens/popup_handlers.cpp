@@ -7,7 +7,7 @@
 #include "features/tournaments/screens/ui_controller.h"
 #include "features/tournaments/tournaments_controller.h"
 #include "platform/services/vard_zendesk.h"
-#include "ui/views/vard_popup.h"
+#include "ui/popups/vard_popup.h"
 #include "ui/windows/windows_manager.h"
 
 namespace tournaments {

@@ -13,7 +13,7 @@
 #include "features/tournaments/tournaments_controller.h"
 #include "features/tournaments/wire/constants.h"
 #include "ui/device/device_orientations_manager.h"
-#include "ui/views/page_transitions.h"
+#include "ui/transitions/page_transitions.h"
 #include "ui/windows/windows_manager.h"
 
 namespace tournaments {

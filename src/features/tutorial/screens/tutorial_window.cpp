@@ -10,7 +10,7 @@
 #include "game/window/game_window_controller.h"
 #include "menu/main_menu_window.h"
 #include "platform/analytics/screens_analytics.h"
-#include "ui/views/vard_transition.h"
+#include "ui/transitions/vard_transition.h"
 #include "ui/windows/windows_manager.h"
 
 namespace tutorial {

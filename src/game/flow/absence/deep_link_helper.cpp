@@ -6,7 +6,7 @@
 #include "core/scene/frames.h"
 #include "core/services/project_context.h"
 #include "platform/services/vard_static_utils.h"
-#include "ui/views/global_fade.h"
+#include "ui/transitions/global_fade.h"
 #include "ui/windows/windows_manager.h"
 
 namespace game {

@@ -16,8 +16,8 @@
 #include "game/flow/kinds/game_type_scenes.h"
 #include "platform/ads/ads_manager.h"
 #include "platform/ads/rewarded_manager.h"
-#include "ui/views/app_icon_views.h"
-#include "ui/views/global_fade.h"
+#include "ui/loading/app_icon_views.h"
+#include "ui/transitions/global_fade.h"
 #include "ui/windows/windows_manager.h"
 
 namespace game {

@@ -7,7 +7,7 @@
 #include "engine/input/input.h"
 #include "game/flow/scenes/scene_helper.h"
 #include "platform/analytics/sudoku_analytics.h"
-#include "ui/views/vard_transition.h"
+#include "ui/transitions/vard_transition.h"
 #include "ui/windows/windows_by_record.h"
 
 namespace game {

@@ -7,7 +7,7 @@
 #include "engine/scene/scenes.h"
 #include "game/flow/kinds/game_type_scenes.h"
 #include "game/flow/scenes/cross_scene_data.h"
-#include "ui/views/global_fade.h"
+#include "ui/transitions/global_fade.h"
 
 namespace game {
 

@@ -8,8 +8,8 @@
 #include "game/flow/start/start_level_controller.h"
 #include "game/levels/level_provider.h"
 #include "platform/analytics/screens_analytics.h"
+#include "ui/popups/vard_popup.h"
 #include "ui/sound/playback_controller.h"
-#include "ui/views/vard_popup.h"
 
 namespace game {
 

@@ -6,7 +6,7 @@
 #include "engine/scene/layout.h"
 #include "ui/controls/vard_button.h"
 #include "ui/texts/localized_text.h"
-#include "ui/views/base_window_view.h"
+#include "ui/windows/base_window_view.h"
 #include "ui/windows/window_controller.h"
 
 namespace game {

@@ -11,9 +11,9 @@
 #include "game/window/views/level_gui_game_view.h"
 #include "game/window/views/win_game_field_root.h"
 #include "game/window/window_features.h"
-#include "ui/themes/theme_selector_popup.h"
-#include "ui/views/base_window_view.h"
-#include "ui/views/logo_view.h"
+#include "ui/controls/logo_view.h"
+#include "ui/theme_selector/theme_selector_popup.h"
+#include "ui/windows/base_window_view.h"
 
 namespace game {
 

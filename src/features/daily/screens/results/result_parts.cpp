@@ -5,7 +5,7 @@
 #include "engine/canvas/layout_system.h"
 #include "engine/motion/animate.h"
 #include "engine/scene/fields.h"
-#include "ui/effects/reveal_widget.h"
+#include "menu/win/reveal_widget.h"
 
 namespace daily {
 
@@ -110,12 +110,13 @@ void ResultWidgets::OnUpdate() {
   _bottomFadingEdge->SetAlpha(getEdgeAlpha(scrollPosition));
 }
 
-void ResultWidgets::UpdateWidgets(const game::WinScreenWidgets& wrappers,
-                                  const std::function<bool(ui::AbstractWidgetController&)>& configureWidget) {
+void ResultWidgets::UpdateWidgets(
+    const game::WinScreenWidgets& wrappers,
+    const std::function<bool(game::AbstractWidgetController&)>& configureWidget) {
   ClearWidgets();
   bool isAnyVisible = false;
   for (const auto& wrapper : wrappers) {
-    ui::AbstractWidgetController* widget = TryCreateWidget(*wrapper, configureWidget);
+    game::AbstractWidgetController* widget = TryCreateWidget(*wrapper, configureWidget);
     if (!widget) continue;
     isAnyVisible |= widget->GetWidgetStateOnShow();
     if (!_shownWidgets.empty()) _shownWidgets.back().spacer = _spacer.Make(node());
@@ -125,9 +126,9 @@ void ResultWidgets::UpdateWidgets(const game::WinScreenWidgets& wrappers,
   UpdateWidgetLayout(isAnyVisible);
 }
 
-ui::AbstractWidgetController* ResultWidgets::TryCreateWidget(
+game::AbstractWidgetController* ResultWidgets::TryCreateWidget(
     game::WinScreenWidgetWrapper& wrapper,
-    const std::function<bool(ui::AbstractWidgetController&)>& configureWidget) {
+    const std::function<bool(game::AbstractWidgetController&)>& configureWidget) {
   wrapper.CreateInstance(node(), [this] { OnWidgetStateChanged(); });
   bool isShown = false;
   wrapper.Try("Configure", [&](auto& widget) { isShown = configureWidget(widget); });
@@ -179,7 +180,7 @@ game::WinScreenWidgets ResultWidgets::Wrappers() const {
 }
 
 void ResultWidgets::ForEach(std::string_view hook,
-                            const std::function<void(ui::AbstractWidgetController&)>& action) const {
+                            const std::function<void(game::AbstractWidgetController&)>& action) const {
   for (const auto& wrapper : Wrappers()) wrapper->Try(hook, action);
 }
 
@@ -191,7 +192,7 @@ engine::Sequence ResultWidgets::RevealWidgets() {
     constexpr bool isFirstShow = true;
     const bool isShown = wrapper->Try("Show", [&](auto&) { wrapper->Show(isFirstShow); });
     if (!isShown) continue;
-    animation.Insert(delay, ui::RevealWidget(*wrapper->Instance(), {.Fade = 0.6f, .Rise = 0.3f}));
+    animation.Insert(delay, menu::RevealWidget(*wrapper->Instance(), {.Fade = 0.6f, .Rise = 0.3f}));
     delay += DelayStepSeconds;
   }
   return animation;

@@ -87,10 +87,11 @@ class ResultWidgets final : public engine::Component {
 
   // Shows only widgets for which `configureWidget` returns true.
   void UpdateWidgets(const game::WinScreenWidgets& wrappers,
-                     const std::function<bool(ui::AbstractWidgetController&)>& configureWidget);
+                     const std::function<bool(game::AbstractWidgetController&)>& configureWidget);
   void ClearWidgets();
   game::WinScreenWidgets Wrappers() const;
-  void ForEach(std::string_view hook, const std::function<void(ui::AbstractWidgetController&)>& action) const;
+  void ForEach(std::string_view hook,
+               const std::function<void(game::AbstractWidgetController&)>& action) const;
   engine::Sequence RevealWidgets();  // shows the widgets one after another
   void ScrollToTop();
 
@@ -100,9 +101,9 @@ class ResultWidgets final : public engine::Component {
     base::Ref<engine::Node> spacer;  // the gap below the widget; null for the last one
   };
   // Returns null if `configureWidget` has rejected the widget.
-  ui::AbstractWidgetController* TryCreateWidget(
+  game::AbstractWidgetController* TryCreateWidget(
       game::WinScreenWidgetWrapper& wrapper,
-      const std::function<bool(ui::AbstractWidgetController&)>& configureWidget);
+      const std::function<bool(game::AbstractWidgetController&)>& configureWidget);
   void OnWidgetStateChanged();
   void UpdateWidgetLayout(bool hasWidgets);
 

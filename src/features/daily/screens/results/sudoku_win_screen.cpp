@@ -15,7 +15,7 @@
 #include "platform/analytics/sudoku_analytics.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/themes/game_theme_manager.h"
-#include "ui/windows/window_transitions.h"
+#include "ui/transitions/window_transitions.h"
 #include "ui/windows/windows_by_record.h"
 
 namespace daily {
@@ -147,7 +147,7 @@ void SudokuDailyChallengeWinScreen::AnimateWidgets(game::WinScreenWidgets remain
   nextWidget->TryAnimate(WhileAlive([=, this] { AnimateWidgets(remainingWidgets, onComplete); }));
 }
 
-bool SudokuDailyChallengeWinScreen::TryConfigureWidget(ui::AbstractWidgetController& widget) {
+bool SudokuDailyChallengeWinScreen::TryConfigureWidget(game::AbstractWidgetController& widget) {
   auto* settingsWidget = dynamic_cast<menu::SettingsDrivenWidget*>(&widget);
   if (!settingsWidget) return true;
   game::WinScreenSettings winScreenSettings;

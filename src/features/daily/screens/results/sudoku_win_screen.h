@@ -43,7 +43,7 @@ class SudokuDailyChallengeWinScreen final : public DailyChallengeWinScreen,
   void OnSubscribe() override;
   void OnUnload() override;
   void ShowLogic(ui::Action onComplete) override;
-  bool TryConfigureWidget(ui::AbstractWidgetController& widget) override;
+  bool TryConfigureWidget(game::AbstractWidgetController& widget) override;
   void NextLevel() override;
   // Calls `showContent` after an interstitial ad, or immediately if no ad is shown.
   void ShowAfterAd(const ui::Action& showContent);

@@ -75,7 +75,7 @@ void MapLevel::Describe(engine::Fields& fields) {
 
 void MapLevel::Setup(int index, MapLevelStateType state, const std::string& badge, OnClick onClick) {
   node().SetName("level_" + std::to_string(index + 1));
-  _number->SetText(ui::ToDisplayText(std::to_string(index + 1)));
+  _number->SetText(ui::ToDisplayText(index + 1));
   SetState(state);
   _hasBadge = !badge.empty();
   _badge->Setup(badge, _hasBadge);

@@ -32,7 +32,6 @@ struct LiveOpsTutorialPages {
 
 class LiveOpsEventTutorialPopUpVc final : public ui::PagedPopup, public ui::IOpen<EventScreenSettings> {
  public:
-  using PagedPopup::Open;
   void Open(EventScreenSettings settings) override;
   std::string ScreenId() const override { return "event_tutorial_popup"; }
   ui::StatusBarRules GetStatusBarRules() const override { return {.isLightOverDarkBackground = true}; }

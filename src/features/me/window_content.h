@@ -1,0 +1,21 @@
+// The base class of panes in the "Me" tab. Some of them also appear in a window of their own.
+#pragma once
+
+#include <any>
+
+#include "engine/scene/component.h"
+
+namespace me {
+
+class AbstractWindowContent : public engine::Component {
+ public:
+  virtual void OnInit(const std::any& data) = 0;
+  virtual void OnSubscribe() = 0;
+  virtual void OnUnsubscribe() = 0;
+  virtual void ShowLogic() = 0;
+  virtual void HideLogic() = 0;
+  virtual void OnUnload() = 0;
+  virtual void OnOrientationChanged() = 0;
+};
+
+}  // namespace me
