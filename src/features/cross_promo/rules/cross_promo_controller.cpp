@@ -6,15 +6,29 @@
 #include "base/terms/keys.h"
 #include "base/terms/window_ids.h"
 #include "core/reports/config_errors.h"
+#include "features/cross_promo/rules/cross_promo_analytics.h"
 #include "game/flow/absence/game_quit_data.h"
-#include "platform/analytics/cross_promo_analytics.h"
 
 namespace cross_promo {
 
 using base::WindowsId;
-using Keys = base::CrossPromoConstants;
 
 namespace {
+// Keys under which earlier versions stored data about promoting another app. CrossPromoConfigKey is only used
+// in error reports, as the name of the configuration.
+struct CrossPromoConstants {
+  static constexpr std::string_view CrossPromoConfigKey = "internal_promo";
+  static constexpr std::string_view CrossPromoLastShow = "cross_promo_last_show";
+  static constexpr std::string_view CrossPromoLevelsWin = "cross_promo_levels_win";
+  static constexpr std::string_view CrossPromoLevelsWinDone = "cross_promo_levels_win_done";
+  static constexpr std::string_view CrossPromoBrambleWin = "cross_promo_bramble_win";
+  static constexpr std::string_view CrossPromoBrambleWinDone = "cross_promo_bramble_win_done";
+  // Currently unused:
+  static constexpr std::string_view Tag = "[Cross Promo Bramble]";
+};
+
+using Keys = CrossPromoConstants;
+
 struct WinTrigger {
   int CrossPromoData::*count;
   bool CrossPromoData::*isDone;
@@ -77,7 +91,7 @@ void CrossPromoController::SaveLevelsWinShown(TriggerType trigger) {
 
 void CrossPromoController::OnShow() {
   _data.Change([](CrossPromoData& data) { data.LastShow = std::to_string(GetUtcTicks()); });
-  platform::CrossPromoAnalytics::SendCrossPromoPopupShow();
+  CrossPromoAnalytics::SendCrossPromoPopupShow();
 }
 
 bool CrossPromoController::ConditionByTime() const {

@@ -6,6 +6,7 @@
 #include "game/flow/kinds/game_type_scenes.h"
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/start/difficulty_sheet.h"
+#include "platform/ads/ad_warning_controller.h"
 #include "ui/transitions/global_fade.h"
 
 namespace game {
@@ -47,17 +48,10 @@ void StartLevelController::StartGameWithInter(const std::string& placement, cons
     RequestGameStart();
   });
   if (!isPrepared) return _services.Scenes.LoadScene(ProjectScenes::Menu);
-  // Start the level even if there is no advertisement, or if we aren't notified that it has ended.
-  _isWaitingForAd = true;
-  _interstitialWait.Start(engine::Engine::Current(), _services.Ads, [this] { OnInterstitialEnded(); });
-  const bool isAdShown = _services.Ads.ShowInterstitial(placement);
-  if (!isAdShown) OnInterstitialEnded();
+  _interstitial.Show(_services.Ads, placement, [this](bool /*wasShown*/) { OnInterstitialEnded(); });
 }
 
 void StartLevelController::OnInterstitialEnded() {
-  if (!_isWaitingForAd) return;
-  _isWaitingForAd = false;
-  _interstitialWait.Stop();
   if (_isTransitionToMenu) return;
   const Action beforeSceneChange = std::move(_closeCallback);
   _closeCallback = nullptr;
@@ -67,10 +61,8 @@ void StartLevelController::OnInterstitialEnded() {
 
 void StartLevelController::CancelLevelStart() {
   _isTransitionToMenu = true;
-  if (!_isWaitingForAd) return;
-  _isWaitingForAd = false;
   _closeCallback = nullptr;
-  _interstitialWait.Stop();
+  _interstitial.Cancel();
 }
 
 std::optional<StartLevelController::SavedGame> StartLevelController::TryGetSavedProgress() {
