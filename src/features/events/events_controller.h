@@ -13,7 +13,7 @@
 
 #include "base/scope.h"
 #include "core/schedule/wall_timers.h"
-#include "features/events/adapters.h"
+#include "features/events/host.h"
 
 namespace awards {
 class AwardsManager;
