@@ -11,7 +11,7 @@
 
 namespace events {
 
-EventsController::EventsController(const Services& services, EventCoreSettings settings)
+EventsController::EventsController(const EventsServices& services, EventCoreSettings settings)
     : _services(services),
       _settings(std::move(settings)),
       _timers(services.Engine),

@@ -42,24 +42,24 @@ IEventsAdapterRewards& GetOrBindRewards(core::Binding& project) {
 }
 
 EventsController& BindController(core::Binding& project, EventsAdapterLevels& levels) {
-  const EventsController::Services services{.Engine = project.engine,
-                                            .Folders = project.Get<core::ApplicationFolders>(),
-                                            .Config = project.Get<core::IConfigController>(),
-                                            .App = project.Get<platform::VardAppController>(),
-                                            .Ab = project.Get<platform::VardAbControllerDecorator>(),
-                                            .Utils = project.Get<platform::VardUtils>(),
-                                            .Zendesk = project.Get<platform::VardZendesk>(),
-                                            .Application = project.Get<content::IApplication>(),
-                                            .Network = project.Get<content::ENetwork>(),
-                                            .Addresses = project.Get<content::ServerAddresses>(),
-                                            .Localization = project.Get<ui::LocalizationController>(),
-                                            .Awards = project.Get<awards::AwardsManager>(),
-                                            .AdapterUi = project.Bind<EventsAdapterUi>(),
-                                            .AdapterLevels = levels,
-                                            .AdapterTutorial = project.Bind<EventsAdapterTutorial>(
-                                                project.GetInstance<seasons::LiveOpsController>()),
-                                            .AdapterBanner = project.Bind<EventsAdapterBannerType>(),
-                                            .AdapterRewards = GetOrBindRewards(project)};
+  const EventsServices services{.Engine = project.engine,
+                                .Folders = project.Get<core::ApplicationFolders>(),
+                                .Config = project.Get<core::IConfigController>(),
+                                .App = project.Get<platform::VardAppController>(),
+                                .Ab = project.Get<platform::VardAbControllerDecorator>(),
+                                .Utils = project.Get<platform::VardUtils>(),
+                                .Zendesk = project.Get<platform::VardZendesk>(),
+                                .Application = project.Get<content::IApplication>(),
+                                .Network = project.Get<content::ENetwork>(),
+                                .Addresses = project.Get<content::ServerAddresses>(),
+                                .Localization = project.Get<ui::LocalizationController>(),
+                                .Awards = project.Get<awards::AwardsManager>(),
+                                .AdapterUi = project.Bind<EventsAdapterUi>(),
+                                .AdapterLevels = levels,
+                                .AdapterTutorial = project.Bind<EventsAdapterTutorial>(
+                                    project.GetInstance<seasons::LiveOpsController>()),
+                                .AdapterBanner = project.Bind<EventsAdapterBannerType>(),
+                                .AdapterRewards = GetOrBindRewards(project)};
   return project.Bind<EventsController>(services, EventCoreSettings{});
 }
 
