@@ -7,7 +7,8 @@
 #include "base/terms/window_ids.h"
 #include "features/events/chains/chain_records.h"
 #include "features/events/screens/event_screen.h"
-#include "features/events/screens/event_widgets.h"
+#include "features/events/screens/event_text.h"
+#include "features/events/screens/themed_states_button.h"
 #include "features/holiday/screens/reveal.h"
 #include "features/holiday/screens/small_animations.h"
 

@@ -5,7 +5,7 @@
 #include <algorithm>
 
 #include "engine/motion/animate.h"
-#include "features/events/screens/event_widgets.h"
+#include "features/events/screens/gift_box.h"
 #include "features/holiday/preparation_event.h"
 #include "features/holiday/screens/gift_flight.h"
 
