@@ -165,7 +165,7 @@ std::optional<events::EventPlayInfo> PreparationEvent::GetEventInfo() {
 bool PreparationEvent::CanShowBanner() const {
   if (IsSuspended() || IsAutoFinishedByTime() || HasFlag(Flags::IsBannerHidden)) return false;
   if (State() == ChainState::Finished)
-    return Data().IsBannerShown && IsPackageDownloaded(events::EventPackageType::Resources);
+    return Data().IsBannerShown && Packages().IsPackageDownloaded(events::EventPackageType::Resources);
   return State() == ChainState::Active || State() == ChainState::Completed;
 }
 
@@ -187,7 +187,7 @@ bool PreparationEvent::CanShowWidget() const {
 }
 
 std::optional<std::string> PreparationEvent::GetEventTitle() {
-  LoadPack(events::EventPackageType::Resources);
+  Packages().Load(events::EventPackageType::Resources);
   std::string title = Assets().Text("um_holiday_title");
   return title.empty() ? std::nullopt : std::optional(std::move(title));
 }

@@ -236,7 +236,7 @@ class TrailEvent final : public ChainEventOf<TrailProgress, TrailBalance> {
 
  private:
   engine::Template BannerView() override {
-    const ui::Pack* pack = LoadPack(Banner);
+    const ui::Pack* pack = Packages().Load(Banner);
     return pack ? pack->Layout("layouts/banner") : engine::Template();
   }
   void OnBannerClick() override {
@@ -244,7 +244,7 @@ class TrailEvent final : public ChainEventOf<TrailProgress, TrailBalance> {
   }
   bool OpenEventScreen(const std::string&) override {
     TryUpdateBalance();
-    return HasBalance() && LoadPack(Resources) && OpenSampleScreen(*this);
+    return HasBalance() && Packages().Load(Resources) && OpenSampleScreen(*this);
   }
   std::optional<EventPlayInfo> GetEventInfo() override {
     if (!HasBalance()) return {};

@@ -66,8 +66,8 @@ bool BookUi::CanShowBook(const EventsBookStoryData& resources) {
   const auto chaptersCount = static_cast<int>(resources.StoryPictures.size());
   const std::string errors = FindErrors(*_event.SegmentBalance(), chaptersCount);
   if (errors.empty()) return IsValidLocalization(chaptersCount);
-  _event.ReportPackage(EventPackageType::Levels, ExceptionReason::invalid_value, "balance",
-                       " error:" + errors);
+  _event.Packages().Report(EventPackageType::Levels, ExceptionReason::invalid_value, "balance",
+                           " error:" + errors);
   return false;
 }
 

@@ -4,7 +4,6 @@
 
 #include "base/text.h"
 #include "features/events/chains/chain_event.h"
-#include "features/events/content/package_store.h"
 #include "platform/services/vard_utils.h"
 
 namespace events {
@@ -71,14 +70,6 @@ std::vector<std::uint32_t> ChainModule::GetCachedEvents() const {
   return ids;
 }
 
-void ChainModule::DiscardPackages(const ChainPackagesData& packages) const {
-  PackageStore& store = Framework().Packages();
-  for (const PackagePersistantData& oldPackage : packages.Packages)
-    store.RemovePackageUpdate({oldPackage.PackageType, oldPackage.PackageId, oldPackage.UpdatedAtUnix});
-  store.AbortAndRemove(packages.Current);
-  store.AbortAndRemove(packages.Update);
-}
-
 // --- listed events
 
 // Creates or updates the events that the server lists. Skips an event if the list lacks one of its packages,
@@ -93,7 +84,7 @@ void ChainModule::SetEvents(std::span<const MasterConfigEvent> configs) {
       CreateOrUpdateEvent(config);
   for (const auto& event : Instances())
     static_cast<ChainEvent&>(*event).ContinueOrEnd(IsListed(configs, event->EventId()));
-  for (const auto& event : Instances()) static_cast<ChainEvent&>(*event).DownloadPackages();
+  for (const auto& event : Instances()) static_cast<ChainEvent&>(*event).Packages().DownloadAll();
 }
 
 // The cached list may lack an event that was running, for example because the device clock was wrong when the
@@ -163,7 +154,7 @@ void ChainModule::CleanUpSavedEvent(const CachedEventPersistantData& savedEvent,
 
 void ChainModule::ResetPackages(std::uint32_t eventId) {
   const auto packagesFile = OpenPackagesFile(eventId);
-  DiscardPackages(packagesFile->Data());
+  DeletePackages(packagesFile->Data(), Framework().Packages());
   packagesFile->Data().Packages.clear();
   packagesFile->Data().Current.clear();
   packagesFile->Data().Update.clear();
@@ -173,7 +164,7 @@ void ChainModule::ResetPackages(std::uint32_t eventId) {
 void ChainModule::DeleteUnlistedEvent(const CachedEventPersistantData& savedEvent,
                                       const MasterConfigEvent& savedConfig) {
   const auto packagesFile = OpenPackagesFile(savedEvent.EventId);
-  DiscardPackages(packagesFile->Data());
+  DeletePackages(packagesFile->Data(), Framework().Packages());
   packagesFile->Clear();
   const auto progressFile = OpenProgressFile(savedEvent.EventId);
   // A finished event never starts again, and its end has already been reported.

@@ -66,7 +66,6 @@ class ChainModule : public EventModule {
   }
   virtual std::unique_ptr<IDataFile<ChainProgress>> OpenProgressFile(std::uint32_t eventId) const = 0;
   virtual std::unique_ptr<IDataFile<ChainPackagesData>> OpenPackagesFile(std::uint32_t eventId) const = 0;
-  void DiscardPackages(const ChainPackagesData& packages) const;
 
  protected:
   bool OnInitialize() override;

@@ -99,7 +99,7 @@ void EventPreparationData::Describe(engine::Fields& fields) {
 }
 
 const EventPreparationBannerData* PreparationPacks::GetBannerData() {
-  ui::Pack* pack = _event.LoadPack(EventPackageType::Banner);
+  ui::Pack* pack = _event.Packages().Load(EventPackageType::Banner);
   if (!pack) return nullptr;
   if (!_banner) _banner = ReadBannerData(*pack);
   return _banner ? &*_banner : nullptr;
@@ -113,17 +113,17 @@ std::optional<EventPreparationBannerData> PreparationPacks::ReadBannerData(ui::P
     errors = FindBannerErrors(*banner, pack, hasSounds);
   }
   if (banner && errors.empty()) return banner;
-  _event.RejectPack(EventPackageType::Banner, EventPreparationBannerData::RecordName, errors);
+  _event.Packages().Reject(EventPackageType::Banner, EventPreparationBannerData::RecordName, errors);
   return std::nullopt;
 }
 
 const EventPreparationData* PreparationPacks::GetResourcesData() {
-  ui::Pack* pack = _event.LoadPack(EventPackageType::Resources);
+  ui::Pack* pack = _event.Packages().Load(EventPackageType::Resources);
   if (!pack) return nullptr;
   if (_resources) return &*_resources;
   _resources = ReadResourcesData(*pack);
   if (!_resources) return nullptr;
-  _event.SetPackagesFlag(events::PackagesFlags::NeedCustomActionSheet, _resources->NeedCustomActionSheet);
+  _event.Packages().SetFlag(events::PackagesFlags::NeedCustomActionSheet, _resources->NeedCustomActionSheet);
   return &*_resources;
 }
 
@@ -137,12 +137,12 @@ std::optional<EventPreparationData> PreparationPacks::ReadResourcesData(ui::Pack
     errors = FindResourceErrors(*resources, field, pack, hasSounds);
   }
   if (!resources || !errors.empty()) {
-    _event.RejectPack(Type, EventPreparationData::RecordName, errors);
+    _event.Packages().Reject(Type, EventPreparationData::RecordName, errors);
     return std::nullopt;
   }
   const auto sides = ReadTabletSides(pack);
   if (!sides) {
-    _event.RejectPack(Type, EventPreparationFieldTabletSettings::RecordName);
+    _event.Packages().Reject(Type, EventPreparationFieldTabletSettings::RecordName);
     return std::nullopt;
   }
   resources->FieldSettings = *std::move(field);
@@ -151,7 +151,7 @@ std::optional<EventPreparationData> PreparationPacks::ReadResourcesData(ui::Pack
 }
 
 engine::Template PreparationPacks::GetWidget() {
-  const ui::Pack* pack = GetResourcesData() ? _event.LoadPack(EventPackageType::Resources) : nullptr;
+  const ui::Pack* pack = GetResourcesData() ? _event.Packages().Load(EventPackageType::Resources) : nullptr;
   return pack && pack->HasLayout<EventPreparationWidget>(WidgetLayout) ? pack->Layout(WidgetLayout)
                                                                        : engine::Template();
 }

@@ -50,8 +50,8 @@ bool PreparationUi::CheckBalance(const EventPreparationData& resources) const {
   if (!_event.HasBalance()) return false;
   const std::string errors = FindErrors(*_event.SegmentBalance(), resources.FieldSettings.AllIds());
   if (errors.empty()) return true;
-  _event.ReportPackage(EventPackageType::Levels, events::ExceptionReason::invalid_value, "balance",
-                       " error:" + errors);
+  _event.Packages().Report(EventPackageType::Levels, events::ExceptionReason::invalid_value, "balance",
+                           " error:" + errors);
   return false;
 }
 
@@ -102,7 +102,7 @@ std::string PreparationUi::Text(std::string_view key) const {
 // --- colours
 
 std::optional<events::EventWinScreenData> PreparationUi::GetWinScreenData() {
-  _event.LoadPack(EventPackageType::Resources);
+  _event.Packages().Load(EventPackageType::Resources);
   const auto colours = events::ReadWinScreenData(_event.Assets(), "um_event_preparation_win_screen_");
   if (colours.MissingKeys.empty()) return colours.Found;
   ReportMissingColours(colours.MissingKeys);
@@ -110,8 +110,8 @@ std::optional<events::EventWinScreenData> PreparationUi::GetWinScreenData() {
 }
 
 std::optional<ui::EventActionSheetData> PreparationUi::GetActionSheetData() {
-  if (!_event.HasPackagesFlag(events::PackagesFlags::NeedCustomActionSheet)) return std::nullopt;
-  _event.LoadPack(EventPackageType::Resources);
+  if (!_event.Packages().HasFlag(events::PackagesFlags::NeedCustomActionSheet)) return std::nullopt;
+  _event.Packages().Load(EventPackageType::Resources);
   const auto colours = events::ReadActionSheetData(_event.Assets(), "um_event_preparation_action_sheet_",
                                                    {.TextDefault = "text",
                                                     .TextDisabled = "text_disabled",
