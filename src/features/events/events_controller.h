@@ -75,7 +75,6 @@ class EventsController final : public base::Tracked {
 
  private:
   void AddModule(std::unique_ptr<EventModule> module);
-  bool StartModules();  // returns true if the cached list of events must be deleted
   void ReleaseKeptObjects();
 
   const EventsServices _services;

@@ -19,11 +19,6 @@ bool WasClockSetBack(const ChainProgress& progress) {
          CommonEventOnboardingController::WasLevelFinished(progress.OnboardingValue);
 }
 
-bool ChainModule::OnInitialize() {
-  _common = OpenCommonFile();
-  return HasOutdatedPackages();
-}
-
 bool ChainModule::HasOutdatedPackages() const {
   return _rules.KeepsPackagesOfOtherVersions ? SavedModuleData().Version.empty()
                                              : SavedModuleData().Version != Info().Version;
@@ -82,9 +77,8 @@ void ChainModule::SetEvents(std::span<const MasterConfigEvent> configs) {
   for (const MasterConfigEvent& config : configs)
     if (HasAllPackages(config) && FindSavedState(config.Meta->EventId) != ChainState::Disappeared)
       CreateOrUpdateEvent(config);
-  for (const auto& event : Instances())
-    static_cast<ChainEvent&>(*event).ContinueOrEnd(IsListed(configs, event->EventId()));
-  for (const auto& event : Instances()) static_cast<ChainEvent&>(*event).Packages().DownloadAll();
+  for (const auto& event : Events()) event->ContinueOrEnd(IsListed(configs, event->EventId()));
+  for (const auto& event : Events()) event->Packages().DownloadAll();
 }
 
 // The cached list may lack an event that was running, for example because the device clock was wrong when the
@@ -98,9 +92,8 @@ void ChainModule::SetEventsFromCache(std::span<const MasterConfigEvent> listedEv
   }
   SetEvents(listedAndContinuedEvents);
   // SetEvents() has treated the continued events as listed, so it hasn't checked the device clock for them.
-  for (const auto& event : Instances())
-    if (!IsListed(listedEvents, event->EventId()))
-      static_cast<ChainEvent&>(*event).SuspendIfClockWasSetBack();
+  for (const auto& event : Events())
+    if (!IsListed(listedEvents, event->EventId())) event->SuspendIfClockWasSetBack();
 }
 
 std::optional<MasterConfigEvent> ChainModule::FindConfigToContinue(
@@ -189,8 +182,7 @@ void ChainModule::CreateOrUpdateEvent(const MasterConfigEvent& config) {
   const bool startsFromScratch = !savedState || *savedState == ChainState::DisappearedFromConfig;
   if (startsFromScratch) SaveEventState(id, ChainState::New);
   SaveChangedConfig(config);
-  if (const auto existingEvent = FindInstance(id))
-    return static_cast<ChainEvent&>(*existingEvent).MergeFromEvent(config);
+  if (const auto existingEvent = GetEvent(id)) return existingEvent->MergeFromEvent(config);
   const auto event = CreateEventInstance(config);
   AddInstance(event);
   event->InitState();
