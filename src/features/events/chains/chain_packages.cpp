@@ -16,7 +16,7 @@ void DeletePackages(const ChainPackagesData& packages, PackageStore& store) {
 
 ChainPackages::ChainPackages(ChainEvent& event, std::unique_ptr<IDataFile<ChainPackagesData>> file)
     : _event(event), _file(std::move(file)) {
-  SelectPackages(Data(), event.Config().Packages, Store());
+  SelectPackagesAndDeleteOthers(Data(), event.Config().Packages, Store());
   _file->Save();
 }
 
