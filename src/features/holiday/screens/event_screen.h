@@ -9,8 +9,9 @@
 #include "features/events/screens/event_screen.h"
 #include "features/events/screens/event_text.h"
 #include "features/events/screens/themed_states_button.h"
+#include "features/holiday/screens/appear_animation.h"
 #include "features/holiday/screens/reveal.h"
-#include "features/holiday/screens/small_animations.h"
+#include "features/holiday/screens/tutorial_hand.h"
 
 namespace holiday {
 
