@@ -1,5 +1,7 @@
 #include "features/team_race/race_event.h"
 
+#include "features/team_race/race_analytics.h"
+
 namespace team_race {
 
 using events::EventFlags;
