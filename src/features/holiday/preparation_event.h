@@ -67,13 +67,11 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
   enum class FinishPopupKind { Win, Lose };
   bool OpenFinishPopup(FinishPopupKind kind, const events::Action& onPopupClosed);
   void WinEvent();
-  // These functions determine an unknown index by searching the level configuration for the saved level id.
-  void RestoreCurrentLevelIndex(const SegmentRecord& segment) const;
-  void RestoreLastAwardedLevelIndex(const SegmentRecord& segment) const;
-  void SaveCurrentLevel(const SegmentRecord* segment, int index, float progress) const;
-  void SaveLastAwardedLevel(const SegmentRecord* segment, int index) const;
+  void DetermineUnknownLevelIndexes();
+  void SaveCurrentLevel(const SegmentRecord* segment, int index, float progress);
+  void SaveLastAwardedLevel(const SegmentRecord* segment, int index);
 
-  void OnStateEntered() override { _areLevelsCounted |= State() == events::ChainState::Active; }
+  void OnStateEntered() override;
   std::string FinishedStateName() const override { return "finished"; }
   std::optional<std::string> FinishReason() const override;
 

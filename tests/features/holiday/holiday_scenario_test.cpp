@@ -298,6 +298,8 @@ TEST_F(HolidayScenario, FindsItsLevelsByIdIfTheirIndexesAreUnknown) {
   data.CurrentLevelIndex = data.LastAwardedLevelIndex = Unknown;
   data.CurrentLevelId = "8";
   data.LastAwardedLevelId = "6";
+  Holiday()->Save();
+  KillAndStart();
   EXPECT_EQ(Holiday()->CurrentLevelIndex(), 7);
   EXPECT_EQ(Holiday()->LastAwardedLevelIndex(), 5);
 }
