@@ -54,8 +54,10 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
   bool CanShowWidget() const;
   bool OpenEventScreen(const std::string& placement) override { return _ui.OpenEventScreen(placement); }
   std::optional<std::string> GetEventTitle() override;
-  std::optional<events::EventWinScreenData> GetWinScreenData() override { return _ui.GetWinScreenData(); }
-  std::optional<ui::EventActionSheetData> GetActionSheetData() override { return _ui.GetActionSheetData(); }
+  std::optional<events::EventWinScreenData> GetWinScreenData() override { return _packs.GetWinScreenData(); }
+  std::optional<ui::EventActionSheetData> GetActionSheetData() override {
+    return _packs.GetActionSheetData();
+  }
 
   // --- end (the Try functions may end the event instead of showing a popup)
   bool TryShowWinPopup(const events::Action& onPopupClosed);

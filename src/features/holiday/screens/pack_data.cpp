@@ -1,8 +1,10 @@
 #include "features/holiday/screens/pack_data.h"
 
+#include "base/text.h"
 #include "base/text_list.h"
 #include "core/device/screen_utils.h"
 #include "features/events/chains/chain_event.h"
+#include "features/events/content/event_colours.h"
 #include "features/events/screens/event_banner.h"
 #include "features/events/screens/popup_contents.h"
 #include "features/holiday/screens/event_screen.h"
@@ -154,6 +156,37 @@ engine::Template PreparationPacks::GetWidget() {
   const ui::Pack* pack = GetResourcesData() ? _event.Packages().Load(EventPackageType::Resources) : nullptr;
   return pack && pack->HasLayout<EventPreparationWidget>(WidgetLayout) ? pack->Layout(WidgetLayout)
                                                                        : engine::Template();
+}
+
+std::optional<events::EventWinScreenData> PreparationPacks::GetWinScreenData() {
+  _event.Packages().Load(EventPackageType::Resources);
+  const auto colours = events::ReadWinScreenData(_event.Assets(), "um_event_preparation_win_screen_");
+  if (colours.MissingKeys.empty()) return colours.Found;
+  ReportMissingColours(colours.MissingKeys);
+  return std::nullopt;
+}
+
+std::optional<ui::EventActionSheetData> PreparationPacks::GetActionSheetData() {
+  if (!_event.Packages().HasFlag(events::PackagesFlags::NeedCustomActionSheet)) return std::nullopt;
+  _event.Packages().Load(EventPackageType::Resources);
+  const auto colours = events::ReadActionSheetData(_event.Assets(), "um_event_preparation_action_sheet_",
+                                                   {.TextDefault = "text",
+                                                    .TextDisabled = "text_disabled",
+                                                    .SheetBackground = "background",
+                                                    .BackgroundPressed = "pressed",
+                                                    .Separator = "separator"});
+  if (colours.MissingKeys.empty()) return colours.Found;
+  ReportMissingColours(colours.MissingKeys);
+  return std::nullopt;
+}
+
+void PreparationPacks::ReportMissingColours(std::string_view missingKeys) const {
+  ui::Pack* pack = _event.Assets().Find(EventPackageType::Resources);
+  const bool hasColours = pack && pack->Colours();
+  const std::string_view error = hasColours ? missingKeys : "themes_provider_null";
+  _event.ReportException("package_Resources", events::ExceptionReason::invalid_value,
+                         "CommonEventThemesProviderSimpleScriptableStrings",
+                         base::Format("event_id:{0}. error: {1}", _event.EventId(), error));
 }
 
 }  // namespace holiday
