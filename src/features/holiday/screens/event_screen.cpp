@@ -137,12 +137,10 @@ void EventPreparationScreenController::InitLevelsPanel() {
   const bool isPanelHidden = !hasNewAwards && _isCompletedState;
   _parts.Panel->node().SetActive(!isPanelHidden);
   if (isPanelHidden) return;
-  if (hasNewAwards) {
+  if (hasNewAwards)
     _reveal = std::make_unique<Reveal>(_parts, Event(), std::move(newAwardedLevels));
-    _reveal->InitLevelsPanel();
-  } else {
+  else
     PrepareScrollFromPreviousStage();  // StartAnimation() scrolls on to the current stage
-  }
   LockUntilAnimationEnds();
 }
 

@@ -23,16 +23,14 @@ Reveal::Reveal(const RevealParts& parts, PreparationEvent& event, std::vector<Aw
       _newlyWonLevels(std::move(levels)),
       _panelData(GetDataForLevelsPanel(*event.SegmentBalance(), _newlyWonLevels.front().LevelIndex,
                                        /*isEventWon*/ false,
-                                       /*isCurrentStageWon*/ true)) {}
+                                       /*isCurrentStageWon*/ true)) {
+  _parts.Panel->Configure(_panelData.Stages, /*showsProgress*/ true);
+  _parts.Panel->ForceScrollToIndex(_panelData.Index);
+}
 
 Reveal::~Reveal() {
   _sequence.Kill();
   if (_flyingGift) _flyingGift->node().Destroy();
-}
-
-void Reveal::InitLevelsPanel() {
-  _parts.Panel->Configure(_panelData.Stages, /*showsProgress*/ true);
-  _parts.Panel->ForceScrollToIndex(_panelData.Index);
 }
 
 void Reveal::Start(std::function<void()> onComplete) {

@@ -28,11 +28,11 @@ struct RevealParts {
 
 class Reveal {
  public:
+  // Scrolls the row of stages to the first of `levels`.
   Reveal(const RevealParts& parts, PreparationEvent& event, std::vector<AwardedLevel> levels);
   Reveal(const Reveal&) = delete;
   ~Reveal();  // stops the animation where it is
 
-  void InitLevelsPanel();
   // Starts the animation. From then on, all won stages count as shown, even if the animation is interrupted.
   void Start(std::function<void()> onComplete);
   bool IsRunning() const { return _sequence.IsActive(); }
