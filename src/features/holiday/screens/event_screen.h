@@ -79,7 +79,6 @@ class EventPreparationScreenController final : public events::EventScreen,
   EventPreparationScreenUiSettings _settings;
   bool _isCompletedState = false;
   std::unique_ptr<Reveal> _reveal;
-  bool _isRevealStarted = false;
   base::Subscription _stateSubscription;
   base::Scope _clickSubscriptions;
 };

@@ -34,6 +34,7 @@ Reveal::~Reveal() {
 }
 
 void Reveal::Start(std::function<void()> onComplete) {
+  _wasStarted = true;
   CreateFlyingGift();
   _sequence = engine::MakeSequence(*_parts.Items);
   for (const AwardedLevel& awarded : _newlyWonLevels) {
