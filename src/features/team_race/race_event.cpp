@@ -38,6 +38,10 @@ void TeamRaceEvent::OnDataReceived() {
     analytics::OnCalibrationFinished(*this);
   }
   FinishIfResultReceived();
+  // Send the levels that the player has won during the request. Don't send anything once the result is known,
+  // because the next response would remove the race before the player has seen the result.
+  const bool hasUnsentLevels = !Progress().CompletedLevels.empty();
+  if (_backend.IsLastRequestWasSuccessful() && hasUnsentLevels && !HasResult()) _backend.RequestData();
 }
 
 std::uint32_t TeamRaceEvent::ServerDate() const {
