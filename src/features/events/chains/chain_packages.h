@@ -1,5 +1,5 @@
-// The packages of a chain event (see chain_event.h). Downloads the banner first, because the event is shown
-// in the menu as soon as it is there. The resources and then the levels follow.
+// Downloads the packages of a chain event (see chain_event.h), and loads packs from them. Begins with the
+// banner package, because the menu can show the banner before the other packages are there.
 #pragma once
 
 #include <functional>
@@ -23,7 +23,7 @@ void DeletePackages(const ChainPackagesData& packages, PackageStore& store);
 
 class ChainPackages {
  public:
-  // Decides which version of each package to use. Deletes the others.
+  // Selects which version of each package to use, and deletes the others.
   ChainPackages(ChainEvent& event, std::unique_ptr<IDataFile<ChainPackagesData>> file);
 
   // --- saved data
@@ -35,7 +35,8 @@ class ChainPackages {
   // --- downloads
   bool IsPackageDownloaded(EventPackageType type) const;
   bool AreResourcesAndLevelsLoaded() const;
-  void DownloadAll();  // including updates, which replace most packages on the next launch
+  // Also downloads updates. Most of them replace the current packages on the next launch.
+  void DownloadAll();
   // Downloads the resources package and the levels package, and raises ResourcesLoaded with the result,
   // possibly before this function returns.
   void DownloadResources();
