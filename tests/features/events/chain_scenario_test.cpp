@@ -148,7 +148,7 @@ TEST_F(TrailEventScenario, AppliesNewLevelsAndKeepsItsProgress) {
   setup.options = "--offline";
   RestartGame();
   EXPECT_EQ(CountRemainingLevels(), 3u);
-  EXPECT_TRUE(Trail()->AreResourcesAndLevelsLoaded());
+  EXPECT_TRUE(Trail()->Packages().AreResourcesAndLevelsLoaded());
 }
 
 TEST_F(TrailEventScenario, KeepsItsLevelsIfTheNewOnesAreInvalid) {

@@ -11,8 +11,9 @@
 #include "features/awards/awards_manager.h"
 #include "features/events/public_api.h"
 #include "features/events/screens/event_banner.h"
-#include "features/events/screens/event_widgets.h"
+#include "features/events/screens/event_text.h"
 #include "features/events/screens/events_ui.h"
+#include "features/events/screens/themed_states_button.h"
 #include "features/events/screens/win_screen_widget.h"
 #include "features/events/wire/cdn_response.h"
 #include "platform/notifications/reminder_plan.h"
@@ -235,7 +236,7 @@ class TrailEvent final : public ChainEventOf<TrailProgress, TrailBalance> {
 
  private:
   engine::Template BannerView() override {
-    const ui::Pack* pack = LoadPack(Banner);
+    const ui::Pack* pack = Packages().Load(Banner);
     return pack ? pack->Layout("layouts/banner") : engine::Template();
   }
   void OnBannerClick() override {
@@ -243,7 +244,7 @@ class TrailEvent final : public ChainEventOf<TrailProgress, TrailBalance> {
   }
   bool OpenEventScreen(const std::string&) override {
     TryUpdateBalance();
-    return HasBalance() && LoadPack(Resources) && OpenSampleScreen(*this);
+    return HasBalance() && Packages().Load(Resources) && OpenSampleScreen(*this);
   }
   std::optional<EventPlayInfo> GetEventInfo() override {
     if (!HasBalance()) return {};

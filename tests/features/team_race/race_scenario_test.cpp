@@ -1,3 +1,4 @@
+#include "base/terms/global_signals.h"
 #include "core/services/project_context.h"
 #include "engine/draw/image.h"
 #include "engine/draw/picture.h"
@@ -211,6 +212,16 @@ TEST_F(RaceScenario, CountsEachLevelOnceDespiteFailedRequests) {
     EXPECT_EQ(GetPlayerScore(), expectedScore) << failure;
     EXPECT_TRUE(FindRace()->Progress().CompletedLevels.empty()) << failure;
   }
+}
+
+TEST_F(RaceScenario, WinScreenShowsLevelThatWasWonDuringRequest) {
+  StartAndWaitForBanner();
+  Do("fail race slow");
+  const auto subscription = ProjectContext::Get<base::GlobalSignals>().PreLevelResolved.Subscribe(
+      [] { FindRace()->Backend().RequestData(); });
+  PlayAndWin();
+  WaitFor("race_teams");
+  EXPECT_GT(GetPlayerScore(), 0u);
 }
 
 TEST_F(RaceScenario, WinScreenOffersToRetryFailedRequest) {

@@ -1,7 +1,7 @@
 #include "features/events/host/events_widget_provider.h"
 
 #include "features/events/public_api.h"
-#include "features/events/screens/event_widgets.h"
+#include "features/events/screens/event_bound.h"
 #include "features/events/screens/win_screen_widget.h"
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/scenes/cross_scene_data.h"

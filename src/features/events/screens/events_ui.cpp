@@ -4,7 +4,7 @@
 #include "features/events/event_instance.h"
 #include "features/events/public_api.h"
 #include "features/events/screens/common_popups.h"
-#include "features/events/screens/event_widgets.h"
+#include "features/events/screens/event_bound.h"
 #include "features/events/screens/popup_contents.h"
 #include "platform/services/vard_zendesk.h"
 #include "ui/loading/loading_wait.h"

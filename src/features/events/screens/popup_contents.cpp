@@ -69,6 +69,22 @@ void RewardPageLayouts::Describe(engine::Fields& fields) {
   fields("reward", CommonRewardPages);
 }
 
+std::vector<CommonPage> RewardPageLayouts::ToPages(const EventInstance& event,
+                                                   std::span<const EventsReward> rewards,
+                                                   std::string_view counterKeysPrefix) const {
+  std::vector<CommonPage> pages;
+  for (const EventsReward& reward : rewards) {
+    const engine::Template layout = GetRewardPage(reward.RewardType);
+    if (!layout.IsSet()) continue;
+    const std::string amountText = event.Assets().CounterTextWithPlus(reward.Amount, counterKeysPrefix);
+    pages.push_back({.Layout = layout, .Counter = amountText});
+  }
+  const engine::Template& awardLayout = pages.empty() ? AwardPageSolo : AwardPageAdditional;
+  const bool hasAwardPage = !event.Config().Awards.empty() && awardLayout.IsSet();
+  if (hasAwardPage) pages.insert(pages.begin(), {.Layout = awardLayout, .AwardId = event.FirstAwardId()});
+  return pages;
+}
+
 engine::Template RewardPageLayouts::GetRewardPage(EventsRewardType type) const {
   const auto found = std::ranges::find(CommonRewardPages, type, &Item::RewardType);
   return found == CommonRewardPages.end() ? engine::Template() : found->RewardPage;

@@ -1,4 +1,4 @@
-#include "features/events/contests/screen_opener.h"
+#include "features/events/contests/contest_opener.h"
 
 #include "content/network/network.h"
 #include "features/events/contests/contest_event.h"
@@ -6,7 +6,7 @@
 
 namespace events {
 
-bool CommonEventScreenOpener::TryOpen(const std::string& placement, std::function<bool()> openScreen) {
+bool ContestOpener::TryOpen(const std::string& placement, std::function<bool()> openScreen) {
   if (_event.IsCanShowFullUi()) return openScreen();
   if (_loading.IsShown()) return true;
   _placement = placement;
@@ -17,7 +17,7 @@ bool CommonEventScreenOpener::TryOpen(const std::string& placement, std::functio
 }
 
 // Returns the alert to show instead of waiting for the packages, or std::nullopt if waiting may help.
-std::optional<EventsAlertPopupType> CommonEventScreenOpener::FindAlert(bool canRestartDownloads) const {
+std::optional<EventsAlertPopupType> ContestOpener::FindAlert(bool canRestartDownloads) const {
   using enum EventsAlertPopupType;
   const auto& errors = _event.Packages().GetErrors();
   if (errors.HasInvalidPackage || errors.HasInconsistentPackages) return SomethingWrong;
@@ -31,11 +31,11 @@ std::optional<EventsAlertPopupType> CommonEventScreenOpener::FindAlert(bool canR
   return std::nullopt;
 }
 
-bool CommonEventScreenOpener::ShowAlert(EventsAlertPopupType alertType) const {
+bool ContestOpener::ShowAlert(EventsAlertPopupType alertType) const {
   return _event.Framework().Ui().ShowAlertPopup(_event.Meta(), {.Type = alertType, .Placement = _placement});
 }
 
-bool CommonEventScreenOpener::WaitForPackages(FailedDownloads failedDownloads) {
+bool ContestOpener::WaitForPackages(FailedDownloads failedDownloads) {
   if (!_event.Framework().Ui().ShowLoadingScreen(_loading, _event.Meta())) return false;
   CommonEventPackagesController& packages = _event.Packages();
   const auto showAlertInstead = [this](EventsAlertPopupType alert) {
@@ -51,7 +51,7 @@ bool CommonEventScreenOpener::WaitForPackages(FailedDownloads failedDownloads) {
   return true;
 }
 
-void CommonEventScreenOpener::OnTerminated() {
+void ContestOpener::OnTerminated() {
   _loading.Close([&ui = _event.Framework().Ui()] { ui.OpenStartScreen(); });
 }
 

@@ -1,4 +1,4 @@
-// The interfaces through which live events use the core game. Implemented in host/game_adapters.h.
+// What live events need from the core game. The classes in `host/` implement the interfaces.
 #pragma once
 
 #include <span>
@@ -6,9 +6,31 @@
 #include "base/signal.h"
 #include "features/events/terms.h"
 
-namespace ui {
-class WindowsManager;
+namespace awards {
+class AwardsManager;
 }
+namespace content {
+class ENetwork;
+class IApplication;
+struct ServerAddresses;
+}  // namespace content
+namespace core {
+class ApplicationFolders;
+class IConfigController;
+}  // namespace core
+namespace engine {
+class Engine;
+}
+namespace platform {
+class IVardAbController;
+class VardAppController;
+class VardUtils;
+class VardZendesk;
+}  // namespace platform
+namespace ui {
+class LocalizationController;
+class WindowsManager;
+}  // namespace ui
 
 namespace events {
 
@@ -49,6 +71,27 @@ class IEventsAdapterRewards {
   virtual ~IEventsAdapterRewards() = default;
   virtual bool CanShowReward(EventsRewardType type) const = 0;
   virtual void ClaimRewards(std::span<const EventsReward> rewards) = 0;
+};
+
+// The services that live events need from the game. All of them must outlive the EventsController.
+struct EventsServices {
+  engine::Engine& Engine;
+  const core::ApplicationFolders& Folders;
+  const core::IConfigController& Config;
+  platform::VardAppController& App;
+  const platform::IVardAbController& Ab;
+  const platform::VardUtils& Utils;
+  platform::VardZendesk& Zendesk;
+  const content::IApplication& Application;
+  content::ENetwork& Network;
+  const content::ServerAddresses& Addresses;
+  const ui::LocalizationController& Localization;
+  awards::AwardsManager& Awards;
+  IEventsAdapterUi& AdapterUi;
+  IEventsAdapterLevels& AdapterLevels;
+  IEventsAdapterTutorial& AdapterTutorial;
+  IEventsAdapterBannerType& AdapterBanner;
+  IEventsAdapterRewards& AdapterRewards;
 };
 
 }  // namespace events

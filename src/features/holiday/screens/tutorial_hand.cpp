@@ -1,42 +1,15 @@
-#include "features/holiday/screens/small_animations.h"
+#include "features/holiday/screens/tutorial_hand.h"
 
 #include "engine/motion/animate.h"
 
 namespace holiday {
 
 namespace {
-constexpr float ScreenAppearDuration = 0.3f;
-
 constexpr float HandPause = 2;  // seconds before and after each press
 constexpr float HandStepDuration = 0.3f;
 constexpr base::Vec2 HandStartPosition{26, -24};
 constexpr float HandPressScale = 0.8f;
 }  // namespace
-
-void EventPreparationScreenAppearAnimation::Describe(engine::Fields& fields) {
-  fields("cover", _cover);
-}
-
-void EventPreparationScreenAppearAnimation::PlayShow(ui::Action showLogic, ui::Action onComplete) {
-  _cover->node().SetActive(true);
-  ui::Run(showLogic);
-  _fade.Kill();
-  _fade = engine::FadeTo(*_cover, 0, ScreenAppearDuration).From(1).SetEase(engine::Ease::InOutQuad);
-  _fade.OnComplete([this, onComplete = std::move(onComplete)] {
-    _cover->node().SetActive(false);
-    ui::Run(onComplete);
-  });
-  if (_isPaused) _fade.Pause();
-}
-
-void EventPreparationScreenAppearAnimation::SetPaused(bool isPaused) {
-  _isPaused = isPaused;
-  _cover->node().SetActive(isPaused || _fade.IsActive());
-  if (isPaused)
-    _fade.Pause();
-  else
-    _fade.Resume();
-}
 
 void EventPreparationTutorialHand::Describe(engine::Fields& fields) {
   fields("image", _image);

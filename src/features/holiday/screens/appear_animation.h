@@ -1,7 +1,8 @@
-// The holiday screen's fade-in animation, and the hand that shows new players where to tap.
+// Fades the holiday screen in. Keeps it covered while its pictures are loading.
 #pragma once
 
 #include "engine/draw/image.h"
+#include "engine/motion/tween.h"
 #include "ui/windows/window.h"
 
 namespace holiday {
@@ -17,20 +18,6 @@ class EventPreparationScreenAppearAnimation final : public engine::Component, pu
   base::Ref<engine::Image> _cover;
   engine::Tween _fade;
   bool _isPaused = false;
-};
-
-// A hand that repeatedly taps on the pivot of its parent node.
-class EventPreparationTutorialHand final : public engine::Component {
- public:
-  void Describe(engine::Fields& fields) override;  // Fields: image
-  void StartAnimation();
-  void StopAnimation();
-
- private:
-  void Reset();
-
-  base::Ref<engine::Image> _image;
-  engine::Sequence _pressAnimation;
 };
 
 }  // namespace holiday

@@ -11,9 +11,9 @@ namespace events {
 
 class ContestEvent;
 
-class CommonEventScreenOpener {
+class ContestOpener {
  public:
-  explicit CommonEventScreenOpener(ContestEvent& event) : _event(event) {}
+  explicit ContestOpener(ContestEvent& event) : _event(event) {}
 
   // `openScreen` must return true if it has opened the event screen. TryOpen() returns true if the event
   // screen, the loading screen or an alert is shown.
