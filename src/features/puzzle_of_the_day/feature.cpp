@@ -2,7 +2,7 @@
 
 #include "content/application.h"
 #include "features/puzzle_of_the_day/rules/save_manager.h"
-#include "features/puzzle_of_the_day/rules/statistics_record.h"
+#include "features/puzzle_of_the_day/rules/statistics_provider.h"
 #include "features/puzzle_of_the_day/screens/leaderboard_view.h"
 #include "features/puzzle_of_the_day/screens/main_screen_popup.h"
 #include "features/puzzle_of_the_day/screens/main_screen_widget.h"
@@ -73,8 +73,8 @@ void BindRules(core::Binding& project) {
 
   project.services.BindExisting<menu::ISudokuOfTheDayAnalytics>(analytics);
   project.Get<game::FeatureAnalytics>().SudokuOfTheDay = [&analytics] { return analytics.GetCurrentData(); };
-  project.Bind<statistics::SudokuOfTheDayStatisticsProvider>(
-      project.Bind<StatisticsRecord>(serialization, model));
+  project.services.BindExisting<statistics::ISudokuOfTheDayStatistics>(
+      project.Bind<SudokuOfTheDayStatisticsProvider>(serialization, model));
 }
 
 void AddToScreens(core::Binding& project) {
