@@ -92,7 +92,12 @@ void MigrationManagerAndroid::AddSteps() {
     RunAfterCommit([this] { _services.GameProfile.SetTotalFinishedLevels(_winsInOldDatabase); });
   });
   AddStep(6, "ShowWindow", Main, [this] { ShowWindowIfManyLevels(_winsInOldDatabase); });
-  AddWorkerStep(7, "MigrateStartedLevels", &MigrationManagerAndroid::MigrateStartedLevels, 0.3f);
+  AddStep(7, "MigrateStartedLevels", Worker, [this] {
+    _dbDataProvider.BeginImport();
+    _dbDataProvider.Clear();
+    MigrateStartedLevels();
+    _progress = 0.3f;
+  });
   AddWorkerStep(8, "MigrateCompletedLevels", &MigrationManagerAndroid::MigrateCompletedLevels, 0.6f);
   AddWorkerStep(9, "MigrateDcLevels", &MigrationManagerAndroid::MigrateDailyChallenges, 0.7f);
   AddWorkerStep(10, "MigrateMedals", &MigrationManagerAndroid::MigrateMedals, 0.8f);
@@ -105,7 +110,9 @@ void MigrationManagerAndroid::AddSteps() {
     _progress = 1;
   });
   AddStep(12, "MigratePrefs", Main, [this] {
-    if (!HasAppliedImportedData()) MigratePrefs();
+    if (HasAppliedImportedData()) return;
+    MigratePrefs();
+    ApplyChanges();
   });
   AddStep(NoStage, "MigrateLiveOps", Main, [this] {
     if (!HasAppliedImportedData()) MigrateLiveOps();
@@ -165,7 +172,6 @@ void MigrationManagerAndroid::MigrateStartedLevels() {
   std::vector<StartedLevelDTO> rows;
   for (const SudokuGameDTO* game : _oldDatabase.GetStartedLevels())
     rows.push_back({ConvertLevel(*game), ToSeconds(game->lastPlayed)});
-  _dbDataProvider.Clear();
   _startedLevelsCount = static_cast<int>(rows.size());
   _dbDataProvider.SetStartedLevels(rows);
 }
@@ -313,8 +319,8 @@ void MigrationManagerAndroid::MigrateSavedProgress(std::span<const SudokuGameDTO
 void MigrationManagerAndroid::ImportTutorials() {
   RunAfterCommit(
       [this, classic = _oldDatabase.ClassicTutorialShown(), killer = _oldDatabase.KillerTutorialShown()] {
-        CompleteTutorial(base::GameMode::Classic, classic);
-        CompleteTutorial(base::GameMode::Killer, killer);
+        SetTutorialShown(base::GameMode::Classic, classic);
+        SetTutorialShown(base::GameMode::Killer, killer);
       });
 }
 
@@ -348,7 +354,6 @@ void MigrationManagerAndroid::MigratePrefs() {
     const bool wasOn = _preferences.GetBoolean(oldKey, isOn);
     if (wasOn != isOn) _services.Settings.SetValue(setting, wasOn);
   }
-  ApplyChanges();
 }
 
 void MigrationManagerAndroid::MigrateTheme() {

@@ -41,6 +41,7 @@ void MigrationManagerIos::AddSteps() {
   });
   AddStep(8, "InitializeNewDb", Worker, [this] {
     _dbDataProvider.Initialize();
+    _dbDataProvider.BeginImport();
     _dbDataProvider.Clear();
   });
   AddStep(9, "GetOldTables", Worker, [this] { GetOldTables(); });
@@ -132,10 +133,9 @@ void MigrationManagerIos::MigrateTheme() {
 
 void MigrationManagerIos::MigrateTutorials() {
   const auto isEnabled = [this](std::string_view key) { return _oldSettings.TryGet(key) == 1; };
-  constexpr bool isTutorialShown = true;
   _migratedDcData.IsTutorialShown = isEnabled("dc_tutorial_calendar");
-  if (isEnabled("help_at_start_2")) CompleteTutorial(base::GameMode::Classic, isTutorialShown);
-  if (isEnabled("help_at_start_killer_showed")) CompleteTutorial(base::GameMode::Killer, isTutorialShown);
+  if (isEnabled("help_at_start_2")) SetTutorialShown(base::GameMode::Classic, true);
+  if (isEnabled("help_at_start_killer_showed")) SetTutorialShown(base::GameMode::Killer, true);
 }
 
 void MigrationManagerIos::MigrateSwitches() {

@@ -111,7 +111,7 @@ class MigrationManager {
   void ReportSkipped(const std::string& message);  // can be called on any thread
   // `wins` is the number of levels won at this difficulty.
   void UpdateUnlockedDifficulties(base::LevelDifficulty difficulty, int wins);
-  void CompleteTutorial(base::GameMode mode, bool isShown);
+  void SetTutorialShown(base::GameMode mode, bool isShown);
 
   Services _services;
   DbDataProvider _dbDataProvider;
