@@ -4,6 +4,7 @@
 #include "features/migration/ios/save_files.h"
 #include "features/migration/medals/awards_lists.h"
 #include "features/migration/saves/saved_game.h"
+#include "features/migration/steps/chain.h"
 #include "features/migration/steps/exceptions.h"
 #include "features/migration/steps/migration_queue.h"
 #include "game/levels/level_provider.h"
