@@ -1,7 +1,7 @@
 #include "engine/engine.h"
 #include "features/migration/android/cell_converters.h"
-#include "features/migration/ios/old_values.h"
 #include "features/migration/ios/save_files.h"
+#include "features/migration/ios/seasons.h"
 #include "features/migration/medals/awards_lists.h"
 #include "features/migration/saves/saved_game.h"
 #include "features/migration/steps/chain.h"

@@ -7,8 +7,9 @@
 #include "core/settings/profiles.h"
 #include "engine/engine.h"
 #include "features/daily/daily_challenge_controller.h"
-#include "features/migration/android/calendar_and_events.h"
+#include "features/migration/android/calendar.h"
 #include "features/migration/android/cell_converters.h"
+#include "features/migration/android/seasons.h"
 #include "features/migration/saves/calendar.h"
 #include "features/migration/steps/exceptions.h"
 #include "game/flow/absence/game_quit_data.h"
@@ -36,11 +37,6 @@ StatisticDTO ConvertStatistic(const SudokuGameDTO& game) {
 
 bool IsEventLevel(const SudokuGameDTO& game) {
   return game.seasonId >= 1;
-}
-
-void MarkLevelAsUsed(NextLevelIds& nextLevelIds, const ExcludedLevelDTO& usedLevel) {
-  int& nextId = nextLevelIds[usedLevel.mode][usedLevel.difficulty];
-  if (usedLevel.level_id < std::numeric_limits<int>::max()) nextId = std::max(nextId, usedLevel.level_id + 1);
 }
 
 ui::ThemeState ParseTheme(std::string_view text) {
@@ -184,8 +180,11 @@ void MigrationManagerAndroid::MigrateCompletedLevels() {
 
 void MigrationManagerAndroid::MarkWonEventLevelsAsUsed(std::span<const SudokuGameDTO* const> games) {
   NextLevelIds nextLevelIds;
-  for (const SudokuGameDTO* game : games)
-    if (IsEventLevel(*game)) MarkLevelAsUsed(nextLevelIds, ConvertLevel(*game));
+  for (const SudokuGameDTO* game : games) {
+    if (!IsEventLevel(*game)) continue;
+    const ExcludedLevelDTO level = ConvertLevel(*game);
+    MarkLevelAsUsed(nextLevelIds, level.mode, level.difficulty, level.level_id);
+  }
   SkipUsedLevels(base::KeyValueConsts::LiveOpsLevelUsedKey, std::move(nextLevelIds));
 }
 
@@ -226,7 +225,7 @@ void MigrationManagerAndroid::MigrateLevelsByDay(std::span<const SudokuGameDTO* 
     const base::DateTime unknownDay;
     const base::DateTime day = ParseOldDate(*game->dcDate, '-').value_or(unknownDay);
     levelsByDay[day] = {level.mode, level.difficulty, level.level_id};
-    MarkLevelAsUsed(nextLevelIds, level);
+    MarkLevelAsUsed(nextLevelIds, level.mode, level.difficulty, level.level_id);
   }
   SkipUsedLevels(base::KeyValueConsts::DcLevelUsedKey, std::move(nextLevelIds));
   RunAfterCommit([this, levelsByDay = std::move(levelsByDay)] { StoreLevelsByDay(levelsByDay); });

@@ -37,9 +37,6 @@ class WindowsManager;
 
 namespace migration {
 
-// The id of the next level for each mode and difficulty.
-using NextLevelIds = std::map<base::GameMode, std::map<base::LevelDifficulty, int>>;
-
 class MigrationManager {
  public:
   static constexpr std::string_view MainMigrationState = "MainMigrationState";

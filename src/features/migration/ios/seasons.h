@@ -1,4 +1,4 @@
-// Reads streaks, records and seasonal events from the old iOS app's key-value tables.
+// Imports an iOS player's progress in seasonal events.
 #pragma once
 
 #include "core/saves/data_provider.h"
@@ -6,12 +6,6 @@
 #include "features/seasons/wire/progress.h"
 
 namespace migration {
-
-inline constexpr std::array OldIosDifficulties{base::LevelDifficulty::Easy, base::LevelDifficulty::Medium,
-                                               base::LevelDifficulty::Hard, base::LevelDifficulty::Expert,
-                                               base::LevelDifficulty::Evil};
-
-void MigrateTrends(const SettingsDTO& oldSettings, core::IDataProvider& store);
 
 struct OldSeasons {
   seasons::LiveOpsCommonProgress Common;
