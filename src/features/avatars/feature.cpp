@@ -1,7 +1,7 @@
 #include "features/avatars/feature.h"
 
 #include "engine/content/assets.h"
-#include "features/avatars/avatars_controller_setup.h"
+#include "features/avatars/avatars_settings.h"
 #include "features/avatars/host/avatars_provider.h"
 #include "features/avatars/host/game_adapter.h"
 #include "features/avatars/host/win_screen_parts.h"

@@ -3,7 +3,7 @@
 #include "core/scene/frames.h"
 #include "core/services/project_context.h"
 #include "features/avatars/avatars_controller.h"
-#include "features/avatars/avatars_controller_setup.h"
+#include "features/avatars/avatars_settings.h"
 #include "features/avatars/rules/avatars_data_controller.h"
 
 namespace avatars {

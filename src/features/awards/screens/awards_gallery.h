@@ -2,8 +2,8 @@
 // ui::ToDisplayText) unless a comment says otherwise.
 #pragma once
 
-#include "features/awards/adapters.h"
 #include "features/awards/awards_manager.h"
+#include "features/awards/host.h"
 #include "features/awards/rules/gallery_rows.h"
 
 namespace engine {

@@ -1,21 +1,9 @@
 // Lets the awards gallery play sounds and open the daily challenge's calendar.
 #pragma once
 
+#include "features/awards/host.h"
+
 namespace awards {
-
-enum class AwardsSoundPlacements { click = 0 };
-
-class IAwardsAdapterSounds {
- public:
-  virtual ~IAwardsAdapterSounds() = default;
-  virtual void SoundRequest(AwardsSoundPlacements placement) = 0;
-};
-
-class IAwardsAdapterChallenges {
- public:
-  virtual ~IAwardsAdapterChallenges() = default;
-  virtual bool OpenCalendar(int year, int month) = 0;
-};
 
 class SudokuAwardsAdapterSounds final : public IAwardsAdapterSounds {
  public:

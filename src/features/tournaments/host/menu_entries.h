@@ -1,7 +1,7 @@
 // Adds the tournament banner and the tournament popups to the main menu.
 #pragma once
 
-#include "features/tournaments/glue/tournaments_wrapper.h"
+#include "features/tournaments/host/tournaments_wrapper.h"
 #include "features/tournaments/screens/banner.h"
 #include "menu/banners/banner_adapter.h"
 #include "menu/popups/main_screen_popups.h"

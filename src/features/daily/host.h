@@ -1,7 +1,8 @@
-// The interface through which the daily challenge uses the rest of the game, for example to start a level.
-// Implemented in host/.
+// The interfaces and services through which the daily challenge uses the rest of the game, for example to
+// start a level. The interfaces are implemented in `host/`.
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <string>
 #include <vector>
@@ -11,9 +12,29 @@
 #include "core/reports/fallback_data.h"
 #include "engine/draw/shared_picture.h"
 #include "features/daily/rules/analytics.h"
+#include "features/daily/rules/settings.h"
 #include "platform/services/status_bar_style.h"
 
+namespace awards {
+class AwardsManager;
+}
+namespace content {
+class IApplication;
+}
+namespace core {
+class ApplicationFolders;
+class IDataProvider;
+}  // namespace core
+namespace platform {
+class IVardAbController;
+class VardAppController;
+}  // namespace platform
 namespace ui {
+class DeviceOrientationsManager;
+class ILocalizationListener;
+class LocalizationController;
+class PlaybackController;
+class ThemeManager;
 struct VardPopupData;
 class WindowsManager;
 }  // namespace ui
@@ -64,6 +85,46 @@ class IDailyChallengeLevelPreviewProvider {
   virtual ~IDailyChallengeLevelPreviewProvider() = default;
   virtual engine::PictureRequest GetCalendarDayLevelPreview(base::DateTime date) = 0;
   virtual engine::PictureRequest GetWinScreenLevelPreview(base::DateTime date) = 0;
+};
+
+struct NotificationData {
+  std::uint32_t Id = 0;  // the same seven ids are used every time
+  std::string Title;
+  std::string Body;
+  std::string LargeIcon;
+  base::DateTime TimeToShow;  // local time
+};
+
+// The game implements this interface to schedule the reminders. The game raises NotificationsRequest when it
+// needs new reminders.
+class IDailyChallengeNotificationAdapter {
+ public:
+  virtual ~IDailyChallengeNotificationAdapter() = default;
+  base::Signal<> NotificationsRequest;
+  virtual void AddNotifications(const std::vector<NotificationData>& notifications) = 0;
+};
+
+// The settings and services that the game passes to the daily challenge. They must outlive
+// DailyChallengeController.
+struct DailyChallengeInitializationData {
+  engine::Engine& Engine;
+  DailyChallengeSettings Settings;
+  core::IDataProvider& DataProvider;
+  const core::ApplicationFolders& Folders;
+  IDailyChallengeAppStateSender& AppStateSender;
+  IDailyChallengeNotificationAdapter& NotificationAdapter;
+  ui::LocalizationController& Localization;
+  ui::ILocalizationListener& LocalizationListener;
+  ui::ThemeManager& Themes;
+  ui::PlaybackController& Playback;
+  platform::VardAppController& VardAppController;
+  const content::IApplication& Application;
+  const platform::IVardAbController& VardAbController;
+  awards::AwardsManager& AwardsManager;
+  base::DayOfWeek FirstDayOfWeek = base::DayOfWeek::Sunday;
+  // Locks the screen orientation during animations. If null, the orientation is never locked.
+  ui::DeviceOrientationsManager* Orientations = nullptr;
+  IDailyChallengeLevelPreviewProvider* LevelPreviewProvider = nullptr;
 };
 
 }  // namespace daily

@@ -1,4 +1,4 @@
-#include "features/tournaments/glue/ui_adapter.h"
+#include "features/tournaments/host/ui_adapter.h"
 
 #include "base/terms/window_ids.h"
 #include "core/services/project_context.h"

@@ -1,4 +1,4 @@
-#include "features/tournaments/glue/app_state_sender.h"
+#include "features/tournaments/host/app_state_sender.h"
 
 #include "base/terms/game_modes.h"
 #include "base/terms/window_ids.h"

@@ -1,4 +1,4 @@
-#include "features/awards/adapters.h"
+#include "features/awards/host/gallery_adapters.h"
 
 #include "core/services/project_context.h"
 #include "features/awards/calendar.h"

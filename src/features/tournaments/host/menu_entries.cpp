@@ -1,4 +1,4 @@
-#include "features/tournaments/glue/menu_entries.h"
+#include "features/tournaments/host/menu_entries.h"
 
 namespace tournaments {
 

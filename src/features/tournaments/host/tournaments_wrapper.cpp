@@ -1,4 +1,4 @@
-#include "features/tournaments/glue/tournaments_wrapper.h"
+#include "features/tournaments/host/tournaments_wrapper.h"
 
 #include "base/terms/global_signals.h"
 #include "content/application.h"

@@ -6,8 +6,8 @@
 #include <string>
 
 #include "core/services/binding.h"
-#include "features/tournaments/glue/app_state_sender.h"
-#include "features/tournaments/glue/ui_adapter.h"
+#include "features/tournaments/host/app_state_sender.h"
+#include "features/tournaments/host/ui_adapter.h"
 #include "features/tournaments/rules/progress_collection.h"
 #include "game/flow/hooks/feature_links.h"
 #include "menu/win/win_features.h"
