@@ -9,6 +9,7 @@
 #include "features/avatars/screens/avatars_screen.h"
 #include "features/avatars/screens/avatars_widget.h"
 #include "features/avatars/screens/avatars_window_blackout.h"
+#include "features/avatars/screens/unused_components.h"
 #include "features/avatars/wire/avatar_list.h"
 #include "features/me/me_panes.h"
 #include "menu/me_controller.h"

@@ -8,6 +8,11 @@
 
 namespace avatars {
 
+void AvatarsThemedComponent::SetKey(std::string key) {
+  _colour.Key = std::move(key);
+  if (const auto* themes = ui::ThemeManager::Instance()) OnApply(*themes);
+}
+
 void AvatarsSpriteContainer::Describe(engine::Fields& fields) {
   PictureHolder::Describe(fields);
   fields("defaultImage", _defaultImage);

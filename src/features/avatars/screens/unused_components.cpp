@@ -1,20 +1,6 @@
-#include "features/avatars/screens/small_views.h"
-
-#include <cmath>
-
-#include "engine/engine.h"
+#include "features/avatars/screens/unused_components.h"
 
 namespace avatars {
-
-void AvatarsProgressBar::SetProgress(float progress) {
-  _progress = std::min(progress, 1.0f);
-  _progressLine->SetAnchors({{0, 0}, {_progress, 1}});
-}
-
-void AvatarsThemedComponent::SetKey(std::string key) {
-  _colour.Key = std::move(key);
-  if (const auto* themes = ui::ThemeManager::Instance()) OnApply(*themes);
-}
 
 void AvatarsThemedSelectableObject::Describe(engine::Fields& fields) {
   fields("normal", _normal);
