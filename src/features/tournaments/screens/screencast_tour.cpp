@@ -23,7 +23,7 @@ TournamentsUiController& GetUiController() {
 template <class Popup>
 void OpenPopupForScreencast() {
   const SharedTournament tournament = TournamentsController::Instance()->CurrentTournament();
-  GetUiController().WindowsManager()->Open<Popup>(GetUiController().MakePopUpSettings(tournament), AsPopup);
+  GetUiController().WindowsManager()->Open<Popup>(GetUiController().MakePopUpSettings(tournament), ui::AsPopup);
 }
 
 // Queues the windows for a video about tournaments. Each call of ShowNextScreencastSlide() shows one slide.
