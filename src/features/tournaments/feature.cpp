@@ -2,7 +2,6 @@
 
 #include "features/awards/awards_manager.h"
 #include "features/tournaments/host/menu_entries.h"
-#include "features/tournaments/screencast.h"
 #include "features/tournaments/screens/calibration_screen.h"
 #include "features/tournaments/screens/edm_window.h"
 #include "features/tournaments/screens/finish_popups.h"
