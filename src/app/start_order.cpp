@@ -106,7 +106,7 @@ constexpr std::array ConfigurationWaveSteps{
     FeatureStep("tutorial", tutorial::Bind, tutorial::RegisterTypes),
     FeatureStep("session_analytics", session_analytics::Bind),
     FeatureStep("countdown", countdown::Bind, countdown::RegisterTypes),
-    FeatureStep("win_rate", win_rate::Bind, win_rate::RegisterTypes),
+    FeatureStep("win_rate", win_rate::Bind),
     CoreStep(BindAdWarning),
     CoreStep(BindCrossPromo),
     FeatureStep("cross_promo", cross_promo::Bind, cross_promo::RegisterTypes),
