@@ -1,9 +1,9 @@
-#include "features/daily/packages/package_wait.h"
+#include "features/daily/packages/package_download.h"
 
 namespace daily {
 
-void WaitForPackage(base::Scope& wait, DailyChallengeResourceManager& resources, const std::string& monthKey,
-                    std::function<void()> onDownloaded, OnPackageFailed onFailed) {
+void DownloadPackage(base::Scope& wait, DailyChallengeResourceManager& resources, const std::string& monthKey,
+                     std::function<void()> onDownloaded, OnPackageFailed onFailed) {
   wait.Listen(resources.OnVdrDownloaded(), [=](const std::string& downloadedKey) {
     if (downloadedKey == monthKey) onDownloaded();
   });
@@ -14,6 +14,7 @@ void WaitForPackage(base::Scope& wait, DailyChallengeResourceManager& resources,
     const PackageFallbackData noPackage;
     if (!resources.ContentExists(monthKey)) onFailed(resources.DefineErrorPopupData(), &noPackage);
   });
+  resources.DownloadContent();
 }
 
 }  // namespace daily
