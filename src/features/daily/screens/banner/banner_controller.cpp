@@ -7,6 +7,7 @@
 #include "features/daily/daily_challenge_controller.h"
 #include "features/daily/packages/package_download.h"
 #include "features/daily/rules/time_manager.h"
+#include "features/daily/screens/date_texts.h"
 #include "features/daily/wire/month_key.h"
 #include "platform/services/vard_app_controller.h"
 #include "ui/texts/localization_controller.h"

@@ -1,45 +1,13 @@
-#include "features/daily/screens/calendar/calendar_parts.h"
+#include "features/daily/screens/calendar/star_flight.h"
 
 #include "engine/draw/mask.h"
-#include "engine/engine.h"
 #include "engine/motion/animate.h"
 #include "engine/scene/fields.h"
 #include "features/daily/daily_challenge_context.h"
 
 namespace daily {
 
-void CalendarBackdrop::Describe(engine::Fields& fields) {
-  fields("previous", _previous);
-  fields("next", _next);
-  fields("glow", _glow);
-  fields("flares", _flares);
-}
-
-void CalendarBackdrop::Fade(engine::OpacityGroup& group, float alpha, bool isAnimated) {
-  engine().GetTweens().KillAll(group);
-  if (isAnimated)
-    engine::FadeTo(group, alpha, 0.2f).SetEase(engine::Ease::InOutSine);
-  else
-    group.SetAlpha(alpha);
-}
-
-void CalendarBackdrop::ShowMonth(bool isFirst, bool isLast, bool isCompleted, bool isAnimated) {
-  constexpr bool isGlowAnimated = true;
-  Fade(*_previous, isFirst ? 0 : 1, isAnimated);
-  Fade(*_next, isLast ? 0 : 1, isAnimated);
-  Fade(*_glow, isCompleted ? 1 : 0.5f, isGlowAnimated);
-}
-
-void CalendarBackdrop::ShowFlares(bool isCupShown) {
-  constexpr bool isAnimated = true;
-  Fade(*_flares, isCupShown ? 1 : 0, isAnimated);
-}
-
 namespace {
-
-constexpr float ButtonStateChangeDuration = 0.3f;
-constexpr float PopoverShowDelay = 1;
-constexpr float PopoverPositionOffset = 16;
 
 // The star moves and shrinks at the same time, and disappears on arrival.
 constexpr float SkyOpeningSeconds = 0.4f;
@@ -48,42 +16,6 @@ constexpr float StarMovingSeconds = 0.6f;
 constexpr float StarShrinkingSeconds = 0.8f;
 
 }  // namespace
-
-void PlayButtonLoading::Describe(engine::Fields& fields) {
-  fields("button", _button);
-  fields("spinner", _spinner);
-  fields("popover", _popover);
-}
-
-void PlayButtonLoading::Show(bool withPopover) {
-  if (_isShown) return;
-  _isShown = true;
-  _stateAnimation.Complete();
-  _button->SetInteractable(false);
-  _spinner->node().SetActive(true);
-  _stateAnimation = engine::MakeSequence(*this);
-  _stateAnimation.Append(engine::FadeTo(*_spinner, 1, ButtonStateChangeDuration).From(0.0f)).SetUnscaled();
-  if (!withPopover) return;
-  _popover->node().SetActive(true);
-  _stateAnimation.Insert(PopoverShowDelay, engine::FadeTo(*_popover, 1, ButtonStateChangeDuration).From(0.0f))
-      .Insert(PopoverShowDelay,
-              engine::MoveYTo(_popover->node(), 0, ButtonStateChangeDuration).From(-PopoverPositionOffset));
-}
-
-void PlayButtonLoading::Hide() {
-  if (!_isShown) return;
-  _isShown = false;
-  _stateAnimation.Kill();
-  _button->SetInteractable(true);
-  _stateAnimation = engine::MakeSequence(*this);
-  _stateAnimation.Append(engine::FadeTo(*_spinner, 0, ButtonStateChangeDuration))
-      .Join(engine::FadeTo(*_popover, 0, ButtonStateChangeDuration))
-      .Join(engine::MoveYTo(_popover->node(), -PopoverPositionOffset, ButtonStateChangeDuration))
-      .OnComplete([this] {
-        _spinner->node().SetActive(false);
-        _popover->node().SetActive(false);
-      });
-}
 
 void StarFlight::Describe(engine::Fields& fields) {
   fields("star", _star);
