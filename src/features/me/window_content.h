@@ -3,19 +3,19 @@
 
 #include <any>
 
-#include "engine/scene/component.h"
+#include "engine/scene/node.h"
 
 namespace me {
 
 class AbstractWindowContent : public engine::Component {
  public:
-  virtual void OnInit(const std::any& data) = 0;
+  virtual void OnInit(const std::any& /*data*/) {}
   virtual void OnSubscribe() = 0;
   virtual void OnUnsubscribe() = 0;
   virtual void ShowLogic() = 0;
-  virtual void HideLogic() = 0;
-  virtual void OnUnload() = 0;
-  virtual void OnOrientationChanged() = 0;
+  virtual void HideLogic() { node().SetActive(false); }
+  virtual void OnUnload() {}
+  virtual void OnOrientationChanged() {}
 };
 
 }  // namespace me

@@ -1,8 +1,7 @@
 #include "features/tournaments/feature.h"
 
 #include "features/awards/awards_manager.h"
-#include "features/tournaments/glue/menu_entries.h"
-#include "features/tournaments/screencast.h"
+#include "features/tournaments/host/menu_entries.h"
 #include "features/tournaments/screens/calibration_screen.h"
 #include "features/tournaments/screens/edm_window.h"
 #include "features/tournaments/screens/finish_popups.h"

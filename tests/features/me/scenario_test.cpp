@@ -32,7 +32,6 @@ class RecordingPane final : public me::AbstractWindowContent {
   void OnUnsubscribe() override { _calls->push_back("unsubscribe"); }
   void ShowLogic() override { SetShown(true); }
   void HideLogic() override { SetShown(false); }
-  void OnUnload() override {}
   void OnOrientationChanged() override { _calls->push_back("turn"); }
 
  private:

@@ -2,7 +2,7 @@
 
 #include "features/avatars/avatars_analytics.h"
 #include "features/avatars/avatars_controller.h"
-#include "features/avatars/avatars_controller_setup.h"
+#include "features/avatars/host.h"
 #include "ui/transitions/vard_transition.h"
 #include "ui/windows/windows_manager.h"
 

@@ -4,6 +4,7 @@
 
 #include "engine/controls/button.h"
 #include "engine/text/text.h"
+#include "features/avatars/screens/avatars_progress_bar.h"
 #include "features/avatars/screens/avatars_sprite_container.h"
 #include "game/flow/hooks/win_widget.h"
 

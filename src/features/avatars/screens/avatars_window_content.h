@@ -20,7 +20,6 @@ class AvatarsWindowContent final : public me::AbstractWindowContent {
   void HideLogic() override;
   void OnSubscribe() override;
   void OnUnsubscribe() override;
-  void OnUnload() override {}
   void OnOrientationChanged() override;
 
   base::Signal<> TabChanged;

@@ -3,8 +3,8 @@
 
 #include "base/scope.h"
 #include "core/settings/global_settings.h"
+#include "features/daily/host.h"
 #include "features/daily/host/level_locker.h"
-#include "features/daily/rules/app_state_sender.h"
 #include "game/core/play/level_services.h"
 #include "game/flow/hooks/feature_scenes.h"
 #include "game/flow/start/start_level_controller.h"

@@ -10,13 +10,9 @@ namespace me {
 class MeAboutWindowContent final : public AbstractWindowContent {
  public:
   void Describe(engine::Fields& fields) override { fields("content", _aboutContent); }
-  void OnInit(const std::any& /*data*/) override {}
   void OnSubscribe() override { _aboutContent->Subscribe(_controller); }
   void OnUnsubscribe() override { _aboutContent->OnUnsubscribe(); }
   void ShowLogic() override;
-  void HideLogic() override { node().SetActive(false); }
-  void OnUnload() override {}
-  void OnOrientationChanged() override {}
 
  private:
   base::Ref<menu::AboutContent> _aboutContent;
@@ -26,17 +22,13 @@ class MeAboutWindowContent final : public AbstractWindowContent {
 class MeSettingsWindowContent final : public AbstractWindowContent {
  public:
   void Describe(engine::Fields& fields) override { fields("content", _settingsContent); }
-  void OnInit(const std::any& data) override;  // expects a SettingsWindowModel
+  void OnInit(const std::any& /*data*/) override { _settingsContent->CreateItems(); }
   void OnSubscribe() override { _settingsContent->OnSubscribe(); }
   void OnUnsubscribe() override { _settingsContent->OnUnsubscribe(); }
   void ShowLogic() override;
-  void HideLogic() override { node().SetActive(false); }
-  void OnUnload() override {}
-  void OnOrientationChanged() override {}
 
  private:
   base::Ref<menu::SettingsContent> _settingsContent;
-  menu::SettingsWindowModel _model;
 };
 
 // Leaves as much space above a pane's content as there is above the first row of the "Me" window.

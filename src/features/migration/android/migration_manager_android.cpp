@@ -7,8 +7,9 @@
 #include "core/settings/profiles.h"
 #include "engine/engine.h"
 #include "features/daily/daily_challenge_controller.h"
-#include "features/migration/android/calendar_and_events.h"
+#include "features/migration/android/calendar.h"
 #include "features/migration/android/cell_converters.h"
+#include "features/migration/android/seasons.h"
 #include "features/migration/saves/calendar.h"
 #include "features/migration/steps/exceptions.h"
 #include "game/flow/absence/game_quit_data.h"
@@ -36,11 +37,6 @@ StatisticDTO ConvertStatistic(const SudokuGameDTO& game) {
 
 bool IsEventLevel(const SudokuGameDTO& game) {
   return game.seasonId >= 1;
-}
-
-void MarkLevelAsUsed(NextLevelIds& nextLevelIds, const ExcludedLevelDTO& usedLevel) {
-  int& nextId = nextLevelIds[usedLevel.mode][usedLevel.difficulty];
-  if (usedLevel.level_id < std::numeric_limits<int>::max()) nextId = std::max(nextId, usedLevel.level_id + 1);
 }
 
 ui::ThemeState ParseTheme(std::string_view text) {
@@ -92,7 +88,12 @@ void MigrationManagerAndroid::AddSteps() {
     RunAfterCommit([this] { _services.GameProfile.SetTotalFinishedLevels(_winsInOldDatabase); });
   });
   AddStep(6, "ShowWindow", Main, [this] { ShowWindowIfManyLevels(_winsInOldDatabase); });
-  AddWorkerStep(7, "MigrateStartedLevels", &MigrationManagerAndroid::MigrateStartedLevels, 0.3f);
+  AddStep(7, "MigrateStartedLevels", Worker, [this] {
+    _dbDataProvider.BeginImport();
+    _dbDataProvider.Clear();
+    MigrateStartedLevels();
+    _progress = 0.3f;
+  });
   AddWorkerStep(8, "MigrateCompletedLevels", &MigrationManagerAndroid::MigrateCompletedLevels, 0.6f);
   AddWorkerStep(9, "MigrateDcLevels", &MigrationManagerAndroid::MigrateDailyChallenges, 0.7f);
   AddWorkerStep(10, "MigrateMedals", &MigrationManagerAndroid::MigrateMedals, 0.8f);
@@ -105,7 +106,9 @@ void MigrationManagerAndroid::AddSteps() {
     _progress = 1;
   });
   AddStep(12, "MigratePrefs", Main, [this] {
-    if (!HasAppliedImportedData()) MigratePrefs();
+    if (HasAppliedImportedData()) return;
+    MigratePrefs();
+    ApplyChanges();
   });
   AddStep(NoStage, "MigrateLiveOps", Main, [this] {
     if (!HasAppliedImportedData()) MigrateLiveOps();
@@ -164,7 +167,6 @@ void MigrationManagerAndroid::MigrateStartedLevels() {
   std::vector<StartedLevelDTO> rows;
   for (const SudokuGameDTO* game : _oldDatabase.GetStartedLevels())
     rows.push_back({ConvertLevel(*game), ToSeconds(game->lastPlayed)});
-  _dbDataProvider.Clear();
   _startedLevelsCount = static_cast<int>(rows.size());
   _dbDataProvider.SetStartedLevels(rows);
 }
@@ -177,8 +179,11 @@ void MigrationManagerAndroid::MigrateCompletedLevels() {
 
 void MigrationManagerAndroid::MarkWonEventLevelsAsUsed(std::span<const SudokuGameDTO* const> games) {
   NextLevelIds nextLevelIds;
-  for (const SudokuGameDTO* game : games)
-    if (IsEventLevel(*game)) MarkLevelAsUsed(nextLevelIds, ConvertLevel(*game));
+  for (const SudokuGameDTO* game : games) {
+    if (!IsEventLevel(*game)) continue;
+    const ExcludedLevelDTO level = ConvertLevel(*game);
+    MarkLevelAsUsed(nextLevelIds, level.mode, level.difficulty, level.level_id);
+  }
   SkipUsedLevels(base::KeyValueConsts::LiveOpsLevelUsedKey, std::move(nextLevelIds));
 }
 
@@ -219,7 +224,7 @@ void MigrationManagerAndroid::MigrateLevelsByDay(std::span<const SudokuGameDTO* 
     const base::DateTime unknownDay;
     const base::DateTime day = ParseOldDate(*game->dcDate, '-').value_or(unknownDay);
     levelsByDay[day] = {level.mode, level.difficulty, level.level_id};
-    MarkLevelAsUsed(nextLevelIds, level);
+    MarkLevelAsUsed(nextLevelIds, level.mode, level.difficulty, level.level_id);
   }
   SkipUsedLevels(base::KeyValueConsts::DcLevelUsedKey, std::move(nextLevelIds));
   RunAfterCommit([this, levelsByDay = std::move(levelsByDay)] { StoreLevelsByDay(levelsByDay); });
@@ -312,8 +317,8 @@ void MigrationManagerAndroid::MigrateSavedProgress(std::span<const SudokuGameDTO
 void MigrationManagerAndroid::ImportTutorials() {
   RunAfterCommit(
       [this, classic = _oldDatabase.ClassicTutorialShown(), killer = _oldDatabase.KillerTutorialShown()] {
-        CompleteTutorial(base::GameMode::Classic, classic);
-        CompleteTutorial(base::GameMode::Killer, killer);
+        SetTutorialShown(base::GameMode::Classic, classic);
+        SetTutorialShown(base::GameMode::Killer, killer);
       });
 }
 
@@ -347,7 +352,6 @@ void MigrationManagerAndroid::MigratePrefs() {
     const bool wasOn = _preferences.GetBoolean(oldKey, isOn);
     if (wasOn != isOn) _services.Settings.SetValue(setting, wasOn);
   }
-  ApplyChanges();
 }
 
 void MigrationManagerAndroid::MigrateTheme() {

@@ -271,7 +271,7 @@ void MigrationManager::UnlockDifficultyAndEasierOnes(base::LevelDifficulty diffi
   }
 }
 
-void MigrationManager::CompleteTutorial(base::GameMode mode, bool isShown) {
+void MigrationManager::SetTutorialShown(base::GameMode mode, bool isShown) {
   _services.Engine.GetPreferences().SetNumber(base::GetKeyValueKey(mode), isShown ? 1 : 0);
   if (isShown) _services.Tutorials.CompleteTutorial(mode);
 }

@@ -37,9 +37,6 @@ class WindowsManager;
 
 namespace migration {
 
-// The id of the next level for each mode and difficulty.
-using NextLevelIds = std::map<base::GameMode, std::map<base::LevelDifficulty, int>>;
-
 class MigrationManager {
  public:
   static constexpr std::string_view MainMigrationState = "MainMigrationState";
@@ -111,7 +108,7 @@ class MigrationManager {
   void ReportSkipped(const std::string& message);  // can be called on any thread
   // `wins` is the number of levels won at this difficulty.
   void UpdateUnlockedDifficulties(base::LevelDifficulty difficulty, int wins);
-  void CompleteTutorial(base::GameMode mode, bool isShown);
+  void SetTutorialShown(base::GameMode mode, bool isShown);
 
   Services _services;
   DbDataProvider _dbDataProvider;

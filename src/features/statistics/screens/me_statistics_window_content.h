@@ -14,9 +14,6 @@ class MeStatisticsWindowContent final : public me::AbstractWindowContent {
   void OnSubscribe() override { _browser->Subscribe(); }
   void OnUnsubscribe() override { _browser->Unsubscribe(); }
   void ShowLogic() override;
-  void HideLogic() override { node().SetActive(false); }
-  void OnUnload() override {}
-  void OnOrientationChanged() override {}
 
  private:
   base::Ref<StatisticsBrowser> _browser;

@@ -36,7 +36,7 @@ void StatisticsBrowser::Open(const menu::StatisticsWindowSettings& settings) {
   const StatisticsPages::Services services{
       .Ordinary = ProjectContext::Get<DefaultStatisticsProvider>(),
       .DailyChallenge = ProjectContext::GetInstance<DcStatisticsProvider>(),
-      .SudokuOfTheDay = ProjectContext::GetInstance<SudokuOfTheDayStatisticsProvider>(),
+      .SudokuOfTheDay = ProjectContext::GetInstance<ISudokuOfTheDayStatistics>(),
       .BestScores = ProjectContext::GetInstance<IBestScoresStatistics>(),
       .Percentiles = ProjectContext::GetInstance<IUsersBeatenPercentileProvider>()};
   const auto difficulties = ProjectContext::Get<game::LevelProviders>().Default.GetAvailableDifficulties(

@@ -176,7 +176,7 @@ void TournamentsUiController::OpenLoadingScreen(const std::string& placement) {
   ui::WindowsManager* windows = WindowsManager();
   if (!windows) return;
   const auto onCancelled = [this] { _controller.RequestClickSound(); };
-  const bool isShown = _loadingScreen.Show(*windows, onCancelled, AsPopup);
+  const bool isShown = _loadingScreen.Show(*windows, onCancelled, ui::AsPopup);
   if (isShown) RequestTournamentWhileLoading(placement);
 }
 
@@ -280,7 +280,7 @@ void TournamentsUiController::ShowTutorialPopUp() {
   const ui::SlidedPages& pages =
       _controller.EventController().ResourcesLoader.CurrentBundleData()->TutorialPages;
   windows->Open<TournamentsTutorialPopUpVc>(
-      TournamentWithStepsSettings{MakePopUpSettings(_controller.CurrentTournament()), {pages}}, AsPopup);
+      TournamentWithStepsSettings{MakePopUpSettings(_controller.CurrentTournament()), {pages}}, ui::AsPopup);
 }
 
 bool TournamentsUiController::IsBannerShown() const {

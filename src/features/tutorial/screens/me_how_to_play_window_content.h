@@ -22,9 +22,6 @@ class MeHowToPlayWindowContent final : public me::AbstractWindowContent {
   void OnSubscribe() override;
   void OnUnsubscribe() override;
   void ShowLogic() override;
-  void HideLogic() override { node().SetActive(false); }
-  void OnUnload() override {}
-  void OnOrientationChanged() override {}
 
  private:
   base::Ref<HowToPlayContent> _content;

@@ -7,6 +7,7 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/layout_file.h"
 #include "features/daily/daily_challenge_controller.h"
+#include "features/daily/screens/date_texts.h"
 #include "ui/themes/theme_manager.h"
 #include "ui/windows/windows_manager.h"
 

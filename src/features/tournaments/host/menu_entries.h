@@ -1,0 +1,46 @@
+// Adds the tournament banner and the tournament popups to the main menu.
+#pragma once
+
+#include "features/tournaments/host/tournaments_wrapper.h"
+#include "features/tournaments/screens/banner.h"
+#include "menu/banners/banner_adapter.h"
+#include "menu/popups/main_screen_popups.h"
+
+namespace tournaments {
+
+// Shows the tournament banner in the main menu as soon as there is a visible tournament. If the banner hides
+// itself, it stays hidden until the menu is opened again.
+class TournamentBannerAdapter final : public menu::BannerAdapterBase {
+ public:
+  void Describe(engine::Fields& fields) override { fields("banner", _banner); }
+  void Show() override;
+  void Hide() override;
+
+ private:
+  bool ShouldInit() const override { return IsTournamentsEnabled(true); }
+  void OnInitialize(const menu::BannerContext& context) override;
+  void OnSubscribe() override { _banner->Subscribe(); }
+  void OnUnsubscribe() override { _banner->Unsubscribe(); }
+
+  bool TryShowBanner();
+  void OnBannerHidden();
+
+  base::Ref<TournamentsBanner> _banner;
+  base::Ref<TournamentsWrapper> _tournaments;
+  base::Subscription _tournamentSubscription;
+};
+
+class TournamentsMainScreenPopup final : public menu::BaseMainScreenPopup {
+ public:
+  TournamentsMainScreenPopup(ui::WindowsManager& windows, TournamentsUiAdapter& adapter);
+
+  menu::PopupPriority Priority() const override { return menu::PopupPriority::Tournaments; }
+  bool TryShow() override;
+
+ private:
+  ui::WindowsManager& _windows;
+  TournamentsUiAdapter& _adapter;
+  base::Scope _scope;
+};
+
+}  // namespace tournaments
