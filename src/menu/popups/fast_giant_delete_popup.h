@@ -3,6 +3,7 @@
 
 #include "base/terms/game_terms.h"
 #include "menu/popups/main_screen_popups.h"
+#include "ui/windows/window.h"
 
 namespace game {
 class FastGiantDeleteController;
