@@ -1,4 +1,3 @@
-#include "features/unlock/feature.h"
 #include "features/unlock/screens/unlock_difficulty_popup.h"
 #include "tests/support/window_pages.h"
 
@@ -7,7 +6,6 @@ namespace {
 
 class NewDifficultyTest : public test::PlayedLevel {
  protected:
-  NewDifficultyTest() { RegisterTypes(_engine.GetTypes()); }
   void OpenPopup(base::LevelDifficulty difficulty, int requiredWins) {
     constexpr bool IsAnimated = true;
     Get<ui::WindowsManager>().Open<UnlockDifficultyPopupController>(
@@ -48,10 +46,7 @@ TEST_F(NewDifficultyTest, ButtonStartsALevelOfTheNewDifficultyEvenIfTheBackKeyIs
   EXPECT_EQ(Read("difficulty"), "Evil");
 }
 
-class NewDifficultyPages : public test::WindowPages {
- protected:
-  NewDifficultyPages() { RegisterTypes(_engine.GetTypes()); }
-};
+using NewDifficultyPages = test::WindowPages;
 
 TEST_P(NewDifficultyPages, HaveEnoughSpaceForAllTexts) {
   StartInMenuWithTheme();
