@@ -2,6 +2,7 @@
 #include <ranges>
 
 #include "engine/content/assets.h"
+#include "menu/banners/banner_animation.h"
 #include "menu/banners/banner_controller.h"
 #include "menu/banners/menu_banners.h"
 #include "tests/menu/menu_fakes.h"
