@@ -34,7 +34,7 @@
 #include "fuzz/frame/fuzz_target.h"
 #include "fuzz/frame/sample.h"
 #include "game/flow/absence/game_quit_record.h"
-#include "game/flow/start/popups_save_data.h"
+#include "game/flow/start/popups_data.h"
 #include "game/levels/difficulty/fast_giant_data.h"
 #include "game/levels/difficulty/user_skill_record.h"
 #include "game/levels/packs/level_pack.h"

@@ -2,7 +2,7 @@
 #include "core/settings/profiles_data.h"
 #include "features/puzzle_of_the_day/wire/sudoku_of_the_day.h"
 #include "game/flow/absence/game_quit_record.h"
-#include "game/flow/start/popups_save_data.h"
+#include "game/flow/start/popups_data.h"
 #include "game/levels/difficulty/fast_giant_data.h"
 #include "game/levels/difficulty/user_skill_record.h"
 #include "game/levels/packs/level_pack.h"

@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "base/terms/constants.h"
+#include "base/terms/window_ids.h"
 #include "content/network/server_addresses.h"
 #include "core/device/screen_utils.h"
 #include "core/saves/db_provider.h"
@@ -12,11 +13,12 @@
 #include "game/analytics/level_reports.h"
 #include "game/flow/absence/sleep_controller.h"
 #include "game/flow/end/are_you_sure_controller.h"
+#include "game/flow/end/last_game_result_store.h"
 #include "game/flow/hooks/feature_links.h"
 #include "game/flow/kinds/default_game_strategy.h"
 #include "game/flow/kinds/game_type_controller.h"
+#include "game/flow/play/configured_gameplay_rules.h"
 #include "game/flow/play/fast_mode.h"
-#include "game/flow/play/player_rules.h"
 #include "game/flow/start/event_level_start_resolvers.h"
 #include "game/flow/start/start_level_controller.h"
 #include "game/flow/start/tutorial_provider.h"
@@ -27,7 +29,7 @@
 #include "game/levels/user_level_resolver.h"
 #include "game/screen/board/variants/outlines.h"
 #include "game/window/game_window_controller.h"
-#include "game/window/popups/small_popups.h"
+#include "game/window/popups/feature_introduction.h"
 #include "menu/bind_menu.h"
 #include "menu/popups/fast_giant_delete_popup.h"
 #include "menu/popups/win_screen_popups.h"
@@ -260,7 +262,7 @@ void BindStartOfLevels(Binding& project) {
 
 static void OpenFastModePopup() {
   if (auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>())
-    game::OpenFastModePopup(*windows);
+    game::OpenFeatureIntroduction(*windows, base::WindowsId::FastModePopup);
 }
 
 void BindGameWindow(Binding& project) {
@@ -310,8 +312,7 @@ void BindMenu(Binding& project) {
 
 // Must run before the features that add their own game types.
 void BindGameTypes(Binding& project) {
-  project.services.BindWithImplementation<game::IGameTypeScenes>(std::make_unique<game::GameTypeController>(
-      [] { return std::make_unique<game::DefaultGameStrategy>(); }));
+  project.Bind<game::GameTypeController>([] { return std::make_unique<game::DefaultGameStrategy>(); });
 }
 
 // Reads the deep link that launched the game, which decides what to open first.

@@ -25,7 +25,7 @@ bool TournamentBannerAdapter::TryShowBanner() {
   _banner->SetBannerAllowed(true);
   _banner->Show();
   // If the tournament has no visible banner, don't reserve space for one in the menu.
-  const bool hasVisibleBanner = _banner->State() != menu::BannerState::Hidden;
+  const bool hasVisibleBanner = _banner->State() != BannerState::Hidden;
   if (!hasVisibleBanner) return false;
   SetShown(true);
   return true;
@@ -61,6 +61,15 @@ bool TournamentsMainScreenPopup::TryShow() {
   _adapter.ShowPopUp();
   // If no popup was opened, return false, so that the menu can show popups of other features.
   return _windows.GetTop() != topWindow;
+}
+
+// --- the widget on the win screen
+
+void TournamentsWidgetProvider::AddWidgetsInternal(game::WinScreenWidgets& widgets) {
+  constexpr bool checksForWrapper = true;
+  if (IsTournamentsEnabled(checksForWrapper) && _tournaments.HasVisibleTournament())
+    widgets.push_back(std::make_shared<game::DefaultWinScreenWidgetWrapper>(
+        engine::Template("layouts/tournaments/widget")));
 }
 
 }  // namespace tournaments

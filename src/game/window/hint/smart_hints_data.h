@@ -1,7 +1,9 @@
-// "smart_hints.dat": when and how often the game has promoted the smart hint, which explains the next step.
+// "smart_hints.dat": how often, and when last, the game has recommended explained hints (see
+// smart_hint_promo.h).
 #pragma once
 
-#include "serialization/record.h"
+#include "core/saves/data_provider.h"
+#include "core/saves/save_file.h"
 
 namespace game {
 
@@ -22,3 +24,22 @@ struct serialization::Record<game::SmartHintsData> {
   static constexpr std::tuple Fields{Field{1, &Data::PromoLastShow}, Field{2, &Data::PromoShowCount},
                                      Field{3, &Data::IsMigrated}};
 };
+
+namespace game {
+
+class SmartHintsDataSerializationController final {
+ public:
+  // If the file can't be read, imports the values that earlier versions stored in `preferences`.
+  SmartHintsDataSerializationController(base::Path file, const core::IDataProvider& preferences);
+
+  int PromoShowCount() const { return _file.Get().PromoShowCount; }
+  void SetPromoShowCount(int count);
+  // The local date on which the bubble was last shown, or the earliest possible date if it is unknown.
+  base::DateTime PromoLastShow() const;
+  void SetPromoLastShow(base::DateTime localDay);
+
+ private:
+  core::SaveFile<SmartHintsData> _file;
+};
+
+}  // namespace game

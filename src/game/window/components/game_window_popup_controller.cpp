@@ -1,4 +1,4 @@
-#include "game/window/popups/game_window_popup_controller.h"
+#include "game/window/components/game_window_popup_controller.h"
 
 #include "base/terms/keys.h"
 #include "core/services/project_context.h"
@@ -7,8 +7,8 @@
 #include "game/flow/hooks/feature_games.h"
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/screen/board/i_board_highlight.h"
-#include "game/window/popups/small_popups.h"
 #include "game/window/popups/win_rate_text.h"
+#include "game/window/popups/wrong_solution_popup.h"
 #include "game/window/window_features.h"
 #include "ui/themes/theme_manager.h"
 #include "ui/windows/windows_by_record.h"
