@@ -13,6 +13,9 @@
 namespace engine {
 class Node;
 }
+namespace ui {
+enum class ServiceAlert;
+}
 
 namespace seasons {
 
@@ -79,7 +82,7 @@ class ILiveOpsUiAdapter {
   virtual void CloseStartScreen() = 0;
   virtual void OpenLoadingScreen() = 0;
   virtual void ReadyToShowEvent() = 0;
-  virtual void OpenAlertPopup(LiveOpsAlertPopupType type) = 0;
+  virtual void OpenAlertPopup(ui::ServiceAlert alert) = 0;
 };
 
 }  // namespace seasons

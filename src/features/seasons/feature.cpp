@@ -55,10 +55,9 @@ ui::WindowsManager& CreateLiveOpsWindowsManager(Binding& project) {
 }
 
 SudokuLiveOpsUiAdapter& BindUiAdapter(Binding& project, LiveOpsController& controller,
-                                      ILiveOpsPresentation& presentation, ui::WindowsManager& windows) {
+                                      ui::WindowsManager& windows) {
   return project.Bind<SudokuLiveOpsUiAdapter>(SudokuLiveOpsUiAdapter::Services{
       .Controller = controller,
-      .Presentation = presentation,
       .LiveOpsWindows = windows,
       .MainWindows = *project.Get<ui::AdditionalWindowsManagerProvider>().WindowsManager,
       .Theme = project.Get<ui::GameThemeManager>(),
@@ -133,7 +132,7 @@ void Bind(Binding& project) {
   ui::WindowsManager& windows = CreateLiveOpsWindowsManager(project);
   auto& controller = project.Bind<LiveOpsController>(LoadSettings(project));
   ILiveOpsPresentation& presentation = BindPresentation(project);
-  SudokuLiveOpsUiAdapter& ui = BindUiAdapter(project, controller, presentation, windows);
+  SudokuLiveOpsUiAdapter& ui = BindUiAdapter(project, controller, windows);
   SudokuLiveOpsAppStateSender& sender = BindStateSender(project, controller, ui);
   // Subscribe before calling Initialize(), which may raise this signal.
   project.Listen(controller.EventFinished,

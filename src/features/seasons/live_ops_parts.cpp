@@ -206,8 +206,7 @@ void LiveOpsController::Parts::InitializeEvent(LiveOpsEvent& event) {
 void LiveOpsController::Parts::FinalizeEvent(LiveOpsEvent& event) {
   _uiFinishTimer = nullptr;
   _finishTimer = nullptr;
-  services.Presentation.RemoveLocalization();
-  services.Presentation.UnloadCurrent();
+  services.Presentation.RemovePacks();
   services.WindowsManager.Unload();
   eventSelection.RemoveSelectableById(event.Id());
   EventAssets assets = event.PackagesValidation().UnloadAssets();
@@ -217,17 +216,9 @@ void LiveOpsController::Parts::FinalizeEvent(LiveOpsEvent& event) {
 }
 
 void LiveOpsController::Parts::OnPackValidated(const LiveOpsEvent& event, LiveOpsResourceType type) {
-  const EventAssets& assets = event.Assets();
-  if (type == LiveOpsResourceType::Banner) {
-    services.Presentation.AddBannerLocalization(assets.BannerPack->Texts().value());
-    services.Presentation.AddBannerSettings(event);
-  } else if (type == LiveOpsResourceType::ResourcePack) {
-    assets.ResourcePack->AddWindows(services.WindowsManager);
-    if (event.IsInternalBanner()) services.Presentation.AddBannerSettings(event);
-    services.Presentation.AddEventSettings(event);
-  } else if (type == LiveOpsResourceType::Localization) {
-    services.Presentation.AddEventLocalization(assets.LocalizationPack->Texts().value());
-  }
+  if (type == LiveOpsResourceType::ResourcePack)
+    event.Assets().ResourcePack->AddWindows(services.WindowsManager);
+  services.Presentation.AddPack(event, type);
 }
 
 void LiveOpsController::Parts::OnEventStateChanged(LiveOpsEvent& event, LiveOpsEventState state) {

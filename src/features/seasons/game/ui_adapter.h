@@ -17,15 +17,12 @@ class GameThemeManager;
 
 namespace seasons {
 
-class ILiveOpsPresentation;
-
 class SudokuLiveOpsUiAdapter final : public ILiveOpsUiAdapter,
                                      public menu::ISudokuLiveOpsUiAdapter,
                                      public game::ILiveOpsLevelHost {
  public:
   struct Services {
     LiveOpsController& Controller;
-    ILiveOpsPresentation& Presentation;
     ui::WindowsManager& LiveOpsWindows;
     ui::WindowsManager& MainWindows;  // for windows that stay open when the scene changes
     const ui::GameThemeManager& Theme;
@@ -41,7 +38,7 @@ class SudokuLiveOpsUiAdapter final : public ILiveOpsUiAdapter,
   void CloseStartScreen() override;
   void OpenLoadingScreen() override;
   void ReadyToShowEvent() override;
-  void OpenAlertPopup(LiveOpsAlertPopupType type) override;
+  void OpenAlertPopup(ui::ServiceAlert alert) override;
   bool IsLoadingScreenOpened() const override { return _loading.IsShown(); }
 
   bool IsUniversalEvent() const override { return _services.Controller.IsUniversalEvent(); }

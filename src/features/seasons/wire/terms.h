@@ -109,8 +109,6 @@ struct EventScreenSettings {
   int TargetTutorialPage = 0;
 };
 
-enum class LiveOpsAlertPopupType { NoInternet = 0, NoDiskSpace = 1, SomethingWrong = 2 };
-
 // Names for arguments that would otherwise be a plain true or false.
 inline constexpr bool Animated = true;
 inline constexpr bool NotAnimated = false;

@@ -3,6 +3,7 @@
 #include "engine/engine.h"
 #include "features/seasons/content/resource_manager.h"
 #include "features/seasons/rules/live_ops_time.h"
+#include "ui/views/popup_utils.h"
 #include "ui/windows/windows_manager.h"
 
 namespace seasons {
@@ -20,17 +21,17 @@ void FillParent(engine::Node& node) {
 }
 
 void ShowProblemOrContinueLoading(LiveOpsController& controller, const LiveOpsEvent& event) {
-  const auto openAlert = [&](PopupType reportedType, LiveOpsAlertPopupType alertType) {
+  const auto openAlert = [&](PopupType reportedType, ui::ServiceAlert alertType) {
     LiveOpsAnalytics::ReportPopupOpened(event.Tag(), reportedType, OpenPlacement::g_startscreen);
     controller.UiAdapter().OpenAlertPopup(alertType);
   };
   const LiveOpsEventPackagesValidationManager& packs = event.PackagesValidation();
   if (!controller.IsInternetConnection())
-    return openAlert(PopupType::g_event_no_connection, LiveOpsAlertPopupType::NoInternet);
+    return openAlert(PopupType::g_event_no_connection, ui::ServiceAlert::NoInternet);
   if (controller.IsNoDiskSpace())
-    return openAlert(PopupType::g_event_full_storage, LiveOpsAlertPopupType::NoDiskSpace);
+    return openAlert(PopupType::g_event_full_storage, ui::ServiceAlert::NoDiskSpace);
   if (packs.IsPackagesDownloadedAll() && !packs.IsPackagesValidAll())
-    return openAlert(PopupType::g_event_smth_wrong, LiveOpsAlertPopupType::SomethingWrong);
+    return openAlert(PopupType::g_event_smth_wrong, ui::ServiceAlert::SomethingWrong);
   LiveOpsAnalytics::ReportLoadingScreen(event.Tag());
   controller.UiAdapter().OpenLoadingScreen();
   controller.ResourceManager().DownloadFirst(event.Id());  // its packs may have been skipped after failures
