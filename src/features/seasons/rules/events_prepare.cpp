@@ -59,6 +59,11 @@ std::optional<core::LocalTime> ReadClockWrongSince(const LiveOpsEventProgress& p
   const std::int64_t packedTime = base::ParseNumber<std::int64_t>(*text).value_or(0);
   return LiveOpsTimeManager::TryFromLiveopsLong(packedTime);
 }
+
+bool HasClockBeenWrongForOneDay(const LiveOpsEventProgress& progress) {
+  const std::optional<core::LocalTime> clockWrongSince = ReadClockWrongSince(progress);
+  return clockWrongSince && clockWrongSince->AddDays(1) <= LiveOpsTimeManager::Now();
+}
 }  // namespace
 
 void Selection::WorkWithConfig(const LiveOpsConfig& config, bool isChanged) {
@@ -134,32 +139,27 @@ Selection::SharedEvent Selection::TryResumeEvent(const LiveOpsEventConfig& event
   if (eventConfig.id < 1 || !progress) return nullptr;
   const bool isFinished = progress->IsCustomValue(LiveOpsEventProgress::Finished);
   if (isFinished) return nullptr;
-  const bool isSuspended = HasClockBeenWrongForOneDay(*progress, eventConfig.id);
-  if (isSuspended) return nullptr;
-  if (!IsEventSelectableByTime(eventConfig, *progress)) return nullptr;
+  // If the device's clock was set back, the event's start may be in the future. Such an event continues for
+  // one day. It is then suspended until its start time, or can start again from the beginning if the player
+  // hasn't completed any of its levels.
+  RememberSinceWhenClockIsWrong(*progress, eventConfig.id);
+  if (HasClockBeenWrongForOneDay(*progress)) return nullptr;
+  if (FinishIfExpired(eventConfig, *progress)) return nullptr;
   constexpr bool mustCheckConditionsAgain = false;
   return std::make_shared<LiveOpsEvent>(eventConfig, *progress, mustCheckConditionsAgain, _services);
 }
 
-// Handles events that have started although their start time is in the future, because the device's clock was
-// changed. Such an event continues for one day. It is then suspended until its start time, or can start again
-// from the beginning if the player hasn't completed any of its levels.
-bool Selection::HasClockBeenWrongForOneDay(LiveOpsEventProgress& progress, int eventId) {
+void Selection::RememberSinceWhenClockIsWrong(LiveOpsEventProgress& progress, int eventId) {
   const core::LocalTime now = LiveOpsTimeManager::Now();
   const std::optional<core::LocalTime> clockWrongSince = ReadClockWrongSince(progress);
   const bool isClockWrong = progress.HasImpossibleStartTime();
   const bool wasNoticedEarlier = clockWrongSince && *clockWrongSince <= now;
-  if (isClockWrong && wasNoticedEarlier) {
-    const core::LocalTime endOfTolerance = clockWrongSince->AddDays(1);
-    return now >= endOfTolerance;
-  }
+  if (isClockWrong && wasNoticedEarlier) return;
   std::optional<std::string> newText;  // empty if the clock is right
   if (isClockWrong) newText = std::to_string(LiveOpsTimeManager::ToLiveOpsLong(now));
-  if (newText != ReadClockWrongSinceText(progress)) {
-    progress.SetNonSyncableCustomValue(LiveOpsEventProgress::StartInFutureSince, std::move(newText));
-    _services.ProgressCollection.SetProgress(eventId, progress);
-  }
-  return false;
+  if (newText == ReadClockWrongSinceText(progress)) return;
+  progress.SetNonSyncableCustomValue(LiveOpsEventProgress::StartInFutureSince, std::move(newText));
+  _services.ProgressCollection.SetProgress(eventId, progress);
 }
 
 Selection::SharedEvent Selection::CreateEventIfSelectable(const LiveOpsEventConfig& eventConfig) {
@@ -172,9 +172,7 @@ Selection::SharedEvent Selection::CreateEventIfSelectable(const LiveOpsEventConf
     if (wouldLoseLevels) return nullptr;
     progress = LiveOpsEventProgress::GetStartProgress(eventConfig.id);
   }
-  if (!IsEventSelectableByTime(eventConfig, progress)) return nullptr;
-  const bool isOnlyForNewPlayers = eventConfig.start_event;
-  if (isOnlyForNewPlayers && !IsPossibleLaunchStartEvent(eventConfig, progress)) return nullptr;
+  if (!TryOfferEvent(eventConfig, progress)) return nullptr;
   constexpr bool mustCheckConditions = true;
   return std::make_shared<LiveOpsEvent>(eventConfig, progress, mustCheckConditions, _services);
 }
@@ -186,7 +184,8 @@ Selection::SharedEvent Selection::GetPriorityEvent() {
   const std::vector<SharedEvent> candidates = _selectableEvents;
   for (const SharedEvent& event : std::views::reverse(candidates)) {
     const LiveOpsEventConfig& eventConfig = event->Config();
-    if (!CanStillBeSelected(*event)) {
+    const bool isFinished = _services.CommonProgress.IsEventFinished(event->Id());
+    if (isFinished || !TryOfferEvent(eventConfig, event->Progress())) {
       std::erase(_selectableEvents, event);
       continue;
     }
@@ -199,32 +198,32 @@ Selection::SharedEvent Selection::GetPriorityEvent() {
   return selected;
 }
 
-bool Selection::CanStillBeSelected(LiveOpsEvent& event) {
-  const LiveOpsEventConfig& eventConfig = event.Config();
-  if (_services.CommonProgress.IsEventFinished(eventConfig.id)) return false;
-  if (!IsEventSelectableByTime(eventConfig, event.Progress())) return false;
-  return !eventConfig.start_event || IsPossibleLaunchStartEvent(eventConfig, event.Progress());
+bool Selection::TryOfferEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress) {
+  if (FinishIfExpired(eventConfig, progress)) return false;
+  const bool isOnlyForNewPlayers = eventConfig.start_event;
+  return !isOnlyForNewPlayers || TryOfferStartEvent(eventConfig, progress);
 }
 
 // --- expired events
 
-// Returns false and finishes the event permanently if its time is up.
-bool Selection::IsEventSelectableByTime(const LiveOpsEventConfig& eventConfig,
-                                        LiveOpsEventProgress& progress) {
-  const std::optional<core::LocalTime> selectionEnd = GetSelectionEnd(eventConfig, progress);
-  const bool isExpired = selectionEnd && *selectionEnd < LiveOpsTimeManager::Now();
-  if (isExpired) FinishExpiredEvent(eventConfig, progress);
-  return !isExpired;
-}
-
-std::optional<core::LocalTime> Selection::GetSelectionEnd(const LiveOpsEventConfig& eventConfig,
-                                                          const LiveOpsEventProgress& progress) {
+// Finishes the event permanently if its time is up. Returns true if it has done so.
+bool Selection::FinishIfExpired(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress) {
   const bool isStarted = progress.State >= LiveOpsEventState::Started;
   const auto start =
       isStarted ? LiveOpsTimeManager::FromLiveopsLong(progress.StartTimeLong) : eventConfig.GetStartDate();
-  if (!start) return std::nullopt;
-  const core::LocalTime eventEnd = start->AddSeconds(eventConfig.duration);
+  if (!start) return false;
   MarkAsOldUserIfDue();
+  const bool isExpired = GetSelectionEnd(eventConfig, progress, *start) < LiveOpsTimeManager::Now();
+  if (isExpired) FinishExpiredEvent(eventConfig, progress);
+  return isExpired;
+}
+
+// Returns the time until which the event can be selected.
+core::LocalTime Selection::GetSelectionEnd(const LiveOpsEventConfig& eventConfig,
+                                           const LiveOpsEventProgress& progress,
+                                           core::LocalTime eventStart) const {
+  const core::LocalTime eventEnd = eventStart.AddSeconds(eventConfig.duration);
+  const bool isStarted = progress.State >= LiveOpsEventState::Started;
   const bool wasBannerShown = isStarted && progress.IsCustomValue(LiveOpsEventProgress::BannerShown);
   if (wasBannerShown) return eventEnd + UiGracePeriod;
   if (_services.CommonProgress.IsOldUser()) return eventEnd;
@@ -265,8 +264,7 @@ void Selection::MarkAsOldUserIfDue() {
 
 // Returns true if this event for new players can be selected now. If the player is no longer new, finishes
 // the event permanently, unless it was already available earlier.
-bool Selection::IsPossibleLaunchStartEvent(const LiveOpsEventConfig& eventConfig,
-                                           LiveOpsEventProgress& progress) {
+bool Selection::TryOfferStartEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress) {
   const bool isOtherEventRunning = _owner.CurrentEvent && _owner.CurrentEvent->Id() != eventConfig.id;
   if (isOtherEventRunning) return false;
   const bool wasAvailableEarlier = progress.IsCustomValue(LiveOpsEventProgress::StartEvent);

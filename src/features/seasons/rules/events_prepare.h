@@ -37,20 +37,18 @@ class LiveOpsSubControllerEventsPrepare {
   void RemoveAllExceptCurrentEvent();
   SharedEvent TryResumeEvent(const LiveOpsEventConfig& eventConfig);
   void AddIfSelectable(const LiveOpsEventConfig& eventConfig);
-  // Returns true if the event's start has been in the future for a whole day, because the device's clock was
-  // set back. The event must then be suspended. Also saves since when the clock has been wrong.
-  bool HasClockBeenWrongForOneDay(LiveOpsEventProgress& progress, int eventId);
+  void RememberSinceWhenClockIsWrong(LiveOpsEventProgress& progress, int eventId);
   SharedEvent CreateEventIfSelectable(const LiveOpsEventConfig& eventConfig);
   SharedEvent GetPriorityEvent();
-  bool CanStillBeSelected(LiveOpsEvent& event);
-  bool IsEventSelectableByTime(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
-  // Returns the time until which the event can be selected, or std::nullopt if there is no limit.
-  std::optional<core::LocalTime> GetSelectionEnd(const LiveOpsEventConfig& eventConfig,
-                                                 const LiveOpsEventProgress& progress);
+  // Returns true if the event can be selected now. If it never can again, finishes it permanently.
+  bool TryOfferEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
+  bool FinishIfExpired(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
+  core::LocalTime GetSelectionEnd(const LiveOpsEventConfig& eventConfig, const LiveOpsEventProgress& progress,
+                                  core::LocalTime eventStart) const;
   void FinishExpiredEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
   void ReportTimeout(const LiveOpsEventConfig& eventConfig, const LiveOpsEventProgress& progress);
   void MarkAsOldUserIfDue();
-  bool IsPossibleLaunchStartEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
+  bool TryOfferStartEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
   bool TryOfferToNewPlayer(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress);
   void KeepStartEventAvailable(int eventId, LiveOpsEventProgress& progress);
   bool IsPlayerNewEnoughForStartEvent(const LiveOpsEventConfig& eventConfig) const;
