@@ -1,4 +1,4 @@
-// The main class of the seasonal events. Owns the current event, and provides the data for its screens.
+// The main class of the seasonal events. Provides the current event and the data for its screens.
 //
 // If there is no current event, queries return −1, false, null or an empty value.
 #pragma once
@@ -52,14 +52,14 @@ class LiveOpsController : public base::Tracked {
   base::Signal<const LiveOpsStageBasedProgress&, const LiveOpsSequence&> SequenceUpdated;
 
   // --- the current event
-  std::shared_ptr<LiveOpsEvent> CurrentEvent() const { return _currentEvent; }
+  std::shared_ptr<LiveOpsEvent> CurrentEvent() const;
   int CurrentEventId() const { return CurrentTag().Id; }
   std::string CurrentEventAnalyticsId() const { return CurrentTag().AnalyticsId; }
   int CurrentSegment() const { return CurrentTag().Segment; }
-  EventTag CurrentTag() const { return _currentEvent ? _currentEvent->Tag() : EventTag{}; }
+  EventTag CurrentTag() const;
   const LiveOpsEventConfig* CurrentEventConfig() const;
   const LiveOpsBundleData* CurrentEventBundleData() const;
-  bool IsUniversalEvent() const { return _currentEvent && _currentEvent->IsUniversal(); }
+  bool IsUniversalEvent() const;
 
   void UpdateState(bool endsWhenTimeIsUp);  // updates the current event, or selects one if there is none
   // Permanently finishes the event and closes its windows. Does nothing if it isn't the current event.
@@ -155,7 +155,7 @@ class LiveOpsController : public base::Tracked {
 
   LiveOpsSettings _settings;
   std::unique_ptr<Parts> _parts;
-  std::shared_ptr<LiveOpsEvent> _currentEvent;
+  int _finishingEventId = NoEvent;
 };
 
 }  // namespace seasons

@@ -7,6 +7,7 @@
 #include "features/seasons/boundary.h"
 #include "features/seasons/content/resource_manager.h"
 #include "features/seasons/rules/common_progress.h"
+#include "features/seasons/rules/event_slot.h"
 #include "features/seasons/rules/live_ops_time.h"
 #include "features/seasons/rules/progress_collection.h"
 
@@ -78,14 +79,14 @@ void Selection::WorkWithConfig(const LiveOpsConfig& config, bool isChanged) {
   } else {
     _resourceManager.StartDownloadOnNewSession();
   }
-  const bool canResume = eventToResume && !_owner.CurrentEvent;
-  if (canResume) return _owner.SetNewCurrentEvent(eventToResume);
+  const bool canResume = eventToResume && !_currentEvent.Event();
+  if (canResume) return _currentEvent.Replace(eventToResume);
   TryToSelectEvent();
 }
 
 void Selection::TryToSelectEvent() {
-  if (_isUpdating || _owner.CurrentEvent) return;
-  if (const SharedEvent event = GetPriorityEvent()) _owner.SetNewCurrentEvent(event);
+  if (_isUpdating || _currentEvent.Event()) return;
+  if (const SharedEvent event = GetPriorityEvent()) _currentEvent.Replace(event);
 }
 
 Selection::SharedEvent Selection::GetSelectableById(int eventId) const {
@@ -102,7 +103,7 @@ void Selection::RemoveSelectableById(int eventId) {
 Selection::SharedEvent Selection::UpdateSelectables(const LiveOpsConfig& config) {
   _isUpdating = true;
   RemoveAllExceptCurrentEvent();
-  const SharedEvent current = _owner.CurrentEvent;
+  const SharedEvent current = _currentEvent.Event();
   const int currentId = current ? current->Id() : _services.CommonProgress.CurrentEventId();
   const LiveOpsEventConfig* currentConfig = config.Find(currentId);
   const bool isCurrentValid = currentConfig && ValidateAndReport(*currentConfig);
@@ -125,7 +126,7 @@ Selection::SharedEvent Selection::UpdateSelectables(const LiveOpsConfig& config)
 void Selection::RemoveAllExceptCurrentEvent() {
   for (const SharedEvent& event : _selectableEvents) event->StopChecking();
   _selectableEvents.clear();
-  if (_owner.CurrentEvent) _selectableEvents.push_back(_owner.CurrentEvent);
+  if (const SharedEvent current = _currentEvent.Event()) _selectableEvents.push_back(current);
 }
 
 void Selection::AddIfSelectable(const LiveOpsEventConfig& eventConfig) {
@@ -204,6 +205,32 @@ bool Selection::TryOfferEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEven
   return !isOnlyForNewPlayers || TryOfferStartEvent(eventConfig, progress);
 }
 
+// --- finished events
+
+void Selection::FinishEvent(const EventTag& event, LiveOpsEventProgress& progress, bool isStartEvent) {
+  const bool wasBannerShown = progress.IsCustomValue(LiveOpsEventProgress::BannerShown);
+  _services.Analytics.LiveOpsState(event, AnalyticsEventState::state_finished,
+                                   wasBannerShown ? "hidden" : "skipped");
+  DeleteRecordsOfEarlierEvents(event.Id);
+  const bool isNewlyFinished = progress.SetCustomValue(LiveOpsEventProgress::Finished);
+  if (isNewlyFinished) _services.ProgressCollection.SetProgress(event.Id, progress);
+  LiveOpsSubControllerCommonProgress& common = _services.CommonProgress;
+  // Start events are for new players only. A player who has seen an event is no longer new.
+  if (wasBannerShown) common.MarkAsOldUser();
+  common.AddFinishedEvent(event.Id, progress.State, progress.FinishTimeLong);
+  if (isStartEvent) common.AdvanceStartEventState(progress.State);
+  common.SaveCommonProgress();
+  EventFinished.Invoke(event.Id, progress.State);
+  RemoveSelectableById(event.Id);
+}
+
+// All records are saved each time the player makes a move, so keep only those that are still needed. The
+// common progress still lists the earlier events as finished.
+void Selection::DeleteRecordsOfEarlierEvents(int lastFinishedId) {
+  for (const int earlierId : _services.CommonProgress.GetFinishedEventsIds())
+    if (earlierId != lastFinishedId) _services.ProgressCollection.DeleteEvent(earlierId);
+}
+
 // --- expired events
 
 // Finishes the event permanently if its time is up. Returns true if it has done so.
@@ -237,11 +264,8 @@ void Selection::FinishExpiredEvent(const LiveOpsEventConfig& eventConfig, LiveOp
     progress.State = LiveOpsEventState::Lost;
     ReportTimeout(eventConfig, progress);
   }
-  const bool wasBannerShown = progress.IsCustomValue(LiveOpsEventProgress::BannerShown);
-  _services.Analytics.LiveOpsState({eventConfig.analytics_id, eventConfig.id, EventTag::UnknownSegment},
-                                   AnalyticsEventState::state_finished,
-                                   wasBannerShown ? "hidden" : "skipped");
-  _owner.SetEventFinished(eventConfig.id, progress, eventConfig.start_event);
+  FinishEvent({eventConfig.analytics_id, eventConfig.id, EventTag::UnknownSegment}, progress,
+              eventConfig.start_event);
 }
 
 void Selection::ReportTimeout(const LiveOpsEventConfig& eventConfig, const LiveOpsEventProgress& progress) {
@@ -265,7 +289,8 @@ void Selection::MarkAsOldUserIfDue() {
 // Returns true if this event for new players can be selected now. If the player is no longer new, finishes
 // the event permanently, unless it was already available earlier.
 bool Selection::TryOfferStartEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress) {
-  const bool isOtherEventRunning = _owner.CurrentEvent && _owner.CurrentEvent->Id() != eventConfig.id;
+  const SharedEvent current = _currentEvent.Event();
+  const bool isOtherEventRunning = current && current->Id() != eventConfig.id;
   if (isOtherEventRunning) return false;
   const bool wasAvailableEarlier = progress.IsCustomValue(LiveOpsEventProgress::StartEvent);
   return wasAvailableEarlier || TryOfferToNewPlayer(eventConfig, progress);
@@ -301,12 +326,10 @@ bool Selection::IsPlayerNewEnoughForStartEvent(const LiveOpsEventConfig& eventCo
 }
 
 void Selection::FinishMissedStartEvent(const LiveOpsEventConfig& eventConfig) {
-  _services.Analytics.LiveOpsState({eventConfig.analytics_id, eventConfig.id, EventTag::UnknownSegment},
-                                   AnalyticsEventState::state_finished, "skipped");
   LiveOpsEventProgress missed = LiveOpsEventProgress::GetStartProgress(eventConfig.id);
   missed.State = LiveOpsEventState::Missed;
   constexpr bool isStartEvent = true;
-  _owner.SetEventFinished(eventConfig.id, missed, isStartEvent);
+  FinishEvent({eventConfig.analytics_id, eventConfig.id, EventTag::UnknownSegment}, missed, isStartEvent);
 }
 
 }  // namespace seasons

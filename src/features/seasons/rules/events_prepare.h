@@ -4,7 +4,6 @@
 // priority, followed by one that a link has requested.
 #pragma once
 
-#include <functional>
 #include <memory>
 
 #include "features/seasons/rules/event_initialization_data.h"
@@ -12,24 +11,23 @@
 
 namespace seasons {
 
+class EventSlot;
 class LiveOpsResourceManager;
 
 class LiveOpsSubControllerEventsPrepare {
  public:
   using SharedEvent = std::shared_ptr<LiveOpsEvent>;
-  struct Owner {
-    const SharedEvent& CurrentEvent;
-    std::function<void(SharedEvent)> SetNewCurrentEvent;
-    std::function<void(int eventId, LiveOpsEventProgress& progress, bool isStartEvent)> SetEventFinished;
-  };
-  LiveOpsSubControllerEventsPrepare(Owner owner, LiveOpsEventInitializationData& services,
+  LiveOpsSubControllerEventsPrepare(EventSlot& currentEvent, LiveOpsEventInitializationData& services,
                                     LiveOpsResourceManager& downloads)
-      : _owner(std::move(owner)), _services(services), _resourceManager(downloads) {}
+      : _currentEvent(currentEvent), _services(services), _resourceManager(downloads) {}
 
   void WorkWithConfig(const LiveOpsConfig& config, bool isChanged);
   void TryToSelectEvent();
   SharedEvent GetSelectableById(int eventId) const;
   void RemoveSelectableById(int eventId);
+  // Reports and stores that the event is over, so that it can't start again.
+  void FinishEvent(const EventTag& event, LiveOpsEventProgress& progress, bool isStartEvent);
+  base::Signal<int, LiveOpsEventState> EventFinished;
 
  private:
   // Updates the list of events that can still start. Returns the event to resume, or null.
@@ -53,8 +51,9 @@ class LiveOpsSubControllerEventsPrepare {
   void KeepStartEventAvailable(int eventId, LiveOpsEventProgress& progress);
   bool IsPlayerNewEnoughForStartEvent(const LiveOpsEventConfig& eventConfig) const;
   void FinishMissedStartEvent(const LiveOpsEventConfig& eventConfig);
+  void DeleteRecordsOfEarlierEvents(int lastFinishedId);
 
-  Owner _owner;
+  EventSlot& _currentEvent;
   LiveOpsEventInitializationData& _services;
   LiveOpsResourceManager& _resourceManager;
   std::vector<SharedEvent> _selectableEvents;
