@@ -11,6 +11,7 @@
 #include "features/seasons/content/backend_api.h"
 #include "features/seasons/content/pack_store.h"
 #include "features/seasons/content/storage_info_provider.h"
+#include "features/seasons/rules/live_ops_analytics.h"
 
 namespace seasons {
 
