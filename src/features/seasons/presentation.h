@@ -4,7 +4,7 @@
 
 #include <string>
 
-#include "features/seasons/wire/terms.h"
+#include "features/seasons/rules/live_ops_analytics.h"
 
 namespace ui {
 class Pack;
@@ -14,6 +14,16 @@ class WindowsManager;
 namespace seasons {
 
 class LiveOpsEvent;
+
+// Parameters for opening the event's screen and its tutorial.
+struct EventScreenSettings {
+  // Reported to analytics unless it is `none`.
+  seasons::OpenPlacement Placement = seasons::OpenPlacement::none;
+  LiveOpsScreenPlacement OpenPlacement = LiveOpsScreenPlacement::None;
+  int CurrentPage = -1;  // the postcard to show; −1 lets the screen choose
+  bool IsOnBoarding = false;
+  int TargetTutorialPage = 0;
+};
 
 class ILiveOpsPresentation {
  public:

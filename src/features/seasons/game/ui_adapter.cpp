@@ -90,7 +90,7 @@ void SudokuLiveOpsUiAdapter::OpenAlertPopup(ui::ServiceAlert alert) {
     _tasks.Start(ShowHelpCenterAfterDelay(&_services.HelpCenter));
   });
   windows.Open<ui::VardPopupController>(ui::PopupUtils::GetServiceAlert(alert, closeAlert, openHelpCenter),
-                                        AsPopup);
+                                        ui::AsPopup);
 }
 
 }  // namespace seasons

@@ -3,6 +3,7 @@
 #include "engine/engine.h"
 #include "features/seasons/content/resource_manager.h"
 #include "features/seasons/rules/live_ops_time.h"
+#include "features/seasons/screens/flag_names.h"
 #include "ui/views/popup_utils.h"
 #include "ui/windows/windows_manager.h"
 
