@@ -175,9 +175,7 @@ void LiveOpsBanner::StoreAndReportShownBanner(LiveOpsEvent& event) {
 
 void LiveOpsBanner::ShowEndedEvent(const LiveOpsEvent& event) {
   const bool isMissed = event.State() == LiveOpsEventState::Missed;
-  const bool wasEverPlayable = event.IsCustomValue(LiveOpsEventProgress::WasInitialized);
   const bool wasBannerShown = event.IsCustomValue(LiveOpsEventProgress::BannerShown);
-  if (isMissed && !wasEverPlayable) return;
   if (isMissed && !wasBannerShown) return HideBanner(NotAnimated);
   if (_popups->IsNeedToShowPopup()) return ShowResultPopupOverBanner();
   const bool isStillCurrent = _controller->CurrentEvent().get() == &event;
@@ -191,19 +189,17 @@ void LiveOpsBanner::ShowResultPopupOverBanner() {
 }
 
 void LiveOpsBanner::ShowBanner(bool isAnimated) {
+  const bool wasActive = IsBannerActive();
   _state = LiveOpsBannerState::Active;
-  if (!_isBannerShown) {
-    _isBannerShown = true;
-    _animation->Show(isAnimated, {});
-  }
+  if (!wasActive) _animation->Show(isAnimated, {});
   if (const auto event = _controller->CurrentEvent(); event && _loaded.view) _loaded.view->ShowBanner(*event);
 }
 
 void LiveOpsBanner::HideBanner(bool isAnimated, ui::Action callback) {
+  const bool wasActive = IsBannerActive();
   _state = LiveOpsBannerState::Hidden;
   if (_loaded.view) _loaded.view->HideBanner();
-  if (!_isBannerShown) return ui::Run(callback);
-  _isBannerShown = false;
+  if (!wasActive) return ui::Run(callback);
   _animation->Hide(isAnimated, std::move(callback));
 }
 
