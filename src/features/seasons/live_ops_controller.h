@@ -9,7 +9,7 @@
 #include "base/vdr/vdr_package_parser.h"
 #include "core/json/json.h"
 #include "engine/draw/shared_picture.h"
-#include "features/seasons/boundary.h"
+#include "features/seasons/host.h"
 #include "features/seasons/live_ops_settings.h"
 #include "features/seasons/rules/common_progress.h"
 #include "features/seasons/rules/live_ops_event.h"

@@ -4,7 +4,7 @@
 #include <functional>
 
 #include "core/saves/application_folders.h"
-#include "features/seasons/boundary.h"
+#include "features/seasons/host.h"
 
 namespace content {
 class IWebRequestProvider;

@@ -1,7 +1,7 @@
 #include "features/seasons/rules/event_slot.h"
 
-#include "features/seasons/boundary.h"
 #include "features/seasons/content/resource_manager.h"
+#include "features/seasons/host.h"
 #include "features/seasons/presentation.h"
 #include "features/seasons/rules/common_progress.h"
 #include "features/seasons/rules/event_initialization_data.h"

@@ -4,8 +4,8 @@
 #include <ranges>
 
 #include "base/number_text.h"
-#include "features/seasons/boundary.h"
 #include "features/seasons/content/resource_manager.h"
+#include "features/seasons/host.h"
 #include "features/seasons/rules/common_progress.h"
 #include "features/seasons/rules/event_slot.h"
 #include "features/seasons/rules/live_ops_time.h"

@@ -1,4 +1,4 @@
-#include "features/seasons/game/app_state_sender.h"
+#include "features/seasons/host/app_state_sender.h"
 
 #include "base/terms/game_modes.h"
 #include "base/terms/keys.h"

@@ -1,4 +1,4 @@
-// Interfaces through which the seasonal events use the game. They are implemented in features/seasons/game/.
+// Interfaces through which the seasonal events use the game. They are implemented in features/seasons/host/.
 #pragma once
 
 #include <functional>

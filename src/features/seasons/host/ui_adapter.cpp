@@ -1,4 +1,4 @@
-#include "features/seasons/game/ui_adapter.h"
+#include "features/seasons/host/ui_adapter.h"
 
 #include "base/terms/window_ids.h"
 #include "menu/main_menu_window.h"

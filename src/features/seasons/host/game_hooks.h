@@ -2,7 +2,7 @@
 #pragma once
 
 #include "features/seasons/content/storage_info_provider.h"
-#include "features/seasons/game/ui_adapter.h"
+#include "features/seasons/host/ui_adapter.h"
 #include "game/flow/hooks/feature_links.h"
 #include "menu/win/win_features.h"
 #include "platform/notifications/notifications_controller.h"

@@ -1,4 +1,4 @@
-#include "features/seasons/game/game_hooks.h"
+#include "features/seasons/host/game_hooks.h"
 
 #include "features/awards/awards_manager.h"
 #include "features/seasons/rules/notifier.h"
