@@ -21,7 +21,6 @@ class WindowsManager;
 namespace seasons {
 
 class LiveOpsResourceManager;
-struct LiveOpsInitializationData;
 struct NotificationData;
 
 enum class VdrTextureType;

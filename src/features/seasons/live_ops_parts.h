@@ -3,8 +3,8 @@
 
 #include "features/seasons/content/config_controller.h"
 #include "features/seasons/content/resource_manager.h"
+#include "features/seasons/host.h"
 #include "features/seasons/live_ops_controller.h"
-#include "features/seasons/live_ops_initialization_data.h"
 #include "features/seasons/rules/event_slot.h"
 #include "features/seasons/rules/events_prepare.h"
 #include "features/seasons/rules/progress_collection.h"

@@ -11,7 +11,6 @@
 
 #include "content/network/web_request_provider.h"
 #include "engine/web/in_process_transport.h"
-#include "features/seasons/content/storage_info_provider.h"
 #include "features/seasons/live_ops_controller.h"
 #include "features/seasons/presentation.h"
 #include "features/seasons/rules/progress_collection.h"

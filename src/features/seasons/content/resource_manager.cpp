@@ -5,6 +5,7 @@
 #include "base/vdr/vdr_check.h"
 #include "core/saves/data_provider.h"
 #include "features/seasons/content/download_failures.h"
+#include "features/seasons/host.h"
 #include "features/seasons/rules/live_ops_time.h"
 
 template <>

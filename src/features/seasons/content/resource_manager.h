@@ -10,10 +10,11 @@
 #include "core/scene/tasks.h"
 #include "features/seasons/content/backend_api.h"
 #include "features/seasons/content/pack_store.h"
-#include "features/seasons/content/storage_info_provider.h"
 #include "features/seasons/rules/live_ops_analytics.h"
 
 namespace seasons {
+
+class IStorageInfoProvider;
 
 class LiveOpsResourceManager {
  public:

@@ -3,6 +3,7 @@
 
 #include "core/scene/tasks.h"
 #include "features/seasons/live_ops_controller.h"
+#include "game/flow/hooks/feature_links.h"
 #include "game/flow/start/event_level_start_resolvers.h"
 #include "menu/features.h"
 #include "ui/views/loading_wait.h"
@@ -18,6 +19,7 @@ class GameThemeManager;
 namespace seasons {
 
 class SudokuLiveOpsUiAdapter final : public ILiveOpsUiAdapter,
+                                     public game::ILiveOpsLinks,
                                      public menu::ISudokuLiveOpsUiAdapter,
                                      public game::ILiveOpsLevelHost {
  public:
@@ -39,6 +41,9 @@ class SudokuLiveOpsUiAdapter final : public ILiveOpsUiAdapter,
   void OpenLoadingScreen() override;
   void ReadyToShowEvent() override;
   void OpenAlertPopup(ui::ServiceAlert alert) override;
+  bool OpenLiveOpsScreenFromDeeplink(const std::string& link) override {
+    return _services.Controller.OpenLiveOpsScreenFromDeeplink(link);
+  }
   bool IsLoadingScreenOpened() const override { return _loading.IsShown(); }
 
   bool IsUniversalEvent() const override { return _services.Controller.IsUniversalEvent(); }
