@@ -5,6 +5,7 @@
 #include "features/seasons/rules/live_ops_deeplink.h"
 #include "features/seasons/rules/live_ops_time.h"
 #include "ui/sound/playback_controller.h"
+#include "ui/windows/windows_manager.h"
 
 namespace seasons {
 

@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "content/packages/fail_over.h"
+#include "content/packages/package_service.h"
 #include "features/seasons/rules/live_ops_time.h"
 
 namespace seasons {

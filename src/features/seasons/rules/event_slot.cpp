@@ -6,6 +6,7 @@
 #include "features/seasons/rules/common_progress.h"
 #include "features/seasons/rules/event_initialization_data.h"
 #include "features/seasons/rules/live_ops_event.h"
+#include "features/seasons/rules/live_ops_time.h"
 #include "ui/windows/windows_manager.h"
 
 namespace seasons {

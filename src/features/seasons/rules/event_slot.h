@@ -4,6 +4,7 @@
 
 #include <memory>
 
+#include "base/ref.h"
 #include "base/scope.h"
 #include "core/scene/tasks.h"
 #include "core/schedule/wall_timers.h"
