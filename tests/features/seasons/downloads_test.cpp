@@ -148,6 +148,31 @@ TEST_F(SeasonsDownloads, PacksOfCurrentEventAreDownloadedFirst) {
   EXPECT_THAT(TakeReports("liveops_download_success", {"uid"}), ElementsAre("3", "1", "2"));
 }
 
+TEST_F(SeasonsDownloads, PacksOfSeveralEventsAreDownloadedOnce) {
+  const auto makeEventsWithSamePacks = [this](const char* levelsVersion) {
+    std::vector events(3, MakeEventWithLevels("levels", levelsVersion));
+    for (int index = 0; index < 3; ++index) events[static_cast<std::size_t>(index)].id = index + 1;
+    return events;
+  };
+  SetServerEvents(makeEventsWithSamePacks(FirstVersion));
+  StartAndDownload();
+  EXPECT_THAT(TakeRequests(),
+              ElementsAre(testing::_, "api/coord", "a/banner", "a/resources", "a/texts", "a/levels"));
+  _controller->SetEventFinished(3);
+  _controller->UpdateState(EndWhenTimeIsUp);
+  EXPECT_TRUE(IsReady()) << "the next event can use the same packs";
+
+  std::vector<LiveOpsEventConfig> updatedEvents = makeEventsWithSamePacks(NextVersion);
+  SetServerEvents(updatedEvents);
+  StartNewSession();
+  EXPECT_THAT(TakeRequests(), ElementsAre(testing::_, "api/coord", "a/levels"));
+
+  updatedEvents.front().updated_at = NextVersion;
+  SetServerEvents(updatedEvents);
+  StartNewSession();
+  EXPECT_THAT(TakeRequests(), testing::SizeIs(1)) << "the update is waiting for the next start";
+}
+
 struct SeasonsMissingBanner : SeasonsDownloads {
   static constexpr int SecondsUntilLastRetry = 520;
 

@@ -1,7 +1,6 @@
 #include "tests/features/seasons/module.h"
 
 #include "base/text.h"
-#include "features/seasons/live_ops_initialization_data.h"
 #include "platform/simulated_device/bind_simulated_device.h"
 #include "tests/support/events.h"
 #include "tests/support/made_pack.h"

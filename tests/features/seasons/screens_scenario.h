@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/services/project_context.h"
-#include "features/seasons/game/app_state_listener.h"
+#include "features/seasons/host/app_state_listener.h"
 #include "features/seasons/live_ops_controller.h"
 #include "tests/support/scenario.h"
 #include "ui/windows/windows_manager.h"

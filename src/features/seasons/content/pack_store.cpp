@@ -101,6 +101,11 @@ std::optional<std::string> LiveOpsPackStore::GetResourceVersion(PackId pack) con
   return existing ? std::optional(existing->Version) : std::nullopt;
 }
 
+bool LiveOpsPackStore::IsUpdateStored(PackId pack, const std::string& version) const {
+  const CachedPackage* update = _cache.FindStaged(GetResourceName(pack));
+  return update && update->Version == version;
+}
+
 base::Path LiveOpsPackStore::GetDownloadPath(PackId pack, const std::string& version) const {
   return _cache.StagedPathOf({GetResourceName(pack), version});
 }

@@ -1,6 +1,7 @@
 #include "features/seasons/screens/map/map_level.h"
 
 #include "engine/motion/animate.h"
+#include "features/seasons/screens/flag_names.h"
 #include "ui/texts/plain_text.h"
 
 namespace seasons {

@@ -4,7 +4,7 @@
 
 #include <span>
 
-#include "features/seasons/wire/terms.h"
+#include "features/seasons/presentation.h"
 #include "ui/popups/paged_popup.h"
 
 namespace seasons {

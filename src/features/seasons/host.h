@@ -1,4 +1,5 @@
-// Interfaces through which the seasonal events use the game. They are implemented in features/seasons/game/.
+// Everything that the seasonal events need from the game. The interfaces are implemented in
+// features/seasons/host/.
 #pragma once
 
 #include <functional>
@@ -6,15 +7,31 @@
 
 #include "base/ref.h"
 #include "base/signal.h"
+#include "core/saves/application_folders.h"
 #include "core/schedule/moments.h"
 #include "features/seasons/wire/terms.h"
 #include "game/analytics/sudoku_analytics.h"
 
-namespace engine {
-class Node;
+namespace content {
+class IWebRequestProvider;
 }
+namespace core {
+class IDataProvider;
+}
+namespace engine {
+class Engine;
+class Node;
+}  // namespace engine
+namespace ui {
+class PlaybackController;
+class WindowsManager;
+enum class ServiceAlert;
+}  // namespace ui
 
 namespace seasons {
+
+class ILiveOpsPresentation;
+class ILiveOpsProgressCollection;
 
 struct PlayRequestData {
   int LevelPackId = 0;
@@ -79,7 +96,44 @@ class ILiveOpsUiAdapter {
   virtual void CloseStartScreen() = 0;
   virtual void OpenLoadingScreen() = 0;
   virtual void ReadyToShowEvent() = 0;
-  virtual void OpenAlertPopup(LiveOpsAlertPopupType type) = 0;
+  virtual void OpenAlertPopup(ui::ServiceAlert alert) = 0;
+};
+
+// The functions of the awards feature that seasonal events need.
+class IMedals {
+ public:
+  virtual ~IMedals() = default;
+  virtual void CacheThumbnail(std::uint32_t awardId) = 0;
+  virtual void Claim(std::uint32_t awardId) = 0;
+};
+
+class IStorageInfoProvider {
+ public:
+  virtual ~IStorageInfoProvider() = default;
+  virtual std::int64_t GetAvailableSpace() const = 0;  // bytes
+};
+
+// The services that the seasonal events use. They must outlive LiveOpsController.
+struct LiveOpsInitializationData {
+  engine::Engine& Engine;
+  core::ApplicationFolders Folders;
+  core::IDataProvider& DataProvider;
+  content::IWebRequestProvider& WebRequestProvider;
+  // Returns the player's group in an A/B test, or an empty string.
+  std::function<std::string(std::string_view test)> AbProvider;
+  const IStorageInfoProvider& Storage;
+  ILiveOpsAppStateSender& AppStateSender;
+  ILiveOpsProgressCollection& ProgressCollection;
+  ILiveOpsUiAdapter& UiAdapter;
+  ILiveOpsPresentation& Presentation;
+  IMedals& Medals;
+  ui::PlaybackController& Playback;
+  ui::WindowsManager& WindowsManager;  // only for the windows of the seasonal events
+
+  // Called once, before the first list of events is processed. May be empty.
+  std::function<void()> InitializedCallback;
+  bool UpdateSavedConfig = false;  // discards the stored list of events
+  int AppId = 0;                   // if above 0, replaces the AppId of the settings
 };
 
 }  // namespace seasons

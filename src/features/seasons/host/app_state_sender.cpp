@@ -1,13 +1,9 @@
-#include "features/seasons/game/app_state_sender.h"
-
-#include <algorithm>
+#include "features/seasons/host/app_state_sender.h"
 
 #include "base/terms/game_modes.h"
 #include "base/terms/keys.h"
 #include "core/saves/preferences.h"
 #include "core/settings/profiles.h"
-#include "features/seasons/content/resource_manager.h"
-#include "features/seasons/wire/json_forms.h"
 #include "game/flow/kinds/level_meta_infos.h"
 #include "platform/services/vard_app_controller.h"
 
@@ -18,27 +14,14 @@ using Sender = SudokuLiveOpsAppStateSender;
 namespace {
 constexpr int MinDifficulty = 1, MaxDifficulty = 7;
 
-std::optional<LiveOpsSequenceLevel> FindSequenceLevel(const LiveOpsController& controller,
-                                                      const std::string& levelId) {
-  const LiveOpsEventConfig* event = controller.CurrentEventConfig();
-  if (!event) return std::nullopt;
-  const PackId levelPack = event->GetPackId(LiveOpsResourceType::LevelsPack);
-  const auto text =
-      controller.ResourceManager().Packs().LoadLevelSequenceText(levelPack, controller.CurrentSegment());
-  const auto sequence = text ? core::FromJson<LiveOpsSequence>(text->Text) : std::nullopt;
-  if (!sequence) return std::nullopt;
-  const auto level = std::ranges::find(sequence->Levels, levelId, &LiveOpsSequenceLevel::Id);
-  return level == sequence->Levels.end() ? std::nullopt : std::optional(*level);
-}
-
 std::shared_ptr<game::LiveOpsLevelInfo> CreateLevelInfo(int eventId, const PlayRequestData& request,
-                                                        const LiveOpsSequenceLevel& level) {
+                                                        const LiveOpsLevel& level) {
   const auto info = std::make_shared<game::LiveOpsLevelInfo>();
   info->EventId = eventId;
   info->LOLevelId = request.LevelId;
   info->LOLevelNum = request.LevelNum;
-  info->Stage = level.S;
-  info->Difficulty = level.D;
+  info->Stage = level.Stage;
+  info->Difficulty = level.Difficulty;
   info->LOLevelProgress = request.LevelProgress;
   return info;
 }
@@ -92,13 +75,13 @@ int Sender::GetContentSegment() {
 // --- levels
 
 void Sender::RequestLevelStart(const PlayRequestData& request) {
-  const auto level = FindSequenceLevel(_services.Controller, request.LevelId);
+  const LiveOpsLevel* level = _services.Controller.GetLevel(request.LevelId);
   const auto reportError = [&request](std::string_view reason) {
     LiveOpsAnalytics::HandledException("config", reason, "level",
                                        "level can't be started. level id: " + request.LevelId);
   };
   if (!level) return reportError("no_data");
-  const int difficulty = level->D;
+  const int difficulty = level->Difficulty;
   if (difficulty < MinDifficulty || difficulty > MaxDifficulty) return reportError("invalid_difficulty");
   const int eventId = _services.Controller.CurrentEventId();
   _levelStart.RequestLevelStart({.EventId = eventId,

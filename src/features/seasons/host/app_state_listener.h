@@ -2,7 +2,7 @@
 #pragma once
 
 #include "base/scope.h"
-#include "features/seasons/boundary.h"
+#include "features/seasons/host.h"
 #include "game/analytics/sudoku_analytics.h"
 #include "game/flow/hooks/feature_games.h"
 #include "game/flow/kinds/level_meta_infos.h"

@@ -1,7 +1,7 @@
 // Starts the levels of seasonal events, and provides information about the player, such as the install date.
 #pragma once
 
-#include "features/seasons/game/ui_adapter.h"
+#include "features/seasons/host/ui_adapter.h"
 #include "game/levels/event_user_level.h"
 
 namespace core {

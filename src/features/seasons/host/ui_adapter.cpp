@@ -1,13 +1,13 @@
-#include "features/seasons/game/ui_adapter.h"
+#include "features/seasons/host/ui_adapter.h"
 
 #include "base/terms/window_ids.h"
-#include "features/seasons/presentation.h"
 #include "menu/main_menu_window.h"
 #include "platform/analytics/screens_analytics.h"
 #include "platform/services/vard_utils.h"
 #include "platform/services/vard_zendesk.h"
 #include "ui/popups/vard_popup.h"
 #include "ui/themes/game_theme_manager.h"
+#include "ui/views/popup_utils.h"
 #include "ui/windows/windows_manager.h"
 
 namespace seasons {
@@ -83,18 +83,15 @@ void SudokuLiveOpsUiAdapter::ReadyToShowEvent() {
   });
 }
 
-void SudokuLiveOpsUiAdapter::OpenAlertPopup(LiveOpsAlertPopupType type) {
+void SudokuLiveOpsUiAdapter::OpenAlertPopup(ui::ServiceAlert alert) {
   ui::WindowsManager& windows = _services.MainWindows;
-  ui::VardPopupData alert = _services.Presentation.GetAlertPopupData(type, windows);
-  ui::VardPopupButtonData& closeButton = alert.Button1Data;
-  std::optional<ui::VardPopupButtonData>& helpButton = alert.Button2Data;
-  closeButton.ButtonClick = [&windows] { windows.Back(); };
-  if (helpButton)
-    helpButton->ButtonClick = _scope.WhileAlive([this, &windows] {
-      windows.Back();
-      _tasks.Start(ShowHelpCenterAfterDelay(&_services.HelpCenter));
-    });
-  windows.Open<ui::VardPopupController>(std::move(alert), AsPopup);
+  const auto closeAlert = [&windows] { windows.Back(); };
+  const auto openHelpCenter = _scope.WhileAlive([this, closeAlert] {
+    closeAlert();
+    _tasks.Start(ShowHelpCenterAfterDelay(&_services.HelpCenter));
+  });
+  windows.Open<ui::VardPopupController>(ui::PopupUtils::GetServiceAlert(alert, closeAlert, openHelpCenter),
+                                        ui::AsPopup);
 }
 
 }  // namespace seasons

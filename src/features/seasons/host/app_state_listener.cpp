@@ -1,4 +1,4 @@
-#include "features/seasons/game/app_state_listener.h"
+#include "features/seasons/host/app_state_listener.h"
 
 #include "engine/engine.h"
 

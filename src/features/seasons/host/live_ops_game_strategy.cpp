@@ -1,7 +1,7 @@
-#include "features/seasons/game/live_ops_game_strategy.h"
+#include "features/seasons/host/live_ops_game_strategy.h"
 
 #include "base/terms/window_ids.h"
-#include "features/seasons/game/app_state_listener.h"
+#include "features/seasons/host/app_state_listener.h"
 #include "features/seasons/live_ops_controller.h"
 #include "game/levels/save_managers.h"
 #include "platform/analytics/screens_analytics.h"

@@ -3,6 +3,7 @@
 
 #include "core/scene/tasks.h"
 #include "features/seasons/live_ops_controller.h"
+#include "game/flow/hooks/feature_links.h"
 #include "game/flow/start/event_level_start_resolvers.h"
 #include "menu/features.h"
 #include "ui/loading/loading_wait.h"
@@ -17,15 +18,13 @@ class GameThemeManager;
 
 namespace seasons {
 
-class ILiveOpsPresentation;
-
 class SudokuLiveOpsUiAdapter final : public ILiveOpsUiAdapter,
+                                     public game::ILiveOpsLinks,
                                      public menu::ISudokuLiveOpsUiAdapter,
                                      public game::ILiveOpsLevelHost {
  public:
   struct Services {
     LiveOpsController& Controller;
-    ILiveOpsPresentation& Presentation;
     ui::WindowsManager& LiveOpsWindows;
     ui::WindowsManager& MainWindows;  // for windows that stay open when the scene changes
     const ui::GameThemeManager& Theme;
@@ -41,7 +40,10 @@ class SudokuLiveOpsUiAdapter final : public ILiveOpsUiAdapter,
   void CloseStartScreen() override;
   void OpenLoadingScreen() override;
   void ReadyToShowEvent() override;
-  void OpenAlertPopup(LiveOpsAlertPopupType type) override;
+  void OpenAlertPopup(ui::ServiceAlert alert) override;
+  bool OpenLiveOpsScreenFromDeeplink(const std::string& link) override {
+    return _services.Controller.OpenLiveOpsScreenFromDeeplink(link);
+  }
   bool IsLoadingScreenOpened() const override { return _loading.IsShown(); }
 
   bool IsUniversalEvent() const override { return _services.Controller.IsUniversalEvent(); }
