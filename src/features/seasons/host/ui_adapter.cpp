@@ -7,7 +7,7 @@
 #include "platform/services/vard_zendesk.h"
 #include "ui/popups/vard_popup.h"
 #include "ui/themes/game_theme_manager.h"
-#include "ui/views/popup_utils.h"
+#include "ui/popups/popup_utils.h"
 #include "ui/windows/windows_manager.h"
 
 namespace seasons {

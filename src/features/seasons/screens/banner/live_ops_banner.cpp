@@ -4,7 +4,7 @@
 #include "features/seasons/content/resource_manager.h"
 #include "features/seasons/rules/live_ops_time.h"
 #include "features/seasons/screens/flag_names.h"
-#include "ui/views/popup_utils.h"
+#include "ui/popups/popup_utils.h"
 #include "ui/windows/windows_manager.h"
 
 namespace seasons {
