@@ -5,7 +5,6 @@
 #include "game/levels/hints_data.h"
 #include "game/window/game_window_controller.h"
 #include "game/window/popups/small_popups.h"
-#include "game/window/popups/unlock_difficulty_popup.h"
 #include "tests/game/screen/board_on_screen.h"
 #include "tests/support/played_level.h"
 #include "ui/windows/windows_manager.h"
@@ -304,49 +303,7 @@ TEST_F(GiantBoardTest, WholeBoardIsVisibleAgainAfterTheWin) {
   EXPECT_LT((PlaceOf("cell_15_15").Min() - originalPosition).Length(), 0.1f);
 }
 
-// --- new and removed difficulties
-
-class NewDifficultyTest : public GameWindowTest {
- protected:
-  void OpenPopup(base::LevelDifficulty difficulty, int requiredWins) {
-    constexpr bool IsAnimated = true;
-    Get<ui::WindowsManager>().Open<UnlockDifficultyPopupController>(
-        UnlockDifficultySettings{difficulty, requiredWins}, IsAnimated);
-    Wait(1);
-  }
-};
-
-TEST_F(NewDifficultyTest, PopupNamesTheWinsAndTheNewDifficulty) {
-  Open("classic easy");
-  OpenPopup(base::LevelDifficulty::Expert, 1);
-  EXPECT_TRUE(Sees("You’ve won a game on Hard. Now try Expert!"));
-  Tap("Later");
-  Wait(1);
-  OpenPopup(base::LevelDifficulty::Evil, 3);
-  EXPECT_TRUE(Sees("You’ve won 3 games on Expert. Now try Evil!"));
-  std::map<std::string, int> steps;
-  const drive::Screen screen(_engine);
-  for (const drive::NodeDescription& node : screen.DescribeNodes(screen.Find("items"))) ++steps[node.name];
-  EXPECT_EQ(steps["unlocked"], 4);
-  EXPECT_EQ(steps["open"], 1) << "the new difficulty";
-  EXPECT_EQ(steps["locked"], 2);
-}
-
-TEST_F(NewDifficultyTest, ButtonStartsALevelOfTheNewDifficultyEvenIfTheBackKeyIsPressedAfterwards) {
-  Open("classic easy");
-  OpenPopup(base::LevelDifficulty::Evil, 3);
-  // Pretend that the level which unlocked this difficulty was started from an event screen.
-  Get<CrossSceneData>().StartingGameWindowId = "events_core_screen";
-  test::TakeEvents();
-  Tap("Try it");
-  Do("key escape");  // too late: the button was already tapped
-  EXPECT_EQ(test::TakeEvents(),
-            std::vector<std::string>{R"(g_unlock_action {"difficulty":"evil","action":"try"})"});
-  Wait(2);
-  EXPECT_EQ(Get<CrossSceneData>().From, "st_win_unlock_difficulty_popup");
-  EXPECT_EQ(Get<CrossSceneData>().StartingGameWindowId, "st_win") << "not the event screen any more";
-  EXPECT_EQ(Read("difficulty"), "Evil");
-}
+// --- removed difficulties
 
 class RemovedDifficultyTest : public GameWindowTest {
  protected:

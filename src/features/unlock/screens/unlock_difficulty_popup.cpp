@@ -1,4 +1,4 @@
-#include "game/window/popups/unlock_difficulty_popup.h"
+#include "features/unlock/screens/unlock_difficulty_popup.h"
 
 #include "base/terms/window_ids.h"
 #include "base/text.h"
@@ -7,7 +7,7 @@
 #include "ui/texts/localization_extension.h"
 #include "ui/windows/windows_manager.h"
 
-namespace game {
+namespace unlock {
 
 using base::LevelDifficulty;
 using base::WindowsId;
@@ -97,7 +97,7 @@ void UnlockDifficultyPopupController::OnSubscribe() {
 
 void UnlockDifficultyPopupController::OnPlayClick() {
   ScreensAnalytics::SendUnlockAction(_difficulty, "try");
-  StartLevelOfDifficulty(_difficulty, WindowsId::WinWindow, WindowsId::UnlockDifficultyPopup);
+  game::StartLevelOfDifficulty(_difficulty, WindowsId::WinWindow, WindowsId::UnlockDifficultyPopup);
   Unsubscribe();
 }
 
@@ -111,4 +111,4 @@ void UnlockDifficultyPopupController::CloseWithAction(std::string_view action) {
   Manager().Back();
 }
 
-}  // namespace game
+}  // namespace unlock

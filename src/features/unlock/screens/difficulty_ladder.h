@@ -6,8 +6,10 @@
 #include "engine/scene/fields.h"
 
 namespace game {
-
 enum class LevelsPack;
+}
+
+namespace unlock {
 
 class UnlockDifficultyPopupLastItemHelper final : public engine::Component {
  public:
@@ -17,7 +19,7 @@ class UnlockDifficultyPopupLastItemHelper final : public engine::Component {
   //   last: the picture for the hardest difficulty
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
-  void ShowDifficultiesOf(LevelsPack pack);
+  void ShowDifficultiesOf(game::LevelsPack pack);
 
  private:
   base::Ref<engine::Node> _extremeObject;
@@ -31,4 +33,4 @@ class UnlockDifficultyPopupLastItemHelper final : public engine::Component {
   engine::Asset<engine::Picture> _lastSprite;
 };
 
-}  // namespace game
+}  // namespace unlock

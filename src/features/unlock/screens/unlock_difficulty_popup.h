@@ -9,7 +9,7 @@
 #include "ui/views/base_window_view.h"
 #include "ui/windows/window_controller.h"
 
-namespace game {
+namespace unlock {
 
 struct UnlockDifficultySettings {
   base::LevelDifficulty Difficulty = base::LevelDifficulty::Medium;
@@ -75,4 +75,4 @@ class UnlockDifficultyPopupController final : public ui::AbstractWindowControlle
   base::LevelDifficulty _difficulty = base::LevelDifficulty::Medium;
 };
 
-}  // namespace game
+}  // namespace unlock

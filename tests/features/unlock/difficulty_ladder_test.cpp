@@ -1,16 +1,18 @@
-#include "game/flow/start/difficulty_ladder.h"
+#include "features/unlock/screens/difficulty_ladder.h"
 
 #include "engine/content/assets.h"
-#include "game/flow/flow_types.h"
+#include "features/unlock/feature.h"
 #include "game/levels/level_data_utils.h"
 #include "tests/support/ui_test.h"
 
-namespace game {
+namespace unlock {
 namespace {
+
+using game::LevelsPack;
 
 class DifficultyLadder : public test::UiTest {
  protected:
-  DifficultyLadder() { RegisterFlowTypes(_engine.GetTypes()); }
+  DifficultyLadder() { RegisterTypes(_engine.GetTypes()); }
   engine::Node& CreateLadder() {
     return Make(R"(
       <node active="false">
@@ -51,4 +53,4 @@ TEST_F(DifficultyLadder, EndsWithTheHardestDifficultyOfTheLevelPack) {
 }
 
 }  // namespace
-}  // namespace game
+}  // namespace unlock

@@ -1,9 +1,11 @@
-#include "game/flow/start/difficulty_ladder.h"
+#include "features/unlock/screens/difficulty_ladder.h"
 
 #include "core/services/project_context.h"
 #include "game/levels/level_data_utils.h"
 
-namespace game {
+namespace unlock {
+
+using game::LevelsPack;
 
 void UnlockDifficultyPopupLastItemHelper::Describe(engine::Fields& fields) {
   fields("extreme", _extremeObject);
@@ -18,7 +20,7 @@ void UnlockDifficultyPopupLastItemHelper::Describe(engine::Fields& fields) {
 }
 
 void UnlockDifficultyPopupLastItemHelper::OnCreate() {
-  ShowDifficultiesOf(core::ProjectContext::Get<LevelDataUtils>().GetLevelsPack());
+  ShowDifficultiesOf(core::ProjectContext::Get<game::LevelDataUtils>().GetLevelsPack());
 }
 
 void UnlockDifficultyPopupLastItemHelper::ShowDifficultiesOf(LevelsPack pack) {
@@ -33,4 +35,4 @@ void UnlockDifficultyPopupLastItemHelper::ShowDifficultiesOf(LevelsPack pack) {
   _legendImage->SetPicture(_lastSprite);
 }
 
-}  // namespace game
+}  // namespace unlock
