@@ -52,7 +52,7 @@ void SelectLevelWindowView::Init() {
   BaseActionSheetView::Init();
   const auto* rowSlot = core::ProjectContext::GetInstance<DifficultyRowSlot>();
   const auto* progressManager = core::ProjectContext::GetInstance<game::IUserProgressManager>();
-  const bool usesPlainBadges = progressManager && !progressManager->HasRanks();
+  const bool usesPlainBadges = progressManager && progressManager->ShowsOnlyExperience();
   for (const LevelDifficulty difficulty : base::AllLevelDifficulties) {
     if (difficulty == LevelDifficulty::Undefined) continue;
     auto& row = _rowBlueprint.Make<ui::VardButtonWithImage>(*_rows);

@@ -108,7 +108,7 @@ struct FakeUnlocker final : game::IUnlockDifficultyController {
 
 struct FakeExperience final : game::IUserProgressManager {
   using enum base::LevelDifficulty;
-  bool HasRanks() const override { return true; }
+  bool ShowsOnlyExperience() const override { return false; }
   std::map<base::LevelDifficulty, int> GetDifficultiesExperience() const override { return experience; }
 
   std::map<base::LevelDifficulty, int> experience{{Easy, 20}, {Medium, 30}, {Hard, 45}};

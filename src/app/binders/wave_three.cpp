@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "base/terms/constants.h"
+#include "base/terms/window_ids.h"
 #include "content/network/server_addresses.h"
 #include "core/device/screen_utils.h"
 #include "core/saves/db_provider.h"
@@ -27,7 +28,7 @@
 #include "game/levels/user_level_resolver.h"
 #include "game/screen/board/variants/outlines.h"
 #include "game/window/game_window_controller.h"
-#include "game/window/popups/small_popups.h"
+#include "game/window/popups/feature_introduction.h"
 #include "menu/bind_menu.h"
 #include "menu/popups/fast_giant_delete_popup.h"
 #include "menu/popups/win_screen_popups.h"
@@ -259,7 +260,7 @@ void BindStartOfLevels(Binding& project) {
 
 static void OpenFastModePopup() {
   if (auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>())
-    game::OpenFastModePopup(*windows);
+    game::OpenFeatureIntroduction(*windows, base::WindowsId::FastModePopup);
 }
 
 void BindGameWindow(Binding& project) {

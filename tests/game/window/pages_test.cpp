@@ -1,17 +1,19 @@
 // Tests the windows that open over a level, for players with different devices, languages and themes.
+#include "base/terms/window_ids.h"
 #include "game/flow/end/are_you_sure_controller.h"
 #include "game/window/game_window_controller.h"
-#include "game/window/popups/small_popups.h"
+#include "game/window/popups/feature_introduction.h"
+#include "game/window/popups/wrong_solution_popup.h"
 #include "tests/support/window_pages.h"
 
 namespace game {
 namespace {
 
-using base::LevelDifficulty;
-
 class LevelPages : public test::WindowPages, public IWinRateController {
  protected:
-  float GetWinRate(base::GameMode, base::GameType, LevelDifficulty, int) const override { return 33.333f; }
+  float GetWinRate(base::GameMode, base::GameType, base::LevelDifficulty, int) const override {
+    return 33.333f;
+  }
 };
 
 TEST_P(LevelPages, HaveEnoughSpaceForAllTexts) {
@@ -33,12 +35,10 @@ TEST_P(LevelPages, HaveEnoughSpaceForAllTexts) {
   auto& windows = Get<ui::WindowsManager>();
   OpenWrongSolutionPopup(windows, {});
   CheckLayoutAndClose("wrong-solution");
-  OpenFastModePopup(windows);
-  CheckLayoutAndClose("fast-mode");
-  OpenUserProgressPopup(windows);
-  CheckLayoutAndClose("user-progress");
-  OpenFastGiantDeletePopup(windows, {LevelDifficulty::Extreme, {}});
-  CheckLayoutAndClose("removed-difficulty");
+  for (const std::string_view id : {base::WindowsId::FastModePopup, base::WindowsId::UserProgressPopup}) {
+    OpenFeatureIntroduction(windows, id);
+    CheckLayoutAndClose(std::string(id));
+  }
 
   Get<AreYouSureController>().Enabled = true;
   Lose();

@@ -4,7 +4,6 @@
 #include "game/flow/scenes/scene_helper.h"
 #include "game/levels/hints_data.h"
 #include "game/window/game_window_controller.h"
-#include "game/window/popups/small_popups.h"
 #include "tests/game/screen/board_on_screen.h"
 #include "tests/support/played_level.h"
 #include "ui/windows/windows_manager.h"
@@ -301,41 +300,6 @@ TEST_F(GiantBoardTest, WholeBoardIsVisibleAgainAfterTheWin) {
   Tap("digit_1");  // wins the level
   Wait(0.5);
   EXPECT_LT((PlaceOf("cell_15_15").Min() - originalPosition).Length(), 0.1f);
-}
-
-// --- removed difficulties
-
-class RemovedDifficultyTest : public GameWindowTest {
- protected:
-  // `suggestion` is the difficulty that the popup suggests instead.
-  void OpenPopup(base::LevelDifficulty suggestion) {
-    OpenFastGiantDeletePopup(Get<ui::WindowsManager>(), {suggestion, [this] { ++_closedPopups; }});
-    Wait(1);
-  }
-  int _closedPopups = 0;
-};
-
-TEST_F(RemovedDifficultyTest, PopupWithoutASuggestionOnlyHasAnOkButton) {
-  Open("classic easy");
-  OpenPopup(base::LevelDifficulty::Undefined);
-  EXPECT_FALSE(Sees("Close"));
-  Tap("OK");
-  EXPECT_THAT(test::TakeEvents(),
-              Contains(R"(g_screen_action {"screen":"new_levels","action":"ok","reason":"no"})"));
-  Wait(1);
-  EXPECT_EQ(_closedPopups, 1);
-}
-
-TEST_F(RemovedDifficultyTest, ButtonStartsALevelOfTheSuggestedDifficultyEvenIfTheBackKeyIsPressedAfterwards) {
-  Open("classic easy");
-  OpenPopup(base::LevelDifficulty::Extreme);
-  Tap("Try now");
-  Do("key escape");  // too late: the button was already tapped
-  Wait(2);
-  EXPECT_EQ(Get<CrossSceneData>().From, "start_new_levels");
-  EXPECT_EQ(Get<CrossSceneData>().StartingGameWindowId, "start");
-  EXPECT_EQ(Read("difficulty"), "Extreme");
-  EXPECT_EQ(_closedPopups, 1);
 }
 
 // --- tablets

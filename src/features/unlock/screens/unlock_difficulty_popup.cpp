@@ -2,7 +2,7 @@
 
 #include "base/terms/window_ids.h"
 #include "base/text.h"
-#include "game/window/popups/small_popups.h"
+#include "menu/popups/start_level_from_popup.h"
 #include "platform/analytics/screens_analytics.h"
 #include "ui/texts/localization_extension.h"
 #include "ui/windows/windows_manager.h"
@@ -97,7 +97,7 @@ void UnlockDifficultyPopupController::OnSubscribe() {
 
 void UnlockDifficultyPopupController::OnPlayClick() {
   ScreensAnalytics::SendUnlockAction(_difficulty, "try");
-  game::StartLevelOfDifficulty(_difficulty, WindowsId::WinWindow, WindowsId::UnlockDifficultyPopup);
+  menu::StartLevelFromPopup(WindowsId::UnlockDifficultyPopup, WindowsId::WinWindow, _difficulty);
   Unsubscribe();
 }
 

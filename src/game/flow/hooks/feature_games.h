@@ -74,7 +74,7 @@ class IDifficultyProgressController : public ILevelObserver {
 class IUserProgressManager {
  public:
   virtual ~IUserProgressManager() = default;
-  virtual bool HasRanks() const = 0;
+  virtual bool ShowsOnlyExperience() const = 0;  // no ranks
   // Returns how much experience a win earns at each difficulty.
   virtual std::map<base::LevelDifficulty, int> GetDifficultiesExperience() const = 0;
 };
