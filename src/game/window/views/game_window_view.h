@@ -17,6 +17,8 @@
 
 namespace game {
 
+class SmartHintController;
+
 class GameWindowView final : public ui::BaseWindowView {
  public:
   // Fields:
@@ -60,7 +62,7 @@ class GameWindowView final : public ui::BaseWindowView {
   InfoMessageController* InfoMessage() const { return _infoMessage.Get(); }
   PausedPopupController& PausedPopup() const { return *_pausedPopup; }
   TooltipManager& Tooltips() { return _tooltipManager; }
-  ISmartHintPanel* SmartHintPanel() const { return _smartHintPanel.Get(); }
+  SmartHintController* SmartHintPanel() const { return _smartHintPanel.Get(); }
   // Both return false if nothing was open.
   bool CloseTopMessage();
   bool CloseThemeSelector();
@@ -113,7 +115,7 @@ class GameWindowView final : public ui::BaseWindowView {
   base::Ref<PausedPopupController> _pausedPopup;
   TooltipManager _tooltipManager;
   // These two can be anywhere in the layout.
-  base::Ref<ISmartHintPanel> _smartHintPanel;
+  base::Ref<SmartHintController> _smartHintPanel;
   base::Ref<IWinGameFieldRoot> _winGameFieldRoot;
 
   base::Ref<LevelGuiGameView> _layout;  // the current layout
