@@ -310,8 +310,7 @@ void BindMenu(Binding& project) {
 
 // Must run before the features that add their own game types.
 void BindGameTypes(Binding& project) {
-  project.services.BindWithImplementation<game::IGameTypeScenes>(std::make_unique<game::GameTypeController>(
-      [] { return std::make_unique<game::DefaultGameStrategy>(); }));
+  project.Bind<game::GameTypeController>([] { return std::make_unique<game::DefaultGameStrategy>(); });
 }
 
 // Reads the deep link that launched the game, which decides what to open first.

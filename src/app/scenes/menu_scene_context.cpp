@@ -3,7 +3,7 @@
 #include "app/sudoku_project_context.h"
 #include "engine/engine.h"
 #include "game/flow/hooks/window_records.h"
-#include "game/flow/kinds/game_type_scenes.h"
+#include "game/flow/kinds/game_type_controller.h"
 #include "game/flow/scenes/cross_scene_data.h"
 #include "platform/ads/ads_rules.h"
 #include "ui/views/global_fade.h"
@@ -41,7 +41,7 @@ bool MenuSceneContext::OpenFirstWindow() {
   };
   const auto openPreviousScreen = [this] {
     const auto& lastLevel = Get<game::CrossSceneData>();
-    Get<game::IGameTypeScenes>().LoadMainScreen(Windows(), lastLevel.From, lastLevel.LevelMetaInfo);
+    Get<game::GameTypeController>().LoadMainScreen(Windows(), lastLevel.From, lastLevel.LevelMetaInfo);
   };
   const auto openMainMenu = [this] { ui::OpenFor(Windows(), game::MainMenuWindowSettings{}); };
   return tryOpen(openPreviousScreen) || tryOpen(openMainMenu);
@@ -62,7 +62,7 @@ void MenuSceneContext::ShowStartFailurePopup() {
 
 void MenuSceneContext::OnUnload() {
   BaseSceneContext::OnUnload();
-  Get<game::IGameTypeScenes>().OnUnloadMainScreen();
+  Get<game::GameTypeController>().OnUnloadMainScreen();
 }
 
 }  // namespace app

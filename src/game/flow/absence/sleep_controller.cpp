@@ -13,7 +13,7 @@
 #include "core/settings/config_controller.h"
 #include "engine/engine.h"
 #include "engine/scene/scenes.h"
-#include "game/flow/kinds/game_type_scenes.h"
+#include "game/flow/kinds/game_type_controller.h"
 #include "platform/ads/ads_manager.h"
 #include "platform/ads/rewarded_manager.h"
 #include "ui/views/app_icon_views.h"
@@ -163,8 +163,8 @@ void SleepController::StopCurrentActivities() {
   const auto featureScreens = _processors;  // a copy, in case OnHandle() adds another one
   for (const auto& screen : featureScreens)
     if (screen && screen->ShouldProcess()) screen->OnHandle();
-  if (auto* gameTypeScenes = core::ProjectContext::GetInstance<IGameTypeScenes>())
-    gameTypeScenes->ForceQuitStart(_services.Scenes.CurrentScene);
+  if (auto* gameTypes = core::ProjectContext::GetInstance<GameTypeController>())
+    gameTypes->ForceQuitStart(_services.Scenes.CurrentScene);
 }
 
 // Hides the splash screen as soon as the menu has been loaded.

@@ -5,7 +5,7 @@
 #include "engine/content/assets.h"
 #include "engine/engine.h"
 #include "engine/scene/scenes.h"
-#include "game/flow/kinds/game_type_scenes.h"
+#include "game/flow/kinds/game_type_controller.h"
 #include "game/flow/scenes/cross_scene_data.h"
 #include "ui/views/global_fade.h"
 
@@ -41,8 +41,8 @@ void SceneHelper::ReturnToMenu(std::string previousScreenId) {
 void SceneHelper::LoadGameScene(const CrossSceneData& level) {
   // The screen stays covered until a new scene has loaded, so load one even after an error.
   const bool isPrepared = engine::RunSafely("SceneHelper.LoadGameScene", [&] {
-    core::ProjectContext::Get<IGameTypeScenes>().RequestGameStart(level.Config, level.Data,
-                                                                  level.LevelMetaInfo);
+    core::ProjectContext::Get<GameTypeController>().RequestGameStart(level.Config, level.Data,
+                                                                     level.LevelMetaInfo);
   });
   LoadScene(isPrepared ? ProjectScenes::Game : ProjectScenes::Menu);
 }

@@ -3,7 +3,7 @@
 #include "base/scope.h"
 #include "core/services/project_context.h"
 #include "engine/engine.h"
-#include "game/flow/kinds/game_type_scenes.h"
+#include "game/flow/kinds/game_type_controller.h"
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/start/difficulty_sheet.h"
 #include "ui/views/global_fade.h"
@@ -145,9 +145,8 @@ void StartLevelController::LoadSavedGame(const LevelProgress& progress,
 
 void StartLevelController::RequestGameStart() {
   const auto& crossSceneData = _services.CrossSceneData;
-  if (auto* gameTypeScenes = ProjectContext::GetInstance<IGameTypeScenes>())
-    gameTypeScenes->RequestGameStart(crossSceneData.Config, crossSceneData.Data,
-                                     crossSceneData.LevelMetaInfo);
+  if (auto* gameTypes = ProjectContext::GetInstance<GameTypeController>())
+    gameTypes->RequestGameStart(crossSceneData.Config, crossSceneData.Data, crossSceneData.LevelMetaInfo);
 }
 
 std::string StartLevelController::FromScreenId() {
