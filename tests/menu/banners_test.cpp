@@ -205,8 +205,7 @@ TEST_F(StripTest, ABannerThatThrowsIsLeftOut) {
   _log.Expect("no banner today");
   StartWith({{"broken", {1, 9}}, {"off", {1, 8}}, SevenBanners[0], SevenBanners[1]});
   EXPECT_EQ(DescribeVisibleBanners(), "daily math");
-  auto& controller = *Menu().GetInChildren<BannerController>();
-  EXPECT_EQ(FindBannerAdapter<NamedBanner>(&controller), &Banner("broken"));
+  EXPECT_EQ(Menu().GetInChildren<BannerController>()->GetBannerAdapter<NamedBanner>(), &Banner("broken"));
 }
 
 TEST_F(StripTest, ASingleBannerIsCentred) {

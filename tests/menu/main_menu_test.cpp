@@ -182,10 +182,10 @@ TEST_F(MainMenuTest, ATabInAnotherWindowOpensTheCalendarAfterTheWindowHasClosed)
 // --- banners, widgets and popups of features
 
 TEST_F(MainMenuTest, BannersAreShownAndHiddenWithTheMenu) {
-  StartInMenu(test::MathPuzzleInList);
+  StartInMenu();
   test::FillMenuSlots(_engine);
   ReloadMenu();
-  EXPECT_THAT(CallLog::Take(), ElementsAre("initialize", "show math puzzle", "show", "subscribe"));
+  EXPECT_THAT(CallLog::Take(), ElementsAre("initialize", "show", "subscribe"));
   Do("tap options");
   EXPECT_THAT(CallLog::Take(), ElementsAre("unsubscribe", "hide"));
   Do("tap done");
