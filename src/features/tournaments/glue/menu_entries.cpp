@@ -63,4 +63,13 @@ bool TournamentsMainScreenPopup::TryShow() {
   return _windows.GetTop() != topWindow;
 }
 
+// --- the widget on the win screen
+
+void TournamentsWidgetProvider::AddWidgetsInternal(game::WinScreenWidgets& widgets) {
+  constexpr bool checksForWrapper = true;
+  if (IsTournamentsEnabled(checksForWrapper) && _tournaments.HasVisibleTournament())
+    widgets.push_back(std::make_shared<game::DefaultWinScreenWidgetWrapper>(
+        engine::Template("layouts/tournaments/widget")));
+}
+
 }  // namespace tournaments

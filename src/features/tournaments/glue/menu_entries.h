@@ -1,8 +1,9 @@
-// Adds the tournament banner and the tournament popups to the main menu.
+// Adds a banner and popups to the main menu, and a widget to the win screen.
 #pragma once
 
 #include "features/tournaments/glue/tournaments_wrapper.h"
 #include "features/tournaments/screens/banner.h"
+#include "game/flow/hooks/win_widgets.h"
 #include "menu/banners/banner_adapter.h"
 #include "menu/popups/main_screen_popups.h"
 
@@ -41,6 +42,18 @@ class TournamentsMainScreenPopup final : public menu::BaseMainScreenPopup {
   ui::WindowsManager& _windows;
   TournamentsUiAdapter& _adapter;
   base::Scope _scope;
+};
+
+// Adds the widget of the current tournament to the win screen, if there is one.
+class TournamentsWidgetProvider final : public game::BaseWidgetProvider {
+ public:
+  explicit TournamentsWidgetProvider(const TournamentsWrapper& tournaments) : _tournaments(tournaments) {}
+
+ protected:
+  void AddWidgetsInternal(game::WinScreenWidgets& widgets) override;
+
+ private:
+  const TournamentsWrapper& _tournaments;
 };
 
 }  // namespace tournaments

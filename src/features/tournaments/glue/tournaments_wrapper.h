@@ -10,7 +10,6 @@
 #include "features/tournaments/glue/ui_adapter.h"
 #include "features/tournaments/rules/progress_collection.h"
 #include "game/flow/hooks/feature_links.h"
-#include "menu/win/win_features.h"
 
 namespace tournaments {
 
@@ -18,9 +17,7 @@ namespace tournaments {
 // have been enabled at startup.
 bool IsTournamentsEnabled(bool checkForWrapper);
 
-class TournamentsWrapper final : public game::ITournamentsLinks,
-                                 public menu::ITournamentsWinScreen,
-                                 public base::Tracked {
+class TournamentsWrapper final : public game::ITournamentsLinks, public base::Tracked {
  public:
   TournamentsWrapper(core::Binding& project, TournamentsSettings settings);
   ~TournamentsWrapper() override;
@@ -33,8 +30,6 @@ class TournamentsWrapper final : public game::ITournamentsLinks,
   bool HasVisibleTournament() const;
 
   game::DeepLinkAnswer OpenTournamentsScreenFromDeeplink(const std::string& link) override;
-  bool IsVisible() const override { return IsTournamentsEnabled(true) && HasVisibleTournament(); }
-  engine::Template Widget() const override { return engine::Template("layouts/tournaments/widget"); }
 
  private:
   void ListenToTournaments();

@@ -57,4 +57,11 @@ void BaseWidgetProvider::AddWidgets(WinScreenWidgets& widgets) {
   AddWidgetsInternal(widgets);
 }
 
+std::vector<std::unique_ptr<IWidgetProvider>> WinWidgetFeatures::CreateProviders() const {
+  std::vector<std::unique_ptr<IWidgetProvider>> providers;
+  for (const ProviderFactory& createProvider : _providerFactories)
+    if (createProvider) providers.push_back(createProvider());
+  return providers;
+}
+
 }  // namespace game

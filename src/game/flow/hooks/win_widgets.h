@@ -111,9 +111,8 @@ class WinWidgetFeatures {
   void Add(WinWidget widget, ProviderFactory createProvider) {
     _providerFactories[static_cast<std::size_t>(widget)] = std::move(createProvider);
   }
-  const ProviderFactory& Find(WinWidget widget) const {
-    return _providerFactories[static_cast<std::size_t>(widget)];
-  }
+  // Returns the providers of all registered widgets, from top to bottom.
+  std::vector<std::unique_ptr<IWidgetProvider>> CreateProviders() const;
 
  private:
   std::array<ProviderFactory, static_cast<std::size_t>(WinWidget::Count)> _providerFactories;
