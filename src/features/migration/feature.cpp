@@ -4,7 +4,7 @@
 #include "core/settings/profiles.h"
 #include "features/migration/android/migration_manager_android.h"
 #include "features/migration/ios/migration_manager_ios.h"
-#include "game/flow/start/tutorial_provider.h"
+#include "game/flow/start/popups_data.h"
 #include "game/levels/level_data_utils.h"
 #include "game/levels/level_provider.h"
 #include "game/levels/unlock_difficulty.h"

@@ -15,7 +15,7 @@
 #include "features/migration/medals/claims.h"
 #include "features/migration/saves/calendar.h"
 #include "features/migration/steps/exceptions.h"
-#include "game/flow/start/tutorial_provider.h"
+#include "game/flow/start/popups_data.h"
 #include "game/levels/level_data_utils.h"
 #include "game/levels/unlock_difficulty.h"
 #include "ui/views/progress_windows.h"

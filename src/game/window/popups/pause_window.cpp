@@ -4,7 +4,7 @@
 #include "base/time_utils.h"
 #include "core/services/project_context.h"
 #include "engine/scene/layout.h"
-#include "game/flow/start/tutorial_provider.h"
+#include "game/flow/start/popups_data.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/windows/windows_manager.h"
 

@@ -1,10 +1,7 @@
-// Implements the gameplay rules that depend on the remote configuration. Also stores the result of the last
-// level.
+// Implements the gameplay rules that depend on the remote configuration.
 #pragma once
 
-#include "core/saves/data_provider.h"
 #include "game/core/play/gameplay_rules.h"
-#include "game/core/play/level_services.h"
 
 namespace game {
 
@@ -23,16 +20,6 @@ class GameplayRules final : public IGameplayRules {
 
  private:
   const FastModeHelper& _fastModeHelper;
-};
-
-class LastGameResultStore final : public ILastGameResultStore {
- public:
-  explicit LastGameResultStore(core::IDataProvider& store) : _store(store) {}
-  std::optional<LastGameResult> Load() override;
-  void Store(std::optional<LastGameResult> result) override;
-
- private:
-  core::IDataProvider& _store;
 };
 
 }  // namespace game
