@@ -25,7 +25,7 @@ bool TournamentBannerAdapter::TryShowBanner() {
   _banner->SetBannerAllowed(true);
   _banner->Show();
   // If the tournament has no visible banner, don't reserve space for one in the menu.
-  const bool hasVisibleBanner = _banner->State() != menu::BannerState::Hidden;
+  const bool hasVisibleBanner = _banner->State() != BannerState::Hidden;
   if (!hasVisibleBanner) return false;
   SetShown(true);
   return true;

@@ -1,18 +1,18 @@
-#include "menu/banners/base_banner.h"
+#include "features/tournaments/screens/base_banner.h"
 
 #include <stdexcept>
 #include <utility>
 
-namespace menu {
+namespace tournaments {
 
 void BaseBanner::Describe(engine::Fields& fields) {
   fields.Optional("root", _root);
   fields.Optional("group", _group);
 }
 
-void BaseBanner::Initialize(std::unique_ptr<IBannerAnimation> animation) {
+void BaseBanner::Initialize(std::unique_ptr<menu::IBannerAnimation> animation) {
   _animation = std::move(animation);
-  if (!_animation) _animation = std::make_unique<DefaultBannerAnimation>(GetRoot(), GetCanvasGroup());
+  if (!_animation) _animation = std::make_unique<menu::DefaultBannerAnimation>(GetRoot(), GetCanvasGroup());
   OnInitialize();
 }
 
@@ -62,4 +62,4 @@ void BaseBanner::SetBannerState(BannerState state, bool animated, ui::Action cal
   OnStateUpdated();
 }
 
-}  // namespace menu
+}  // namespace tournaments

@@ -1,11 +1,11 @@
-// A banner with several states, such as hidden, loading and active.
+// The base class of the tournament banner. Shows and hides the banner, depending on its state.
 #pragma once
 
 #include <memory>
 
 #include "menu/banners/banner_animation.h"
 
-namespace menu {
+namespace tournaments {
 
 enum class BannerState { None = 0, Hidden = 1, Active = 4, Loading = 5, ActiveStub = 6 };
 
@@ -16,7 +16,7 @@ class BaseBanner : public engine::Component {
   void OnFocus(bool hasFocus) override;
 
   // If `animation` is null, the default animation is used.
-  void Initialize(std::unique_ptr<IBannerAnimation> animation = nullptr);
+  void Initialize(std::unique_ptr<menu::IBannerAnimation> animation = nullptr);
   void Show();
   void Hide();
   void Subscribe();
@@ -50,10 +50,10 @@ class BaseBanner : public engine::Component {
  private:
   base::Ref<engine::Node> _root;
   base::Ref<engine::OpacityGroup> _group;
-  std::unique_ptr<IBannerAnimation> _animation;
+  std::unique_ptr<menu::IBannerAnimation> _animation;
   BannerState _state = BannerState::None;
   bool _isSubscribed = false;
   bool _isShown = false;
 };
 
-}  // namespace menu
+}  // namespace tournaments
