@@ -1,4 +1,4 @@
-#include "game/window/popups/game_window_popup_controller.h"
+#include "game/window/components/game_window_popup_controller.h"
 
 #include "base/terms/keys.h"
 #include "core/services/project_context.h"
