@@ -77,7 +77,7 @@ void BindRules(core::Binding& project) {
 
 void AddToScreens(core::Binding& project) {
   auto& serialization = project.Get<SudokuOfTheDaySerializationController>();
-  project.services.BindExisting<game::ISudokuOfTheDayTutorialController>(
+  project.services.BindExisting<tutorial::ISudokuOfTheDayTutorialController>(
       project.Bind<SudokuOfTheDayTutorialController>(serialization));
   project.Get<menu::MainMenuSlots>().SudokuOfTheDay =
       engine::Template("layouts/puzzle_of_the_day/menu_place");

@@ -50,7 +50,7 @@ void BindGameTutorials(core::Binding& project) {
   auto standardTutorials = std::make_unique<StandardTutorialController>(StandardTutorialController::Services{
       .CompletedTutorials = project.Get<game::TutorialProvider>(), .Contents = contentProvider});
   auto puzzleOfTheDayTutorial = std::make_unique<SudokuOfTheDayGameWindowTutorialController>(
-      core::ProjectContext::GetInstance<game::ISudokuOfTheDayTutorialController>);
+      core::ProjectContext::GetInstance<ISudokuOfTheDayTutorialController>);
   project.services.BindWithImplementation<game::IGameTutorials>(
       std::make_unique<GameTutorials>(std::move(standardTutorials), std::move(puzzleOfTheDayTutorial)));
 }

@@ -3,12 +3,12 @@
 #pragma once
 
 #include "features/puzzle_of_the_day/rules/serialization_controller.h"
-#include "game/flow/hooks/feature_tutorials.h"
+#include "features/tutorial/rules/game_tutorials.h"
 #include "ui/popups/slided_pop_up_vc.h"
 
 namespace puzzle_of_the_day {
 
-class SudokuOfTheDayTutorialController final : public game::ISudokuOfTheDayTutorialController {
+class SudokuOfTheDayTutorialController final : public tutorial::ISudokuOfTheDayTutorialController {
  public:
   explicit SudokuOfTheDayTutorialController(SudokuOfTheDaySerializationController& serialization)
       : _serialization(serialization) {}
