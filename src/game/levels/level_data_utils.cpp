@@ -28,13 +28,11 @@ std::string GetDatabaseName(LevelsPack pack) {
 LevelDataUtilsSerializationController::LevelDataUtilsSerializationController(base::Path file,
                                                                              const core::IDataProvider& store)
     : _file(std::move(file)) {
-  const auto importFromPreferences = [&](serialization::LevelDataUtilsData& data) {
+  _file.ImportOldValues([&](serialization::LevelDataUtilsData& data) {
     data.IosLevelPack = store.GetValue(KeyValueConsts::LevelsPack, static_cast<int>(LevelsPack::Old));
     data.ExtremeLevelsEnableFrom = store.GetValue<std::int64_t>(KeyValueConsts::ExtremeLevelsFrom);
     data.DatabaseInfoEventState = store.GetValue<int>(KeyValueConsts::DatabaseInfoEventKey);
-  };
-  _file.EditWithoutSaving().IsMigrated = true;  // written with the next change
-  if (!_file.WasRead()) _file.Change(importFromPreferences);
+  });
 }
 
 void LevelDataUtilsSerializationController::SetIosLevelPack(LevelsPack pack) {

@@ -33,13 +33,11 @@ serialization::LiveOpsUserSkillData ToRecord(const EventUserSkill& skill) {
 UserSkillDataSerializationController::UserSkillDataSerializationController(base::Path file,
                                                                            const core::IDataProvider& store)
     : _file(std::move(file)) {
-  const auto importFromPreferences = [&](UserSkillData& data) {
+  _file.ImportOldValues([&](UserSkillData& data) {
     for (const auto& [field, preference] : StoredSkills)
       data.*field = static_cast<std::int8_t>(store.GetValue(preference, LevelDifficulty::Undefined));
     data.UserSkillThisEvent = ToRecord(store.GetValue<EventUserSkill>(UserSkillConstants::UserSkillEvent));
-  };
-  _file.EditWithoutSaving().IsMigrated = true;  // written with the next change
-  if (!_file.WasRead()) _file.Change(importFromPreferences);
+  });
 }
 
 LevelDifficulty UserSkillDataSerializationController::GetPrevSkillByType(UserSkillType type) const {

@@ -35,7 +35,6 @@ class UnlockDifficultyController final : public game::IUnlockDifficultyControlle
   void SaveSolvedCount(base::LevelDifficulty difficulty, int count) override;
 
  private:
-  void ImportOldValues();
   void Configure();
   void KeepDifficultiesUnlocked();
   // Returns true if players have to win levels to unlock this difficulty, according to the default settings.

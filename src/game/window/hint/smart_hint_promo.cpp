@@ -100,12 +100,10 @@ base::Vec2 MoveBubbleBelowTools(engine::Node& bubble, const engine::Node& button
 SmartHintsDataSerializationController::SmartHintsDataSerializationController(
     base::Path file, const core::IDataProvider& preferences)
     : _file(std::move(file)) {
-  if (_file.WasRead()) return;
-  _file.Change([&](serialization::SmartHintsData& data) {
+  _file.ImportOldValues([&](serialization::SmartHintsData& data) {
     data.PromoLastShow = preferences.GetValue(base::SmartHintsConstants::PromoLastShow, data.PromoLastShow);
     data.PromoShowCount =
         preferences.GetValue(base::SmartHintsConstants::PromoShowCount, data.PromoShowCount);
-    data.IsMigrated = true;
   });
 }
 
