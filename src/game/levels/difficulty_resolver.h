@@ -30,7 +30,7 @@ class IDifficultyResolver {
 
 class DifficultyResolverHelper {
  public:
-  DifficultyResolverHelper(const CommonSaveManager& saveManager, LevelDataUtils& difficulties)
+  DifficultyResolverHelper(const CommonSaveManager& saveManager, const LevelDataUtils& difficulties)
       : _saveManager(saveManager), _difficulties(difficulties) {}
 
   // The returned resolver counts each win towards the difficulty that the level had.
@@ -41,7 +41,7 @@ class DifficultyResolverHelper {
 
  private:
   const CommonSaveManager& _saveManager;
-  LevelDataUtils& _difficulties;
+  const LevelDataUtils& _difficulties;
 };
 
 }  // namespace game

@@ -45,26 +45,15 @@ void LevelDataUtilsSerializationController::SetDatabaseInfoEventState(LevelsPack
   _file.Change([&](auto& data) { data.DatabaseInfoEventState = static_cast<int>(pack); });
 }
 
-LevelsPack LevelDataUtils::GetLevelsPack() {
-  if (!_levelsPack) {
-    _levelsPack = _selectPack();
-    ReportLevelsPackOnce(*_levelsPack);
-    if (*_levelsPack == LevelsPack::DefaultExtreme) StoreStartOfExtremeLevels();
+void RecordLevelsPack(LevelsPack pack, LevelDataUtilsSerializationController& file) {
+  if (file.DatabaseInfoEventState() != pack) {
+    core::SendAnalyticsEvent("database_info", {{"type", GetDatabaseName(pack)}});
+    file.SetDatabaseInfoEventState(pack);
   }
-  return *_levelsPack;
-}
-
-void LevelDataUtils::StoreStartOfExtremeLevels() {
-  const bool isStored = _file.ExtremeLevelsEnableFrom() != 0;
-  if (isStored) return;
-  _file.SetExtremeLevelsEnableFrom(base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow()));
-}
-
-void LevelDataUtils::ReportLevelsPackOnce(LevelsPack pack) {
-  const bool isReported = _file.DatabaseInfoEventState() == pack;
-  if (isReported) return;
-  core::SendAnalyticsEvent("database_info", {{"type", GetDatabaseName(pack)}});
-  _file.SetDatabaseInfoEventState(pack);
+  const bool isFirstWithExtremeLevels =
+      pack == LevelsPack::DefaultExtreme && file.ExtremeLevelsEnableFrom() == 0;
+  if (isFirstWithExtremeLevels)
+    file.SetExtremeLevelsEnableFrom(base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow()));
 }
 
 LevelDifficulty LevelDataUtils::GetPreviousDifficulty(LevelDifficulty difficulty) {

@@ -1,13 +1,9 @@
 // The difficulties that are available in this installation, and their order.
 #pragma once
 
-#include <functional>
-#include <optional>
-#include <vector>
-
-#include "base/terms/game_terms.h"
 #include "core/saves/data_provider.h"
 #include "core/saves/save_file.h"
+#include "game/levels/level_settings.h"
 #include "serialization/records/progress.h"
 
 namespace game {
@@ -43,35 +39,25 @@ class LevelDataUtilsSerializationController {
   core::SaveFile<serialization::LevelDataUtilsData> _file;
 };
 
-class LevelDataUtils {
+// Stores which set of levels this installation uses, and reports it to analytics if it has changed. If it is
+// the first one with "Extreme" levels, also stores the current time as their start.
+void RecordLevelsPack(LevelsPack pack, LevelDataUtilsSerializationController& file);
+
+class LevelDataUtils : public DifficultySettings {
  public:
-  // Returns the set of levels for this platform. Called only once.
-  using SelectPack = std::function<LevelsPack()>;
+  LevelDataUtils(DifficultySettings settings, LevelsPack pack,
+                 const LevelDataUtilsSerializationController& file)
+      : DifficultySettings(std::move(settings)), _pack(pack), _file(file) {}
 
-  LevelDataUtils(LevelDataUtilsSerializationController& file, SelectPack selectPack)
-      : _file(file), _selectPack(std::move(selectPack)) {}
-
-  LevelsPack GetLevelsPack();
+  LevelsPack GetLevelsPack() const { return _pack; }
   std::int64_t ExtremeLevelUnixTimestamp() const { return _file.ExtremeLevelsEnableFrom(); }
 
   static base::LevelDifficulty GetPreviousDifficulty(base::LevelDifficulty difficulty);  // Easy stays Easy
   static base::LevelDifficulty GetNextDifficulty(base::LevelDifficulty difficulty);  // Legend stays Legend
 
-  // These values are read from a file (see level_settings.h).
-  base::LevelDifficulty ClassicDefaultDifficulty = base::LevelDifficulty::Medium;
-  base::LevelDifficulty KillerDefaultDifficulty = base::LevelDifficulty::Medium;
-  std::vector<base::LevelDifficulty> SupportedDifficulties;  // from easiest to hardest
-  // How many wins at the next lower difficulty unlock a difficulty. Difficulties without an entry are always
-  // available.
-  std::map<base::LevelDifficulty, int> UnlockDifficultyData;
-
  private:
-  void ReportLevelsPackOnce(LevelsPack pack);
-  void StoreStartOfExtremeLevels();
-
-  LevelDataUtilsSerializationController& _file;
-  SelectPack _selectPack;
-  std::optional<LevelsPack> _levelsPack;
+  LevelsPack _pack;
+  const LevelDataUtilsSerializationController& _file;
 };
 
 }  // namespace game

@@ -18,7 +18,7 @@ constexpr std::string_view ConfigKey = "level_order";
 }  // namespace
 
 LevelOrderController::LevelOrderController(const core::IConfigController& config, bool isAlwaysDisabled,
-                                           LevelDataUtils& difficulties) {
+                                           const LevelDataUtils& difficulties) {
   if (isAlwaysDisabled) return;
   const bool hasExtremeLevels = difficulties.GetLevelsPack() == LevelsPack::DefaultExtreme;
   if (!hasExtremeLevels) {

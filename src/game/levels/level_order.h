@@ -20,7 +20,7 @@ namespace game {
 class LevelOrderController {
  public:
   LevelOrderController(const core::IConfigController& config, bool isAlwaysDisabled,
-                       LevelDataUtils& difficulties);
+                       const LevelDataUtils& difficulties);
   game::LevelOrder LevelOrder() const { return _order; }
 
  private:

@@ -58,7 +58,7 @@ class INextLevelProvider {
 class Provider final : public ILevelProvider {
  public:
   Provider(BoardStorageProvider::Storages levels, IExcludedLevelSaveManager& excludedLevels,
-           LevelDataUtils& difficulties)
+           const LevelDataUtils& difficulties)
       : _levels(std::move(levels)), _excludedLevels(excludedLevels), _difficulties(difficulties) {}
 
   std::set<base::LevelDifficulty> GetAvailableDifficulties(base::GameMode mode) override;
@@ -75,13 +75,13 @@ class Provider final : public ILevelProvider {
 
   BoardStorageProvider::Storages _levels;
   IExcludedLevelSaveManager& _excludedLevels;
-  LevelDataUtils& _difficulties;
+  const LevelDataUtils& _difficulties;
 };
 
 // The level providers for ordinary levels and for daily challenges.
 struct LevelProviders {
   LevelProviders(BoardStorageProvider& levels, IExcludedLevelSaveManager& excludedLevels,
-                 LevelDataUtils& difficulties)
+                 const LevelDataUtils& difficulties)
       : Default(levels.NormalGameStorage(), excludedLevels, difficulties),
         DailyChallenge(levels.DcGameStorage(), excludedLevels, difficulties) {}
 

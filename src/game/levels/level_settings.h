@@ -12,13 +12,16 @@
 
 namespace game {
 
-struct LevelSettings {
+struct DifficultySettings {
   base::LevelDifficulty ClassicDefaultDifficulty = base::LevelDifficulty::Medium;
   base::LevelDifficulty KillerDefaultDifficulty = base::LevelDifficulty::Medium;
   std::vector<base::LevelDifficulty> SupportedDifficulties;  // from easiest to hardest
   // How many wins at the next lower difficulty unlock a difficulty. Difficulties without an entry are always
   // available.
   std::map<base::LevelDifficulty, int> UnlockDifficultyData;
+};
+
+struct LevelSettings : DifficultySettings {
   ProbabilityAlgorithmData ProbabilityAlgorithm;
   game::ScoreHandlersSettings ScoreHandlersSettings;
 };

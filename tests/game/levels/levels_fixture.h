@@ -68,8 +68,8 @@ class LevelsTest : public testing::Test {
   core::MemoryPreferences _preferences;
   core::KeyValueDataProvider _store{_preferences};
   LevelDataUtilsSerializationController _packFile{_folder.path / "level_data_utils.dat", _store};
-  LevelsPack _pack = LevelsPack::DefaultExtreme;
-  LevelDataUtils _difficulties{_packFile, [this] { return _pack; }};
+  LevelDataUtils _difficulties{{}, LevelsPack::DefaultExtreme, _packFile};
+  const LevelDataUtils _oldDifficulties{{}, LevelsPack::Old, _packFile};
 };
 
 }  // namespace game::tests
