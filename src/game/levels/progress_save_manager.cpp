@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "base/runtime.h"
 #include "base/terms/constants.h"
 #include "base/time_utils.h"
@@ -13,16 +15,17 @@ using core::DbCommand;
 
 namespace {
 // Returns the id of the level's row in "excluded_levels", which also identifies its saved game. Adds a row if
-// there is none. Prefers the rows of ordinary levels, because LoadLevelProgress() ignores the others.
+// there is none. Ignores the rows of daily challenges and events, because their saved games are stored
+// elsewhere.
 std::int64_t FindOrAddPlayedLevel(DbCommand& command, const LevelConfig& config) {
   const auto rows = command.Select(
       "SELECT id FROM excluded_levels "
-      "WHERE level_id = @level_id AND mode = @mode AND difficulty = @difficulty "
-      "ORDER BY game_type <> @ordinary_level, id LIMIT 1",
+      "WHERE level_id = @level_id AND mode = @mode AND difficulty = @difficulty AND game_type = @game_type "
+      "ORDER BY id LIMIT 1",
       {{"@level_id", config.LevelId},
        {"@mode", config.Mode},
        {"@difficulty", config.Difficulty},
-       {"@ordinary_level", GameType::Default}});
+       {"@game_type", GameType::Default}});
   if (!rows.empty()) return rows[0].Integer("id");
   command.Execute(
       "INSERT INTO excluded_levels (level_id, mode, game_type, difficulty) "
@@ -76,12 +79,9 @@ std::vector<core::DbRow> SelectSavedGames(DbCommand& command, GameMode mode) {
 
 bool ProgressSaveManager::LevelProgressExists(GameMode mode, LevelDifficulty difficulty) {
   return RunInTransaction("LevelProgressExists", [&](DbCommand& command) {
-    const std::vector<core::DbRow> savedGames = command.Select(
-        "SELECT excluded_id FROM saved_progress "
-        "JOIN excluded_levels ON excluded_id = excluded_levels.id "
-        "WHERE mode = @mode AND difficulty = @difficulty LIMIT 1",
-        {{"@mode", mode}, {"@difficulty", difficulty}});
-    return !savedGames.empty();
+    return std::ranges::any_of(SelectSavedGames(command, mode), [&](const core::DbRow& savedGame) {
+      return savedGame.Integer("difficulty") == static_cast<int>(difficulty);
+    });
   });
 }
 
