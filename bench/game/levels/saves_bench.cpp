@@ -3,7 +3,7 @@
 
 #include "game/core/board/board_model.h"
 #include "game/levels/board_storage_provider.h"
-#include "game/levels/save_database.h"
+#include "game/levels/saved_games.h"
 #include "tests/core/temporary_folder.h"
 #include "tests/game/core/boards.h"
 #include "tests/support/folders.h"

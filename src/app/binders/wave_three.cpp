@@ -23,7 +23,7 @@
 #include "game/levels/fast_giant_delete_controller.h"
 #include "game/levels/level_data_utils.h"
 #include "game/levels/level_order.h"
-#include "game/levels/save_database.h"
+#include "game/levels/played_levels.h"
 #include "game/levels/user_level_resolver.h"
 #include "game/screen/board/variants/outlines.h"
 #include "game/window/game_window_controller.h"

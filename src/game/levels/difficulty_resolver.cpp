@@ -5,7 +5,7 @@
 #include "base/runtime.h"
 #include "base/time_utils.h"
 #include "game/levels/level_data_utils.h"
-#include "game/levels/save_database.h"
+#include "game/levels/played_levels.h"
 
 namespace game {
 

@@ -7,7 +7,7 @@
 #include "features/migration/steps/exceptions.h"
 #include "features/migration/steps/migration_queue.h"
 #include "game/levels/level_provider.h"
-#include "game/levels/save_database.h"
+#include "game/levels/save_managers.h"
 #include "game/levels/save_reencoding.h"
 #include "tests/features/migration/old_files.h"
 

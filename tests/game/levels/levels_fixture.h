@@ -7,7 +7,7 @@
 #include "core/settings/config_controller.h"
 #include "game/levels/board_collection.h"
 #include "game/levels/level_data_utils.h"
-#include "game/levels/save_database.h"
+#include "game/levels/played_levels.h"
 #include "tests/core/events.h"
 #include "tests/core/temporary_folder.h"
 #include "tests/game/core/boards.h"

@@ -1,6 +1,7 @@
 #include "core/legacy/object_graph.h"
-#include "game/levels/feature_save_managers.h"
 #include "game/levels/legacy_progress.h"
+#include "game/levels/played_levels.h"
+#include "game/levels/saved_games.h"
 #include "tests/game/levels/levels_fixture.h"
 
 namespace game::tests {

@@ -1,4 +1,5 @@
 #include "core/settings/profiles.h"
+#include "game/levels/event_segments.h"
 #include "game/levels/event_user_level.h"
 #include "tests/game/levels/levels_fixture.h"
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "features/seasons/game/ui_adapter.h"
+#include "game/levels/event_segments.h"
 #include "game/levels/event_user_level.h"
 
 namespace core {

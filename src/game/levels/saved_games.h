@@ -1,10 +1,31 @@
-// Stores the saved games of daily challenges and events in a database. If one is damaged, it is moved to a
-// file and treated as missing.
+// Stores the saved games of all types of levels in a database. If one is damaged, it is moved to files next
+// to the database, and treated as missing.
 #pragma once
 
-#include "game/levels/save_database.h"
+#include "game/levels/base_save_manager.h"
+#include "game/levels/save_managers.h"
 
 namespace game {
+
+class ILevelProvider;
+
+class ProgressSaveManager final : public IProgressSaveManager, private BaseSaveManager {
+ public:
+  // `legacyLevels` finds the puzzles for old saved games that contain only the puzzle's number. If it is
+  // null, they are skipped.
+  explicit ProgressSaveManager(core::DbProvider& database, ILevelProvider* legacyLevels = nullptr)
+      : BaseSaveManager(database), _legacyLevels(legacyLevels) {}
+
+  bool LevelProgressExists(base::GameMode mode, base::LevelDifficulty difficulty) override;
+  // Only saves classic and killer levels. Others can't be continued.
+  void SaveLevelProgress(const BoardModel& model) override;
+  // Returns the saved game whose level was started last.
+  std::optional<LevelProgress> LoadLevelProgress(base::GameMode mode) override;
+  void ClearSavedProgress(base::GameMode mode) override;
+
+ private:
+  ILevelProvider* _legacyLevels;
+};
 
 // Days are stored as the timestamp of midnight in local time. Lookups still work after a time zone change.
 class DcSaveManager final : public IDcSaveManager, private BaseSaveManager {

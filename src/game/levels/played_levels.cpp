@@ -1,8 +1,6 @@
-#include "game/levels/save_database.h"
+#include "game/levels/played_levels.h"
 
-#include "base/runtime.h"
 #include "base/time_utils.h"
-#include "core/reports/error_handler.h"
 
 namespace game {
 
@@ -10,28 +8,6 @@ using base::GameMode;
 using base::GameType;
 using base::LevelDifficulty;
 using core::DbCommand;
-
-std::int64_t BaseSaveManager::Now() {
-  return base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow());
-}
-
-void BaseSaveManager::InsertStartedLevel(DbCommand& command, const LevelConfig& config, GameType gameType) {
-  command.Execute(
-      "INSERT INTO started_levels (level_id, difficulty, mode, game_type, time_unix) "
-      "VALUES (@level_id, @difficulty, @mode, @game_type, @now)",
-      {{"@level_id", config.LevelId},
-       {"@difficulty", config.Difficulty},
-       {"@mode", config.Mode},
-       {"@game_type", gameType},
-       {"@now", Now()}});
-}
-
-void BaseSaveManager::ReportDatabaseError(std::string_view operationName, std::string_view failure) {
-  using core::HandleError;
-  core::ErrorHandler::Send({HandleError::ModuleType::game, HandleError::SourceType::gameLogic,
-                            HandleError::ReasonType::database_error,
-                            std::string(operationName) + ": " + std::string(failure)});
-}
 
 // --- started and completed levels
 
