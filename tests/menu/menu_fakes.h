@@ -5,7 +5,7 @@
 #include "engine/content/assets.h"
 #include "engine/engine.h"
 #include "game/flow/hooks/feature_games.h"
-#include "game/levels/unlock_difficulty.h"
+#include "game/levels/difficulty/unlock_difficulty.h"
 #include "menu/features.h"
 #include "menu/main_menu_slots.h"
 #include "menu/me_controller.h"

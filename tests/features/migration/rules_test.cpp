@@ -6,9 +6,9 @@
 #include "features/migration/saves/saved_game.h"
 #include "features/migration/steps/exceptions.h"
 #include "features/migration/steps/migration_queue.h"
-#include "game/levels/level_provider.h"
-#include "game/levels/save_managers.h"
-#include "game/levels/save_reencoding.h"
+#include "game/levels/saves/save_managers.h"
+#include "game/levels/saves/save_reencoding.h"
+#include "game/levels/selection/level_provider.h"
 #include "tests/features/migration/old_files.h"
 
 namespace migration {

@@ -2,7 +2,7 @@
 
 #include "engine/content/assets.h"
 #include "game/flow/flow_types.h"
-#include "game/levels/level_data_utils.h"
+#include "game/levels/difficulty/level_data_utils.h"
 #include "tests/support/ui_test.h"
 
 namespace game {

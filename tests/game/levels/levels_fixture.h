@@ -5,9 +5,9 @@
 
 #include "base/vdr/vdr_packer.h"
 #include "core/settings/config_controller.h"
-#include "game/levels/board_collection.h"
-#include "game/levels/level_data_utils.h"
-#include "game/levels/played_levels.h"
+#include "game/levels/difficulty/level_data_utils.h"
+#include "game/levels/packs/board_collection.h"
+#include "game/levels/saves/played_levels.h"
 #include "tests/core/events.h"
 #include "tests/core/temporary_folder.h"
 #include "tests/game/core/boards.h"

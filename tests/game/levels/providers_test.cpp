@@ -1,9 +1,9 @@
 #include "base/terms/keys.h"
-#include "game/levels/fast_giant_delete_controller.h"
-#include "game/levels/ios_levels_pack_resolver.h"
-#include "game/levels/level_order.h"
-#include "game/levels/live_ops_level_locker.h"
-#include "game/levels/next_level_providers.h"
+#include "game/levels/difficulty/fast_giant_delete_controller.h"
+#include "game/levels/difficulty/ios_levels_pack_resolver.h"
+#include "game/levels/selection/level_order.h"
+#include "game/levels/selection/live_ops_level_locker.h"
+#include "game/levels/selection/next_level_providers.h"
 #include "tests/game/levels/levels_fixture.h"
 
 namespace game::tests {

@@ -1,7 +1,7 @@
 #include "core/legacy/object_graph.h"
-#include "game/levels/legacy_progress.h"
-#include "game/levels/played_levels.h"
-#include "game/levels/saved_games.h"
+#include "game/levels/saves/legacy_progress.h"
+#include "game/levels/saves/played_levels.h"
+#include "game/levels/saves/saved_games.h"
 #include "tests/game/levels/levels_fixture.h"
 
 namespace game::tests {

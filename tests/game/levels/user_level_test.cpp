@@ -1,6 +1,6 @@
 #include "core/settings/profiles.h"
-#include "game/levels/event_segments.h"
-#include "game/levels/event_user_level.h"
+#include "game/levels/difficulty/event_segments.h"
+#include "game/levels/difficulty/event_user_level.h"
 #include "tests/game/levels/levels_fixture.h"
 
 namespace game::tests {

@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "game/flow/scenes/scene_helper.h"
-#include "game/levels/hints_data.h"
+#include "game/levels/saves/hints_data.h"
 #include "game/window/game_window_controller.h"
 #include "game/window/popups/small_popups.h"
 #include "game/window/popups/unlock_difficulty_popup.h"

@@ -5,7 +5,7 @@
 #include "features/daily/wire/progress_data.h"
 #include "features/migration/ios/old_database.h"
 #include "features/migration/steps/migration_manager.h"
-#include "game/levels/ios_levels_pack_resolver.h"
+#include "game/levels/difficulty/ios_levels_pack_resolver.h"
 #include "serialization/records/level_data.h"
 
 namespace migration {

@@ -16,8 +16,8 @@
 #include "features/migration/saves/calendar.h"
 #include "features/migration/steps/exceptions.h"
 #include "game/flow/start/tutorial_provider.h"
-#include "game/levels/level_data_utils.h"
-#include "game/levels/unlock_difficulty.h"
+#include "game/levels/difficulty/level_data_utils.h"
+#include "game/levels/difficulty/unlock_difficulty.h"
 #include "ui/views/progress_windows.h"
 #include "ui/windows/windows_manager.h"
 

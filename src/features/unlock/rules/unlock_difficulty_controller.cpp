@@ -5,7 +5,7 @@
 #include "base/terms/game_modes.h"
 #include "base/terms/keys.h"
 #include "base/text.h"
-#include "game/levels/level_data_utils.h"
+#include "game/levels/difficulty/level_data_utils.h"
 
 namespace unlock {
 

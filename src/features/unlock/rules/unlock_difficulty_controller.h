@@ -9,7 +9,7 @@
 #include "core/saves/save_file.h"
 #include "features/unlock/rules/unlock_difficulty_config.h"
 #include "features/unlock/wire/unlock_data.h"
-#include "game/levels/unlock_difficulty.h"
+#include "game/levels/difficulty/unlock_difficulty.h"
 
 namespace unlock {
 

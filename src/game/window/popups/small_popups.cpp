@@ -6,7 +6,7 @@
 #include "game/flow/hooks/feature_games.h"
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/start/start_level_controller.h"
-#include "game/levels/level_provider.h"
+#include "game/levels/selection/level_provider.h"
 #include "platform/analytics/screens_analytics.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/views/vard_popup.h"
