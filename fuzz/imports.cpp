@@ -14,7 +14,7 @@
 #include "features/migration/saves/calendar.h"
 #include "features/migration/steps/exceptions.h"
 #include "fuzz/frame/fuzz_target.h"
-#include "game/levels/level_provider.h"
+#include "game/levels/selection/level_provider.h"
 #include "tests/core/temporary_folder.h"
 
 namespace fuzz {

@@ -91,7 +91,7 @@ constexpr std::array ConfigurationWaveSteps{
     CoreStep(BindPopups),
     CoreStep(BindGameAbTests),
     CoreStep(BindHints),
-    CoreStep(BindDifficulties),
+    CoreStep(CompensateForRemovedDifficulties),
     CoreStep(BindLevels),
     CoreStep(BindUserLevel),
     CoreStep(BindLevelOrder),

@@ -5,7 +5,7 @@
 #include "core/device/screen_utils.h"
 #include "core/services/project_context.h"
 #include "game/flow/hooks/feature_games.h"
-#include "game/levels/unlock_difficulty.h"
+#include "game/levels/difficulty/unlock_difficulty.h"
 #include "menu/difficulty_row_slot.h"
 #include "platform/analytics/difficulty_label.h"
 #include "ui/controls/vard_rounded_ui_element.h"

@@ -5,7 +5,7 @@
 #include "engine/content/assets.h"
 #include "engine/engine.h"
 #include "game/flow/hooks/feature_games.h"
-#include "game/levels/unlock_difficulty.h"
+#include "game/levels/difficulty/unlock_difficulty.h"
 #include "menu/banners/banner_adapter.h"
 #include "menu/banners/menu_banners.h"
 #include "menu/features.h"

@@ -8,7 +8,7 @@
 
 #include "base/text.h"
 #include "base/vdr/vdr_packer.h"
-#include "game/levels/board_storage_provider.h"
+#include "game/levels/packs/board_storage_provider.h"
 #include "game/levels/selection/level_order_data.h"
 #include "serialization/serializer.h"
 #include "tools/make-levels/fast_and_giant_levels.h"

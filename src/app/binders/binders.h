@@ -57,7 +57,7 @@ void BindScreenTracker(Binding&);
 void BindPopups(Binding&);
 void BindGameAbTests(Binding&);
 void BindHints(Binding&);
-void BindDifficulties(Binding&);
+void CompensateForRemovedDifficulties(Binding&);
 void BindLevels(Binding&);
 void BindUserLevel(Binding&);
 void BindLevelOrder(Binding&);

@@ -14,8 +14,8 @@
 #include "game/flow/scenes/board_scene.h"
 #include "game/flow/scenes/scene_helper.h"
 #include "game/flow/start/popups_data.h"
-#include "game/levels/level_data_utils.h"
-#include "game/levels/user_skill_data.h"
+#include "game/levels/difficulty/level_data_utils.h"
+#include "game/levels/difficulty/user_skill_data.h"
 #include "game/window/hint/smart_hints_data.h"
 #include "platform/ads/ads_state_changed_controller.h"
 #include "platform/ads/ads_sudoku_manager.h"
@@ -36,7 +36,7 @@ namespace app {
 
 void BindSystem(Binding& project) {
   platform::BindSimulatedDevice(project.services, project.engine, project.Get<StartOptions>().config);
-  project.services.BindLazy<core::ELog>();
+  project.Bind<core::ELog>();
   project.Bind<core::ScreenDetectors>();
   project.Bind<game::SceneHelper>(project.engine);
 }

@@ -22,11 +22,11 @@
 #include "game/flow/start/event_level_start_resolvers.h"
 #include "game/flow/start/start_level_controller.h"
 #include "game/flow/start/tutorial_provider.h"
-#include "game/levels/fast_giant_delete_controller.h"
-#include "game/levels/level_data_utils.h"
-#include "game/levels/level_order.h"
-#include "game/levels/save_database.h"
-#include "game/levels/user_level_resolver.h"
+#include "game/levels/difficulty/fast_giant_delete_controller.h"
+#include "game/levels/difficulty/level_data_utils.h"
+#include "game/levels/difficulty/user_level_resolver.h"
+#include "game/levels/saves/played_levels.h"
+#include "game/levels/selection/level_order.h"
 #include "game/screen/board/variants/outlines.h"
 #include "game/window/game_window_controller.h"
 #include "game/window/popups/feature_introduction.h"
@@ -83,7 +83,7 @@ static int CountStartedClassicLevels(const game::CommonSaveManager& endedLevels,
 
 // The difficulties Fast and Giant are no longer offered. Players who have updated from an older version get
 // free hints instead.
-static game::FastGiantDeleteController& BindCompensationForRemovedDifficulties(Binding& project) {
+void CompensateForRemovedDifficulties(Binding& project) {
   auto& quitDataStore = project.Get<game::GameQuitDataSerializationController>();
   const auto& endedLevels = project.Get<game::CommonSaveManager>();
   auto& unfinishedLevels = project.Get<game::IProgressSaveManager>();
@@ -95,34 +95,26 @@ static game::FastGiantDeleteController& BindCompensationForRemovedDifficulties(B
       .Hints = project.Get<game::HintsData>(),
       .CountStartedGames = countStartedLevels,
       .OpenMenuAtNextLaunch = [&quitDataStore] { OpenMenuAtNextLaunch(quitDataStore); }};
-  return project.Bind<game::FastGiantDeleteController>(project.SaveFile("fg_deleted.dat"), player);
-}
-
-void BindDifficulties(Binding& project) {
-  auto& fastGiantRemoval = BindCompensationForRemovedDifficulties(project);
-  const auto& abTests = project.Get<platform::AppSpecificAbTestController>();
-  project.Bind<game::LevelDataUtils>(project.Get<game::LevelDataUtilsSerializationController>(), [&] {
-    if (!abTests.IsNewUser()) fastGiantRemoval.TryToDeleteFastGiant();
-    return game::LevelsPack::DefaultExtreme;
-  });
+  auto& fastGiantRemoval =
+      project.Bind<game::FastGiantDeleteController>(project.SaveFile("fg_deleted.dat"), player);
+  const bool isNewPlayer = project.Get<platform::AppSpecificAbTestController>().IsNewUser();
+  if (!isNewPlayer) fastGiantRemoval.TryToDeleteFastGiant();
 }
 
 void BindLevels(Binding& project) {
   auto& levels = project.Bind<game::BoardStorageProvider>(project.engine.Settings().assetsFolder / "levels");
   const game::LevelSettings& settings = levels.Settings();
-  auto& difficultySettings = project.Get<game::LevelDataUtils>();
-  difficultySettings.ClassicDefaultDifficulty = settings.ClassicDefaultDifficulty;
-  difficultySettings.KillerDefaultDifficulty = settings.KillerDefaultDifficulty;
-  difficultySettings.SupportedDifficulties = settings.SupportedDifficulties;
-  difficultySettings.UnlockDifficultyData = settings.UnlockDifficultyData;
-  project.Bind<game::LevelProviders>(levels, project.Get<game::IExcludedLevelSaveManager>(),
-                                     difficultySettings);
+  constexpr auto Pack = game::LevelsPack::DefaultExtreme;
+  auto& packFile = project.Get<game::LevelDataUtilsSerializationController>();
+  game::RecordLevelsPack(Pack, packFile);
+  const auto& difficulties = project.Bind<game::LevelDataUtils>(settings, Pack, packFile);
+  project.Bind<game::LevelProviders>(levels, project.Get<game::IExcludedLevelSaveManager>(), difficulties);
   project.Bind<game::ProbabilityAlgorithmData>(settings.ProbabilityAlgorithm);
   project.Bind<game::LevelEventsProvider>();
 }
 
 void BindUserLevel(Binding& project) {
-  auto& difficultySettings = project.Get<game::LevelDataUtils>();
+  const auto& difficultySettings = project.Get<game::LevelDataUtils>();
   const auto& difficultyResolvers = project.Bind<game::DifficultyResolverHelper>(
       project.Get<game::CommonSaveManager>(), difficultySettings);
   const auto& services = project.Bind<game::UserLevelServices>(

@@ -5,14 +5,11 @@ namespace session_analytics {
 SessionAnalyticsDataSerializationController::SessionAnalyticsDataSerializationController(
     base::Path file, const core::IDataProvider& preferences)
     : SaveFile(std::move(file)) {
-  const auto importFromPreferences = [&](SessionAnalyticsData& data) {
+  ImportOldValues([&](SessionAnalyticsData& data) {
     data.DayStart = preferences.GetValue<std::string>("SessionVardDayStart");
     data.DayEnd = preferences.GetValue<std::string>("SessionVardDayEnd");
     data.DaySent = preferences.GetValue("SessionVardDaySent", false);
-  };
-  const bool wasAlreadyImported = WasRead();
-  EditWithoutSaving().IsMigrated = true;  // written with the next change
-  if (!wasAlreadyImported) Change(importFromPreferences);
+  });
 }
 
 }  // namespace session_analytics

@@ -3,7 +3,7 @@
 #include "features/unlock/screens/difficulty_ladder.h"
 #include "features/unlock/screens/unlock_difficulty_win_screen_popup.h"
 #include "game/core/play/level_events_provider.h"
-#include "game/levels/level_data_utils.h"
+#include "game/levels/difficulty/level_data_utils.h"
 #include "platform/services/feature_config.h"
 
 namespace unlock {

@@ -1,7 +1,7 @@
 #include "menu/popups/fast_giant_delete_popup.h"
 
 #include "base/terms/window_ids.h"
-#include "game/levels/fast_giant_delete_controller.h"
+#include "game/levels/difficulty/fast_giant_delete_controller.h"
 #include "menu/popups/start_level_from_popup.h"
 #include "platform/analytics/screens_analytics.h"
 #include "ui/popups/simple_popup.h"

@@ -4,7 +4,7 @@
 #include "core/services/project_context.h"
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/start/start_level_controller.h"
-#include "game/levels/level_provider.h"
+#include "game/levels/selection/level_provider.h"
 
 namespace menu {
 

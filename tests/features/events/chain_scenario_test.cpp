@@ -4,7 +4,7 @@
 
 #include "core/services/project_context.h"
 #include "features/events/content/package_store.h"
-#include "game/levels/save_managers.h"
+#include "game/levels/saves/save_managers.h"
 #include "tests/features/events/sample_events.h"
 
 namespace events::sample {

@@ -8,9 +8,9 @@
 #include "features/migration/steps/exceptions.h"
 #include "features/migration/steps/migration_queue.h"
 #include "features/migration/steps/migrations_analytics.h"
-#include "game/levels/level_provider.h"
-#include "game/levels/save_database.h"
-#include "game/levels/save_reencoding.h"
+#include "game/levels/saves/save_managers.h"
+#include "game/levels/saves/save_reencoding.h"
+#include "game/levels/selection/level_provider.h"
 #include "tests/features/migration/old_files.h"
 #include "tests/support/platform_test.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/content/assets.h"
 #include "features/unlock/feature.h"
-#include "game/levels/level_data_utils.h"
+#include "game/levels/difficulty/level_data_utils.h"
 #include "tests/support/ui_test.h"
 
 namespace unlock {

@@ -6,7 +6,7 @@
 #include "core/saves/data_path_provider.h"
 #include "core/saves/save_file.h"
 #include "game/hints/step_solver.h"
-#include "game/levels/hints_data.h"
+#include "game/levels/saves/hints_data.h"
 #include "game/window/hint/smart_hint_controller.h"
 #include "game/window/hint/smart_hint_texts.h"
 #include "game/window/hint/smart_hints_data.h"

@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "game/flow/scenes/scene_helper.h"
-#include "game/levels/hints_data.h"
+#include "game/levels/saves/hints_data.h"
 #include "game/window/game_window_controller.h"
 #include "tests/game/screen/board_on_screen.h"
 #include "tests/support/played_level.h"

@@ -52,16 +52,13 @@ std::int64_t GetUtcTicks() {
 CrossPromoDataSerializationController::CrossPromoDataSerializationController(
     base::Path file, const core::IDataProvider& preferences)
     : SaveFile(std::move(file)) {
-  const auto importPreferences = [&](CrossPromoData& data) {
+  ImportOldValues([&](CrossPromoData& data) {
     data.LastShow = preferences.GetValue<std::string>(Keys::CrossPromoLastShow);
     data.LevelsWin = preferences.GetValue(Keys::CrossPromoLevelsWin, 0);
     data.LevelsWinDone = preferences.GetValue(Keys::CrossPromoLevelsWinDone, false);
     data.BrambleWin = preferences.GetValue(Keys::CrossPromoBrambleWin, 0);
     data.BrambleWinDone = preferences.GetValue(Keys::CrossPromoBrambleWinDone, false);
-  };
-  EditWithoutSaving().IsMigrated = true;  // saved with the next change
-  const bool wasAlreadyImported = WasRead();
-  if (!wasAlreadyImported) Change(importPreferences);
+  });
 }
 
 CrossPromoController::CrossPromoController(core::IConfigController& config,

@@ -45,16 +45,12 @@ namespace events {
 CrocoQuestCacheController::CrocoQuestCacheController(base::Path file,
                                                      const core::IDataProvider& oldPreferences)
     : _file(std::move(file)) {
-  const bool wasAlreadyImported = _file.WasRead();
-  _file.EditWithoutSaving().IsMigrated = true;
-  if (wasAlreadyImported) return;
-  const auto importOldPreferences = [&oldPreferences](CrocoSaveData& data) {
+  _file.ImportOldValues([&](CrocoSaveData& data) {
     const auto lostLevel = oldPreferences.GetValue<CrocoFailData>(CrocoConstants::CahcedEvent);
     const int secondsPlayed = lostLevel.Time1S;
     data.OnBoardingPopupShown = oldPreferences.GetValue(CrocoConstants::PopupShowedKey, 0);
     data.Data = {.LevelInfo = lostLevel.EventsLevelInfo, .TimeIs = secondsPlayed};
-  };
-  _file.Change(importOldPreferences);
+  });
 }
 
 void CrocoQuestCacheController::OnBoardingPopupShowed() {

@@ -13,7 +13,7 @@
 #include "features/migration/saves/calendar.h"
 #include "features/migration/steps/exceptions.h"
 #include "game/flow/absence/game_quit_data.h"
-#include "game/levels/level_provider.h"
+#include "game/levels/selection/level_provider.h"
 #include "platform/services/vard_app_controller.h"
 #include "ui/themes/game_theme_manager.h"
 

@@ -7,7 +7,8 @@
 #include "features/migration/steps/exceptions.h"
 #include "features/seasons/live_ops_controller.h"
 #include "features/seasons/rules/live_ops_time.h"
-#include "game/levels/event_user_level.h"
+#include "game/levels/difficulty/event_segments.h"
+#include "game/levels/saves/saved_game_rows.h"
 
 namespace migration {
 

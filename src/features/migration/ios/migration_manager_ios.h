@@ -3,7 +3,7 @@
 
 #include "features/migration/ios/calendar.h"
 #include "features/migration/steps/migration_manager.h"
-#include "game/levels/ios_levels_pack_resolver.h"
+#include "game/levels/difficulty/ios_levels_pack_resolver.h"
 #include "serialization/records/level_data.h"
 
 namespace migration {

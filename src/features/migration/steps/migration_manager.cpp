@@ -16,8 +16,8 @@
 #include "features/migration/saves/calendar.h"
 #include "features/migration/steps/exceptions.h"
 #include "game/flow/start/popups_data.h"
-#include "game/levels/level_data_utils.h"
-#include "game/levels/unlock_difficulty.h"
+#include "game/levels/difficulty/level_data_utils.h"
+#include "game/levels/difficulty/unlock_difficulty.h"
 #include "ui/loading/progress_windows.h"
 #include "ui/windows/windows_manager.h"
 

@@ -1,5 +1,6 @@
 #include "features/seasons/content/backend_api.h"
 
+#include "base/number_text.h"
 #include "base/text.h"
 #include "content/network/http_status.h"
 #include "content/packages/fail_over.h"

@@ -2,7 +2,8 @@
 #pragma once
 
 #include "features/seasons/host/ui_adapter.h"
-#include "game/levels/event_user_level.h"
+#include "game/levels/difficulty/event_segments.h"
+#include "game/levels/difficulty/event_user_level.h"
 
 namespace core {
 class GameProfileManager;

@@ -3,7 +3,7 @@
 #include "base/terms/window_ids.h"
 #include "features/seasons/host/app_state_listener.h"
 #include "features/seasons/live_ops_controller.h"
-#include "game/levels/save_managers.h"
+#include "game/levels/saves/save_managers.h"
 #include "platform/analytics/screens_analytics.h"
 
 namespace seasons {

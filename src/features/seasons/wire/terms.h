@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "base/enum_names.h"
-#include "game/levels/event_user_level.h"
+#include "game/levels/difficulty/event_segments.h"
 
 namespace seasons {
 

@@ -7,7 +7,7 @@
 #include "features/statistics/screens/stats_filter_window.h"
 #include "features/statistics/screens/stats_reset_window.h"
 #include "game/analytics/statistic_analytics.h"
-#include "game/levels/level_provider.h"
+#include "game/levels/selection/level_provider.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/windows/windows_manager.h"
 

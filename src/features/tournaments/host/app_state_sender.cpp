@@ -5,7 +5,7 @@
 #include "content/application.h"
 #include "core/settings/remote_rules.h"
 #include "game/flow/kinds/level_meta_infos.h"
-#include "game/levels/limit_to_unlocked.h"
+#include "game/levels/difficulty/limit_to_unlocked.h"
 #include "platform/ads/ads_sudoku_manager.h"
 #include "ui/windows/windows_manager.h"
 

@@ -5,8 +5,8 @@
 #include "base/terms/game_terms.h"
 #include "features/tournaments/host.h"
 #include "game/flow/start/start_level_controller.h"
-#include "game/levels/level_provider.h"
-#include "game/levels/user_level_resolver.h"
+#include "game/levels/difficulty/user_level_resolver.h"
+#include "game/levels/selection/level_provider.h"
 
 namespace tournaments {
 

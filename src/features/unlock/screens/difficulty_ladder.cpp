@@ -1,7 +1,7 @@
 #include "features/unlock/screens/difficulty_ladder.h"
 
 #include "core/services/project_context.h"
-#include "game/levels/level_data_utils.h"
+#include "game/levels/difficulty/level_data_utils.h"
 
 namespace unlock {
 

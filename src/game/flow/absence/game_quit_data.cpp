@@ -26,14 +26,11 @@ struct GameQuitConstants {
 GameQuitDataSerializationController::GameQuitDataSerializationController(base::Path file,
                                                                          const core::IDataProvider& store)
     : _file(std::move(file)) {
-  _file.EditWithoutSaving().IsMigrated = true;  // written with the next change
-  if (_file.WasRead()) return;
-  const auto importPreferences = [&](GameQuitData& quitData) {
+  _file.ImportOldValues([&](GameQuitData& quitData) {
     quitData.EnterInBackground = store.GetValue<std::string>(GameQuitConstants::EnterInBackground);
     quitData.IsPaused = store.GetValue<bool>(GameQuitConstants::LoadGameSceneWithPause);
     quitData.Data = store.GetValue<GameData>(GameQuitConstants::LoadGameScene);
-  };
-  _file.Change(importPreferences);
+  });
 }
 
 std::optional<base::DateTime> GameQuitDataSerializationController::EnterInBackground() const {

@@ -6,7 +6,7 @@
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/scenes/cross_scene_data.h"
 #include "game/flow/start/difficulty_sheet.h"
-#include "game/levels/save_managers.h"
+#include "game/levels/saves/save_managers.h"
 #include "platform/analytics/screens_analytics.h"
 
 namespace game {

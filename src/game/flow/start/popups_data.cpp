@@ -12,7 +12,7 @@ PopupsSerializationController::PopupsSerializationController(base::Path file,
                                                              const core::IPreferences& preferences,
                                                              const core::IDataProvider& store)
     : _file(std::move(file)) {
-  const auto importFromPreferences = [&](PopupsSaveData& data) {
+  _file.ImportOldValues([&](PopupsSaveData& data) {
     const int nextTipIndex = store.GetValue<int>(base::KeyValueConsts::OpenIconId);
     data.PauseIconId = static_cast<std::uint8_t>(nextTipIndex);
     for (const GameMode mode : base::AllGameModes) {
@@ -20,8 +20,7 @@ PopupsSerializationController::PopupsSerializationController(base::Path file,
       const bool isTutorialCompleted = preferences.GetNumber(tutorialKey).value_or(0) != 0;
       if (isTutorialCompleted) data.CompletedTutorials.push_back(static_cast<std::uint8_t>(mode));
     }
-  };
-  if (!_file.WasRead()) _file.Change(importFromPreferences);
+  });
 }
 
 bool PopupsSerializationController::IsTutorialCompleted(GameMode mode) const {

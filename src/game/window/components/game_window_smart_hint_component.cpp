@@ -2,7 +2,7 @@
 
 #include "core/services/project_context.h"
 #include "game/hints/game_hint_board.h"
-#include "game/levels/hints_data.h"
+#include "game/levels/saves/hints_data.h"
 #include "game/window/hint/smart_hint_controller.h"
 
 namespace game {

@@ -16,11 +16,9 @@ struct SmartHintsConstants {
 SmartHintsDataSerializationController::SmartHintsDataSerializationController(
     base::Path file, const core::IDataProvider& preferences)
     : _file(std::move(file)) {
-  if (_file.WasRead()) return;
-  _file.Change([&](SmartHintsData& data) {
+  _file.ImportOldValues([&](SmartHintsData& data) {
     data.PromoLastShow = preferences.GetValue(SmartHintsConstants::PromoLastShow, data.PromoLastShow);
     data.PromoShowCount = preferences.GetValue(SmartHintsConstants::PromoShowCount, data.PromoShowCount);
-    data.IsMigrated = true;
   });
 }
 
