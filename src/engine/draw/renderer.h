@@ -10,9 +10,10 @@
 
 #include "base/colour.h"
 #include "base/files.h"
+#include "base/geometry.h"
 #include "engine/draw/bitmap.h"
 #include "engine/draw/packed_picture.h"
-#include "engine/draw/picture.h"
+#include "engine/draw/texture.h"
 
 namespace engine {
 
@@ -21,6 +22,7 @@ class Engine;
 class Fonts;
 class Mask;
 class Node;
+class Picture;
 struct ScreenPart;
 struct View;
 
@@ -36,14 +38,14 @@ class Renderer {
   // engine runs off-screen, where nobody looks at most frames.
   void DrawOnlyForScreenshots(bool isLazy);
 
-  std::shared_ptr<Texture> MakeTexture(int width, int height, std::span<const std::uint8_t> rgba,
-                                       Texture::Filter filter = Texture::Filter::Smooth);
   std::shared_ptr<Texture> MakeTexture(Bitmap bitmap, Texture::Filter filter = Texture::Filter::Smooth);
   // Creates a texture from a compressed picture, whose data isn't needed after the call. Returns null if the
-  // graphics hardware doesn't support the format or drawing isn't possible. AlphaAt treats every pixel of
-  // such a texture as opaque.
+  // graphics hardware doesn't support the format or drawing isn't possible.
   std::shared_ptr<Texture> MakeTexture(const PackedPicture& picture,
                                        Texture::Filter filter = Texture::Filter::Smooth);
+  // Creates a texture that is decoded on another thread. The size must be that of the picture in the file.
+  std::shared_ptr<Texture> MakeTexture(int width, int height, PngFile file);
+
   // Draws the screen and returns its pixels, or std::nullopt if drawing isn't possible.
   std::optional<Bitmap> ReadScreen();
   bool SaveScreen(const base::Path& file);  // as a PNG file
@@ -54,7 +56,7 @@ class Renderer {
 
   // --- for cameras and masks
   std::shared_ptr<Texture> MakeTarget(int width, int height);  // a texture to draw into
-  bool DrawInto(Texture& target, std::span<Node* const> subtrees, const View& view);
+  bool DrawInto(Texture& texture, std::span<Node* const> subtrees, const View& view);
   ScreenPart DrawScreenPart(std::span<Node* const> subtrees, const base::Rect& area, base::Colour background);
   void AddCamera(const Camera& camera) { _cameras.push_back(&camera); }
   void RemoveCamera(const Camera& camera) { std::erase(_cameras, &camera); }
