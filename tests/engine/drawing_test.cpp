@@ -8,6 +8,7 @@
 #include "engine/draw/line.h"
 #include "engine/draw/mask.h"
 #include "engine/draw/particles.h"
+#include "engine/draw/picture.h"
 #include "engine/input/input.h"
 #include "screen.h"
 

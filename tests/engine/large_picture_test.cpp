@@ -4,6 +4,7 @@
 #include "base/gzip.h"
 #include "engine/content/assets.h"
 #include "engine/draw/decoding.h"
+#include "engine/draw/picture.h"
 #include "engine/draw/texture.h"
 #include "tests/engine/screen.h"
 #include "tests/support/log_watch.h"

@@ -45,8 +45,8 @@ struct Renderer::Impl {
   std::unique_ptr<Gpu> gpu;
   std::shared_ptr<UnusedTextures> unusedTextures = std::make_shared<UnusedTextures>();
   std::unique_ptr<Texture> screen;  // only used off-screen
-  // A texture that DrawScreenPart reuses if it is free and large enough. Allocating its memory can take the
-  // driver longer than a frame, so this is done while the game starts.
+  // A texture that DrawScreenToPicture reuses if it is free and large enough. Allocating its memory can take
+  // the driver longer than a frame, so this is done while the game starts.
   std::shared_ptr<Texture> reusableTarget;
   // The state that the last frame showed. These values can change without a call to RequestRedraw, so they
   // are compared in each frame.
@@ -252,18 +252,16 @@ Fonts& Renderer::GetFonts() {
   return _impl->fonts;
 }
 
-std::shared_ptr<Texture> Renderer::MakeTarget(int width, int height) {
-  return std::make_shared<Texture>(_impl->unusedTextures, width, height, Texture::Filter::Smooth);
-}
-
-bool Renderer::DrawInto(Texture& texture, std::span<Node* const> subtrees, const View& view) {
-  if (!_impl->PrepareDrawing()) return false;
-  const base::Vec2 size{static_cast<float>(texture.Width()), static_cast<float>(texture.Height())};
-  const Gpu::Target wholeTexture{.texture = &texture, .area = {0, 0, size.x, size.y}, .fullSize = size};
+std::shared_ptr<Picture> Renderer::DrawToPicture(std::span<Node* const> subtrees, const View& view, int width,
+                                                 int height) {
+  if (!_impl->PrepareDrawing()) return nullptr;
+  const base::Vec2 size{static_cast<float>(width), static_cast<float>(height)};
+  const std::shared_ptr<Texture> texture = _impl->MakeTarget(size);
+  const Gpu::Target wholeTexture{.texture = texture.get(), .area = {0, 0, size.x, size.y}, .fullSize = size};
   const base::Affine toPixels = WorldToPixels(view.centre, view.halfHeight, size);
   _impl->DrawSubtrees(subtrees, toPixels, wholeTexture, view.background);
-  texture.UpdateMipmaps();
-  return true;
+  texture->UpdateMipmaps();
+  return std::make_shared<Picture>(texture);
 }
 
 std::shared_ptr<Picture> Renderer::Impl::CopyPixels(const Gpu::Target& source, const PixelRect& part) const {
@@ -285,8 +283,8 @@ std::shared_ptr<Picture> Renderer::Impl::CopyPixels(const Gpu::Target& source, c
 // Draws the subtrees into the screen's buffer, at their usual position, and copies the pixels from there. In
 // another buffer or position, edges could be rounded to different pixels, and the edges of glyphs could get
 // slightly different shades. The whole screen is drawn again before the buffer is shown.
-ScreenPart Renderer::DrawScreenPart(std::span<Node* const> subtrees, const base::Rect& area,
-                                    Colour background) {
+ScreenPart Renderer::DrawScreenToPicture(std::span<Node* const> subtrees, const base::Rect& area,
+                                         Colour background) {
   Impl& impl = *_impl;
   if (!impl.PrepareDrawing()) return {};
   const Gpu::Target screen = impl.GetScreenTarget();

@@ -23,8 +23,18 @@ class Fonts;
 class Mask;
 class Node;
 class Picture;
-struct ScreenPart;
-struct View;
+
+// The part of the world to draw into a picture. Its width depends on the picture's aspect ratio.
+struct View {
+  base::Vec2 centre;
+  float halfHeight = 5;
+  base::Colour background = base::Colour::Clear();
+};
+
+struct ScreenPart {
+  std::shared_ptr<Picture> picture;  // null if drawing isn't possible
+  base::Rect area;                   // the part of the world that the picture shows
+};
 
 class Renderer {
  public:
@@ -54,10 +64,16 @@ class Renderer {
   float PixelSize() const;  // the height of a physical pixel of the window, in world units
   Fonts& GetFonts();
 
+  // Immediately draws the subtrees into a new picture. Masks and opacity groups above the subtrees are
+  // ignored. Returns null if drawing isn't possible.
+  std::shared_ptr<Picture> DrawToPicture(std::span<Node* const> subtrees, const View& view, int width = 1024,
+                                         int height = 1024);
+  // Draws the subtrees into a new picture, with exactly the same pixels as on the screen. The picture
+  // contains all screen pixels that `area` touches, so the returned area can be slightly larger.
+  ScreenPart DrawScreenToPicture(std::span<Node* const> subtrees, const base::Rect& area,
+                                 base::Colour background);
+
   // --- for cameras and masks
-  std::shared_ptr<Texture> MakeTarget(int width, int height);  // a texture to draw into
-  bool DrawInto(Texture& texture, std::span<Node* const> subtrees, const View& view);
-  ScreenPart DrawScreenPart(std::span<Node* const> subtrees, const base::Rect& area, base::Colour background);
   void AddCamera(const Camera& camera) { _cameras.push_back(&camera); }
   void RemoveCamera(const Camera& camera) { std::erase(_cameras, &camera); }
   // The masks that clip a subtree other than their own (see Mask::ClipSubtree).
