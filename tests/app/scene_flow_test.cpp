@@ -2,6 +2,7 @@
 #include "base/terms/window_ids.h"
 #include "base/text.h"
 #include "engine/draw/picture.h"
+#include "engine/draw/texture.h"
 #include "game/flow/absence/game_quit_data.h"
 #include "game/flow/absence/sleep_controller.h"
 #include "game/flow/kinds/game_type_controller.h"

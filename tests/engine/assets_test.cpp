@@ -7,6 +7,7 @@
 #include "engine/draw/mesh.h"
 #include "engine/draw/particles.h"
 #include "engine/draw/picture.h"
+#include "engine/draw/texture.h"
 #include "engine/text/font.h"
 #include "tests/support/game_test.h"
 #include "tests/support/made_pack.h"

@@ -3,8 +3,9 @@
 
 #include "base/gzip.h"
 #include "engine/content/assets.h"
-#include "engine/content/package_file.h"
-#include "engine/draw/gpu.h"
+#include "engine/draw/decoding.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/texture.h"
 #include "tests/engine/screen.h"
 #include "tests/support/log_watch.h"
 
@@ -54,8 +55,8 @@ TEST(LargePicture, IsCompleteWhenTheScreenStopsChanging) {
   bool hasScreenChanged = true;
   while (hasScreenChanged) hasScreenChanged = engine.GetRenderer().Draw();
   EXPECT_TRUE(IsScreenCentreRed(engine));
-  EXPECT_EQ(picture.GetTexture().AlphaAt(0, 0), 0) << "the first pixel is transparent";
-  EXPECT_EQ(picture.GetTexture().AlphaAt(1, 0), 1) << "all other pixels are opaque";
+  EXPECT_FALSE(picture.GetTexture().IsOpaqueAt(0, 0)) << "the first pixel is transparent";
+  EXPECT_TRUE(picture.GetTexture().IsOpaqueAt(1, 0)) << "all other pixels are opaque";
 }
 
 TEST(LargePicture, IsVisibleInTheNextFrameIfTheClockIsSimulated) {
@@ -103,7 +104,7 @@ TEST(LargePicture, IsOnlyReducedAsFarAsTheLargestSizeOnTheScreenAllows) {
     const base::Bytes reducedPixels = drawPicture(*reducedPicture);
     const base::Bytes originalPixels = drawPicture(*originalPicture);
     EXPECT_LE(GetLargestDifference(reducedPixels, originalPixels), 2);
-    EXPECT_EQ(static_cast<GpuTexture&>(reducedPicture->GetTexture()).Reduction(), expectedReduction);
+    EXPECT_EQ(reducedPicture->GetTexture().Reduction(), expectedReduction);
   }
 }
 
@@ -127,7 +128,7 @@ TEST(LargePicture, StaysTransparentIfItHasFewerRowsThanItsHeaderSays) {
   test::LogWatch log;
   log.Attach(engine.GetRuntime());
   log.Expect("damaged picture: large");
-  EXPECT_EQ(ShowLargePicture(engine, png).GetTexture().AlphaAt(5, 5), 0);
+  EXPECT_FALSE(ShowLargePicture(engine, png).GetTexture().IsOpaqueAt(5, 5));
   engine.Frame();
   EXPECT_FALSE(IsScreenCentreRed(engine));
 }

@@ -6,6 +6,7 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/layout.h"
 #include "engine/scene/layout_file.h"
+#include "engine/scene/theme_colours.h"
 #include "tests/support/game_test.h"
 
 namespace engine {

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "core/services/project_context.h"
+#include "engine/draw/picture.h"
 #include "engine/draw/renderer.h"
 #include "engine/engine_types.h"
 #include "tests/support/game_test.h"

@@ -3,14 +3,8 @@
 #include <array>
 #include <pugixml.hpp>
 
-#include "base/png_scale.h"
 #include "base/runtime.h"
-#include "engine/device/window.h"
-#include "engine/draw/gpu.h"
 #include "engine/draw/picture.h"
-#include "engine/draw/picture_reduction.h"
-#include "engine/draw/plain_png.h"
-#include "engine/draw/renderer.h"
 #include "engine/scene/layout_file.h"
 #include "engine/scene/types.h"
 
@@ -19,39 +13,10 @@ namespace engine {
 namespace {
 constexpr std::string_view PictureTableName = "pictures";
 constexpr std::string_view PacksFolder = "packs/";
-constexpr float DefaultPixelsPerCanvasUnit = 4;
 
 constexpr std::array TypesByExtension{std::pair{".png", "Picture"}, std::pair{".jpg", "Picture"},
                                       std::pair{".wav", "Sound"},   std::pair{".font", "Font"},
                                       std::pair{".ttf", "Font"},    std::pair{".otf", "Font"}};
-
-// Pictures with fewer pixels than this are decoded immediately instead of on another thread. Otherwise, a
-// busy device might first show a screen without its icons.
-constexpr int MinPixelsForBackgroundDecoding = 160 * 160;
-
-// Estimates how much a picture can be reduced (see picture_reduction.h) without looking blurred in the
-// current window. If the picture is later shown larger than expected, the renderer decodes it again at a
-// higher resolution.
-float GuessReduction(Engine& engine, float pixelsPerCanvasUnit) {
-  constexpr float ScreenHeightInUnits = 812;
-  return ChooseReduction(pixelsPerCanvasUnit * ScreenHeightInUnits / engine.GetWindow().PictureArea().height);
-}
-
-std::shared_ptr<Texture> DecodeTexture(Engine& engine, base::Bytes file, std::string_view name,
-                                       float pixelsPerCanvasUnit) {
-  Renderer& renderer = engine.GetRenderer();
-  const auto pngSize = ReadPlainPngSize(file);
-  const bool isLargePng = pngSize && pngSize->width * pngSize->height >= MinPixelsForBackgroundDecoding;
-  if (isLargePng) {
-    const auto texture =
-        std::static_pointer_cast<GpuTexture>(renderer.MakeTarget(pngSize->width, pngSize->height));
-    texture->DecodeInBackground(std::move(file), std::string(name),
-                                GuessReduction(engine, pixelsPerCanvasUnit));
-    return texture;
-  }
-  std::optional<Bitmap> bitmap = DecodeBitmap(file);
-  return bitmap ? renderer.MakeTexture(std::move(*bitmap)) : nullptr;
-}
 }  // namespace
 
 std::string_view WithoutExtension(std::string_view name) {
@@ -63,32 +28,6 @@ std::string_view WithoutExtension(std::string_view name) {
 std::string_view PackPrefixOf(std::string_view name) {
   if (!name.starts_with(PacksFolder)) return {};
   return name.substr(0, name.find('/', PacksFolder.size()) + 1);
-}
-
-std::unique_ptr<Picture> DecodePicture(Engine& engine, base::Bytes file, std::string_view name,
-                                       const PictureSettings& settings) {
-  constexpr float CanvasUnitsPerWorldUnit = 100;
-  const float pixelsPerCanvasUnit =
-      settings.scale > 0 ? settings.scale : base::ReadPngScale(file).value_or(DefaultPixelsPerCanvasUnit);
-  const std::shared_ptr<Texture> texture = DecodeTexture(engine, std::move(file), name, pixelsPerCanvasUnit);
-  if (!texture) {
-    base::LogError("Assets.Find", "damaged picture: " + std::string(name));
-    return nullptr;
-  }
-  auto picture = std::make_unique<Picture>(texture);
-  const auto& [left, right, top, bottom] = settings.border;
-  picture->border = {left * pixelsPerCanvasUnit, right * pixelsPerCanvasUnit, top * pixelsPerCanvasUnit,
-                     bottom * pixelsPerCanvasUnit};
-  picture->pivot = settings.pivot;
-  picture->pixelsPerUnit = CanvasUnitsPerWorldUnit * pixelsPerCanvasUnit;
-  return picture;
-}
-
-void PictureSettings::Describe(Fields& fields) {
-  fields("name", name);
-  fields("border", border);
-  fields("pivot", pivot);
-  fields("scale", scale);
 }
 
 PackageFile::PackageFile(Engine& engine, std::string name, int number)

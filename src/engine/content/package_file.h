@@ -9,22 +9,9 @@
 #include "base/vdr/vdr_mapping.h"
 #include "base/vdr/vdr_package_parser.h"
 #include "engine/content/assets.h"
+#include "engine/draw/decoding.h"
 
 namespace engine {
-
-struct PictureSettings {
-  std::string name;
-  base::Insets border;  // in canvas units
-  base::Vec2 pivot{0.5f, 0.5f};
-  // Pixels per canvas unit. 0 means the value stored in the picture file, or 4 if the file doesn't contain
-  // one.
-  float scale = 0;
-  void Describe(Fields& fields);
-};
-
-// Decodes a PNG or JPEG file. If it is damaged, logs an error that mentions `name` and returns null.
-std::unique_ptr<Picture> DecodePicture(Engine& engine, base::Bytes file, std::string_view name,
-                                       const PictureSettings& settings);
 
 class PackageFile final : public ContentPackage {
  public:

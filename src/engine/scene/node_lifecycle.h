@@ -31,7 +31,6 @@ class NodeLifecycle {
   void OnComponentAdded(Component& component);
   void OnEnabledChanged(Component& component);
   void Destroy(Node& node);
-  void StartNow(Component& component);
   void MakeRoot(Node& node);  // for a node without a parent; makes it active unless it is switched off
 
   // --- steps of a frame

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "core/services/project_context.h"
-#include "engine/draw/camera.h"
 #include "engine/draw/renderer.h"
 #include "engine/engine.h"
 #include "engine/motion/animate.h"
@@ -100,8 +99,8 @@ void WinGameFieldRoot::CaptureWinSnapshot(game::IBoardView& board) {
   if (!areaToCapture || !boardComponent) return;
   const auto& palette = core::ProjectContext::Get<ui::GameThemeManager>().CurrentThemePalette();
   engine::Node* const boardNode = &boardComponent->node();
-  const auto [boardPicture, capturedArea] = engine::DrawScreenToPicture(
-      engine(), {&boardNode, 1}, *areaToCapture, palette.Board.CellsColors.Default);
+  const auto [boardPicture, capturedArea] = engine().GetRenderer().DrawScreenToPicture(
+      {&boardNode, 1}, *areaToCapture, palette.Board.CellsColors.Default);
   _winResult = boardPicture;
   const base::Rect boardArea = WorldBounds(core::ProjectContext::Get<game::IBoardWindow>().GameArea());
   _captureMargins = GetInsets(capturedArea, boardArea);

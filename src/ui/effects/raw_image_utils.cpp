@@ -1,5 +1,7 @@
 #include "ui/effects/raw_image_utils.h"
 
+#include "engine/draw/picture.h"
+#include "engine/draw/renderer.h"
 #include "engine/engine.h"
 
 namespace ui {
@@ -24,8 +26,8 @@ bool RawImageUtils::Render() {
   const engine::View view{.centre = _camera->node().WorldPosition(),
                           .halfHeight = _camera->HalfHeight(),
                           .background = _camera->Background().WithAlpha(0)};
-  auto renderedPicture = engine::DrawToPicture(engine(), renderedNodes, view, static_cast<int>(size.x),
-                                               static_cast<int>(size.y));
+  auto renderedPicture = engine().GetRenderer().DrawToPicture(renderedNodes, view, static_cast<int>(size.x),
+                                                              static_cast<int>(size.y));
   if (!renderedPicture) return false;
   _image->SetPicture(renderedPicture.get());
   _picture = std::move(renderedPicture);

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "core/settings/global_settings.h"
-#include "engine/scene/layout.h"
+#include "engine/scene/theme_colours.h"
 #include "ui/themes/palette.h"
 #include "ui/themes/theme_manager.h"
 

@@ -6,6 +6,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/draw/particles.h"
 #include "engine/draw/picture.h"
+#include "engine/draw/texture.h"
 #include "engine/engine.h"
 #include "features/events/screens/events_ui.h"
 #include "features/events/screens/themed_states_button.h"

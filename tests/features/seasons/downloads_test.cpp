@@ -1,5 +1,6 @@
 // Tests how seasonal events download their configuration and packs, and what happens if these are invalid.
 #include "base/text.h"
+#include "engine/draw/picture.h"
 #include "features/seasons/content/resource_manager.h"
 #include "tests/features/seasons/module.h"
 #include "tests/support/made_pack.h"
