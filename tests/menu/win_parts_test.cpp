@@ -1,14 +1,10 @@
 // Tests parts of the win screen without playing a level.
 #include "menu/play_time_text.h"
 #include "menu/win/win_screen_widgets_view.h"
-#include "platform/ads/ads_sudoku_manager.h"
-#include "platform/ads/interstitial_wait.h"
-#include "tests/support/started_game.h"
+#include "tests/support/game_test.h"
 
 namespace menu {
 namespace {
-
-using platform::AdState;
 
 TEST(PlayTime, ShowsMinutesAndSecondsWithoutHours) {
   for (const auto& [seconds, text] : {std::pair{3725.5f, "62:06"},
@@ -17,58 +13,6 @@ TEST(PlayTime, ShowsMinutesAndSecondsWithoutHours) {
                                       {58.5f, "00:58"},
                                       {0.0f, "00:00"}})
     EXPECT_EQ(PlayTimeText(seconds), text);
-}
-
-// --- waiting for the advertisement before the celebration
-
-class InterstitialWaitTest : public test::StartedGame {
- protected:
-  void SetUp() override {
-    Start();
-    RunToMenu();
-    _wait.Start(_engine, Ads(), [this] { ++_endCount; });
-  }
-  void TearDown() override {
-    _wait.Stop();
-    StartedGame::TearDown();
-  }
-  static platform::AdsManager& Ads() { return Get<platform::AdsSudokuManager>(); }
-  void ChangeState(AdState state) { Ads().InterstitialStateChanged.Invoke(state); }
-
-  platform::InterstitialWait _wait;
-  int _endCount = 0;
-};
-
-TEST_F(InterstitialWaitTest, LastsUntilTheAdIsClosed) {
-  for (const AdState state : {AdState::showing, AdState::shown, AdState::clicked}) ChangeState(state);
-  RunSeconds(40);
-  EXPECT_EQ(_endCount, 0);
-  ChangeState(AdState::closed);
-  ChangeState(AdState::closed);
-  EXPECT_EQ(_endCount, 1);
-}
-
-TEST_F(InterstitialWaitTest, EndsIfTheAdNeverOpens) {
-  ChangeState(AdState::showing);  // sent by the game itself when it requests the ad
-  RunSeconds(3);
-  EXPECT_EQ(_endCount, 0);
-  RunSeconds(2);
-  EXPECT_EQ(_endCount, 1);
-}
-
-TEST_F(InterstitialWaitTest, EndsIfThePlayerReturnsAndNoAdIsVisible) {
-  ChangeState(AdState::shown);
-  StayInBackground(30);
-  EXPECT_EQ(_endCount, 1);
-}
-
-TEST_F(InterstitialWaitTest, EndsSoonAfterThePlayerReturnsIfTheAdNeverReportsItsEnd) {
-  Get<platform::SimulatedDevice>().SendMessage("EAInterstitialStateChanged", R"({"state":"shown"})");
-  RunSeconds(10);
-  StayInBackground(30);
-  EXPECT_EQ(_endCount, 0);
-  RunSeconds(5);
-  EXPECT_EQ(_endCount, 1);
 }
 
 // --- widgets that appear one after another

@@ -246,10 +246,9 @@ void MathPuzzleWindowViewController::OnLevelFinished() {
     MathPuzzleAnalytics::SendMathFinishAnyGame(_grid->Model().Size(), levelId, secondsPlayed);
   }
   const auto showAdThenWinScreen = [this] {
-    const bool isAdShown =
-        CountsAsProgress() && _ads->ShowInterstitial(AdsPlacements::MathPuzzleGameOverInterstitial);
-    if (!isAdShown) return OpenWinScreen();
-    _interstitialWait.Start(engine(), *_ads, [this] { OpenWinScreen(); });
+    if (!CountsAsProgress()) return OpenWinScreen();
+    _interstitial.Show(*_ads, AdsPlacements::MathPuzzleGameOverInterstitial,
+                       [this](bool /*wasShown*/) { OpenWinScreen(); });
   };
   After(WinPause, showAdThenWinScreen).SetUnscaled();
 }

@@ -73,7 +73,7 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
   // The frame around the solved grid, or the level designers' panel.
   base::Ref<engine::Node> _winBoardOrDesignerPanel;
   std::optional<platform::BottomBanner> _banner;
-  platform::InterstitialWait _interstitialWait;
+  platform::InterstitialAd _interstitial;
   ui::Clicks _clicks;
 };
 

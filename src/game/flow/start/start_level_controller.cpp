@@ -47,17 +47,10 @@ void StartLevelController::StartGameWithInter(const std::string& placement, cons
     RequestGameStart();
   });
   if (!isPrepared) return _services.Scenes.LoadScene(ProjectScenes::Menu);
-  // Start the level even if there is no advertisement, or if we aren't notified that it has ended.
-  _isWaitingForAd = true;
-  _interstitialWait.Start(engine::Engine::Current(), _services.Ads, [this] { OnInterstitialEnded(); });
-  const bool isAdShown = _services.Ads.ShowInterstitial(placement);
-  if (!isAdShown) OnInterstitialEnded();
+  _interstitial.Show(_services.Ads, placement, [this](bool /*wasShown*/) { OnInterstitialEnded(); });
 }
 
 void StartLevelController::OnInterstitialEnded() {
-  if (!_isWaitingForAd) return;
-  _isWaitingForAd = false;
-  _interstitialWait.Stop();
   if (_isTransitionToMenu) return;
   const Action beforeSceneChange = std::move(_closeCallback);
   _closeCallback = nullptr;
@@ -67,10 +60,8 @@ void StartLevelController::OnInterstitialEnded() {
 
 void StartLevelController::CancelLevelStart() {
   _isTransitionToMenu = true;
-  if (!_isWaitingForAd) return;
-  _isWaitingForAd = false;
   _closeCallback = nullptr;
-  _interstitialWait.Stop();
+  _interstitial.Cancel();
 }
 
 std::optional<StartLevelController::SavedGame> StartLevelController::TryGetSavedProgress() {

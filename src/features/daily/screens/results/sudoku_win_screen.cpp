@@ -55,7 +55,7 @@ void SudokuDailyChallengeWinScreen::OnSubscribe() {
 }
 
 void SudokuDailyChallengeWinScreen::OnUnload() {
-  _interstitialWait.Stop();
+  _interstitial.Cancel();
   DailyChallengeWinScreen::OnUnload();
   if (auto* avatars = ProjectContext::GetInstance<game::ISudokuAvatarsController>())
     avatars->ResetRewardPopups();
@@ -98,15 +98,12 @@ void SudokuDailyChallengeWinScreen::PlayShow(ui::Action showLogic, ui::Action on
 }
 
 void SudokuDailyChallengeWinScreen::ShowAfterAd(const ui::Action& showContent) {
-  auto& ads = ProjectContext::Get<platform::AdsSudokuManager>();
   _content->SetActive(false);
   node().SetActive(true);
-  _interstitialWait.Start(engine(), ads, showContent);  // before the ad, which may end immediately
-  const bool isAdShown = !_isRatingDue && ads.ShowInterstitial(platform::AdsPlacements::WinGameInterstitial);
-  if (isAdShown) return;
-  _interstitialWait.Stop();
-  const bool isContentShownAlready = _content->IsSelfActive();
-  if (!isContentShownAlready) showContent();
+  if (_isRatingDue) return showContent();
+  _interstitial.Show(ProjectContext::Get<platform::AdsSudokuManager>(),
+                     platform::AdsPlacements::WinGameInterstitial,
+                     [showContent](bool /*wasShown*/) { showContent(); });
 }
 
 void SudokuDailyChallengeWinScreen::ShowLogic(ui::Action onComplete) {
