@@ -1,5 +1,3 @@
-#include "platform/ads/ads_rules.h"
-
 #include "core/saves/data_provider.h"
 #include "core/saves/preferences.h"
 #include "core/settings/profiles.h"
@@ -9,8 +7,11 @@
 #include "engine/controls/button.h"
 #include "engine/draw/camera.h"
 #include "engine/input/input.h"
+#include "platform/ads/ad_warning_controller.h"
+#include "platform/ads/ads_state_changed_controller.h"
 #include "platform/ads/ads_sudoku_manager.h"
 #include "platform/ads/interstitial_ad.h"
+#include "platform/ads/main_cross_promo_controller.h"
 #include "platform/services/vard_app_controller.h"
 #include "platform/services/vard_utils.h"
 #include "tests/support/plain_ads.h"

@@ -17,7 +17,7 @@
 #include "game/levels/level_data_utils.h"
 #include "game/levels/user_skill_data.h"
 #include "game/window/hint/smart_hint_promo.h"
-#include "platform/ads/ads_rules.h"
+#include "platform/ads/ads_state_changed_controller.h"
 #include "platform/ads/ads_sudoku_manager.h"
 #include "platform/native/android_invoker.h"
 #include "platform/native/native_setup.h"

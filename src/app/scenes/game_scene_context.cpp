@@ -9,6 +9,7 @@
 #include "game/flow/start/start_level_controller.h"
 #include "menu/popups/win_screen_popups.h"
 #include "platform/ads/ad_module_screen_provider.h"
+#include "platform/ads/main_cross_promo_controller.h"
 #include "platform/services/vard_utils.h"
 #include "ui/windows/windows_by_record.h"
 

@@ -5,7 +5,7 @@
 #include "game/flow/hooks/window_records.h"
 #include "game/flow/kinds/game_type_scenes.h"
 #include "game/flow/scenes/cross_scene_data.h"
-#include "platform/ads/ads_rules.h"
+#include "platform/ads/main_cross_promo_controller.h"
 #include "ui/views/global_fade.h"
 #include "ui/views/vard_popup.h"
 #include "ui/windows/windows_by_record.h"

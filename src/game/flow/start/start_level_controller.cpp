@@ -6,6 +6,7 @@
 #include "game/flow/kinds/game_type_scenes.h"
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/start/difficulty_sheet.h"
+#include "platform/ads/ad_warning_controller.h"
 #include "ui/views/global_fade.h"
 
 namespace game {

@@ -8,9 +8,12 @@
 #include "engine/scene/node.h"
 #include "game/flow/scenes/cross_scene_data.h"
 #include "game/levels/save_managers.h"
-#include "platform/ads/ads_rules.h"
 #include "platform/ads/ads_sudoku_manager.h"
 #include "platform/ads/interstitial_ad.h"
+
+namespace platform {
+class AdWarningController;
+}
 
 namespace game {
 
