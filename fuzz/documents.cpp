@@ -14,7 +14,7 @@
 #include "features/unlock/rules/unlock_difficulty_config.h"
 #include "fuzz/frame/fuzz_target.h"
 #include "fuzz/frame/sample.h"
-#include "platform/native/native_script.h"
+#include "platform/simulated_device/device_script.h"
 #include "tests/support/test_config.h"
 
 namespace fuzz {

@@ -7,7 +7,7 @@
 #include "base/programs.h"
 #include "base/text.h"
 #include "base/text_list.h"
-#include "platform/native/native_script.h"
+#include "platform/simulated_device/device_script.h"
 #include "ui/themes/palette.h"
 
 namespace app {

@@ -10,7 +10,7 @@
 #include "engine/draw/renderer.h"
 #include "engine/engine.h"
 #include "engine/input/input.h"
-#include "platform/native/simulated_device.h"
+#include "platform/simulated_device/simulated_device.h"
 #include "servers/frame/built_in_servers.h"
 #include "tools/drive/cut_texts.h"
 #include "tools/drive/hand.h"

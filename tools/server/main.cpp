@@ -14,7 +14,7 @@
 #include "base/programs.h"
 #include "base/runtime.h"
 #include "base/vdr/vdr_package_parser.h"
-#include "platform/native/native_script.h"
+#include "platform/simulated_device/device_script.h"
 #include "servers/frame/servers.h"
 
 namespace {

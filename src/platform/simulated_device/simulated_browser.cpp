@@ -1,10 +1,10 @@
-#include "platform/native/simulated_browser.h"
+#include "platform/simulated_device/simulated_browser.h"
 
 #include <algorithm>
 #include <array>
 
 #include "base/terms/constants.h"
-#include "platform/native/native_sheet.h"
+#include "platform/simulated_device/native_sheet.h"
 
 namespace platform {
 

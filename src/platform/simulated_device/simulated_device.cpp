@@ -1,4 +1,4 @@
-#include "platform/native/simulated_device.h"
+#include "platform/simulated_device/simulated_device.h"
 
 #include <sys/sysinfo.h>
 

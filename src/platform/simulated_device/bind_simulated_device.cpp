@@ -1,4 +1,4 @@
-#include "platform/native/native_setup.h"
+#include "platform/simulated_device/bind_simulated_device.h"
 
 #include "engine/content/assets.h"
 #include "platform/analytics/native_analytics.h"

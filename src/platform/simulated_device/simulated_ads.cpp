@@ -1,4 +1,4 @@
-#include "platform/native/native_ads.h"
+#include "platform/simulated_device/simulated_ads.h"
 
 #include "base/scope.h"
 #include "core/scene/frames.h"

@@ -6,7 +6,7 @@
 #pragma once
 
 #include "core/services/context.h"
-#include "platform/native/simulated_device.h"
+#include "platform/simulated_device/simulated_device.h"
 
 namespace platform {
 

@@ -1,7 +1,7 @@
 // Simulates a phone's native modules: implements the methods that the game calls, and sends the messages that
 // it waits for. A script defines their behaviour. Tests can check the calls and send messages themselves.
 //
-//   SimulatedDevice& native = BindSimulatedDevice(project.Services(), engine);   // native_setup.h
+//   SimulatedDevice& native = BindSimulatedDevice(project.Services(), engine);
 //   native.Script().Ads.Rewarded = false;
 //   native.SendMessage("EContactSupport", "");
 #pragma once
@@ -10,9 +10,9 @@
 #include <fstream>
 #include <vector>
 
-#include "platform/native/native_ads.h"
-#include "platform/native/native_methods.h"
-#include "platform/native/native_sessions.h"
+#include "platform/simulated_device/method_table.h"
+#include "platform/simulated_device/simulated_ads.h"
+#include "platform/simulated_device/simulated_sessions.h"
 
 namespace platform {
 

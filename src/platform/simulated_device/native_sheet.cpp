@@ -1,4 +1,4 @@
-#include "platform/native/native_sheet.h"
+#include "platform/simulated_device/native_sheet.h"
 
 #include "engine/canvas/canvas.h"
 #include "engine/engine.h"

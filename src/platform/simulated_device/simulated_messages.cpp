@@ -1,4 +1,4 @@
-#include "platform/native/native_messages.h"
+#include "platform/simulated_device/simulated_messages.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "platform/native/native_text.h"
+#include "platform/simulated_device/native_text.h"
 
 #include "core/services/project_context.h"
 #include "engine/scene/node.h"

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/controls/button.h"
-#include "platform/native/native_text.h"
+#include "platform/simulated_device/native_text.h"
 
 namespace platform {
 

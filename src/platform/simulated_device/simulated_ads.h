@@ -4,9 +4,9 @@
 
 #include "base/ref.h"
 #include "engine/motion/routine.h"
-#include "platform/native/native_messages.h"
-#include "platform/native/native_script.h"
-#include "platform/native/native_sheet.h"
+#include "platform/simulated_device/device_script.h"
+#include "platform/simulated_device/native_sheet.h"
+#include "platform/simulated_device/simulated_messages.h"
 
 namespace platform {
 

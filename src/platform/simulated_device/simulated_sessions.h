@@ -3,8 +3,8 @@
 #pragma once
 
 #include "base/signal.h"
-#include "platform/native/native_messages.h"
-#include "platform/native/native_storage.h"
+#include "platform/simulated_device/simulated_messages.h"
+#include "platform/simulated_device/simulated_storage.h"
 
 namespace platform {
 

@@ -1,4 +1,4 @@
-#include "platform/native/native_methods.h"
+#include "platform/simulated_device/method_table.h"
 
 namespace platform {
 

@@ -1,4 +1,4 @@
-#include "platform/native/native_script.h"
+#include "platform/simulated_device/device_script.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "platform/native/native_storage.h"
+#include "platform/simulated_device/simulated_storage.h"
 
 #include <algorithm>
 

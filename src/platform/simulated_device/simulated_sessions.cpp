@@ -1,4 +1,4 @@
-#include "platform/native/native_sessions.h"
+#include "platform/simulated_device/simulated_sessions.h"
 
 #include "base/scope.h"
 #include "engine/engine.h"
