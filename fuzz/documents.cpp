@@ -79,7 +79,7 @@ void CheckThatCalendarDoesntCrash(daily::DailyChallengeCommonData& calendar) {
 }
 
 bool ReadDeviceConfiguration(FuzzInput input) {
-  return platform::ReadNativeScript("{}", base::AsText(input)).has_value();
+  return platform::ReadDeviceScript("{}", base::AsText(input)).has_value();
 }
 
 // Reads the entries of the remote configuration that need more than a simple conversion. The results don't

@@ -235,7 +235,7 @@ std::string ListNotifications(Game&, const Arguments&, json& response) {
   const auto* device = core::ProjectContext::GetInstance<platform::SimulatedDevice>();
   if (!device) return NotStarted;
   response["notifications"] = json::array();
-  for (const platform::NativeNotification& notification : device->Notifications())
+  for (const platform::SimulatedNotification& notification : device->Notifications())
     response["notifications"].push_back({{"id", notification.id},
                                          {"channel", notification.channel},
                                          {"title", notification.title},

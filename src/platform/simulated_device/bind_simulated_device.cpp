@@ -9,11 +9,11 @@ namespace platform {
 SimulatedDevice& BindSimulatedDevice(core::ContextBase& services, engine::Engine& engine,
                                      const base::Path& overrides) {
   const auto readAsset = [&engine](const std::string& name) { return engine.GetAssets().ReadText(name); };
-  return BindSimulatedDevice(services, engine, LoadNativeScript(readAsset, overrides));
+  return BindSimulatedDevice(services, engine, LoadDeviceScript(readAsset, overrides));
 }
 
 SimulatedDevice& BindSimulatedDevice(core::ContextBase& services, engine::Engine& engine,
-                                     NativeScript script) {
+                                     DeviceScript script) {
   SimulatedDevice& native = services.BindWithImplementation<INativeLayer>(
       std::make_unique<SimulatedDevice>(engine, std::move(script)));
   services.Bind<core::IAnalyticsEvents>(std::make_unique<NativeAnalytics>());

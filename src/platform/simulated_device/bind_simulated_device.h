@@ -1,6 +1,6 @@
 // Adds the simulated device to the service container, together with the services for analytics and crash
 // reports. Must run before any other service is added. `overrides` can change the device's behaviour, see
-// LoadNativeScript(), whose exceptions are passed on.
+// LoadDeviceScript(), whose exceptions are passed on.
 //
 //   SimulatedDevice& native = BindSimulatedDevice(project.Services(), engine);
 #pragma once
@@ -13,6 +13,6 @@ namespace platform {
 SimulatedDevice& BindSimulatedDevice(core::ContextBase& services, engine::Engine& engine,
                                      const base::Path& overrides = {});
 SimulatedDevice& BindSimulatedDevice(core::ContextBase& services, engine::Engine& engine,
-                                     NativeScript script);
+                                     DeviceScript script);
 
 }  // namespace platform

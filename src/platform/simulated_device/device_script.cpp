@@ -6,8 +6,8 @@
 #include "platform/services/feature_config.h"
 
 template <>
-struct core::JsonRecord<platform::NativeScript::AdsScript> {
-  using Script = platform::NativeScript::AdsScript;
+struct core::JsonRecord<platform::DeviceScript::AdsScript> {
+  using Script = platform::DeviceScript::AdsScript;
   static constexpr std::tuple Fields{
       JsonField{"rewarded", &Script::Rewarded},
       JsonField{"rewardedSeconds", &Script::RewardedSeconds},
@@ -17,8 +17,8 @@ struct core::JsonRecord<platform::NativeScript::AdsScript> {
 };
 
 template <>
-struct core::JsonRecord<platform::NativeScript> {
-  using Script = platform::NativeScript;
+struct core::JsonRecord<platform::DeviceScript> {
+  using Script = platform::DeviceScript;
   static constexpr std::tuple Fields{
       JsonField{"values", &Script::Values},
       JsonField{"groups", &Script::Groups},
@@ -95,18 +95,18 @@ bool HasOnlyKnownFeatures(const Json& features, std::string* error) {
 }
 }  // namespace
 
-std::optional<NativeScript> ReadNativeScript(std::string_view shipped, std::string_view overrides,
+std::optional<DeviceScript> ReadDeviceScript(std::string_view shipped, std::string_view overrides,
                                              std::string* error) {
   const auto baseConfig = ParseWithComments(shipped, error);
   const auto overridingConfig =
       overrides.empty() ? Json(Json::Object()) : ParseWithComments(overrides, error);
   if (!baseConfig || !overridingConfig) return std::nullopt;
   const Json merged = Merge(*baseConfig, *overridingConfig);
-  const bool areAllNamesKnown = HasOnlyKnownEntries<NativeScript>(merged, error) &&
-                                HasOnlyKnownEntries<NativeScript::AdsScript>(merged.Get("ads"), error) &&
+  const bool areAllNamesKnown = HasOnlyKnownEntries<DeviceScript>(merged, error) &&
+                                HasOnlyKnownEntries<DeviceScript::AdsScript>(merged.Get("ads"), error) &&
                                 HasOnlyKnownFeatures(merged.Get("features"), error);
   if (!areAllNamesKnown) return std::nullopt;
-  NativeScript script;
+  DeviceScript script;
   if (core::FromJsonValue(merged, script)) return script;
   if (error) *error = "an entry has the wrong type";
   return std::nullopt;
@@ -126,11 +126,11 @@ static std::string ReadOverrides(const ReadAsset& readAsset, const base::Path& o
   return *text;
 }
 
-NativeScript LoadNativeScript(const ReadAsset& readAsset, const base::Path& overrides) {
+DeviceScript LoadDeviceScript(const ReadAsset& readAsset, const base::Path& overrides) {
   const std::string overridingText = ReadOverrides(readAsset, overrides);
   const std::string shippedText = readAsset("config/native").value_or("{}");
   std::string error;
-  auto script = ReadNativeScript(shippedText, overridingText, &error);
+  auto script = ReadDeviceScript(shippedText, overridingText, &error);
   if (script) return *std::move(script);
   const std::string source = overrides.empty() ? "config/native" : overrides.string();
   throw std::runtime_error(source + ": " + error);

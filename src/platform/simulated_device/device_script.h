@@ -16,7 +16,7 @@
 
 namespace platform {
 
-struct NativeScript {
+struct DeviceScript {
   struct AdsScript {
     bool Rewarded = true;
     float RewardedSeconds = 3;
@@ -44,14 +44,14 @@ struct NativeScript {
 
 // Returns std::nullopt and stores the reason in `error` if a script is invalid JSON, or if it contains an
 // unknown entry or a value of the wrong type.
-std::optional<NativeScript> ReadNativeScript(std::string_view shipped, std::string_view overrides,
+std::optional<DeviceScript> ReadDeviceScript(std::string_view shipped, std::string_view overrides,
                                              std::string* error = nullptr);
 
 // Returns true for "holiday", "ads" and "returning", which are scripts that are part of the game.
 bool IsShippedScript(const base::Path& name);
 // Reads the default script and applies `overrides`, which is the path of another script, the name of a
 // shipped one, or empty. Throws std::runtime_error if `overrides` can't be read or a script is invalid.
-NativeScript LoadNativeScript(const std::function<std::optional<std::string>(const std::string&)>& readAsset,
+DeviceScript LoadDeviceScript(const std::function<std::optional<std::string>(const std::string&)>& readAsset,
                               const base::Path& overrides);
 
 }  // namespace platform

@@ -2,11 +2,11 @@
 
 namespace platform {
 
-void NativeMethods::AddMethod(std::string_view module, std::string_view method, Method implementation) {
+void MethodTable::AddMethod(std::string_view module, std::string_view method, Method implementation) {
   _modules[std::string(module)].insert_or_assign(std::string(method), std::move(implementation));
 }
 
-NativeValue NativeMethods::Call(std::string_view module, std::string_view method, Arguments arguments) const {
+NativeValue MethodTable::Call(std::string_view module, std::string_view method, Arguments arguments) const {
   const auto methods = _modules.find(module);
   if (methods == _modules.end()) throw NativeError("unknown native module " + std::string(module));
   const std::string name = std::string(module) + "." + std::string(method);

@@ -16,7 +16,7 @@
 
 namespace platform {
 
-class NativeMethods {
+class MethodTable {
  public:
   template <class Function>
   void Add(std::string_view module, std::string_view method, Function function) {

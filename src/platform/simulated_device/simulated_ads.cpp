@@ -23,11 +23,11 @@ std::string MakeStateJson(std::string_view state) {
 }
 }  // namespace
 
-bool NativeAds::IsReady(Kind kind) const {
+bool SimulatedAds::IsReady(Kind kind) const {
   return !_sheet && (kind == Kind::Rewarded ? _script.Rewarded : _script.Interstitial);
 }
 
-bool NativeAds::Show(Kind kind, std::string_view placement, float delay) {
+bool SimulatedAds::Show(Kind kind, std::string_view placement, float delay) {
   if (!IsReady(kind) || placement == PlacementWithoutAd) return false;
   if (_delayedAd.IsRunning()) return kind == _delayedKind;
   if (delay <= 0) {
@@ -39,7 +39,7 @@ bool NativeAds::Show(Kind kind, std::string_view placement, float delay) {
   return true;
 }
 
-void NativeAds::OpenSheet(Kind kind) {
+void SimulatedAds::OpenSheet(Kind kind) {
   const bool isRewarded = kind == Kind::Rewarded;
   const std::string message = isRewarded ? RewardedMessage : InterstitialMessage;
   _sheet = NativeSheet::Open(_engine, "layouts/native/advertisement");
@@ -59,15 +59,15 @@ void NativeAds::OpenSheet(Kind kind) {
 
 // On a phone, the game regains focus when the advertisement has closed. A desktop window can regain focus
 // earlier, so report again that the advertisement is still open.
-void NativeAds::ReportOpenInterstitialWhenFocusReturns() {
+void SimulatedAds::ReportOpenInterstitialWhenFocusReturns() {
   _focusSubscription = _engine.FocusChanged.Subscribe(base::CatchExceptions([this](bool hasFocus) {
     if (hasFocus) _messages.SendResponse(InterstitialMessage, MakeStateJson("shown"));
   }));
 }
 
-void NativeAds::ShowBanner(std::string_view position, int insetPixels) {
+void SimulatedAds::ShowBanner(std::string_view position, int insetPixels) {
   HideBanner();
-  const int height = GetBannerHeight(_maxBannerHeight);
+  const int height = BannerHeight();
   if (height == 0) return;
   engine::Node& banner =
       CreateLayout(_engine, "layouts/native/banner", &_engine.GetScenes().PersistentRoot());
@@ -80,12 +80,11 @@ void NativeAds::ShowBanner(std::string_view position, int insetPixels) {
   _banner = banner;
 }
 
-void NativeAds::HideBanner() {
+void SimulatedAds::HideBanner() {
   if (_banner) _banner->Destroy();
 }
 
-int NativeAds::GetBannerHeight(std::optional<int> maxHeight) {
-  if (maxHeight) _maxBannerHeight = maxHeight;
+int SimulatedAds::BannerHeight() const {
   if (!_script.Banner) return 0;
   return _maxBannerHeight.value_or(_engine.GetDevice().PointsToPixels(DefaultBannerPoints));
 }

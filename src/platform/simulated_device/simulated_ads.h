@@ -10,13 +10,13 @@
 
 namespace platform {
 
-class NativeAds {
+class SimulatedAds {
  public:
   enum class Kind { Interstitial, Rewarded };
 
-  NativeAds(engine::Engine& engine, NativeMessages& messages, const NativeScript::AdsScript& script)
+  SimulatedAds(engine::Engine& engine, SimulatedMessages& messages, const DeviceScript::AdsScript& script)
       : _engine(engine), _messages(messages), _script(script) {}
-  ~NativeAds() {
+  ~SimulatedAds() {
     _delayedAd.Stop();
     HideBanner();
   }
@@ -28,17 +28,16 @@ class NativeAds {
 
   void ShowBanner(std::string_view position, int insetPixels);
   void HideBanner();
-  // Returns the banner's height in pixels, or 0 if banners are disabled. `maxHeight` is the height that the
-  // game allows. Later calls can leave it out.
-  int GetBannerHeight(std::optional<int> maxHeight);
+  void SetMaxBannerHeight(int pixels) { _maxBannerHeight = pixels; }
+  int BannerHeight() const;  // pixels; 0 if banners are disabled
 
  private:
   void OpenSheet(Kind kind);
   void ReportOpenInterstitialWhenFocusReturns();
 
   engine::Engine& _engine;
-  NativeMessages& _messages;
-  const NativeScript::AdsScript& _script;
+  SimulatedMessages& _messages;
+  const DeviceScript::AdsScript& _script;
   base::Ref<NativeSheet> _sheet;
   engine::RoutineHandle _delayedAd;  // the delayed advertisement
   Kind _delayedKind = Kind::Interstitial;

@@ -23,9 +23,7 @@ void SimulatedBrowser::Show(std::string_view address) {
                                               {DeploymentSettings::BrambleAdjustUrl, "bramble"},
                                               {"https://store.example/apps/com.vardimont.sudoku", "review"}});
   const auto page = std::ranges::find(Pages, address, &Page::first);
-  if (page == Pages.end()) return;
-  const std::string key = "native_" + std::string(page->second);
-  NativeSheet::Open(_engine, "layouts/native/page").SetTextKeys(key + "_title", key + "_text");
+  if (page != Pages.end()) NativeSheet::OpenPage(_engine, std::string(page->second));
 }
 
 }  // namespace platform

@@ -66,7 +66,7 @@ std::string NativeCall::ToString() const {
   return method + "(" + text + ")";
 }
 
-SimulatedDevice::SimulatedDevice(engine::Engine& engine, NativeScript script)
+SimulatedDevice::SimulatedDevice(engine::Engine& engine, DeviceScript script)
     : _engine(engine),
       _script(std::move(script)),
       _storage(engine.Settings().dataFolder / "native" / "memory.json"),
@@ -104,11 +104,6 @@ void SimulatedDevice::SendStates(const std::string& message, std::initializer_li
     SendResponse(message, Json(Json::Object{{"state", std::string(state)}}).ToText());
 }
 
-void SimulatedDevice::OpenPage(const std::string& name) {
-  NativeSheet::Open(_engine, "layouts/native/page")
-      .SetTextKeys("native_" + name + "_title", "native_" + name + "_text");
-}
-
 void SimulatedDevice::WriteReport(std::string_view kind, Json::Object entry) {
   entry.emplace(entry.begin(), "kind", std::string(kind));
   _reportFile << Json(std::move(entry)).ToText() << std::endl;
@@ -136,7 +131,7 @@ void SimulatedDevice::AddConsentMethods() {
                                      {"ShowPrivacyPreferences", "preferences"},
                                      {"ShowPrivacyPolicy", "policy"},
                                      {"ShowTerms", "terms"}})
-    _methods.Add("Consent", method, [this, page] { OpenPage(page); });
+    _methods.Add("Consent", method, [this, page] { NativeSheet::OpenPage(_engine, page); });
 }
 
 void SimulatedDevice::AddIdentityMethods() {
@@ -166,7 +161,7 @@ void SimulatedDevice::AddReportMethods() {
   _methods.Add("Analytics", "AnalyticsSendEvent", [this](const std::string& id, const std::string& text) {
     const auto parameters = Json::Parse(text);
     if (!parameters || !parameters->IsObject())
-      base::LogError("NativeStandIn.AnalyticsSendEvent",
+      base::LogError("SimulatedDevice.AnalyticsSendEvent",
                      "the parameters of " + id + " are not a JSON object: " + text);
     WriteReport("event", {{"id", id}, {"parameters", parameters.value_or(Json())}});
   });
@@ -190,7 +185,7 @@ void SimulatedDevice::AddReportMethods() {
 }
 
 void SimulatedDevice::AddAdMethods() {
-  using Kind = NativeAds::Kind;
+  using Kind = SimulatedAds::Kind;
   _methods.Add("Ads", "AdsInit", [this](const std::string&) { SendResponse("EASdkInitialized", ""); });
   for (const std::string kind : {"Banner", "Interstitial", "Rewarded"}) {
     _methods.Add("Ads", "Enable" + kind, DoNothing);
@@ -215,8 +210,10 @@ void SimulatedDevice::AddAdMethods() {
     _ads.ShowBanner(position, insetPixels);
   });
   _methods.Add("Ads", "HideBanner", [this] { _ads.HideBanner(); });
-  _methods.Add("Ads", "GetBannerHeight",
-               [this](std::optional<int> maxHeight) { return _ads.GetBannerHeight(maxHeight); });
+  _methods.Add("Ads", "GetBannerHeight", [this](std::optional<int> maxHeight) {
+    if (maxHeight) _ads.SetMaxBannerHeight(*maxHeight);
+    return _ads.BannerHeight();
+  });
   _methods.Add("Ads", "SetLevelAttempt", [](int) {});
   _methods.Add("Ads", "TrackUserAction", DoNothing);
   _methods.Add("Ads", "SetAppScreen", IgnoreText);
@@ -230,8 +227,9 @@ void SimulatedDevice::AddAdMethods() {
 void SimulatedDevice::AddSupportMethods() {
   _methods.Add("Zendesk", "Initialize", DoNothing);
   for (const auto& [method, page] : {std::pair{"ShowUserTickets", "requests"}, {"ShowHelpCenter", "help"}})
-    _methods.Add("Zendesk", method,
-                 [this, page](const std::optional<std::string>& /*details*/) { OpenPage(page); });
+    _methods.Add("Zendesk", method, [this, page](const std::optional<std::string>& /*details*/) {
+      NativeSheet::OpenPage(_engine, page);
+    });
   _methods.Add("Zendesk", "CheckTickets",
                [this] { SendResponse("ETicketsCountUpdated", std::to_string(_script.UnreadMessages)); });
   _methods.Add("Rate", "RateInit", DoNothing);
@@ -301,7 +299,7 @@ void SimulatedDevice::AddNotificationMethods() {
     _sessions.Start();
   });
   const auto cancelNotification = [this](int id) {
-    std::erase_if(_notifications, [id](const NativeNotification& each) { return each.id == id; });
+    std::erase_if(_notifications, [id](const SimulatedNotification& each) { return each.id == id; });
   };
   _methods.Add(
       "Notifications", "RegisterChannel",
@@ -318,7 +316,7 @@ void SimulatedDevice::AddNotificationMethods() {
   _methods.Add("Notifications", "CancelAll", [this] { _notifications.clear(); });
   _methods.Add("Notifications", "CancelDisplayed", [this] {
     const std::string now = _engine.GetRuntime().clock->Now().ToString(NotificationTimeFormat);
-    std::erase_if(_notifications, [&now](const NativeNotification& each) { return each.time <= now; });
+    std::erase_if(_notifications, [&now](const SimulatedNotification& each) { return each.time <= now; });
   });
   _methods.Add("Notifications", "GetOpenedBy", [this] { return _script.OpenedByNotification; });
 }

@@ -23,7 +23,7 @@ struct NativeCall {
 };
 
 // A scheduled notification. A real device would show it at `time`.
-struct NativeNotification {
+struct SimulatedNotification {
   int id = 0;
   std::string channel;
   std::string title;
@@ -34,7 +34,7 @@ struct NativeNotification {
 
 class SimulatedDevice final : public INativeLayer {
  public:
-  SimulatedDevice(engine::Engine& engine, NativeScript script);
+  SimulatedDevice(engine::Engine& engine, DeviceScript script);
 
   NativeValue Call(std::string_view module, std::string_view method,
                    std::span<const NativeValue> arguments) override;
@@ -46,8 +46,8 @@ class SimulatedDevice final : public INativeLayer {
     _messages.SendMessage(std::move(message), std::move(data));
   }
   // Can be changed at any time, for example to set the link that opens the game.
-  NativeScript& Script() { return _script; }
-  const std::vector<NativeNotification>& Notifications() const { return _notifications; }
+  DeviceScript& Script() { return _script; }
+  const std::vector<SimulatedNotification>& Notifications() const { return _notifications; }
 
  private:
   void AddLifecycleMethods();
@@ -63,19 +63,18 @@ class SimulatedDevice final : public INativeLayer {
 
   void SendResponse(const std::string& message, std::string data);
   void SendStates(const std::string& message, std::initializer_list<std::string_view> states);
-  void OpenPage(const std::string& name);
   void WriteReport(std::string_view kind, core::Json::Object entry);
   std::string DescribeLanguages() const;
 
   engine::Engine& _engine;
-  NativeScript _script;
-  NativeStorage _storage;
-  NativeMessages _messages;
-  NativeSessions _sessions;
-  NativeAds _ads;
-  NativeMethods _methods;
+  DeviceScript _script;
+  SimulatedStorage _storage;
+  SimulatedMessages _messages;
+  SimulatedSessions _sessions;
+  SimulatedAds _ads;
+  MethodTable _methods;
   std::deque<NativeCall> _calls;
-  std::vector<NativeNotification> _notifications;
+  std::vector<SimulatedNotification> _notifications;
   // The log of analytics events, crash reports and similar data, with one JSON object per line.
   std::ofstream _reportFile;
 };

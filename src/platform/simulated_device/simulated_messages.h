@@ -16,9 +16,9 @@ class Engine;
 
 namespace platform {
 
-class NativeMessages : public base::Tracked {
+class SimulatedMessages : public base::Tracked {
  public:
-  explicit NativeMessages(engine::Engine& engine);
+  explicit SimulatedMessages(engine::Engine& engine);
 
   void SetHandler(NativeMessageHandler handler) { _handler = std::move(handler); }
   // Queues the response to a call. It is delivered after `delay` seconds, but not before the next frame.

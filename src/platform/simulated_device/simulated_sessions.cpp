@@ -16,7 +16,8 @@ constexpr std::string_view SessionMayEnd = "may_stop", SessionContinues = "merge
 constexpr std::string_view ApplicationMessage = "ELApplicationStateChanged";
 }  // namespace
 
-NativeSessions::NativeSessions(engine::Engine& engine, NativeMessages& messages, NativeStorage& storage)
+SimulatedSessions::SimulatedSessions(engine::Engine& engine, SimulatedMessages& messages,
+                                     SimulatedStorage& storage)
     : _engine(engine),
       _messages(messages),
       _storage(storage),
@@ -30,25 +31,25 @@ NativeSessions::NativeSessions(engine::Engine& engine, NativeMessages& messages,
         if (_engine.GetInput().IsAnythingPressed()) OnActivity();
       }))) {}
 
-double NativeSessions::Now() const {
+double SimulatedSessions::Now() const {
   return _engine.GetRuntime().clock->MonotonicWithSleep();
 }
 
-std::string NativeSessions::MakeStateJson(std::string_view state) const {
+std::string SimulatedSessions::MakeStateJson(std::string_view state) const {
   return core::Json(core::Json::Object{{"state", std::string(state)}, {"id", _sessionNumber}}).ToText();
 }
 
-void NativeSessions::Start() {
+void SimulatedSessions::Start() {
   if (_isStarted) return;
   _isStarted = true;
   _messages.SendResponse(std::string(SessionMessage), MakeStateJson(SessionStarted));
 }
 
-void NativeSessions::SendState(std::string_view state) {
+void SimulatedSessions::SendState(std::string_view state) {
   if (_isStarted) _messages.SendMessage(std::string(SessionMessage), MakeStateJson(state));
 }
 
-void NativeSessions::StartNextSession() {
+void SimulatedSessions::StartNextSession() {
   SendState(SessionEnded);
   _sessionNumber = _storage.StartNewSession();
   SendState(SessionStarted);
@@ -57,7 +58,7 @@ void NativeSessions::StartNextSession() {
   _pauseTime = _lastActivityTime = Now();
 }
 
-void NativeSessions::OnPause(bool isPaused) {
+void SimulatedSessions::OnPause(bool isPaused) {
   _messages.SendMessage(std::string(ApplicationMessage),
                         isPaused ? R"({"state":"background"})" : R"({"state":"foreground"})");
   if (isPaused) {
@@ -70,7 +71,7 @@ void NativeSessions::OnPause(bool isPaused) {
   }
 }
 
-void NativeSessions::OnActivity() {
+void SimulatedSessions::OnActivity() {
   if (Now() - _lastActivityTime > MaxInactiveSeconds) StartNextSession();
   _lastActivityTime = Now();
 }

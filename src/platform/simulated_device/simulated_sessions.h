@@ -8,9 +8,9 @@
 
 namespace platform {
 
-class NativeSessions {
+class SimulatedSessions {
  public:
-  NativeSessions(engine::Engine& engine, NativeMessages& messages, NativeStorage& storage);
+  SimulatedSessions(engine::Engine& engine, SimulatedMessages& messages, SimulatedStorage& storage);
 
   void Initialize() { _sessionNumber = _storage.StartNewSession(); }
   int Current() const { return _sessionNumber; }
@@ -27,8 +27,8 @@ class NativeSessions {
   std::string MakeStateJson(std::string_view state) const;
 
   engine::Engine& _engine;
-  NativeMessages& _messages;
-  NativeStorage& _storage;
+  SimulatedMessages& _messages;
+  SimulatedStorage& _storage;
   int _sessionNumber = 0;
   bool _isStarted = false;
   double _pauseTime = 0;

@@ -23,17 +23,17 @@ bool IsValidId(std::string_view text) {
 }
 
 // Returns empty data if the file is missing or damaged.
-NativeStorageData ReadStorage(base::PlayerFile& file) {
+SimulatedStorageData ReadStorage(base::PlayerFile& file) {
   const auto content = file.Read();
   if (!content) return {};
   std::string error;
-  auto data = core::FromJson<NativeStorageData>(base::AsText(*content), &error);
+  auto data = core::FromJson<SimulatedStorageData>(base::AsText(*content), &error);
   if (data) return *std::move(data);
   file.RenameAsDamaged(error);
   return {};
 }
 
-NativeStorageData CreateInstallation(const std::string& playerId) {
+SimulatedStorageData CreateInstallation(const std::string& playerId) {
   constexpr std::int64_t MillisecondsPerSecond = 1000;
   const std::int64_t now = base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow());
   return {.Euid = playerId,
@@ -44,7 +44,7 @@ NativeStorageData CreateInstallation(const std::string& playerId) {
 }
 }  // namespace
 
-NativeStorage::NativeStorage(base::Path file) : _file(std::move(file)), _data(ReadStorage(_file)) {
+SimulatedStorage::SimulatedStorage(base::Path file) : _file(std::move(file)), _data(ReadStorage(_file)) {
   // Replace an invalid id, because servers might reject all requests that contain it.
   if (!IsValidId(_data.Euid)) SetEuid(CreateId());
   // If only the player's id (Euid) exists, this is the first launch, or the player has reinstalled the game.
@@ -55,20 +55,20 @@ NativeStorage::NativeStorage(base::Path file) : _file(std::move(file)), _data(Re
   Save();
 }
 
-void NativeStorage::SetEuid(std::string playerId) {
+void SimulatedStorage::SetEuid(std::string playerId) {
   _data.Euid = std::move(playerId);
   Save();
 }
 
-int NativeStorage::StartNewSession() {
+int SimulatedStorage::StartNewSession() {
   ++_data.Sessions;
   Save();
   return _data.Sessions;
 }
 
-void NativeStorage::Save() {
+void SimulatedStorage::Save() {
   if (!_file.Write(base::AsBytes(core::ToJson(_data))))
-    base::LogWarning("NativeMemory", "cannot write " + _file.GetPath().string());
+    base::LogWarning("SimulatedStorage", "cannot write " + _file.GetPath().string());
 }
 
 }  // namespace platform

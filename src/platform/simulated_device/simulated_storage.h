@@ -10,7 +10,7 @@
 
 namespace platform {
 
-struct NativeStorageData {
+struct SimulatedStorageData {
   std::string Euid;  // the player's id
   std::string VardAppId;
   std::string InstallationId;
@@ -19,12 +19,12 @@ struct NativeStorageData {
   int Sessions = 0;
 };
 
-class NativeStorage {
+class SimulatedStorage {
  public:
   // Creates new ids if the file is missing or damaged.
-  explicit NativeStorage(base::Path file);
+  explicit SimulatedStorage(base::Path file);
 
-  const NativeStorageData& Get() const { return _data; }
+  const SimulatedStorageData& Get() const { return _data; }
   void SetEuid(std::string playerId);
   int StartNewSession();  // starts a new session and returns its 1-based number
 
@@ -32,14 +32,14 @@ class NativeStorage {
   void Save();
 
   base::PlayerFile _file;
-  NativeStorageData _data;
+  SimulatedStorageData _data;
 };
 
 }  // namespace platform
 
 template <>
-struct core::JsonRecord<platform::NativeStorageData> {
-  using Data = platform::NativeStorageData;
+struct core::JsonRecord<platform::SimulatedStorageData> {
+  using Data = platform::SimulatedStorageData;
   static constexpr std::tuple Fields{
       JsonField{"euid", &Data::Euid},
       JsonField{"vardAppId", &Data::VardAppId},
