@@ -4,6 +4,7 @@
 #include "core/scene/frames.h"
 #include "core/services/project_context.h"
 #include "engine/engine.h"
+#include "game/analytics/statistic_analytics.h"
 #include "game/flow/hooks/feature_games.h"
 #include "game/flow/kinds/game_type_controller.h"
 #include "game/flow/scenes/scene_helper.h"
@@ -11,7 +12,6 @@
 #include "menu/win/win_game_field_root.h"
 #include "platform/ads/ads_sudoku_manager.h"
 #include "platform/analytics/screens_analytics.h"
-#include "platform/analytics/statistic_analytics.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/windows/windows_by_record.h"
 
@@ -231,7 +231,7 @@ void WinScreenController::OpenStatistics() {
 void WinScreenController::SendTrend(const game::CurrentTrend& trend) const {
   const auto toJson = [](const auto& value) { return core::Json(value); };
   const core::Json parameter = std::visit(toJson, trend.TrendParameter);
-  platform::StatisticAnalytics::SendGameResultStatistic(
+  game::StatisticAnalytics::SendGameResultStatistic(
       {_settings.GameType, _settings.Difficulty, trend.AnalyticsId, parameter});
 }
 

@@ -7,9 +7,9 @@
 #include "engine/input/input.h"
 #include "engine/text/text.h"
 #include "platform/analytics/settings_analytics.h"
-#include "platform/analytics/themes_analytics.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/themes/styles_controller.h"
+#include "ui/themes/themes_analytics.h"
 
 namespace ui {
 
@@ -154,7 +154,7 @@ void ThemeSelectorPopupController::Init() {
 }
 
 void ThemeSelectorPopupController::SelectTheme(ThemeState theme) {
-  platform::ThemesAnalytics::SendThemePreviewEvent(GetAnalyticsName(theme));
+  ThemesAnalytics::SendThemePreviewEvent(GetAnalyticsName(theme));
   _themeManager->SetTheme(theme);
   _themeManager->SetSyncThemeSwitchValue(false);
 }
@@ -169,7 +169,7 @@ void ThemeSelectorPopupController::SelectStyle(int index) {
 void ThemeSelectorPopupController::Show() {
   if (!_themeManager || !_view) return;
   _themeState = _themeManager->CurrentTheme();
-  platform::ThemesAnalytics::SendThemePopupOpenedEvent();
+  ThemesAnalytics::SendThemePopupOpenedEvent();
   Init();
   _view->InitStyles(_themeManager->CurrentStyle());
   _view->Show();
@@ -181,7 +181,7 @@ void ThemeSelectorPopupController::Close() {
   _view->Close();
   _view->OnClose();
   _isShown = false;
-  platform::ThemesAnalytics::SendThemePopupClosedEvent();
+  ThemesAnalytics::SendThemePopupClosedEvent();
   if (_themeManager->CurrentTheme() != _themeState) ReportThemeChange();
 }
 
@@ -193,7 +193,7 @@ void ThemeSelectorPopupController::ReportThemeChange() {
   const auto secondsInUse = static_cast<int>((now - previousChange).TotalSeconds());
   const std::string newTheme = GetAnalyticsName(_themeManager->CurrentTheme());
   const std::string previousTheme = GetAnalyticsName(_themeState);
-  platform::ThemesAnalytics::SendThemeChangedEvent(newTheme, previousTheme, now, secondsInUse);
+  ThemesAnalytics::SendThemeChangedEvent(newTheme, previousTheme, now, secondsInUse);
   if (dataProvider) dataProvider->SetValue(DataProviderKey, now);
 }
 

@@ -6,8 +6,8 @@
 #include "base/terms/keys.h"
 #include "base/terms/window_ids.h"
 #include "core/reports/config_errors.h"
+#include "features/cross_promo/rules/cross_promo_analytics.h"
 #include "game/flow/absence/game_quit_data.h"
-#include "platform/analytics/cross_promo_analytics.h"
 
 namespace cross_promo {
 
@@ -77,7 +77,7 @@ void CrossPromoController::SaveLevelsWinShown(TriggerType trigger) {
 
 void CrossPromoController::OnShow() {
   _data.Change([](CrossPromoData& data) { data.LastShow = std::to_string(GetUtcTicks()); });
-  platform::CrossPromoAnalytics::SendCrossPromoPopupShow();
+  CrossPromoAnalytics::SendCrossPromoPopupShow();
 }
 
 bool CrossPromoController::ConditionByTime() const {

@@ -9,7 +9,7 @@ namespace math {
 
 using base::GameMode;
 using core::ScreenUtils;
-using platform::TutorialAnalytics;
+using game::TutorialAnalytics;
 
 namespace {
 struct MathPuzzleTutorialStep {
@@ -49,7 +49,7 @@ void MathPuzzleTutorial::OnCreate() {
   _clicks.Add(_parts.skip, [this] { Skip(); });
 }
 
-void MathPuzzleTutorial::Show(GridMathPuzzle& grid, int pageIndex, platform::TutorialSource source,
+void MathPuzzleTutorial::Show(GridMathPuzzle& grid, int pageIndex, game::TutorialSource source,
                               std::function<void()> onFinish) {
   _grid = grid;
   _onFinish = std::move(onFinish);

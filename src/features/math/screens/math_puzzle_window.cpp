@@ -5,11 +5,11 @@
 #include "core/device/screen_utils.h"
 #include "engine/engine.h"
 #include "engine/motion/animate.h"
+#include "features/math/rules/math_puzzle_analytics.h"
 #include "game/flow/play/open_options.h"
 #include "game/flow/scenes/cross_scene_data.h"
 #include "game/flow/scenes/scene_helper.h"
 #include "menu/win/win_game_field_root.h"
-#include "platform/analytics/math_puzzle_analytics.h"
 #include "platform/analytics/screens_analytics.h"
 #include "ui/controls/vard_button.h"
 #include "ui/sound/playback_controller.h"
@@ -20,7 +20,6 @@ namespace math {
 
 using core::ProjectContext;
 using platform::AdsPlacements;
-using platform::MathPuzzleAnalytics;
 using platform::ScreensAnalytics;
 
 namespace {
@@ -104,7 +103,7 @@ void MathPuzzleWindowViewController::ShowTitle() {
 }
 
 void MathPuzzleWindowViewController::ShowTutorialIfNeeded() {
-  using enum platform::TutorialSource;
+  using enum game::TutorialSource;
   const bool isFirstTutorial =
       CountsAsProgress() && _settings.LevelData->IsTutorial() && !_progress->TutorialComplete();
   if (!_settings.ForceTutorialShow && !isFirstTutorial) return;

@@ -135,9 +135,9 @@ std::string MigrationManagerAndroid::GetErrorText(const std::exception& failure)
 void MigrationManagerAndroid::ReportFailure() {
   std::error_code error;
   const auto available = std::filesystem::space(_services.Database.FilePath().parent_path(), error).available;
-  platform::MigrationsAnalytics::SendMigrationFailEvent(1, _services.Engine.GetDevice().model,
-                                                        base::ModuleConstants::Version,
-                                                        error ? 0 : static_cast<std::int64_t>(available));
+  MigrationsAnalytics::SendMigrationFailEvent(1, _services.Engine.GetDevice().model,
+                                              base::ModuleConstants::Version,
+                                              error ? 0 : static_cast<std::int64_t>(available));
 }
 
 // --- levels
@@ -145,8 +145,7 @@ void MigrationManagerAndroid::ReportFailure() {
 std::optional<base::DateTime> MigrationManagerAndroid::ParseDay(const SudokuGameDTO& game) {
   const auto day = ParseOldDate(*game.dcDate, '-');
   if (!day)
-    _mainThreadActions.Add(
-        [text = *game.dcDate] { platform::MigrationsAnalytics::SendDcMigrationFailEvent(text); });
+    _mainThreadActions.Add([text = *game.dcDate] { MigrationsAnalytics::SendDcMigrationFailEvent(text); });
   return day;
 }
 

@@ -27,7 +27,7 @@ void MigrationManagerIos::OnNothingToImport() {
   _services.Store.SetValue(MainMigrationState, 1);
   _services.Store.SetValue(FoundNothingState, 1);
   game::IosLevelsPackResolver(_services.LevelsFile).UseLevelPack(game::LevelsPack::DefaultExtreme);
-  platform::MigrationsAnalytics::SendMigrationSkipped();
+  MigrationsAnalytics::SendMigrationSkipped();
 }
 
 void MigrationManagerIos::AddSteps() {
@@ -70,7 +70,7 @@ void MigrationManagerIos::AddSteps() {
 }
 
 std::string MigrationManagerIos::GetErrorText(const std::exception& failure) const {
-  return platform::MigrationsAnalytics::FormatException(failure);
+  return MigrationsAnalytics::FormatException(failure);
 }
 
 void MigrationManagerIos::GetOldTables() {

@@ -6,7 +6,7 @@
 
 #include "features/migration/saves/db_data_provider.h"
 #include "features/migration/steps/migration_queue.h"
-#include "platform/analytics/migrations_analytics.h"
+#include "features/migration/steps/migrations_analytics.h"
 
 namespace core {
 class GameProfileManager;
@@ -116,7 +116,7 @@ class MigrationManager {
   Services _services;
   DbDataProvider _dbDataProvider;
   std::vector<SeasonMedalNewDTO> _medals;
-  platform::MigrationsAnalytics _analytics;
+  MigrationsAnalytics _analytics;
   MainThreadActions _mainThreadActions;  // these run when the current step has ended
 
  private:

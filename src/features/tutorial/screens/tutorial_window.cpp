@@ -17,7 +17,7 @@ namespace tutorial {
 
 using base::WindowsId;
 using core::ProjectContext;
-using platform::TutorialSource;
+using game::TutorialSource;
 using ui::VardTransitionDirection;
 using ui::VardTransitionType;
 
@@ -78,7 +78,7 @@ void TutorialWindowControllerNew::Open(menu::TutorialWindowSettings settings) {
       IsOpenedByPlayer(_settings.RefererWindowId) ? TutorialSource::HowToPlay : TutorialSource::Install;
   View().Open(ProjectContext::Get<game::TutorialProvider>().GetContent(_settings.GameMode), source,
               _settings.GameMode);
-  platform::TutorialAnalytics::SendTutorialOpen(source, _settings.GameMode);
+  game::TutorialAnalytics::SendTutorialOpen(source, _settings.GameMode);
 }
 
 void TutorialWindowControllerNew::OnSubscribe() {

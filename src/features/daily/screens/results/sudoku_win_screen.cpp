@@ -6,13 +6,13 @@
 #include "engine/motion/animate.h"
 #include "engine/scene/fields.h"
 #include "features/daily/daily_challenge_context.h"
+#include "game/analytics/statistic_analytics.h"
+#include "game/analytics/sudoku_analytics.h"
 #include "menu/features.h"
 #include "menu/win/settings_driven_widget.h"
 #include "menu/win/win_features.h"
 #include "platform/ads/ads_sudoku_manager.h"
 #include "platform/analytics/screens_analytics.h"
-#include "platform/analytics/statistic_analytics.h"
-#include "platform/analytics/sudoku_analytics.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/themes/game_theme_manager.h"
 #include "ui/windows/window_transitions.h"
@@ -161,7 +161,7 @@ bool SudokuDailyChallengeWinScreen::TryConfigureWidget(ui::AbstractWidgetControl
 }
 
 void SudokuDailyChallengeWinScreen::NextLevel() {
-  platform::SudokuAnalytics::SendWinDcContinue();
+  game::SudokuAnalytics::SendWinDcContinue();
   platform::ScreensAnalytics::SendScreenAction(ScreenId(), "dc_collect");
   DailyChallengeWinScreen::NextLevel();
 }
@@ -181,7 +181,7 @@ void SudokuDailyChallengeWinScreen::OpenStatistics() {
 void SudokuDailyChallengeWinScreen::ReportStatisticsClick() const {
   platform::ScreensAnalytics::SendScreenAction(ScreenId(), "dc_all_statistics");
   if (const auto& trend = _levelResult.Trend)
-    platform::StatisticAnalytics::SendGameResultStatistic(
+    game::StatisticAnalytics::SendGameResultStatistic(
         {base::GameType::DailyChallenge, _levelResult.Difficulty, trend->AnalyticsId,
          std::visit([](const auto& value) { return core::Json(value); }, trend->TrendParameter)});
 }

@@ -4,12 +4,12 @@
 #include "base/terms/game_modes.h"
 #include "platform/analytics/vardimont_analytics.h"
 
-namespace platform {
+namespace game {
 
 // Functions with a `gameType` only accept Default and DailyChallenge. For other types, they throw
 // std::invalid_argument.
 struct StatisticAnalytics {
-  static void SendEnterStatisticsTab() { VardimontAnalytics::Create("tab_stats").Send(); }
+  static void SendEnterStatisticsTab() { platform::VardimontAnalytics::Create("tab_stats").Send(); }
   static void SendStatisticsChangeDifficulty(base::GameType gameType, base::LevelDifficulty difficulty,
                                              base::StatisticsPeriod period);
   static void SendStatisticsChangeTimePeriod(base::GameType gameType, base::LevelDifficulty difficulty,
@@ -29,4 +29,4 @@ struct StatisticAnalytics {
   static void SendGameResultStatistic(const GameResultStatisticModel& model);
 };
 
-}  // namespace platform
+}  // namespace game

@@ -4,7 +4,7 @@
 
 #include "platform/analytics/vardimont_analytics.h"
 
-namespace platform {
+namespace math {
 
 struct MathPuzzleAnalytics {
   static void SendMathStartAnyGame(int fieldSize, int levelId) {
@@ -19,15 +19,17 @@ struct MathPuzzleAnalytics {
   static void SendMathFinishAnyGame(int fieldSize, int levelId, unsigned time1S) {
     CreateMathBaseEvent("g_finish_anyGame", fieldSize, levelId).AddParam("time_1s", time1S).Send();
   }
-  static void SendMathShowBannerFirst() { VardimontAnalytics::Create("math_show_banner_first").Send(); }
+  static void SendMathShowBannerFirst() {
+    platform::VardimontAnalytics::Create("math_show_banner_first").Send();
+  }
 
  private:
-  static VardimontAnalytics CreateMathBaseEvent(const char* eventId, int fieldSize, int levelId) {
+  static platform::VardimontAnalytics CreateMathBaseEvent(const char* eventId, int fieldSize, int levelId) {
     const std::string size = std::to_string(fieldSize);
-    return VardimontAnalytics::Create(eventId)
+    return platform::VardimontAnalytics::Create(eventId)
         .AddParam("levelId", levelId + 1)
         .AddParam("difficulty", "math_" + size + "x" + size);
   }
 };
 
-}  // namespace platform
+}  // namespace math

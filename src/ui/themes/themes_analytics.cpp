@@ -1,17 +1,17 @@
-#include "platform/analytics/themes_analytics.h"
+#include "ui/themes/themes_analytics.h"
 
 #include "base/time_utils.h"
 
-namespace platform {
+namespace ui {
 
 void ThemesAnalytics::SendThemePreviewEvent(std::string_view color) {
-  VardimontAnalytics::Create("theme_preview").AddParam("color", color).Send();
+  platform::VardimontAnalytics::Create("theme_preview").AddParam("color", color).Send();
 }
 
 void ThemesAnalytics::SendThemeChangedEvent(std::string_view newColor, std::string_view oldColor,
                                             base::DateTime currentTime, int usageTime) {
   const base::DateTime rounded = base::RoundToNearest(currentTime, base::TimeSpan::FromMinutes(30));
-  VardimontAnalytics::Create("theme_changed")
+  platform::VardimontAnalytics::Create("theme_changed")
       .AddParam("new_color", newColor)
       .AddParam("old_color", oldColor)
       .AddParam("usage_time", usageTime)
@@ -19,4 +19,4 @@ void ThemesAnalytics::SendThemeChangedEvent(std::string_view newColor, std::stri
       .Send();
 }
 
-}  // namespace platform
+}  // namespace ui

@@ -4,7 +4,7 @@
 #include "base/terms/game_terms.h"
 #include "platform/analytics/vardimont_analytics.h"
 
-namespace platform {
+namespace game {
 
 enum class TutorialSource { Install = 0, HowToPlay = 1 };
 constexpr auto NamesOf(TutorialSource) {
@@ -22,4 +22,4 @@ struct TutorialAnalytics {
   static std::string GetGameMode(base::GameMode mode);  // such as "classic" or "math_puzzle"
 };
 
-}  // namespace platform
+}  // namespace game

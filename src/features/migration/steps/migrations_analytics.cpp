@@ -1,4 +1,4 @@
-#include "platform/analytics/migrations_analytics.h"
+#include "features/migration/steps/migrations_analytics.h"
 
 #include "base/runtime.h"
 #include "base/text.h"
@@ -6,7 +6,9 @@
 #include "core/services/type_key.h"
 #include "platform/analytics/vardimont_analytics.h"
 
-namespace platform {
+namespace migration {
+
+using platform::VardimontAnalytics;
 
 namespace {
 constexpr std::size_t MaxMessageLength = 128;
@@ -65,4 +67,4 @@ void MigrationsAnalytics::SendDcMigrationFailEvent(std::string_view dcDate) {
   VardimontAnalytics::Create("dc_migration_fail").AddParam("dc_date", dcDate).Send();
 }
 
-}  // namespace platform
+}  // namespace migration

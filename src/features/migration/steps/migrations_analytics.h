@@ -8,7 +8,7 @@
 
 #include "base/date_time.h"
 
-namespace platform {
+namespace migration {
 
 class MigrationsAnalytics {
  public:
@@ -30,4 +30,4 @@ class MigrationsAnalytics {
   int _lastStartedStage = 0;
 };
 
-}  // namespace platform
+}  // namespace migration

@@ -1,10 +1,12 @@
-#include "platform/analytics/tutorial_analytics.h"
+#include "game/analytics/tutorial_analytics.h"
 
 #include "base/terms/game_modes.h"
 #include "base/text.h"
 #include "base/time_utils.h"
 
-namespace platform {
+namespace game {
+
+using platform::VardimontAnalytics;
 
 namespace {
 VardimontAnalytics CreateTutorialEvent(const char* eventId, base::GameMode mode, float time,
@@ -40,4 +42,4 @@ void TutorialAnalytics::SendTutorialFinish(base::GameMode mode, float time, Tuto
   CreateTutorialEvent("g_tutorial_finish", mode, time, from).Send();
 }
 
-}  // namespace platform
+}  // namespace game

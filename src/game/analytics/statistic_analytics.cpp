@@ -1,15 +1,17 @@
-#include "platform/analytics/statistic_analytics.h"
+#include "game/analytics/statistic_analytics.h"
 
 #include <stdexcept>
 
 #include "base/text.h"
 #include "platform/analytics/difficulty_label.h"
 
-namespace platform {
+namespace game {
+
+using platform::VardimontAnalytics;
 
 namespace {
 std::string GetDifficultySimple(base::GameType gameType, base::LevelDifficulty difficulty) {
-  if (gameType == base::GameType::Default) return GetDifficultyName(difficulty);
+  if (gameType == base::GameType::Default) return platform::GetDifficultyName(difficulty);
   if (gameType == base::GameType::DailyChallenge) return "dc";
   throw std::invalid_argument(base::Format("Game type {0} not supported!", base::NameOf(gameType)));
 }
@@ -54,10 +56,10 @@ void StatisticAnalytics::SendStatisticsResetCancelled(base::GameType gameType,
 
 void StatisticAnalytics::SendGameResultStatistic(const GameResultStatisticModel& model) {
   VardimontAnalytics::Create("gameResult_Stats")
-      .AddParam("difficulty", GetDifficultyWithPrefix(model.GameType, model.Difficulty))
+      .AddParam("difficulty", platform::GetDifficultyWithPrefix(model.GameType, model.Difficulty))
       .AddParam("trends", model.TrendAnalyticsId)
       .AddParam("trends_param", model.TrendParameter)
       .Send();
 }
 
-}  // namespace platform
+}  // namespace game
