@@ -10,6 +10,7 @@
 #include "platform/ads/ad_warning_controller.h"
 #include "platform/ads/ads_state_changed_controller.h"
 #include "platform/ads/ads_sudoku_manager.h"
+#include "platform/ads/banner_rect_handler.h"
 #include "platform/ads/interstitial_ad.h"
 #include "platform/ads/main_cross_promo_controller.h"
 #include "platform/services/vard_app_controller.h"
