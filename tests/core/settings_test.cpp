@@ -55,7 +55,7 @@ TEST_F(Settings, AreOffIfTheyAreMissingInTheConfiguration) {
 TEST_F(Settings, AllSettingsAreSavedAtTheFirstStart) {
   const bool isTablet = false;
   Controller(file, preferences, isTablet);
-  const auto saved = SaveFile<serialization::GlobalSettingsSaveData>(file).Get().Settings;
+  const auto saved = SaveFile<GlobalSettingsSaveData>(file).Get().Settings;
   EXPECT_EQ(saved.size(), 18u);
   for (const auto type : base::GetEnumValues<base::SettingsItemType>()) {
     const bool isOffByDefault = type == NumberFirstInput || type == CellZoom || type == KakuroCombinations;

@@ -8,8 +8,6 @@ namespace core {
 
 using base::KeyValueConsts;
 using base::SettingsItemType;
-using serialization::GlobalSettingsItemSaveData;
-using serialization::GlobalSettingsSaveData;
 
 namespace {
 std::uint8_t ToStoredKey(SettingsItemType type) {

@@ -7,8 +7,8 @@
 #include "base/terms/settings.h"
 #include "core/saves/preferences.h"
 #include "core/saves/save_file.h"
+#include "core/settings/global_settings_data.h"
 #include "core/settings/settings_config.h"
-#include "serialization/records/settings.h"
 
 namespace core {
 
@@ -20,7 +20,7 @@ class GlobalSettingsSerializationController {
                                         const SettingsConfig& config = DefaultSettingsConfig());
 
   // A setting that isn't stored yet is switched off and visible.
-  serialization::GlobalSettingsItemSaveData GetSettings(base::SettingsItemType type) const;
+  GlobalSettingsItemSaveData GetSettings(base::SettingsItemType type) const;
   // Changes only the values that aren't std::nullopt.
   void SaveSettings(base::SettingsItemType type, std::optional<bool> value, std::optional<bool> hideInPanel);
 
@@ -32,13 +32,13 @@ class GlobalSettingsSerializationController {
   void SetIsZendeskMyTicketsButtonActive(int value);
 
  private:
-  serialization::GlobalSettingsItemSaveData MakeInitialValue(const SettingsConfigItem& item) const;
+  GlobalSettingsItemSaveData MakeInitialValue(const SettingsConfigItem& item) const;
   void InitDefault();
   void Migrate(const IPreferences& preferences);
   void ImportOldSettings(const Json& oldSettings);
   void AddMissingSettings();
 
-  SaveFile<serialization::GlobalSettingsSaveData> _file;
+  SaveFile<GlobalSettingsSaveData> _file;
   const SettingsConfig& _config;
   bool _isTablet;
 };

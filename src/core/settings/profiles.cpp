@@ -7,9 +7,6 @@
 
 namespace core {
 
-using serialization::GameProfileSaveData;
-using serialization::UserProfileSaveData;
-
 template <>
 struct JsonRecord<GameProfileSaveData> {
   static constexpr std::tuple Fields{

@@ -7,7 +7,7 @@
 #include "base/signal.h"
 #include "core/saves/data_provider.h"
 #include "core/saves/save_file.h"
-#include "serialization/records/settings.h"
+#include "core/settings/profiles_data.h"
 
 namespace core {
 
@@ -34,7 +34,7 @@ class GameProfileManager {
   std::string ToString() const;  // for the log
 
  private:
-  using Data = serialization::GameProfileSaveData;
+  using Data = GameProfileSaveData;
   bool SetCounter(int Data::*counter, int count);
 
   SaveFile<Data> _file;
@@ -52,7 +52,7 @@ class UserProfileManager {
   void ClearAllUserData();
 
  private:
-  SaveFile<serialization::UserProfileSaveData> _file;
+  SaveFile<UserProfileSaveData> _file;
 };
 
 }  // namespace core

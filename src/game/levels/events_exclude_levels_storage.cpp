@@ -27,7 +27,7 @@ EventsExcludeLevelsStorage::EventsExcludeLevelsStorage(base::Path file) : _file(
   if (removedCount > 0) _file.Save();
 }
 
-serialization::EventExcludeData& EventsExcludeLevelsStorage::FindOrAddEvent() {
+EventExcludeData& EventsExcludeLevelsStorage::FindOrAddEvent() {
   const auto [event, isNew] = _file.EditWithoutSaving().Events.try_emplace(_eventId);
   if (isNew) event->second.StartTime = Now();
   return event->second;

@@ -4,7 +4,7 @@
 
 #include "core/saves/save_file.h"
 #include "game/levels/save_managers.h"
-#include "serialization/records/events_exclude.h"
+#include "game/levels/selection/events_exclude_data.h"
 
 namespace game {
 
@@ -22,9 +22,9 @@ class EventsExcludeLevelsStorage final : public IExcludedLevelSaveManager {
                            base::GameType gameType) override;
 
  private:
-  serialization::EventExcludeData& FindOrAddEvent();
+  EventExcludeData& FindOrAddEvent();
 
-  core::SaveFile<serialization::EventsExcludeLevelsData> _file;
+  core::SaveFile<EventsExcludeLevelsData> _file;
   int _eventId = 0;
 };
 

@@ -7,8 +7,8 @@
 #include "base/date_time.h"
 #include "base/terms/game_terms.h"
 #include "core/saves/save_file.h"
+#include "game/levels/difficulty/fast_giant_data.h"
 #include "game/levels/hints_data.h"
-#include "serialization/records/progress.h"
 
 namespace game {
 
@@ -38,7 +38,7 @@ class FastGiantDeleteController {
   void CompensateForRemovedDifficulties();
   void ChooseSuggestedDifficulty();
 
-  core::SaveFile<serialization::FastGiantDeletedSerializableData> _file;
+  core::SaveFile<FastGiantDeletedSerializableData> _file;
   Player _player;
   base::LevelDifficulty _openDifficulty = base::LevelDifficulty::Undefined;
 };

@@ -3,7 +3,7 @@
 
 #include "base/signal.h"
 #include "core/saves/save_file.h"
-#include "serialization/records/session.h"
+#include "game/levels/saves/hints_save_data.h"
 
 namespace game {
 
@@ -37,7 +37,7 @@ class HintsDataSerializationController {
   void AddBonusHints(int hintCount, int bonusListLength);
 
  private:
-  core::SaveFile<serialization::HintsSerializableData> _file;
+  core::SaveFile<HintsSerializableData> _file;
   HintsData& _hints;
   base::Subscription _changed;
 };

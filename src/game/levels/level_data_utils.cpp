@@ -28,7 +28,7 @@ std::string GetDatabaseName(LevelsPack pack) {
 LevelDataUtilsSerializationController::LevelDataUtilsSerializationController(base::Path file,
                                                                              const core::IDataProvider& store)
     : _file(std::move(file)) {
-  const auto importFromPreferences = [&](serialization::LevelDataUtilsData& data) {
+  const auto importFromPreferences = [&](LevelDataUtilsData& data) {
     data.IosLevelPack = store.GetValue(KeyValueConsts::LevelsPack, static_cast<int>(LevelsPack::Old));
     data.ExtremeLevelsEnableFrom = store.GetValue<std::int64_t>(KeyValueConsts::ExtremeLevelsFrom);
     data.DatabaseInfoEventState = store.GetValue<int>(KeyValueConsts::DatabaseInfoEventKey);

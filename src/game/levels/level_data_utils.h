@@ -8,7 +8,7 @@
 #include "base/terms/game_terms.h"
 #include "core/saves/data_provider.h"
 #include "core/saves/save_file.h"
-#include "serialization/records/progress.h"
+#include "game/levels/saves/level_data_utils_data.h"
 
 namespace game {
 
@@ -40,7 +40,7 @@ class LevelDataUtilsSerializationController {
   void SetDatabaseInfoEventState(LevelsPack pack);
 
  private:
-  core::SaveFile<serialization::LevelDataUtilsData> _file;
+  core::SaveFile<LevelDataUtilsData> _file;
 };
 
 class LevelDataUtils {

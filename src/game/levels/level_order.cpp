@@ -37,8 +37,7 @@ LevelOrderSerializationController::LevelOrderSerializationController(
     const std::vector<DifficultyOrderFile>& files) {
   for (const auto& [difficulty, file] : files) {
     const auto bytes = base::ReadFile(file);
-    const auto order =
-        bytes ? serialization::TryDeserialize<serialization::LevelOrderData>(*bytes) : std::nullopt;
+    const auto order = bytes ? serialization::TryDeserialize<LevelOrderData>(*bytes) : std::nullopt;
     if (order) _levels[difficulty] = order->Levels;
   }
 }

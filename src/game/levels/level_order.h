@@ -8,7 +8,7 @@
 #include "core/saves/save_file.h"
 #include "game/core/play/level_events_provider.h"
 #include "game/levels/level_provider.h"
-#include "serialization/records/progress.h"
+#include "game/levels/selection/level_order_data.h"
 
 namespace core {
 class IConfigController;
@@ -50,7 +50,7 @@ class DifficultiesOrderSerializationController {
 
  private:
   void SetNextIndex(base::LevelDifficulty difficulty, int index);
-  core::SaveFile<serialization::DifficultiesOrderData> _file;
+  core::SaveFile<DifficultiesOrderData> _file;
 };
 
 class LevelOrderProvider final : public ForwardingLevelProvider, public base::DisposableObject {

@@ -12,7 +12,7 @@
 namespace game {
 
 namespace {
-using MigrationFlags = serialization::MigrationProgressSerializableData;
+using MigrationFlags = MigrationProgressSerializableData;
 using ErrorSource = core::HandleError::SourceType;
 
 constexpr std::string_view DayColumn = "date";

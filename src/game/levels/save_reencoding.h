@@ -3,12 +3,12 @@
 
 #include "core/saves/db_provider.h"
 #include "core/saves/save_file.h"
-#include "serialization/records/progress.h"
+#include "game/levels/saves/migration_progress.h"
 
 namespace game {
 
 class MigrationProgressSerializationController final
-    : public core::SaveFile<serialization::MigrationProgressSerializableData> {
+    : public core::SaveFile<MigrationProgressSerializableData> {
  public:
   static constexpr std::string_view FileName = "migration_progress.dat";
   using SaveFile::SaveFile;

@@ -4,7 +4,7 @@
 #include "core/legacy/object_graph.h"
 #include "core/settings/gameplay_rules.h"
 #include "game/core/variants/variant_boards.h"
-#include "serialization/records/level_pack.h"
+#include "game/levels/packs/level_pack.h"
 #include "serialization/serializer.h"
 
 namespace game {
@@ -20,11 +20,11 @@ std::vector<std::uint8_t> ToBytes(const std::vector<int>& values) {
   return {values.begin(), values.end()};
 }
 
-StoredBoard ToStoredBoard(const serialization::ClassicData& record) {
+StoredBoard ToStoredBoard(const ClassicData& record) {
   return {
       .Id = record.Id, .ConstValues = ToInts(record.ConstValues), .IdealValues = ToInts(record.IdealValues)};
 }
-StoredBoard ToStoredBoard(const serialization::KillerData& record) {
+StoredBoard ToStoredBoard(const KillerData& record) {
   StoredBoard board{
       .Id = record.Id, .ConstValues = ToInts(record.ConstValues), .IdealValues = ToInts(record.IdealValues)};
   for (const auto& cage : record.Groups) board.Groups.push_back(ToInts(cage));
@@ -69,8 +69,8 @@ JigsawPatterns ParsePatterns(std::string_view json) {
 }
 
 std::optional<StoredBoard> ReadLevel(GameMode mode, std::span<const std::uint8_t> container) {
-  if (mode == GameMode::Classic) return ParseRecord<serialization::ClassicData>(container);
-  if (mode == GameMode::Killer) return ParseRecord<serialization::KillerData>(container);
+  if (mode == GameMode::Classic) return ParseRecord<ClassicData>(container);
+  if (mode == GameMode::Killer) return ParseRecord<KillerData>(container);
   base::LogError("ReadLevel", "levels of this mode can only be read as a whole pack");
   return {};
 }
@@ -92,9 +92,8 @@ base::Bytes WriteLevel(GameMode mode, const StoredBoard& board) {
   const std::vector<std::uint8_t> solution = ToBytes(board.IdealValues);
   if (mode == GameMode::Classic)
     return *serialization::Serialize(
-        serialization::ClassicData{.Id = board.Id, .ConstValues = givens, .IdealValues = solution});
-  serialization::KillerData record{
-      .Id = board.Id, .ConstValues = givens, .IdealValues = solution, .Groups = {}};
+        ClassicData{.Id = board.Id, .ConstValues = givens, .IdealValues = solution});
+  KillerData record{.Id = board.Id, .ConstValues = givens, .IdealValues = solution, .Groups = {}};
   for (const auto& cage : board.Groups) record.Groups.push_back(ToBytes(cage));
   return *serialization::Serialize(record);
 }

@@ -12,7 +12,6 @@ namespace game {
 
 using base::LevelDifficulty;
 using base::UserSkillConstants;
-using serialization::UserSkillData;
 
 namespace {
 struct StoredSkill {
@@ -25,7 +24,7 @@ constexpr StoredSkill StoredSkills[] = {
     {&UserSkillData::PrevUserSkillDc, UserSkillConstants::PreUserSkillDc},
     {&UserSkillData::PrevUserSkillLo, UserSkillConstants::PreUserSkillLo}};
 
-serialization::LiveOpsUserSkillData ToRecord(const EventUserSkill& skill) {
+LiveOpsUserSkillData ToRecord(const EventUserSkill& skill) {
   return {skill.EventId, static_cast<std::int8_t>(skill.UserLevel)};
 }
 }  // namespace

@@ -5,7 +5,7 @@
 #include "base/terms/game_terms.h"
 #include "core/saves/data_provider.h"
 #include "core/saves/save_file.h"
-#include "serialization/records/progress.h"
+#include "game/levels/difficulty/user_skill_record.h"
 
 namespace game {
 
@@ -31,7 +31,7 @@ class UserSkillDataSerializationController {
   void SetUserSkillThisEvent(const EventUserSkill& skill);
 
  private:
-  core::SaveFile<serialization::UserSkillData> _file;
+  core::SaveFile<UserSkillData> _file;
 };
 
 }  // namespace game

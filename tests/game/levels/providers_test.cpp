@@ -221,7 +221,7 @@ class LevelOrderTest : public ProvidersTest {
   static constexpr bool IsWin = true, IsLoss = false;
 
   LevelOrderTest() {
-    const serialization::LevelOrderData levelIds{{5, 3, 8}};
+    const LevelOrderData levelIds{{5, 3, 8}};
     base::WriteFileSafely(_orderFile, serialization::Serialize(levelIds).value());
     _order.emplace(CreateProvider({LevelDifficulty::Easy, LevelDifficulty::Legend}, 9),
                    LevelOrderSerializationController({{LevelDifficulty::Easy, _orderFile}}),

@@ -21,7 +21,7 @@ GameQuitDataSerializationController::GameQuitDataSerializationController(base::P
     : _file(std::move(file)) {
   _file.EditWithoutSaving().IsMigrated = true;  // written with the next change
   if (_file.WasRead()) return;
-  const auto importPreferences = [&](serialization::GameQuitData& quitData) {
+  const auto importPreferences = [&](GameQuitData& quitData) {
     quitData.EnterInBackground = store.GetValue<std::string>(GameQuitConstants::EnterInBackground);
     quitData.IsPaused = store.GetValue<bool>(GameQuitConstants::LoadGameSceneWithPause);
     quitData.Data = store.GetValue<GameData>(GameQuitConstants::LoadGameScene);

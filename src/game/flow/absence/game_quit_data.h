@@ -5,11 +5,11 @@
 #include "base/date_time.h"
 #include "core/saves/data_provider.h"
 #include "core/saves/save_file.h"
-#include "serialization/records/session.h"
+#include "game/flow/absence/game_quit_record.h"
 
 namespace game {
 
-using GameData = serialization::GameLoadData;
+using GameData = GameLoadData;
 
 class GameQuitDataSerializationController {
  public:
@@ -25,7 +25,7 @@ class GameQuitDataSerializationController {
   void SetData(GameData data);
 
  private:
-  core::SaveFile<serialization::GameQuitData> _file;
+  core::SaveFile<GameQuitData> _file;
 };
 
 // Parses a date that is stored as a number of ticks. Returns std::nullopt if the text is invalid.

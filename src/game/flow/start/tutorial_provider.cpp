@@ -13,7 +13,7 @@ PopupsSerializationController::PopupsSerializationController(base::Path file,
                                                              const core::IPreferences& preferences,
                                                              const core::IDataProvider& store)
     : _file(std::move(file)) {
-  const auto importFromPreferences = [&](serialization::PopupsSaveData& data) {
+  const auto importFromPreferences = [&](PopupsSaveData& data) {
     const int nextTipIndex = store.GetValue<int>(base::KeyValueConsts::OpenIconId);
     data.PauseIconId = static_cast<std::uint8_t>(nextTipIndex);
     for (const GameMode mode : base::AllGameModes) {

@@ -5,7 +5,7 @@
 #include "base/terms/game_modes.h"
 #include "core/saves/data_provider.h"
 #include "core/saves/save_file.h"
-#include "serialization/records/settings.h"
+#include "game/flow/start/popups_save_data.h"
 
 namespace engine {
 class Template;
@@ -25,7 +25,7 @@ class PopupsSerializationController {
   void SetPauseIconId(int id);
 
  private:
-  core::SaveFile<serialization::PopupsSaveData> _file;
+  core::SaveFile<PopupsSaveData> _file;
 };
 
 // Provides the pages that explain the rules of each game mode.

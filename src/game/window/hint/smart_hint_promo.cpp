@@ -101,7 +101,7 @@ SmartHintsDataSerializationController::SmartHintsDataSerializationController(
     base::Path file, const core::IDataProvider& preferences)
     : _file(std::move(file)) {
   if (_file.WasRead()) return;
-  _file.Change([&](serialization::SmartHintsData& data) {
+  _file.Change([&](SmartHintsData& data) {
     data.PromoLastShow = preferences.GetValue(base::SmartHintsConstants::PromoLastShow, data.PromoLastShow);
     data.PromoShowCount =
         preferences.GetValue(base::SmartHintsConstants::PromoShowCount, data.PromoShowCount);
@@ -110,7 +110,7 @@ SmartHintsDataSerializationController::SmartHintsDataSerializationController(
 }
 
 void SmartHintsDataSerializationController::SetPromoShowCount(int count) {
-  _file.Change([&](serialization::SmartHintsData& data) { data.PromoShowCount = count; });
+  _file.Change([&](SmartHintsData& data) { data.PromoShowCount = count; });
 }
 
 base::DateTime SmartHintsDataSerializationController::PromoLastShow() const {
@@ -118,8 +118,7 @@ base::DateTime SmartHintsDataSerializationController::PromoLastShow() const {
 }
 
 void SmartHintsDataSerializationController::SetPromoLastShow(base::DateTime localDay) {
-  _file.Change(
-      [&](serialization::SmartHintsData& data) { data.PromoLastShow = base::ToPackedDate(localDay); });
+  _file.Change([&](SmartHintsData& data) { data.PromoLastShow = base::ToPackedDate(localDay); });
 }
 
 void SmartHintPromo::Describe(engine::Fields& fields) {

@@ -9,8 +9,8 @@
 #include "core/saves/data_provider.h"
 #include "core/saves/save_file.h"
 #include "game/core/board/board_model.h"
+#include "game/window/hint/smart_hints_data.h"
 #include "game/window/popups/popup_controller.h"
-#include "serialization/records/session.h"
 
 namespace game {
 
@@ -27,7 +27,7 @@ class SmartHintsDataSerializationController final {
   void SetPromoLastShow(base::DateTime localDay);
 
  private:
-  core::SaveFile<serialization::SmartHintsData> _file;
+  core::SaveFile<SmartHintsData> _file;
 };
 
 class SmartHintPromo final : public engine::Component {

@@ -5,7 +5,7 @@
 
 #include "serialization/record.h"
 
-namespace serialization {
+namespace game {
 
 struct ClassicData {
   int Id = 0;
@@ -24,18 +24,20 @@ struct KillerData {
   bool operator==(const KillerData&) const = default;
 };
 
+}  // namespace game
+
 template <>
-struct Record<ClassicData> {
+struct serialization::Record<game::ClassicData> {
+  using Data = game::ClassicData;
   static constexpr RecordInfo Info{.name = "ClassicData", .classId = 70, .payloadType = 7};
-  static constexpr std::tuple Fields{Field{1, &ClassicData::Id}, Field{2, &ClassicData::ConstValues},
-                                     Field{3, &ClassicData::IdealValues}};
+  static constexpr std::tuple Fields{Field{1, &Data::Id}, Field{2, &Data::ConstValues},
+                                     Field{3, &Data::IdealValues}};
 };
 
 template <>
-struct Record<KillerData> {
+struct serialization::Record<game::KillerData> {
+  using Data = game::KillerData;
   static constexpr RecordInfo Info{.name = "KillerData", .classId = 90, .payloadType = 9};
-  static constexpr std::tuple Fields{Field{1, &KillerData::Id}, Field{2, &KillerData::ConstValues},
-                                     Field{3, &KillerData::IdealValues}, Field{4, &KillerData::Groups}};
+  static constexpr std::tuple Fields{Field{1, &Data::Id}, Field{2, &Data::ConstValues},
+                                     Field{3, &Data::IdealValues}, Field{4, &Data::Groups}};
 };
-
-}  // namespace serialization

@@ -3,7 +3,7 @@
 
 #include "serialization/record.h"
 
-namespace serialization {
+namespace game {
 
 struct EventExcludeData {
   std::map<int, std::vector<int>> Levels;  // by LevelDifficulty, in order of use
@@ -18,17 +18,18 @@ struct EventsExcludeLevelsData {
   bool operator==(const EventsExcludeLevelsData&) const = default;
 };
 
+}  // namespace game
+
 template <>
-struct Record<EventExcludeData> {
+struct serialization::Record<game::EventExcludeData> {
+  using Data = game::EventExcludeData;
   static constexpr RecordInfo Info{.name = "EventExcludeData", .classId = 81};
-  static constexpr std::tuple Fields{Field{1, &EventExcludeData::Levels, FieldRule::List},
-                                     Field{2, &EventExcludeData::StartTime}};
+  static constexpr std::tuple Fields{Field{1, &Data::Levels, FieldRule::List}, Field{2, &Data::StartTime}};
 };
 
 template <>
-struct Record<EventsExcludeLevelsData> {
+struct serialization::Record<game::EventsExcludeLevelsData> {
+  using Data = game::EventsExcludeLevelsData;
   static constexpr RecordInfo Info{.name = "EventsExcludeLevelsData", .classId = 80, .payloadType = 8};
-  static constexpr std::tuple Fields{Field{1, &EventsExcludeLevelsData::Events}};
+  static constexpr std::tuple Fields{Field{1, &Data::Events}};
 };
-
-}  // namespace serialization
