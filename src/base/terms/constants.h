@@ -25,22 +25,10 @@ struct Ui {
   static constexpr float ActionSheetOffsetYMap = 34;
 };
 
-// Whether the killer tutorial's pages are animated. Those of the classic tutorial always are.
-struct TutorialUtil {
-  static constexpr bool IsTutorialAnimated = true;
-};
-
 struct DbConstants {
   static constexpr std::string_view BackupDbName = "sudoku_backup.db";
   static constexpr std::string_view DbEngineName = "db.sqlite";
   static constexpr std::string_view DbNativeName = "sudoku.db";
-};
-
-struct DebugConstants {
-  static constexpr std::string_view MigrationTag = "[Migration]";
-  // Currently unused:
-  static constexpr std::string_view TrendsTag = "[Trends]";
-  static constexpr std::string_view InstallDateTag = "[InstallDate]";
 };
 
 struct ModuleConstants {

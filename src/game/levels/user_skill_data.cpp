@@ -1,7 +1,5 @@
 #include "game/levels/user_skill_data.h"
 
-#include "base/terms/keys.h"
-
 template <>
 struct core::JsonRecord<game::EventUserSkill> {
   static constexpr std::tuple Fields{JsonField{"EventId", &game::EventUserSkill::EventId},
@@ -11,9 +9,16 @@ struct core::JsonRecord<game::EventUserSkill> {
 namespace game {
 
 using base::LevelDifficulty;
-using base::UserSkillConstants;
 
 namespace {
+// Keys under which earlier versions stored the player's skill, that is, the difficulty that suits the player.
+struct UserSkillConstants {
+  static constexpr std::string_view PreUserSkillStandard = "standard_previous_user_skill";
+  static constexpr std::string_view PreUserSkillDc = "dc_previous_user_skill";
+  static constexpr std::string_view PreUserSkillLo = "lo_previous_user_skill";
+  static constexpr std::string_view UserSkillEvent = "user_level_this_event";
+};
+
 struct StoredSkill {
   std::int8_t UserSkillData::*field;
   std::string_view preference;

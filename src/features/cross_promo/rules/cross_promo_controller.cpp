@@ -12,9 +12,23 @@
 namespace cross_promo {
 
 using base::WindowsId;
-using Keys = base::CrossPromoConstants;
 
 namespace {
+// Keys under which earlier versions stored data about promoting another app. CrossPromoConfigKey is only used
+// in error reports, as the name of the configuration.
+struct CrossPromoConstants {
+  static constexpr std::string_view CrossPromoConfigKey = "internal_promo";
+  static constexpr std::string_view CrossPromoLastShow = "cross_promo_last_show";
+  static constexpr std::string_view CrossPromoLevelsWin = "cross_promo_levels_win";
+  static constexpr std::string_view CrossPromoLevelsWinDone = "cross_promo_levels_win_done";
+  static constexpr std::string_view CrossPromoBrambleWin = "cross_promo_bramble_win";
+  static constexpr std::string_view CrossPromoBrambleWinDone = "cross_promo_bramble_win_done";
+  // Currently unused:
+  static constexpr std::string_view Tag = "[Cross Promo Bramble]";
+};
+
+using Keys = CrossPromoConstants;
+
 struct WinTrigger {
   int CrossPromoData::*count;
   bool CrossPromoData::*isDone;

@@ -1,7 +1,6 @@
 #include "game/flow/absence/game_quit_data.h"
 
 #include "base/number_text.h"
-#include "base/terms/keys.h"
 
 template <>
 struct core::JsonRecord<game::GameData> {
@@ -14,7 +13,15 @@ struct core::JsonRecord<game::GameData> {
 
 namespace game {
 
-using base::GameQuitConstants;
+namespace {
+// Keys under which earlier versions stored the time at which the game went into the background, and the level
+// to reopen on the next launch.
+struct GameQuitConstants {
+  static constexpr std::string_view EnterInBackground = "SleepController_enter_in_background";
+  static constexpr std::string_view LoadGameScene = "load_game_scene";
+  static constexpr std::string_view LoadGameSceneWithPause = "load_game_scene_pause";
+};
+}  // namespace
 
 GameQuitDataSerializationController::GameQuitDataSerializationController(base::Path file,
                                                                          const core::IDataProvider& store)

@@ -1,6 +1,5 @@
 #include "game/window/hint/smart_hint_promo.h"
 
-#include "base/terms/keys.h"
 #include "base/time_utils.h"
 #include "core/services/project_context.h"
 #include "engine/canvas/layout_system.h"
@@ -17,6 +16,13 @@ namespace {
 constexpr int MaxBubbleShows = 3;
 constexpr float MaxInactiveSeconds = 120;
 constexpr float BubbleMargin = 4;
+
+// Keys under which earlier versions stored how often the smart hint had been promoted, and the time of the
+// last promotion.
+struct SmartHintsConstants {
+  static constexpr std::string_view PromoLastShow = "sh_data_last_promo";
+  static constexpr std::string_view PromoShowCount = "sh_data_promo_cnt";
+};
 
 struct HorizontalRange {
   float left;
@@ -102,9 +108,8 @@ SmartHintsDataSerializationController::SmartHintsDataSerializationController(
     : _file(std::move(file)) {
   if (_file.WasRead()) return;
   _file.Change([&](SmartHintsData& data) {
-    data.PromoLastShow = preferences.GetValue(base::SmartHintsConstants::PromoLastShow, data.PromoLastShow);
-    data.PromoShowCount =
-        preferences.GetValue(base::SmartHintsConstants::PromoShowCount, data.PromoShowCount);
+    data.PromoLastShow = preferences.GetValue(SmartHintsConstants::PromoLastShow, data.PromoLastShow);
+    data.PromoShowCount = preferences.GetValue(SmartHintsConstants::PromoShowCount, data.PromoShowCount);
     data.IsMigrated = true;
   });
 }
