@@ -2,7 +2,7 @@
 
 #include "core/legacy/old_settings.h"
 #include "core/services/project_context.h"
-#include "core/settings/gameplay_rules.h"
+#include "core/settings/debug_utils.h"
 #include "core/settings/global_settings.h"
 #include "core/settings/profiles.h"
 #include "tests/core/temporary_folder.h"

@@ -4,7 +4,7 @@
 #include "base/terms/window_ids.h"
 #include "core/device/screen_detectors.h"
 #include "core/reports/log.h"
-#include "core/settings/gameplay_rules.h"
+#include "core/settings/config_controller.h"
 #include "core/settings/global_settings.h"
 #include "core/settings/profiles.h"
 #include "engine/engine.h"

@@ -59,4 +59,10 @@ class GlobalSettings final : public base::ISettings {
   GlobalSettingsSerializationController& _controller;
 };
 
+// Remembers whether the player has ever received a reply from customer support. Currently unused.
+struct ZendeskHelper {
+  static bool MyTicketsButtonActive();
+  static void SetMyTicketsButtonActive(bool isActive);
+};
+
 }  // namespace core

@@ -2,7 +2,7 @@
 
 #include "base/runtime.h"
 #include "core/legacy/object_graph.h"
-#include "core/settings/gameplay_rules.h"
+#include "core/settings/remote_rules.h"
 #include "game/core/variants/variant_boards.h"
 #include "game/levels/packs/level_pack.h"
 #include "serialization/serializer.h"

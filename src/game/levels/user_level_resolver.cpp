@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "base/terms/keys.h"
-#include "core/settings/gameplay_rules.h"
+#include "core/settings/config_controller.h"
 #include "core/settings/profiles.h"
 #include "game/levels/level_data_utils.h"
 

@@ -2,7 +2,7 @@
 // See layouts/croco/second_chance.
 #pragma once
 
-#include "core/settings/gameplay_rules.h"
+#include "core/settings/remote_rules.h"
 #include "ui/views/rewarded/rewarded_content.h"
 
 namespace croco {

@@ -3,7 +3,7 @@
 #include "base/terms/game_modes.h"
 #include "base/terms/window_ids.h"
 #include "content/application.h"
-#include "core/settings/gameplay_rules.h"
+#include "core/settings/remote_rules.h"
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/levels/limit_to_unlocked.h"
 #include "platform/ads/ads_sudoku_manager.h"

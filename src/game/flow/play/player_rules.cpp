@@ -2,7 +2,8 @@
 
 #include "base/terms/keys.h"
 #include "core/services/project_context.h"
-#include "core/settings/gameplay_rules.h"
+#include "core/settings/config_controller.h"
+#include "core/settings/remote_rules.h"
 #include "game/flow/play/fast_mode.h"
 
 template <>

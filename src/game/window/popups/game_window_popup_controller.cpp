@@ -2,7 +2,7 @@
 
 #include "base/terms/keys.h"
 #include "core/services/project_context.h"
-#include "core/settings/gameplay_rules.h"
+#include "core/settings/config_controller.h"
 #include "game/analytics/sudoku_analytics.h"
 #include "game/flow/hooks/feature_games.h"
 #include "game/flow/kinds/level_meta_infos.h"

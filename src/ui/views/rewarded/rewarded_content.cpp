@@ -1,6 +1,6 @@
 #include "ui/views/rewarded/rewarded_content.h"
 
-#include "core/settings/gameplay_rules.h"
+#include "core/settings/remote_rules.h"
 
 namespace ui {
 

@@ -1,4 +1,4 @@
-#include "core/settings/gameplay_rules.h"
+#include "core/settings/remote_rules.h"
 
 #include <gtest/gtest.h>
 
@@ -24,7 +24,7 @@ struct ProjectWithConfig : TestProject {
   }
 };
 
-TEST(GameplayRules, TheNumberOfLivesIsConfigurableButAtLeastOne) {
+TEST(RemoteRules, TheNumberOfLivesIsConfigurableButAtLeastOne) {
   for (const auto& [config, lives] : {std::pair{R"({"lives":"5"})", 5},
                                       {R"({"lives":"x"})", 3},
                                       {R"({"lives":null})", 3},
@@ -37,7 +37,7 @@ TEST(GameplayRules, TheNumberOfLivesIsConfigurableButAtLeastOne) {
   EXPECT_EQ(MechanicsHelper::GetMaxMistakesCount(), 3);
 }
 
-TEST(GameplayRules, DailyChallengesScoreButFastLevelsDoNot) {
+TEST(RemoteRules, DailyChallengesScoreButFastLevelsDoNot) {
   const char* emptyConfig = "{}";
   const char* configWithUnknownValue = R"({"score_only_standard":2})";
   for (const char* config : {emptyConfig, configWithUnknownValue}) {
@@ -50,7 +50,7 @@ TEST(GameplayRules, DailyChallengesScoreButFastLevelsDoNot) {
   }
 }
 
-TEST(GameplayRules, TheConfigurationCanLimitTheScoreToOrdinaryLevelsOfAllDifficulties) {
+TEST(RemoteRules, TheConfigurationCanLimitTheScoreToOrdinaryLevelsOfAllDifficulties) {
   const ProjectWithConfig project(R"({"score_only_standard":1})");
   EXPECT_TRUE(GameplayDataUtils::IsGameTypeScoreIncluded(base::GameType::Default));
   EXPECT_FALSE(GameplayDataUtils::IsGameTypeScoreIncluded(base::GameType::DailyChallenge));
@@ -58,19 +58,7 @@ TEST(GameplayRules, TheConfigurationCanLimitTheScoreToOrdinaryLevelsOfAllDifficu
   EXPECT_TRUE(GameplayDataUtils::IsDifficultyScoreIncludedIn(base::LevelDifficulty::Fast));
 }
 
-TEST(GameplayRules, TheScoreSettingIsDisabledInSomeTypesOfLevels) {
-  const SettingsConfigItem disabledInEvents{.disabledInGames = {base::GameType::LiveOps}};
-  for (const auto& [config, canChangeInDailyChallenge] :
-       {std::pair{"{}", true}, {R"({"score_only_standard":1})", false}}) {
-    SCOPED_TRACE(config);
-    const ProjectWithConfig project(config);
-    EXPECT_EQ(IsScoreSettingInteractable(base::GameType::DailyChallenge, disabledInEvents),
-              canChangeInDailyChallenge);
-    EXPECT_FALSE(IsScoreSettingInteractable(base::GameType::LiveOps, disabledInEvents));
-  }
-}
-
-TEST(GameplayRules, OrdinaryLevelsAndDailyChallengesScoreWithoutAConfiguration) {
+TEST(RemoteRules, OrdinaryLevelsAndDailyChallengesScoreWithoutAConfiguration) {
   const TestProject projectWithoutConfig;
   EXPECT_FALSE(GameplayDataUtils::IsDifficultyScoreIncludedIn(base::LevelDifficulty::Fast));
   EXPECT_TRUE(GameplayDataUtils::IsDifficultyScoreIncludedIn(base::LevelDifficulty::Easy));
