@@ -175,6 +175,7 @@ class InterstitialAdTest : public AdsTest {
   }
   void RunSeconds(int seconds) { RunFrames(60 * seconds); }
 
+  static constexpr float Never = -1;
   InterstitialAd _interstitial;
   std::vector<bool> _ends;
 };
@@ -196,7 +197,6 @@ TEST_F(InterstitialAdTest, EndsImmediatelyIfNoneIsAvailable) {
 }
 
 TEST_F(InterstitialAdTest, EndsAfterAFewSecondsIfItNeverOpens) {
-  constexpr float Never = -1;
   _native.Script().Ads.Interstitial = true;
   _native.Script().Delays["EAInterstitialStateChanged"] = Never;
   Show();
@@ -208,7 +208,9 @@ TEST_F(InterstitialAdTest, EndsAfterAFewSecondsIfItNeverOpens) {
 
 TEST_F(InterstitialAdTest, EndsSoonAfterThePlayerReturnsIfItNeverReportsItsEnd) {
   _native.Script().Ads.Interstitial = true;
+  _native.Script().Delays["EAInterstitialStateChanged"] = Never;
   Show();
+  SendDeviceMessage("EAInterstitialStateChanged", R"({"state":"shown"})");
   RunSeconds(10);
   StayInBackground(30);
   EXPECT_THAT(_ends, IsEmpty());
