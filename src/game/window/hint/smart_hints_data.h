@@ -1,4 +1,4 @@
-// Stores how often, and when last, the game has recommended explained hints (see smart_hint_promo.h).
+// Stores how many times the bubble in smart_hint_promo.h has been shown, and when it was last shown.
 #pragma once
 
 #include "core/saves/data_provider.h"
