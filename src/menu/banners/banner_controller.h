@@ -17,7 +17,7 @@ class BannerController final : public engine::Component {
 
   // Creates the banners. Their windows open in `windows`.
   void Initialize(ui::WindowsManager& windows);
-  // Shows or hides the banner of the math puzzle. The functions below it don't show this banner.
+  // Shows or hides the banner of the math puzzle, which ShowAll() and ShowAllOnce() don't show.
   void ShowMathPuzzleBanner(bool isShown);
   void ShowAll();
   void ShowAllOnce();  // does nothing if the strip is already shown

@@ -15,8 +15,8 @@
 //
 // Each feature with its own kind of level adds a strategy for it:
 //
-//   project.lasting.Own(games.AddGameType(GameType::DailyChallenge,
-//                                     [&] { return std::make_unique<DailyChallengeGameStrategy>(days); }));
+//   project.gameScope.Own(games.AddGameType(
+//       GameType::DailyChallenge, [&] { return std::make_unique<DailyChallengeGameStrategy>(days); }));
 #pragma once
 
 #include <map>

@@ -1,4 +1,4 @@
-// Knows which game modes have been explained to the player, and provides the explanations.
+// The tutorials of the game modes: their pages, and which of them the player has completed.
 #pragma once
 
 #include "base/signal.h"

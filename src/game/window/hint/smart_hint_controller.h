@@ -25,10 +25,11 @@ class SmartHintController final : public engine::Component {
   bool ActivateHint();
   // Returns the name of the explained technique for analytics, for example "hidden_singles".
   std::string ActiveType() const { return std::string(ToString(_activeType)); }
-  void HideBubble();
+  void HideBubble();  // the bubble that recommends explained hints
   void OnOrientationChange();
+  // Raised when an explanation has closed. All subscriptions are then removed.
   base::Signal<> OnClose;
-  base::Signal<> OnPromoBubbleShow;
+  base::Signal<> OnPromoBubbleShow;  // raised just before the bubble appears
 
   // Explains a hint. If it can't be explained, may let the player choose an empty cell to fill. Returns false
   // if nothing is shown.

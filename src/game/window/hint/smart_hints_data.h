@@ -1,5 +1,5 @@
-// "smart_hints.dat": how often, and when last, the game has recommended explained hints (see
-// smart_hint_promo.h).
+// "smart_hints.dat": how many times the bubble in smart_hint_promo.h has been shown, and when it was last
+// shown.
 #pragma once
 
 #include "core/saves/data_provider.h"

@@ -3,7 +3,7 @@
 //   OpenFeatureIntroduction(windows, base::WindowsId::FastModePopup);
 #pragma once
 
-#include <string>
+#include <string_view>
 
 #include "ui/windows/windows_manager.h"
 
