@@ -293,9 +293,6 @@ struct OnePuzzleWonToday final : ISudokuOfTheDayStatistics {
   bool IsAvailable() const override { return true; }
   int GetValue(base::LevelDifficulty, const DateRange& range) const override { return range.To ? 0 : 1; }
   void ClearStatistics(base::GameMode, base::LevelDifficulty) override {}
-  bool IsCommonStatisticsExists(base::GameMode, base::LevelDifficulty, const DateRange&) const override {
-    return true;
-  }
 };
 
 class StatisticsOnDevices : public StatisticsScenario, public testing::WithParamInterface<test::Player> {};

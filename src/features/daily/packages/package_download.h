@@ -8,8 +8,8 @@ namespace daily {
 using OnPackageFailed =
     std::function<void(const DailyChallengeVardPopupData& popup, const core::IFallbackData* failure)>;
 
-// `onFailed` can be called before this function returns. The wait ends when `wait` is cleared, which both
-// callbacks have to do. The download then continues in the background.
+// Both callbacks must clear `wait`, which ends the wait but doesn't cancel the download. `onFailed` can be
+// called before this function returns.
 void DownloadPackage(base::Scope& wait, DailyChallengeResourceManager& resources, const std::string& monthKey,
                      std::function<void()> onDownloaded, OnPackageFailed onFailed);
 

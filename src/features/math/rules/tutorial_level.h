@@ -21,7 +21,7 @@ inline constexpr std::string_view Grid =
 
 // Cells are numbered from left to right and from top to bottom, including the empty ones.
 inline constexpr int TappedCell = 70;
-inline constexpr int TappedTile = 4;  // belongs into the tapped cell
+inline constexpr int TappedTile = 4;  // belongs in the tapped cell
 inline constexpr int DraggedTile = 7;
 inline constexpr int CellForDraggedTile = 28;
 

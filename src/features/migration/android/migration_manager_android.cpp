@@ -179,11 +179,8 @@ void MigrationManagerAndroid::MigrateCompletedLevels() {
 
 void MigrationManagerAndroid::MarkWonEventLevelsAsUsed(std::span<const SudokuGameDTO* const> games) {
   NextLevelIds nextLevelIds;
-  for (const SudokuGameDTO* game : games) {
-    if (!IsEventLevel(*game)) continue;
-    const ExcludedLevelDTO level = ConvertLevel(*game);
-    MarkLevelAsUsed(nextLevelIds, level.mode, level.difficulty, level.level_id);
-  }
+  for (const SudokuGameDTO* game : games)
+    if (IsEventLevel(*game)) MarkLevelAsUsed(nextLevelIds, ConvertLevel(*game));
   SkipUsedLevels(base::KeyValueConsts::LiveOpsLevelUsedKey, std::move(nextLevelIds));
 }
 
@@ -224,7 +221,7 @@ void MigrationManagerAndroid::MigrateLevelsByDay(std::span<const SudokuGameDTO* 
     const base::DateTime unknownDay;
     const base::DateTime day = ParseOldDate(*game->dcDate, '-').value_or(unknownDay);
     levelsByDay[day] = {level.mode, level.difficulty, level.level_id};
-    MarkLevelAsUsed(nextLevelIds, level.mode, level.difficulty, level.level_id);
+    MarkLevelAsUsed(nextLevelIds, level);
   }
   SkipUsedLevels(base::KeyValueConsts::DcLevelUsedKey, std::move(nextLevelIds));
   RunAfterCommit([this, levelsByDay = std::move(levelsByDay)] { StoreLevelsByDay(levelsByDay); });

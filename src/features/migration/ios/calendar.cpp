@@ -37,7 +37,8 @@ void IosCalendar::AddedLockedLevelsDC(const DcLevelDTO& level) {
   const base::LevelDifficulty difficulty = DbDataConvertersIos::GameDifficulty(level.difficulty);
   const daily::DcLockedLevelInfo lockedLevel{Mode, difficulty, level.lid};
   const bool isNewDay = _lockedLevels.try_emplace(ToDate(level), lockedLevel).second;
-  if (isNewDay) MarkLevelAsUsed(_nextLevelIds, Mode, difficulty, level.lid);
+  if (isNewDay)
+    MarkLevelAsUsed(_nextLevelIds, {.level_id = level.lid, .mode = Mode, .difficulty = difficulty});
 }
 
 std::vector<CupDTO> IosCalendar::AddCups(std::span<const DcMonthDTO> months) {

@@ -6,16 +6,15 @@
 #include <limits>
 #include <map>
 
-#include "base/terms/game_terms.h"
+#include "features/migration/saves/db_data_provider.h"
 
 namespace migration {
 
 using NextLevelIds = std::map<base::GameMode, std::map<base::LevelDifficulty, int>>;
 
-inline void MarkLevelAsUsed(NextLevelIds& nextLevelIds, base::GameMode mode, base::LevelDifficulty difficulty,
-                            int levelId) {
-  int& nextId = nextLevelIds[mode][difficulty];
-  if (levelId < std::numeric_limits<int>::max()) nextId = std::max(nextId, levelId + 1);
+inline void MarkLevelAsUsed(NextLevelIds& nextLevelIds, const ExcludedLevelDTO& level) {
+  int& nextId = nextLevelIds[level.mode][level.difficulty];
+  if (level.level_id < std::numeric_limits<int>::max()) nextId = std::max(nextId, level.level_id + 1);
 }
 
 }  // namespace migration

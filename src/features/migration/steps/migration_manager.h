@@ -2,8 +2,6 @@
 // progress window.
 #pragma once
 
-#include <map>
-
 #include "features/migration/saves/db_data_provider.h"
 #include "features/migration/steps/migration_queue.h"
 #include "features/migration/steps/migrations_analytics.h"

@@ -8,8 +8,7 @@
 namespace puzzle_of_the_day {
 
 // All functions of this class ignore the game mode.
-class SudokuOfTheDayStatisticsProvider final : public statistics::ISudokuOfTheDayStatistics,
-                                               public statistics::IStatisticsDataProvider {
+class SudokuOfTheDayStatisticsProvider final : public statistics::ISudokuOfTheDayStatistics {
  public:
   SudokuOfTheDayStatisticsProvider(SudokuOfTheDaySerializationController& serialization,
                                    const SudokuOfTheDayModel& model)
@@ -17,15 +16,16 @@ class SudokuOfTheDayStatisticsProvider final : public statistics::ISudokuOfTheDa
 
   bool IsAvailable() const override { return _model.IsAvailable(); }
   int GetValue(base::LevelDifficulty difficulty, const statistics::DateRange& range) const override;
-
   // Also deletes the leaderboard places of the win before the last one, if it had this difficulty.
   void ClearStatistics(base::GameMode mode, base::LevelDifficulty difficulty) override;
+
+  // Currently unused:
   bool IsCommonStatisticsExists(base::GameMode, base::LevelDifficulty difficulty,
-                                const statistics::DateRange& range) const override {
+                                const statistics::DateRange& range) const {
     return GetValue(difficulty, range) > 0;
   }
   std::optional<statistics::StatisticsData> GetData(base::GameMode, base::LevelDifficulty difficulty,
-                                                    const statistics::DateRange& range) const override {
+                                                    const statistics::DateRange& range) const {
     return statistics::StatisticsData{.SudokuOfTheDayWon = GetValue(difficulty, range)};
   }
 
