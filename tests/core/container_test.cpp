@@ -141,6 +141,22 @@ TEST(Container, DisposesOfAServiceBeforeItsMembersAreDestroyed) {
   EXPECT_EQ(log, "dispose helper dispose service ~service ~helper ");
 }
 
+TEST(Container, CreatesALazyServiceWhenItIsFirstUsed) {
+  ProjectContext project;
+  int createdServices = 0;
+  project.Services().BindLazy<std::string>([&] {
+    ++createdServices;
+    return std::make_unique<std::string>("late");
+  });
+  EXPECT_EQ(createdServices, 0);
+  EXPECT_EQ(ProjectContext::GetInstance<std::string>(), ProjectContext::GetInstance<std::string>());
+  EXPECT_EQ(createdServices, 1);
+  EXPECT_THROW(project.Services().Bind(std::make_unique<std::string>()), EMultipleInstanceException);
+  project.Services().Initialize();
+  project.Services().Unload();
+  EXPECT_EQ(ProjectContext::GetInstance<std::string>(), nullptr);
+}
+
 TEST(Container, PrefersAServiceOfTheProjectToThatOfAScene) {
   ProjectContext project;
   ContextBase scene(ProjectContext::GetGlobalContext());

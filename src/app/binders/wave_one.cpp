@@ -36,7 +36,7 @@ namespace app {
 
 void BindSystem(Binding& project) {
   platform::BindSimulatedDevice(project.services, project.engine, project.Get<StartOptions>().config);
-  project.Bind<core::ELog>();
+  project.services.BindLazy<core::ELog>();
   project.Bind<core::ScreenDetectors>();
   project.Bind<game::SceneHelper>(project.engine);
 }

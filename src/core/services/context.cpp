@@ -22,26 +22,45 @@ ContextBase::~ContextBase() {
   while (!_owned.empty()) _owned.pop_back();
 }
 
-void ContextBase::BindObject(TypeKey key, BoundObject object) {
+void ContextBase::BindObject(TypeKey key, BoundObject object, TypeBoundSignal signal) {
   if (_isUnloaded) return;
   const bool isNewKey = _boundObjects.emplace(key, object).second;
   if (!isNewKey) throw EMultipleInstanceException(key.Name());
   _bindingOrder.push_back(key);
-  TypeBound.Invoke(key);
+  if (signal == TypeBoundSignal::Raise) TypeBound.Invoke(key);
   if (object.unload) AddIfMissing(_unloadableServices, object.unload);
   const bool isNewStartable = object.initialize && AddIfMissing(_startableServices, object.initialize);
   if (isNewStartable && _isInitialized) StartService(*object.initialize);
 }
 
+void ContextBase::BindFactory(TypeKey key, CreateService create) {
+  if (_boundObjects.contains(key) || _factories.contains(key)) throw EMultipleInstanceException(key.Name());
+  _factories.emplace(key, std::move(create));
+  TypeBound.Invoke(key);
+}
+
 void ContextBase::Unbind(TypeKey key) {
   _boundObjects.erase(key);
+  _factories.erase(key);
   std::erase(_bindingOrder, key);
 }
 
-BoundObject ContextBase::Find(TypeKey key) const {
+BoundObject ContextBase::FindOrCreate(TypeKey key) {
   if (_isUnloaded) return {};
-  const auto bound = _boundObjects.find(key);
-  return bound == _boundObjects.end() ? BoundObject{} : bound->second;
+  if (const auto bound = _boundObjects.find(key); bound != _boundObjects.end()) return bound->second;
+  const auto factory = _factories.find(key);
+  if (factory == _factories.end()) return {};
+  const BoundObject created = factory->second();
+  if (!created) return {};
+  _factories.erase(key);
+  BindObject(key, created, TypeBoundSignal::Skip);  // BindFactory() has already raised it
+  return created;
+}
+
+std::vector<TypeKey> ContextBase::GetBoundTypes() const {
+  std::vector<TypeKey> keys = _bindingOrder;
+  for (const auto& [key, create] : _factories) keys.push_back(key);
+  return keys;
 }
 
 void ContextBase::Initialize() {

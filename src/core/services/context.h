@@ -42,7 +42,7 @@ class ContextBase : public IEInitialize, public IEUnload {
   // Binds an object without taking ownership. It must live at least as long as this container.
   template <class T>
   void BindExisting(T& object) {
-    BindObject(TypeKey::Of<T>(), MakeBoundObject(object));
+    BindObject(TypeKey::Of<T>(), MakeBoundObject(object), TypeBoundSignal::Raise);
   }
 
   // Creates a service as soon as all services in the parameter list of `create` are bound, even if they
@@ -53,16 +53,26 @@ class ContextBase : public IEInitialize, public IEUnload {
     CreateWhenPossible(std::move(create), &ContextBase::BindAs<Implementation, Keys..., Implementation>);
   }
 
+  // Creates the service when it is first requested.
+  template <class T>
+  void BindLazy(std::function<std::unique_ptr<T>()> create = [] { return std::make_unique<T>(); }) {
+    if (!create) throw std::invalid_argument("getInstance");
+    BindFactory(TypeKey::Of<T>(), [this, create = std::move(create)] {
+      auto object = create();
+      return object ? MakeBoundObject(Own(std::move(object))) : BoundObject{};
+    });
+  }
+
   // After this call, the service can no longer be found under this key. It isn't destroyed yet, because other
   // objects may still have references to it.
   void Unbind(TypeKey key);
 
   template <class T>
-  T* GetInstance() const {
-    return static_cast<T*>(Find(TypeKey::Of<T>()).object);
+  T* GetInstance() {
+    return static_cast<T*>(FindOrCreate(TypeKey::Of<T>()).object);
   }
-  BoundObject Find(TypeKey key) const;
-  std::vector<TypeKey> GetBoundTypes() const { return _bindingOrder; }
+  BoundObject FindOrCreate(TypeKey key);
+  std::vector<TypeKey> GetBoundTypes() const;
 
   // Starts all services, each as soon as the ones it depends on are ready. This also applies to services that
   // are bound later.
@@ -78,6 +88,8 @@ class ContextBase : public IEInitialize, public IEUnload {
 
  private:
   using OwnedObject = std::unique_ptr<void, void (*)(void*)>;
+  using CreateService = std::function<BoundObject()>;
+  enum class TypeBoundSignal { Raise, Skip };
 
   template <class T>
   T& Own(std::unique_ptr<T> object) {
@@ -110,7 +122,8 @@ class ContextBase : public IEInitialize, public IEUnload {
     (BindExisting<Keys>(object), ...);
   }
 
-  void BindObject(TypeKey key, BoundObject object);
+  void BindObject(TypeKey key, BoundObject object, TypeBoundSignal signal);
+  void BindFactory(TypeKey key, CreateService create);
   void StartService(IEInitialize& service);
   void StoreRequest(base::Subscription request) { _pendingRequests.Own(std::move(request)); }
 
@@ -118,6 +131,7 @@ class ContextBase : public IEInitialize, public IEUnload {
   std::vector<OwnedObject> _owned;
   std::unordered_map<TypeKey, BoundObject> _boundObjects;
   std::vector<TypeKey> _bindingOrder;
+  std::unordered_map<TypeKey, CreateService> _factories;
   std::vector<IEInitialize*> _startableServices;
   std::vector<IEUnload*> _unloadableServices;
   base::Scope _pendingRequests;

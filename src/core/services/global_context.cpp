@@ -91,7 +91,7 @@ bool GlobalContext::IsContextRegistered(const ContextBase& context) const {
 
 BoundObject GlobalContext::Find(TypeKey key) const {
   for (std::size_t i = 0; i < _contexts.size(); ++i)
-    if (const BoundObject found = _contexts[i].context->Find(key)) return found;
+    if (const BoundObject found = _contexts[i].context->FindOrCreate(key)) return found;
   return {};
 }
 
