@@ -5,11 +5,31 @@
 #include "base/terms/game_modes.h"
 #include "core/saves/data_provider.h"
 #include "core/saves/save_file.h"
-#include "game/flow/start/popups_save_data.h"
+#include "serialization/record.h"
 
 namespace engine {
 class Template;
 }
+
+namespace game {
+
+// "popups_settings.dat": which tutorials the player has completed, and which tip the pause window shows next.
+struct PopupsSaveData {
+  std::vector<std::uint8_t> CompletedTutorials;  // GameMode numbers without duplicates
+  std::uint8_t PauseIconId = 0;
+
+  bool operator==(const PopupsSaveData&) const = default;
+};
+
+}  // namespace game
+
+template <>
+struct serialization::Record<game::PopupsSaveData> {
+  using Data = game::PopupsSaveData;
+  static constexpr RecordInfo Info{.name = "PopupsSaveData", .classId = 1, .payloadType = 28};
+  static constexpr std::tuple Fields{Field{1, &Data::CompletedTutorials, FieldRule::List},
+                                     Field{2, &Data::PauseIconId}};
+};
 
 namespace game {
 
