@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "core/settings/profiles_data.h"
+#include "core/settings/profiles.h"
 #include "engine/engine.h"
 #include "tests/core/events.h"
 #include "tests/core/full_disk.h"

@@ -1,5 +1,5 @@
 #include "core/settings/config_controller.h"
-#include "core/settings/global_settings_data.h"
+#include "core/settings/global_settings.h"
 #include "engine/content/assets.h"
 #include "engine/scene/layout.h"
 #include "platform/ads/ad_module_screen_provider.h"

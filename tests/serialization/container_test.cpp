@@ -1,4 +1,4 @@
-#include "game/levels/difficulty/user_skill_record.h"
+#include "game/levels/difficulty/user_skill_data.h"
 #include "serialization/serializer.h"
 #include "tests/serialization/container_help.h"
 #include "tests/serialization/saved_game.h"

@@ -7,8 +7,29 @@
 #include "base/date_time.h"
 #include "base/terms/game_terms.h"
 #include "core/saves/save_file.h"
-#include "game/levels/difficulty/fast_giant_data.h"
 #include "game/levels/saves/hints_data.h"
+#include "serialization/record.h"
+
+namespace game {
+
+// "fg_deleted.dat": whether the player has already received free hints because the difficulties Fast and
+// Giant were removed, and whether a popup still has to explain this.
+struct FastGiantDeletedSerializableData {
+  bool FastGiantDeleted = false;
+  bool NeedShowPopup = false;
+
+  bool operator==(const FastGiantDeletedSerializableData&) const = default;
+};
+
+}  // namespace game
+
+template <>
+struct serialization::Record<game::FastGiantDeletedSerializableData> {
+  using Data = game::FastGiantDeletedSerializableData;
+  static constexpr RecordInfo Info{
+      .name = "FastGiantDeletedSerializableData", .classId = 210, .payloadType = 21};
+  static constexpr std::tuple Fields{Field{1, &Data::FastGiantDeleted}, Field{2, &Data::NeedShowPopup}};
+};
 
 namespace game {
 

@@ -3,7 +3,29 @@
 
 #include "base/signal.h"
 #include "core/saves/save_file.h"
-#include "game/levels/saves/hints_save_data.h"
+#include "serialization/record.h"
+
+namespace game {
+
+// "hints.dat": how many hints the player has, not counting those that come with each level.
+struct HintsSerializableData {
+  std::uint16_t hintsAmount = 0;  // HintsData clamps it to 0..65535
+  // The remote configuration contains a list of bonus hints for all players. This is the number of entries
+  // that the player has already received.
+  std::uint16_t lastHintsCompensationArraySize = 0;
+
+  bool operator==(const HintsSerializableData&) const = default;
+};
+
+}  // namespace game
+
+template <>
+struct serialization::Record<game::HintsSerializableData> {
+  using Data = game::HintsSerializableData;
+  static constexpr RecordInfo Info{.name = "HintsSerializableData", .classId = 40, .payloadType = 4};
+  static constexpr std::tuple Fields{Field{1, &Data::hintsAmount},
+                                     Field{2, &Data::lastHintsCompensationArraySize}};
+};
 
 namespace game {
 
