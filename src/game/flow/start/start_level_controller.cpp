@@ -7,6 +7,7 @@
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/start/difficulty_sheet.h"
 #include "ui/views/global_fade.h"
+#include "ui/windows/windows_manager.h"
 
 namespace game {
 
@@ -151,8 +152,7 @@ void StartLevelController::RequestGameStart() {
 
 std::string StartLevelController::FromScreenId() {
   const auto* windows = ProjectContext::GetInstance<ui::WindowsManager>();
-  const ui::IWindowController* topWindow = windows ? windows->GetTop() : nullptr;
-  return topWindow ? topWindow->ScreenId() : std::string();
+  return windows ? windows->TopScreenId() : std::string();
 }
 
 }  // namespace game
