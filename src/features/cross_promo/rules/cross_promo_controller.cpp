@@ -5,8 +5,8 @@
 #include "base/runtime.h"
 #include "base/terms/keys.h"
 #include "base/terms/window_ids.h"
+#include "base/time_utils.h"
 #include "core/reports/config_errors.h"
-#include "game/flow/absence/game_quit_data.h"
 #include "platform/analytics/cross_promo_analytics.h"
 
 namespace cross_promo {
@@ -81,7 +81,7 @@ void CrossPromoController::OnShow() {
 }
 
 bool CrossPromoController::ConditionByTime() const {
-  const auto lastShowTime = game::ParseTicks(_data.Get().LastShow, base::DateKind::Utc);
+  const auto lastShowTime = base::ParseTicks(_data.Get().LastShow, base::DateKind::Utc);
   return !lastShowTime ||
          (GetUtcTicks() - lastShowTime->Ticks()) / base::TimeSpan::PerSecond >= _config.IntervalSeconds;
 }

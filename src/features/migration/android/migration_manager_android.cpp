@@ -11,7 +11,6 @@
 #include "features/migration/android/cell_converters.h"
 #include "features/migration/saves/calendar.h"
 #include "features/migration/steps/exceptions.h"
-#include "game/flow/absence/game_quit_data.h"
 #include "game/levels/level_provider.h"
 #include "platform/services/vard_app_controller.h"
 #include "ui/themes/game_theme_manager.h"
@@ -51,7 +50,7 @@ ui::ThemeState ParseTheme(std::string_view text) {
 }
 
 std::optional<base::DateTime> LoadStoredDate(const core::IDataProvider& store, std::string_view key) {
-  return game::ParseTicks(store.GetValue<std::string>(key), base::DateKind::Unspecified);
+  return base::ParseTicks(store.GetValue<std::string>(key), base::DateKind::Unspecified);
 }
 
 // Returns the progress of the whole import while it writes the rows of one table.

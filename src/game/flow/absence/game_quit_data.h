@@ -28,7 +28,4 @@ class GameQuitDataSerializationController {
   core::SaveFile<serialization::GameQuitData> _file;
 };
 
-// Parses a date that is stored as a number of ticks. Returns std::nullopt if the text is invalid.
-std::optional<base::DateTime> ParseTicks(std::string_view text, base::DateKind kind);
-
 }  // namespace game
