@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "base/number_text.h"
 #include "base/runtime.h"
 #include "base/text.h"
 
@@ -192,6 +193,12 @@ std::optional<DateTime> ParseIsoDate(std::string_view text) {
   const std::optional<TimeSpan> offsetOfLocalDate = ParseUtcOffset(timeZone);
   if (!offsetOfLocalDate) return std::nullopt;
   return (date - *offsetOfLocalDate).WithKind(DateKind::Utc).ToLocalTime();
+}
+
+std::optional<DateTime> ParseTicks(std::string_view text, DateKind kind) {
+  const auto ticks = ParseNumber<std::int64_t>(text);
+  if (!ticks || *ticks < 0 || *ticks > DateTime::MaxTicks) return std::nullopt;
+  return DateTime(*ticks, kind);
 }
 
 std::int64_t ToPackedDate(DateTime date) {

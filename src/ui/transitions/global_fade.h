@@ -25,6 +25,9 @@ class GlobalFade final : public engine::Component {
   void Init();
   static GlobalFade* Instance();  // of the running game; null before Init
 
+  // Calls IsShowing() for the overlay of the running game. Returns false before Init.
+  static bool IsCoveringScreen() { return Instance() && Instance()->IsShowing(); }
+
   bool IsShowing() const { return _isShowing; }
   void Show(Action onComplete = {});
   void Hide(Action onComplete = {});

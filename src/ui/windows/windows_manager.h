@@ -66,6 +66,8 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
   void BackClick();      // like HandleBackKey, but goes back if nothing handled the key
 
   IWindowController* GetTop() const { return _stack ? _stack->GetTop() : nullptr; }
+  // Returns the screen id of the top window, or an empty string if no window is open.
+  std::string TopScreenId() const { return GetTop() ? GetTop()->ScreenId() : std::string(); }
   bool IsTopPopup() const { return _stack && _stack->IsTopPopup(); }
   template <class T>
   bool IsOpened() const {

@@ -5,9 +5,9 @@
 #include "base/runtime.h"
 #include "base/terms/keys.h"
 #include "base/terms/window_ids.h"
+#include "base/time_utils.h"
 #include "core/reports/config_errors.h"
 #include "features/cross_promo/rules/cross_promo_analytics.h"
-#include "game/flow/absence/game_quit_data.h"
 
 namespace cross_promo {
 
@@ -92,7 +92,7 @@ void CrossPromoController::OnShow() {
 }
 
 bool CrossPromoController::ConditionByTime() const {
-  const auto lastShowTime = game::ParseTicks(_data.Get().LastShow, base::DateKind::Utc);
+  const auto lastShowTime = base::ParseTicks(_data.Get().LastShow, base::DateKind::Utc);
   return !lastShowTime ||
          (GetUtcTicks() - lastShowTime->Ticks()) / base::TimeSpan::PerSecond >= _config.IntervalSeconds;
 }

@@ -12,7 +12,6 @@
 #include "features/migration/android/seasons.h"
 #include "features/migration/saves/calendar.h"
 #include "features/migration/steps/exceptions.h"
-#include "game/flow/absence/game_quit_data.h"
 #include "game/levels/selection/level_provider.h"
 #include "platform/services/vard_app_controller.h"
 #include "ui/themes/game_theme_manager.h"
@@ -47,7 +46,7 @@ ui::ThemeState ParseTheme(std::string_view text) {
 }
 
 std::optional<base::DateTime> LoadStoredDate(const core::IDataProvider& store, std::string_view key) {
-  return game::ParseTicks(store.GetValue<std::string>(key), base::DateKind::Unspecified);
+  return base::ParseTicks(store.GetValue<std::string>(key), base::DateKind::Unspecified);
 }
 
 // Returns the progress of the whole import while it writes the rows of one table.

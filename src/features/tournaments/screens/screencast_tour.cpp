@@ -54,9 +54,7 @@ ScreencastQueue::Data TakeNextSlide(const TournamentsBundleData& bundle) {
 }
 
 void ClosePreviousSlide(ui::WindowsManager& windows) {
-  const auto* topWindow = windows.GetTop();
-  const bool isTournamentWindow = topWindow && topWindow->ScreenId().starts_with("tournaments_");
-  if (isTournamentWindow) windows.Back();
+  if (windows.TopScreenId().starts_with("tournaments_")) windows.Back();
 }
 
 }  // namespace

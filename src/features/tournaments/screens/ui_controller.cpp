@@ -65,7 +65,7 @@ engine::Template TournamentsUiController::GetBannerTemplate() const {
 
 std::string TournamentsUiController::TopScreenId() const {
   const ui::WindowsManager* windows = _controller.Data().UiAdapter.GetWindowsManager();
-  return windows && windows->GetTop() ? windows->GetTop()->ScreenId() : std::string();
+  return windows ? windows->TopScreenId() : std::string();
 }
 
 // --- opening windows

@@ -1,6 +1,6 @@
 #include "game/flow/absence/game_quit_data.h"
 
-#include "base/number_text.h"
+#include "base/time_utils.h"
 
 template <>
 struct core::JsonRecord<game::GameData> {
@@ -34,7 +34,7 @@ GameQuitDataSerializationController::GameQuitDataSerializationController(base::P
 }
 
 std::optional<base::DateTime> GameQuitDataSerializationController::EnterInBackground() const {
-  return ParseTicks(_file.Get().EnterInBackground, base::DateKind::Utc);
+  return base::ParseTicks(_file.Get().EnterInBackground, base::DateKind::Utc);
 }
 
 void GameQuitDataSerializationController::SetEnterInBackground(base::DateTime time) {
@@ -47,12 +47,6 @@ void GameQuitDataSerializationController::SetIsPaused(bool isPaused) {
 
 void GameQuitDataSerializationController::SetData(GameData gameData) {
   _file.Change([&](auto& data) { data.Data = std::move(gameData); });
-}
-
-std::optional<base::DateTime> ParseTicks(std::string_view text, base::DateKind kind) {
-  const auto ticks = base::ParseNumber<std::int64_t>(text);
-  if (!ticks || *ticks < 0 || *ticks > base::DateTime::MaxTicks) return std::nullopt;
-  return base::DateTime(*ticks, kind);
 }
 
 }  // namespace game

@@ -69,7 +69,4 @@ class GameQuitDataSerializationController {
   core::SaveFile<GameQuitData> _file;
 };
 
-// Parses a date that is stored as a number of ticks. Returns std::nullopt if the text is invalid.
-std::optional<base::DateTime> ParseTicks(std::string_view text, base::DateKind kind);
-
 }  // namespace game

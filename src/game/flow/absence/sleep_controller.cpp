@@ -44,13 +44,7 @@ constexpr std::array WindowsToClose{WindowsId::OptionsWindow,    WindowsId::Sett
 
 std::string TopScreenId() {
   const auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>();
-  const ui::IWindowController* topWindow = windows ? windows->GetTop() : nullptr;
-  return topWindow ? topWindow->ScreenId() : "";
-}
-
-bool IsFading() {
-  const ui::GlobalFade* fade = ui::GlobalFade::Instance();
-  return fade && fade->IsShowing();
+  return windows ? windows->TopScreenId() : "";
 }
 
 base::DateTime UtcNow() {
@@ -111,15 +105,14 @@ void SleepController::OnAppStateChanged(platform::VardAppState state) {
   const bool isForeground = state == platform::VardAppState::foreground;
   // If the game goes to the background during a scene change, do nothing. No splash screen is needed, because
   // the screen is already covered.
-  const bool isScreenCovered = IsFading();
-  if (isScreenCovered && !isForeground) return;
+  if (ui::GlobalFade::IsCoveringScreen() && !isForeground) return;
   _state = state;
   if (wasForeground && !isForeground) ShowSplash();
   if (!wasForeground && isForeground) OnReturnToGame();
 }
 
 void SleepController::OnReturnToGame() {
-  if (IsFading() || !NeedForceQuit()) return HideSplash();
+  if (ui::GlobalFade::IsCoveringScreen() || !NeedForceQuit()) return HideSplash();
   _services.Ads.HideBanner();
   ShowSplash();
   const float shortestDelay = _delays.empty() ? 0 : std::ranges::min(std::views::values(_delays));

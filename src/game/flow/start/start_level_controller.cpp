@@ -8,6 +8,7 @@
 #include "game/flow/start/difficulty_sheet.h"
 #include "platform/ads/ad_warning_controller.h"
 #include "ui/transitions/global_fade.h"
+#include "ui/windows/windows_manager.h"
 
 namespace game {
 
@@ -143,8 +144,7 @@ void StartLevelController::RequestGameStart() {
 
 std::string StartLevelController::FromScreenId() {
   const auto* windows = ProjectContext::GetInstance<ui::WindowsManager>();
-  const ui::IWindowController* topWindow = windows ? windows->GetTop() : nullptr;
-  return topWindow ? topWindow->ScreenId() : std::string();
+  return windows ? windows->TopScreenId() : std::string();
 }
 
 }  // namespace game
