@@ -113,7 +113,8 @@ class EventModule {
   std::vector<std::shared_ptr<EventInstance>> _events;
 };
 
-// Adds functions that return the module's events as `Event` instead of EventInstance.
+// Adds functions that return the module's events as `Event` instead of EventInstance. They hide those of a
+// base class that uses this template, too.
 template <class Module, class Event>
 class WithTypedEvents : public Module {
  public:

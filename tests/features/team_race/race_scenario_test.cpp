@@ -217,6 +217,7 @@ TEST_F(RaceScenario, CountsEachLevelOnceDespiteFailedRequests) {
 TEST_F(RaceScenario, WinScreenShowsLevelThatWasWonDuringRequest) {
   StartAndWaitForBanner();
   Do("fail race slow");
+  // Sends a request immediately before the race is notified of the won level.
   const auto subscription = ProjectContext::Get<base::GlobalSignals>().PreLevelResolved.Subscribe(
       [] { FindRace()->Backend().RequestData(); });
   PlayAndWin();
@@ -471,6 +472,20 @@ TEST_F(RaceScenario, GivesMedalsAfterLevelDuringWhichItEnds) {
   ToMenu();
   WaitUntilRaceIsGone();
   EXPECT_THAT(GetMedals(), ElementsAre(FirstTeamMedal, FirstPersonalMedal));
+}
+
+TEST_F(RaceScenario, ResultStaysOpenIfLevelWasWonDuringLastRequest) {
+  StartAndWaitForBanner();
+  ReportLevel(WinningScore);
+  RestartInLastMinute();
+  Do("fail race slow");
+  WaitUntil(
+      "the request for the result", [] { return FindRace()->Backend().RequestInProgress(); },
+      MaxSecondsUntilEnd);
+  ReportLevel(100);
+  GetTo("tr_event_reward");
+  Wait(5);
+  EXPECT_EQ(Screen(), "tr_event_reward");
 }
 
 TEST_F(RaceScenario, GivesMedalsWhenPlayerReturnsAfterItsEnd) {

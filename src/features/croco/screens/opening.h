@@ -26,6 +26,7 @@ class CrocoQuestEventScreenFader final : public engine::Component {
   engine::Tween _tween;
 };
 
+// Fades in the screen's header and button, and moves the button into place.
 class CrocoQuestEventScreenOpenAnimator final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: header, button, buttonYPhone, buttonYTablet

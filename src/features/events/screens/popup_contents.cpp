@@ -80,8 +80,11 @@ std::vector<CommonPage> RewardPageLayouts::ToPages(const EventInstance& event,
     pages.push_back({.Layout = layout, .Counter = amountText});
   }
   const engine::Template& awardLayout = pages.empty() ? AwardPageSolo : AwardPageAdditional;
-  const bool hasAwardPage = !event.Config().Awards.empty() && awardLayout.IsSet();
-  if (hasAwardPage) pages.insert(pages.begin(), {.Layout = awardLayout, .AwardId = event.FirstAwardId()});
+  const std::uint32_t awardId = event.FirstAwardId();
+  // A popup without pages can't open, and the player wouldn't learn that the event is won.
+  const bool needsAwardPage = awardId != 0 || pages.empty();
+  if (needsAwardPage && awardLayout.IsSet())
+    pages.insert(pages.begin(), {.Layout = awardLayout, .AwardId = awardId});
   return pages;
 }
 
