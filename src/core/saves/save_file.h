@@ -32,7 +32,8 @@ class SaveFile {
   const Record& Get() const { return _record; }
 
   // If the file couldn't be read, calls `import(record)` to fill the record with the values that earlier
-  // versions stored elsewhere, and writes the file. Otherwise, the file already contains these values.
+  // versions stored elsewhere, and writes the file. Otherwise, only sets the record's `IsMigrated`, if it has
+  // this field. The next change then writes it.
   template <class Function>
   void ImportOldValues(Function import) {
     if (!_wasRead) import(_record);

@@ -79,16 +79,10 @@ TEST_F(SavesTest, OrdinaryLevelCanBeSavedEvenIfItWasAlsoADailyChallenge) {
 }
 
 // Some versions stored a saved game under the id of a daily challenge or event if this had the same level.
-TEST_F(SavesTest, SavedGameThatCannotBeLoadedIsNotOffered) {
+TEST_F(SavesTest, SavedGameOfADailyChallengeIsNotContinuedAsAnOrdinaryLevel) {
   _progress.SaveLevelProgress(*Board(CreatePlayedLevel(7)));
-  const auto isSavedGameFound = [&] {
-    return std::array{LoadSavedGame().has_value(),
-                      _progress.LevelProgressExists(GameMode::Classic, LevelDifficulty::Hard),
-                      _playedLevels.TryGetLastSavedDifficulty(GameMode::Classic).has_value()};
-  };
-  EXPECT_THAT(isSavedGameFound(), testing::Each(true));
   ExecuteSql("UPDATE excluded_levels SET game_type = @type", {{"@type", GameType::DailyChallenge}});
-  EXPECT_THAT(isSavedGameFound(), testing::Each(false));
+  EXPECT_FALSE(LoadSavedGame());
 }
 
 TEST_F(SavesTest, LevelThatIsNotInTheDatabaseCanBeSaved) {

@@ -22,7 +22,7 @@ class UserLevelTest : public LevelsTest {
     }
   }
   void PassDays(double days) { AdvanceClock(days * 24 * 3600); }
-  // For daily challenges, for example, earlier classic wins then count as one difficulty higher.
+  // After this call, earlier classic wins count as one difficulty higher, for example for daily challenges.
   void IntroduceExtremeDifficulty() { RecordLevelsPack(LevelsPack::DefaultExtreme, _packFile); }
   void SetCommonSkill(int value) { _config.SetOnlyValue("new_common_user_skill", value); }
 

@@ -63,8 +63,8 @@ class LevelDataUtilsSerializationController {
   core::SaveFile<LevelDataUtilsData> _file;
 };
 
-// Stores which set of levels this installation uses, and reports it to analytics if it has changed. If it is
-// the first one with "Extreme" levels, also stores the current time as their start.
+// Reports the set of levels to analytics if it has changed. If it is the first one with "Extreme" levels,
+// stores the current time as their start.
 void RecordLevelsPack(LevelsPack pack, LevelDataUtilsSerializationController& file);
 
 class LevelDataUtils : public DifficultySettings {

@@ -2,6 +2,7 @@
 // assets/levels/README.md describes the file.
 #pragma once
 
+#include <map>
 #include <optional>
 #include <string>
 #include <string_view>

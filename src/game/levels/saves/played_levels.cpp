@@ -45,16 +45,15 @@ void CommonSaveManager::AddCompletedLevel(const BoardModel& model) {
 }
 
 std::optional<LevelDifficulty> CommonSaveManager::TryGetLastSavedDifficulty(GameMode mode) {
-  return RunInTransaction("TryGetLastSavedDifficulty",
-                          [&](DbCommand& command) -> std::optional<LevelDifficulty> {
-                            const auto rows = command.Select(
-                                "SELECT difficulty FROM excluded_levels "
-                                "WHERE mode = @mode AND game_type = @game_type "
-                                "AND id IN (SELECT excluded_id FROM saved_progress) ORDER BY id DESC LIMIT 1",
-                                {{"@mode", mode}, {"@game_type", GameType::Default}});
-                            if (rows.empty()) return {};
-                            return static_cast<LevelDifficulty>(rows[0].Integer("difficulty"));
-                          });
+  return RunInTransaction(
+      "TryGetLastSavedDifficulty", [&](DbCommand& command) -> std::optional<LevelDifficulty> {
+        const auto rows = command.Select(
+            "SELECT difficulty FROM excluded_levels "
+            "WHERE mode = @mode AND id IN (SELECT excluded_id FROM saved_progress) ORDER BY id DESC LIMIT 1",
+            {{"@mode", mode}});
+        if (rows.empty()) return {};
+        return static_cast<LevelDifficulty>(rows[0].Integer("difficulty"));
+      });
 }
 
 void CommonSaveManager::ClearAllData() {

@@ -19,8 +19,8 @@ using core::DbRow;
 
 namespace {
 // Returns the id of the level's row in "excluded_levels", which also identifies its saved game. Adds a row if
-// there is none. Ignores the rows of daily challenges and events, because their saved games are stored
-// elsewhere.
+// there is none. Ignores the rows of daily challenges and events, because LoadLevelProgress() ignores them,
+// too.
 std::int64_t FindOrAddPlayedLevel(DbCommand& command, const LevelConfig& config) {
   const auto rows = command.Select(
       "SELECT id FROM excluded_levels "
@@ -83,9 +83,12 @@ std::vector<DbRow> SelectSavedGames(DbCommand& command, GameMode mode) {
 
 bool ProgressSaveManager::LevelProgressExists(GameMode mode, LevelDifficulty difficulty) {
   return RunInTransaction("LevelProgressExists", [&](DbCommand& command) {
-    return std::ranges::any_of(SelectSavedGames(command, mode), [&](const DbRow& savedGame) {
-      return savedGame.Integer("difficulty") == static_cast<int>(difficulty);
-    });
+    const std::vector<DbRow> savedGames = command.Select(
+        "SELECT excluded_id FROM saved_progress "
+        "JOIN excluded_levels ON excluded_id = excluded_levels.id "
+        "WHERE mode = @mode AND difficulty = @difficulty LIMIT 1",
+        {{"@mode", mode}, {"@difficulty", difficulty}});
+    return !savedGames.empty();
   });
 }
 
