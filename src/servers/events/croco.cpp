@@ -21,8 +21,7 @@ EventContent DescribeCrocoQuest(const Call&, const core::Json& settings, const R
 EventKind MakeCrocoQuestKind() {
   return {.name = "croco",
           .type = events::EventCoreType::CrocoQuest,
-          .rounds = QuestRounds,
-          .describe = DescribeCrocoQuest};
+          .schedule = {QuestRounds, DescribeCrocoQuest}};
 }
 
 void ListCrocoMedals(MedalList& list) {

@@ -21,8 +21,7 @@ EventContent DescribeHoliday(const Call&, const core::Json& settings, const Roun
 EventKind MakeHolidayKind() {
   return {.name = "holiday",
           .type = events::EventCoreType::PreparationForHoliday,
-          .rounds = HolidayRounds,
-          .describe = DescribeHoliday};
+          .schedule = {HolidayRounds, DescribeHoliday}};
 }
 
 void ListHolidayMedals(MedalList& list) {

@@ -27,10 +27,8 @@ static EventContent DescribeTeamRace(const Call&, const core::Json&, const Round
 }
 
 EventKind MakeTeamRaceKind() {
-  return {.name = "race",
-          .type = events::EventCoreType::TeamRace,
-          .rounds = RaceRounds,
-          .describe = DescribeTeamRace};
+  return {
+      .name = "race", .type = events::EventCoreType::TeamRace, .schedule = {RaceRounds, DescribeTeamRace}};
 }
 
 void ListTeamRaceMedals(MedalList& list) {
