@@ -17,6 +17,7 @@
 #include "features/team_race/rules/standings.h"
 #include "servers/events/event_kinds.h"
 #include "servers/events/race.h"
+#include "servers/frame/past_rounds.h"
 #include "servers/frame/rivals.h"
 #include "servers/services.h"
 
