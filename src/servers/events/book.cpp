@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "servers/awards/award_ids.h"
+#include "servers/awards/medal_lists.h"
 #include "servers/events/events_service.h"
 #include "servers/frame/turns.h"
 

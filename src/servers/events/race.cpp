@@ -1,6 +1,7 @@
 #include "servers/events/race.h"
 
 #include "base/text.h"
+#include "servers/awards/medal_lists.h"
 #include "servers/events/event_kinds.h"
 
 namespace servers {
