@@ -31,13 +31,6 @@ bool StartsWithPattern(std::string_view text, std::string_view pattern) {
   }
   return true;
 }
-// Parses an offset such as "+02:00".
-std::optional<TimeSpan> ParseUtcOffset(std::string_view text) {
-  const bool hasSign = text.starts_with('+') || text.starts_with('-');
-  if (text.size() != 6 || !hasSign || !StartsWithPattern(text.substr(1), "00:00")) return std::nullopt;
-  const int minutes = ParseDigits(text, 1, 2) * 60 + ParseDigits(text, 4, 2);
-  return TimeSpan::FromMinutes(text[0] == '-' ? -minutes : minutes);
-}
 // If `text` begins with decimals such as ".25", removes them and returns this fraction of a second.
 TimeSpan TakeFractionOfSecond(std::string_view& text) {
   if (!text.starts_with('.')) return {};
@@ -193,6 +186,15 @@ std::optional<DateTime> ParseIsoDate(std::string_view text) {
   const std::optional<TimeSpan> offsetOfLocalDate = ParseUtcOffset(timeZone);
   if (!offsetOfLocalDate) return std::nullopt;
   return (date - *offsetOfLocalDate).WithKind(DateKind::Utc).ToLocalTime();
+}
+
+std::optional<TimeSpan> ParseUtcOffset(std::string_view text) {
+  const bool hasSign = text.starts_with('+') || text.starts_with('-');
+  if (text.size() != 6 || !hasSign || !StartsWithPattern(text.substr(1), "00:00")) return std::nullopt;
+  const int hours = ParseDigits(text, 1, 2), minutes = ParseDigits(text, 4, 2);
+  if (minutes >= 60) return std::nullopt;
+  const int totalMinutes = hours * 60 + minutes;
+  return TimeSpan::FromMinutes(text[0] == '-' ? -totalMinutes : totalMinutes);
 }
 
 std::optional<DateTime> ParseTicks(std::string_view text, DateKind kind) {

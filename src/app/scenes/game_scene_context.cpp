@@ -40,7 +40,7 @@ void GameSceneContext::InitContainer() {
   BaseSceneContext::InitContainer();
   BindServices();
   CreateGameEndController();
-  RestoreStatusbar();
+  StatusBar().RestoreThemeStyle();
   RememberLevelForNextLaunch();
   Get<MainCrossPromoController>().ShowCrossPromo(MainCrossPromoController::Placement::Game);
 }

@@ -1,6 +1,6 @@
 #include "app/scenes/menu_scene_context.h"
 
-#include "app/sudoku_project_context.h"
+#include "app/step_runner.h"
 #include "engine/engine.h"
 #include "game/flow/hooks/window_records.h"
 #include "game/flow/kinds/game_type_controller.h"
@@ -23,7 +23,7 @@ void MenuSceneContext::InitContainer() {
 // Opens the first window. If a part of the game didn't start, informs the player.
 void MenuSceneContext::OpenMenu() {
   const bool isWindowOpen = OpenFirstWindow();
-  const bool hasFailed = Get<SudokuProjectContext>().TakeUnreportedFailure() || !isWindowOpen;
+  const bool hasFailed = Get<StepRunner>().TakeUnreportedFailure() || !isWindowOpen;
   if (hasFailed) {
     const bool isPopupOpen = engine::RunSafely(*this, "TellFailure", [this] { ShowStartFailurePopup(); });
     if (!isPopupOpen) return ShowStartFailureAlert();

@@ -18,6 +18,7 @@
 #include "features/events/wire/cdn_response.h"
 #include "platform/notifications/reminder_plan.h"
 #include "servers/awards/award_ids.h"
+#include "servers/events/events_service.h"
 #include "servers/frame/built_in_servers.h"
 #include "tests/support/made_pack.h"
 #include "tools/play-year/replaced_files.h"
@@ -354,7 +355,7 @@ std::vector<servers::EventKind> GetSampleEventKinds() {
     const auto getContent = [name](const servers::Call&, const core::Json&, const servers::Round&) {
       return servers::EventContent{.packs = servers::ListPacks(name), .awards = {{SampleMedal}}};
     };
-    return servers::EventKind{name, type, WeeklyRounds, getContent};
+    return servers::EventKind{name, type, {WeeklyRounds, getContent}};
   };
   return {createKind("duel", DuelType), createKind("trail", TrailType)};
 }

@@ -2,9 +2,8 @@
 
 #include "base/number_text.h"
 #include "base/text.h"
-#include "content/network/http_status.h"
+#include "content/network/http_values.h"
 #include "content/packages/fail_over.h"
-#include "content/packages/package_service.h"
 #include "engine/device/device.h"
 #include "engine/engine.h"
 #include "features/seasons/content/download_failures.h"

@@ -2,7 +2,6 @@
 
 #include "base/text.h"
 #include "content/packages/fail_over.h"
-#include "content/packages/package_service.h"
 #include "features/seasons/rules/live_ops_time.h"
 
 namespace seasons {
@@ -24,8 +23,8 @@ std::string PackageFallbackData::ToString() const {
 
 core::ServerFallbackData CreateServerFailure(std::string url, const content::WebRequestResponse& response,
                                              core::LocalTime sentTime) {
-  return content::MakeServerFailure(std::move(url), static_cast<int>(response.Code), response.Error,
-                                    LiveOpsTimeManager::GetTime1s(sentTime));
+  return core::ServerFallbackData(std::move(url), static_cast<int>(response.Code), response.Error,
+                                  LiveOpsTimeManager::GetTime1s(sentTime));
 }
 
 void ReportFailure(const EventTag& event, const core::IFallbackData& failure) {
