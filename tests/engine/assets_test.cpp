@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/audio/sound.h"
+#include "engine/content/content_package.h"
 #include "engine/controls/button.h"
 #include "engine/draw/mesh.h"
 #include "engine/draw/particles.h"

@@ -11,7 +11,7 @@
 #include "base/scope.h"
 #include "base/text.h"
 #include "engine/audio/sound.h"
-#include "engine/content/package_file.h"
+#include "engine/content/content_package.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/renderer.h"
 #include "engine/motion/routine.h"
@@ -23,7 +23,7 @@ namespace {
 // The loaded assets of one type. The key consists of the asset's package and its full name. The package is
 // null for assets that the game has created itself. The value is null if the file is damaged.
 template <class T>
-using AssetMap = std::map<std::pair<const PackageFile*, std::string>, std::unique_ptr<T>>;
+using AssetMap = std::map<std::pair<const ContentPackage*, std::string>, std::unique_ptr<T>>;
 
 bool IsUnused(const base::Tracked& asset) {
   return asset.GetControlBlock()->references == 1;
@@ -35,7 +35,7 @@ struct Assets::Impl {
 
   Engine& engine;
   std::map<std::string, std::string, std::less<>> texts;
-  std::vector<std::unique_ptr<PackageFile>> packages;
+  std::vector<std::unique_ptr<ContentPackage>> packages;
   int lastNumber = 0;  // the number of the last package that was opened after startup
   std::tuple<AssetMap<Picture>, AssetMap<Font>, AssetMap<Sound>> loadedAssets;
   std::vector<base::OwnedBytes> mappedFonts;
@@ -53,7 +53,7 @@ struct Assets::Impl {
   template <class Content>
   ContentPackage* Open(std::string name, Content&& content, int number);
   // Returns the package that contains the asset, and the name of the asset in that package.
-  std::pair<const PackageFile*, std::string_view> FindPackageOf(std::string_view name) const;
+  std::pair<const ContentPackage*, std::string_view> FindPackageOf(std::string_view name) const;
   void OpenRequested();
 
   template <class T>
@@ -61,16 +61,16 @@ struct Assets::Impl {
   template <class T>
   T* FindAddedAsset(std::string_view name);
   void ReportMissing(std::string_view name);
-  void Load(std::unique_ptr<Picture>& picture, const PackageFile& package, std::string_view name) const {
+  void Load(std::unique_ptr<Picture>& picture, const ContentPackage& package, std::string_view name) const {
     picture = package.MakePicture(name);
   }
-  void Load(std::unique_ptr<Font>& font, const PackageFile& package, std::string_view name) {
+  void Load(std::unique_ptr<Font>& font, const ContentPackage& package, std::string_view name) {
     const std::optional<base::OwnedBytes> file = package.ReadOrMap(name);
     if (!file) return;
     font = LoadFont(engine, name, *file);
     if (!file->mapping.empty()) mappedFonts.push_back(*file);
   }
-  void Load(std::unique_ptr<Sound>& sound, const PackageFile& package, std::string_view name) const {
+  void Load(std::unique_ptr<Sound>& sound, const ContentPackage& package, std::string_view name) const {
     if (const auto bytes = package.Read(name)) sound = Sound::FromWav(*bytes, name);
   }
 
@@ -87,7 +87,8 @@ Assets::Assets(Engine& engine, const base::Path& folder) : _impl(std::make_uniqu
   std::error_code error;
   for (const auto& entry : std::filesystem::directory_iterator(folder, error))
     if (entry.path().extension() == ".vdr") packageFiles.insert(entry.path());
-  for (const base::Path& file : packageFiles) _impl->Open(file.string(), file, PackageFile::ShippedPackage);
+  for (const base::Path& file : packageFiles)
+    _impl->Open(file.string(), file, ContentPackage::ShippedPackage);
   if (packageFiles.empty()) base::LogError("Assets", "no packages in " + folder.string());
   if (const auto fallbacks = ReadText("fonts/fallbacks"))
     SetFallbackFonts(engine, base::Split(*fallbacks, '\n'));
@@ -99,7 +100,7 @@ Assets::~Assets() = default;
 
 template <class Content>
 ContentPackage* Assets::Impl::Open(std::string name, Content&& content, int number) {
-  auto package = std::make_unique<PackageFile>(engine, std::move(name), number);
+  auto package = std::make_unique<ContentPackage>(engine, std::move(name), number);
   if (!package->Open(std::forward<Content>(content))) return nullptr;
   return packages.emplace_back(std::move(package)).get();
 }
@@ -143,7 +144,7 @@ void Assets::Close(ContentPackage& package) {
   std::erase_if(_impl->packages, [&](const auto& candidate) { return candidate.get() == &package; });
 }
 
-std::pair<const PackageFile*, std::string_view> Assets::Impl::FindPackageOf(std::string_view name) const {
+std::pair<const ContentPackage*, std::string_view> Assets::Impl::FindPackageOf(std::string_view name) const {
   const std::string_view prefix = PackPrefixOf(name);
   for (const auto& package : packages) {
     if (package->Prefix() != prefix) continue;

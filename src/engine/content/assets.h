@@ -25,35 +25,10 @@
 
 namespace engine {
 
+class ContentPackage;
 class Font;
 class Picture;
 class Sound;
-
-// An open package. Its functions take and return names without the package's prefix.
-class ContentPackage : public base::Tracked {
- public:
-  virtual ~ContentPackage() = default;
-  // Returns 0 for a package that ships with the game, and a unique number for any package that is opened
-  // later.
-  virtual int Number() const = 0;
-  // Returns a prefix such as "packs/3/", or an empty string for packages that ship with the game. Prefixes
-  // are never reused.
-  virtual const std::string& Prefix() const = 0;
-  virtual const std::string& Tag() const = 0;  // identifies the content, see base::MakeContentTag
-  virtual std::vector<std::string> Names() const = 0;
-  virtual std::optional<base::Bytes> Read(std::string_view name) const = 0;
-  virtual bool Has(std::string_view name) const = 0;
-  // Returns the name of the first asset of a type, or an empty string if there is none. The type can be
-  // "Picture", "Sound", "Font" or the name of a settings record. If it is a component type, returns the first
-  // layout whose outermost node has a component of this type or of a derived type.
-  virtual std::string FindFirstOfType(std::string_view type) const = 0;
-  // Creates a picture that belongs to the caller and can outlive the package. Returns null if the picture is
-  // missing or damaged.
-  virtual std::unique_ptr<Picture> MakePicture(std::string_view name) const = 0;
-};
-
-// Returns the package prefix of a name, or an empty string for an asset that ships with the game.
-std::string_view PackPrefixOf(std::string_view name);
 
 class Assets {
  public:

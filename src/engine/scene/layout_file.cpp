@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "engine/content/assets.h"
+#include "engine/content/content_package.h"
 #include "engine/engine.h"
 #include "engine/scene/field_values.h"
 #include "engine/scene/layout.h"

@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "base/text_list.h"
 #include "core/services/project_context.h"
+#include "engine/content/content_package.h"
 #include "engine/device/preferences.h"
 #include "engine/scene/layout_file.h"
 #include "ui/packs/pack_colours.h"
