@@ -2,26 +2,25 @@
 
 #include <malloc.h>
 
-#include <algorithm>
-#include <iterator>
 #include <map>
 #include <set>
 
 #include "base/runtime.h"
-#include "base/scope.h"
 #include "base/text.h"
 #include "engine/audio/sound.h"
 #include "engine/content/content_package.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/renderer.h"
 #include "engine/motion/routine.h"
+#include "engine/scene/layout.h"
+#include "engine/scene/layout_file.h"
 #include "engine/text/fonts.h"
 
 namespace engine {
 
 namespace {
-// The loaded assets of one type. The key consists of the asset's package and its full name. The package is
-// null for assets that the game has created itself. The value is null if the file is damaged.
+// The loaded assets of one type. The key consists of the asset's package and its full name. The value is null
+// if the file is damaged.
 template <class T>
 using AssetMap = std::map<std::pair<const ContentPackage*, std::string>, std::unique_ptr<T>>;
 
@@ -40,26 +39,16 @@ struct Assets::Impl {
   std::tuple<AssetMap<Picture>, AssetMap<Font>, AssetMap<Sound>> loadedAssets;
   std::vector<base::OwnedBytes> mappedFonts;
   std::set<std::string, std::less<>> reportedMissing;  // names that have already been reported
-
-  struct Request {
-    base::Path file;
-    std::function<void(ContentPackage*)> whenDone;
-    std::uint32_t requestFrame;
-    bool isWanted = true;
-  };
-  std::vector<std::shared_ptr<Request>> requests;
-  base::Subscription frameEndingSubscription;
+  // The parsed layout files that are still in use, by name.
+  std::map<std::string, std::weak_ptr<const LayoutFile>, std::less<>> layoutFiles;
 
   template <class Content>
   ContentPackage* Open(std::string name, Content&& content, int number);
   // Returns the package that contains the asset, and the name of the asset in that package.
   std::pair<const ContentPackage*, std::string_view> FindPackageOf(std::string_view name) const;
-  void OpenRequested();
 
   template <class T>
   T* Find(std::string_view name);
-  template <class T>
-  T* FindAddedAsset(std::string_view name);
   void ReportMissing(std::string_view name);
   void Load(std::unique_ptr<Picture>& picture, const ContentPackage& package, std::string_view name) const {
     picture = package.MakePicture(name);
@@ -113,28 +102,18 @@ ContentPackage* Assets::Open(std::string name, base::Bytes content) {
   return _impl->Open(std::move(name), std::move(content), ++_impl->lastNumber);
 }
 
-base::Subscription Assets::OpenLater(base::Path file, std::function<void(ContentPackage*)> whenDone) {
-  auto request = std::make_shared<Impl::Request>(
-      Impl::Request{std::move(file), std::move(whenDone), _impl->engine.FrameNumber()});
-  _impl->requests.push_back(request);
-  if (!_impl->frameEndingSubscription)
-    _impl->frameEndingSubscription =
-        _impl->engine.FrameEnding.Subscribe(base::CatchExceptions([this] { _impl->OpenRequested(); }));
-  return base::Subscription([request] { request->isWanted = false; });
+static Routine OpenAtEndOfNextFrame(Assets& assets, base::Path file,
+                                    std::function<void(ContentPackage*)> whenDone) {
+  co_await NextFrame();
+  co_await EndOfFrame();
+  RunSafely("Assets.OpenLater", [&] { whenDone(assets.Open(file)); });
 }
 
-void Assets::Impl::OpenRequested() {
-  const auto isDue = [&](const auto& request) { return request->requestFrame != engine.FrameNumber(); };
-  std::vector<std::shared_ptr<Request>> dueRequests;
-  std::ranges::copy_if(requests, std::back_inserter(dueRequests), isDue);
-  std::erase_if(requests, isDue);
-  for (const auto& request : dueRequests) {
-    if (!request->isWanted) continue;
-    RunSafely("Assets.OpenLater", [&] {
-      ContentPackage* package = engine.GetAssets().Open(request->file);
-      request->whenDone(package);
-    });
-  }
+base::Subscription Assets::OpenLater(base::Path file, std::function<void(ContentPackage*)> whenDone) {
+  constexpr Component* NoOwner = nullptr;
+  const RoutineHandle routine = _impl->engine.GetRoutines().Start(
+      OpenAtEndOfNextFrame(*this, std::move(file), std::move(whenDone)), NoOwner);
+  return base::Subscription([routine] { routine.Stop(); });
 }
 
 void Assets::Close(ContentPackage& package) {
@@ -157,17 +136,7 @@ std::pair<const ContentPackage*, std::string_view> Assets::Impl::FindPackageOf(s
 // --- loaded assets
 
 template <class T>
-T* Assets::Impl::FindAddedAsset(std::string_view name) {
-  const auto& assetMap = std::get<AssetMap<T>>(loadedAssets);
-  for (const std::string_view candidate : {name, WithoutExtension(name)})
-    if (const auto found = assetMap.find({nullptr, std::string(candidate)}); found != assetMap.end())
-      return found->second.get();
-  return nullptr;
-}
-
-template <class T>
 T* Assets::Impl::Find(std::string_view name) {
-  if (T* addedAsset = FindAddedAsset<T>(name)) return addedAsset;
   const auto [package, nameInPackage] = FindPackageOf(name);
   if (!package) {
     ReportMissing(name);
@@ -198,15 +167,6 @@ Sound* Assets::Find<Sound>(std::string_view name) {
   return _impl->Find<Sound>(name);
 }
 
-Picture* Assets::AddPicture(std::string name, std::span<const std::uint8_t> pngOrJpeg) {
-  std::unique_ptr<Picture> picture =
-      DecodePicture(_impl->engine, {pngOrJpeg.begin(), pngOrJpeg.end()}, name, {.scale = 1});
-  if (!picture) return nullptr;
-  auto& entry = std::get<AssetMap<Picture>>(_impl->loadedAssets)[{nullptr, std::move(name)}];
-  entry = std::move(picture);
-  return entry.get();
-}
-
 void Assets::Unload(std::string_view name) {
   _impl->ChangeLoadedAssets([&](auto& assetMap) {
     std::erase_if(assetMap, [&](const auto& asset) {
@@ -224,7 +184,7 @@ Routine TrimHeapAfterTransition() {
 }
 }  // namespace
 
-void Assets::UnloadUnused() {
+void Assets::FreeUnusedMemory() {
   const auto isUnused = [](const auto& asset) { return asset.second && IsUnused(*asset.second); };
   std::erase_if(std::get<AssetMap<Picture>>(_impl->loadedAssets), isUnused);
   std::erase_if(std::get<AssetMap<Sound>>(_impl->loadedAssets), isUnused);
@@ -245,6 +205,18 @@ std::optional<std::string> Assets::ReadText(std::string_view name) const {
   if (const auto own = _impl->texts.find(name); own != _impl->texts.end()) return own->second;
   const std::optional<base::Bytes> bytes = Read(name);
   return bytes ? std::optional(std::string(bytes->begin(), bytes->end())) : std::nullopt;
+}
+
+std::shared_ptr<const LayoutFile> Assets::LoadLayoutFile(std::string_view name) {
+  auto& files = _impl->layoutFiles;
+  if (const auto known = files.find(name); known != files.end())
+    if (auto file = known->second.lock()) return file;
+  std::optional<std::string> text = ReadText(name);
+  if (!text) throw LayoutError(std::string(name) + ".xml: no such file");
+  auto file = LayoutFile::Parse(_impl->engine, std::string(name), std::move(*text));
+  std::erase_if(files, [](const auto& entry) { return entry.second.expired(); });
+  files.insert_or_assign(std::string(name), file);
+  return file;
 }
 
 void Assets::AddText(std::string name, std::string text) {

@@ -13,7 +13,6 @@
 #include <functional>
 #include <memory>
 #include <optional>
-#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -27,6 +26,7 @@ namespace engine {
 
 class ContentPackage;
 class Font;
+class LayoutFile;
 class Picture;
 class Sound;
 
@@ -49,16 +49,19 @@ class Assets {
   T* Find(std::string_view name);
   std::optional<base::Bytes> Read(std::string_view name) const;
   std::optional<std::string> ReadText(std::string_view name) const;
-  // Adds a text file that the game has created. It takes precedence over files in packages.
+  // Loads a layout or settings file. While it is in use, it is only read once: the days of a month in the
+  // calendar can have more than 70 templates, which refer to only two files. Throws LayoutError if the file
+  // is missing or damaged.
+  std::shared_ptr<const LayoutFile> LoadLayoutFile(std::string_view name);
+  // For tests: adds a text file, which takes precedence over files in packages.
   void AddText(std::string name, std::string text);
   // Returns all names that start with `folder`, such as "layouts/".
   std::vector<std::string> FindNames(std::string_view folder) const;
 
-  // Adds a picture that the game has created or downloaded. It replaces any earlier one with the same name.
-  // Returns null if the picture is damaged or too large.
-  Picture* AddPicture(std::string name, std::span<const std::uint8_t> pngOrJpeg);
   void Unload(std::string_view name);
-  void UnloadUnused();  // unloads pictures and sounds that no Ref refers to
+  // Unloads the pictures and sounds that no Ref refers to, and the parts of font files that can be read
+  // again. After a second, returns freed memory to the operating system.
+  void FreeUnusedMemory();
 
  private:
   struct Impl;
