@@ -6,7 +6,6 @@
 #include <set>
 
 #include "base/runtime.h"
-#include "base/text.h"
 #include "engine/audio/sound.h"
 #include "engine/content/content_package.h"
 #include "engine/draw/picture.h"
@@ -14,7 +13,7 @@
 #include "engine/motion/routine.h"
 #include "engine/scene/layout.h"
 #include "engine/scene/layout_file.h"
-#include "engine/text/fonts.h"
+#include "engine/text/font.h"
 
 namespace engine {
 
@@ -79,8 +78,6 @@ Assets::Assets(Engine& engine, const base::Path& folder) : _impl(std::make_uniqu
   for (const base::Path& file : packageFiles)
     _impl->Open(file.string(), file, ContentPackage::ShippedPackage);
   if (packageFiles.empty()) base::LogError("Assets", "no packages in " + folder.string());
-  if (const auto fallbacks = ReadText("fonts/fallbacks"))
-    SetFallbackFonts(engine, base::Split(*fallbacks, '\n'));
 }
 
 Assets::~Assets() = default;
