@@ -86,9 +86,8 @@ Assets::~Assets() = default;
 
 template <class Content>
 ContentPackage* Assets::Impl::Open(std::string name, Content&& content, int number) {
-  auto package = std::make_unique<ContentPackage>(engine, std::move(name), number);
-  if (!package->Open(std::forward<Content>(content))) return nullptr;
-  return packages.emplace_back(std::move(package)).get();
+  auto package = ContentPackage::Open(engine, std::move(name), std::forward<Content>(content), number);
+  return package ? packages.emplace_back(std::move(package)).get() : nullptr;
 }
 
 ContentPackage* Assets::Open(const base::Path& file) {

@@ -49,9 +49,9 @@ class Assets {
   T* Find(std::string_view name);
   std::optional<base::Bytes> Read(std::string_view name) const;
   std::optional<std::string> ReadText(std::string_view name) const;
-  // Loads a layout or settings file. While it is in use, it is only read once: the days of a month in the
-  // calendar can have more than 70 templates, which refer to only two files. Throws LayoutError if the file
-  // is missing or damaged.
+  // Loads a layout or settings file. While a loaded file is in use, further calls return the same object: the
+  // days of a month in the calendar can have more than 70 templates, which refer to only two files. Throws
+  // LayoutError if the file is missing or damaged.
   std::shared_ptr<const LayoutFile> LoadLayoutFile(std::string_view name);
   // For tests: adds a text file, which takes precedence over files in packages.
   void AddText(std::string name, std::string text);
@@ -59,8 +59,8 @@ class Assets {
   std::vector<std::string> FindNames(std::string_view folder) const;
 
   void Unload(std::string_view name);
-  // Unloads the pictures and sounds that no Ref refers to, and the parts of font files that can be read
-  // again. After a second, returns freed memory to the operating system.
+  // Unloads the pictures and sounds that no Ref refers to, and releases the memory of font files, which are
+  // read again when they are needed. A second later, returns freed memory to the operating system.
   void FreeUnusedMemory();
 
  private:

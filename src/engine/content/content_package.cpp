@@ -38,9 +38,8 @@ ContentPackage::ContentPackage(Engine& engine, std::string name, int number)
       _number(number),
       _prefix(number == ShippedPackage ? "" : std::string(PacksFolder) + std::to_string(number) + "/") {}
 
-bool ContentPackage::LogInvalidPackage() const {
+void ContentPackage::LogInvalidPackage() const {
   base::LogError("Assets.Open", "missing or damaged package: " + _name);
-  return false;
 }
 
 std::string_view ContentPackage::Find(std::string_view name) const {

@@ -26,12 +26,16 @@ class ContentPackage : public base::Tracked {
  public:
   static constexpr int ShippedPackage = 0;  // the number of all packages that ship with the game
 
-  ContentPackage(Engine& engine, std::string name, int number);
-  // Returns false and logs an error if the content isn't a valid package.
+  // Opens a file or the bytes of a package. `name` is the path of the file, or a name for the log. If the
+  // content isn't a valid package, logs an error and returns null.
   template <class Content>
-  bool Open(Content&& content) {
-    _tag = base::MakeContentTag(content);
-    return _parser.Initialize(std::forward<Content>(content)) || LogInvalidPackage();
+  static std::unique_ptr<ContentPackage> Open(Engine& engine, std::string name, Content&& content,
+                                              int number) {
+    std::unique_ptr<ContentPackage> package(new ContentPackage(engine, std::move(name), number));
+    package->_tag = base::MakeContentTag(content);
+    if (package->_parser.Initialize(std::forward<Content>(content))) return package;
+    package->LogInvalidPackage();
+    return nullptr;
   }
 
   int Number() const { return _number; }  // unique, unless it is ShippedPackage
@@ -58,15 +62,16 @@ class ContentPackage : public base::Tracked {
   std::unique_ptr<Picture> MakePicture(std::string_view name) const;
 
  private:
+  ContentPackage(Engine& engine, std::string name, int number);
+  void LogInvalidPackage() const;
   const PictureSettings& GetPictureSettings(std::string_view picture) const;
-  bool LogInvalidPackage() const;
   const std::vector<base::VdrContentResource>& Resources() const;
   void ReadPictureTable(std::vector<PictureSettings>& table) const;
   bool IsOfType(const base::VdrContentResource& resource, std::string_view type) const;
   bool IsLayoutOfType(std::string_view name, std::string_view type) const;
 
   Engine& _engine;
-  std::string _name;  // the path of the file, or a name for the log
+  std::string _name;
   int _number;
   std::string _prefix;
   std::string _tag;

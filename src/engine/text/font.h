@@ -2,7 +2,7 @@
 // the fields for all characters in the game's text. The fields for other characters are created when they are
 // first needed. If a font doesn't contain a character, it is taken from a fallback font.
 //
-//   std::unique_ptr<Font> font = LoadFont(engine, "fonts/manrope-semibold", bytes);
+//   const Font* font = engine.GetAssets().Find<Font>("fonts/manrope-semibold");
 #pragma once
 
 #include <cstdint>

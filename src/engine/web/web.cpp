@@ -76,6 +76,7 @@ struct WebRequest::State {
   std::uint32_t startFrame = 0;
   bool isDone = false;  // the transfer has ended, and the owner of the request can see this
 };
+
 struct Web::Impl {
   explicit Impl(Engine& owner) : engine(owner) {}
 
@@ -201,9 +202,7 @@ void Web::Step() {
 // --- WebRequest
 
 WebRequest::WebRequest(const std::shared_ptr<Web::Impl>& web, Method method, std::string address)
-    : _web(web),
-      _state(std::make_shared<State>(web->engine, method, std::move(address))),
-      _transfer(_state->transfer) {
+    : _web(web), _state(std::make_shared<State>(web->engine, method, std::move(address))) {
   _state->request = this;
 }
 
@@ -213,29 +212,29 @@ WebRequest::~WebRequest() {
 
 std::optional<std::string> WebRequest::SetHeader(std::string name, std::string value) {
   if (auto error = FindHeaderError(name, value)) return error;
-  _transfer.headers.insert_or_assign(std::move(name), std::move(value));
+  _state->transfer.headers.insert_or_assign(std::move(name), std::move(value));
   return std::nullopt;
 }
 const Headers& WebRequest::GetHeaders() const {
-  return _transfer.headers;
+  return _state->transfer.headers;
 }
 void WebRequest::SetBody(base::Bytes body) {
-  _transfer.body = std::move(body);
+  _state->transfer.body = std::move(body);
 }
 void WebRequest::SetBodyFile(base::Path file) {
-  _transfer.body = base::ReadFile(file);
+  _state->transfer.body = base::ReadFile(file);
 }
 void WebRequest::ReceiveToFile(base::Path file) {
-  _transfer.targetFile = std::move(file);
+  _state->transfer.targetFile = std::move(file);
 }
 void WebRequest::SetTimeout(int wholeSeconds) {
-  _transfer.timeout = wholeSeconds;
+  _state->transfer.timeout = wholeSeconds;
 }
 void WebRequest::SetSizeLimit(std::uint64_t bytes) {
-  _transfer.sizeLimit = bytes;
+  _state->transfer.sizeLimit = bytes;
 }
 void WebRequest::AllowLocalFile() {
-  _transfer.allowsLocalFile = true;
+  _state->transfer.allowsLocalFile = true;
 }
 
 void WebRequest::Start() {
@@ -256,19 +255,19 @@ bool WebRequest::IsDone() const {
   return _state->isDone;
 }
 float WebRequest::UploadProgress() const {
-  return IsDone() ? 1 : _transfer.UploadProgress();
+  return IsDone() ? 1 : _state->transfer.UploadProgress();
 }
 float WebRequest::DownloadProgress() const {
-  return IsDone() ? 1 : _transfer.DownloadProgress();
+  return IsDone() ? 1 : _state->transfer.DownloadProgress();
 }
 std::uint64_t WebRequest::ReceivedBytes() const {
-  return _transfer.ReceivedBytes();
+  return _state->transfer.ReceivedBytes();
 }
 const WebResponse& WebRequest::Response() const {
-  return _transfer.response;
+  return _state->transfer.response;
 }
 base::Bytes WebRequest::TakeBody() {
-  return std::exchange(_transfer.response.body, {});
+  return std::exchange(_state->transfer.response.body, {});
 }
 
 }  // namespace engine

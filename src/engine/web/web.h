@@ -24,7 +24,6 @@
 namespace engine {
 
 class Engine;
-class Transfer;
 class Transport;
 class WebRequest;
 
@@ -85,9 +84,11 @@ class Web {
   std::shared_ptr<Impl> _impl;
 };
 
-// Created by Web::Make. Aborted when it is destroyed.
+// A request that Web::Make has created. It is aborted when it is destroyed.
 class WebRequest {
  public:
+  WebRequest(const WebRequest&) = delete;
+  WebRequest& operator=(const WebRequest&) = delete;
   ~WebRequest();
   // Returns an error message if the header isn't allowed, and std::nullopt otherwise.
   std::optional<std::string> SetHeader(std::string name, std::string value);
@@ -118,7 +119,6 @@ class WebRequest {
 
   std::weak_ptr<Web::Impl> _web;
   std::shared_ptr<State> _state;
-  Transfer& _transfer;
   bool _isStarted = false;
 };
 
