@@ -443,11 +443,11 @@ TEST_F(LayoutFileTest, RejectsMissingRecordsAndThoseWithAnotherTypeOrThemeColour
 
 TEST_F(LayoutFileTest, IsOnlyReadAgainAfterAllItsUsersHaveReleasedIt) {
   AddFile("layouts/day", "<node/>");
-  auto file = LayoutFile::Load(_engine, "layouts/day");
-  EXPECT_EQ(LayoutFile::Load(_engine, "layouts/day"), file);
+  auto file = _engine.GetAssets().LoadLayoutFile("layouts/day");
+  EXPECT_EQ(_engine.GetAssets().LoadLayoutFile("layouts/day"), file);
   AddFile("layouts/day", "<node name='new'/>");
   file.reset();
-  EXPECT_EQ(LayoutFile::Load(_engine, "layouts/day")->Build(_engine)->Name(), "new");
+  EXPECT_EQ(_engine.GetAssets().LoadLayoutFile("layouts/day")->Build(_engine)->Name(), "new");
 }
 
 }  // namespace

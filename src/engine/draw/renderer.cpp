@@ -41,7 +41,6 @@ struct Renderer::Impl {
   std::uint64_t drawnFrames = 0;
   DrawOrder order;
   Batches batches;
-  Fonts fonts;
   std::unique_ptr<Gpu> gpu;
   std::shared_ptr<UnusedTextures> unusedTextures = std::make_shared<UnusedTextures>();
   std::unique_ptr<Texture> screen;  // only used off-screen
@@ -115,7 +114,7 @@ void Renderer::Impl::DrawSubtrees(std::span<Node* const> subtrees, const base::A
   subtreeOrder.Collect(subtrees);
   Batches subtreeBatches;
   subtreeBatches.Build(subtreeOrder, toPixels, target.area.Size());
-  gpu->Draw(subtreeBatches, target, background, fonts.pages);
+  gpu->Draw(subtreeBatches, target, background, engine.GetFonts().pages);
 }
 
 // Darkens the whole window, including the bars at the edges, which would otherwise look too bright.
@@ -124,7 +123,7 @@ void Renderer::Impl::Darken(const Gpu::Target& target) {
   Batches layer;
   layer.Build(DrawOrder(), base::Affine(), size);
   layer.CoverTarget({0, 0, 0, 1 - std::max(brightness, MinBrightness)});
-  gpu->Draw(layer, {target.texture, {0, 0, size.x, size.y}, size}, std::nullopt, fonts.pages);
+  gpu->Draw(layer, {target.texture, {0, 0, size.x, size.y}, size}, std::nullopt, engine.GetFonts().pages);
 }
 
 // Creates a square texture whose sides are as long as the shorter side of the screen. This way, every board
@@ -204,7 +203,7 @@ bool Renderer::DrawNow() {
   const auto unfinishedPictures = impl.engine.Settings().hasSimulatedClock ? Gpu::UnfinishedPictures::WaitFor
                                                                            : Gpu::UnfinishedPictures::Skip;
   const bool isComplete =
-      impl.gpu->Draw(impl.batches, target, GetBackground(), impl.fonts.pages, unfinishedPictures);
+      impl.gpu->Draw(impl.batches, target, GetBackground(), impl.engine.GetFonts().pages, unfinishedPictures);
   if (!isComplete) RequestRedraw();
   if (impl.brightness < 1) impl.Darken(target);
   ++impl.drawnFrames;
@@ -246,10 +245,6 @@ std::optional<Bitmap> Renderer::Read(Texture& texture) {
 
 float Renderer::PixelSize() const {
   return ViewHeight / std::max(1.0f, _impl->engine.GetWindow().PictureArea().height);
-}
-
-Fonts& Renderer::GetFonts() {
-  return _impl->fonts;
 }
 
 std::shared_ptr<Picture> Renderer::DrawToPicture(std::span<Node* const> subtrees, const View& view, int width,

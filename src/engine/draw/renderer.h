@@ -19,7 +19,6 @@ namespace engine {
 
 class Camera;
 class Engine;
-class Fonts;
 class Mask;
 class Node;
 class Picture;
@@ -62,7 +61,6 @@ class Renderer {
   std::optional<Bitmap> Read(Texture& texture);
 
   float PixelSize() const;  // the height of a physical pixel of the window, in world units
-  Fonts& GetFonts();
 
   // Immediately draws the subtrees into a new picture. Masks and opacity groups above the subtrees are
   // ignored. Returns null if drawing isn't possible.

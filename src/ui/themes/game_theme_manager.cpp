@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "core/services/project_context.h"
 #include "engine/content/assets.h"
+#include "engine/content/content_package.h"
 #include "engine/engine.h"
 #include "ui/themes/styles_controller.h"
 

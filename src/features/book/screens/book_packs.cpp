@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "base/text_list.h"
 #include "core/device/screen_utils.h"
+#include "engine/content/assets.h"
 #include "engine/scene/layout_file.h"
 #include "features/book/screens/book_screen.h"
 #include "features/events/chains/chain_event.h"
@@ -28,7 +29,7 @@ std::string FindScreenErrors(ui::Pack& pack, engine::Engine& engine) {
                                    core::ScreenUtils::IsTablet(), ui::VardScreenOrientation::Everything);
   std::unique_ptr<engine::Node> screen;
   try {
-    if (layout) screen = engine::LayoutFile::Load(engine, layout->Layout())->Build(engine);
+    if (layout) screen = engine.GetAssets().LoadLayoutFile(layout->Layout())->Build(engine);
   } catch (const engine::LayoutError& error) {
     base::LogWarning("BookPacks", error.what());
   }

@@ -6,6 +6,7 @@
 #include "base/text.h"
 #include "core/legacy/pvr_image.h"
 #include "core/saves/data_provider.h"
+#include "engine/content/content_package.h"
 #include "engine/draw/decoding.h"
 #include "engine/draw/picture.h"
 #include "engine/engine.h"

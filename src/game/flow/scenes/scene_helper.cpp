@@ -22,12 +22,12 @@ void SceneHelper::LoadScene(ProjectScenes scene, std::function<void()> onLoaded)
   const bool keepsImagesForNextLevel = CurrentScene == ProjectScenes::Game && scene == ProjectScenes::Game;
   CurrentScene = scene;
   _onLoaded = [this, keepsImagesForNextLevel, onLoaded = std::move(onLoaded)] {
-    if (!keepsImagesForNextLevel) _engine.GetAssets().UnloadUnused();
+    if (!keepsImagesForNextLevel) _engine.GetAssets().FreeUnusedMemory();
     if (onLoaded) onLoaded();
   };
   BeforeSceneUnloaded.Invoke();
   // Free memory before the new scene is loaded. The old scene still exists, so its images stay loaded.
-  _engine.GetAssets().UnloadUnused();
+  _engine.GetAssets().FreeUnusedMemory();
   _engine.GetScenes().Load(std::string(base::NameOf(scene)));
 }
 

@@ -1,10 +1,12 @@
-#include "engine/content/package_file.h"
+#include "engine/content/content_package.h"
 
 #include <array>
 #include <pugixml.hpp>
 
 #include "base/runtime.h"
 #include "engine/draw/picture.h"
+#include "engine/engine.h"
+#include "engine/scene/fields.h"
 #include "engine/scene/layout_file.h"
 #include "engine/scene/types.h"
 
@@ -30,24 +32,23 @@ std::string_view PackPrefixOf(std::string_view name) {
   return name.substr(0, name.find('/', PacksFolder.size()) + 1);
 }
 
-PackageFile::PackageFile(Engine& engine, std::string name, int number)
+ContentPackage::ContentPackage(Engine& engine, std::string name, int number)
     : _engine(engine),
       _name(std::move(name)),
       _number(number),
       _prefix(number == ShippedPackage ? "" : std::string(PacksFolder) + std::to_string(number) + "/") {}
 
-bool PackageFile::LogInvalidPackage() const {
+void ContentPackage::LogInvalidPackage() const {
   base::LogError("Assets.Open", "missing or damaged package: " + _name);
-  return false;
 }
 
-std::string_view PackageFile::Find(std::string_view name) const {
+std::string_view ContentPackage::Find(std::string_view name) const {
   for (const std::string_view candidate : {name, WithoutExtension(name)})
     if (_parser.ContainsHash(base::HashValue(candidate))) return candidate;
   return {};
 }
 
-std::optional<base::Bytes> PackageFile::Read(std::string_view name) const {
+std::optional<base::Bytes> ContentPackage::Read(std::string_view name) const {
   const std::string_view storedName = Find(name);
   if (storedName.empty()) return std::nullopt;
   std::optional<base::Bytes> bytes = _parser.ResourceBytes(storedName);
@@ -55,14 +56,14 @@ std::optional<base::Bytes> PackageFile::Read(std::string_view name) const {
   return bytes;
 }
 
-std::optional<base::OwnedBytes> PackageFile::ReadOrMap(std::string_view name) const {
+std::optional<base::OwnedBytes> ContentPackage::ReadOrMap(std::string_view name) const {
   if (_number == ShippedPackage)
     if (auto mapped = base::MapVdrResource(_name, Find(name))) return mapped;
   std::optional<base::Bytes> bytes = Read(name);
   return bytes ? std::optional(base::OwnedBytes::FromBytes(*std::move(bytes))) : std::nullopt;
 }
 
-const std::vector<base::VdrContentResource>& PackageFile::Resources() const {
+const std::vector<base::VdrContentResource>& ContentPackage::Resources() const {
   if (_resources) return *_resources;
   const auto isContentList = [](const base::VdrContentResource& resource) {
     return resource.name == base::VdrContentData::ResourceName;
@@ -74,19 +75,19 @@ const std::vector<base::VdrContentResource>& PackageFile::Resources() const {
   return *_resources;
 }
 
-std::vector<std::string> PackageFile::Names() const {
+std::vector<std::string> ContentPackage::Names() const {
   std::vector<std::string> names;
   for (const base::VdrContentResource& resource : Resources()) names.push_back(resource.name);
   return names;
 }
 
-std::string PackageFile::FindFirstOfType(std::string_view type) const {
+std::string ContentPackage::FindFirstOfType(std::string_view type) const {
   for (const base::VdrContentResource& resource : Resources())
     if (IsOfType(resource, type)) return resource.name;
   return {};
 }
 
-bool PackageFile::IsOfType(const base::VdrContentResource& resource, std::string_view type) const {
+bool ContentPackage::IsOfType(const base::VdrContentResource& resource, std::string_view type) const {
   const std::string extension = base::Path(resource.path).extension();
   for (const auto& [knownExtension, typeOfExtension] : TypesByExtension)
     if (extension == knownExtension) return typeOfExtension == type;
@@ -95,7 +96,7 @@ bool PackageFile::IsOfType(const base::VdrContentResource& resource, std::string
 
 // Returns true if the layout's outermost element is called `type`, or if it is a node with a component of
 // this type.
-bool PackageFile::IsLayoutOfType(std::string_view name, std::string_view type) const {
+bool ContentPackage::IsLayoutOfType(std::string_view name, std::string_view type) const {
   const std::optional<base::Bytes> text = Read(name);
   pugi::xml_document document;
   if (!text || text->size() > LayoutFile::MaxFileSize || !document.load_buffer(text->data(), text->size()))
@@ -113,12 +114,12 @@ bool PackageFile::IsLayoutOfType(std::string_view name, std::string_view type) c
   return false;
 }
 
-std::unique_ptr<Picture> PackageFile::MakePicture(std::string_view name) const {
+std::unique_ptr<Picture> ContentPackage::MakePicture(std::string_view name) const {
   std::optional<base::Bytes> file = Read(name);
   return file ? DecodePicture(_engine, *std::move(file), name, GetPictureSettings(Find(name))) : nullptr;
 }
 
-const PictureSettings& PackageFile::GetPictureSettings(std::string_view picture) const {
+const PictureSettings& ContentPackage::GetPictureSettings(std::string_view picture) const {
   static const PictureSettings defaults;
   if (!_pictureSettings) {
     _pictureSettings.emplace();
@@ -128,7 +129,7 @@ const PictureSettings& PackageFile::GetPictureSettings(std::string_view picture)
   return found == _pictureSettings->end() ? defaults : *found;
 }
 
-void PackageFile::ReadPictureTable(std::vector<PictureSettings>& table) const {
+void ContentPackage::ReadPictureTable(std::vector<PictureSettings>& table) const {
   const base::Bytes text = Read(PictureTableName).value_or(base::Bytes{});
   const auto file = LayoutFile::Parse(_engine, std::string(PictureTableName), {text.begin(), text.end()});
   const auto describe = [](void* list, Fields& fields) {
