@@ -3,6 +3,7 @@
 
 #include <any>
 
+#include "engine/scene/component.h"
 #include "engine/scene/node.h"
 
 namespace me {
