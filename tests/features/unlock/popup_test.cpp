@@ -7,9 +7,8 @@ namespace {
 class NewDifficultyTest : public test::PlayedLevel {
  protected:
   void OpenPopup(base::LevelDifficulty difficulty, int requiredWins) {
-    constexpr bool IsAnimated = true;
     Get<ui::WindowsManager>().Open<UnlockDifficultyPopupController>(
-        UnlockDifficultySettings{difficulty, requiredWins}, IsAnimated);
+        UnlockDifficultySettings{difficulty, requiredWins}, ui::AsPopup);
     Wait(1);
   }
 };
@@ -50,9 +49,8 @@ using NewDifficultyPages = test::WindowPages;
 
 TEST_P(NewDifficultyPages, HaveEnoughSpaceForAllTexts) {
   StartInMenuWithTheme();
-  constexpr bool IsAnimated = true;
   Get<ui::WindowsManager>().Open<UnlockDifficultyPopupController>(
-      UnlockDifficultySettings{base::LevelDifficulty::Evil, 3}, IsAnimated);
+      UnlockDifficultySettings{base::LevelDifficulty::Evil, 3}, ui::AsPopup);
   CheckLayoutAndClose("unlock");
 }
 INSTANTIATE_TEST_SUITE_P(Players, NewDifficultyPages, testing::ValuesIn(test::PlayersOfWindows()),

@@ -18,7 +18,8 @@ class UnlockDifficultyWinScreenPopup final : public menu::WinScreenPopup {
     if (GameType != base::GameType::Default || !_controller.NeedShowUnlockPopup(unlockedDifficulty))
       return false;
     WindowsManager->Open<UnlockDifficultyPopupController>(
-        UnlockDifficultySettings{unlockedDifficulty, _controller.GamesNeeded(unlockedDifficulty)}, true);
+        UnlockDifficultySettings{unlockedDifficulty, _controller.GamesNeeded(unlockedDifficulty)},
+        ui::AsPopup);
     _controller.SaveUnlockPopupShown(unlockedDifficulty);
     return true;
   }
