@@ -31,6 +31,13 @@ struct DbConstants {
   static constexpr std::string_view DbNativeName = "sudoku.db";
 };
 
+struct DebugConstants {
+  static constexpr std::string_view MigrationTag = "[Migration]";
+  // Currently unused:
+  static constexpr std::string_view TrendsTag = "[Trends]";
+  static constexpr std::string_view InstallDateTag = "[InstallDate]";
+};
+
 struct ModuleConstants {
   // The game version, which is also stored in saved games. Saved games that contain a version before 5.8.0
   // continue without autocomplete.

@@ -158,7 +158,7 @@ void SudokuAnalytics::SendGamesWonMilestones(int total) {
   if (std::ranges::count(GameWonConfigConfig, total) > 0) Send("solved" + std::to_string(total));
 }
 
-// --- at startup
+// --- deep links and the device
 
 void SudokuAnalytics::DeeplinkOpened(std::string_view deepLinkUrl) {
   CreateEvent("liveops_deeplink_opened").AddParam("link", deepLinkUrl).Send();

@@ -1,4 +1,4 @@
-// The analytics events of the core game.
+// Analytics events of levels, win screens, deep links and the device.
 //
 //   SudokuAnalytics::SendPauseOnAnyGame(model, gameType);
 #pragma once
@@ -56,7 +56,7 @@ struct SudokuAnalytics {
   // number of levels that the player has won.
   static void SendGamesWonMilestones(int total);
 
-  // --- at startup
+  // --- deep links and the device
 
   static void DeeplinkOpened(std::string_view deepLinkUrl);
 

@@ -13,6 +13,7 @@ void InterstitialAd::Show(AdsManager& ads, std::string_view placement,
                           std::function<void(bool wasShown)> onFinished) {
   Cancel();
   if (!ads.ShowInterstitial(placement)) return onFinished(false);
+  // The native module never sends messages during a call, so the advertisement can't have ended yet.
   _onFinished = std::move(onFinished);
   _scope.Listen(ads.InterstitialStateChanged, [this](AdState state) { OnStateChanged(state); });
   // If the player leaves the game during the advertisement and returns later, the native module may never

@@ -13,8 +13,9 @@ namespace platform {
 class InterstitialAd {
  public:
   ~InterstitialAd() { Cancel(); }
-  // Calls `onFinished` once: with true when the advertisement has ended, or immediately with false if none
-  // can be shown. Cancels the previous call of Show().
+  // Calls `onFinished` once. If no advertisement can be shown, calls it immediately with false. Otherwise,
+  // calls it with true when the advertisement has closed or hasn't opened in time. Cancels the previous call
+  // of Show().
   void Show(AdsManager& ads, std::string_view placement, std::function<void(bool wasShown)> onFinished);
   // Prevents the call of `onFinished`. The advertisement stays open.
   void Cancel();

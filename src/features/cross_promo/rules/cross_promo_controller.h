@@ -29,6 +29,7 @@ class CrossPromoDataSerializationController final : public core::SaveFile<CrossP
   CrossPromoDataSerializationController(base::Path file, const core::IDataProvider& preferences);
 };
 
+// Counts the wins after which the game offers another app.
 class ICrossPromoController {
  public:
   enum class TriggerType { LevelsWin = 0, BrambleWin = 1 };

@@ -23,15 +23,6 @@
 
 namespace migration {
 
-namespace {
-struct DebugConstants {
-  static constexpr std::string_view MigrationTag = "[Migration]";
-  // Currently unused:
-  static constexpr std::string_view TrendsTag = "[Trends]";
-  static constexpr std::string_view InstallDateTag = "[InstallDate]";
-};
-}  // namespace
-
 MigrationManager::MigrationManager(Services services)
     : _services(std::move(services)),
       _dbDataProvider(_services.Database.FilePath()),
@@ -241,7 +232,7 @@ void MigrationManager::ApplyChanges() {
 }
 
 void MigrationManager::ReportSkipped(const std::string& message) {
-  _mainThreadActions.Add([message] { base::LogError(DebugConstants::MigrationTag, message); });
+  _mainThreadActions.Add([message] { base::LogError(base::DebugConstants::MigrationTag, message); });
 }
 
 void MigrationManager::UpdateUnlockedDifficulties(base::LevelDifficulty difficulty, int wins) {
