@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "engine/motion/tween.h"
-#include "game/flow/hooks/win_widget.h"
+#include "game/flow/hooks/widget_controller.h"
 
 namespace menu {
 

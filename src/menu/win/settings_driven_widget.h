@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/scene/fields.h"
-#include "game/flow/hooks/win_widget.h"
+#include "game/flow/hooks/widget_controller.h"
 #include "game/flow/hooks/window_records.h"
 
 namespace menu {

@@ -1,4 +1,4 @@
-// A scope for a screen's buttons, which also play the click sound.
+// A scope for a screen's subscriptions. Buttons that are added with Add() play the click sound.
 //
 //   _clicks.Add(_resume, [this] { Resume(); });
 //   _clicks.Clear();  // when the screen no longer takes input

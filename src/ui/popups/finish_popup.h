@@ -2,8 +2,10 @@
 // other content, and a timer.
 //
 //   class RaceFinishPopup final : public ui::FinishPopup, public ui::IOpen<Race> {
+//    public:
 //     void Open(Race race) override { OpenFinish({.Card = {.Title = race.title}, .Content = race.picture}); }
 //   };
+//   windows.Open<RaceFinishPopup>(race, AsPopup);
 //
 // Derive a class for each design, and give it a layout that uses layouts/popups/finish.
 #pragma once

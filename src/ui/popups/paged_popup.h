@@ -2,9 +2,12 @@
 // the next page and, on the last page, closes the popup.
 //
 //   class RewardPopup final : public ui::PagedPopup, public ui::IOpen<Reward> {
-//     void Open(Reward reward) override { OpenPages({.Card = {.ScreenId = "reward"}, .Pages = reward.pages});
+//    public:
+//     void Open(Reward reward) override {
+//       OpenPages({.Card = {.ScreenId = "reward"}, .Pages = reward.pages});
 //     }
 //   };
+//   windows.Open<RewardPopup>(reward, AsPopup);
 //
 // Derive a class for each design, and give it a layout that uses layouts/popups/paged. Each page needs a
 // Column or a LayoutElement, which determines its height. The back key returns to the previous page.

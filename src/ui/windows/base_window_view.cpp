@@ -1,5 +1,6 @@
 #include "ui/windows/base_window_view.h"
 
+#include "ui/texts/plain_text.h"
 #include "ui/themes/game_theme_manager.h"
 
 namespace ui {
@@ -19,6 +20,10 @@ void BaseWindowView::OnDestroy() {
 void BaseWindowView::Unsubscribe() {
   AbstractWindowView::Unsubscribe();
   _clicks.Clear();
+}
+
+std::string BaseWindowView::ArabicFix(std::string text) const {
+  return ToDisplayText(std::move(text));
 }
 
 }  // namespace ui

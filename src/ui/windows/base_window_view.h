@@ -43,6 +43,9 @@ class BaseWindowView : public AbstractWindowView {
   virtual void OnThemeChanged(const Palette& /*palette*/) {}
   virtual void Dispose() {}
 
+  // Currently unused: calls ui::ToDisplayText.
+  std::string ArabicFix(std::string text) const;
+
  private:
   bool _followsTheme = false;
   Clicks _clicks;

@@ -7,6 +7,16 @@
 
 namespace ui {
 
+namespace {
+// Calls a hook of a window. If the window throws an exception, logs it and lets the other windows continue.
+void CallHook(const IWindowController& window, const std::string& hook, const Action& call) {
+  if (const auto* component = dynamic_cast<const engine::Component*>(&window))
+    engine::RunSafely(*component, hook, call);
+  else
+    engine::RunSafely(base::UnqualifiedName(typeid(window)) + "." + hook, call);
+}
+}  // namespace
+
 void WindowProperties::Describe(engine::Fields& fields) {
   fields("statusBar", showsStatusBar);
   fields("statusBarStyle", statusBarStyle);
@@ -67,16 +77,14 @@ void IWindowController::Hide(bool beforePopup, bool playAnimation, Action onComp
 }
 
 void IWindowController::FollowLanguageAndOrientation() {
-  // If this window throws an exception, log it with the window's name and continue with the other windows.
-  const std::string name = base::UnqualifiedName(typeid(*this));
   _orientationSubscription =
-      _manager->OrientationChanged.Subscribe([this, name](VardScreenOrientation orientation) {
-        engine::RunSafely(name + ".OnOrientationChanged", [&] { AdaptToOrientation(orientation); });
+      _manager->OrientationChanged.Subscribe([this](VardScreenOrientation orientation) {
+        CallHook(*this, "OnOrientationChanged", [&] { AdaptToOrientation(orientation); });
       });
   if (!_localization) return;
   _languageSubscription =
-      _localization->LocalizationChanged.Subscribe([this, name](const std::string& languageCode) {
-        engine::RunSafely(name + ".ApplyLocalization", [&] { ApplyLocalization(languageCode); });
+      _localization->LocalizationChanged.Subscribe([this](const std::string& languageCode) {
+        CallHook(*this, "ApplyLocalization", [&] { ApplyLocalization(languageCode); });
       });
 }
 

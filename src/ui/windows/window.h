@@ -189,7 +189,8 @@ class IWindowController {
   base::Subscription _orientationSubscription;  // derived classes end it when the window is hidden
 
  private:
-  virtual void InitView(AbstractWindowView* separateView) = 0;
+  // These functions differ between windows with a separate view and windows that are their own view.
+  virtual void InitView(AbstractWindowView* separateView) = 0;  // null if the window is its own view
   virtual void SetTakesInput(bool takesInput) = 0;
   virtual void Appear(bool playAnimation, Action onComplete) = 0;
   virtual void Disappear(bool playAnimation, Action onHidden) = 0;

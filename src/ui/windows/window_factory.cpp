@@ -7,6 +7,12 @@
 
 namespace ui {
 
+void WindowFactory::Initialize(std::vector<UiSceneSettingsBase*> settings,
+                               ILocalizationListener* localization) {
+  _settings = std::move(settings);
+  _localization = localization;
+}
+
 void WindowFactory::AddSettings(UiSceneSettingsBase& settings) {
   if (std::ranges::count(_settings, &settings) == 0) _settings.push_back(&settings);
 }

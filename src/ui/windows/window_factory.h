@@ -13,11 +13,11 @@ namespace ui {
 
 class WindowFactory {
  public:
-  // `settings` contain the layout templates. The first ones that have a template for a window are used.
-  WindowFactory(WindowsManager& manager, std::vector<UiSceneSettingsBase*> settings,
-                ILocalizationListener* localization)
-      : _manager(manager), _settings(std::move(settings)), _localization(localization) {}
+  explicit WindowFactory(WindowsManager& manager) : _manager(manager) {}
 
+  // Only applies to windows that are created later. `settings` contain the layout templates. The first ones
+  // that have a template for a window are used.
+  void Initialize(std::vector<UiSceneSettingsBase*> settings, ILocalizationListener* localization);
   void AddSettings(UiSceneSettingsBase& settings);
   // Also unloads everything that was made from these settings. Calls `beforeUnload` for each window.
   void RemoveSettings(UiSceneSettingsBase& settings,
@@ -56,7 +56,7 @@ class WindowFactory {
 
   WindowsManager& _manager;
   std::vector<UiSceneSettingsBase*> _settings;
-  ILocalizationListener* _localization;
+  ILocalizationListener* _localization = nullptr;
   std::vector<Window> _windows;
   std::vector<ViewInstance> _views;
 };

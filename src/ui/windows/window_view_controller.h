@@ -1,6 +1,6 @@
 // The base class of windows whose controller and view are one component. Use it for windows with little
-// logic. Most hooks have the same names as in window_controller.h, but ApplyLocalization and AfterShow are
-// called as soon as the window is visible.
+// logic. ApplyLocalization and AfterShow are called as soon as the window is visible. See IWindowController
+// for the other hooks.
 #pragma once
 
 #include "ui/windows/window_view.h"

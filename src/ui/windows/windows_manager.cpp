@@ -32,7 +32,7 @@ void WindowsManager::Initialize(std::vector<UiSceneSettingsBase*> settings,
   _orientation = ScreenOrientation();
   _deviceTypeProvider = device;
   _events = events;
-  _factory = std::make_unique<WindowFactory>(*this, std::move(settings), localization);
+  _factory.Initialize(std::move(settings), localization);
   _stack = std::make_unique<NavigationStack>(*this);
   _stack->WindowClosed = [this](IWindowController& controller) { NotifyClosed(controller); };
   if (auto* listener = node().Get<IBackButtonListener>()) listener->BackClick = [this] { BackClick(); };
@@ -40,7 +40,7 @@ void WindowsManager::Initialize(std::vector<UiSceneSettingsBase*> settings,
 
 void WindowsManager::RemoveSceneSettings(UiSceneSettingsBase& settings) {
   const bool hadTopWindow = GetTop();
-  _factory->RemoveSettings(settings, [this](IWindowController& window) { _stack->Unload(window); });
+  _factory.RemoveSettings(settings, [this](IWindowController& window) { _stack->Unload(window); });
   const bool hasRemovedTopWindow = hadTopWindow && !GetTop();
   if (!hasRemovedTopWindow) return;
   OnEscape = {};
@@ -51,7 +51,7 @@ void WindowsManager::RemoveSceneSettings(UiSceneSettingsBase& settings) {
 void WindowsManager::Unload() {
   if (!_stack) return;
   _stack->Unload();
-  _factory->Unload();
+  _factory.Unload();
 }
 
 bool WindowsManager::IsTablet() const {

@@ -48,7 +48,7 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
   void Initialize(std::vector<UiSceneSettingsBase*> settings, ILocalizationListener* localization,
                   const IDeviceTypeProvider* device = nullptr, GlobalEvents* events = nullptr);
   bool IsInitialized() const { return _stack != nullptr; }
-  void AddUiSceneSettings(UiSceneSettingsBase& settings) { _factory->AddSettings(settings); }
+  void AddUiSceneSettings(UiSceneSettingsBase& settings) { _factory.AddSettings(settings); }
   void RemoveSceneSettings(UiSceneSettingsBase& settings);  // also unloads the windows made from them
   void Unload();
 
@@ -114,14 +114,14 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
 
   // Returns the view of this type for the current orientation, or null if there is no layout for it. Creates
   // the view if necessary.
-  AbstractWindowView* GetView(const engine::TypeInfo& type) { return _factory->GetView(type); }
+  AbstractWindowView* GetView(const engine::TypeInfo& type) { return _factory.GetView(type); }
   // Returns the layout template for a type, or null. The type can be any component, not only a window.
   const engine::Template* GetBlueprint(const engine::TypeInfo& type) const {
-    return _factory->GetBlueprint(type);
+    return _factory.GetBlueprint(type);
   }
 
-  IWindowController* GetController(const WindowType& type) override { return _factory->GetController(type); }
-  void UnloadController(IWindowController& controller) override { _factory->UnloadController(controller); }
+  IWindowController* GetController(const WindowType& type) override { return _factory.GetController(type); }
+  void UnloadController(IWindowController& controller) override { _factory.UnloadController(controller); }
 
  protected:
   void UpdateOrientation();
@@ -137,7 +137,7 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
   std::vector<std::unique_ptr<UiSceneSettings>> _ownSettings;
   const IDeviceTypeProvider* _deviceTypeProvider = nullptr;  // if null, the engine's device profile is used
   GlobalEvents* _events = nullptr;
-  std::unique_ptr<WindowFactory> _factory;
+  WindowFactory _factory{*this};
   std::unique_ptr<NavigationStack> _stack;
   VardScreenOrientation _orientation = VardScreenOrientation::Portrait;
 };

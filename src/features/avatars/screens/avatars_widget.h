@@ -6,7 +6,7 @@
 #include "engine/text/text.h"
 #include "features/avatars/screens/avatars_progress_bar.h"
 #include "features/avatars/screens/avatars_sprite_container.h"
-#include "game/flow/hooks/win_widget.h"
+#include "game/flow/hooks/widget_controller.h"
 
 namespace avatars {
 

@@ -14,7 +14,7 @@
 #include <vector>
 
 #include "engine/scene/layout.h"
-#include "game/flow/hooks/win_widget.h"
+#include "game/flow/hooks/widget_controller.h"
 #include "game/flow/scenes/cross_scene_data.h"
 
 namespace game {
