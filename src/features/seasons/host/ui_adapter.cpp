@@ -82,7 +82,7 @@ void SudokuLiveOpsUiAdapter::ReadyToShowEvent() {
   });
 }
 
-void SudokuLiveOpsUiAdapter::OpenAlertPopup(ui::ServiceAlert alert) {
+void SudokuLiveOpsUiAdapter::OpenAlertPopup(LiveOpsAlertPopupType alert) {
   ui::WindowsManager& windows = _services.MainWindows;
   const auto closeAlert = [&windows] { windows.Back(); };
   const auto openHelpCenter = _scope.WhileAlive([this, closeAlert] {
