@@ -5,11 +5,10 @@
 #include "content/network/web_request_provider.h"
 #include "core/settings/profiles.h"
 #include "engine/scene/scenes.h"
+#include "features/awards/awards_manager.h"
 #include "features/seasons/host/app_state_listener.h"
 #include "features/seasons/host/app_state_sender.h"
-#include "features/seasons/host/awarded_medals.h"
 #include "features/seasons/host/live_ops_game_strategy.h"
-#include "features/seasons/host/storage_info_provider.h"
 #include "features/seasons/rules/notifier.h"
 #include "features/seasons/rules/progress_collection.h"
 #include "features/seasons/screens/screens.h"
@@ -33,6 +32,31 @@ namespace seasons {
 using core::Binding;
 
 namespace {
+// Lets the player earn the medals of seasonal events in the awards feature.
+class AwardedMedals final : public IMedals {
+ public:
+  explicit AwardedMedals(awards::AwardsManager& awards) : _awards(awards) {}
+  void CacheThumbnail(std::uint32_t awardId) override {
+    _awards.CacheSprite(awardId, awards::AwardResourceType::Thumbnail);
+  }
+  void Claim(std::uint32_t awardId) override {
+    constexpr bool isSyncRequired = true;
+    _awards.ClaimAward({awardId, awards::AwardType::Event, isSyncRequired});
+  }
+
+ private:
+  awards::AwardsManager& _awards;
+};
+
+class SudokuStorageInfoProvider final : public IStorageInfoProvider {
+ public:
+  explicit SudokuStorageInfoProvider(const platform::VardUtils& device) : _device(device) {}
+  std::int64_t GetAvailableSpace() const override { return _device.GetAvailableDiskMemoryBytes(); }
+
+ private:
+  const platform::VardUtils& _device;
+};
+
 // Provides the colours of the current event's win screen.
 class LiveOpsWinColours final : public menu::ILiveOpsWinColours {
  public:

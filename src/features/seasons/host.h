@@ -1,5 +1,5 @@
-// Everything that the seasonal events need from the game. The interfaces are implemented in
-// features/seasons/host/.
+// Everything that the seasonal events need from the game. Most of the interfaces are implemented in
+// features/seasons/host/, and the small ones in feature.cpp.
 #pragma once
 
 #include <functional>
@@ -85,6 +85,8 @@ class ILiveOpsAppStateSender {
   virtual std::string GetBannerType() const = 0;
 };
 
+using LiveOpsAlertPopupType = ui::ServiceAlert;
+
 class ILiveOpsUiAdapter {
  public:
   virtual ~ILiveOpsUiAdapter() = default;
@@ -96,7 +98,7 @@ class ILiveOpsUiAdapter {
   virtual void CloseStartScreen() = 0;
   virtual void OpenLoadingScreen() = 0;
   virtual void ReadyToShowEvent() = 0;
-  virtual void OpenAlertPopup(ui::ServiceAlert alert) = 0;
+  virtual void OpenAlertPopup(LiveOpsAlertPopupType alert) = 0;
 };
 
 // The functions of the awards feature that seasonal events need.

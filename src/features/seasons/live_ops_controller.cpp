@@ -70,7 +70,8 @@ void LiveOpsController::SetEventFinished(int eventId) {
   if (!isCurrent || eventId == _finishingEventId) return;
   _finishingEventId = eventId;
   _parts->eventSelection.FinishEvent(event->Tag(), event->Progress(), event->IsStartEvent());
-  _parts->currentEvent.Replace(nullptr);
+  _parts->currentEvent.SetNewCurrentEvent(nullptr);
+  _finishingEventId = NoEvent;
 }
 
 bool LiveOpsController::IsUiTimeFinished(core::LocalTime finishTime) {

@@ -158,7 +158,7 @@ class LiveOpsController : public base::Tracked {
 
   LiveOpsSettings _settings;
   std::unique_ptr<Parts> _parts;
-  int _finishingEventId = NoEvent;
+  int _finishingEventId = NoEvent;  // while SetEventFinished is running
 };
 
 }  // namespace seasons

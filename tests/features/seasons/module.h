@@ -56,7 +56,7 @@ struct SeasonsPlayer final : seasons::ILiveOpsAppStateSender,
   void CloseStartScreen() override {}
   void OpenLoadingScreen() override {}
   void ReadyToShowEvent() override {}
-  void OpenAlertPopup(ui::ServiceAlert) override {}
+  void OpenAlertPopup(seasons::LiveOpsAlertPopupType) override {}
 
   void AddPack(const seasons::LiveOpsEvent&, seasons::LiveOpsResourceType) override {}
   void RemovePacks() override {}

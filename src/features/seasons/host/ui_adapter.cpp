@@ -5,9 +5,9 @@
 #include "platform/analytics/screens_analytics.h"
 #include "platform/services/vard_utils.h"
 #include "platform/services/vard_zendesk.h"
+#include "ui/popups/popup_utils.h"
 #include "ui/popups/vard_popup.h"
 #include "ui/themes/game_theme_manager.h"
-#include "ui/popups/popup_utils.h"
 #include "ui/windows/windows_manager.h"
 
 namespace seasons {
@@ -83,7 +83,7 @@ void SudokuLiveOpsUiAdapter::ReadyToShowEvent() {
   });
 }
 
-void SudokuLiveOpsUiAdapter::OpenAlertPopup(ui::ServiceAlert alert) {
+void SudokuLiveOpsUiAdapter::OpenAlertPopup(LiveOpsAlertPopupType alert) {
   ui::WindowsManager& windows = _services.MainWindows;
   const auto closeAlert = [&windows] { windows.Back(); };
   const auto openHelpCenter = _scope.WhileAlive([this, closeAlert] {

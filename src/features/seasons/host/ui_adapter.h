@@ -40,7 +40,7 @@ class SudokuLiveOpsUiAdapter final : public ILiveOpsUiAdapter,
   void CloseStartScreen() override;
   void OpenLoadingScreen() override;
   void ReadyToShowEvent() override;
-  void OpenAlertPopup(ui::ServiceAlert alert) override;
+  void OpenAlertPopup(LiveOpsAlertPopupType alert) override;
   bool OpenLiveOpsScreenFromDeeplink(const std::string& link) override {
     return _services.Controller.OpenLiveOpsScreenFromDeeplink(link);
   }

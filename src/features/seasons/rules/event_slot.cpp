@@ -33,7 +33,7 @@ EventSlot::~EventSlot() {
   _event->PackagesValidation().UnloadAssets();
 }
 
-void EventSlot::Replace(std::shared_ptr<LiveOpsEvent> event) {
+void EventSlot::SetNewCurrentEvent(std::shared_ptr<LiveOpsEvent> event) {
   if (event == _event) return;
   if (const auto previousEvent = _event) End(*previousEvent);
   _event = event;

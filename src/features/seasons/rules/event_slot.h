@@ -1,5 +1,5 @@
-// Holds the current event. When it is replaced, ends the previous event's screens and packs, and starts the
-// new event.
+// Stores the current event. When it is replaced, closes the previous event's windows, releases its packs and
+// starts the new event.
 #pragma once
 
 #include <memory>
@@ -27,15 +27,15 @@ class EventSlot {
     LiveOpsEventInitializationData& Events;
     LiveOpsResourceManager& Downloads;
     ILiveOpsUiAdapter& UiAdapter;
-    base::Ref<ui::WindowsManager> Windows;  // may be destroyed before the slot
+    base::Ref<ui::WindowsManager> Windows;  // only for seasonal events; may be destroyed before EventSlot
   };
   explicit EventSlot(Services services);
   ~EventSlot();
   EventSlot(const EventSlot&) = delete;
 
   std::shared_ptr<LiveOpsEvent> Event() const { return _event; }  // null if there is no current event
-  // If the new event's time is already up, subscribers may replace it before this function returns.
-  void Replace(std::shared_ptr<LiveOpsEvent> event);
+  // `event` may be null. If its time is already up, subscribers may replace it before this function returns.
+  void SetNewCurrentEvent(std::shared_ptr<LiveOpsEvent> event);
   base::Signal<> Changed;
 
  private:

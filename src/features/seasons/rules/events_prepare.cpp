@@ -80,13 +80,13 @@ void Selection::WorkWithConfig(const LiveOpsConfig& config, bool isChanged) {
     _resourceManager.StartDownloadOnNewSession();
   }
   const bool canResume = eventToResume && !_currentEvent.Event();
-  if (canResume) return _currentEvent.Replace(eventToResume);
+  if (canResume) return _currentEvent.SetNewCurrentEvent(eventToResume);
   TryToSelectEvent();
 }
 
 void Selection::TryToSelectEvent() {
   if (_isUpdating || _currentEvent.Event()) return;
-  if (const SharedEvent event = GetPriorityEvent()) _currentEvent.Replace(event);
+  if (const SharedEvent event = GetPriorityEvent()) _currentEvent.SetNewCurrentEvent(event);
 }
 
 Selection::SharedEvent Selection::GetSelectableById(int eventId) const {

@@ -1,4 +1,5 @@
-// Selects the event that runs next, by the priority of its conditions. Also finishes expired events.
+// Selects the event that runs next, by the priority of its conditions. Records finished and expired events,
+// so that they aren't selected again.
 //
 // On launch, the event from the last session continues if possible. Otherwise, an event for new players has
 // priority, followed by one that a link has requested.
