@@ -65,6 +65,8 @@ constexpr std::array ConsentWaveSteps{
     CoreStep(BindFocus),
     FeatureStep("seasons", seasons::BindListener),
     FeatureStep("me", me::BindPanes),
+    // Must run before the features that add notifications. When the game loses focus, the old notifications
+    // must be cancelled before the features add new ones.
     CoreStep(BindNotifications),
     CoreStep(BindOtherApplications),
     CoreStep(BindSettings),
@@ -88,6 +90,7 @@ constexpr std::array ConsentWaveSteps{
 };
 
 constexpr std::array ConfigurationWaveSteps{
+    // Must run before the features that add their popups.
     CoreStep(BindPopups),
     CoreStep(BindGameAbTests),
     CoreStep(BindHints),
@@ -114,6 +117,7 @@ constexpr std::array ConfigurationWaveSteps{
     CoreStep(BindStartOfLevels),
     CoreStep(BindNetwork),
     CoreStep(BindGameplayServices),
+    // Must run before the features that add their own game types.
     CoreStep(BindGameTypes),
     CoreStep(BindEventLevels),
     CoreStep(BindGameWindow),
@@ -144,6 +148,8 @@ constexpr std::array ConfigurationWaveSteps{
     FeatureStep("stars", stars::Bind, stars::RegisterTypes),
     FeatureStep("ranks", ranks::Bind, ranks::RegisterTypes),
     CoreStep(BindWinScreenContent),
+    // Must run last. This request also makes the device send its first session message, and all services must
+    // have subscribed to these messages by then.
     CoreStep(AskForNotifications),
 };
 // clang-format on
