@@ -10,8 +10,8 @@
 #include "game/core/level/level_progress.h"
 #include "game/equations/equation_grid.h"
 #include "game/equations/math_puzzle_generator.h"
-#include "game/levels/legacy_progress.h"
-#include "game/levels/stored_board.h"
+#include "game/levels/packs/stored_board.h"
+#include "game/levels/saves/legacy_progress.h"
 
 namespace fuzz {
 

@@ -14,7 +14,7 @@
 #include "features/unlock/rules/unlock_difficulty_config.h"
 #include "fuzz/frame/fuzz_target.h"
 #include "fuzz/frame/sample.h"
-#include "platform/native/native_script.h"
+#include "platform/simulated_device/device_script.h"
 #include "tests/support/test_config.h"
 
 namespace fuzz {
@@ -79,7 +79,7 @@ void CheckThatCalendarDoesntCrash(daily::DailyChallengeCommonData& calendar) {
 }
 
 bool ReadDeviceConfiguration(FuzzInput input) {
-  return platform::ReadNativeScript("{}", base::AsText(input)).has_value();
+  return platform::ReadDeviceScript("{}", base::AsText(input)).has_value();
 }
 
 // Reads the entries of the remote configuration that need more than a simple conversion. The results don't

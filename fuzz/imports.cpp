@@ -7,13 +7,14 @@
 #include "base/text.h"
 #include "base/text_list.h"
 #include "core/saves/preferences.h"
-#include "features/migration/android/calendar_and_events.h"
 #include "features/migration/android/cell_converters.h"
-#include "features/migration/ios/old_values.h"
+#include "features/migration/android/seasons.h"
+#include "features/migration/ios/seasons.h"
+#include "features/migration/ios/trends.h"
 #include "features/migration/saves/calendar.h"
 #include "features/migration/steps/exceptions.h"
 #include "fuzz/frame/fuzz_target.h"
-#include "game/levels/level_provider.h"
+#include "game/levels/selection/level_provider.h"
 #include "tests/core/temporary_folder.h"
 
 namespace fuzz {

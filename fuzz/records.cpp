@@ -4,6 +4,8 @@
 
 #include "base/vdr/vdr_package_parser.h"
 #include "content/cached/cached_content_provider.h"
+#include "core/settings/global_settings.h"
+#include "core/settings/profiles.h"
 #include "features/avatars/wire/avatar_models.h"
 #include "features/avatars/wire/catalogues.h"
 #include "features/avatars/wire/profile_messages.h"
@@ -31,14 +33,21 @@
 #include "features/unlock/wire/unlock_data.h"
 #include "fuzz/frame/fuzz_target.h"
 #include "fuzz/frame/sample.h"
-#include "serialization/records/events_exclude.h"
+#include "game/flow/absence/game_quit_data.h"
+#include "game/flow/start/popups_data.h"
+#include "game/levels/difficulty/fast_giant_delete_controller.h"
+#include "game/levels/difficulty/level_data_utils.h"
+#include "game/levels/difficulty/user_skill_data.h"
+#include "game/levels/packs/level_pack.h"
+#include "game/levels/saves/hints_data.h"
+#include "game/levels/saves/save_reencoding.h"
+#include "game/levels/selection/events_exclude_levels_storage.h"
+#include "game/levels/selection/level_order_data.h"
+#include "game/window/hint/smart_hints_data.h"
 #include "serialization/records/level_config.h"
 #include "serialization/records/level_data.h"
-#include "serialization/records/level_pack.h"
-#include "serialization/records/progress.h"
-#include "serialization/records/session.h"
-#include "serialization/records/settings.h"
 #include "serialization/serializer.h"
+#include "ui/themes/styles_controller.h"
 
 namespace fuzz {
 
@@ -171,7 +180,7 @@ std::vector<FuzzTarget> ListFuzzTargets() {
       CreateRecordTarget<events::EventPackagesPersistantData<holiday::EventBalance>>("holiday: "),
       CreateEventConfigurationTarget("events/holiday/levels.pack", "balance", IsValidHoliday),
       // Data saved by the core game, and its levels.
-      CreateRecordTarget<EventsExcludeLevelsData>(),
+      CreateRecordTarget<game::EventsExcludeLevelsData>(),
       CreateRecordTarget<LevelSaveConfig>(),
       CreateRecordTarget<ClassicLevelSaveConfig>(),
       CreateRecordTarget<KillerLevelSaveConfig>(),
@@ -181,22 +190,22 @@ std::vector<FuzzTarget> ListFuzzTargets() {
       CreateRecordTarget<KillerLevelSaveData>(),
       CreateRecordTarget<LevelDataSerialized>(),
       CreateRecordTarget<LevelSaveProgress>(),
-      CreateRecordTarget<ClassicData>(),
-      CreateRecordTarget<KillerData>(),
-      CreateRecordTarget<DifficultiesOrderData>(),
-      CreateRecordTarget<LevelOrderData>(),
-      CreateRecordTarget<FastGiantDeletedSerializableData>(),
-      CreateRecordTarget<LevelDataUtilsData>(),
-      CreateRecordTarget<UserSkillData>(),
-      CreateRecordTarget<MigrationProgressSerializableData>(),
-      CreateRecordTarget<GameQuitData>(),
-      CreateRecordTarget<HintsSerializableData>(),
-      CreateRecordTarget<SmartHintsData>(),
-      CreateRecordTarget<GlobalSettingsSaveData>(),
-      CreateRecordTarget<GameProfileSaveData>(),
-      CreateRecordTarget<UserProfileSaveData>(),
-      CreateRecordTarget<StyleData>(),
-      CreateRecordTarget<PopupsSaveData>(),
+      CreateRecordTarget<game::ClassicData>(),
+      CreateRecordTarget<game::KillerData>(),
+      CreateRecordTarget<game::DifficultiesOrderData>(),
+      CreateRecordTarget<game::LevelOrderData>(),
+      CreateRecordTarget<game::FastGiantDeletedSerializableData>(),
+      CreateRecordTarget<game::LevelDataUtilsData>(),
+      CreateRecordTarget<game::UserSkillData>(),
+      CreateRecordTarget<game::MigrationProgressSerializableData>(),
+      CreateRecordTarget<game::GameQuitData>(),
+      CreateRecordTarget<game::HintsSerializableData>(),
+      CreateRecordTarget<game::SmartHintsData>(),
+      CreateRecordTarget<core::GlobalSettingsSaveData>(),
+      CreateRecordTarget<core::GameProfileSaveData>(),
+      CreateRecordTarget<core::UserProfileSaveData>(),
+      CreateRecordTarget<ui::StyleData>(),
+      CreateRecordTarget<game::PopupsSaveData>(),
   };
 }
 

@@ -68,7 +68,8 @@ bool ShowText(FuzzInput input) {
 }
 
 bool ShapeTextWithFont(FuzzInput input) {
-  const auto font = engine::LoadFont(FuzzedScreen::Get().engine, "fuzzed", {input.begin(), input.end()});
+  const auto font = engine::LoadFont(FuzzedScreen::Get().engine, "fuzzed",
+                                     base::OwnedBytes::FromBytes({input.begin(), input.end()}));
   if (!font) return false;
   std::vector<engine::ShapedGlyph> shapedGlyphs;
   font->Shape(U"1.2", {.hasTabularDigits = true}, shapedGlyphs);

@@ -13,7 +13,6 @@
 #include "features/seasons/rules/live_ops_deeplink.h"
 #include "features/seasons/rules/live_ops_time.h"
 #include "fuzz/frame/fuzz_target.h"
-#include "game/flow/absence/game_quit_data.h"
 
 namespace fuzz {
 
@@ -75,7 +74,7 @@ std::vector<FuzzTarget> ListFuzzTargets() {
       CreateTextTarget("date as a number", ReadDateNumber,
                        {"1773136800", "20260310100000", "-8584284700848275834"}),
       CreateTextTarget("date as ticks",
-                       [](Text text) { return ConvertDate(game::ParseTicks(text, base::DateKind::Utc)); },
+                       [](Text text) { return ConvertDate(base::ParseTicks(text, base::DateKind::Utc)); },
                        {"639087336000000000"}),
       CreateTextTarget("date as a file time",
                        [](Text text) { return ConvertDate(base::FromFileTimeString(text)); },

@@ -26,8 +26,9 @@ class GameScreen {
       : engine({.dataFolder = test::SharedTemporaryFolder()}),
         canvas(engine.GetScenes().PersistentRoot().AddChild("canvas")) {
     canvas.Add<Canvas>();
-    _font =
-        LoadFont(engine, "font", *base::ReadFile(base::Path(FONT_FOLDER) / "manrope/Manrope-SemiBold.ttf"));
+    _font = LoadFont(engine, "font",
+                     base::OwnedBytes::FromBytes(
+                         *base::ReadFile(base::Path(FONT_FOLDER) / "manrope/Manrope-SemiBold.ttf")));
     AddBoard();
     AddLabels();
     engine.Frame();

@@ -15,6 +15,7 @@
 #include "engine/scene/layout.h"
 #include "engine/scene/node_lifecycle.h"
 #include "engine/scene/scenes.h"
+#include "engine/scene/theme_colours.h"
 #include "engine/text/text.h"
 
 namespace engine {

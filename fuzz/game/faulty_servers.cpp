@@ -7,7 +7,7 @@
 #include "engine/engine.h"
 #include "fuzz/frame/damage.h"
 #include "fuzz/frame/decompression_bomb.h"
-#include "platform/native/simulated_device.h"
+#include "platform/simulated_device/simulated_device.h"
 #include "tests/support/folders.h"
 
 namespace fuzz {

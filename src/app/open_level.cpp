@@ -8,7 +8,7 @@
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/scenes/scene_helper.h"
 #include "game/flow/start/start_level_controller.h"
-#include "game/levels/board_storage_provider.h"
+#include "game/levels/packs/board_storage_provider.h"
 
 namespace app {
 

@@ -9,8 +9,7 @@
 #include "engine/scene/scenes.h"
 #include "game/flow/flow_types.h"
 #include "game/flow/scenes/scene_helper.h"
-#include "game/screen/board/board_types.h"
-#include "game/screen/pad/pad_types.h"
+#include "game/screen/screen_types.h"
 #include "game/window/window_types.h"
 #include "menu/menu_types.h"
 #include "platform/platform_types.h"
@@ -49,8 +48,7 @@ void RegisterTypes(engine::Types& types) {
   platform::RegisterPlatformTypes(types);
   ui::RegisterUiTypes(types);
   game::RegisterFlowTypes(types);
-  game::RegisterBoardTypes(types);
-  game::RegisterPadTypes(types);
+  game::RegisterScreenTypes(types);
   game::RegisterWindowTypes(types);
   menu::RegisterMenuTypes(types);
   for (const auto wave : {LaunchWave(), ConsentWave(), ConfigurationWave()})

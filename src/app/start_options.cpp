@@ -7,7 +7,8 @@
 #include "base/programs.h"
 #include "base/text.h"
 #include "base/text_list.h"
-#include "platform/native/native_script.h"
+#include "base/time_utils.h"
+#include "platform/simulated_device/device_script.h"
 #include "ui/themes/palette.h"
 
 namespace app {
@@ -42,29 +43,14 @@ bool ParseTheme(StartOptions& options, Text number) {
 }
 
 bool ParseStartTime(StartOptions& options, Text text) {
-  int year, month, day, hour, minute, second, parsedLength = 0;
-  constexpr int FieldCount = 6;
-  const int readFieldCount = std::sscanf(text.c_str(), "%4d-%2d-%2dT%2d:%2d:%2dZ%n", &year, &month, &day,
-                                         &hour, &minute, &second, &parsedLength);
-  if (readFieldCount != FieldCount || static_cast<std::size_t>(parsedLength) != text.size()) return false;
-  try {
-    options.engine.now = base::DateTime(year, month, day, hour, minute, second, base::DateKind::Utc);
-  } catch (const std::out_of_range&) {
-    return false;  // the date doesn't exist
-  }
-  return true;
+  options.engine.now = base::ParseIsoDate(text);
+  return options.engine.now && options.engine.now->Kind() == base::DateKind::Utc;
 }
 
-// Reads an offset such as "+05:30".
-bool ParseUtcOffset(StartOptions& options, Text text) {
-  constexpr unsigned MaxHours = 14;
-  const bool hasValidForm = text.size() == 6 && (text[0] == '+' || text[0] == '-') && text[3] == ':';
-  if (!hasValidForm) return false;
-  unsigned hours = 0, minutes = 0;
-  if (!ParseNumber(text.substr(1, 2), hours) || !ParseNumber(text.substr(4), minutes)) return false;
-  const double sign = text[0] == '-' ? -1 : 1;
-  options.utcOffset = base::TimeSpan::FromMinutes(sign * (hours * 60 + minutes));
-  return hours <= MaxHours && minutes < 60;
+bool ParseTimeZone(StartOptions& options, Text text) {
+  constexpr double MaxHours = 14;
+  options.utcOffset = base::ParseUtcOffset(text);
+  return options.utcOffset && std::abs(options.utcOffset->ticks) <= base::TimeSpan::FromHours(MaxHours).ticks;
 }
 
 struct Option {
@@ -87,7 +73,7 @@ const std::array Options{
            ParseLanguage},
     Option{"--theme", "N", "theme: 0 white, 1 sepia, 2 black, 3 colour", ParseTheme},
     Option{"--now", "TIME", "date and time at startup, such as 2026-01-31T10:00:00Z", ParseStartTime},
-    Option{"--zone", "+HH:MM", "time zone, as the difference between local time and UTC", ParseUtcOffset},
+    Option{"--zone", "+HH:MM", "time zone, as the difference between local time and UTC", ParseTimeZone},
     Option{"--seed", "N", "seed for the random numbers; the same seed gives the same numbers",
            [](StartOptions& options, Text number) { return ParseNumber(number, options.engine.seed); }},
     Option{"--config", "FILE",

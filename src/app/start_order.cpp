@@ -65,6 +65,8 @@ constexpr std::array ConsentWaveSteps{
     CoreStep(BindFocus),
     FeatureStep("seasons", seasons::BindListener),
     FeatureStep("me", me::BindPanes),
+    // Must run before the features that add notifications. When the game loses focus, the old notifications
+    // must be cancelled before the features add new ones.
     CoreStep(BindNotifications),
     CoreStep(BindOtherApplications),
     CoreStep(BindSettings),
@@ -88,14 +90,14 @@ constexpr std::array ConsentWaveSteps{
 };
 
 constexpr std::array ConfigurationWaveSteps{
+    // Must run before the features that add their popups.
     CoreStep(BindPopups),
     CoreStep(BindGameAbTests),
     CoreStep(BindHints),
-    CoreStep(BindDifficulties),
+    CoreStep(CompensateForRemovedDifficulties),
     CoreStep(BindLevels),
     CoreStep(BindUserLevel),
     CoreStep(BindLevelOrder),
-    FeatureStep("score_animation", score_animation::Bind, score_animation::RegisterTypes),
     CoreStep(BindStyles),
     FeatureStep("unlock", unlock::Bind, unlock::RegisterTypes),
     CoreStep(BindScoreRules),
@@ -107,7 +109,7 @@ constexpr std::array ConfigurationWaveSteps{
     FeatureStep("tutorial", tutorial::Bind, tutorial::RegisterTypes),
     FeatureStep("session_analytics", session_analytics::Bind),
     FeatureStep("countdown", countdown::Bind, countdown::RegisterTypes),
-    FeatureStep("win_rate", win_rate::Bind, win_rate::RegisterTypes),
+    FeatureStep("win_rate", win_rate::Bind),
     CoreStep(BindAdWarning),
     CoreStep(BindCrossPromo),
     FeatureStep("cross_promo", cross_promo::Bind, cross_promo::RegisterTypes),
@@ -115,9 +117,11 @@ constexpr std::array ConfigurationWaveSteps{
     CoreStep(BindStartOfLevels),
     CoreStep(BindNetwork),
     CoreStep(BindGameplayServices),
+    // Must run before the features that add their own game types.
     CoreStep(BindGameTypes),
     CoreStep(BindEventLevels),
     CoreStep(BindGameWindow),
+    FeatureStep("score_animation", score_animation::Bind, score_animation::RegisterTypes),
     FeatureStep("fast_mode_tooltip", fast_mode_tooltip::Bind, fast_mode_tooltip::RegisterTypes),
     CoreStep(BindMenu),
     FeatureStep("awards", awards::Bind, awards::RegisterTypes),
@@ -144,6 +148,8 @@ constexpr std::array ConfigurationWaveSteps{
     FeatureStep("stars", stars::Bind, stars::RegisterTypes),
     FeatureStep("ranks", ranks::Bind, ranks::RegisterTypes),
     CoreStep(BindWinScreenContent),
+    // Must run last. This request also makes the device send its first session message, and all services must
+    // have subscribed to these messages by then.
     CoreStep(AskForNotifications),
 };
 // clang-format on

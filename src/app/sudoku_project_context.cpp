@@ -1,18 +1,10 @@
 #include "app/sudoku_project_context.h"
 
-#include "core/reports/error_handler.h"
 #include "core/settings/config_controller.h"
 #include "engine/scene/node.h"
 #include "platform/services/vard_ab_controller.h"
 
 namespace app {
-
-namespace {
-void ReportFailedStart(const std::string& name) {
-  core::ErrorHandler::Send({core::HandleError::ModuleType::game, core::HandleError::SourceType::gameLogic,
-                            core::HandleError::ReasonType::logic_error, name + " did not start"});
-}
-}  // namespace
 
 void SudokuProjectContext::OnCreate() {
   const auto* existing = core::ProjectContext::GetInstance<SudokuProjectContext>();
@@ -23,13 +15,14 @@ void SudokuProjectContext::Begin(StartOptions options) {
   _options = std::move(options);
   _project.emplace().Services().BindExisting(*this);
   _project->Services().BindExisting(_options);
-  Run(SelectSteps(LaunchWave()));
+  _project->Services().BindExisting(_stepRunner.emplace(MakeBinding()));
+  _stepRunner->RunOrThrow(SelectSteps(LaunchWave()));
   _project->Services().Initialize();
 }
 
 void SudokuProjectContext::OnGdprAccepted() {
   _hasConsentWaveStarted = true;
-  Run(SelectSteps(ConsentWave()));
+  _stepRunner->Run(SelectSteps(ConsentWave()));
   _subscriptions.Own(core::ProjectContext::AddCallback(
       [this](platform::IVardAbController&, core::IConfigController&) { RunConfigurationWave(); }));
 }
@@ -48,7 +41,7 @@ void SudokuProjectContext::RunConfigurationWave() {
     return;
   }
   RunConfigurationWaveUntil(_featureAfterInterruption);
-  core::Binding project{engine(), _project->Services(), _subscriptions};
+  core::Binding project = MakeBinding();
   const auto continueStart = [this](std::string_view untilFeature) {
     RunConfigurationWaveUntil(untilFeature);
   };
@@ -69,7 +62,7 @@ void SudokuProjectContext::RunConfigurationWaveUntil(std::string_view feature) {
   const auto end = feature.empty() ? remainingSteps.end()
                                    : std::ranges::find(remainingSteps, feature, &StartStep::feature);
   _finishedConfigurationSteps += static_cast<std::size_t>(end - remainingSteps.begin());
-  Run(SelectSteps({remainingSteps.begin(), end}));
+  _stepRunner->Run(SelectSteps({remainingSteps.begin(), end}));
   if (end == remainingSteps.end()) Start(CompleteStart());
 }
 
@@ -87,46 +80,6 @@ std::vector<StartStep> SudokuProjectContext::SelectSteps(std::span<const StartSt
     if (step.feature.empty() || !startedFeatures || std::ranges::count(*startedFeatures, step.feature) > 0)
       steps.push_back(step);
   return steps;
-}
-
-void SudokuProjectContext::Run(std::span<const StartStep> steps) {
-  core::Binding project{engine(), _project->Services(), _subscriptions};
-  // Only the launch wave (the first one) runs before the services are initialised. The game can't start
-  // without the services that it creates.
-  const bool mustSucceed = !_project->Services().IsInitialized();
-  for (const StartStep& step : steps) {
-    if (!step.feature.empty()) {
-      RunFeatureStep(step);
-    } else if (mustSucceed) {
-      step.bind(project);  // exceptions are passed on to the caller
-    } else {
-      RunCoreStepAndReportFailure(step, project);
-    }
-  }
-}
-
-void SudokuProjectContext::RunCoreStepAndReportFailure(const StartStep& step, core::Binding& project) {
-  const bool hasSucceeded = engine::RunSafely("Start of the game", [&] { step.bind(project); });
-  if (hasSucceeded) return;
-  ReportFailedStart("a core part of the game");
-  _hasUnreportedFailure = true;
-}
-
-void SudokuProjectContext::RunFeatureStep(const StartStep& step) {
-  StartedFeature& feature = _features[step.feature];
-  if (feature.hasFailed) return;
-  core::ContextBase& services = _project->Services();
-  core::Binding project{engine(), services, feature.gameScope};
-  const base::Subscription serviceRecorder =
-      services.TypeBound.Subscribe([&feature](core::TypeKey key) { feature.services.push_back(key); });
-  const std::string featureName(step.feature);
-  const bool hasSucceeded = engine::RunSafely("Start of " + featureName, [&] { step.bind(project); });
-  if (hasSucceeded) return;
-
-  feature.hasFailed = true;
-  feature.gameScope.Clear();
-  for (const core::TypeKey key : feature.services) services.Unbind(key);
-  ReportFailedStart(featureName);
 }
 
 }  // namespace app

@@ -3,11 +3,8 @@
 // and the A/B test groups have arrived.
 #pragma once
 
-#include <map>
-#include <utility>
-
 #include "app/start_options.h"
-#include "app/start_order.h"
+#include "app/step_runner.h"
 #include "base/scope.h"
 #include "engine/scene/component.h"
 
@@ -31,15 +28,6 @@ class SudokuProjectContext final : public engine::Component {
       core::Binding& project, std::function<void(std::string_view untilFeature)> continueStart)>;
   bool InterruptStartBefore(std::string_view feature, InterruptionHandler handler);
   bool IsInit() const { return _isInit; }  // true when all waves have finished
-  // Runs the binders. If a feature's binder throws an exception, the error is reported and the whole feature
-  // is switched off.
-  //
-  // If any other binder throws an exception in the launch wave (the first one), the exception is passed on to
-  // the caller. In later waves, the error is reported and the next binders still run.
-  void Run(std::span<const StartStep> steps);
-  // Returns true if a binder that doesn't belong to a feature has failed since the last call, so that the
-  // caller can inform the player.
-  bool TakeUnreportedFailure() { return std::exchange(_hasUnreportedFailure, false); }
 
  private:
   // Returns the steps of a wave, except those of features that the options exclude.
@@ -48,24 +36,17 @@ class SudokuProjectContext final : public engine::Component {
   engine::Routine RunConfigurationWaveInParts();
   void RunConfigurationWaveUntil(std::string_view feature);
   engine::Routine CompleteStart();
-  void RunCoreStepAndReportFailure(const StartStep& step, core::Binding& project);
-  void RunFeatureStep(const StartStep& step);
+  core::Binding MakeBinding() { return {engine(), _project->Services(), _subscriptions}; }
 
   StartOptions _options;
   std::optional<core::ProjectContext> _project;  // created by Begin
   base::Scope _subscriptions;
-  struct StartedFeature {
-    std::vector<core::TypeKey> services;
-    base::Scope gameScope;
-    bool hasFailed = false;
-  };
-  std::map<std::string_view, StartedFeature> _features;
+  std::optional<StepRunner> _stepRunner;  // created by Begin
   std::string _featureAfterInterruption;
   InterruptionHandler _interruptionHandler;
   std::size_t _finishedConfigurationSteps = 0;  // the number of steps that have already run
   bool _hasConsentWaveStarted = false;
   bool _isInit = false;
-  bool _hasUnreportedFailure = false;
 };
 
 }  // namespace app

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "base/number_text.h"
 #include "base/runtime.h"
 #include "base/text.h"
 
@@ -29,13 +30,6 @@ bool StartsWithPattern(std::string_view text, std::string_view pattern) {
     if (!matches) return false;
   }
   return true;
-}
-// Parses an offset such as "+02:00".
-std::optional<TimeSpan> ParseUtcOffset(std::string_view text) {
-  const bool hasSign = text.starts_with('+') || text.starts_with('-');
-  if (text.size() != 6 || !hasSign || !StartsWithPattern(text.substr(1), "00:00")) return std::nullopt;
-  const int minutes = ParseDigits(text, 1, 2) * 60 + ParseDigits(text, 4, 2);
-  return TimeSpan::FromMinutes(text[0] == '-' ? -minutes : minutes);
 }
 // If `text` begins with decimals such as ".25", removes them and returns this fraction of a second.
 TimeSpan TakeFractionOfSecond(std::string_view& text) {
@@ -192,6 +186,21 @@ std::optional<DateTime> ParseIsoDate(std::string_view text) {
   const std::optional<TimeSpan> offsetOfLocalDate = ParseUtcOffset(timeZone);
   if (!offsetOfLocalDate) return std::nullopt;
   return (date - *offsetOfLocalDate).WithKind(DateKind::Utc).ToLocalTime();
+}
+
+std::optional<TimeSpan> ParseUtcOffset(std::string_view text) {
+  const bool hasSign = text.starts_with('+') || text.starts_with('-');
+  if (text.size() != 6 || !hasSign || !StartsWithPattern(text.substr(1), "00:00")) return std::nullopt;
+  const int hours = ParseDigits(text, 1, 2), minutes = ParseDigits(text, 4, 2);
+  if (minutes >= 60) return std::nullopt;
+  const int totalMinutes = hours * 60 + minutes;
+  return TimeSpan::FromMinutes(text[0] == '-' ? -totalMinutes : totalMinutes);
+}
+
+std::optional<DateTime> ParseTicks(std::string_view text, DateKind kind) {
+  const auto ticks = ParseNumber<std::int64_t>(text);
+  if (!ticks || *ticks < 0 || *ticks > DateTime::MaxTicks) return std::nullopt;
+  return DateTime(*ticks, kind);
 }
 
 std::int64_t ToPackedDate(DateTime date) {

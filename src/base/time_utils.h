@@ -54,6 +54,10 @@ DateTime FromSecondsPrecision(std::int64_t yyyyMMddHHmmss, DateTime fallback = {
 // offset, ParseIsoDate() returns a local date.
 std::string ToIsoText(DateTime date);
 std::optional<DateTime> ParseIsoDate(std::string_view text);
+std::optional<TimeSpan> ParseUtcOffset(std::string_view text);  // such as "-03:30"
+
+// Parses a date that is stored as a number of ticks. Returns std::nullopt if the text is invalid.
+std::optional<DateTime> ParseTicks(std::string_view text, DateKind kind);
 
 // Stores a date and its kind in one number: the ticks in the lower 62 bits and the kind in the upper two.
 // Local dates are stored as UTC, so that they still refer to the same moment if the player changes the time

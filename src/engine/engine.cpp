@@ -10,6 +10,7 @@
 #include <thread>
 
 #include "base/player_file.h"
+#include "base/text.h"
 #include "engine/audio/audio.h"
 #include "engine/canvas/layout_system.h"
 #include "engine/content/assets.h"
@@ -25,6 +26,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/scene/theme_colours.h"
 #include "engine/scene/types.h"
+#include "engine/text/fonts.h"
 #include "engine/web/web.h"
 
 namespace engine {
@@ -82,7 +84,10 @@ struct Engine::Parts {
     device.hasBrowser = !settings.isOffscreen;
     window.emplace(engine);
     renderer.emplace(engine);
+    fonts.emplace(engine);
     assets.emplace(engine, settings.assetsFolder);
+    if (const auto fallbacks = assets->ReadText("fonts/fallbacks"))
+      fonts->SetFallbacks(base::Split(*fallbacks, '\n'));
     audio.emplace(engine);
     web.emplace(engine);
     tweens.emplace(engine);
@@ -100,6 +105,7 @@ struct Engine::Parts {
   Types types;
   std::optional<Window> window;
   std::optional<Renderer> renderer;
+  std::optional<Fonts> fonts;
   std::optional<Assets> assets;
   std::optional<Audio> audio;
   std::optional<Web> web;
@@ -319,6 +325,9 @@ Tweens& Engine::GetTweens() const {
 }
 Renderer& Engine::GetRenderer() const {
   return *_parts->renderer;
+}
+Fonts& Engine::GetFonts() const {
+  return *_parts->fonts;
 }
 Input& Engine::GetInput() const {
   return *_parts->input;

@@ -38,6 +38,7 @@ namespace engine {
 class Assets;
 class Audio;
 class Component;
+class Fonts;
 class IColourSource;
 class Input;
 class LayoutSystem;
@@ -111,6 +112,7 @@ class Engine {
   Routines& GetRoutines() const;
   Tweens& GetTweens() const;
   Renderer& GetRenderer() const;
+  Fonts& GetFonts() const;
   Input& GetInput() const;
   LayoutSystem& GetLayout() const;
   NodeLifecycle& GetLifecycle() const;

@@ -2,6 +2,7 @@
 
 #include "menu/about/about_window.h"
 #include "menu/difficulty_sheet.h"
+#include "menu/main_menu_slots.h"
 #include "menu/main_menu_window.h"
 #include "menu/me_controller.h"
 #include "menu/options/options_actions.h"

@@ -3,15 +3,15 @@
 #include "base/terms/window_ids.h"
 #include "core/scene/frames.h"
 #include "core/services/project_context.h"
+#include "game/analytics/sudoku_analytics.h"
 #include "game/flow/hooks/feature_games.h"
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/start/start_level_controller.h"
-#include "game/levels/level_order.h"
-#include "game/levels/unlock_difficulty.h"
+#include "game/levels/difficulty/unlock_difficulty.h"
+#include "game/levels/selection/level_order.h"
 #include "menu/features.h"
 #include "platform/analytics/difficulty_label.h"
 #include "platform/analytics/screens_analytics.h"
-#include "platform/analytics/sudoku_analytics.h"
 #include "platform/services/app_specific_ab_test_controller.h"
 #include "ui/windows/windows_manager.h"
 
@@ -105,7 +105,7 @@ void SelectDifficultyWindowController::OnDifficulty(LevelDifficulty difficulty) 
   const auto createAndReportLevel = [mode = _settings.GameMode, difficulty, isAfterWin = IsAfterWin()] {
     game::CrossSceneData newLevel = CreateNewLevel(mode, difficulty);
     platform::ScreensAnalytics::SendScreenAction(SheetScreenId, platform::GetDifficultyName(difficulty));
-    if (isAfterWin) platform::SudokuAnalytics::SendWinSelectDifficulty(difficulty);
+    if (isAfterWin) game::SudokuAnalytics::SendWinSelectDifficulty(difficulty);
     return newLevel;
   };
   StartLevel(createAndReportLevel);
@@ -128,7 +128,7 @@ void SelectDifficultyWindowController::StartLevel(std::function<game::CrossScene
 
 void SelectDifficultyWindowController::OnRestart() {
   platform::ScreensAnalytics::SendScreenAction(SheetScreenId, "restart");
-  if (IsAfterWin()) platform::SudokuAnalytics::SendWinSelectRestart();
+  if (IsAfterWin()) game::SudokuAnalytics::SendWinSelectRestart();
   ui::Run(_settings.OnRestart);
   if (_settings.IsProgressExist) SetLoseLastUncompletedGame();
   StartLevel([] { return GetLastLevel().Restarted(); });
@@ -136,7 +136,7 @@ void SelectDifficultyWindowController::OnRestart() {
 
 void SelectDifficultyWindowController::OnCancel() {
   platform::ScreensAnalytics::SendScreenAction(SheetScreenId, "cancel");
-  if (IsAfterWin()) platform::SudokuAnalytics::SendWinSelectCancel();
+  if (IsAfterWin()) game::SudokuAnalytics::SendWinSelectCancel();
   const ui::Action onCancel = _settings.OnCancel;
   ui::Run(onCancel);
   Manager().Back();

@@ -5,7 +5,7 @@
 #include "core/device/screen_utils.h"
 #include "core/services/project_context.h"
 #include "game/flow/hooks/feature_games.h"
-#include "game/levels/unlock_difficulty.h"
+#include "game/levels/difficulty/unlock_difficulty.h"
 #include "menu/difficulty_row_slot.h"
 #include "platform/analytics/difficulty_label.h"
 #include "ui/controls/vard_rounded_ui_element.h"
@@ -52,7 +52,7 @@ void SelectLevelWindowView::Init() {
   BaseActionSheetView::Init();
   const auto* rowSlot = core::ProjectContext::GetInstance<DifficultyRowSlot>();
   const auto* progressManager = core::ProjectContext::GetInstance<game::IUserProgressManager>();
-  const bool usesPlainBadges = progressManager && !progressManager->HasRanks();
+  const bool usesPlainBadges = progressManager && progressManager->ShowsOnlyExperience();
   for (const LevelDifficulty difficulty : base::AllLevelDifficulties) {
     if (difficulty == LevelDifficulty::Undefined) continue;
     auto& row = _rowBlueprint.Make<ui::VardButtonWithImage>(*_rows);

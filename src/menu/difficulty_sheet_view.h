@@ -9,7 +9,7 @@
 #include "base/terms/game_terms.h"
 #include "engine/scene/layout.h"
 #include "ui/controls/vard_button_with_image.h"
-#include "ui/views/action_sheet_view.h"
+#include "ui/popups/action_sheet_view.h"
 
 namespace game {
 class IUnlockDifficultyController;

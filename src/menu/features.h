@@ -9,7 +9,7 @@
 
 #include "base/signal.h"
 #include "base/terms/game_terms.h"
-#include "ui/windows/window_transitions.h"
+#include "ui/transitions/window_transitions.h"
 
 namespace menu {
 

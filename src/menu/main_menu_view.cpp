@@ -5,10 +5,11 @@
 #include "core/settings/project_settings.h"
 #include "engine/draw/image.h"
 #include "engine/engine.h"
-#include "menu/banners/menu_banners.h"
+#include "menu/banners/banner_controller.h"
+#include "menu/main_menu_slots.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/texts/localization_extension.h"
-#include "ui/views/dimming.h"
+#include "ui/transitions/dimming.h"
 
 namespace menu {
 
@@ -51,11 +52,10 @@ void MainMenuWindowView::Init() {
   if (slots.Rank.IsSet()) slots.Rank.Make<IMenuWidget>(*_rank);
   if (slots.SudokuOfTheDay.IsSet()) slots.SudokuOfTheDay.Make<IMenuWidget>(*_sudokuOfTheDay);
   if (slots.BestScores.IsSet()) slots.BestScores.Make<IMenuWidget>(*_bestScores);
-  engine::Template bannerStrip = slots.Banners;
-  if (!bannerStrip.IsSet() && core::ProjectContext::GetInstance<MenuBanners>())
-    bannerStrip.Set(MenuBanners::StripLayout);
-  if (bannerStrip.IsSet()) _banners = &bannerStrip.Make<IMenuBanners>(*_bannersSlot);
-  _bannersSlot->SetActive(bannerStrip.IsSet());
+  const bool hasBanners = core::ProjectContext::GetInstance<MenuBanners>() != nullptr;
+  if (hasBanners)
+    _banners = engine::Template("layouts/menu/banner_strip").Make<BannerController>(*_bannersSlot);
+  _bannersSlot->SetActive(hasBanners);
 }
 
 void MainMenuWindowView::SetMeTabState(bool isMeEnabled) {

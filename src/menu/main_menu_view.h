@@ -1,19 +1,20 @@
 // The view of the main menu (see layouts/menu/main_menu).
 #pragma once
 
-#include "menu/main_menu_slots.h"
 #include "menu/menu_logo.h"
 #include "menu/start_button.h"
 #include "menu/tab_bar_resolver.h"
+#include "ui/controls/logo_view.h"
 #include "ui/texts/localized_text.h"
-#include "ui/views/base_window_view.h"
-#include "ui/views/logo_view.h"
+#include "ui/windows/base_window_view.h"
 
 namespace engine {
 class Image;
 }
 
 namespace menu {
+
+class BannerController;
 
 class MainMenuWindowView final : public ui::BaseWindowView,
                                  public ui::IShowAnimation,
@@ -33,7 +34,7 @@ class MainMenuWindowView final : public ui::BaseWindowView,
   // Call this once.
   void SetMeTabState(bool isMeEnabled);
   ui::TabBarController& TabBar() const { return _tabBar->Active(); }
-  IMenuBanners* Banners() const { return _banners.Get(); }  // null if no feature has a banner
+  BannerController* Banners() const { return _banners.Get(); }  // null if no feature has a banner
   engine::Node& StartButtonRt() const { return _startButton->node(); }
 
   struct Actions {
@@ -72,7 +73,7 @@ class MainMenuWindowView final : public ui::BaseWindowView,
   base::Ref<MenuLogo> _logoSizes;
   base::Ref<TabBarResolver> _tabBar;
   base::Ref<engine::Node> _bannersSlot;
-  base::Ref<IMenuBanners> _banners;
+  base::Ref<BannerController> _banners;
   base::Ref<engine::Node> _rank;
   base::Ref<engine::Node> _sudokuOfTheDay;
   base::Ref<engine::Node> _bestScores;

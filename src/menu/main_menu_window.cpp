@@ -6,6 +6,7 @@
 #include "game/flow/hooks/feature_games.h"
 #include "game/flow/play/open_options.h"
 #include "game/flow/start/start_level_controller.h"
+#include "menu/banners/banner_controller.h"
 #include "menu/features.h"
 #include "menu/me_controller.h"
 #include "menu/play_time_text.h"
@@ -14,7 +15,7 @@
 #include "platform/analytics/screens_analytics.h"
 #include "platform/services/app_specific_ab_test_controller.h"
 #include "platform/services/vard_static_utils.h"
-#include "ui/views/vard_transition.h"
+#include "ui/transitions/vard_transition.h"
 
 namespace menu {
 
@@ -33,7 +34,7 @@ std::string MainMenuWindowController::ScreenId() const {
 }
 
 void MainMenuWindowController::OnInit() {
-  if (IMenuBanners* banners = View().Banners()) banners->Initialize(Manager());
+  if (BannerController* banners = View().Banners()) banners->Initialize(Manager());
   View().SetMeTabState(ProjectContext::Get<ISudokuMeController>().IsEnabled());
 }
 
@@ -75,7 +76,7 @@ void MainMenuWindowController::OnShow(bool playAnimation, ui::Action onComplete)
   ShowAwards();
   ProjectContext::Get<TabBarTabsProvider>().Show(View().TabBar(), TabBarButtonType::Main);
   ShowSavedGame();
-  if (IMenuBanners* banners = View().Banners()) {
+  if (BannerController* banners = View().Banners()) {
     const auto& abTests = ProjectContext::Get<platform::AppSpecificAbTestController>();
     banners->ShowMathPuzzleBanner(abTests.IsMathPuzzleEnabled());
     banners->ShowAllOnce();
@@ -124,7 +125,7 @@ void MainMenuWindowController::OnHide(bool playAnimation, ui::Action onComplete)
   if (_popupsResolver) _popupsResolver->SetActive(false);
   AbstractWindowController::OnHide(playAnimation, [this, onComplete = std::move(onComplete)] {
     // Hide the banners only after the menu has faded out, so that the player doesn't see a gap.
-    if (IMenuBanners* banners = View().Banners()) banners->HideAll();
+    if (BannerController* banners = View().Banners()) banners->HideAll();
     ui::Run(onComplete);
     if (!_openCalendarRequested) return;
     _openCalendarRequested = false;
@@ -134,7 +135,7 @@ void MainMenuWindowController::OnHide(bool playAnimation, ui::Action onComplete)
 }
 
 void MainMenuWindowController::OnUnload() {
-  if (IMenuBanners* banners = View().Banners()) banners->HideAll();
+  if (BannerController* banners = View().Banners()) banners->HideAll();
   _popupsResolver.reset();
 }
 

@@ -1,13 +1,13 @@
 #include "menu/tab_bar_tabs_provider.h"
 
 #include "base/terms/game_modes.h"
+#include "game/analytics/statistic_analytics.h"
 #include "game/flow/hooks/feature_games.h"
 #include "game/flow/hooks/window_records.h"
 #include "game/flow/scenes/scene_helper.h"
 #include "menu/features.h"
 #include "menu/me_controller.h"
 #include "platform/analytics/screens_analytics.h"
-#include "platform/analytics/statistic_analytics.h"
 #include "ui/controls/tab_bar_controller.h"
 #include "ui/windows/windows_by_record.h"
 
@@ -64,7 +64,7 @@ void TabBarTabsProvider::OpenDc(const std::string& from) {
 }
 
 void TabBarTabsProvider::OpenStatistics(const std::string& from) const {
-  platform::StatisticAnalytics::SendEnterStatisticsTab();
+  game::StatisticAnalytics::SendEnterStatisticsTab();
   ui::OpenFor(Windows(),
               StatisticsWindowSettings{
                   .GameMode = base::GameModeHelper::CurrentGameMode, .IsTabBar = true, .From = from});

@@ -1,7 +1,7 @@
 #include "platform/platform_types.h"
 
-#include "platform/ads/ads_manager.h"
-#include "platform/native/native_sheet.h"
+#include "platform/ads/banner_rect_handler.h"
+#include "platform/simulated_device/native_sheet.h"
 #include "platform/views/root_canvas.h"
 #include "platform/views/zendesk_counter.h"
 

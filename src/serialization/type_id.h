@@ -26,11 +26,14 @@ enum TypeId : std::uint8_t {
 };
 
 template <class T>
-concept StoredNumber = std::is_integral_v<T> || std::is_same_v<T, float>;
+concept StoredNumber = std::is_integral_v<T> || std::is_enum_v<T> || std::is_same_v<T, float>;
 
-// The format has no signed byte type, so signed bytes are stored as unsigned ones: −1 becomes 255.
+// Enums are stored as their underlying integers. The reader doesn't check whether a number is a valid value
+// of the enum. The format has no signed byte type, so signed bytes are stored as unsigned ones: −1 becomes
+// 255.
 template <StoredNumber T>
 consteval TypeId TypeOfNumber() {
+  if constexpr (std::is_enum_v<T>) return TypeOfNumber<std::underlying_type_t<T>>();
   if (std::is_same_v<T, bool>) return TypeBool;
   if (std::is_same_v<T, float>) return TypeFloat;
   switch (sizeof(T)) {

@@ -2,29 +2,15 @@
 // basic avatars by winning levels. With this setting, they unlock them by earning points instead:
 //
 //   "server": {"avatars": {"rule": 0}}
-//
-// Also handles the requests about the avatars that a player owns.
 #include "servers/avatars.h"
 
 #include "base/collections.h"
-#include "features/avatars/wire/avatar_list.h"
-#include "features/avatars/wire/profile_messages.h"
-#include "servers/profile.h"
 #include "servers/services.h"
 
 namespace servers {
 
 namespace {
-constexpr std::string_view AvatarsKind = "avatars";
 constexpr int WinsRule = 1;
-
-avatars::AvatarList ReadAvatarList(const Call& call) {
-  return avatars::AvatarList::Parse(call.files.Text("avatars/avatars.json"));
-}
-
-bool IsListed(const std::vector<avatars::ListedAvatar>& list, avatars::AvatarId id) {
-  return std::ranges::count(list, id, &avatars::ListedAvatar::id) > 0;
-}
 
 template <class Entry>
 Response MakeCatalogueResponse(const Call& call, std::vector<Entry> entries) {
@@ -67,6 +53,10 @@ Response ListGeneralAvatars(const Call& call) {
 }
 }  // namespace
 
+avatars::AvatarList ReadAvatarList(const Call& call) {
+  return avatars::AvatarList::Parse(call.files.Text("avatars/avatars.json"));
+}
+
 Response ServeAvatars(Call& call) {
   const bool isBasic = call.Is(Method::Get, "/api/v1/avatars/basic");
   const bool isSpecial = call.Is(Method::Post, "/api/v1/avatars/special");
@@ -77,35 +67,6 @@ Response ServeAvatars(Call& call) {
           UnsupportedContentType);
   if (isBasic) return ListBasicAvatars(call);
   return isSpecial ? ListSpecialAvatars(call) : ListGeneralAvatars(call);
-}
-
-// --- user-profile service
-
-Response ListOwnedAvatars(const Call& call) {
-  using AvatarModel = avatars::UserAvatarsResponseAvatarModel;
-  const auto newAvatars = FindNewItems(call, AvatarsKind);
-  if (!newAvatars) return NotModified();
-  const avatars::AvatarList all = ReadAvatarList(call);
-  avatars::UserAvatarsResponseModel response{.timestamp = static_cast<std::uint64_t>(call.Seconds())};
-  for (const OwnedItem& avatar : *newAvatars) {
-    const bool isSpecial = IsListed(all.special, avatar.id);
-    response.avatars.push_back({avatar.id, isSpecial ? AvatarModel::Special : AvatarModel::Basic,
-                                static_cast<std::uint64_t>(avatar.obtainedAt)});
-  }
-  return BinaryResponse(response);
-}
-
-Response RecordAvatars(const Call& call) {
-  auto claims = call.ParseRecordBody<avatars::UserClaimedAvatarsModel>();
-  SaveClaims(call, AvatarsKind, claims.avatars);
-  return BinaryResponse(claims);
-}
-
-Response RecordChosenAvatar(const Call& call) {
-  call.RequireHeader("x-vard-eaid");
-  call.Save("chosen_avatars/" + call.RequireHeader("x-vard-euid"),
-            call.ParseRecordBody<avatars::UserSetAvatarModel>().id);
-  return {};
 }
 
 }  // namespace servers

@@ -1,12 +1,11 @@
-// Handles requests about the avatars that a player owns.
+// The list of avatars that the simulated servers share.
 #pragma once
 
+#include "features/avatars/wire/avatar_list.h"
 #include "servers/frame/call.h"
 
 namespace servers {
 
-Response ListOwnedAvatars(const Call& call);
-Response RecordAvatars(const Call& call);
-Response RecordChosenAvatar(const Call& call);
+avatars::AvatarList ReadAvatarList(const Call& call);
 
 }  // namespace servers

@@ -15,7 +15,7 @@
 #include "base/text.h"
 #include "base/vdr/hash_value.h"
 #include "features/seasons/wire/json_forms.h"
-#include "servers/awards/award_ids.h"
+#include "servers/awards/medal_lists.h"
 #include "servers/frame/turns.h"
 #include "servers/services.h"
 

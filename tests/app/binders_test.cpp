@@ -4,7 +4,7 @@
 #include "core/saves/db_provider.h"
 #include "core/settings/profiles.h"
 #include "game/flow/hooks/feature_games.h"
-#include "game/levels/level_order.h"
+#include "game/levels/selection/level_order.h"
 #include "menu/me_controller.h"
 #include "platform/ads/rewarded_manager.h"
 #include "tests/support/game_in_menu.h"

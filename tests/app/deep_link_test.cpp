@@ -4,8 +4,8 @@
 #include "core/saves/db_provider.h"
 #include "game/flow/hooks/feature_links.h"
 #include "tests/support/game_in_menu.h"
-#include "ui/views/global_fade.h"
-#include "ui/views/popup_utils.h"
+#include "ui/popups/popup_utils.h"
+#include "ui/transitions/global_fade.h"
 
 namespace app {
 namespace {

@@ -2,7 +2,7 @@
 #include "core/services/project_context.h"
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/start/event_level_start_resolvers.h"
-#include "game/levels/unlock_difficulty.h"
+#include "game/levels/difficulty/unlock_difficulty.h"
 #include "tests/support/scenario.h"
 #include "ui/windows/windows_manager.h"
 

@@ -1,7 +1,7 @@
 // Tests that the player can still reach the menu, play and win when parts of the game throw exceptions. Where
 // that isn't possible, the game must show an error message.
 #include "app/start_game.h"
-#include "app/sudoku_project_context.h"
+#include "app/step_runner.h"
 #include "base/terms/global_signals.h"
 #include "core/saves/db_provider.h"
 #include "core/settings/profiles.h"
@@ -62,7 +62,7 @@ TEST_F(Failures, AFeatureThatThrowsWhileItStartsIsRemoved) {
                              {"gadget", continueStartOfGadget},
                              {"other feature", startOtherFeature}};
   ExpectError("Start of gadget");
-  ProjectContext::Get<SudokuProjectContext>().Run(steps);
+  ProjectContext::Get<StepRunner>().Run(steps);
   EXPECT_THROW(ProjectContext::Get<game::GameTypeController>().TryUpdateGameType(base::GameType::LiveOps),
                std::out_of_range);
   NewGame();

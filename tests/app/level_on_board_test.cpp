@@ -3,7 +3,7 @@
 #include "game/flow/kinds/game_type_controller.h"
 #include "game/flow/scenes/game_manager.h"
 #include "game/flow/start/start_level_controller.h"
-#include "game/levels/level_provider.h"
+#include "game/levels/selection/level_provider.h"
 #include "tests/game/screen/board_on_screen.h"
 #include "tests/support/started_game.h"
 

@@ -17,7 +17,7 @@
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/scenes/game_manager.h"
 #include "game/flow/start/start_level_controller.h"
-#include "game/levels/level_provider.h"
+#include "game/levels/selection/level_provider.h"
 #include "platform/ads/ad_module_screen_provider.h"
 #include "tests/support/record_window.h"
 #include "tests/support/started_game.h"

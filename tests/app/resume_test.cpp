@@ -6,7 +6,7 @@
 #include "game/flow/absence/game_quit_data.h"
 #include "game/flow/hooks/feature_scenes.h"
 #include "game/flow/scenes/cross_scene_data.h"
-#include "game/levels/level_provider.h"
+#include "game/levels/selection/level_provider.h"
 #include "tests/support/game_in_menu.h"
 
 namespace app {

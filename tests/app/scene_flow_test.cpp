@@ -2,13 +2,14 @@
 #include "base/terms/window_ids.h"
 #include "base/text.h"
 #include "engine/draw/picture.h"
+#include "engine/draw/texture.h"
 #include "game/flow/absence/game_quit_data.h"
 #include "game/flow/absence/sleep_controller.h"
 #include "game/flow/kinds/game_type_controller.h"
 #include "game/flow/kinds/level_meta_infos.h"
 #include "tests/support/game_in_menu.h"
-#include "ui/views/global_fade.h"
-#include "ui/windows/window_history_manager.h"
+#include "ui/transitions/global_fade.h"
+#include "ui/windows/additional_windows_manager.h"
 
 namespace app {
 namespace {

@@ -16,7 +16,7 @@ TEST_F(ShippedAssets, EveryLayoutLoadsWithItsPicturesAndFonts) {
   for (const char* folder : {"layouts/", "scenes/"})
     for (const std::string& name : _engine.GetAssets().FindNames(folder)) {
       std::unique_ptr<engine::Node> root;
-      EXPECT_NO_THROW(root = engine::LayoutFile::Load(_engine, name)->Build(_engine));
+      EXPECT_NO_THROW(root = _engine.GetAssets().LoadLayoutFile(name)->Build(_engine));
       if (!root) continue;
       const std::size_t logEntriesBefore = _log.Entries().size();
       for (const auto* image : root->GetAllInChildren<engine::Image>()) image->GetPicture();

@@ -13,7 +13,7 @@
 #include "features/rating/rules/rate_us_logic_controller.h"
 #include "features/unlock/rules/unlock_difficulty_controller.h"
 #include "game/core/play/level_events_provider.h"
-#include "game/levels/user_level_resolver.h"
+#include "game/levels/difficulty/user_level_resolver.h"
 #include "tests/support/scenario.h"
 
 namespace {

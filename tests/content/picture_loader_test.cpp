@@ -4,6 +4,7 @@
 
 #include "base/gzip.h"
 #include "engine/draw/picture.h"
+#include "engine/draw/texture.h"
 #include "engine/web/in_process_transport.h"
 #include "tests/support/game_test.h"
 #include "tests/support/made_pack.h"

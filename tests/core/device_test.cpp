@@ -44,10 +44,5 @@ TEST(ApplicationUtils, ComparesVersions) {
       << "the comparison ends at the second part, because neither version has a number there";
 }
 
-TEST(ApplicationUtils, ChecksumAddsUpTheCharacterCodes) {
-  EXPECT_EQ(CalculateChecksum("abc"), 38);
-  EXPECT_EQ(CalculateChecksum("€"), 0x20 + 0xAC);
-}
-
 }  // namespace
 }  // namespace core

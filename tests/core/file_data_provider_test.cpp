@@ -164,5 +164,10 @@ TEST(HashUtils, HashesEachFileOfAFolder) {
   EXPECT_FALSE(GetHashAllFilesInDirectory(folder.path / "missing", HashAlgorithmType::SHA1));
 }
 
+TEST(HashUtils, ChecksumAddsUpTheCharacterCodes) {
+  EXPECT_EQ(CalculateChecksum("abc"), 38);
+  EXPECT_EQ(CalculateChecksum("€"), 0x20 + 0xAC);
+}
+
 }  // namespace
 }  // namespace core

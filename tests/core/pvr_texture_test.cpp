@@ -1,5 +1,6 @@
 #include "base/little_endian.h"
 #include "core/legacy/pvr_image.h"
+#include "engine/draw/picture.h"
 #include "tests/engine/screen.h"
 
 namespace core {

@@ -23,10 +23,7 @@ TEST(FallbackData, IsFormattedLikeJsonButWithoutEscapingText) {
   StorageFallbackData storage;
   storage.RequiredStorageSpace = 5'000'000'000;
   storage.AvailableSpace = 7;
-  ServerFallbackData server;
-  server.Url = "u{0}";
-  server.ServerCode = 404;
-  server.Message = "Not Found";
+  const ServerFallbackData server("u{0}", 404, "Not Found");
   const MessageFallbackData messageWithQuotes(R"(a "b")");
   const std::pair<std::string, std::string> cases[] = {
       {storage.ToString(), R"({"Code": 10001,"Available":7,"Required":5000000000})"},

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "core/settings/profiles.h"
 #include "engine/engine.h"
-#include "serialization/records/settings.h"
 #include "tests/core/events.h"
 #include "tests/core/full_disk.h"
 #include "tests/core/temporary_folder.h"
@@ -11,7 +11,7 @@
 namespace core {
 namespace {
 
-using ProfileFile = SaveFile<serialization::GameProfileSaveData>;
+using ProfileFile = SaveFile<GameProfileSaveData>;
 
 class SaveFileTest : public testing::Test {
  protected:

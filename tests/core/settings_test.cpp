@@ -2,7 +2,7 @@
 
 #include "core/legacy/old_settings.h"
 #include "core/services/project_context.h"
-#include "core/settings/gameplay_rules.h"
+#include "core/settings/debug_utils.h"
 #include "core/settings/global_settings.h"
 #include "core/settings/profiles.h"
 #include "tests/core/temporary_folder.h"
@@ -55,7 +55,7 @@ TEST_F(Settings, AreOffIfTheyAreMissingInTheConfiguration) {
 TEST_F(Settings, AllSettingsAreSavedAtTheFirstStart) {
   const bool isTablet = false;
   Controller(file, preferences, isTablet);
-  const auto saved = SaveFile<serialization::GlobalSettingsSaveData>(file).Get().Settings;
+  const auto saved = SaveFile<GlobalSettingsSaveData>(file).Get().Settings;
   EXPECT_EQ(saved.size(), 18u);
   for (const auto type : base::GetEnumValues<base::SettingsItemType>()) {
     const bool isOffByDefault = type == NumberFirstInput || type == CellZoom || type == KakuroCombinations;

@@ -20,9 +20,9 @@
 #include "tests/support/made_pack.h"
 #include "tests/support/players.h"
 #include "tests/support/scenario.h"
+#include "ui/loading/progress_windows.h"
 #include "ui/texts/fonts_controller.h"
-#include "ui/views/progress_windows.h"
-#include "ui/windows/window_history_manager.h"
+#include "ui/windows/additional_windows_manager.h"
 #include "ui/windows/windows_manager.h"
 
 namespace drive {

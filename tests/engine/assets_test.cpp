@@ -3,10 +3,12 @@
 #include <gmock/gmock.h>
 
 #include "engine/audio/sound.h"
+#include "engine/content/content_package.h"
 #include "engine/controls/button.h"
 #include "engine/draw/mesh.h"
 #include "engine/draw/particles.h"
 #include "engine/draw/picture.h"
+#include "engine/draw/texture.h"
 #include "engine/text/font.h"
 #include "tests/support/game_test.h"
 #include "tests/support/made_pack.h"
@@ -116,10 +118,10 @@ TEST_F(AssetsTest, ClosingAPackageUnloadsItsPicturesExceptThoseMadeForTheCaller)
   EXPECT_EQ(_assets.Find<Picture>(_prefix + "cup"), nullptr);
 }
 
-TEST_F(AssetsTest, ParticlesDisappearWhileTheirPictureIsUnloaded) {
-  _assets.AddPicture("spark", base::AsBytes(CreatePng(4, 4)));
+TEST_F(AssetsTest, ParticlesDisappearWhenThePackageWithTheirPictureIsClosed) {
+  ContentPackage& package = OpenPackage("sparks", {{"spark.png", CreatePng(4, 4)}});
   auto& particles = _root.AddChild("sparks").Add<Particles>();
-  particles.settings = {.burst = 5, .pictures = {Asset<Picture>("spark")}};
+  particles.settings = {.burst = 5, .pictures = {Asset<Picture>(_prefix + "spark")}};
   particles.Play();
   const auto areVisible = [&] {
     Mesh mesh;
@@ -127,11 +129,11 @@ TEST_F(AssetsTest, ParticlesDisappearWhileTheirPictureIsUnloaded) {
     return !mesh.vertices.empty();
   };
   EXPECT_TRUE(areVisible());
-  _assets.Unload("spark");
-  _log.Expect("asset not found: spark");
+  _assets.Unload(_prefix + "spark");
+  EXPECT_TRUE(areVisible()) << "the picture is loaded again";
+  _assets.Close(package);
+  _log.Expect("asset not found: " + _prefix + "spark");
   EXPECT_FALSE(areVisible());
-  _assets.AddPicture("spark", base::AsBytes(CreatePng(8, 8)));
-  EXPECT_TRUE(areVisible());
 }
 
 TEST_F(AssetsTest, ADamagedFileIsReportedOnce) {

@@ -132,7 +132,9 @@ TEST_F(LayoutTest, AColumnFitsTheHeightOfWrappedTextInASingleLayout) {
   column.padding = {0, 0, verticalPadding, verticalPadding};
   column.expand.width = true;
   panel.Add<SizeFitter>().height = SizeFitter::Kind::Preferred;
-  auto font = LoadFont(_engine, "font", *base::ReadFile(FONT_FOLDER "/manrope/Manrope-Medium.ttf"));
+  auto font =
+      LoadFont(_engine, "font",
+               base::OwnedBytes::FromBytes(*base::ReadFile(FONT_FOLDER "/manrope/Manrope-Medium.ttf")));
   auto& text = panel.AddChild("text").Add<Text>();
   text.SetFont(font.get());
 

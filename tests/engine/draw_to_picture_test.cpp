@@ -97,8 +97,8 @@ TEST(DrawToPicture, APictureOfABoardLooksLikeTheBoard) {
 
     const Vec2 size = board.WorldCorners()[2] - board.WorldCorners()[0];
     const std::array subtrees{&board};
-    const std::shared_ptr<Picture> boardPicture =
-        DrawToPicture(screen.engine, subtrees, {board.WorldPosition(), size.y / 2, Colour::White()});
+    const std::shared_ptr<Picture> boardPicture = screen.engine.GetRenderer().DrawToPicture(
+        subtrees, {board.WorldPosition(), size.y / 2, Colour::White()});
     ASSERT_TRUE(boardPicture);
     screen.AddBox(screen.canvas, position, {boardWidth, boardWidth}, Colour::White())
         .SetPicture(boardPicture.get());

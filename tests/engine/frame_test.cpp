@@ -54,7 +54,6 @@ class LifecycleLogger final : public Component {
   void OnCreate() override { Log(engine().GetScenes().Find(node().Name()) ? "created" : "unknown"); }
   void OnStart() override { Log("started"); }
   void OnDestroy() override { Log("destroyed"); }
-  void OnSceneLoaded(std::string_view scene) override { Log("notified of " + std::string(scene)); }
   void OnFocus(bool hasFocus) override { Log(hasFocus ? "focus" : "no focus"); }
   void OnPause(bool isPaused) override { Log(isPaused ? "pause" : "no pause"); }
   void OnQuit() override { Log("quit"); }
@@ -139,11 +138,10 @@ class SceneChangeTest : public FrameTest {
 TEST_F(SceneChangeTest, HappensAtTheEndOfTheFrame) {
   _scenes.Load("Menu");
   EXPECT_EQ(TakeLog(), "");
-  EXPECT_EQ(RunFrameAndTakeLog(), "Menu created; Menu loaded; Menu notified of Menu; host notified of Menu;");
+  EXPECT_EQ(RunFrameAndTakeLog(), "Menu created; Menu loaded;");
   EXPECT_EQ(RunFrameAndTakeLog(), "Menu started;");
   _scenes.Load("Game");
-  EXPECT_EQ(RunFrameAndTakeLog(),
-            "Menu destroyed; Game created; Game loaded; Game notified of Game; host notified of Game;");
+  EXPECT_EQ(RunFrameAndTakeLog(), "Menu destroyed; Game created; Game loaded;");
 }
 
 TEST_F(SceneChangeTest, CanBeRequestedWhileAnotherSceneIsCreated) {
@@ -155,9 +153,7 @@ TEST_F(SceneChangeTest, CanBeRequestedWhileAnotherSceneIsCreated) {
   _engine.GetAssets().AddText("scenes/Loader", "<node><LifecycleLogger/><BoardLoader/></node>");
   _scenes.Load("Loader");
   RunFrameAndTakeLog();
-  EXPECT_EQ(RunFrameAndTakeLog(),
-            "Loader started; Board created; Board loaded; "
-            "Loader notified of Board; Board notified of Board; host notified of Board;");
+  EXPECT_EQ(RunFrameAndTakeLog(), "Loader started; Board created; Board loaded;");
   EXPECT_EQ(_scenes.FindFirst<LifecycleLogger>()->node().Name(), "Loader");
   _scenes.Unload("Loader");
   EXPECT_EQ(RunFrameAndTakeLog(), "Board started; Loader destroyed;");

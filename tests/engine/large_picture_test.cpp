@@ -3,8 +3,9 @@
 
 #include "base/gzip.h"
 #include "engine/content/assets.h"
-#include "engine/content/package_file.h"
-#include "engine/draw/gpu.h"
+#include "engine/draw/decoding.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/texture.h"
 #include "tests/engine/screen.h"
 #include "tests/support/log_watch.h"
 
@@ -26,16 +27,16 @@ base::Bytes CreateLargeRedPng(int side) {
   return EncodePlainPng(bitmap);
 }
 
-Picture& ShowLargePicture(Engine& engine, const base::Bytes& png) {
+std::unique_ptr<Picture> ShowLargePicture(Engine& engine, const base::Bytes& png) {
   Node& root = engine.GetScenes().PersistentRoot();
   root.Add<Camera>();
   Node& canvas = root.AddChild("canvas");
   canvas.Add<Canvas>();
   Node& node = canvas.AddChild("picture");
   node.SetSizeDelta({100, 100});
-  Picture* picture = engine.GetAssets().AddPicture("large", png);
-  node.Add<Image>().SetPicture(picture);
-  return *picture;
+  std::unique_ptr<Picture> picture = DecodePicture(engine, png, "large", {.scale = 1});
+  node.Add<Image>().SetPicture(picture.get());
+  return picture;
 }
 
 bool IsScreenCentreRed(Engine& engine) {
@@ -49,19 +50,19 @@ TEST(LargePicture, IsCompleteWhenTheScreenStopsChanging) {
   // Load the graphics driver before the picture is added. Otherwise, the background thread could finish
   // decoding the picture while the driver is loading.
   engine.Frame();
-  Picture& picture = ShowLargePicture(engine, CreateLargeRedPng(2000));
+  const std::unique_ptr<Picture> picture = ShowLargePicture(engine, CreateLargeRedPng(2000));
   engine.Frame();
   bool hasScreenChanged = true;
   while (hasScreenChanged) hasScreenChanged = engine.GetRenderer().Draw();
   EXPECT_TRUE(IsScreenCentreRed(engine));
-  EXPECT_EQ(picture.GetTexture().AlphaAt(0, 0), 0) << "the first pixel is transparent";
-  EXPECT_EQ(picture.GetTexture().AlphaAt(1, 0), 1) << "all other pixels are opaque";
+  EXPECT_FALSE(picture->GetTexture().IsOpaqueAt(0, 0)) << "the first pixel is transparent";
+  EXPECT_TRUE(picture->GetTexture().IsOpaqueAt(1, 0)) << "all other pixels are opaque";
 }
 
 TEST(LargePicture, IsVisibleInTheNextFrameIfTheClockIsSimulated) {
   Engine engine({.dataFolder = test::SharedTemporaryFolder(), .hasSimulatedClock = true});
   engine.Frame();
-  ShowLargePicture(engine, CreateLargeRedPng(2000));
+  const std::unique_ptr<Picture> picture = ShowLargePicture(engine, CreateLargeRedPng(2000));
   engine.Frame();
   const bool hasScreenChanged = engine.GetRenderer().Draw();
   EXPECT_FALSE(hasScreenChanged) << "the frame must already have shown the complete picture";
@@ -103,7 +104,7 @@ TEST(LargePicture, IsOnlyReducedAsFarAsTheLargestSizeOnTheScreenAllows) {
     const base::Bytes reducedPixels = drawPicture(*reducedPicture);
     const base::Bytes originalPixels = drawPicture(*originalPicture);
     EXPECT_LE(GetLargestDifference(reducedPixels, originalPixels), 2);
-    EXPECT_EQ(static_cast<GpuTexture&>(reducedPicture->GetTexture()).Reduction(), expectedReduction);
+    EXPECT_EQ(reducedPicture->GetTexture().Reduction(), expectedReduction);
   }
 }
 
@@ -127,7 +128,8 @@ TEST(LargePicture, StaysTransparentIfItHasFewerRowsThanItsHeaderSays) {
   test::LogWatch log;
   log.Attach(engine.GetRuntime());
   log.Expect("damaged picture: large");
-  EXPECT_EQ(ShowLargePicture(engine, png).GetTexture().AlphaAt(5, 5), 0);
+  const std::unique_ptr<Picture> picture = ShowLargePicture(engine, png);
+  EXPECT_FALSE(picture->GetTexture().IsOpaqueAt(5, 5));
   engine.Frame();
   EXPECT_FALSE(IsScreenCentreRed(engine));
 }

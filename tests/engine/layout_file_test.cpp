@@ -6,6 +6,7 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/layout.h"
 #include "engine/scene/layout_file.h"
+#include "engine/scene/theme_colours.h"
 #include "tests/support/game_test.h"
 
 namespace engine {
@@ -442,11 +443,11 @@ TEST_F(LayoutFileTest, RejectsMissingRecordsAndThoseWithAnotherTypeOrThemeColour
 
 TEST_F(LayoutFileTest, IsOnlyReadAgainAfterAllItsUsersHaveReleasedIt) {
   AddFile("layouts/day", "<node/>");
-  auto file = LayoutFile::Load(_engine, "layouts/day");
-  EXPECT_EQ(LayoutFile::Load(_engine, "layouts/day"), file);
+  auto file = _engine.GetAssets().LoadLayoutFile("layouts/day");
+  EXPECT_EQ(_engine.GetAssets().LoadLayoutFile("layouts/day"), file);
   AddFile("layouts/day", "<node name='new'/>");
   file.reset();
-  EXPECT_EQ(LayoutFile::Load(_engine, "layouts/day")->Build(_engine)->Name(), "new");
+  EXPECT_EQ(_engine.GetAssets().LoadLayoutFile("layouts/day")->Build(_engine)->Name(), "new");
 }
 
 }  // namespace

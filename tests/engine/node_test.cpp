@@ -118,10 +118,9 @@ TEST_F(NodeTest, ADisabledComponentIsStartedAfterItIsEnabled) {
   RunFrames(2);
   EXPECT_EQ(TakeLog(), "");
   probe.SetEnabled(true);
-  probe.StartNow();  // otherwise, the next frame would start it
-  EXPECT_EQ(TakeLog(), "late enable; late start; ");
+  EXPECT_EQ(TakeLog(), "late enable; ");
   RunFrames(1);
-  EXPECT_EQ(TakeLog(), "late update; ");
+  EXPECT_EQ(TakeLog(), "late start; late update; ");
 }
 
 TEST_F(NodeTest, AnErrorInAHookDoesNotStopTheOtherHooks) {

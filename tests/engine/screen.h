@@ -64,7 +64,7 @@ class Screen {
   }
   std::unique_ptr<Font> LoadFont(const std::string& file) {
     auto bytes = base::ReadFile(base::Path(FONT_FOLDER) / file);
-    return bytes ? engine::LoadFont(engine, file, std::move(*bytes)) : nullptr;
+    return bytes ? engine::LoadFont(engine, file, base::OwnedBytes::FromBytes(std::move(*bytes))) : nullptr;
   }
 
   void TakeScreenshot() { screenshot = engine.GetRenderer().ReadScreen().value(); }

@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "engine/draw/camera.h"
 #include "engine/text/baked_font.h"
+#include "engine/text/fonts.h"
 #include "screen.h"
 
 namespace engine {
@@ -223,7 +224,7 @@ TEST_F(TextTest, LooksTheSameInAMirroredWindow) {
 }
 
 TEST_F(TextTest, UsesFallbackFontsForCharactersThatItsFontLacks) {
-  SetFallbackFonts(_screen.engine, {"fonts/noto-devanagari-regular", "fonts/noto-devanagari-bold"});
+  _screen.engine.GetFonts().SetFallbacks({"fonts/noto-devanagari-regular", "fonts/noto-devanagari-bold"});
   const std::unique_ptr<Font> boldFont = _screen.LoadFont("manrope/Manrope-Bold.ttf");
   for (const Font* font : {_font.get(), boldFont.get()}) {
     std::vector<ShapedGlyph> glyphs;
@@ -237,7 +238,7 @@ TEST_F(TextTest, UsesFallbackFontsForCharactersThatItsFontLacks) {
   }
   const Text& text = AddText("क", {100, 30});
   const float width = text.PreferredWidth();
-  SetFallbackFonts(_screen.engine, {});
+  _screen.engine.GetFonts().SetFallbacks({});
   EXPECT_NE(text.PreferredWidth(), width) << "now a box replaces the missing character";
 }
 
@@ -259,7 +260,8 @@ TEST_F(BakedFontTest, ContainsGlyphsAndCanCreateOthersOnDemand) {
   const std::size_t characterCount = 4, tabularDigitCount = 2, missingCharacterBoxCount = 1;
   EXPECT_GE(ReadBakedFont(_file).glyphs.size(),
             characterCount + tabularDigitCount + missingCharacterBoxCount);
-  const std::unique_ptr<Font> bakedFont = LoadFont(_screen.engine, "baked", _file);
+  const std::unique_ptr<Font> bakedFont =
+      LoadFont(_screen.engine, "baked", base::OwnedBytes::FromBytes(_file));
   ASSERT_TRUE(bakedFont);
   std::vector<ShapedGlyph> originalGlyphs, bakedGlyphs, newGlyphs;
   _font->Shape(U"8", {}, originalGlyphs);

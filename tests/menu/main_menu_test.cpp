@@ -8,7 +8,7 @@
 #include "tests/menu/menu_fakes.h"
 #include "tests/support/menu_game.h"
 #include "tests/support/record_window.h"
-#include "ui/views/vard_popup.h"
+#include "ui/popups/vard_popup.h"
 
 namespace menu {
 namespace {
@@ -182,10 +182,10 @@ TEST_F(MainMenuTest, ATabInAnotherWindowOpensTheCalendarAfterTheWindowHasClosed)
 // --- banners, widgets and popups of features
 
 TEST_F(MainMenuTest, BannersAreShownAndHiddenWithTheMenu) {
-  StartInMenu(test::MathPuzzleInList);
+  StartInMenu();
   test::FillMenuSlots(_engine);
   ReloadMenu();
-  EXPECT_THAT(CallLog::Take(), ElementsAre("initialize", "show math puzzle", "show", "subscribe"));
+  EXPECT_THAT(CallLog::Take(), ElementsAre("initialize", "show", "subscribe"));
   Do("tap options");
   EXPECT_THAT(CallLog::Take(), ElementsAre("unsubscribe", "hide"));
   Do("tap done");

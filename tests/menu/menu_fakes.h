@@ -5,7 +5,9 @@
 #include "engine/content/assets.h"
 #include "engine/engine.h"
 #include "game/flow/hooks/feature_games.h"
-#include "game/levels/unlock_difficulty.h"
+#include "game/levels/difficulty/unlock_difficulty.h"
+#include "menu/banners/banner_adapter.h"
+#include "menu/banners/menu_banners.h"
 #include "menu/features.h"
 #include "menu/main_menu_slots.h"
 #include "menu/me_controller.h"
@@ -44,30 +46,33 @@ inline engine::Template AddCard(engine::Engine& engine, const std::string& name,
 
 // --- the main menu
 
-struct FakeBanners final : engine::Component, menu::IMenuBanners {
-  void Initialize(ui::WindowsManager&) override { CallLog::Write("initialize"); }
-  void ShowMathPuzzleBanner(bool isShown) override {
-    CallLog::Write(isShown ? "show math puzzle" : "hide math puzzle");
+struct FakeBanner final : menu::BannerAdapterBase {
+  void OnInitialize(const menu::BannerContext&) override { CallLog::Write("initialize"); }
+  void Show() override {
+    CallLog::Write("show");
+    BannerAdapterBase::Show();
   }
-  void ShowAllOnce() override { CallLog::Write("show"); }
-  void HideAll() override { CallLog::Write("hide"); }
-  void Subscribe() override { CallLog::Write("subscribe"); }
-  void Unsubscribe() override { CallLog::Write("unsubscribe"); }
-  void OnOrientationChanged() override {}
+  void Hide() override {
+    CallLog::Write("hide");
+    BannerAdapterBase::Hide();
+  }
+  void OnSubscribe() override { CallLog::Write("subscribe"); }
+  void OnUnsubscribe() override { CallLog::Write("unsubscribe"); }
 };
 struct FakeMenuWidget final : engine::Component, menu::IMenuWidget {
   bool TryActivate() override { return isDue; }
   bool isDue = true;
 };
-// Puts fakes into the feature slots of the main menu. They appear the next time the main menu is created.
+// Adds a fake banner and fake widgets to the main menu. They appear the next time the main menu is created.
 inline void FillMenuSlots(engine::Engine& engine) {
-  engine.GetTypes().Add<FakeBanners>("FakeBanners");
+  engine.GetTypes().Add<FakeBanner>("FakeBanner");
   engine.GetTypes().Add<FakeMenuWidget>("FakeMenuWidget");
   core::ProjectContext::Get<menu::MainMenuSlots>() = {
-      .Banners = AddCard(engine, "Banners", "<FakeBanners/>"),
       .Rank = AddCard(engine, "Rank", "<FakeMenuWidget/>"),
       .SudokuOfTheDay = AddCard(engine, "Day", "<FakeMenuWidget/>"),
       .BestScores = AddCard(engine, "Best", "<FakeMenuWidget/>")};
+  AddCard(engine, "Banner", "<FakeBanner/>");
+  menu::AddBanner(core::ProjectContext::Current()->Services(), {.Layout = "layouts/Banner", .Data = {}});
 }
 
 struct FakeMe final : menu::ISudokuMeController {
@@ -108,7 +113,7 @@ struct FakeUnlocker final : game::IUnlockDifficultyController {
 
 struct FakeExperience final : game::IUserProgressManager {
   using enum base::LevelDifficulty;
-  bool HasRanks() const override { return true; }
+  bool ShowsOnlyExperience() const override { return false; }
   std::map<base::LevelDifficulty, int> GetDifficultiesExperience() const override { return experience; }
 
   std::map<base::LevelDifficulty, int> experience{{Easy, 20}, {Medium, 30}, {Hard, 45}};

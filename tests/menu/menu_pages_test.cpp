@@ -75,11 +75,11 @@ TEST_P(MenuPages, HaveEnoughSpaceForTheWidgetsOfAllFeatures) {
   SaveALevel();
   const char *logo = "mark", *gameName = "nameRoom", *puzzleOfTheDay = "Day", *bestScore = "Best";
   CheckTextsAndSaveScreenshot("menu-day");
-  ExpectOrderFromTop({"Rank", logo, gameName, "Banners", puzzleOfTheDay, "continue", "start"});
+  ExpectOrderFromTop({"Rank", logo, gameName, "Banner", puzzleOfTheDay, "continue", "start"});
 
   ReplacePuzzleOfTheDayWithBestScore();
   CheckTextsAndSaveScreenshot("menu-full");
-  ExpectOrderFromTop({"Rank", logo, gameName, bestScore, "Banners", "continue"});
+  ExpectOrderFromTop({"Rank", logo, gameName, bestScore, "Banner", "continue"});
 }
 
 TEST_P(MenuPages, LockedDifficultiesAreExplainedInOneLine) {

@@ -122,7 +122,7 @@ TEST_F(OptionsTest, NewMessagesAndRowsAppearWhenThePlayerReturns) {
   StartInMenu();
   Do("tap options");
   EXPECT_THAT(Texts(), Not(Contains("My messages")));
-  platform::NativeScript& deviceSettings = Get<platform::SimulatedDevice>().Script();
+  platform::DeviceScript& deviceSettings = Get<platform::SimulatedDevice>().Script();
   constexpr int California = 2;
   deviceSettings.UnreadMessages = 2;
   deviceSettings.Region = California;

@@ -1,7 +1,7 @@
 #include "game/flow/absence/deep_link_helper.h"
 #include "menu/popups/screen_popups_resolver.h"
 #include "tests/support/menu_game.h"
-#include "ui/views/vard_popup.h"
+#include "ui/popups/vard_popup.h"
 
 namespace menu {
 namespace {

@@ -6,8 +6,8 @@
 #include "tests/support/players.h"
 #include "tests/support/record_window.h"
 #include "tools/drive/screen.h"
+#include "ui/popups/vard_popup.h"
 #include "ui/themes/game_theme_manager.h"
-#include "ui/views/vard_popup.h"
 
 namespace menu {
 namespace {
@@ -138,34 +138,33 @@ TEST_F(WinFeaturesTest, TheBestScoreIsDirectlyAboveTheWidgetsIfItReplacesTheBoar
 
 // --- widgets
 
-struct FakeTournaments final : ITournamentsWinScreen {
-  bool IsVisible() const override { return isVisible; }
-  engine::Template Widget() const override { return engine::Template("layouts/Cup"); }
-  bool isVisible = true;
+class FakeProvider final : public game::IWidgetProvider {
+ public:
+  explicit FakeProvider(std::string layout) : _layout(std::move(layout)) {}
+  void AddWidgets(game::WinScreenWidgets& widgets) override {
+    widgets.push_back(std::make_shared<game::DefaultWinScreenWidgetWrapper>(engine::Template(_layout)));
+  }
+
+ private:
+  std::string _layout;
 };
 
-TEST_F(WinFeaturesTest, TournamentsAndStatisticsHaveWidgets) {
-  auto& tournaments = BindFake<ITournamentsWinScreen, FakeTournaments>();
-  const auto createWidgetsAndGetLayouts = [] {
-    game::WinScreenWidgets widgets;
-    TournamentsWidgetProvider().AddWidgets(widgets);
-    StatsWidgetProvider().AddWidgets(widgets);
+TEST_F(WinFeaturesTest, WidgetsOfFeaturesHaveAFixedOrderAboveTheStatistics) {
+  const auto addWidget = [](game::WinWidget widget, const char* layout) {
+    Get<game::WinWidgetFeatures>().Add(widget, [layout] { return std::make_unique<FakeProvider>(layout); });
+  };
+  const auto getLayouts = [] {
+    const game::WinScreenWidgets widgets = WidgetsListProvider().GetAllWidgetsWrappers();
     std::vector<std::string> layouts;
     for (const engine::Template& widget : WidgetsListProvider::GetAllWidgetsFromWrappers(widgets))
       layouts.push_back(widget.Layout());
     return layouts;
   };
-  const std::string tournamentWidget = "layouts/Cup", statisticsWidget = "layouts/win/statistics_widget";
-  EXPECT_THAT(createWidgetsAndGetLayouts(), ElementsAre(tournamentWidget, statisticsWidget));
-  tournaments.isVisible = false;
-  EXPECT_THAT(createWidgetsAndGetLayouts(), ElementsAre(statisticsWidget));
+  addWidget(game::WinWidget::Tournaments, "cup");
+  addWidget(game::WinWidget::Avatars, "avatar");
+  EXPECT_THAT(getLayouts(), ElementsAre("avatar", "cup", "layouts/win/statistics_widget"));
   Get<game::CrossSceneData>().LevelMetaInfo = std::make_shared<game::SudokuOfTheDayLevelInfo>();
-  EXPECT_THAT(createWidgetsAndGetLayouts(), ElementsAre()) << "the puzzle of the day has no statistics";
-}
-
-TEST_F(WinFeaturesTest, ADisabledFeatureHasNoWidget) {
-  BindFake<ITournamentsWinScreen, FakeTournaments>();
-  EXPECT_EQ(CreateResult().WidgetWrappers.size(), 1U) << "only the statistics, without the tournament";
+  EXPECT_THAT(getLayouts(), ElementsAre("avatar", "cup")) << "the puzzle of the day has no statistics";
 }
 
 TEST_F(WinFeaturesTest, HiddenWidgetsLeaveNoGap) {
@@ -481,7 +480,7 @@ class WinPages : public test::WonLevel, public testing::WithParamInterface<test:
 
 TEST_P(WinPages, HaveEnoughSpaceForAllTexts) {
   OpenLevel();
-  Get<ui::IThemeManager>().SetTheme(GetParam().theme);
+  Get<ui::GameThemeManager>().SetTheme(GetParam().theme);
   auto result = CreateResult();
   result.Trend = game::CurrentTrend{.Description = "Faster than <color=#FFD60A>78%</color> of all players"};
   ShowWinScreen(result);

@@ -12,7 +12,7 @@
 #include "menu/win/win_screen_controller.h"
 #include "tests/menu/menu_fakes.h"
 #include "tests/support/played_level.h"
-#include "ui/views/vard_transition.h"
+#include "ui/transitions/vard_transition.h"
 #include "ui/windows/windows_by_record.h"
 
 namespace test {

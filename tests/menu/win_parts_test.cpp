@@ -1,14 +1,11 @@
 // Tests parts of the win screen without playing a level.
 #include "menu/play_time_text.h"
+#include "menu/win/reveal_widget.h"
 #include "menu/win/win_screen_widgets_view.h"
-#include "platform/ads/ads_sudoku_manager.h"
-#include "platform/ads/interstitial_wait.h"
-#include "tests/support/started_game.h"
+#include "tests/support/game_test.h"
 
 namespace menu {
 namespace {
-
-using platform::AdState;
 
 TEST(PlayTime, ShowsMinutesAndSecondsWithoutHours) {
   for (const auto& [seconds, text] : {std::pair{3725.5f, "62:06"},
@@ -19,64 +16,12 @@ TEST(PlayTime, ShowsMinutesAndSecondsWithoutHours) {
     EXPECT_EQ(PlayTimeText(seconds), text);
 }
 
-// --- waiting for the advertisement before the celebration
-
-class InterstitialWaitTest : public test::StartedGame {
- protected:
-  void SetUp() override {
-    Start();
-    RunToMenu();
-    _wait.Start(_engine, Ads(), [this] { ++_endCount; });
-  }
-  void TearDown() override {
-    _wait.Stop();
-    StartedGame::TearDown();
-  }
-  static platform::AdsManager& Ads() { return Get<platform::AdsSudokuManager>(); }
-  void ChangeState(AdState state) { Ads().InterstitialStateChanged.Invoke(state); }
-
-  platform::InterstitialWait _wait;
-  int _endCount = 0;
-};
-
-TEST_F(InterstitialWaitTest, LastsUntilTheAdIsClosed) {
-  for (const AdState state : {AdState::showing, AdState::shown, AdState::clicked}) ChangeState(state);
-  RunSeconds(40);
-  EXPECT_EQ(_endCount, 0);
-  ChangeState(AdState::closed);
-  ChangeState(AdState::closed);
-  EXPECT_EQ(_endCount, 1);
-}
-
-TEST_F(InterstitialWaitTest, EndsIfTheAdNeverOpens) {
-  ChangeState(AdState::showing);  // sent by the game itself when it requests the ad
-  RunSeconds(3);
-  EXPECT_EQ(_endCount, 0);
-  RunSeconds(2);
-  EXPECT_EQ(_endCount, 1);
-}
-
-TEST_F(InterstitialWaitTest, EndsIfThePlayerReturnsAndNoAdIsVisible) {
-  ChangeState(AdState::shown);
-  StayInBackground(30);
-  EXPECT_EQ(_endCount, 1);
-}
-
-TEST_F(InterstitialWaitTest, EndsSoonAfterThePlayerReturnsIfTheAdNeverReportsItsEnd) {
-  Get<platform::SimulatedDevice>().SendMessage("EAInterstitialStateChanged", R"({"state":"shown"})");
-  RunSeconds(10);
-  StayInBackground(30);
-  EXPECT_EQ(_endCount, 0);
-  RunSeconds(5);
-  EXPECT_EQ(_endCount, 1);
-}
-
 // --- widgets that appear one after another
 
 struct FakeWidgetWrapper final : game::WinScreenWidgetWrapper {
   FakeWidgetWrapper() : WinScreenWidgetWrapper({}) {}
-  ui::AbstractWidgetController* Instance() const override { return nullptr; }
-  void SetInstance(ui::AbstractWidgetController*) override {}
+  game::AbstractWidgetController* Instance() const override { return nullptr; }
+  void SetInstance(game::AbstractWidgetController*) override {}
   void Init() override {}
   void Show(bool) override {}
 };
@@ -103,6 +48,27 @@ TEST_F(WidgetsViewTest, ThePauseAfterTheWidgetsIsLongerIfThereAreMany) {
     for (; !hasEnded && frames < 600; ++frames) RunFrames(1);
     EXPECT_NEAR(frames / 60.0, secondsUntilLastWidget + pauseSeconds, 0.04) << widgetCount;
   }
+}
+
+struct PlainWidget final : game::AbstractWidgetController {
+  engine::OpacityGroup& Group() const override { return *node().Get<engine::OpacityGroup>(); }
+  engine::Node& ContentParent() const override { return node(); }
+  void Subscribe() override {}
+  void Unsubscribe() override {}
+  void Show() override { node().SetActive(true); }
+  void Hide() override {}
+};
+
+TEST_F(WidgetsViewTest, ARevealedWidgetFadesInAndRises) {
+  engine::Node& node = _root.AddChild("widget");
+  node.Add<engine::OpacityGroup>();
+  auto& widget = node.Add<PlainWidget>();
+  RevealWidget(widget, {.Fade = 0.6f});
+  EXPECT_EQ(widget.Group().Alpha(), 0);
+  EXPECT_EQ(node.Position().y, -24);
+  RunSeconds(0.7f);
+  EXPECT_EQ(widget.Group().Alpha(), 1);
+  EXPECT_EQ(node.Position().y, 0);
 }
 
 }  // namespace

@@ -267,7 +267,7 @@ class BoardScreenshotOnDevicesTest : public BoardScreenshotTest,
 TEST_P(BoardScreenshotOnDevicesTest, LooksExactlyLikeTheBoard) {
   GetParam().screen.ApplyTo(_engine.GetDevice());
   OpenLevel();
-  Get<ui::IThemeManager>().SetTheme(GetParam().theme);
+  Get<ui::GameThemeManager>().SetTheme(GetParam().theme);
   ExpectUnchangedPixels();
 }
 

@@ -1,5 +1,3 @@
-#include "platform/ads/ads_rules.h"
-
 #include "core/saves/data_provider.h"
 #include "core/saves/preferences.h"
 #include "core/settings/profiles.h"
@@ -9,7 +7,12 @@
 #include "engine/controls/button.h"
 #include "engine/draw/camera.h"
 #include "engine/input/input.h"
+#include "platform/ads/ad_warning_controller.h"
+#include "platform/ads/ads_state_changed_controller.h"
 #include "platform/ads/ads_sudoku_manager.h"
+#include "platform/ads/banner_rect_handler.h"
+#include "platform/ads/interstitial_ad.h"
+#include "platform/ads/main_cross_promo_controller.h"
 #include "platform/services/vard_app_controller.h"
 #include "platform/services/vard_utils.h"
 #include "tests/support/plain_ads.h"
@@ -162,6 +165,67 @@ TEST_F(AdsTest, AnInterstitialStaysUntilItIsClosedAndBlocksOtherAds) {
   RunFrames(1);
   EXPECT_EQ(interstitialStates.back(), AdState::closed);
   EXPECT_FALSE(_ads.IsInterstitialShown());
+}
+
+// Shows an interstitial, and records how it ends.
+class InterstitialAdTest : public AdsTest {
+ protected:
+  void Show() {
+    _interstitial.Show(_ads, "start_level", [this](bool wasShown) { _ends.push_back(wasShown); });
+  }
+  void RunSeconds(int seconds) { RunFrames(60 * seconds); }
+
+  static constexpr float Never = -1;
+  InterstitialAd _interstitial;
+  std::vector<bool> _ends;
+};
+
+TEST_F(InterstitialAdTest, EndsWhenThePlayerClosesIt) {
+  _native.Script().Ads.Interstitial = true;
+  Show();
+  RunSeconds(40);
+  EXPECT_THAT(_ends, IsEmpty());
+  FindAdWindow()->FindDeep("close")->Get<engine::Button>()->Click();
+  RunSeconds(10);
+  EXPECT_THAT(_ends, ElementsAre(true));
+}
+
+TEST_F(InterstitialAdTest, EndsImmediatelyIfNoneIsAvailable) {
+  _native.Script().Ads.Interstitial = false;
+  Show();
+  EXPECT_THAT(_ends, ElementsAre(false));
+}
+
+TEST_F(InterstitialAdTest, EndsAfterAFewSecondsIfItNeverOpens) {
+  _native.Script().Ads.Interstitial = true;
+  _native.Script().Delays["EAInterstitialStateChanged"] = Never;
+  Show();
+  RunSeconds(3);
+  EXPECT_THAT(_ends, IsEmpty());
+  RunSeconds(2);
+  EXPECT_THAT(_ends, ElementsAre(true));
+}
+
+TEST_F(InterstitialAdTest, EndsSoonAfterThePlayerReturnsIfItNeverReportsItsEnd) {
+  _native.Script().Ads.Interstitial = true;
+  _native.Script().Delays["EAInterstitialStateChanged"] = Never;
+  Show();
+  SendDeviceMessage("EAInterstitialStateChanged", R"({"state":"shown"})");
+  RunSeconds(10);
+  StayInBackground(30);
+  EXPECT_THAT(_ends, IsEmpty());
+  RunSeconds(5);
+  EXPECT_THAT(_ends, ElementsAre(true));
+}
+
+TEST_F(InterstitialAdTest, DoesNotReportItsEndAfterBeingCancelled) {
+  _native.Script().Ads.Interstitial = true;
+  Show();
+  RunSeconds(1);
+  _interstitial.Cancel();
+  FindAdWindow()->FindDeep("close")->Get<engine::Button>()->Click();
+  RunSeconds(10);
+  EXPECT_THAT(_ends, IsEmpty());
 }
 
 TEST_F(AdsTest, ShowsNoAdAfterAPauseInTheFirstTwoWeeks) {

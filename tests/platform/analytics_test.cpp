@@ -1,13 +1,8 @@
 #include "base/terms/game_modes.h"
 #include "core/reports/error_handler.h"
 #include "platform/analytics/handled_exception.h"
-#include "platform/analytics/migrations_analytics.h"
 #include "platform/analytics/screens_analytics.h"
 #include "platform/analytics/settings_analytics.h"
-#include "platform/analytics/statistic_analytics.h"
-#include "platform/analytics/sudoku_analytics.h"
-#include "platform/analytics/themes_analytics.h"
-#include "platform/analytics/tutorial_analytics.h"
 #include "tests/support/platform_test.h"
 
 namespace platform {
@@ -105,12 +100,9 @@ struct Switches final : base::ISettings {
 TEST_F(AnalyticsTest, SendsScreensAndActions) {
   ScreensAnalytics::SendScreen("pause", "st_game");
   ScreensAnalytics::SendScreenAction("start", ScreenAction::dc_banner, "first");
-  TutorialAnalytics::SendTutorialSkip(base::GameMode::MathPuzzle, 2.5f, TutorialSource::HowToPlay, 3);
-  EXPECT_THAT(
-      test::TakeEvents(),
-      ElementsAre(R"(g_screen {"screen":"pause","from":"st_game"})",
-                  R"(g_screen_action {"screen":"start","action":"dc_banner","reason":"first"})",
-                  R"(g_tutorial_skip {"type":"math_puzzle","time_1s":2,"from":"howtoplay","step":3})"));
+  EXPECT_THAT(test::TakeEvents(),
+              ElementsAre(R"(g_screen {"screen":"pause","from":"st_game"})",
+                          R"(g_screen_action {"screen":"start","action":"dc_banner","reason":"first"})"));
 }
 
 TEST_F(AnalyticsTest, SendsTheSettingsOfThePlayer) {
@@ -135,28 +127,6 @@ TEST_F(AnalyticsTest, SendsChangesOfSettingsThatHaveANameInAnalytics) {
               ElementsAre(R"(g_settings_action {"action":"opt_timer_off"})", "opt_timer_off {}"));
 }
 
-TEST_F(AnalyticsTest, SendsActionsInTheStatistics) {
-  StatisticAnalytics::SendStatisticsChangeDifficulty(
-      base::GameType::DailyChallenge, base::LevelDifficulty::Hard, base::StatisticsPeriod::AllTime);
-  EXPECT_THROW(StatisticAnalytics::SendStatisticsResetRequested(base::GameType::LiveOps, {}),
-               std::invalid_argument);
-  EXPECT_THAT(test::TakeEvents(), ElementsAre(R"(stats_dif_change {"difficulty":"dc","time":"all time"})"));
-}
-
-TEST_F(AnalyticsTest, SendsTheTimeOfAThemeChangeRoundedToHalfHours) {
-  struct Case {
-    base::DateTime time;
-    const char* roundedTime;
-  };
-  for (const auto& [time, roundedTime] : {Case{{2026, 1, 31, 10, 15, 0}, "10:00"},
-                                          {{2026, 1, 31, 10, 15, 1}, "10:30"},
-                                          {{2026, 1, 31, 23, 50, 0}, "00:00"}}) {
-    ThemesAnalytics::SendThemeChangedEvent("white", "black", time, 60);
-    EXPECT_THAT(test::TakeEvents(),
-                ElementsAre(testing::HasSubstr(std::string(R"("usage_time":60,"time":")") + roundedTime)));
-  }
-}
-
 TEST_F(AnalyticsTest, SendsWhetherADailyChallengeIsCurrentOrPast) {
   static_cast<base::SimulatedClock&>(*_engine.GetRuntime().clock).SetUtc({2026, 1, 31, 12, 0, 0});
   struct Case {
@@ -171,38 +141,6 @@ TEST_F(AnalyticsTest, SendsWhetherADailyChallengeIsCurrentOrPast) {
                 ElementsAre(std::string(R"(daily_screen_play {"day":")") + day + R"(","month":")" + month +
                             R"(","restart":true,"continue":false})"));
   }
-}
-
-TEST_F(AnalyticsTest, SendsMilestonesOfWonGames) {
-  SudokuAnalytics::SendGamesWonMilestones(30);
-  EXPECT_THAT(test::TakeEvents(),
-              ElementsAre("every5game {}", "every10game {}", "every30game {}", "solved30 {}"));
-  SudokuAnalytics::SendGamesWonMilestones(7);
-  EXPECT_THAT(test::TakeEvents(), testing::IsEmpty());
-}
-
-TEST_F(AnalyticsTest, SendsTheDurationOfAMigrationStep) {
-  MigrationsAnalytics migration;
-  migration.SendMigrationStartEvent(3);
-  static_cast<base::SimulatedClock&>(*_engine.GetRuntime().clock).Advance(2.6);
-  const bool isSuccess = true;
-  migration.SendMigrationEndEvent(3, isSuccess);
-  EXPECT_THAT(test::TakeEvents(),
-              ElementsAre(R"(migration_start {"stage":3})",
-                          R"(migration_finish {"stage":3,"time_1s":3,"status":"success"})"));
-}
-
-TEST_F(AnalyticsTest, SendsTheShortenedErrorOfAFailedMigrationStep) {
-  MigrationsAnalytics migration;
-  migration.SendMigrationStartEvent(3);
-  test::TakeEvents();
-  const auto failingStep = [] { throw std::runtime_error(std::string(200, 'x') + "\""); };
-  migration.AdditionalMigrationStep(failingStep);
-  const std::string shortenedError = "runtime_error " + std::string(128, 'x') + "...";
-  EXPECT_THAT(test::TakeEvents(),
-              ElementsAre(R"(migration_start {"stage":4})",
-                          R"(migration_finish {"stage":4,"time_1s":0,"status":"fail","issue":")" +
-                              shortenedError + "\"}"));
 }
 
 }  // namespace

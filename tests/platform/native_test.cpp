@@ -267,36 +267,36 @@ TEST_F(SessionTest, ANewSessionBeginsWithTheFirstInputAfterOverAnHour) {
   EXPECT_EQ(_app.SessionNumber(), 3);
 }
 
-class NativeStorageTest : public test::GameTest {
+class SimulatedStorageTest : public test::GameTest {
  protected:
   const base::Path _file = _folder / "native" / "memory.json";
 };
 
-TEST_F(NativeStorageTest, KeepsTheIdsAndTheNumberOfSessions) {
-  const NativeStorage first(_file);
+TEST_F(SimulatedStorageTest, KeepsTheIdsAndTheNumberOfSessions) {
+  const SimulatedStorage first(_file);
   EXPECT_EQ(first.Get().InstallationId.size(), 32u);
   EXPECT_NE(first.Get().InstallationId, first.Get().AdvertisingId);
-  NativeStorage second(_file);
+  SimulatedStorage second(_file);
   EXPECT_EQ(second.Get().InstallationId, first.Get().InstallationId);
   const int sessions = second.StartNewSession();
-  EXPECT_EQ(NativeStorage(_file).Get().Sessions, sessions);
+  EXPECT_EQ(SimulatedStorage(_file).Get().Sessions, sessions);
 }
 
-TEST_F(NativeStorageTest, ReplacesOnlyAnIdWithInvalidCharacters) {
-  NativeStorageData storedData = NativeStorage(_file).Get();
+TEST_F(SimulatedStorageTest, ReplacesOnlyAnIdWithInvalidCharacters) {
+  SimulatedStorageData storedData = SimulatedStorage(_file).Get();
   storedData.Euid[5] = '<';
   base::WriteFileSafely(_file, core::ToJson(storedData));
-  const NativeStorage repaired(_file);
+  const SimulatedStorage repaired(_file);
   EXPECT_THAT(repaired.Get().Euid, testing::Not(HasSubstr("<")));
   storedData.Euid = repaired.Get().Euid;
-  EXPECT_EQ(core::ToJson(NativeStorage(_file).Get()), core::ToJson(storedData));
+  EXPECT_EQ(core::ToJson(SimulatedStorage(_file).Get()), core::ToJson(storedData));
 }
 
-TEST_F(NativeStorageTest, CreatesNewIdsIfTheFileIsDamaged) {
-  const std::string oldId = NativeStorage(_file).Get().InstallationId;
+TEST_F(SimulatedStorageTest, CreatesNewIdsIfTheFileIsDamaged) {
+  const std::string oldId = SimulatedStorage(_file).Get().InstallationId;
   _log.Expect("unreadable file");
   base::WriteFileSafely(_file, "{\"euid\":");
-  EXPECT_NE(NativeStorage(_file).Get().InstallationId, oldId);
+  EXPECT_NE(SimulatedStorage(_file).Get().InstallationId, oldId);
 }
 
 // A fake device that can return values which the simulated device never returns. If a method isn't in
@@ -361,8 +361,8 @@ constexpr std::string_view ShippedScript = R"({
     "ads": {"rewarded": true, "rewardedSeconds": 3}
   })";
 
-TEST(NativeScript, ChangesSingleValuesOfTheShippedScript) {
-  const auto script = ReadNativeScript(ShippedScript, R"({
+TEST(DeviceScript, ChangesSingleValuesOfTheShippedScript) {
+  const auto script = ReadDeviceScript(ShippedScript, R"({
     "values": {"lives": 5, "start_message": null, "info": {"country": "de"}},
     "ads": {"rewarded": false}
   })");
@@ -372,7 +372,7 @@ TEST(NativeScript, ChangesSingleValuesOfTheShippedScript) {
   EXPECT_EQ(script->Ads.RewardedSeconds, 3);
 }
 
-TEST(NativeScript, ErrorsNameTheInvalidLineOrField) {
+TEST(DeviceScript, ErrorsNameTheInvalidLineOrField) {
   struct Case {
     const char* script;
     const char* partOfError;
@@ -381,7 +381,7 @@ TEST(NativeScript, ErrorsNameTheInvalidLineOrField) {
        {Case{"{\n\"values\": {\n}", "line 4"}, Case{R"({"valeus": {}})", "valeus"},
         Case{R"({"ads": {"reward": true}})", "reward"}, Case{R"({"region": "west"})", "wrong type"}}) {
     std::string error;
-    EXPECT_FALSE(ReadNativeScript(ShippedScript, script, &error)) << script;
+    EXPECT_FALSE(ReadDeviceScript(ShippedScript, script, &error)) << script;
     EXPECT_THAT(error, HasSubstr(partOfError));
   }
 }

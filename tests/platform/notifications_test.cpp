@@ -30,7 +30,7 @@ class NotificationsTest : public test::PlatformTest {
   }
   std::vector<std::string> ScheduledTitles() const {
     std::vector<std::string> titles;
-    for (const NativeNotification& notification : _native.Notifications())
+    for (const SimulatedNotification& notification : _native.Notifications())
       titles.push_back(notification.title);
     return titles;
   }
@@ -149,7 +149,7 @@ TEST_F(NotificationsTest, OfEventsAreScheduledInLocalTimeWhenTheGameLosesFocus) 
   _engine.SetFocus(false);
   RunFrames(1);
   ASSERT_THAT(ScheduledTitles(), ElementsAre("Team race"));
-  const NativeNotification& race = _native.Notifications()[0];
+  const SimulatedNotification& race = _native.Notifications()[0];
   EXPECT_EQ(race.time, "2026-02-01T10:00:00");
   EXPECT_EQ(race.text, "Your team waits");
   EXPECT_EQ(race.icon, "ic_classic");

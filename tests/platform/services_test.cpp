@@ -1,4 +1,5 @@
 #include "core/settings/config_controller.h"
+#include "core/settings/global_settings.h"
 #include "engine/content/assets.h"
 #include "engine/scene/layout.h"
 #include "platform/ads/ad_module_screen_provider.h"
@@ -14,7 +15,6 @@
 #include "platform/services/vard_zendesk.h"
 #include "platform/views/vard_text_with_links.h"
 #include "platform/views/zendesk_counter.h"
-#include "serialization/records/settings.h"
 #include "serialization/serializer.h"
 #include "tests/support/platform_test.h"
 
@@ -149,10 +149,10 @@ TEST_F(ServicesTest, ReportDamagedSavesEvenIfOtherExceptionsAreNotReportedYet) {
   base::Log(base::LogKind::Exception, "Menu.Open ()", "other exception");
   EXPECT_THAT(TakeCalls("Crashlytics."), IsEmpty()) << "only damaged saves are reported by default";
   _log.Expect("ends too early");
-  EXPECT_FALSE(serialization::TryDeserialize<serialization::GlobalSettingsSaveData>({}));
+  EXPECT_FALSE(serialization::TryDeserialize<core::GlobalSettingsSaveData>({}));
   EXPECT_THAT(TakeCalls("Crashlytics."), ElementsAre(testing::HasSubstr("The container ends too early")));
   _log.Expect("ends too early");
-  EXPECT_FALSE(serialization::TryDeserialize<serialization::GlobalSettingsItemSaveData>({}));
+  EXPECT_FALSE(serialization::TryDeserialize<core::GlobalSettingsItemSaveData>({}));
   const auto isMarkedAsRepeated = testing::HasSubstr("[spam]");
   EXPECT_THAT(TakeCalls("Crashlytics."), ElementsAre(testing::Not(isMarkedAsRepeated)))
       << "the second exception is about a different record";

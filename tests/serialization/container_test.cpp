@@ -1,4 +1,4 @@
-#include "serialization/records/progress.h"
+#include "game/levels/difficulty/user_skill_data.h"
 #include "serialization/serializer.h"
 #include "tests/serialization/container_help.h"
 #include "tests/serialization/saved_game.h"
@@ -185,8 +185,8 @@ TEST(Container, IsNotCreatedIfATextOrListIsTooLong) {
 
 TEST(Container, ContainsADefaultRecordInsteadOfAMissingOne) {
   CapturedErrors errors;
-  const UserSkillData withoutEventSkill;
-  const UserSkillData withDefaultEventSkill{.UserSkillThisEvent = LiveOpsUserSkillData{}};
+  const game::UserSkillData withoutEventSkill;
+  const game::UserSkillData withDefaultEventSkill{.UserSkillThisEvent = game::LiveOpsUserSkillData{}};
   EXPECT_EQ(Serialize(withoutEventSkill), Serialize(withDefaultEventSkill));
   const std::string missingRecord = "[VardSerializer] NullRef type: \"LiveOpsUserSkillData\"";
   EXPECT_EQ(errors.texts, (std::vector{missingRecord, missingRecord}))

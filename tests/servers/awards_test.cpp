@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "base/text.h"
-#include "servers/awards/award_ids.h"
+#include "servers/awards/medal_lists.h"
 #include "tests/core/temporary_folder.h"
 
 namespace servers {

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "base/gzip.h"
+#include "servers/frame/past_rounds.h"
 #include "servers/frame/rivals.h"
 #include "servers/frame/rounds.h"
 #include "servers/frame/servers.h"

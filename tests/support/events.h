@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "core/services/project_context.h"
-#include "platform/native/simulated_device.h"
+#include "platform/simulated_device/simulated_device.h"
 
 namespace test {
 

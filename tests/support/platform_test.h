@@ -10,8 +10,8 @@
 #include "core/services/project_context.h"
 #include "engine/draw/renderer.h"
 #include "engine/engine_types.h"
-#include "platform/native/native_setup.h"
 #include "platform/platform_types.h"
+#include "platform/simulated_device/bind_simulated_device.h"
 #include "tests/support/events.h"
 #include "tests/support/game_test.h"
 

@@ -9,7 +9,7 @@
 #include "game/core/board/board_model.h"
 #include "game/flow/scenes/cross_scene_data.h"
 #include "game/flow/start/start_level_controller.h"
-#include "game/levels/level_provider.h"
+#include "game/levels/selection/level_provider.h"
 #include "tests/support/events.h"
 #include "tests/support/started_game.h"
 #include "tools/drive/driver.h"

@@ -3,7 +3,7 @@
 
 #include "base/terms/window_ids.h"
 #include "engine/engine.h"
-#include "platform/native/native_sheet.h"
+#include "platform/simulated_device/native_sheet.h"
 #include "tools/drive/hand.h"
 #include "tools/drive/screen.h"
 

@@ -23,8 +23,7 @@ std::string StartedGame::Scene() const {
 }
 
 std::string StartedGame::TopScreen() {
-  const auto* top = Get<ui::WindowsManager>().GetTop();
-  return top ? top->ScreenId() : "";
+  return Get<ui::WindowsManager>().TopScreenId();
 }
 
 int StartedGame::CountCalls(std::string_view method) {

@@ -8,7 +8,7 @@
 #include "app/start_game.h"
 #include "core/services/project_context.h"
 #include "engine/draw/renderer.h"
-#include "platform/native/simulated_device.h"
+#include "platform/simulated_device/simulated_device.h"
 #include "tests/support/game_test.h"
 #include "tests/support/plain_game.h"
 

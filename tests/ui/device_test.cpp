@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "core/services/project_context.h"
+#include "engine/draw/picture.h"
 #include "engine/draw/renderer.h"
 #include "engine/engine_types.h"
 #include "tests/support/game_test.h"
@@ -8,7 +9,7 @@
 #include "ui/device/device_specific.h"
 #include "ui/device/game_layouts.h"
 #include "ui/device/placing.h"
-#include "ui/device/raw_image_utils.h"
+#include "ui/effects/raw_image_utils.h"
 #include "ui/ui_types.h"
 #include "ui/windows/canvas_scaler_util.h"
 #include "ui/windows/lockable_windows_manager.h"

@@ -9,7 +9,6 @@
 #include "ui/effects/gradient_effects.h"
 #include "ui/effects/particle_effect.h"
 #include "ui/effects/picture_sequence.h"
-#include "ui/effects/reveal_widget.h"
 #include "ui/texts/countdown_text.h"
 #include "ui/texts/counter_text.h"
 
@@ -227,25 +226,6 @@ TEST_F(EffectsTest, APictureSequenceReportsEachFrameAndItsEnd) {
   RunSeconds(0.1f);
   EXPECT_EQ(shownFrames.size(), 5u);
   EXPECT_TRUE(isDone);
-}
-
-struct PlainWidget final : AbstractWidgetController {
-  engine::OpacityGroup& Group() const override { return *node().Get<engine::OpacityGroup>(); }
-  engine::Node& ContentParent() const override { return node(); }
-  void Subscribe() override {}
-  void Unsubscribe() override {}
-  void Show() override { node().SetActive(true); }
-  void Hide() override {}
-};
-
-TEST_F(EffectsTest, ARevealedWidgetFadesInAndRises) {
-  auto& widget = Make("<node><OpacityGroup/></node>").Add<PlainWidget>();
-  RevealWidget(widget, {.Fade = 0.6f});
-  EXPECT_EQ(widget.Group().Alpha(), 0);
-  EXPECT_EQ(widget.node().Position().y, -24);
-  RunSeconds(0.7f);
-  EXPECT_EQ(widget.Group().Alpha(), 1);
-  EXPECT_EQ(widget.node().Position().y, 0);
 }
 
 // --- times and amounts

@@ -133,7 +133,6 @@ class FeatureTextsTest : public LanguageTest {
                 std::vector<LocalizationTextFile> files) {
     auto provider = std::make_unique<AdditionalLocalizationTextFileProvider>(
         feature, name, LocalizationTextFiles{std::move(files)}, priority);
-    provider->Initialize(_texts.GetActual());
     return _texts.TryAddAdditionalProvider(std::move(provider));
   }
   void AddTextsOfRace() {

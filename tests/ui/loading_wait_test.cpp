@@ -1,4 +1,4 @@
-#include "ui/views/loading_wait.h"
+#include "ui/loading/loading_wait.h"
 
 #include <gmock/gmock.h>
 
@@ -6,7 +6,7 @@
 
 #include "engine/canvas/canvas.h"
 #include "tests/support/windows_test.h"
-#include "ui/views/vard_popup.h"
+#include "ui/popups/vard_popup.h"
 
 namespace ui {
 namespace {

@@ -15,9 +15,15 @@
 namespace ui {
 namespace {
 
-struct RewardPopup final : PagedPopup {};
-struct BelowPopup final : PagedPopup {};
-struct EndPopup final : FinishPopup {};
+struct RewardPopup final : PagedPopup, IOpen<PagedPopupSettings> {
+  void Open(PagedPopupSettings settings) override { OpenPages(std::move(settings)); }
+};
+struct BelowPopup final : PagedPopup, IOpen<PagedPopupSettings> {
+  void Open(PagedPopupSettings settings) override { OpenPages(std::move(settings)); }
+};
+struct EndPopup final : FinishPopup, IOpen<FinishPopupSettings> {
+  void Open(FinishPopupSettings settings) override { OpenFinish(std::move(settings)); }
+};
 struct StepsPopup final : SlidedPopUpVc<PagesSettings> {
   void SendOnBoardingStep(int step, int from) override {
     steps += std::to_string(from) + ">" + std::to_string(step) + " ";

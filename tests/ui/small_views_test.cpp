@@ -1,6 +1,7 @@
 #include "engine/content/assets.h"
 #include "engine/controls/button.h"
 #include "engine/draw/image.h"
+#include "engine/draw/picture.h"
 #include "tests/support/ui_test.h"
 
 namespace ui {

@@ -5,7 +5,8 @@
 #include "tests/support/platform_test.h"
 #include "tests/support/test_config.h"
 #include "tests/support/texts.h"
-#include "ui/themes/theme_selector_popup.h"
+#include "ui/theme_selector/theme_selector_popup.h"
+#include "ui/themes/themes_analytics.h"
 #include "ui/ui_types.h"
 
 namespace ui {
@@ -105,6 +106,20 @@ TEST_F(ThemeSelectorTest, ATapOutsideClosesItAndTheUseOfTheOldThemeIsReported) {
   Tap(outsideThePanel);
   EXPECT_FALSE(popup.IsShown());
   EXPECT_THAT(test::TakeEvents().back(), HasSubstr(R"("old_color":"sepia","usage_time":90)"));
+}
+
+TEST_F(ThemeSelectorTest, SendsTheTimeOfAThemeChangeRoundedToHalfHours) {
+  struct Case {
+    base::DateTime time;
+    const char* roundedTime;
+  };
+  for (const auto& [time, roundedTime] : {Case{{2026, 1, 31, 10, 15, 0}, "10:00"},
+                                          {{2026, 1, 31, 10, 15, 1}, "10:30"},
+                                          {{2026, 1, 31, 23, 50, 0}, "00:00"}}) {
+    ThemesAnalytics::SendThemeChangedEvent("white", "black", time, 60);
+    EXPECT_THAT(test::TakeEvents(),
+                ElementsAre(testing::HasSubstr(std::string(R"("usage_time":60,"time":")") + roundedTime)));
+  }
 }
 
 TEST_F(ThemeSelectorTest, TheBrightnessCanBeDraggedByTheOuterHalfOfItsKnob) {

@@ -132,7 +132,7 @@ class ThemeChangeTest : public ThemesTest {
 };
 
 TEST_F(ThemeChangeTest, NotifiesModulesAndTheGameAfterTheLayoutsHaveChanged) {
-  const auto gameSubscription = _themes.ThemeChanged.Subscribe([&](const IPalette& palette) {
+  const auto gameSubscription = _themes.ThemeChanged.Subscribe([&](const Palette& palette) {
     EXPECT_EQ(&palette, &_themes.CurrentThemePalette());
     EXPECT_TRUE(HasLayoutNewColours());
     _calls += "game ";

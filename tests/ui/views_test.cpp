@@ -4,14 +4,14 @@
 #include "engine/content/assets.h"
 #include "engine/draw/image.h"
 #include "tests/support/windows_test.h"
-#include "ui/views/action_sheet_view.h"
-#include "ui/views/ad_warning_window.h"
-#include "ui/views/global_fade.h"
-#include "ui/views/loading_screens.h"
-#include "ui/views/logo_view.h"
-#include "ui/views/modal_window_transition.h"
-#include "ui/views/popup_animations.h"
-#include "ui/views/vard_popup.h"
+#include "ui/controls/logo_view.h"
+#include "ui/loading/ad_warning_window.h"
+#include "ui/loading/loading_screens.h"
+#include "ui/popups/action_sheet_view.h"
+#include "ui/popups/vard_popup.h"
+#include "ui/transitions/global_fade.h"
+#include "ui/transitions/modal_window_transition.h"
+#include "ui/transitions/popup_animations.h"
 
 namespace ui {
 namespace {

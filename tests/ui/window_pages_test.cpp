@@ -3,12 +3,12 @@
 #include "tests/ui/pages.h"
 #include "ui/controls/vard_button_with_image.h"
 #include "ui/controls/vard_rounded_ui_element.h"
-#include "ui/views/action_sheet_view.h"
-#include "ui/views/ad_warning_window.h"
-#include "ui/views/app_icon_views.h"
-#include "ui/views/loading_screens.h"
-#include "ui/views/modal_window_transition.h"
-#include "ui/views/vard_popup.h"
+#include "ui/loading/ad_warning_window.h"
+#include "ui/loading/app_icon_views.h"
+#include "ui/loading/loading_screens.h"
+#include "ui/popups/action_sheet_view.h"
+#include "ui/popups/vard_popup.h"
+#include "ui/transitions/modal_window_transition.h"
 
 namespace ui {
 namespace {

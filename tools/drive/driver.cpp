@@ -10,7 +10,7 @@
 #include "engine/draw/renderer.h"
 #include "engine/engine.h"
 #include "engine/input/input.h"
-#include "platform/native/simulated_device.h"
+#include "platform/simulated_device/simulated_device.h"
 #include "servers/frame/built_in_servers.h"
 #include "tools/drive/cut_texts.h"
 #include "tools/drive/hand.h"
@@ -235,7 +235,7 @@ std::string ListNotifications(Game&, const Arguments&, json& response) {
   const auto* device = core::ProjectContext::GetInstance<platform::SimulatedDevice>();
   if (!device) return NotStarted;
   response["notifications"] = json::array();
-  for (const platform::NativeNotification& notification : device->Notifications())
+  for (const platform::SimulatedNotification& notification : device->Notifications())
     response["notifications"].push_back({{"id", notification.id},
                                          {"channel", notification.channel},
                                          {"title", notification.title},

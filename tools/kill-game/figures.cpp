@@ -9,7 +9,7 @@
 #include "engine/scene/scenes.h"
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/scenes/board_scene.h"
-#include "game/levels/save_managers.h"
+#include "game/levels/saves/save_managers.h"
 #include "tools/play-year/earnings.h"
 
 namespace {

@@ -8,8 +8,8 @@
 
 #include "base/text.h"
 #include "base/vdr/vdr_packer.h"
-#include "game/levels/board_storage_provider.h"
-#include "serialization/records/progress.h"
+#include "game/levels/packs/board_storage_provider.h"
+#include "game/levels/selection/level_order_data.h"
 #include "serialization/serializer.h"
 #include "tools/make-levels/fast_and_giant_levels.h"
 #include "tools/make-levels/level_kinds.h"
@@ -170,7 +170,7 @@ void PackPlayingOrders(const base::Path& levelsFolder, const base::Path& packsFo
       if (levelCount == 0) continue;
       const base::Path packedFile = LevelPacks::OrderFile(order, difficulty);
       const base::Path textFile = (levelsFolder / packedFile).replace_extension(".txt");
-      const serialization::LevelOrderData data{ReadOrder(textFile, levelCount)};
+      const game::LevelOrderData data{ReadOrder(textFile, levelCount)};
       WriteFile(packsFolder / packedFile, base::AsText(serialization::Serialize(data).value()));
     }
 }

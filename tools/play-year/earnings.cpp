@@ -25,7 +25,7 @@
 #include "features/tournaments/wire/constants.h"
 #include "features/tournaments/wire/stored.h"
 #include "game/equations/equation_grid.h"
-#include "game/levels/save_managers.h"
+#include "game/levels/saves/save_managers.h"
 
 namespace year {
 

@@ -5,7 +5,7 @@
 #include "engine/controls/control.h"
 #include "engine/engine.h"
 #include "engine/scene/scenes.h"
-#include "platform/native/native_sheet.h"
+#include "platform/simulated_device/native_sheet.h"
 #include "tools/drive/windows.h"
 
 namespace year {

@@ -14,7 +14,7 @@
 #include "base/programs.h"
 #include "base/runtime.h"
 #include "base/vdr/vdr_package_parser.h"
-#include "platform/native/native_script.h"
+#include "platform/simulated_device/device_script.h"
 #include "servers/frame/servers.h"
 
 namespace {
@@ -67,7 +67,7 @@ core::Json ReadServerSettings(const base::Path& config) {
   if (!gameAssets.Initialize(base::ProgramFolder() / "assets/game.vdr"))
     throw std::runtime_error("the file assets/game.vdr next to this program is missing or damaged");
   const auto readAsset = [&](const std::string& name) { return gameAssets.TryGetResourceString(name); };
-  return platform::LoadNativeScript(readAsset, config).Server;
+  return platform::LoadDeviceScript(readAsset, config).Server;
 }
 
 engine::SentRequest ToServiceRequest(const httplib::Request& httpRequest) {

@@ -6,7 +6,7 @@
 #include "engine/draw/renderer.h"
 #include "engine/engine.h"
 #include "game/core/play/level_services.h"
-#include "game/levels/save_managers.h"
+#include "game/levels/saves/save_managers.h"
 #include "menu/features.h"
 #include "tests/features/statistics/played_games.h"
 #include "ui/windows/windows_by_record.h"

@@ -2,8 +2,8 @@
 #include <benchmark/benchmark.h>
 
 #include "game/core/board/board_model.h"
-#include "game/levels/board_storage_provider.h"
-#include "game/levels/save_database.h"
+#include "game/levels/packs/board_storage_provider.h"
+#include "game/levels/saves/saved_games.h"
 #include "tests/core/temporary_folder.h"
 #include "tests/game/core/boards.h"
 #include "tests/support/folders.h"

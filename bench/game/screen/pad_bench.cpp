@@ -14,7 +14,7 @@
 #include "game/flow/play/fast_mode.h"
 #include "game/screen/bar/in_game_bar_controller.h"
 #include "game/screen/input/input_controller.h"
-#include "game/screen/pad/pad_types.h"
+#include "game/screen/screen_types.h"
 #include "tests/game/core/boards.h"
 #include "tests/support/folders.h"
 #include "tests/support/programs_folder.h"
@@ -28,7 +28,7 @@ class ScreenWithCanvas {
   ScreenWithCanvas() {
     engine::RegisterEngineTypes(engine.GetTypes());
     ui::RegisterUiTypes(engine.GetTypes());
-    RegisterPadTypes(engine.GetTypes());
+    RegisterScreenTypes(engine.GetTypes());
     engine.GetRenderer().DrawOnlyForScreenshots(true);
     canvas.Add<engine::Canvas>();
   }

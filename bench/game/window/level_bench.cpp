@@ -17,7 +17,7 @@
 #include "tests/support/plain_game.h"
 #include "tests/support/programs_folder.h"
 #include "tests/support/thread_clock.h"
-#include "ui/views/global_fade.h"
+#include "ui/transitions/global_fade.h"
 
 namespace game {
 namespace {

@@ -9,6 +9,28 @@ namespace app {
 
 using core::Binding;
 
+// --- platform.cpp
+void BindSystem(Binding&);
+void BindAppController(Binding&);
+void BindAbTestGroups(Binding&);
+void BindRemoteConfiguration(Binding&);
+void BindDevice(Binding&);
+void BindSupportDesk(Binding&);
+void BindCrashReports(Binding&);
+void BindFocus(Binding&);
+void BindNotifications(Binding&);
+void BindOtherApplications(Binding&);
+void BindFeatures(Binding&);
+void BindGameAbTests(Binding&);
+void AskForNotifications(Binding&);
+
+// --- ads.cpp
+void BindAdvertisements(Binding&);
+void BindScreenTracker(Binding&);
+void BindRewardedAds(Binding&);
+void BindAdWarning(Binding&);
+void BindCrossPromo(Binding&);
+
 // --- network.cpp
 void BindServers(Binding&);
 void BindContentDelivery(Binding&);
@@ -17,70 +39,56 @@ void BindWebRequests(Binding&);
 void BindNetwork(Binding&);
 void BindServerLinks(Binding&);
 
-// --- wave_one.cpp
-void BindSystem(Binding&);
-void AlertAboutFailedSaves(Binding&);
-void BindAppController(Binding&);
-void BindAbTestGroups(Binding&);
-void BindRemoteConfiguration(Binding&);
-void BindDevice(Binding&);
-void BindAdvertisements(Binding&);
-void BindSupportDesk(Binding&);
+// --- saves.cpp
 void BindFolders(Binding&);
 void BindStoredValues(Binding&);
 void BindSaveFiles(Binding&);
-void BindOrientation(Binding&);
-void BindThemes(Binding&);
-void BindSignals(Binding&);
-
-// --- wave_two.cpp
-void BindCrashReports(Binding&);
-void BindFocus(Binding&);
-void BindNotifications(Binding&);
-void BindOtherApplications(Binding&);
 void BindSettings(Binding&);
-void ApplyScreenAutoLockSetting(Binding&);
-void BindWindowHistory(Binding&);
 void BindDatabase(Binding&);
 void BindSaveManagers(Binding&);
-void BindCrossSceneData(Binding&);
-void BindDeviceType(Binding&);
-void BindTexts(Binding&);
-void BindFonts(Binding&);
 void BindProfiles(Binding&);
-void BindFeatures(Binding&);
-void BindMainWindows(Binding&);
-void BindSounds(Binding&);
-void BindScreenTracker(Binding&);
+void DeleteDataOnRequest(Binding&);
 
-// --- wave_three.cpp
-void BindPopups(Binding&);
-void BindGameAbTests(Binding&);
+// --- failed_save_alert.cpp
+void AlertAboutFailedSaves(Binding&);
+
+// --- levels.cpp
 void BindHints(Binding&);
-void BindDifficulties(Binding&);
+void CompensateForRemovedDifficulties(Binding&);
 void BindLevels(Binding&);
 void BindUserLevel(Binding&);
 void BindLevelOrder(Binding&);
-void BindStyles(Binding&);
 void BindScoreRules(Binding&);
+void AddBonusHintsFromConfig(Binding&);
+
+// --- game_flow.cpp
+void BindCrossSceneData(Binding&);
 void BindAreYouSure(Binding&);
-void BindRewardedAds(Binding&);
-void BindTabs(Binding&);
 void BindTutorial(Binding&);
-void BindAdWarning(Binding&);
-void BindCrossPromo(Binding&);
 void BindReturnAfterAbsence(Binding&);
 void BindStartOfLevels(Binding&);
 void BindGameplayServices(Binding&);
 void BindEventLevels(Binding&);
-void BindGameWindow(Binding&);
-void BindMenu(Binding&);
 void BindGameTypes(Binding&);
 void BindDeepLinks(Binding&);
-void DeleteDataOnRequest(Binding&);
 void HandleSessionChanges(Binding&);
-void AddBonusHintsFromConfig(Binding&);
+
+// --- screens.cpp
+void BindDeviceType(Binding&);
+void BindOrientation(Binding&);
+void BindThemes(Binding&);
+void BindSignals(Binding&);
+void ApplyScreenAutoLockSetting(Binding&);
+void BindWindowHistory(Binding&);
+void BindTexts(Binding&);
+void BindFonts(Binding&);
+void BindMainWindows(Binding&);
+void BindSounds(Binding&);
+void BindPopups(Binding&);
+void BindStyles(Binding&);
+void BindTabs(Binding&);
+void BindGameWindow(Binding&);
+void BindMenu(Binding&);
 void BindWinScreenContent(Binding&);
-void AskForNotifications(Binding&);
 
 }  // namespace app

@@ -8,11 +8,11 @@
 #include "content/network/network.h"
 #include "content/network/server_addresses.h"
 #include "game/flow/absence/network_manager.h"
-#include "platform/native/simulated_device.h"
 #include "platform/services/vard_app_controller.h"
+#include "platform/simulated_device/simulated_device.h"
 #include "servers/frame/built_in_servers.h"
 #include "ui/texts/fonts_controller.h"
-#include "ui/windows/window_history_manager.h"
+#include "ui/windows/additional_windows_manager.h"
 
 namespace app {
 

@@ -5,10 +5,11 @@
 #include "engine/engine.h"
 #include "game/flow/absence/sleep_controller.h"
 #include "game/flow/end/are_you_sure_controller.h"
-#include "game/flow/kinds/game_type_scenes.h"
+#include "game/flow/kinds/game_type_controller.h"
 #include "game/flow/start/start_level_controller.h"
 #include "menu/popups/win_screen_popups.h"
 #include "platform/ads/ad_module_screen_provider.h"
+#include "platform/ads/main_cross_promo_controller.h"
 #include "platform/services/vard_utils.h"
 #include "ui/windows/windows_by_record.h"
 
@@ -39,7 +40,7 @@ void GameSceneContext::InitContainer() {
   BaseSceneContext::InitContainer();
   BindServices();
   CreateGameEndController();
-  RestoreStatusbar();
+  StatusBar().RestoreThemeStyle();
   RememberLevelForNextLaunch();
   Get<MainCrossPromoController>().ShowCrossPromo(MainCrossPromoController::Placement::Game);
 }
@@ -78,7 +79,7 @@ void GameSceneContext::OnStart() {
 
 bool GameSceneContext::OpenGameWindow() {
   auto& level = Get<game::CrossSceneData>();
-  Get<game::IGameTypeScenes>().UpdateData(level.Config, level.Data, level.LevelMetaInfo);
+  Get<game::GameTypeController>().UpdateData(level.Config, level.Data, level.LevelMetaInfo);
   game::GameWindowSettings settings{.Services = &Services(),
                                     .LevelConfig = level.Config,
                                     .LevelData = level.Data,

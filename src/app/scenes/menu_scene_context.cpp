@@ -1,13 +1,13 @@
 #include "app/scenes/menu_scene_context.h"
 
-#include "app/sudoku_project_context.h"
+#include "app/step_runner.h"
 #include "engine/engine.h"
 #include "game/flow/hooks/window_records.h"
-#include "game/flow/kinds/game_type_scenes.h"
+#include "game/flow/kinds/game_type_controller.h"
 #include "game/flow/scenes/cross_scene_data.h"
-#include "platform/ads/ads_rules.h"
-#include "ui/views/global_fade.h"
-#include "ui/views/vard_popup.h"
+#include "platform/ads/main_cross_promo_controller.h"
+#include "ui/popups/vard_popup.h"
+#include "ui/transitions/global_fade.h"
 #include "ui/windows/windows_by_record.h"
 
 namespace app {
@@ -23,7 +23,7 @@ void MenuSceneContext::InitContainer() {
 // Opens the first window. If a part of the game didn't start, informs the player.
 void MenuSceneContext::OpenMenu() {
   const bool isWindowOpen = OpenFirstWindow();
-  const bool hasFailed = Get<SudokuProjectContext>().TakeUnreportedFailure() || !isWindowOpen;
+  const bool hasFailed = Get<StepRunner>().TakeUnreportedFailure() || !isWindowOpen;
   if (hasFailed) {
     const bool isPopupOpen = engine::RunSafely(*this, "TellFailure", [this] { ShowStartFailurePopup(); });
     if (!isPopupOpen) return ShowStartFailureAlert();
@@ -41,7 +41,7 @@ bool MenuSceneContext::OpenFirstWindow() {
   };
   const auto openPreviousScreen = [this] {
     const auto& lastLevel = Get<game::CrossSceneData>();
-    Get<game::IGameTypeScenes>().LoadMainScreen(Windows(), lastLevel.From, lastLevel.LevelMetaInfo);
+    Get<game::GameTypeController>().LoadMainScreen(Windows(), lastLevel.From, lastLevel.LevelMetaInfo);
   };
   const auto openMainMenu = [this] { ui::OpenFor(Windows(), game::MainMenuWindowSettings{}); };
   return tryOpen(openPreviousScreen) || tryOpen(openMainMenu);
@@ -62,7 +62,7 @@ void MenuSceneContext::ShowStartFailurePopup() {
 
 void MenuSceneContext::OnUnload() {
   BaseSceneContext::OnUnload();
-  Get<game::IGameTypeScenes>().OnUnloadMainScreen();
+  Get<game::GameTypeController>().OnUnloadMainScreen();
 }
 
 }  // namespace app

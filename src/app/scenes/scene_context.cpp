@@ -1,12 +1,10 @@
 #include "app/scenes/scene_context.h"
 
-#include <utility>
-
 #include "engine/engine.h"
 #include "game/flow/scenes/scene_helper.h"
 #include "platform/ads/ad_module_screen_provider.h"
-#include "platform/native/native_sheet.h"
 #include "platform/services/vard_utils.h"
+#include "platform/simulated_device/native_sheet.h"
 #include "ui/themes/game_theme_manager.h"
 #include "ui/windows/back_button.h"
 #include "ui/windows/window_history_manager.h"
@@ -47,59 +45,19 @@ void BaseSceneContext::InitContainer() {
 void BaseSceneContext::InitWindowsManager() {
   auto& globalWindowEvents = Get<ui::WindowsManager::GlobalEvents>();
   _windowsManager->Initialize(&Get<ui::ILocalizationListener>(), &globalWindowEvents);
-  _subscriptionsUntilUnload.Listen(_windowsManager->OpenWindow,
-                                   [this](ui::IWindowController& window) { OnOpenWindow(window); });
+  _statusBar.emplace(*_windowsManager, Get<platform::VardUtils>(), Get<ui::GameThemeManager>());
+  _subscriptionsUntilUnload.Listen(_windowsManager->OpenWindow, [this](ui::IWindowController& window) {
+    Get<platform::AdModuleScreenProvider>().SetActiveScreenToModule(window.ScreenId());
+    _statusBar->OnWindowOpened(window);
+  });
   _subscriptionsUntilUnload.Listen(
       globalWindowEvents.WindowClosed,
-      [this](ui::IWindowController& window, ui::WindowsManager&) { OnClosedWindow(window); });
+      [this](ui::IWindowController& window, ui::WindowsManager&) { _statusBar->OnWindowClosed(window); });
 }
 
 void BaseSceneContext::OnUnload() {
   _subscriptionsUntilUnload.Clear();
   _windowsManager->Unload();
-}
-
-void BaseSceneContext::OnOpenWindow(ui::IWindowController& window) {
-  const std::string previousScreenId = std::exchange(_screenId, window.ScreenId());
-  Get<platform::AdModuleScreenProvider>().SetActiveScreenToModule(_screenId);
-  _darkBackgrounds[_screenId] = window.GetStatusBarRules().darkBackground;
-  if (!window.IsStatusBar()) return Get<platform::VardUtils>().HideStatusBar();
-  ShowStatusBar(ChooseStatusBarStyle(window, previousScreenId));
-}
-
-void BaseSceneContext::OnClosedWindow(const ui::IWindowController& window) {
-  if (const ui::IWindowController* top = _windowsManager->GetTop()) _screenId = top->ScreenId();
-  if (window.GetStatusBarRules().restoresStyleOnClose) RestoreStatusbar();
-}
-
-bool BaseSceneContext::IsDarkBackgroundVisible(std::string_view previousScreenId) const {
-  using enum ui::StatusBarRules::DarkBackground;
-  for (const auto& [screenId, visibility] : _darkBackgrounds) {
-    const bool isVisible = (visibility == ForNextWindow && screenId == previousScreenId) ||
-                           (visibility == ForAllAbove && _windowsManager->IsOpened(screenId));
-    if (isVisible) return true;
-  }
-  return false;
-}
-
-ui::StatusBarStyle BaseSceneContext::ChooseStatusBarStyle(const ui::IWindowController& window,
-                                                          std::string_view previousScreenId) const {
-  const bool needsLightStyle =
-      window.GetStatusBarRules().isLightOverDarkBackground && IsDarkBackgroundVisible(previousScreenId);
-  if (needsLightStyle) return ui::StatusBarStyle::Light;
-  const auto* windowWithOwnStyle = dynamic_cast<const ui::IStatusBarChangeable*>(&window);
-  return windowWithOwnStyle ? windowWithOwnStyle->GetStatusBarStyle() : window.StatusBar();
-}
-
-void BaseSceneContext::ShowStatusBar(ui::StatusBarStyle style) {
-  auto& device = Get<platform::VardUtils>();
-  device.ShowStatusBar();
-  if (style == ui::StatusBarStyle::Default) return RestoreStatusbar();
-  device.SetStatusBar(style);
-}
-
-void BaseSceneContext::RestoreStatusbar() {
-  Get<platform::VardUtils>().SetStatusBar(Get<ui::GameThemeManager>().StatusBar());
 }
 
 }  // namespace app

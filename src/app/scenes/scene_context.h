@@ -9,13 +9,13 @@
 //   };
 #pragma once
 
-#include <map>
 #include <optional>
 
 #include "base/scope.h"
 #include "core/services/project_context.h"
 #include "engine/scene/component.h"
 #include "engine/scene/fields.h"
+#include "ui/windows/window_status_bar.h"
 #include "ui/windows/windows_manager.h"
 
 namespace app {
@@ -54,24 +54,13 @@ class BaseSceneContext : public SceneContext {
   virtual void OnUnload();
 
   ui::WindowsManager& Windows() const { return *_windowsManager; }
-  // `Default` means the style of the current theme.
-  static void ShowStatusBar(ui::StatusBarStyle style);
-  // Uses the style of the current theme. A hidden status bar stays hidden.
-  static void RestoreStatusbar();
+  ui::WindowStatusBar& StatusBar() { return *_statusBar; }
 
  private:
   void InitWindowsManager();
-  void OnOpenWindow(ui::IWindowController& window);
-  void OnClosedWindow(const ui::IWindowController& window);
-  // Returns true if the dark background of another window is visible behind a new window.
-  bool IsDarkBackgroundVisible(std::string_view previousScreenId) const;
-  ui::StatusBarStyle ChooseStatusBarStyle(const ui::IWindowController& window,
-                                          std::string_view previousScreenId) const;
 
   base::Ref<ui::WindowsManager> _windowsManager;
-  std::string _screenId;  // id of the top window
-  std::map<std::string, ui::StatusBarRules::DarkBackground>
-      _darkBackgrounds;  // by screen id, for all windows that were opened
+  std::optional<ui::WindowStatusBar> _statusBar;
   base::Scope _subscriptionsUntilUnload;
 };
 

@@ -3,6 +3,7 @@
 #include "app/sudoku_project_context.h"
 #include "base/runtime.h"
 #include "base/terms/window_ids.h"
+#include "base/time_utils.h"
 #include "core/device/application_utils.h"
 #include "engine/motion/routine.h"
 #include "game/analytics/sudoku_analytics.h"
@@ -29,7 +30,7 @@ struct UnfinishedLevel {
 // Returns the unfinished daily challenge for a date. Also passes the level's id to the daily challenges
 // feature, which needs it for analytics.
 UnfinishedLevel PrepareDailyChallenge(const std::string& ticks) {
-  const auto date = game::ParseTicks(ticks, base::DateKind::Unspecified);
+  const auto date = base::ParseTicks(ticks, base::DateKind::Unspecified);
   auto* dailyChallengeAnalytics = ProjectContext::GetInstance<game::IDailyChallengeAnalytics>();
   if (!dailyChallengeAnalytics || !date) return {};
   const bool canStillBePlayed = ProjectContext::Get<game::SleepController>().IsCorrectDcDate(*date);

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "app/scenes/scene_context.h"
-#include "ui/views/app_icon_views.h"
-#include "ui/views/global_fade.h"
+#include "ui/loading/app_icon_views.h"
+#include "ui/transitions/global_fade.h"
 
 namespace app {
 

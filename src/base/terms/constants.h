@@ -25,11 +25,6 @@ struct Ui {
   static constexpr float ActionSheetOffsetYMap = 34;
 };
 
-// Whether the killer tutorial's pages are animated. Those of the classic tutorial always are.
-struct TutorialUtil {
-  static constexpr bool IsTutorialAnimated = true;
-};
-
 struct DbConstants {
   static constexpr std::string_view BackupDbName = "sudoku_backup.db";
   static constexpr std::string_view DbEngineName = "db.sqlite";

@@ -63,48 +63,6 @@ struct KeyValueConsts {
   static constexpr std::string_view TagMigration = "[KeyValue]";
 };
 
-// Keys under which earlier versions stored data about promoting another app. CrossPromoConfigKey is only used
-// in error reports, as the name of the configuration.
-struct CrossPromoConstants {
-  static constexpr std::string_view CrossPromoConfigKey = "internal_promo";
-  static constexpr std::string_view CrossPromoLastShow = "cross_promo_last_show";
-  static constexpr std::string_view CrossPromoLevelsWin = "cross_promo_levels_win";
-  static constexpr std::string_view CrossPromoLevelsWinDone = "cross_promo_levels_win_done";
-  static constexpr std::string_view CrossPromoBrambleWin = "cross_promo_bramble_win";
-  static constexpr std::string_view CrossPromoBrambleWinDone = "cross_promo_bramble_win_done";
-  // Currently unused:
-  static constexpr std::string_view Tag = "[Cross Promo Bramble]";
-};
-
-// Keys under which earlier versions stored the player's skill, that is, the difficulty that suits the player.
-struct UserSkillConstants {
-  static constexpr std::string_view PreUserSkillStandard = "standard_previous_user_skill";
-  static constexpr std::string_view PreUserSkillDc = "dc_previous_user_skill";
-  static constexpr std::string_view PreUserSkillLo = "lo_previous_user_skill";
-  static constexpr std::string_view UserSkillEvent = "user_level_this_event";
-};
-
-// Keys under which earlier versions stored how often the smart hint had been promoted, and the time of the
-// last promotion.
-struct SmartHintsConstants {
-  static constexpr std::string_view PromoLastShow = "sh_data_last_promo";
-  static constexpr std::string_view PromoShowCount = "sh_data_promo_cnt";
-};
-
-// Keys under which earlier versions stored the time at which the game went into the background, and the level
-// to reopen on the next launch.
-struct GameQuitConstants {
-  static constexpr std::string_view EnterInBackground = "SleepController_enter_in_background";
-  static constexpr std::string_view LoadGameScene = "load_game_scene";
-  static constexpr std::string_view LoadGameSceneWithPause = "load_game_scene_pause";
-};
-
-// Keys under which earlier versions stored data for the Croco Quest event.
-struct CrocoConstants {
-  static constexpr std::string_view PopupShowedKey = "croco_quest_onboarding_popup_showed";
-  static constexpr std::string_view CahcedEvent = "croco_quest_cached_fail_event";
-};
-
 // Keys for difficulties that the player has to unlock. The difficulty is appended to the keys that end in
 // "_".
 struct UnlockDifficultyConstants {

@@ -1,6 +1,7 @@
 #include "content/cached/picture_loader.h"
 
 #include "engine/content/assets.h"
+#include "engine/content/content_package.h"
 #include "engine/draw/picture.h"
 
 namespace content {

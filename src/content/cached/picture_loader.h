@@ -5,7 +5,7 @@
 //   _waiting = _pictures.Request({entry.res + "/thumbnail", entry.crc, catalogue.cdn},
 //                                [this](engine::SharedPicture picture) { Show(std::move(picture)); });
 //
-// ui/packs/picture_holder.h waits for a picture and then shows it.
+// ui/controls/picture_holder.h waits for a picture and then shows it.
 #pragma once
 
 #include "base/scope.h"

@@ -3,6 +3,7 @@
 #include "base/gzip.h"
 #include "content/reports.h"
 #include "engine/content/assets.h"
+#include "engine/content/content_package.h"
 
 namespace content {
 

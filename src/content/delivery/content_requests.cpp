@@ -4,7 +4,7 @@
 
 #include "base/text_list.h"
 #include "base/vdr/vdr_check.h"
-#include "content/network/network.h"
+#include "content/network/http_values.h"
 #include "content/reports.h"
 #include "core/device/application_utils.h"
 #include "engine/engine.h"
@@ -35,7 +35,7 @@ bool IsPackageCached(const CacheController& cache, const std::string& id) {
 }
 
 engine::Headers MakeHeaders(const IRequestsHeadersProvider& device) {
-  engine::Headers headers{{"keep-alive", KeepAliveParameters},
+  engine::Headers headers{{"keep-alive", FormatKeepAlive()},
                           {"connection", "keep-alive"},
                           {"x-vard-ram", device.RAM() > 0 ? std::to_string(device.RAM()) : ""},
                           {"x-vard-eaid", device.EAID()},

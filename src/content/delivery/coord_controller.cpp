@@ -1,6 +1,6 @@
 #include "content/delivery/coord_controller.h"
 
-#include "content/network/network.h"
+#include "content/network/http_values.h"
 #include "content/reports.h"
 #include "core/device/application_utils.h"
 
@@ -38,7 +38,7 @@ void CoordController::RequestCoordUntilGot() {
   _cooldown.Stop();
   if (!core::ApplicationUtils::IsInternetConnection()) return RetryLater();
   WebRequestOptions options = MakeOptionsWithTimeouts(_services.link);
-  options.Headers = {{"keep-alive", KeepAliveParameters},
+  options.Headers = {{"keep-alive", FormatKeepAlive()},
                      {"connection", "keep-alive"},
                      {"user-agent", _services.headers.UserAgent()}};
   const auto onResponse = [this](const WebRequestResponse& response) {

@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 
+#include "content/network/http_values.h"
 #include "engine/engine.h"
 #include "engine/web/transfer.h"
 
@@ -24,7 +25,7 @@ void SetRequestHeaders(engine::WebRequest& webRequest, const engine::Headers& he
   const std::string requestedConnection = GetHeaderValue(webRequest.GetHeaders(), "connection");
   const bool keepsConnection = requestedConnection.empty() || requestedConnection == "keep-alive";
   if (requestedConnection.empty()) webRequest.SetHeader("connection", "keep-alive");
-  if (keepsConnection) webRequest.SetHeader("keep-alive", KeepAliveParameters);
+  if (keepsConnection) webRequest.SetHeader("keep-alive", FormatKeepAlive());
 }
 }  // namespace
 

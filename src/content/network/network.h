@@ -126,7 +126,4 @@ class ENetwork final : private core::IEUpdate {
   base::Subscription _update;
 };
 
-// The "keep-alive" header that several clients send.
-inline constexpr const char* KeepAliveParameters = "timeout=600, max=1000";
-
 }  // namespace content

@@ -63,6 +63,8 @@ engine::Routine PingIpItem::SendPing(std::function<void(bool)> callback) {
   if (callback) callback(_isInternetConnected);
 }
 
+// --- repeated pings, which are currently unused
+
 void PingIpItem::StartLoop() {
   StopLoop();
   _repeatedPings = _tasks.Start(PingRepeatedly());

@@ -1,5 +1,5 @@
 // Checks whether the internet can be reached, by pinging several addresses at the same time. One response is
-// enough. If pings are repeated regularly, also calculates average response times.
+// enough.
 //
 //   _ping.Initialize(PingSettings::Default());
 //   _ping.Ping([this](bool hasInternet) { Show(hasInternet); });
@@ -24,10 +24,12 @@ struct PingSettings {
   std::string HostOrUrl;               // looked up if `Ips` is empty
   int MaxConnectionAttempts = -1;      // for looking up the host name; 0 or less means no limit
   int ConnectionAttemptsInterval = 5;  // in seconds
-  int AverageuesAmount = 0;            // how many pings are averaged
   int Max = 5000;                      // the maximum time for a response, in milliseconds
   float ResponseCheckRate = 0.01f;     // how often to look for a response, in seconds
-  float Interval = 0;                  // between two pings in repeating mode, in seconds
+
+  // For repeated pings, which are currently unused:
+  int AverageuesAmount = 0;  // how many pings are averaged
+  float Interval = 0;        // between two pings, in seconds
 };
 
 // Pings a single address.
@@ -38,10 +40,11 @@ class PingIpItem {
   // If there is no response, the ping counts as having taken PingSettings::Max milliseconds.
   void Ping(std::function<void(bool isAnswered)> callback);
   void AbortPing() { _ping.Stop(); }
+  const std::string Ip;
+
+  // Repeated pings, and their statistics. Currently unused:
   void StartLoop();
   void StopLoop();
-
-  const std::string Ip;
   int CurrentPing() const { return _currentPing; }  // in milliseconds; −1 while a ping is running
   int AveragePing() const;
   float SuccessRate() const;
@@ -77,9 +80,10 @@ class PingController {
   void Initialize(PingSettings settings);
   // Starts a check, or joins the one that is already running.
   CallbackId Ping(std::function<void(bool hasInternet)> callback);
-  void RemovePingCallback(CallbackId callback);  // aborts the check if no callbacks are left
-
   bool IsPingSent() const { return !_callbacks.empty(); }
+
+  // Currently unused outside this class:
+  void RemovePingCallback(CallbackId callback);  // aborts the check if no callbacks are left
   virtual bool IsPingLogicEnabled() const { return true; }
   bool IsPingLogicSkipped() const { return !IsPingLogicEnabled() || !_isInitialized; }
   bool IsConnected() const { return !_items.empty(); }

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <array>
 
+#include "base/text_list.h"
+
 namespace content {
 
 std::string JoinAddress(std::string_view cdn, std::string_view path) {
@@ -92,6 +94,12 @@ void CdnList::Replace(std::vector<std::string> cdns, std::string hash) {
   CdnIndex = sameCdn == cdns.end() ? 0 : static_cast<int>(sameCdn - cdns.begin());
   Cdn = std::move(cdns);
   CdnHash = std::move(hash);
+}
+
+core::ServerFallbackData MakeMissingCdnListFailure(std::span<const std::string> errors, int seconds) {
+  constexpr int WrongResponseData = 1001;  // not an HTTP status
+  return core::ServerFallbackData({}, WrongResponseData,
+                                  errors.empty() ? "result is null" : base::Join(errors, "\n"), seconds);
 }
 
 }  // namespace content

@@ -8,10 +8,12 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
 #include <vector>
 
 #include "base/signal.h"
+#include "core/reports/fallback_data.h"
 
 namespace content {
 
@@ -56,5 +58,9 @@ struct CdnList {
   // the new list contains it, it stays selected.
   void Replace(std::vector<std::string> cdns, std::string hash);
 };
+
+// Describes a response that doesn't contain the requested list of CDNs. `errors` are the server's messages,
+// and `seconds` is the duration of the request.
+core::ServerFallbackData MakeMissingCdnListFailure(std::span<const std::string> errors, int seconds);
 
 }  // namespace content

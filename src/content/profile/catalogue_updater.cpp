@@ -1,6 +1,6 @@
 #include "content/profile/catalogue_updater.h"
 
-#include "content/network/http_status.h"
+#include "content/network/http_values.h"
 
 namespace content {
 

@@ -1,6 +1,5 @@
 #include "core/device/application_utils.h"
 
-#include "base/text.h"
 #include "core/device/browser.h"
 #include "core/services/project_context.h"
 #include "engine/device/device.h"
@@ -8,19 +7,6 @@
 #include "engine/engine.h"
 
 namespace core {
-
-std::uint8_t CalculateChecksum(std::span<const std::uint8_t> bytes) {
-  unsigned sum = 0;
-  for (const std::uint8_t byte : bytes) sum += byte;
-  return static_cast<std::uint8_t>(sum);
-}
-
-std::uint8_t CalculateChecksum(std::string_view text) {
-  unsigned sum = 0;
-  for (char32_t point : base::ToCodePoints(text))
-    for (; point > 0; point >>= 8) sum += point & 255;
-  return static_cast<std::uint8_t>(sum);
-}
 
 bool ApplicationUtils::IsInternetConnection() {
   return engine::Engine::Current().GetDevice().reachability != engine::Reachability::None;

@@ -6,7 +6,11 @@
 
 #include "base/files.h"
 #include "engine/draw/packed_picture.h"
-#include "engine/draw/picture.h"
+#include "engine/draw/texture.h"
+
+namespace engine {
+class Renderer;
+}
 
 namespace core {
 

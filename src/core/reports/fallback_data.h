@@ -43,10 +43,13 @@ struct MessageFallbackData final : IFallbackData {
 };
 
 struct ServerFallbackData final : IFallbackData {
+  explicit ServerFallbackData(std::string url = {}, int serverCode = 0, std::string message = {},
+                              int seconds = 0)
+      : Url(std::move(url)), ServerCode(serverCode), Message(std::move(message)), Time1s(seconds) {}
   std::string Url;
-  int ServerCode = 0;  // the HTTP status, or a number chosen by the caller if the response can't be read
+  int ServerCode;  // the HTTP status, or a number chosen by the caller if the response can't be read
   std::string Message;
-  int Time1s = 0;  // the duration of the request in whole seconds
+  int Time1s;  // the duration of the request in whole seconds
   int Code() const override { return 10005; }
   std::string ToString() const override;
 };

@@ -87,6 +87,19 @@ std::string HashToString(std::span<const std::uint8_t> bytes, bool isLowerCase, 
   return text;
 }
 
+std::uint8_t CalculateChecksum(std::span<const std::uint8_t> bytes) {
+  unsigned sum = 0;
+  for (const std::uint8_t byte : bytes) sum += byte;
+  return static_cast<std::uint8_t>(sum);
+}
+
+std::uint8_t CalculateChecksum(std::string_view text) {
+  unsigned sum = 0;
+  for (char32_t point : base::ToCodePoints(text))
+    for (; point > 0; point >>= 8) sum += point & 255;
+  return static_cast<std::uint8_t>(sum);
+}
+
 }  // namespace core
 
 #pragma GCC diagnostic pop

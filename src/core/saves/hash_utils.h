@@ -25,4 +25,8 @@ bool CompareFilesByHash(const base::Path& first, const base::Path& second, HashA
 // Returns text such as "0A1B2C3D". With `hasSpaces`, there is a space after every fourth byte.
 std::string HashToString(std::span<const std::uint8_t> bytes, bool isLowerCase, bool hasSpaces);
 
+// Returns the sum of all bytes modulo 256. Text is converted to UTF-32 first.
+std::uint8_t CalculateChecksum(std::span<const std::uint8_t> bytes);
+std::uint8_t CalculateChecksum(std::string_view text);
+
 }  // namespace core

@@ -31,6 +31,16 @@ class SaveFile {
   bool WasRead() const { return _wasRead; }
   const Record& Get() const { return _record; }
 
+  // If the file couldn't be read, calls `import(record)` to fill the record with the values that earlier
+  // versions stored elsewhere, and writes the file. Otherwise, only sets the record's `IsMigrated`, if it has
+  // this field. The next change then writes it.
+  template <class Function>
+  void ImportOldValues(Function import) {
+    if (!_wasRead) import(_record);
+    if constexpr (requires { _record.IsMigrated; }) _record.IsMigrated = true;
+    if (!_wasRead) Save();
+  }
+
   // Changes the record and writes the file. If writing fails, the error is reported, and the record stays
   // changed in memory.
   template <class Function>

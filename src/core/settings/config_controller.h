@@ -38,4 +38,15 @@ class IConfigController {
   virtual void ReportUnreadable(std::string_view key) const = 0;
 };
 
+// Reads on/off switches, which the remote configuration stores as numbers. Only 1 means on.
+class ConfigHelper {
+ public:
+  explicit ConfigHelper(const IConfigController& config) : _config(config) {}
+  // Returns values other than 0 and 1 unchanged, but also reports them as errors.
+  int GetIntLikeBool(std::string_view key, int byDefault) const;
+
+ private:
+  const IConfigController& _config;
+};
+
 }  // namespace core

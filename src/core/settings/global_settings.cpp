@@ -3,13 +3,12 @@
 #include "base/enum_names.h"
 #include "base/terms/keys.h"
 #include "core/json/json.h"
+#include "core/services/project_context.h"
 
 namespace core {
 
 using base::KeyValueConsts;
 using base::SettingsItemType;
-using serialization::GlobalSettingsItemSaveData;
-using serialization::GlobalSettingsSaveData;
 
 namespace {
 std::uint8_t ToStoredKey(SettingsItemType type) {
@@ -111,6 +110,16 @@ void GlobalSettings::SetValue(SettingsItemType type, bool value) {
 
 void GlobalSettings::SetHideInSettingsPanelValue(SettingsItemType type, bool value) {
   _controller.SaveSettings(type, std::nullopt, value);
+}
+
+bool ZendeskHelper::MyTicketsButtonActive() {
+  const auto* settings = ProjectContext::GetInstance<GlobalSettingsSerializationController>();
+  return settings && settings->IsZendeskMyTicketsButtonActive() == 1;
+}
+
+void ZendeskHelper::SetMyTicketsButtonActive(bool isActive) {
+  if (auto* settings = ProjectContext::GetInstance<GlobalSettingsSerializationController>())
+    settings->SetIsZendeskMyTicketsButtonActive(isActive ? 1 : 0);
 }
 
 }  // namespace core

@@ -8,7 +8,43 @@
 #include "core/saves/preferences.h"
 #include "core/saves/save_file.h"
 #include "core/settings/settings_config.h"
-#include "serialization/records/settings.h"
+#include "serialization/record.h"
+
+namespace core {
+
+struct GlobalSettingsItemSaveData {
+  bool Value = false;
+  bool HideInSettingsPanel = false;
+
+  bool operator==(const GlobalSettingsItemSaveData&) const = default;
+};
+
+// "global_settings.dat": the settings that the player can switch on and off, and the selected theme.
+struct GlobalSettingsSaveData {
+  std::map<std::uint8_t, GlobalSettingsItemSaveData> Settings;  // by SettingsItemType
+  int SyncThemeSwitch = 0;                                      // 1 if the theme follows the device
+  int Theme = 0;                                                // ThemeState
+  int IsZendeskMyTicketsButtonActive = 0;  // 1 if the player has received messages from the support team
+
+  bool operator==(const GlobalSettingsSaveData&) const = default;
+};
+
+}  // namespace core
+
+template <>
+struct serialization::Record<core::GlobalSettingsItemSaveData> {
+  using Data = core::GlobalSettingsItemSaveData;
+  static constexpr RecordInfo Info{.name = "GlobalSettingsItemSaveData", .classId = 4};
+  static constexpr std::tuple Fields{Field{1, &Data::Value}, Field{2, &Data::HideInSettingsPanel}};
+};
+
+template <>
+struct serialization::Record<core::GlobalSettingsSaveData> {
+  using Data = core::GlobalSettingsSaveData;
+  static constexpr RecordInfo Info{.name = "GlobalSettingsSaveData", .classId = 3, .payloadType = 28};
+  static constexpr std::tuple Fields{Field{1, &Data::Settings}, Field{2, &Data::SyncThemeSwitch},
+                                     Field{3, &Data::Theme}, Field{4, &Data::IsZendeskMyTicketsButtonActive}};
+};
 
 namespace core {
 
@@ -20,7 +56,7 @@ class GlobalSettingsSerializationController {
                                         const SettingsConfig& config = DefaultSettingsConfig());
 
   // A setting that isn't stored yet is switched off and visible.
-  serialization::GlobalSettingsItemSaveData GetSettings(base::SettingsItemType type) const;
+  GlobalSettingsItemSaveData GetSettings(base::SettingsItemType type) const;
   // Changes only the values that aren't std::nullopt.
   void SaveSettings(base::SettingsItemType type, std::optional<bool> value, std::optional<bool> hideInPanel);
 
@@ -32,13 +68,13 @@ class GlobalSettingsSerializationController {
   void SetIsZendeskMyTicketsButtonActive(int value);
 
  private:
-  serialization::GlobalSettingsItemSaveData MakeInitialValue(const SettingsConfigItem& item) const;
+  GlobalSettingsItemSaveData MakeInitialValue(const SettingsConfigItem& item) const;
   void InitDefault();
   void Migrate(const IPreferences& preferences);
   void ImportOldSettings(const Json& oldSettings);
   void AddMissingSettings();
 
-  SaveFile<serialization::GlobalSettingsSaveData> _file;
+  SaveFile<GlobalSettingsSaveData> _file;
   const SettingsConfig& _config;
   bool _isTablet;
 };
@@ -57,6 +93,12 @@ class GlobalSettings final : public base::ISettings {
 
  private:
   GlobalSettingsSerializationController& _controller;
+};
+
+// Remembers whether the player has ever received a reply from customer support. Currently unused.
+struct ZendeskHelper {
+  static bool MyTicketsButtonActive();
+  static void SetMyTicketsButtonActive(bool isActive);
 };
 
 }  // namespace core

@@ -7,9 +7,6 @@
 
 namespace core {
 
-using serialization::GameProfileSaveData;
-using serialization::UserProfileSaveData;
-
 template <>
 struct JsonRecord<GameProfileSaveData> {
   static constexpr std::tuple Fields{
@@ -20,21 +17,14 @@ struct JsonRecord<GameProfileSaveData> {
 };
 
 namespace {
-// Imports the data of earlier versions if the file is missing or can't be read.
-template <class Record, class ImportOldData>
-void Migrate(SaveFile<Record>& file, ImportOldData importOldData) {
-  if (!file.WasRead()) importOldData(file.EditWithoutSaving());
-  file.EditWithoutSaving().IsMigrated = true;
-  if (!file.WasRead()) file.Save();
-}
-
 std::string FormatPackedDate(base::DateTime date) {
   return std::to_string(base::ToPackedDate(date));
 }
 }  // namespace
 
 GameProfileManager::GameProfileManager(base::Path file, const IDataProvider& store) : _file(std::move(file)) {
-  Migrate(_file, [&](Data& data) { data = store.GetValue<Data>(base::KeyValueConsts::GameProfileKey); });
+  _file.ImportOldValues(
+      [&](Data& data) { data = store.GetValue<Data>(base::KeyValueConsts::GameProfileKey); });
 }
 
 bool GameProfileManager::SetCounter(int Data::*counter, int count) {
@@ -70,7 +60,7 @@ std::string GameProfileManager::ToString() const {
 }
 
 UserProfileManager::UserProfileManager(base::Path file, const IDataProvider& store) : _file(std::move(file)) {
-  Migrate(_file, [&](UserProfileSaveData& data) {
+  _file.ImportOldValues([&](UserProfileSaveData& data) {
     if (const auto date = store.TryGetValue<base::DateTime>(base::KeyValueConsts::InstallDateKey))
       data.InstallDate = FormatPackedDate(*date);
     data.LevelAttempt = store.GetValue<int>(base::ModuleConstants::Ads::LevelAttemptKey);

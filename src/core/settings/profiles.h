@@ -7,7 +7,51 @@
 #include "base/signal.h"
 #include "core/saves/data_provider.h"
 #include "core/saves/save_file.h"
-#include "serialization/records/settings.h"
+#include "serialization/record.h"
+
+namespace core {
+
+// "game_profile.dat": how many levels the player has won.
+struct GameProfileSaveData {
+  bool IsMigrated = false;
+  int TotalFinishedLevels = 0;
+  int TotalFinishedDcLevels = 0;
+  int TotalFinishedMainLevels = 0;
+  int TotalFinishedSecretLevels = 0;
+
+  bool operator==(const GameProfileSaveData&) const = default;
+};
+
+// "user_profile.dat": when the game was installed, and how many levels have been started.
+struct UserProfileSaveData {
+  bool IsMigrated = false;
+  // A date in the format of base::ToPackedDate, in decimal. Any other text means that the date is unknown.
+  std::string InstallDate;
+  int LevelAttempt = 0;  // the number of levels that have been started
+
+  bool operator==(const UserProfileSaveData&) const = default;
+};
+
+}  // namespace core
+
+template <>
+struct serialization::Record<core::GameProfileSaveData> {
+  using Data = core::GameProfileSaveData;
+  static constexpr RecordInfo Info{.name = "GameProfileSaveData", .classId = 1, .payloadType = 26};
+  static constexpr std::tuple Fields{Field{1, &Data::IsMigrated}, Field{2, &Data::TotalFinishedLevels},
+                                     Field{3, &Data::TotalFinishedDcLevels},
+                                     Field{4, &Data::TotalFinishedMainLevels},
+                                     Field{5, &Data::TotalFinishedSecretLevels}};
+};
+
+// Older files contain fields with the indices 3, 5 and 6. Never use these indices for new fields.
+template <>
+struct serialization::Record<core::UserProfileSaveData> {
+  using Data = core::UserProfileSaveData;
+  static constexpr RecordInfo Info{.name = "UserProfileSaveData", .classId = 2, .payloadType = 27};
+  static constexpr std::tuple Fields{Field{1, &Data::IsMigrated}, Field{2, &Data::InstallDate},
+                                     Field{4, &Data::LevelAttempt}};
+};
 
 namespace core {
 
@@ -34,7 +78,7 @@ class GameProfileManager {
   std::string ToString() const;  // for the log
 
  private:
-  using Data = serialization::GameProfileSaveData;
+  using Data = GameProfileSaveData;
   bool SetCounter(int Data::*counter, int count);
 
   SaveFile<Data> _file;
@@ -52,7 +96,7 @@ class UserProfileManager {
   void ClearAllUserData();
 
  private:
-  SaveFile<serialization::UserProfileSaveData> _file;
+  SaveFile<UserProfileSaveData> _file;
 };
 
 }  // namespace core

@@ -3,18 +3,13 @@
 #include <optional>
 #include <string>
 
+#include "base/little_endian.h"
 #include "base/runtime.h"
 
 namespace engine {
 
 namespace {
 using Bytes = std::span<const std::uint8_t>;
-
-std::uint32_t ReadNumber(Bytes file, std::size_t offset, std::size_t size) {
-  std::uint32_t number = 0;
-  for (std::size_t i = 0; i < size; ++i) number |= static_cast<std::uint32_t>(file[offset + i]) << (8 * i);
-  return number;
-}
 
 bool HasTextAt(Bytes file, std::size_t offset, std::string_view text) {
   return file.size() >= offset + text.size() &&
@@ -27,7 +22,7 @@ std::optional<Bytes> FindChunk(Bytes file, std::string_view name) {
   constexpr std::size_t FileHeaderSize = 12;
   constexpr std::size_t ChunkHeaderSize = 8;
   for (std::size_t offset = FileHeaderSize; offset + ChunkHeaderSize <= file.size();) {
-    const std::size_t size = ReadNumber(file, offset + 4, 4);
+    const std::size_t size = base::LoadNumber<std::uint32_t>(&file[offset + 4]);
     if (size > file.size() - offset - ChunkHeaderSize) return std::nullopt;
     if (HasTextAt(file, offset, name)) return file.subspan(offset + ChunkHeaderSize, size);
     const std::size_t padding = size % 2;
@@ -46,12 +41,13 @@ struct WavFormat {
 };
 
 WavFormat ReadFormat(Bytes chunk) {
-  std::uint32_t encoding = ReadNumber(chunk, 0, 2);
-  if (encoding == ExtensibleFormat && chunk.size() >= 26) encoding = ReadNumber(chunk, 24, 2);
+  std::uint32_t encoding = base::LoadNumber<std::uint16_t>(&chunk[0]);
+  if (encoding == ExtensibleFormat && chunk.size() >= 26)
+    encoding = base::LoadNumber<std::uint16_t>(&chunk[24]);
   return {.encoding = encoding,
-          .channels = ReadNumber(chunk, 2, 2),
-          .sampleRate = ReadNumber(chunk, 4, 4),
-          .bitsPerSample = ReadNumber(chunk, 14, 2)};
+          .channels = base::LoadNumber<std::uint16_t>(&chunk[2]),
+          .sampleRate = base::LoadNumber<std::uint32_t>(&chunk[4]),
+          .bitsPerSample = base::LoadNumber<std::uint16_t>(&chunk[14])};
 }
 
 // Returns why the game can't play this format, or an empty string if it can.
@@ -69,8 +65,8 @@ std::vector<std::int16_t> ReadSamples(Bytes data, const WavFormat& format) {
   const std::size_t bytesPerSample = format.bitsPerSample / 8;
   std::vector<std::int16_t> samples(data.size() / bytesPerSample / format.channels * format.channels);
   for (std::size_t i = 0; i < samples.size(); ++i)
-    samples[i] =
-        static_cast<std::int16_t>(bytesPerSample == 2 ? ReadNumber(data, i * 2, 2) : (data[i] - 128) * 256);
+    samples[i] = bytesPerSample == 2 ? base::LoadNumber<std::int16_t>(&data[i * 2])
+                                     : static_cast<std::int16_t>((data[i] - 128) * 256);
   return samples;
 }
 }  // namespace

@@ -2,28 +2,26 @@
 
 #include <malloc.h>
 
-#include <algorithm>
-#include <iterator>
 #include <map>
 #include <set>
 
 #include "base/runtime.h"
-#include "base/scope.h"
-#include "base/text.h"
 #include "engine/audio/sound.h"
-#include "engine/content/package_file.h"
+#include "engine/content/content_package.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/renderer.h"
 #include "engine/motion/routine.h"
-#include "engine/text/fonts.h"
+#include "engine/scene/layout.h"
+#include "engine/scene/layout_file.h"
+#include "engine/text/font.h"
 
 namespace engine {
 
 namespace {
-// The loaded assets of one type. The key consists of the asset's package and its full name. The package is
-// null for assets that the game has created itself. The value is null if the file is damaged.
+// The loaded assets of one type. The key consists of the asset's package and its full name. The value is null
+// if the file is damaged.
 template <class T>
-using AssetMap = std::map<std::pair<const PackageFile*, std::string>, std::unique_ptr<T>>;
+using AssetMap = std::map<std::pair<const ContentPackage*, std::string>, std::unique_ptr<T>>;
 
 bool IsUnused(const base::Tracked& asset) {
   return asset.GetControlBlock()->references == 1;
@@ -35,42 +33,32 @@ struct Assets::Impl {
 
   Engine& engine;
   std::map<std::string, std::string, std::less<>> texts;
-  std::vector<std::unique_ptr<PackageFile>> packages;
+  std::vector<std::unique_ptr<ContentPackage>> packages;
   int lastNumber = 0;  // the number of the last package that was opened after startup
   std::tuple<AssetMap<Picture>, AssetMap<Font>, AssetMap<Sound>> loadedAssets;
   std::vector<base::OwnedBytes> mappedFonts;
   std::set<std::string, std::less<>> reportedMissing;  // names that have already been reported
-
-  struct Request {
-    base::Path file;
-    std::function<void(ContentPackage*)> whenDone;
-    std::uint32_t requestFrame;
-    bool isWanted = true;
-  };
-  std::vector<std::shared_ptr<Request>> requests;
-  base::Subscription frameEndingSubscription;
+  // The parsed layout files that are still in use, by name.
+  std::map<std::string, std::weak_ptr<const LayoutFile>, std::less<>> layoutFiles;
 
   template <class Content>
   ContentPackage* Open(std::string name, Content&& content, int number);
   // Returns the package that contains the asset, and the name of the asset in that package.
-  std::pair<const PackageFile*, std::string_view> FindPackageOf(std::string_view name) const;
-  void OpenRequested();
+  std::pair<const ContentPackage*, std::string_view> FindPackageOf(std::string_view name) const;
 
   template <class T>
   T* Find(std::string_view name);
-  template <class T>
-  T* FindAddedAsset(std::string_view name);
   void ReportMissing(std::string_view name);
-  void Load(std::unique_ptr<Picture>& picture, const PackageFile& package, std::string_view name) const {
+  void Load(std::unique_ptr<Picture>& picture, const ContentPackage& package, std::string_view name) const {
     picture = package.MakePicture(name);
   }
-  void Load(std::unique_ptr<Font>& font, const PackageFile& package, std::string_view name) {
+  void Load(std::unique_ptr<Font>& font, const ContentPackage& package, std::string_view name) {
     const std::optional<base::OwnedBytes> file = package.ReadOrMap(name);
     if (!file) return;
     font = LoadFont(engine, name, *file);
     if (!file->mapping.empty()) mappedFonts.push_back(*file);
   }
-  void Load(std::unique_ptr<Sound>& sound, const PackageFile& package, std::string_view name) const {
+  void Load(std::unique_ptr<Sound>& sound, const ContentPackage& package, std::string_view name) const {
     if (const auto bytes = package.Read(name)) sound = Sound::FromWav(*bytes, name);
   }
 
@@ -87,10 +75,9 @@ Assets::Assets(Engine& engine, const base::Path& folder) : _impl(std::make_uniqu
   std::error_code error;
   for (const auto& entry : std::filesystem::directory_iterator(folder, error))
     if (entry.path().extension() == ".vdr") packageFiles.insert(entry.path());
-  for (const base::Path& file : packageFiles) _impl->Open(file.string(), file, PackageFile::ShippedPackage);
+  for (const base::Path& file : packageFiles)
+    _impl->Open(file.string(), file, ContentPackage::ShippedPackage);
   if (packageFiles.empty()) base::LogError("Assets", "no packages in " + folder.string());
-  if (const auto fallbacks = ReadText("fonts/fallbacks"))
-    SetFallbackFonts(engine, base::Split(*fallbacks, '\n'));
 }
 
 Assets::~Assets() = default;
@@ -99,9 +86,8 @@ Assets::~Assets() = default;
 
 template <class Content>
 ContentPackage* Assets::Impl::Open(std::string name, Content&& content, int number) {
-  auto package = std::make_unique<PackageFile>(engine, std::move(name), number);
-  if (!package->Open(std::forward<Content>(content))) return nullptr;
-  return packages.emplace_back(std::move(package)).get();
+  auto package = ContentPackage::Open(engine, std::move(name), std::forward<Content>(content), number);
+  return package ? packages.emplace_back(std::move(package)).get() : nullptr;
 }
 
 ContentPackage* Assets::Open(const base::Path& file) {
@@ -112,28 +98,18 @@ ContentPackage* Assets::Open(std::string name, base::Bytes content) {
   return _impl->Open(std::move(name), std::move(content), ++_impl->lastNumber);
 }
 
-base::Subscription Assets::OpenLater(base::Path file, std::function<void(ContentPackage*)> whenDone) {
-  auto request = std::make_shared<Impl::Request>(
-      Impl::Request{std::move(file), std::move(whenDone), _impl->engine.FrameNumber()});
-  _impl->requests.push_back(request);
-  if (!_impl->frameEndingSubscription)
-    _impl->frameEndingSubscription =
-        _impl->engine.FrameEnding.Subscribe(base::CatchExceptions([this] { _impl->OpenRequested(); }));
-  return base::Subscription([request] { request->isWanted = false; });
+static Routine OpenAtEndOfNextFrame(Assets& assets, base::Path file,
+                                    std::function<void(ContentPackage*)> whenDone) {
+  co_await NextFrame();
+  co_await EndOfFrame();
+  RunSafely("Assets.OpenLater", [&] { whenDone(assets.Open(file)); });
 }
 
-void Assets::Impl::OpenRequested() {
-  const auto isDue = [&](const auto& request) { return request->requestFrame != engine.FrameNumber(); };
-  std::vector<std::shared_ptr<Request>> dueRequests;
-  std::ranges::copy_if(requests, std::back_inserter(dueRequests), isDue);
-  std::erase_if(requests, isDue);
-  for (const auto& request : dueRequests) {
-    if (!request->isWanted) continue;
-    RunSafely("Assets.OpenLater", [&] {
-      ContentPackage* package = engine.GetAssets().Open(request->file);
-      request->whenDone(package);
-    });
-  }
+base::Subscription Assets::OpenLater(base::Path file, std::function<void(ContentPackage*)> whenDone) {
+  constexpr Component* NoOwner = nullptr;
+  const RoutineHandle routine = _impl->engine.GetRoutines().Start(
+      OpenAtEndOfNextFrame(*this, std::move(file), std::move(whenDone)), NoOwner);
+  return base::Subscription([routine] { routine.Stop(); });
 }
 
 void Assets::Close(ContentPackage& package) {
@@ -143,7 +119,7 @@ void Assets::Close(ContentPackage& package) {
   std::erase_if(_impl->packages, [&](const auto& candidate) { return candidate.get() == &package; });
 }
 
-std::pair<const PackageFile*, std::string_view> Assets::Impl::FindPackageOf(std::string_view name) const {
+std::pair<const ContentPackage*, std::string_view> Assets::Impl::FindPackageOf(std::string_view name) const {
   const std::string_view prefix = PackPrefixOf(name);
   for (const auto& package : packages) {
     if (package->Prefix() != prefix) continue;
@@ -156,17 +132,7 @@ std::pair<const PackageFile*, std::string_view> Assets::Impl::FindPackageOf(std:
 // --- loaded assets
 
 template <class T>
-T* Assets::Impl::FindAddedAsset(std::string_view name) {
-  const auto& assetMap = std::get<AssetMap<T>>(loadedAssets);
-  for (const std::string_view candidate : {name, WithoutExtension(name)})
-    if (const auto found = assetMap.find({nullptr, std::string(candidate)}); found != assetMap.end())
-      return found->second.get();
-  return nullptr;
-}
-
-template <class T>
 T* Assets::Impl::Find(std::string_view name) {
-  if (T* addedAsset = FindAddedAsset<T>(name)) return addedAsset;
   const auto [package, nameInPackage] = FindPackageOf(name);
   if (!package) {
     ReportMissing(name);
@@ -197,15 +163,6 @@ Sound* Assets::Find<Sound>(std::string_view name) {
   return _impl->Find<Sound>(name);
 }
 
-Picture* Assets::AddPicture(std::string name, std::span<const std::uint8_t> pngOrJpeg) {
-  std::unique_ptr<Picture> picture =
-      DecodePicture(_impl->engine, {pngOrJpeg.begin(), pngOrJpeg.end()}, name, {.scale = 1});
-  if (!picture) return nullptr;
-  auto& entry = std::get<AssetMap<Picture>>(_impl->loadedAssets)[{nullptr, std::move(name)}];
-  entry = std::move(picture);
-  return entry.get();
-}
-
 void Assets::Unload(std::string_view name) {
   _impl->ChangeLoadedAssets([&](auto& assetMap) {
     std::erase_if(assetMap, [&](const auto& asset) {
@@ -223,7 +180,7 @@ Routine TrimHeapAfterTransition() {
 }
 }  // namespace
 
-void Assets::UnloadUnused() {
+void Assets::FreeUnusedMemory() {
   const auto isUnused = [](const auto& asset) { return asset.second && IsUnused(*asset.second); };
   std::erase_if(std::get<AssetMap<Picture>>(_impl->loadedAssets), isUnused);
   std::erase_if(std::get<AssetMap<Sound>>(_impl->loadedAssets), isUnused);
@@ -244,6 +201,18 @@ std::optional<std::string> Assets::ReadText(std::string_view name) const {
   if (const auto own = _impl->texts.find(name); own != _impl->texts.end()) return own->second;
   const std::optional<base::Bytes> bytes = Read(name);
   return bytes ? std::optional(std::string(bytes->begin(), bytes->end())) : std::nullopt;
+}
+
+std::shared_ptr<const LayoutFile> Assets::LoadLayoutFile(std::string_view name) {
+  auto& files = _impl->layoutFiles;
+  if (const auto known = files.find(name); known != files.end())
+    if (auto file = known->second.lock()) return file;
+  std::optional<std::string> text = ReadText(name);
+  if (!text) throw LayoutError(std::string(name) + ".xml: no such file");
+  auto file = LayoutFile::Parse(_impl->engine, std::string(name), std::move(*text));
+  std::erase_if(files, [](const auto& entry) { return entry.second.expired(); });
+  files.insert_or_assign(std::string(name), file);
+  return file;
 }
 
 void Assets::AddText(std::string name, std::string text) {

@@ -13,7 +13,6 @@
 #include <functional>
 #include <memory>
 #include <optional>
-#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -25,35 +24,11 @@
 
 namespace engine {
 
+class ContentPackage;
 class Font;
+class LayoutFile;
 class Picture;
 class Sound;
-
-// An open package. Its functions take and return names without the package's prefix.
-class ContentPackage : public base::Tracked {
- public:
-  virtual ~ContentPackage() = default;
-  // Returns 0 for a package that ships with the game, and a unique number for any package that is opened
-  // later.
-  virtual int Number() const = 0;
-  // Returns a prefix such as "packs/3/", or an empty string for packages that ship with the game. Prefixes
-  // are never reused.
-  virtual const std::string& Prefix() const = 0;
-  virtual const std::string& Tag() const = 0;  // identifies the content, see base::MakeContentTag
-  virtual std::vector<std::string> Names() const = 0;
-  virtual std::optional<base::Bytes> Read(std::string_view name) const = 0;
-  virtual bool Has(std::string_view name) const = 0;
-  // Returns the name of the first asset of a type, or an empty string if there is none. The type can be
-  // "Picture", "Sound", "Font" or the name of a settings record. If it is a component type, returns the first
-  // layout whose outermost node has a component of this type or of a derived type.
-  virtual std::string FindFirstOfType(std::string_view type) const = 0;
-  // Creates a picture that belongs to the caller and can outlive the package. Returns null if the picture is
-  // missing or damaged.
-  virtual std::unique_ptr<Picture> MakePicture(std::string_view name) const = 0;
-};
-
-// Returns the package prefix of a name, or an empty string for an asset that ships with the game.
-std::string_view PackPrefixOf(std::string_view name);
 
 class Assets {
  public:
@@ -74,16 +49,19 @@ class Assets {
   T* Find(std::string_view name);
   std::optional<base::Bytes> Read(std::string_view name) const;
   std::optional<std::string> ReadText(std::string_view name) const;
-  // Adds a text file that the game has created. It takes precedence over files in packages.
+  // Loads a layout or settings file. While a loaded file is in use, further calls return the same object: the
+  // days of a month in the calendar can have more than 70 templates, which refer to only two files. Throws
+  // LayoutError if the file is missing or damaged.
+  std::shared_ptr<const LayoutFile> LoadLayoutFile(std::string_view name);
+  // For tests: adds a text file, which takes precedence over files in packages.
   void AddText(std::string name, std::string text);
   // Returns all names that start with `folder`, such as "layouts/".
   std::vector<std::string> FindNames(std::string_view folder) const;
 
-  // Adds a picture that the game has created or downloaded. It replaces any earlier one with the same name.
-  // Returns null if the picture is damaged or too large.
-  Picture* AddPicture(std::string name, std::span<const std::uint8_t> pngOrJpeg);
   void Unload(std::string_view name);
-  void UnloadUnused();  // unloads pictures and sounds that no Ref refers to
+  // Unloads the pictures and sounds that no Ref refers to, and releases the memory of font files, which are
+  // read again when they are needed. A second later, returns freed memory to the operating system.
+  void FreeUnusedMemory();
 
  private:
   struct Impl;

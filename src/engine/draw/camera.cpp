@@ -33,16 +33,4 @@ void Camera::SetBackground(Colour colour) {
   node().RequestRedraw();
 }
 
-std::shared_ptr<Picture> DrawToPicture(Engine& engine, std::span<Node* const> subtrees, const View& view,
-                                       int width, int height) {
-  std::shared_ptr<Texture> texture = engine.GetRenderer().MakeTarget(width, height);
-  if (!engine.GetRenderer().DrawInto(*texture, subtrees, view)) return nullptr;
-  return std::make_shared<Picture>(std::move(texture));
-}
-
-ScreenPart DrawScreenToPicture(Engine& engine, std::span<Node* const> subtrees, const base::Rect& area,
-                               Colour background) {
-  return engine.GetRenderer().DrawScreenPart(subtrees, area, background);
-}
-
 }  // namespace engine

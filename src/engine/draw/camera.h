@@ -3,17 +3,12 @@
 // draws into a picture.
 #pragma once
 
-#include <memory>
-#include <span>
-
 #include "base/colour.h"
-#include "engine/draw/picture.h"
 #include "engine/scene/component.h"
 
 namespace engine {
 
 using base::Colour;
-class Node;
 
 // If there are several main cameras, the screen gets the background colour of the one that was enabled last.
 class Camera final : public Component {
@@ -33,26 +28,5 @@ class Camera final : public Component {
   Colour _background;
   bool _isMain = true;
 };
-
-// The part of the world to draw into a picture. Its width depends on the picture's aspect ratio.
-struct View {
-  base::Vec2 centre;
-  float halfHeight = 5;
-  Colour background = Colour::Clear();
-};
-
-// Immediately draws the subtrees into a new picture. Masks and opacity groups above the subtrees are ignored.
-// Returns null if drawing isn't possible.
-std::shared_ptr<Picture> DrawToPicture(Engine& engine, std::span<Node* const> subtrees, const View& view,
-                                       int width = 1024, int height = 1024);
-
-struct ScreenPart {
-  std::shared_ptr<Picture> picture;  // null if drawing isn't possible
-  base::Rect area;                   // the part of the world that the picture shows
-};
-// Draws the subtrees into a new picture, with exactly the same pixels as on the screen. The picture contains
-// all screen pixels that `area` touches, so the returned area can be slightly larger.
-ScreenPart DrawScreenToPicture(Engine& engine, std::span<Node* const> subtrees, const base::Rect& area,
-                               Colour background);
 
 }  // namespace engine

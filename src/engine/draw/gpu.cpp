@@ -9,6 +9,7 @@
 #include <string>
 
 #include "base/text.h"
+#include "engine/draw/picture.h"
 #include "engine/draw/picture_reduction.h"
 #include "engine/draw/shaders.h"
 #include "engine/text/glyph_pages.h"
@@ -80,7 +81,7 @@ struct ChosenTexture {
 
 ChosenTexture ChooseTexture(const Batches& batches, const Batch& batch,
                             Gpu::UnfinishedPictures unfinishedPictures) {
-  auto& texture = static_cast<GpuTexture&>(*batch.texture);
+  Texture& texture = *batch.texture;
   const bool isReduced = texture.Reduction() > 1;
   if (unfinishedPictures == Gpu::UnfinishedPictures::WaitFor) {
     if (isReduced) texture.LimitReduction(ChooseTextureReduction(batches, batch));
@@ -189,12 +190,11 @@ Gpu::Gpu(std::shared_ptr<UnusedTextures> unusedTextures) : _unusedTextures(std::
 Gpu::~Gpu() = default;
 
 const Gpu::Program& Gpu::GetProgram(const Batch& batch, const ClipArea& area) {
-  const auto* texture = static_cast<const GpuTexture*>(batch.texture);
   const Program requiredProgram{
       .kind = batch.kind,
       .shader = batch.material ? batch.material->GetShader() : Material::Shader::Picture,
       .isClipped = !area.shapes.empty(),
-      .multipliesByAlpha = texture && !texture->IsPremultiplied()};
+      .multipliesByAlpha = batch.texture && !batch.texture->IsPremultiplied()};
   for (const auto& program : _programs)
     if (program->HasSameFeatures(requiredProgram)) return *program;
   Program& newProgram = *_programs.emplace_back(std::make_unique<Program>(requiredProgram));
@@ -282,7 +282,7 @@ void Gpu::SetClip(const Program& program, const ClipArea& area) {
       rectCorners.push_back({shape.radius, shape.isInverted ? 1.0f : 0.0f});
     } else if (pictureRegions.size() < Clipping::MaxPictures) {
       glActiveTexture(static_cast<GLenum>(GL_TEXTURE0 + FirstClipUnit + pictures.Count()));
-      auto& texture = static_cast<GpuTexture&>(shape.picture->GetTexture());
+      Texture& texture = shape.picture->GetTexture();
       texture.LimitReduction(1);
       glBindTexture(GL_TEXTURE_2D, texture.UploadAndGetHandle());
       pictures.Add(shape);
@@ -360,7 +360,7 @@ Bitmap Gpu::Read(const Target& target) const {
   return bitmap;
 }
 
-void Gpu::Copy(const Target& target, base::Vec2 lowerLeft, GpuTexture& texture) const {
+void Gpu::Copy(const Target& target, base::Vec2 lowerLeft, Texture& texture) const {
   const unsigned sourceFramebuffer = FramebufferOf(target);
   const unsigned targetFramebuffer = texture.PrepareFramebuffer();
   glBindFramebuffer(GL_READ_FRAMEBUFFER, sourceFramebuffer);

@@ -5,6 +5,7 @@
 #include "engine/content/assets.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/renderer.h"
+#include "engine/draw/texture.h"
 #include "engine/engine.h"
 #include "engine/scene/node.h"
 
@@ -27,7 +28,7 @@ bool IsInPicture(const Picture& picture, const Rect& rect, Vec2 point) {
   const Rect& pixels = picture.Pixels();
   const float x = pixels.x + (point.x - rect.x) / rect.width * pixels.width;
   const float y = pixels.y + (rect.y + rect.height - point.y) / rect.height * pixels.height;
-  return picture.GetTexture().AlphaAt(static_cast<int>(x), static_cast<int>(y)) >= 0.5f;
+  return picture.GetTexture().IsOpaqueAt(static_cast<int>(x), static_cast<int>(y));
 }
 }  // namespace
 

@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <array>
 
-#include "engine/draw/gpu.h"
+#include "engine/draw/texture.h"
 
 namespace engine {
 
@@ -69,14 +69,13 @@ Bitmap UnpackYuy2(const PackedPicture& picture) {
 }
 }  // namespace
 
-std::shared_ptr<GpuTexture> GpuTexture::Make(std::weak_ptr<UnusedTextures> unusedTextures,
-                                             const PackedPicture& picture, Filter filter) {
+std::shared_ptr<Texture> Texture::Make(std::weak_ptr<UnusedTextures> unusedTextures,
+                                       const PackedPicture& picture, Filter filter) {
   // YUY2 is the only format that isn't passed to the driver.
   if (picture.format == TextureFormat::Yuy2)
-    return std::make_shared<GpuTexture>(std::move(unusedTextures), UnpackYuy2(picture), filter);
+    return std::make_shared<Texture>(std::move(unusedTextures), UnpackYuy2(picture), filter);
 
-  auto texture =
-      std::make_shared<GpuTexture>(std::move(unusedTextures), picture.width, picture.height, filter);
+  auto texture = std::make_shared<Texture>(std::move(unusedTextures), picture.width, picture.height, filter);
   texture->_isPremultiplied = picture.isPreMultiplied;
   const GLenum glFormat = std::ranges::find(DriverFormats, picture.format, &DriverFormat::format)->glFormat;
   glGetError();  // clear earlier errors, so that the next check only finds new ones

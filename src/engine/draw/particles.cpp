@@ -5,6 +5,7 @@
 
 #include "engine/content/assets.h"
 #include "engine/draw/picture.h"
+#include "engine/draw/texture.h"
 #include "engine/scene/node.h"
 
 namespace engine {
@@ -115,8 +116,8 @@ void Particles::SetShape(Picture* picture) {
 bool Particles::IsInShape(base::Vec2 fraction) const {
   if (!_shape) return true;
   const base::Rect& pixels = _shape->Pixels();
-  return _shape->GetTexture().AlphaAt(static_cast<int>(pixels.x + fraction.x * pixels.width),
-                                      static_cast<int>(pixels.y + (1 - fraction.y) * pixels.height)) >= 0.5f;
+  return _shape->GetTexture().IsOpaqueAt(static_cast<int>(pixels.x + fraction.x * pixels.width),
+                                         static_cast<int>(pixels.y + (1 - fraction.y) * pixels.height));
 }
 
 // Chooses a random position for a new particle, as fractions of the rectangle's width and height.

@@ -5,7 +5,7 @@
 #include <cstring>
 #include <limits>
 
-#include "engine/draw/picture.h"
+#include "engine/draw/texture.h"
 
 namespace engine {
 

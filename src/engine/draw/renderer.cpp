@@ -11,6 +11,7 @@
 #include "engine/draw/draw_order.h"
 #include "engine/draw/gpu.h"
 #include "engine/draw/graphic.h"
+#include "engine/draw/picture.h"
 #include "engine/engine.h"
 #include "engine/text/fonts.h"
 
@@ -40,13 +41,12 @@ struct Renderer::Impl {
   std::uint64_t drawnFrames = 0;
   DrawOrder order;
   Batches batches;
-  Fonts fonts;
   std::unique_ptr<Gpu> gpu;
   std::shared_ptr<UnusedTextures> unusedTextures = std::make_shared<UnusedTextures>();
-  std::unique_ptr<GpuTexture> screen;  // only used off-screen
-  // A texture that DrawScreenPart reuses if it is free and large enough. Allocating its memory can take the
-  // driver longer than a frame, so this is done while the game starts.
-  std::shared_ptr<GpuTexture> reusableTarget;
+  std::unique_ptr<Texture> screen;  // only used off-screen
+  // A texture that DrawScreenToPicture reuses if it is free and large enough. Allocating its memory can take
+  // the driver longer than a frame, so this is done while the game starts.
+  std::shared_ptr<Texture> reusableTarget;
   // The state that the last frame showed. These values can change without a call to RequestRedraw, so they
   // are compared in each frame.
   std::vector<std::pair<std::shared_ptr<const Material>, std::uint32_t>> materials;
@@ -63,7 +63,7 @@ struct Renderer::Impl {
   };
   PixelRect GetPixelsIn(const base::Rect& area) const;  // all pixels that the area touches
   std::shared_ptr<Picture> CopyPixels(const Gpu::Target& source, const PixelRect& part) const;
-  std::shared_ptr<GpuTexture> MakeTarget(base::Vec2 size) const;
+  std::shared_ptr<Texture> MakeTarget(base::Vec2 size) const;
   void DrawSubtrees(std::span<Node* const> subtrees, const base::Affine& toPixels, const Gpu::Target& target,
                     Colour background);
   void Darken(const Gpu::Target& target);
@@ -90,7 +90,7 @@ Gpu::Target Renderer::Impl::GetScreenTarget() {
   const auto height = static_cast<int>(fullSize.y);
   const bool isScreenUsable = screen && screen->Width() == width && screen->Height() == height;
   if (!isScreenUsable)
-    screen = std::make_unique<GpuTexture>(unusedTextures, width, height, Texture::Filter::Hard);
+    screen = std::make_unique<Texture>(unusedTextures, width, height, Texture::Filter::Hard);
   return {.texture = screen.get(), .area = area, .fullSize = fullSize};
 }
 
@@ -103,9 +103,9 @@ Renderer::Impl::PixelRect Renderer::Impl::GetPixelsIn(const base::Rect& area) co
           {std::min(size.x, std::ceil(to.x)), std::min(size.y, std::ceil(to.y))}};
 }
 
-std::shared_ptr<GpuTexture> Renderer::Impl::MakeTarget(base::Vec2 size) const {
-  return std::make_shared<GpuTexture>(unusedTextures, static_cast<int>(size.x), static_cast<int>(size.y),
-                                      Texture::Filter::Smooth);
+std::shared_ptr<Texture> Renderer::Impl::MakeTarget(base::Vec2 size) const {
+  return std::make_shared<Texture>(unusedTextures, static_cast<int>(size.x), static_cast<int>(size.y),
+                                   Texture::Filter::Smooth);
 }
 
 void Renderer::Impl::DrawSubtrees(std::span<Node* const> subtrees, const base::Affine& toPixels,
@@ -114,7 +114,7 @@ void Renderer::Impl::DrawSubtrees(std::span<Node* const> subtrees, const base::A
   subtreeOrder.Collect(subtrees);
   Batches subtreeBatches;
   subtreeBatches.Build(subtreeOrder, toPixels, target.area.Size());
-  gpu->Draw(subtreeBatches, target, background, fonts.pages);
+  gpu->Draw(subtreeBatches, target, background, engine.GetFonts().pages);
 }
 
 // Darkens the whole window, including the bars at the edges, which would otherwise look too bright.
@@ -123,7 +123,7 @@ void Renderer::Impl::Darken(const Gpu::Target& target) {
   Batches layer;
   layer.Build(DrawOrder(), base::Affine(), size);
   layer.CoverTarget({0, 0, 0, 1 - std::max(brightness, MinBrightness)});
-  gpu->Draw(layer, {target.texture, {0, 0, size.x, size.y}, size}, std::nullopt, fonts.pages);
+  gpu->Draw(layer, {target.texture, {0, 0, size.x, size.y}, size}, std::nullopt, engine.GetFonts().pages);
 }
 
 // Creates a square texture whose sides are as long as the shorter side of the screen. This way, every board
@@ -203,7 +203,7 @@ bool Renderer::DrawNow() {
   const auto unfinishedPictures = impl.engine.Settings().hasSimulatedClock ? Gpu::UnfinishedPictures::WaitFor
                                                                            : Gpu::UnfinishedPictures::Skip;
   const bool isComplete =
-      impl.gpu->Draw(impl.batches, target, GetBackground(), impl.fonts.pages, unfinishedPictures);
+      impl.gpu->Draw(impl.batches, target, GetBackground(), impl.engine.GetFonts().pages, unfinishedPictures);
   if (!isComplete) RequestRedraw();
   if (impl.brightness < 1) impl.Darken(target);
   ++impl.drawnFrames;
@@ -212,17 +212,16 @@ bool Renderer::DrawNow() {
   return true;
 }
 
-std::shared_ptr<Texture> Renderer::MakeTexture(int width, int height, std::span<const std::uint8_t> rgba,
-                                               Texture::Filter filter) {
-  return MakeTexture(Bitmap{width, height, {rgba.begin(), rgba.end()}}, filter);
-}
-
 std::shared_ptr<Texture> Renderer::MakeTexture(Bitmap bitmap, Texture::Filter filter) {
-  return std::make_shared<GpuTexture>(_impl->unusedTextures, std::move(bitmap), filter);
+  return std::make_shared<Texture>(_impl->unusedTextures, std::move(bitmap), filter);
 }
 
 std::shared_ptr<Texture> Renderer::MakeTexture(const PackedPicture& picture, Texture::Filter filter) {
-  return _impl->PrepareDrawing() ? GpuTexture::Make(_impl->unusedTextures, picture, filter) : nullptr;
+  return _impl->PrepareDrawing() ? Texture::Make(_impl->unusedTextures, picture, filter) : nullptr;
+}
+
+std::shared_ptr<Texture> Renderer::MakeTexture(int width, int height, PngFile file) {
+  return std::make_shared<Texture>(_impl->unusedTextures, width, height, std::move(file));
 }
 
 std::optional<Bitmap> Renderer::ReadScreen() {
@@ -241,30 +240,23 @@ bool Renderer::SaveScreen(const base::Path& file) {
 std::optional<Bitmap> Renderer::Read(Texture& texture) {
   if (!_impl->PrepareDrawing()) return std::nullopt;
   const base::Vec2 size{static_cast<float>(texture.Width()), static_cast<float>(texture.Height())};
-  return _impl->gpu->Read({static_cast<GpuTexture*>(&texture), {0, 0, size.x, size.y}, size});
+  return _impl->gpu->Read({&texture, {0, 0, size.x, size.y}, size});
 }
 
 float Renderer::PixelSize() const {
   return ViewHeight / std::max(1.0f, _impl->engine.GetWindow().PictureArea().height);
 }
 
-Fonts& Renderer::GetFonts() {
-  return _impl->fonts;
-}
-
-std::shared_ptr<Texture> Renderer::MakeTarget(int width, int height) {
-  return std::make_shared<GpuTexture>(_impl->unusedTextures, width, height, Texture::Filter::Smooth);
-}
-
-bool Renderer::DrawInto(Texture& target, std::span<Node* const> subtrees, const View& view) {
-  if (!_impl->PrepareDrawing()) return false;
-  auto& texture = static_cast<GpuTexture&>(target);
-  const base::Vec2 size{static_cast<float>(texture.Width()), static_cast<float>(texture.Height())};
-  const Gpu::Target wholeTexture{.texture = &texture, .area = {0, 0, size.x, size.y}, .fullSize = size};
+std::shared_ptr<Picture> Renderer::DrawToPicture(std::span<Node* const> subtrees, const View& view, int width,
+                                                 int height) {
+  if (!_impl->PrepareDrawing()) return nullptr;
+  const base::Vec2 size{static_cast<float>(width), static_cast<float>(height)};
+  const std::shared_ptr<Texture> texture = _impl->MakeTarget(size);
+  const Gpu::Target wholeTexture{.texture = texture.get(), .area = {0, 0, size.x, size.y}, .fullSize = size};
   const base::Affine toPixels = WorldToPixels(view.centre, view.halfHeight, size);
   _impl->DrawSubtrees(subtrees, toPixels, wholeTexture, view.background);
-  texture.UpdateMipmaps();
-  return true;
+  texture->UpdateMipmaps();
+  return std::make_shared<Picture>(texture);
 }
 
 std::shared_ptr<Picture> Renderer::Impl::CopyPixels(const Gpu::Target& source, const PixelRect& part) const {
@@ -286,8 +278,8 @@ std::shared_ptr<Picture> Renderer::Impl::CopyPixels(const Gpu::Target& source, c
 // Draws the subtrees into the screen's buffer, at their usual position, and copies the pixels from there. In
 // another buffer or position, edges could be rounded to different pixels, and the edges of glyphs could get
 // slightly different shades. The whole screen is drawn again before the buffer is shown.
-ScreenPart Renderer::DrawScreenPart(std::span<Node* const> subtrees, const base::Rect& area,
-                                    Colour background) {
+ScreenPart Renderer::DrawScreenToPicture(std::span<Node* const> subtrees, const base::Rect& area,
+                                         Colour background) {
   Impl& impl = *_impl;
   if (!impl.PrepareDrawing()) return {};
   const Gpu::Target screen = impl.GetScreenTarget();

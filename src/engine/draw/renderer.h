@@ -10,19 +10,30 @@
 
 #include "base/colour.h"
 #include "base/files.h"
+#include "base/geometry.h"
 #include "engine/draw/bitmap.h"
 #include "engine/draw/packed_picture.h"
-#include "engine/draw/picture.h"
+#include "engine/draw/texture.h"
 
 namespace engine {
 
 class Camera;
 class Engine;
-class Fonts;
 class Mask;
 class Node;
-struct ScreenPart;
-struct View;
+class Picture;
+
+// The part of the world to draw into a picture. Its width depends on the picture's aspect ratio.
+struct View {
+  base::Vec2 centre;
+  float halfHeight = 5;
+  base::Colour background = base::Colour::Clear();
+};
+
+struct ScreenPart {
+  std::shared_ptr<Picture> picture;  // null if drawing isn't possible
+  base::Rect area;                   // the part of the world that the picture shows
+};
 
 class Renderer {
  public:
@@ -36,26 +47,31 @@ class Renderer {
   // engine runs off-screen, where nobody looks at most frames.
   void DrawOnlyForScreenshots(bool isLazy);
 
-  std::shared_ptr<Texture> MakeTexture(int width, int height, std::span<const std::uint8_t> rgba,
-                                       Texture::Filter filter = Texture::Filter::Smooth);
   std::shared_ptr<Texture> MakeTexture(Bitmap bitmap, Texture::Filter filter = Texture::Filter::Smooth);
   // Creates a texture from a compressed picture, whose data isn't needed after the call. Returns null if the
-  // graphics hardware doesn't support the format or drawing isn't possible. AlphaAt treats every pixel of
-  // such a texture as opaque.
+  // graphics hardware doesn't support the format or drawing isn't possible.
   std::shared_ptr<Texture> MakeTexture(const PackedPicture& picture,
                                        Texture::Filter filter = Texture::Filter::Smooth);
+  // Creates a texture that is decoded on another thread. The size must be that of the picture in the file.
+  std::shared_ptr<Texture> MakeTexture(int width, int height, PngFile file);
+
   // Draws the screen and returns its pixels, or std::nullopt if drawing isn't possible.
   std::optional<Bitmap> ReadScreen();
   bool SaveScreen(const base::Path& file);  // as a PNG file
   std::optional<Bitmap> Read(Texture& texture);
 
   float PixelSize() const;  // the height of a physical pixel of the window, in world units
-  Fonts& GetFonts();
+
+  // Immediately draws the subtrees into a new picture. Masks and opacity groups above the subtrees are
+  // ignored. Returns null if drawing isn't possible.
+  std::shared_ptr<Picture> DrawToPicture(std::span<Node* const> subtrees, const View& view, int width = 1024,
+                                         int height = 1024);
+  // Draws the subtrees into a new picture, with exactly the same pixels as on the screen. The picture
+  // contains all screen pixels that `area` touches, so the returned area can be slightly larger.
+  ScreenPart DrawScreenToPicture(std::span<Node* const> subtrees, const base::Rect& area,
+                                 base::Colour background);
 
   // --- for cameras and masks
-  std::shared_ptr<Texture> MakeTarget(int width, int height);  // a texture to draw into
-  bool DrawInto(Texture& target, std::span<Node* const> subtrees, const View& view);
-  ScreenPart DrawScreenPart(std::span<Node* const> subtrees, const base::Rect& area, base::Colour background);
   void AddCamera(const Camera& camera) { _cameras.push_back(&camera); }
   void RemoveCamera(const Camera& camera) { std::erase(_cameras, &camera); }
   // The masks that clip a subtree other than their own (see Mask::ClipSubtree).

@@ -19,10 +19,6 @@ void Component::SetEnabled(bool isEnabled) {
   if (_node) engine().GetLifecycle().OnEnabledChanged(*this);
 }
 
-void Component::StartNow() {
-  engine().GetLifecycle().StartNow(*this);
-}
-
 RoutineHandle Component::Start(Routine routine) {
   if (!_node->IsActive()) return {};
   return engine().GetRoutines().Start(std::move(routine), this);

@@ -66,7 +66,7 @@ class Component : public base::Tracked {
   // values.
   virtual void OnCreate() {}
   virtual void OnEnable() {}
-  // Called once before the first OnUpdate, when all nodes of the scene exist. StartNow can call it earlier.
+  // Called once before the first OnUpdate, when all nodes of the scene exist.
   virtual void OnStart() {}
   virtual void OnUpdate() {}
   virtual void OnLateUpdate() {}
@@ -79,9 +79,6 @@ class Component : public base::Tracked {
   virtual void OnFocus(bool /*hasFocus*/) {}
   virtual void OnPause(bool /*isPaused*/) {}
   virtual void OnQuit() {}
-  virtual void OnSceneLoaded(std::string_view /*scene*/) {}
-
-  void StartNow();
 
   // Starts a coroutine and runs it up to its first wait. It stops when the component is destroyed or its node
   // becomes inactive. If the node is already inactive, nothing starts and the returned handle is empty.

@@ -1,5 +1,6 @@
 #include "engine/scene/layout.h"
 
+#include "engine/content/assets.h"
 #include "engine/scene/layout_file.h"
 
 namespace engine {
@@ -13,7 +14,7 @@ Node& Attach(std::unique_ptr<Node> unattachedNode, Node* parent) {
 }  // namespace
 
 Node& CreateLayout(Engine& engine, std::string_view name, Node* parent) {
-  return Attach(LayoutFile::Load(engine, std::string(name))->Build(engine), parent);
+  return Attach(engine.GetAssets().LoadLayoutFile(name)->Build(engine), parent);
 }
 
 Node& CreateLayoutFromText(Engine& engine, std::string_view xml, std::string_view name, Node* parent) {
@@ -22,7 +23,7 @@ Node& CreateLayoutFromText(Engine& engine, std::string_view xml, std::string_vie
 
 void LoadRecordInto(Engine& engine, std::string_view name, std::string_view rootElement,
                     void (*describe)(void*, Fields&), void* record) {
-  LayoutFile::Load(engine, std::string(name))->ReadRecord(engine, rootElement, describe, record);
+  engine.GetAssets().LoadLayoutFile(name)->ReadRecord(engine, rootElement, describe, record);
 }
 
 Node& Template::Make(Node& parent) const {
@@ -30,7 +31,7 @@ Node& Template::Make(Node& parent) const {
   if (_layout.empty())
     throw std::logic_error("the template is not set, or its node was destroyed. Parent of the new node: " +
                            parent.Path());
-  if (!_file) _file = LayoutFile::Load(parent.engine(), _layout);
+  if (!_file) _file = parent.engine().GetAssets().LoadLayoutFile(_layout);
   return Attach(_file->Build(parent.engine()), &parent);
 }
 

@@ -58,16 +58,6 @@ class LayoutError : public std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
-// Provides the theme colours that layouts refer to as `@key` and `@theme:key`. When `Changed` is raised, the
-// engine updates all fields with such colours.
-class IColourSource {
- public:
-  virtual ~IColourSource() = default;
-  // `theme` is empty for the game's own theme. Returns std::nullopt if the key is unknown.
-  virtual std::optional<base::Colour> FindColour(std::string_view theme, std::string_view key) const = 0;
-  base::Signal<> Changed;
-};
-
 // Creates the nodes of a layout file below `parent`. All fields and references are set before OnCreate is
 // called. If `parent` is null, the nodes stay inactive until you add them to a scene. Throws LayoutError.
 Node& CreateLayout(Engine& engine, std::string_view name, Node* parent);

@@ -2,10 +2,10 @@
 
 #include "base/text.h"
 #include "engine/content/assets.h"
+#include "engine/content/content_package.h"
 #include "engine/engine.h"
 #include "engine/scene/field_values.h"
 #include "engine/scene/layout.h"
-#include "engine/scene/node_lifecycle.h"
 #include "engine/scene/xml_fields.h"
 
 namespace engine {
@@ -103,20 +103,6 @@ std::string LayoutFile::NodeName() const {
 
 std::shared_ptr<const LayoutFile> LayoutFile::Parse(Engine& engine, std::string name, std::string text) {
   return Loader(engine).Parse(std::move(name), std::move(text)).file;
-}
-
-std::shared_ptr<const LayoutFile> LayoutFile::Load(Engine& engine, const std::string& name) {
-  auto& parsedFiles = engine.GetLifecycle().layouts;
-  const auto parsedFile = parsedFiles.find(name);
-  if (parsedFile != parsedFiles.end())
-    if (auto file = parsedFile->second.lock()) return file;
-  std::optional<std::string> text = engine.GetAssets().ReadText(name);
-  if (!text) throw LayoutError(name + ".xml: no such file");
-  auto file = Parse(engine, name, std::move(*text));
-  const auto isUnused = [](const auto& entry) { return entry.second.expired(); };
-  std::erase_if(parsedFiles, isUnused);
-  parsedFiles.insert_or_assign(name, file);
-  return file;
 }
 
 // --- building

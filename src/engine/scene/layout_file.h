@@ -1,5 +1,5 @@
 // A parsed layout or settings file, together with the layouts that it uses. Its nodes can be created any
-// number of times.
+// number of times. Assets::LoadLayoutFile loads files.
 #pragma once
 
 #include <memory>
@@ -15,9 +15,8 @@ class Fields;
 class LayoutFile {
  public:
   static constexpr std::size_t MaxFileSize = 1 << 20;
-  // Both functions throw LayoutError if a file is missing or damaged. Build and ReadRecord throw it for wrong
-  // contents, such as unknown fields.
-  static std::shared_ptr<const LayoutFile> Load(Engine& engine, const std::string& name);
+  // Throws LayoutError if the text is invalid or a layout that it uses is missing. Build and ReadRecord throw
+  // it for wrong contents, such as unknown fields.
   static std::shared_ptr<const LayoutFile> Parse(Engine& engine, std::string name, std::string text);
 
   std::string NodeName() const;  // the name of the outermost node

@@ -163,18 +163,14 @@ void NodeLifecycle::Disable(Component& component) {
 
 // --- frames
 
-void NodeLifecycle::StartNow(Component& component) {
-  if (!component._isCreated || component._isStarted) return;
-  component._isStarted = true;
-  Call(component, "OnStart", &Component::OnStart);
-}
-
 void NodeLifecycle::StartNewComponents() {
   // If OnStart creates more components, they are started in the same loop.
   for (std::size_t i = 0; i < _unstartedComponents.size(); ++i) {
     Component& component = *_unstartedComponents[i];
     component._isStartQueued = false;
-    if (component._isRunning) StartNow(component);
+    if (!component._isRunning || component._isStarted) continue;
+    component._isStarted = true;
+    Call(component, "OnStart", &Component::OnStart);
   }
   _unstartedComponents.clear();
 }

@@ -3,9 +3,7 @@
 #pragma once
 
 #include <array>
-#include <map>
 #include <memory>
-#include <string>
 #include <string_view>
 #include <vector>
 
@@ -13,15 +11,9 @@
 
 namespace engine {
 
-class LayoutFile;
-
 class NodeLifecycle {
  public:
   explicit NodeLifecycle(Engine& engine);
-
-  // The parsed layout files that are still in use, by name. Templates share them: the days of a month in the
-  // calendar can have more than 70 templates, which refer to only two files.
-  std::map<std::string, std::weak_ptr<const LayoutFile>> layouts;
 
   // Call this after `subtree` was switched on or off, moved to another parent or destroyed. Updates whether
   // this node and those below it are active. If they have become active, calls OnCreate on all new
@@ -31,7 +23,6 @@ class NodeLifecycle {
   void OnComponentAdded(Component& component);
   void OnEnabledChanged(Component& component);
   void Destroy(Node& node);
-  void StartNow(Component& component);
   void MakeRoot(Node& node);  // for a node without a parent; makes it active unless it is switched off
 
   // --- steps of a frame

@@ -79,7 +79,6 @@ void Scenes::Open(const std::string& name) {
   _scenes.push_back(std::make_unique<Scene>(name, *sceneRoot));
   _engine.GetLifecycle().MakeRoot(*sceneRoot);
   RunSafely(FormatStackFrame("Scenes.Loaded", layout), [&] { Loaded.Invoke(name); });
-  CallOnComponents("OnSceneLoaded", [&](Component& component) { component.OnSceneLoaded(name); });
 }
 
 void Scenes::ForEachRoot(const std::function<void(Node&)>& visit) const {

@@ -1,4 +1,5 @@
-// Keeps track of the fields whose colours follow the theme, such as color="@Board_NumberColors_Const".
+// Theme colours in layouts, such as color="@Board_NumberColors_Const". The engine updates these fields when
+// the theme changes.
 #pragma once
 
 #include <optional>
@@ -7,10 +8,21 @@
 #include <vector>
 
 #include "base/colour.h"
+#include "base/signal.h"
 
 namespace engine {
 
 class Engine;
+
+// Provides the theme colours that layouts refer to as `@key` and `@theme:key`. When `Changed` is raised, the
+// engine updates all fields with such colours.
+class IColourSource {
+ public:
+  virtual ~IColourSource() = default;
+  // `theme` is empty for the game's own theme. Returns std::nullopt if the key is unknown.
+  virtual std::optional<base::Colour> FindColour(std::string_view theme, std::string_view key) const = 0;
+  base::Signal<> Changed;
+};
 
 struct ThemeColour {
   // The path to the field through the records and lists that contain it, such as "colours/normal" or

@@ -6,6 +6,7 @@
 #include <array>
 #include <cstring>
 
+#include "base/little_endian.h"
 #include "engine/text/font.h"
 #include "engine/text/glyph_pages.h"
 #include "engine/text/shaping_handles.h"
@@ -48,16 +49,9 @@ constexpr std::array<hb_tag_t, 25> Features{HB_TAG('l', 'i', 'g', 'a'),
                                             0};
 
 template <class T>
-T ReadNumber(std::span<const std::uint8_t> file, std::size_t offset) {
-  T value = 0;
-  for (std::size_t i = 0; i < sizeof(T); ++i)
-    value = static_cast<T>(value | static_cast<T>(static_cast<T>(file[offset + i]) << (8 * i)));
-  return value;
-}
-
-template <class T>
 void AppendNumber(std::vector<std::uint8_t>& file, T value) {
-  for (std::size_t i = 0; i < sizeof(T); ++i) file.push_back(static_cast<std::uint8_t>(value >> (8 * i)));
+  file.resize(file.size() + sizeof(T));
+  base::StoreNumber(&file[file.size() - sizeof(T)], value);
 }
 
 // The description of one glyph in the file. The texels of its distance field are stored elsewhere.
@@ -69,13 +63,13 @@ struct GlyphEntry {
 };
 
 GlyphEntry ReadGlyphEntry(std::span<const std::uint8_t> entry) {
-  return {.glyph = ReadNumber<std::uint32_t>(entry, 0),
-          .distanceField = {.left = static_cast<std::int16_t>(ReadNumber<std::uint16_t>(entry, 4)),
-                            .bottom = static_cast<std::int16_t>(ReadNumber<std::uint16_t>(entry, 6)),
-                            .width = ReadNumber<std::uint16_t>(entry, 8),
-                            .height = ReadNumber<std::uint16_t>(entry, 10),
+  return {.glyph = base::LoadNumber<std::uint32_t>(&entry[0]),
+          .distanceField = {.left = base::LoadNumber<std::int16_t>(&entry[4]),
+                            .bottom = base::LoadNumber<std::int16_t>(&entry[6]),
+                            .width = base::LoadNumber<std::uint16_t>(&entry[8]),
+                            .height = base::LoadNumber<std::uint16_t>(&entry[10]),
                             .texels = {}},
-          .texelOffset = ReadNumber<std::uint32_t>(entry, 12)};
+          .texelOffset = base::LoadNumber<std::uint32_t>(&entry[12])};
 }
 
 std::size_t CountTexels(const DistanceField& field) {
@@ -152,8 +146,8 @@ BakedFont ReadBakedFont(std::span<const std::uint8_t> file) {
   const bool isBakedFont =
       file.size() >= HeaderSize && std::equal(FileSignature.begin(), FileSignature.end(), file.begin());
   if (!isBakedFont) return {.font = file, .glyphs = {}};
-  const std::size_t fontSize = ReadNumber<std::uint32_t>(file, 8);
-  const std::size_t glyphCount = ReadNumber<std::uint32_t>(file, 12);
+  const std::size_t fontSize = base::LoadNumber<std::uint32_t>(&file[8]);
+  const std::size_t glyphCount = base::LoadNumber<std::uint32_t>(&file[12]);
   const std::span<const std::uint8_t> content = file.subspan(HeaderSize);
   const bool isComplete =
       fontSize <= content.size() && glyphCount <= (content.size() - fontSize) / GlyphEntry::Size;

@@ -2,19 +2,19 @@
 // the fields for all characters in the game's text. The fields for other characters are created when they are
 // first needed. If a font doesn't contain a character, it is taken from a fallback font.
 //
-//   std::unique_ptr<Font> font = LoadFont(engine, "fonts/manrope-semibold", bytes);
+//   const Font* font = engine.GetAssets().Find<Font>("fonts/manrope-semibold");
 #pragma once
 
 #include <cstdint>
 #include <memory>
 #include <optional>
 #include <span>
-#include <string>
 #include <string_view>
 #include <vector>
 
 #include "base/geometry.h"
 #include "base/ref.h"
+#include "base/vdr/vdr_mapping.h"
 
 namespace engine {
 
@@ -59,16 +59,12 @@ class Font : public base::Tracked {
 
 // Loads a normal font file, or one that BakeFont has created. If it is damaged, logs an error that mentions
 // `name` and returns null.
-std::unique_ptr<Font> LoadFont(Engine& engine, std::string_view name, std::vector<std::uint8_t> file);
+std::unique_ptr<Font> LoadFont(Engine& engine, std::string_view name, base::OwnedBytes file);
 
 // Creates a font file that also contains the distance fields of `characters`, including the glyph variants
 // that shaping can choose for them. `face` is the index of the font in a font collection. If the font file is
 // large, only these characters are kept. Returns std::nullopt if the font is damaged.
 std::optional<std::vector<std::uint8_t>> BakeFont(std::span<const std::uint8_t> fontFile, int face,
                                                   std::u32string_view characters);
-
-// Sets the fallback fonts. If a font doesn't contain a character, they are tried in this order. Bold fonts
-// prefer bold fallback fonts.
-void SetFallbackFonts(Engine& engine, std::vector<std::string> fonts);
 
 }  // namespace engine

@@ -6,7 +6,6 @@
 #include <unordered_map>
 
 #include "base/runtime.h"
-#include "engine/draw/renderer.h"
 #include "engine/engine.h"
 #include "engine/text/baked_font.h"
 #include "engine/text/distance_field.h"
@@ -25,7 +24,7 @@ class FontFile final : public Font {
       : _engine(engine),
         _file(std::move(file)),
         _baked(ReadBakedFont(_file.bytes)),
-        _fontChanges(engine.GetRenderer().GetFonts().changes) {
+        _fontChanges(engine.GetFonts().changes) {
     const auto data = reinterpret_cast<const char*>(_baked.font.data());
     const HarfBuzzPtr<hb_blob_t> blob(hb_blob_create(data, static_cast<unsigned>(_baked.font.size()),
                                                      HB_MEMORY_MODE_READONLY, nullptr, nullptr));
@@ -121,7 +120,7 @@ void FontFile::Shape(std::u32string_view text, ShapeOptions options, std::vector
 
 // Characters without a script, such as spaces, belong to the section before them if they have the same font.
 FontFile::Section FontFile::FindSection(std::u32string_view text, std::size_t start) const {
-  Fonts& fonts = _engine.GetRenderer().GetFonts();
+  Fonts& fonts = _engine.GetFonts();
   const auto chooseFont = [&](char32_t character) {
     return static_cast<const FontFile*>(&fonts.ChooseFont(*this, character));
   };
@@ -190,14 +189,10 @@ Glyph FontFile::PlaceOnPage(const DistanceField& field, std::span<const std::uin
   const auto toEms = [](int fieldTexels) { return static_cast<float>(fieldTexels) * (1.0f / TexelsPerEm); };
   Glyph glyph;
   glyph.bounds = {toEms(field.left), toEms(field.bottom), toEms(field.width), toEms(field.height)};
-  glyph.texture = _engine.GetRenderer().GetFonts().pages.Add(field.width, field.height, texels);
+  glyph.texture = _engine.GetFonts().pages.Add(field.width, field.height, texels);
   return glyph;
 }
 }  // namespace
-
-std::unique_ptr<Font> LoadFont(Engine& engine, std::string_view name, std::vector<std::uint8_t> file) {
-  return LoadFont(engine, name, base::OwnedBytes::FromBytes(std::move(file)));
-}
 
 std::unique_ptr<Font> LoadFont(Engine& engine, std::string_view name, base::OwnedBytes file) {
   auto font = std::make_unique<FontFile>(engine, std::move(file));

@@ -53,8 +53,15 @@ struct Fonts::LineBreaker {
   }
 };
 
-Fonts::Fonts() = default;
+Fonts::Fonts(Engine& engine) : _engine(engine) {}
 Fonts::~Fonts() = default;
+
+void Fonts::SetFallbacks(std::vector<std::string> fonts) {
+  _fallbacks.clear();
+  for (std::string& font : fonts) _fallbacks.emplace_back(std::move(font));
+  ++*changes;
+  _engine.GetRenderer().RequestRedraw();
+}
 
 const Font& Fonts::ChooseFont(const Font& font, char32_t character) {
   if (font.Has(character)) return font;
@@ -62,7 +69,7 @@ const Font& Fonts::ChooseFont(const Font& font, char32_t character) {
       u_hasBinaryProperty(static_cast<UChar32>(character), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
   if (isInvisible) return font;
   const Font* fallbackOfOtherWeight = nullptr;
-  for (const Asset<Font>& fallback : fallbacks) {
+  for (const Asset<Font>& fallback : _fallbacks) {
     const Font* candidate = fallback.Get();
     if (!candidate || !candidate->Has(character)) continue;
     if (candidate->IsBold() == font.IsBold()) return *candidate;
@@ -96,14 +103,6 @@ void Fonts::FindBreaks(std::u32string_view text, std::vector<bool>& mayBreakAfte
     const auto lastUnit = static_cast<std::size_t>(lineEnd - 1);
     mayBreakAfter[breaker.codePoints[lastUnit]] = true;
   }
-}
-
-void SetFallbackFonts(Engine& engine, std::vector<std::string> fonts) {
-  Fonts& sharedFonts = engine.GetRenderer().GetFonts();
-  sharedFonts.fallbacks.clear();
-  for (std::string& font : fonts) sharedFonts.fallbacks.emplace_back(std::move(font));
-  ++*sharedFonts.changes;
-  engine.GetRenderer().RequestRedraw();
 }
 
 }  // namespace engine

@@ -8,7 +8,6 @@
 #include <unordered_set>
 #include <vector>
 
-#include "base/vdr/vdr_mapping.h"
 #include "engine/scene/fields.h"
 #include "engine/text/font.h"
 #include "engine/text/glyph_pages.h"
@@ -17,15 +16,17 @@ namespace engine {
 
 class Fonts {
  public:
-  Fonts();
+  explicit Fonts(Engine& engine);
   ~Fonts();
 
   GlyphPages pages;
-  std::vector<Asset<Font>> fallbacks;
   // Increased when the fallback fonts change or a font is destroyed. All text must then be shaped again. The
   // counter is shared, because a font may outlive its engine.
   std::shared_ptr<std::uint32_t> changes = std::make_shared<std::uint32_t>(1);
 
+  // Sets the fallback fonts. If a font doesn't contain a character, they are tried in this order. Bold fonts
+  // prefer bold fallback fonts.
+  void SetFallbacks(std::vector<std::string> fonts);
   // Returns `font` itself if it contains the character, or else the best fallback font. If no font contains
   // the character, returns `font` and logs the character once.
   const Font& ChooseFont(const Font& font, char32_t character);
@@ -35,11 +36,11 @@ class Fonts {
  private:
   struct LineBreaker;
   void ReportMissing(char32_t character);
+
+  Engine& _engine;
+  std::vector<Asset<Font>> _fallbacks;
   std::unique_ptr<LineBreaker> _lineBreaker;  // created when the first text needs it
   std::unordered_set<char32_t> _missing;
 };
-
-// Like LoadFont in font.h, but also accepts a file that is mapped into memory.
-std::unique_ptr<Font> LoadFont(Engine& engine, std::string_view name, base::OwnedBytes file);
 
 }  // namespace engine

@@ -57,10 +57,16 @@ ServerResponse ReadLocalFile(const SentRequest& request) {
   if (!path.starts_with('/')) return {.end = ServerResponse::Ending::Refused, .delay = 0};
   return {.file = path, .delay = 0};
 }
+}  // namespace
+
+bool IsTokenCharacter(char c) {
+  return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') ||
+         std::string_view("!#$%&'*+-.^_`|~").find(c) != std::string_view::npos;
+}
 
 // A transfer and the request that it belongs to.
-struct RequestState {
-  RequestState(const Engine& engine, Method method, std::string address)
+struct WebRequest::State {
+  State(const Engine& engine, Method method, std::string address)
       : transfer(engine, method, std::move(address)) {}
 
   Transfer transfer;
@@ -70,12 +76,6 @@ struct RequestState {
   std::uint32_t startFrame = 0;
   bool isDone = false;  // the transfer has ended, and the owner of the request can see this
 };
-}  // namespace
-
-bool IsTokenCharacter(char c) {
-  return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') ||
-         std::string_view("!#$%&'*+-.^_`|~").find(c) != std::string_view::npos;
-}
 
 struct Web::Impl {
   explicit Impl(Engine& owner) : engine(owner) {}
@@ -83,64 +83,16 @@ struct Web::Impl {
   Engine& engine;
   std::unique_ptr<Transport> transport = MakeCurlTransport(engine);
   InProcessTransport localFiles{engine, ReadLocalFile};
-  std::vector<std::shared_ptr<RequestState>> running;
+  std::vector<std::shared_ptr<WebRequest::State>> running;
   bool recordsRequests = false;
   std::deque<std::shared_ptr<SentRequest>> recordedRequests;
 
   void BeginNewTransfers();
-  void Begin(RequestState& state);
-  void Record(RequestState& state);
-  void End(RequestState& state);
+  void Begin(WebRequest::State& state);
+  void Record(WebRequest::State& state);
+  void End(WebRequest::State& state);
   void FailRunningTransfers(const std::string& reason);
-  std::vector<std::shared_ptr<RequestState>> UpdateAndRemoveEndedRequests();
-};
-
-class Request final : public WebRequest {
- public:
-  Request(const std::shared_ptr<Web::Impl>& web, Method method, std::string address)
-      : _web(web), _state(std::make_shared<RequestState>(web->engine, method, std::move(address))) {
-    _state->request = this;
-  }
-  ~Request() override { Abort(); }
-
-  std::optional<std::string> SetHeader(std::string name, std::string value) override {
-    if (auto error = FindHeaderError(name, value)) return error;
-    _transfer.headers.insert_or_assign(std::move(name), std::move(value));
-    return std::nullopt;
-  }
-  const Headers& GetHeaders() const override { return _transfer.headers; }
-  void SetBody(base::Bytes body) override { _transfer.body = std::move(body); }
-  void SetBodyFile(base::Path file) override { _transfer.body = base::ReadFile(file); }
-  void ReceiveToFile(base::Path file) override { _transfer.targetFile = std::move(file); }
-  void SetTimeout(int wholeSeconds) override { _transfer.timeout = wholeSeconds; }
-  void SetSizeLimit(std::uint64_t bytes) override { _transfer.sizeLimit = bytes; }
-  void AllowLocalFile() override { _transfer.allowsLocalFile = true; }
-
-  void Start() override {
-    if (_isStarted) throw std::logic_error("a request can be started only once");
-    _isStarted = true;
-    const auto web = _web.lock();
-    if (!web) return;
-    _state->startFrame = web->engine.FrameNumber();
-    web->running.push_back(_state);
-  }
-  void Abort() override {
-    _state->request = nullptr;
-    if (const auto web = _web.lock()) web->End(*_state);
-  }
-
-  bool IsDone() const override { return _state->isDone; }
-  float UploadProgress() const override { return IsDone() ? 1 : _transfer.UploadProgress(); }
-  float DownloadProgress() const override { return IsDone() ? 1 : _transfer.DownloadProgress(); }
-  std::uint64_t ReceivedBytes() const override { return _transfer.ReceivedBytes(); }
-  const WebResponse& Response() const override { return _transfer.response; }
-  base::Bytes TakeBody() override { return std::exchange(_transfer.response.body, {}); }
-
- private:
-  std::weak_ptr<Web::Impl> _web;
-  std::shared_ptr<RequestState> _state;
-  Transfer& _transfer = _state->transfer;
-  bool _isStarted = false;
+  std::vector<std::shared_ptr<WebRequest::State>> UpdateAndRemoveEndedRequests();
 };
 
 Web::Web(Engine& engine) : _impl(std::make_shared<Impl>(engine)) {}
@@ -150,7 +102,7 @@ Web::~Web() {
 }
 
 std::unique_ptr<WebRequest> Web::Make(Method method, std::string address) {
-  return std::make_unique<Request>(_impl, method, std::move(address));
+  return std::unique_ptr<WebRequest>(new WebRequest(_impl, method, std::move(address)));
 }
 
 void Web::SetTransport(std::unique_ptr<Transport> transport) {
@@ -179,7 +131,7 @@ void Web::Impl::BeginNewTransfers() {
   }
 }
 
-void Web::Impl::Begin(RequestState& state) {
+void Web::Impl::Begin(WebRequest::State& state) {
   Transfer& transfer = state.transfer;
   const bool isLocal = !IsWebAddress(transfer.address);
   if (isLocal && !transfer.allowsLocalFile) return transfer.Fail("Unsupported protocol");
@@ -192,7 +144,7 @@ void Web::Impl::Begin(RequestState& state) {
 }
 
 // Keeps a copy of the request for TakeSentRequests.
-void Web::Impl::Record(RequestState& state) {
+void Web::Impl::Record(WebRequest::State& state) {
   const Transfer& transfer = state.transfer;
   state.recordedRequest =
       std::make_shared<SentRequest>(SentRequest{transfer.method, transfer.address, transfer.headers});
@@ -201,7 +153,7 @@ void Web::Impl::Record(RequestState& state) {
   recordedRequests.push_back(state.recordedRequest);
 }
 
-void Web::Impl::End(RequestState& state) {
+void Web::Impl::End(WebRequest::State& state) {
   if (state.transfer.IsTransferring()) state.usedTransport->Forget(state.transfer);
   state.transfer.End();
   std::erase_if(running, [&](const auto& runningRequest) { return runningRequest.get() == &state; });
@@ -216,8 +168,8 @@ void Web::Impl::FailRunningTransfers(const std::string& reason) {
 }
 
 // Updates the state of all running requests. Removes those that have ended, and returns them.
-std::vector<std::shared_ptr<RequestState>> Web::Impl::UpdateAndRemoveEndedRequests() {
-  std::vector<std::shared_ptr<RequestState>> ended;
+std::vector<std::shared_ptr<WebRequest::State>> Web::Impl::UpdateAndRemoveEndedRequests() {
+  std::vector<std::shared_ptr<WebRequest::State>> ended;
   for (const auto& state : running) {
     if (state->recordedRequest) state->recordedRequest->status = state->transfer.response.status;
     state->transfer.FinishIfFileIsWritten();
@@ -245,6 +197,77 @@ void Web::Step() {
     const auto done = state->request->Done;
     if (done) RunSafely("WebRequest.Done", [&] { done(state->transfer.response); });
   }
+}
+
+// --- WebRequest
+
+WebRequest::WebRequest(const std::shared_ptr<Web::Impl>& web, Method method, std::string address)
+    : _web(web), _state(std::make_shared<State>(web->engine, method, std::move(address))) {
+  _state->request = this;
+}
+
+WebRequest::~WebRequest() {
+  Abort();
+}
+
+std::optional<std::string> WebRequest::SetHeader(std::string name, std::string value) {
+  if (auto error = FindHeaderError(name, value)) return error;
+  _state->transfer.headers.insert_or_assign(std::move(name), std::move(value));
+  return std::nullopt;
+}
+const Headers& WebRequest::GetHeaders() const {
+  return _state->transfer.headers;
+}
+void WebRequest::SetBody(base::Bytes body) {
+  _state->transfer.body = std::move(body);
+}
+void WebRequest::SetBodyFile(base::Path file) {
+  _state->transfer.body = base::ReadFile(file);
+}
+void WebRequest::ReceiveToFile(base::Path file) {
+  _state->transfer.targetFile = std::move(file);
+}
+void WebRequest::SetTimeout(int wholeSeconds) {
+  _state->transfer.timeout = wholeSeconds;
+}
+void WebRequest::SetSizeLimit(std::uint64_t bytes) {
+  _state->transfer.sizeLimit = bytes;
+}
+void WebRequest::AllowLocalFile() {
+  _state->transfer.allowsLocalFile = true;
+}
+
+void WebRequest::Start() {
+  if (_isStarted) throw std::logic_error("a request can be started only once");
+  _isStarted = true;
+  const auto web = _web.lock();
+  if (!web) return;
+  _state->startFrame = web->engine.FrameNumber();
+  web->running.push_back(_state);
+}
+
+void WebRequest::Abort() {
+  _state->request = nullptr;
+  if (const auto web = _web.lock()) web->End(*_state);
+}
+
+bool WebRequest::IsDone() const {
+  return _state->isDone;
+}
+float WebRequest::UploadProgress() const {
+  return IsDone() ? 1 : _state->transfer.UploadProgress();
+}
+float WebRequest::DownloadProgress() const {
+  return IsDone() ? 1 : _state->transfer.DownloadProgress();
+}
+std::uint64_t WebRequest::ReceivedBytes() const {
+  return _state->transfer.ReceivedBytes();
+}
+const WebResponse& WebRequest::Response() const {
+  return _state->transfer.response;
+}
+base::Bytes WebRequest::TakeBody() {
+  return std::exchange(_state->transfer.response.body, {});
 }
 
 }  // namespace engine

@@ -25,6 +25,7 @@ namespace engine {
 
 class Engine;
 class Transport;
+class WebRequest;
 
 struct CaseInsensitiveLess {
   using is_transparent = void;
@@ -53,32 +54,6 @@ struct WebResponse {
 enum class Method { Get, Post, Put, Delete, Head };
 const char* MethodName(Method method);  // "GET"
 
-class WebRequest {
- public:
-  virtual ~WebRequest() = default;
-  // Returns an error message if the header isn't allowed, and std::nullopt otherwise.
-  virtual std::optional<std::string> SetHeader(std::string name, std::string value) = 0;
-  virtual const Headers& GetHeaders() const = 0;
-  virtual void SetBody(base::Bytes body) = 0;
-  virtual void SetBodyFile(base::Path file) = 0;  // reads the file immediately
-  // Writes the response to `file`. The file appears once it is complete and safely on disk. An aborted
-  // request doesn't leave a partial file.
-  virtual void ReceiveToFile(base::Path file) = 0;
-  virtual void SetTimeout(int wholeSeconds) = 0;       // for the whole transfer; 0 means no limit
-  virtual void SetSizeLimit(std::uint64_t bytes) = 0;  // replaces MaxBodySize or MaxResponseFileSize
-  // Also allows a path or a file:// address. Only use this for addresses that the game itself has created.
-  virtual void AllowLocalFile() = 0;
-  virtual void Start() = 0;
-  virtual void Abort() = 0;  // doesn't call Done
-  virtual bool IsDone() const = 0;
-  virtual float UploadProgress() const = 0;    // from 0 to 1
-  virtual float DownloadProgress() const = 0;  // from 0 to 1
-  virtual std::uint64_t ReceivedBytes() const = 0;
-  virtual const WebResponse& Response() const = 0;
-  virtual base::Bytes TakeBody() = 0;  // moves the body out of the response
-  std::function<void(const WebResponse&)> Done;
-};
-
 struct SentRequest {
   Method method = Method::Get;
   std::string address;
@@ -91,7 +66,6 @@ class Web {
  public:
   explicit Web(Engine& engine);
   ~Web();
-  // Creates a request. It is aborted when it is destroyed.
   std::unique_ptr<WebRequest> Make(Method method, std::string address);
   void Step();  // called once per frame, before the updates
 
@@ -105,9 +79,47 @@ class Web {
   std::vector<SentRequest> TakeSentRequests();
 
  private:
-  friend class Request;
+  friend class WebRequest;
   struct Impl;
   std::shared_ptr<Impl> _impl;
+};
+
+// A request that Web::Make has created. It is aborted when it is destroyed.
+class WebRequest {
+ public:
+  WebRequest(const WebRequest&) = delete;
+  WebRequest& operator=(const WebRequest&) = delete;
+  ~WebRequest();
+  // Returns an error message if the header isn't allowed, and std::nullopt otherwise.
+  std::optional<std::string> SetHeader(std::string name, std::string value);
+  const Headers& GetHeaders() const;
+  void SetBody(base::Bytes body);
+  void SetBodyFile(base::Path file);  // reads the file immediately
+  // Writes the response to `file`. The file appears once it is complete and safely on disk. An aborted
+  // request doesn't leave a partial file.
+  void ReceiveToFile(base::Path file);
+  void SetTimeout(int wholeSeconds);       // for the whole transfer; 0 means no limit
+  void SetSizeLimit(std::uint64_t bytes);  // replaces MaxBodySize or MaxResponseFileSize
+  // Also allows a path or a file:// address. Only use this for addresses that the game itself has created.
+  void AllowLocalFile();
+  void Start();
+  void Abort();  // doesn't call Done
+  bool IsDone() const;
+  float UploadProgress() const;    // from 0 to 1
+  float DownloadProgress() const;  // from 0 to 1
+  std::uint64_t ReceivedBytes() const;
+  const WebResponse& Response() const;
+  base::Bytes TakeBody();  // moves the body out of the response
+  std::function<void(const WebResponse&)> Done;
+
+ private:
+  friend class Web;
+  struct State;
+  WebRequest(const std::shared_ptr<Web::Impl>& web, Method method, std::string address);
+
+  std::weak_ptr<Web::Impl> _web;
+  std::shared_ptr<State> _state;
+  bool _isStarted = false;
 };
 
 }  // namespace engine

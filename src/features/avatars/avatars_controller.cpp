@@ -3,12 +3,12 @@
 #include "core/scene/tasks.h"
 #include "core/services/project_context.h"
 #include "engine/engine.h"
-#include "features/avatars/avatars_controller_setup.h"
+#include "features/avatars/avatars_settings.h"
+#include "features/avatars/host.h"
 #include "features/avatars/screens/avatars_localization_controller.h"
 #include "features/avatars/screens/avatars_reward_screen.h"
 #include "features/avatars/sync/avatars_sync_controller.h"
 #include "features/avatars/sync/type_controllers.h"
-#include "platform/services/vard_ab_controller.h"
 #include "ui/texts/localization_controller.h"
 #include "ui/windows/windows_manager.h"
 
@@ -22,21 +22,6 @@ void MarkRewardShown(AvatarBasicModel& avatar) {
   avatar.UpdateLastWidgetProgress();
 }
 }  // namespace
-
-AvatarsControllerSetup AvatarsControllerSetup::FromContainer(engine::Engine& engine, IAvatarsAdapter& adapter,
-                                                             AvatarsModes modes) {
-  return {.engine = engine,
-          .folders = ProjectContext::Get<core::ApplicationFolders>(),
-          .config = ProjectContext::Get<core::IConfigController>(),
-          .backend = {.network = ProjectContext::Get<content::ENetwork>(),
-                      .addresses = ProjectContext::Get<content::ServerAddresses>(),
-                      .application = ProjectContext::Get<content::IApplication>(),
-                      .localization = ProjectContext::Get<ui::LocalizationController>(),
-                      .groups = ProjectContext::Get<platform::IVardAbController>()},
-          .AvatarsAdapter = adapter,
-          .TabBarControllerTemplate = engine::Template("layouts/controls/tab_bar"),
-          .Modes = modes};
-}
 
 struct AvatarsController::Parts {
   AvatarsControllerSetup setup;

@@ -1,7 +1,7 @@
 #include "features/avatars/feature.h"
 
 #include "engine/content/assets.h"
-#include "features/avatars/avatars_controller_setup.h"
+#include "features/avatars/avatars_settings.h"
 #include "features/avatars/host/avatars_provider.h"
 #include "features/avatars/host/game_adapter.h"
 #include "features/avatars/host/win_screen_parts.h"
@@ -9,6 +9,7 @@
 #include "features/avatars/screens/avatars_screen.h"
 #include "features/avatars/screens/avatars_widget.h"
 #include "features/avatars/screens/avatars_window_blackout.h"
+#include "features/avatars/screens/unused_components.h"
 #include "features/avatars/wire/avatar_list.h"
 #include "features/me/me_panes.h"
 #include "menu/me_controller.h"
@@ -51,7 +52,7 @@ std::unique_ptr<ISudokuAvatarsController> CreateController(core::Binding& projec
 
   ShareWithOtherFeatures(project, avatars, adapter, config.CostType());
   const SudokuAvatarsController::Services services{.avatars = avatars,
-                                                   .themes = project.Get<ui::IThemeManager>(),
+                                                   .themes = project.Get<ui::GameThemeManager>(),
                                                    .signals = project.Get<base::GlobalSignals>()};
   return std::make_unique<SudokuAvatarsController>(services, config.CostType());
 }

@@ -3,7 +3,7 @@
 #include "core/scene/tasks.h"
 #include "core/services/project_context.h"
 #include "features/awards/awards_analytics.h"
-#include "features/awards/awards_manager_setup.h"
+#include "features/awards/host.h"
 #include "features/awards/old_data/awards_migrator.h"
 #include "features/awards/rules/awards_data_manager.h"
 #include "features/awards/rules/collection.h"

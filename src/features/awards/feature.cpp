@@ -2,7 +2,7 @@
 
 #include "core/settings/project_settings.h"
 #include "engine/content/assets.h"
-#include "features/awards/awards_manager_setup.h"
+#include "features/awards/host/gallery_adapters.h"
 #include "features/awards/old_data/sudoku_fix_medals_controller.h"
 #include "features/awards/screens/award_cells.h"
 #include "features/awards/screens/awards_screen.h"

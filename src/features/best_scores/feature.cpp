@@ -3,7 +3,7 @@
 #include "features/best_scores/screens/best_scores_game_window_component.h"
 #include "features/best_scores/screens/best_scores_main_screen_widget.h"
 #include "features/best_scores/screens/best_scores_win_screen.h"
-#include "features/statistics/rules/sudoku_of_the_day_statistics_provider.h"
+#include "features/puzzle_of_the_day/rules/model.h"
 #include "game/analytics/feature_analytics.h"
 #include "game/window/components/game_window_components.h"
 #include "menu/main_menu_slots.h"
@@ -54,7 +54,7 @@ void RegisterTypes(engine::Types& types) {
 
 void Bind(core::Binding& project) {
   const auto& config = project.Get<core::IConfigController>();
-  const auto* puzzleOfTheDay = project.GetInstance<statistics::SudokuOfTheDayStatisticsProvider>();
+  const auto* puzzleOfTheDay = project.GetInstance<puzzle_of_the_day::SudokuOfTheDayModel>();
   const bool isPuzzleOfTheDayEnabled = puzzleOfTheDay && puzzleOfTheDay->IsEnabled();
   if (!HasBestScores(project.Get<platform::FeatureConfig>(), config, isPuzzleOfTheDayEnabled)) return;
   auto& scores = project.Bind<BestScoresController>(config, project.SaveFile("best_scores.dat"));

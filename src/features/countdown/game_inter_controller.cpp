@@ -87,16 +87,13 @@ void GameInterController::ShowInter(GameInterTriggerType, base::LevelDifficulty,
   _onCompleteInter = std::move(onComplete);
   if (!CheckAdvertisementReady()) return Finish();
   SetTimerFreezeFactor(TimerFreezeFactors::AdsShown, true);
-  // Start waiting first, because the advertisement may end before ShowInterstitial() returns.
-  _interstitialWait.Start(_services.Engine, _services.Ads, [this] {
-    ResetInterDelay();
+  _interstitial.Show(_services.Ads, AdsPlacements::GameInter, [this](bool wasShown) {
+    if (wasShown) ResetInterDelay();
     Finish();
   });
-  if (!_services.Ads.ShowInterstitial(AdsPlacements::GameInter)) Finish();
 }
 
 void GameInterController::Finish() {
-  _interstitialWait.Stop();
   SetTimerFreezeFactor(TimerFreezeFactors::AdsShown, false);
   const auto onComplete = std::exchange(_onCompleteInter, nullptr);
   if (onComplete) onComplete();

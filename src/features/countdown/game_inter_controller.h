@@ -5,7 +5,7 @@
 #include "engine/scene/fields.h"
 #include "features/countdown/rules/game_inter_config.h"
 #include "game/core/play/timer.h"
-#include "platform/ads/interstitial_wait.h"
+#include "platform/ads/interstitial_ad.h"
 
 namespace core {
 class GameProfileManager;
@@ -54,7 +54,7 @@ class GameInterController final : public game::IGameInterController {
   Services _services;
   GameInterAnimConfig _animations;
   game::Timer _delayTimer;
-  platform::InterstitialWait _interstitialWait;
+  platform::InterstitialAd _interstitial;
   std::function<void()> _onCompleteInter;
   base::Scope _scope;
 };

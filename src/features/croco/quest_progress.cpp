@@ -64,18 +64,20 @@ bool CrocoQuestEventProgressController::IsComplete() const {
   return croco::IsComplete(EventData());
 }
 
-Rewards CrocoQuestEventProgressController::GetRewards() const {
+std::vector<events::EventsReward> CrocoQuestEventProgressController::GetRewards() const {
   const events::IEventsAdapterRewards& rewardsAdapter = _event.Framework().Game().AdapterRewards;
-  return CalculateRewardsForPlayer(
-      [&rewardsAdapter](auto type) { return rewardsAdapter.CanShowReward(type); }, EventData().Rewards,
-      EventData().ProgressActual.PlayersAliveCount);
+  const Rewards playerShare =
+      CalculateRewardsForPlayer([&rewardsAdapter](auto type) { return rewardsAdapter.CanShowReward(type); },
+                                EventData().Rewards, EventData().ProgressActual.PlayersAliveCount);
+  std::vector<events::EventsReward> rewards;
+  for (const auto& [type, amount] : playerShare) rewards.push_back({type, amount});
+  return rewards;
 }
 
 void CrocoQuestEventProgressController::GrantRewards() {
   const std::uint32_t awardId = _event.FirstAwardId();
   if (awardId != 0) _event.ClaimAward(awardId);
-  std::vector<events::EventsReward> rewards;
-  for (const auto& [type, amount] : GetRewards()) rewards.push_back({type, amount});
+  const std::vector<events::EventsReward> rewards = GetRewards();
   const bool wereRewardsGranted = _event.HasFlag(EventFlags::RewardsApplied);
   if (!rewards.empty() && !wereRewardsGranted) {
     _event.Framework().Game().AdapterRewards.ClaimRewards(rewards);

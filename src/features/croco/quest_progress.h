@@ -36,8 +36,9 @@ class CrocoQuestEventProgressController {
   void FinishLevel();
   void LoseLevel();
   bool IsComplete() const;
-  Rewards GetRewards() const;  // the player's share, without types that the game can't show
-  base::Signal<> Complete;     // raised after the award and the rewards were given
+  // Returns the player's share, without types that the game can't show.
+  std::vector<events::EventsReward> GetRewards() const;
+  base::Signal<> Complete;  // raised after the award and the rewards were given
 
   bool IsInNextTryTimeout() const { return EventData().GameplayData.IsInNextTryTimeout; }
   std::uint32_t NextTryDate() const { return EventData().GameplayData.NextTryTimeoutFinishDate; }

@@ -31,7 +31,7 @@ void Bind(core::Binding& project) {
   auto& data = project.Bind<CrossPromoDataSerializationController>(project.SaveFile("cross_promo.dat"),
                                                                    project.Get<core::IDataProvider>());
   if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::CrossPromo)) return;
-  auto& promo = project.services.BindWithImplementation<game::ICrossPromoController>(
+  auto& promo = project.services.BindWithImplementation<ICrossPromoController>(
       std::make_unique<CrossPromoController>(project.Get<core::IConfigController>(), data));
   StartCountingWins(project, promo);
   project.Get<menu::MainScreenPopups>().Add([&promo](const menu::MainScreenPopups::Menu& menu) {

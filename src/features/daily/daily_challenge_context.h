@@ -2,47 +2,15 @@
 // DailyChallengeContext::Get().
 #pragma once
 
+#include "features/daily/host.h"
 #include "features/daily/packages/cups.h"
-#include "features/daily/rules/app_state_sender.h"
 #include "features/daily/rules/calendar_data_controller.h"
 #include "features/daily/rules/notification_controller.h"
 #include "features/daily/screens/sound_controller.h"
 
-namespace platform {
-class VardAppController;
-}
-namespace ui {
-class DeviceOrientationsManager;
-class ILocalizationListener;
-class ThemeManager;
-}  // namespace ui
-
 namespace daily {
 
 class DailyChallengeController;
-
-// The settings and services that the game passes to the daily challenge. They must outlive
-// DailyChallengeController.
-struct DailyChallengeInitializationData {
-  engine::Engine& Engine;
-  DailyChallengeSettings Settings;
-  core::IDataProvider& DataProvider;
-  const core::ApplicationFolders& Folders;
-  IDailyChallengeAppStateSender& AppStateSender;
-  IDailyChallengeNotificationAdapter& NotificationAdapter;
-  ui::LocalizationController& Localization;
-  ui::ILocalizationListener& LocalizationListener;
-  ui::ThemeManager& Themes;
-  ui::PlaybackController& Playback;
-  platform::VardAppController& VardAppController;
-  const content::IApplication& Application;
-  const platform::IVardAbController& VardAbController;
-  awards::AwardsManager& AwardsManager;
-  base::DayOfWeek FirstDayOfWeek = base::DayOfWeek::Sunday;
-  // Locks the screen orientation during animations. If null, the orientation is never locked.
-  ui::DeviceOrientationsManager* Orientations = nullptr;
-  IDailyChallengeLevelPreviewProvider* LevelPreviewProvider = nullptr;
-};
 
 struct DailyChallengeContext {
   DailyChallengeContext(DailyChallengeController& controller, DailyChallengeInitializationData game);

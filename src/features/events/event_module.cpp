@@ -20,12 +20,10 @@ base::Path EventModule::SaveFolder() const {
   return _framework.Game().Folders.OpsSaveDirectory() / _info.ModuleDirectory;
 }
 
-bool EventModule::Initialize() {
-  if (_framework.Game().Config.GetConfigValue(_info.EnableKey, _info.IsEnabledByDefault ? 1 : 0) != 1)
-    return false;
-  const bool mustDeleteCachedConfig = OnInitialize();
+void EventModule::Initialize() {
+  if (_framework.Game().Config.GetConfigValue(_info.EnableKey, _info.IsEnabledByDefault ? 1 : 0) != 1) return;
+  OnInitialize();
   _isEnabled = true;
-  return mustDeleteCachedConfig;
 }
 
 // --- events

@@ -60,10 +60,11 @@ class EventModule {
   base::Path SaveFolder() const;
 
   // --- startup
-  // Called once. Enables the module if the remote configuration allows it. Returns true if the cached list of
-  // events must be deleted.
-  bool Initialize();
+  void Initialize();  // called once; enables the module if the remote configuration allows it
   bool IsEnabled() const { return _isEnabled; }
+  // Returns true if the saved packages are from another version of the module. The cached list of events must
+  // then be deleted, because it refers to them. Only valid while the module is enabled.
+  virtual bool HasOutdatedPackages() const { return false; }
 
   // --- events
   // Receives the events of this type from the server's list. May be called repeatedly with the same events.
@@ -97,9 +98,7 @@ class EventModule {
   virtual bool TryOpenByDeeplink(const core::DeepLink& link);
 
  protected:
-  // Called by Initialize() if the module is enabled. Returns true if the cached list of events must be
-  // deleted, because the packages that it refers to are outdated.
-  virtual bool OnInitialize() = 0;
+  virtual void OnInitialize() = 0;  // called by Initialize() if the remote configuration allows the module
 
   void AddInstance(std::shared_ptr<EventInstance> event);
   // Removes the event from the module's list, but keeps the object alive at least until the end of the frame.
@@ -114,7 +113,8 @@ class EventModule {
   std::vector<std::shared_ptr<EventInstance>> _events;
 };
 
-// Adds functions that return the module's events as `Event` instead of EventInstance.
+// Adds functions that return the module's events as `Event` instead of EventInstance. They hide those of a
+// base class that uses this template, too.
 template <class Module, class Event>
 class WithTypedEvents : public Module {
  public:

@@ -1,5 +1,7 @@
 #include "features/events/events_controller.h"
 
+#include <algorithm>
+
 #include "core/services/project_context.h"
 #include "core/settings/config_controller.h"
 #include "engine/engine.h"
@@ -11,7 +13,7 @@
 
 namespace events {
 
-EventsController::EventsController(const Services& services, EventCoreSettings settings)
+EventsController::EventsController(const EventsServices& services, EventCoreSettings settings)
     : _services(services),
       _settings(std::move(settings)),
       _timers(services.Engine),
@@ -67,22 +69,17 @@ void EventsController::Initialize() {
                   _processor->PassEventsToModules(config, isFromCache);
                 });
 
-  const bool mustDeleteCachedConfig = StartModules();
+  // A module that throws an exception stays disabled. The remaining modules are still started.
+  for (EventModule* module : _processor->Subs()) base::CatchExceptions([&] { module->Initialize(); })();
   _processor->SendAnalyticsInitialAvailability();
   _isInitialized = true;
-  if (mustDeleteCachedConfig || _settings.ClearCachedConfig)
+  const bool isCachedConfigOutdated =
+      std::ranges::any_of(_processor->EnabledModules(), &EventModule::HasOutdatedPackages);
+  if (isCachedConfigOutdated || _settings.ClearCachedConfig)
     _configuration->RemoveCachedMasterConfig();
   else
     _configuration->LoadCachedMasterConfig();
   _configuration->RequestMasterConfig();
-}
-
-// A module that throws an exception stays disabled. The remaining modules are still started.
-bool EventsController::StartModules() {
-  bool mustDeleteCachedConfig = false;
-  for (EventModule* module : _processor->Subs())
-    base::CatchExceptions([&] { mustDeleteCachedConfig |= module->Initialize(); })();
-  return mustDeleteCachedConfig;
 }
 
 }  // namespace events

@@ -13,29 +13,7 @@
 
 #include "base/scope.h"
 #include "core/schedule/wall_timers.h"
-#include "features/events/adapters.h"
-
-namespace awards {
-class AwardsManager;
-}
-namespace content {
-class ENetwork;
-class IApplication;
-struct ServerAddresses;
-}  // namespace content
-namespace core {
-class ApplicationFolders;
-class IConfigController;
-}  // namespace core
-namespace platform {
-class IVardAbController;
-class VardAppController;
-class VardUtils;
-class VardZendesk;
-}  // namespace platform
-namespace ui {
-class LocalizationController;
-}
+#include "features/events/host.h"
 
 namespace events {
 
@@ -58,27 +36,7 @@ struct EventCoreSettings {
 
 class EventsController final : public base::Tracked {
  public:
-  struct Services {
-    engine::Engine& Engine;
-    const core::ApplicationFolders& Folders;
-    const core::IConfigController& Config;
-    platform::VardAppController& App;
-    const platform::IVardAbController& Ab;
-    const platform::VardUtils& Utils;
-    platform::VardZendesk& Zendesk;
-    const content::IApplication& Application;
-    content::ENetwork& Network;
-    const content::ServerAddresses& Addresses;
-    const ui::LocalizationController& Localization;
-    awards::AwardsManager& Awards;
-    IEventsAdapterUi& AdapterUi;
-    IEventsAdapterLevels& AdapterLevels;
-    IEventsAdapterTutorial& AdapterTutorial;
-    IEventsAdapterBannerType& AdapterBanner;
-    IEventsAdapterRewards& AdapterRewards;
-  };
-
-  EventsController(const Services& services, EventCoreSettings settings);
+  EventsController(const EventsServices& services, EventCoreSettings settings);
   ~EventsController();
   static EventsController* Instance();  // from the service container; may be null
 
@@ -95,7 +53,7 @@ class EventsController final : public base::Tracked {
   bool IsEnabled() const { return _isEnabled; }
   bool IsInitialized() const { return _isInitialized; }
 
-  const Services& Game() const { return _services; }
+  const EventsServices& Game() const { return _services; }
   const EventCoreSettings& Settings() const { return _settings; }
   EventsPublicApi& PublicApi() const { return *_api; }
   EventsUi& Ui() const { return *_ui; }
@@ -117,10 +75,9 @@ class EventsController final : public base::Tracked {
 
  private:
   void AddModule(std::unique_ptr<EventModule> module);
-  bool StartModules();  // returns true if the cached list of events must be deleted
   void ReleaseKeptObjects();
 
-  const Services _services;
+  const EventsServices _services;
   const EventCoreSettings _settings;
   bool _isEnabled = false;
   bool _isInitialized = false;

@@ -17,9 +17,11 @@
 #include "features/events/host/events_widget_provider.h"
 #include "features/events/host/game_adapters.h"
 #include "features/events/screens/common_popups.h"
-#include "features/events/screens/event_widgets.h"
+#include "features/events/screens/event_text.h"
 #include "features/events/screens/events_banners_adapter.h"
+#include "features/events/screens/gift_box.h"
 #include "features/events/screens/popup_contents.h"
+#include "features/events/screens/themed_states_button.h"
 #include "features/seasons/live_ops_controller.h"
 #include "game/flow/kinds/game_type_controller.h"
 #include "menu/banners/menu_banners.h"
@@ -42,24 +44,24 @@ IEventsAdapterRewards& GetOrBindRewards(core::Binding& project) {
 }
 
 EventsController& BindController(core::Binding& project, EventsAdapterLevels& levels) {
-  const EventsController::Services services{.Engine = project.engine,
-                                            .Folders = project.Get<core::ApplicationFolders>(),
-                                            .Config = project.Get<core::IConfigController>(),
-                                            .App = project.Get<platform::VardAppController>(),
-                                            .Ab = project.Get<platform::VardAbControllerDecorator>(),
-                                            .Utils = project.Get<platform::VardUtils>(),
-                                            .Zendesk = project.Get<platform::VardZendesk>(),
-                                            .Application = project.Get<content::IApplication>(),
-                                            .Network = project.Get<content::ENetwork>(),
-                                            .Addresses = project.Get<content::ServerAddresses>(),
-                                            .Localization = project.Get<ui::LocalizationController>(),
-                                            .Awards = project.Get<awards::AwardsManager>(),
-                                            .AdapterUi = project.Bind<EventsAdapterUi>(),
-                                            .AdapterLevels = levels,
-                                            .AdapterTutorial = project.Bind<EventsAdapterTutorial>(
-                                                project.GetInstance<seasons::LiveOpsController>()),
-                                            .AdapterBanner = project.Bind<EventsAdapterBannerType>(),
-                                            .AdapterRewards = GetOrBindRewards(project)};
+  const EventsServices services{.Engine = project.engine,
+                                .Folders = project.Get<core::ApplicationFolders>(),
+                                .Config = project.Get<core::IConfigController>(),
+                                .App = project.Get<platform::VardAppController>(),
+                                .Ab = project.Get<platform::VardAbControllerDecorator>(),
+                                .Utils = project.Get<platform::VardUtils>(),
+                                .Zendesk = project.Get<platform::VardZendesk>(),
+                                .Application = project.Get<content::IApplication>(),
+                                .Network = project.Get<content::ENetwork>(),
+                                .Addresses = project.Get<content::ServerAddresses>(),
+                                .Localization = project.Get<ui::LocalizationController>(),
+                                .Awards = project.Get<awards::AwardsManager>(),
+                                .AdapterUi = project.Bind<EventsAdapterUi>(),
+                                .AdapterLevels = levels,
+                                .AdapterTutorial = project.Bind<EventsAdapterTutorial>(
+                                    project.GetInstance<seasons::LiveOpsController>()),
+                                .AdapterBanner = project.Bind<EventsAdapterBannerType>(),
+                                .AdapterRewards = GetOrBindRewards(project)};
   return project.Bind<EventsController>(services, EventCoreSettings{});
 }
 

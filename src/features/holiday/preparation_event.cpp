@@ -35,30 +35,33 @@ void PreparationEvent::SetFlag(PreparationEventFlags flag, bool isSet) {
 
 // --- progress
 
-int PreparationEvent::CurrentLevelIndex() const {
+// If the index of a level isn't known yet, finds it by the saved level id. A new event has no saved ids, and
+// begins with the first level.
+void PreparationEvent::DetermineUnknownLevelIndexes() {
   const SegmentRecord* segment = SegmentBalance();
-  if (!segment) return std::max(Data().CurrentLevelIndex, 0);
-  if (Data().CurrentLevelIndex == UnknownIndex) RestoreCurrentLevelIndex(*segment);
-  return std::max(std::min(Data().CurrentLevelIndex, segment->LevelsCount() - 1), 0);
+  if (!segment) return;
+  if (Data().CurrentLevelIndex == UnknownIndex) {
+    const std::string& savedId = Data().CurrentLevelId;
+    const int foundIndex = savedId.empty() ? 0 : segment->GetLevelIndexById(savedId);
+    if (foundIndex >= 0) SetCurrentLevel(foundIndex, Data().CurrentLevelProgress);
+  }
+  if (Data().LastAwardedLevelIndex == UnknownIndex) {
+    const int foundIndex = segment->GetLevelIndexById(Data().LastAwardedLevelId);
+    if (foundIndex >= 0) SetLastAwardedLevel(foundIndex);
+  }
 }
 
-void PreparationEvent::RestoreCurrentLevelIndex(const SegmentRecord& segment) const {
-  const std::string& savedId = Data().CurrentLevelId;
-  const int foundIndex = savedId.empty() ? 0 : segment.GetLevelIndexById(savedId);
-  if (foundIndex >= 0) SaveCurrentLevel(&segment, foundIndex, Data().CurrentLevelProgress);
+int PreparationEvent::CurrentLevelIndex() const {
+  const SegmentRecord* segment = SegmentBalance();
+  const int index = Data().CurrentLevelIndex;
+  return std::max(segment ? std::min(index, segment->LevelsCount() - 1) : index, 0);
 }
 
 int PreparationEvent::LastAwardedLevelIndex() const {
   const SegmentRecord* segment = SegmentBalance();
-  if (!segment) return Data().LastAwardedLevelIndex;
-  if (Data().LastAwardedLevelIndex == UnknownIndex) RestoreLastAwardedLevelIndex(*segment);
   constexpr int noLevelAwarded = -1;
-  return std::clamp(Data().LastAwardedLevelIndex, noLevelAwarded, segment->LevelsCount() - 1);
-}
-
-void PreparationEvent::RestoreLastAwardedLevelIndex(const SegmentRecord& segment) const {
-  const int foundIndex = segment.GetLevelIndexById(Data().LastAwardedLevelId);
-  if (foundIndex >= 0) SaveLastAwardedLevel(&segment, foundIndex);
+  const int index = Data().LastAwardedLevelIndex;
+  return segment ? std::clamp(index, noLevelAwarded, segment->LevelsCount() - 1) : index;
 }
 
 std::uint32_t PreparationEvent::Stage() const {
@@ -75,17 +78,22 @@ void PreparationEvent::SetLastAwardedLevel(int index) {
   SaveLastAwardedLevel(SegmentBalance(), index);
 }
 
-void PreparationEvent::SaveCurrentLevel(const SegmentRecord* segment, int index, float progress) const {
+void PreparationEvent::SaveCurrentLevel(const SegmentRecord* segment, int index, float progress) {
   Data().CurrentLevelIndex = index;
   Data().CurrentLevelId = GetLevelId(segment, index);
   Data().CurrentLevelProgress = progress;
   Save();
 }
 
-void PreparationEvent::SaveLastAwardedLevel(const SegmentRecord* segment, int index) const {
+void PreparationEvent::SaveLastAwardedLevel(const SegmentRecord* segment, int index) {
   Data().LastAwardedLevelIndex = index;
   Data().LastAwardedLevelId = GetLevelId(segment, index);
   Save();
+}
+
+void PreparationEvent::OnStateEntered() {
+  DetermineUnknownLevelIndexes();
+  _areLevelsCounted |= State() == ChainState::Active;
 }
 
 // --- levels
@@ -165,7 +173,7 @@ std::optional<events::EventPlayInfo> PreparationEvent::GetEventInfo() {
 bool PreparationEvent::CanShowBanner() const {
   if (IsSuspended() || IsAutoFinishedByTime() || HasFlag(Flags::IsBannerHidden)) return false;
   if (State() == ChainState::Finished)
-    return Data().IsBannerShown && IsPackageDownloaded(events::EventPackageType::Resources);
+    return Data().IsBannerShown && Packages().IsPackageDownloaded(events::EventPackageType::Resources);
   return State() == ChainState::Active || State() == ChainState::Completed;
 }
 
@@ -187,7 +195,7 @@ bool PreparationEvent::CanShowWidget() const {
 }
 
 std::optional<std::string> PreparationEvent::GetEventTitle() {
-  LoadPack(events::EventPackageType::Resources);
+  Packages().Load(events::EventPackageType::Resources);
   std::string title = Assets().Text("um_holiday_title");
   return title.empty() ? std::nullopt : std::optional(std::move(title));
 }
@@ -251,6 +259,7 @@ void PreparationEvent::AdaptProgress(const SegmentRecord& newSegment) {
 }
 
 void PreparationEvent::OnBalanceStored(bool wasMerged) {
+  DetermineUnknownLevelIndexes();
   if (!wasMerged && State() <= ChainState::Active) _areLevelsCounted = true;
   const bool hasWonAllNewLevels = _isBeyondNewBalance;
   _isBeyondNewBalance = false;

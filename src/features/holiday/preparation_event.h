@@ -54,8 +54,10 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
   bool CanShowWidget() const;
   bool OpenEventScreen(const std::string& placement) override { return _ui.OpenEventScreen(placement); }
   std::optional<std::string> GetEventTitle() override;
-  std::optional<events::EventWinScreenData> GetWinScreenData() override { return _ui.GetWinScreenData(); }
-  std::optional<ui::EventActionSheetData> GetActionSheetData() override { return _ui.GetActionSheetData(); }
+  std::optional<events::EventWinScreenData> GetWinScreenData() override { return _packs.GetWinScreenData(); }
+  std::optional<ui::EventActionSheetData> GetActionSheetData() override {
+    return _packs.GetActionSheetData();
+  }
 
   // --- end (the Try functions may end the event instead of showing a popup)
   bool TryShowWinPopup(const events::Action& onPopupClosed);
@@ -67,13 +69,11 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
   enum class FinishPopupKind { Win, Lose };
   bool OpenFinishPopup(FinishPopupKind kind, const events::Action& onPopupClosed);
   void WinEvent();
-  // These functions determine an unknown index by searching the level configuration for the saved level id.
-  void RestoreCurrentLevelIndex(const SegmentRecord& segment) const;
-  void RestoreLastAwardedLevelIndex(const SegmentRecord& segment) const;
-  void SaveCurrentLevel(const SegmentRecord* segment, int index, float progress) const;
-  void SaveLastAwardedLevel(const SegmentRecord* segment, int index) const;
+  void DetermineUnknownLevelIndexes();
+  void SaveCurrentLevel(const SegmentRecord* segment, int index, float progress);
+  void SaveLastAwardedLevel(const SegmentRecord* segment, int index);
 
-  void OnStateEntered() override { _areLevelsCounted |= State() == events::ChainState::Active; }
+  void OnStateEntered() override;
   std::string FinishedStateName() const override { return "finished"; }
   std::optional<std::string> FinishReason() const override;
 

@@ -27,8 +27,7 @@ void Bind(core::Binding& project) {
   const std::string levels = project.engine.GetAssets().ReadText("config/math/levels").value_or("");
   auto& progress = project.Bind<MathProgress>(project.Get<core::IDataProvider>(), levels);
   auto& controller = project.Bind<MathPuzzleController>(
-      MathPuzzleController::Services{.Engine = project.engine,
-                                     .Progress = progress,
+      MathPuzzleController::Services{.Progress = progress,
                                      .Ads = project.Get<platform::AdsSudokuManager>(),
                                      .QuitData = project.Get<game::GameQuitDataSerializationController>(),
                                      .Windows = core::ProjectContext::Get<ui::WindowsManager>});

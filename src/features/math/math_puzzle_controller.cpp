@@ -1,8 +1,8 @@
 #include "features/math/math_puzzle_controller.h"
 
 #include "features/math/screens/math_puzzle_window.h"
-#include "ui/views/global_fade.h"
-#include "ui/windows/window_transitions.h"
+#include "ui/transitions/global_fade.h"
+#include "ui/transitions/window_transitions.h"
 #include "ui/windows/windows_manager.h"
 
 namespace math {
@@ -15,10 +15,10 @@ void MathPuzzleController::OpenWindow(std::string_view adsPlacement, std::functi
   RunBehindFade([this, placement = std::string(adsPlacement), beforeOpen = std::move(beforeOpen)] {
     ui::Run(beforeOpen);
     _services.Ads.AddLevelAttempt();
-    const auto openLevel = [this] { Open({.LevelData = _services.Progress.GetLevel()}); };
-    const bool isAdShown = _services.Ads.ShowInterstitial(placement);
-    if (!isAdShown) return openLevel();
-    _interstitialWait.Start(_services.Engine, _services.Ads, openLevel);
+    const auto openLevel = [this](bool /*wasAdShown*/) {
+      Open({.LevelData = _services.Progress.GetLevel()});
+    };
+    _interstitial.Show(_services.Ads, placement, openLevel);
   });
 }
 

@@ -7,7 +7,7 @@
 #include "game/flow/hooks/feature_scenes.h"
 #include "menu/features.h"
 #include "platform/ads/ads_sudoku_manager.h"
-#include "platform/ads/interstitial_wait.h"
+#include "platform/ads/interstitial_ad.h"
 
 namespace ui {
 class WindowsManager;
@@ -25,7 +25,6 @@ struct MathPuzzleWindowSettings {
 class MathPuzzleController final : public menu::IMathPuzzleController, public game::IMathPuzzleResume {
  public:
   struct Services {
-    engine::Engine& Engine;
     MathProgress& Progress;
     platform::AdsSudokuManager& Ads;
     game::GameQuitDataSerializationController& QuitData;
@@ -49,7 +48,7 @@ class MathPuzzleController final : public menu::IMathPuzzleController, public ga
 
   Services _services;
   bool _isOpening = false;
-  platform::InterstitialWait _interstitialWait;
+  platform::InterstitialAd _interstitial;
   base::Scope _scope;
 };
 

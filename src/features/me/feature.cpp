@@ -14,15 +14,6 @@
 namespace me {
 
 namespace {
-// Creates the parameters for the Settings page or the About page when it is shown in the "Me" tab.
-template <class Page>
-std::any CreatePaneData(ui::ToastController*) {
-  Page page;
-  page.From = "me";
-  page.ShowDoneButton = false;
-  return page;
-}
-
 void ReplaceDummyController(core::Binding& project, std::unique_ptr<SudokuMeController> controller) {
   project.services.Unbind(core::TypeKey::Of<menu::ISudokuMeController>());
   project.services.Bind<menu::ISudokuMeController>(std::move(controller));
@@ -43,10 +34,8 @@ void RegisterTypes(engine::Types& types) {
 
 void BindPanes(core::Binding& project) {
   auto& panes = project.Bind<MePanes>();
-  panes.Add(MeWindowElementType::Settings, {.ContentTemplate = engine::Template("layouts/me/settings_pane"),
-                                            .GetData = CreatePaneData<menu::SettingsWindowModel>});
-  panes.Add(MeWindowElementType::AboutGame, {.ContentTemplate = engine::Template("layouts/me/about_pane"),
-                                             .GetData = CreatePaneData<menu::AboutWindowModel>});
+  panes.Add(MeWindowElementType::Settings, {.ContentTemplate = engine::Template("layouts/me/settings_pane")});
+  panes.Add(MeWindowElementType::AboutGame, {.ContentTemplate = engine::Template("layouts/me/about_pane")});
 }
 
 void Bind(core::Binding& project) {

@@ -18,7 +18,7 @@ class ToastController;
 namespace me {
 
 struct MePane {
-  engine::Template ContentTemplate;        // must contain a ui::AbstractWindowContent
+  engine::Template ContentTemplate;        // must contain an AbstractWindowContent
   engine::Template ContentTemplateTablet;  // replaces ContentTemplate on tablets if it is set
   // Returns the data for the pane's OnInit. `toast` is destroyed together with the menu's scene.
   std::function<std::any(ui::ToastController* toast)> GetData;

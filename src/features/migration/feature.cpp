@@ -4,13 +4,13 @@
 #include "core/settings/profiles.h"
 #include "features/migration/android/migration_manager_android.h"
 #include "features/migration/ios/migration_manager_ios.h"
-#include "game/flow/start/tutorial_provider.h"
-#include "game/levels/level_data_utils.h"
-#include "game/levels/level_provider.h"
-#include "game/levels/unlock_difficulty.h"
+#include "game/flow/start/popups_data.h"
+#include "game/levels/difficulty/level_data_utils.h"
+#include "game/levels/difficulty/unlock_difficulty.h"
+#include "game/levels/selection/level_provider.h"
 #include "platform/services/vard_app_controller.h"
 #include "ui/themes/game_theme_manager.h"
-#include "ui/windows/window_history_manager.h"
+#include "ui/windows/additional_windows_manager.h"
 #include "ui/windows/windows_manager.h"
 
 namespace migration {

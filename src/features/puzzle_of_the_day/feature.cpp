@@ -2,7 +2,7 @@
 
 #include "content/application.h"
 #include "features/puzzle_of_the_day/rules/save_manager.h"
-#include "features/puzzle_of_the_day/rules/statistics_record.h"
+#include "features/puzzle_of_the_day/rules/statistics_provider.h"
 #include "features/puzzle_of_the_day/screens/leaderboard_view.h"
 #include "features/puzzle_of_the_day/screens/main_screen_popup.h"
 #include "features/puzzle_of_the_day/screens/main_screen_widget.h"
@@ -29,21 +29,24 @@ void BindClockAndModel(core::Binding& project) {
       project.Get<platform::AppSpecificAbTestController>().IsSudokuOfTheDayNewEnabled();
   const auto languages = project.Get<ui::LocalizationController>().Provider().GetDefaultLanguages();
   const std::string defaultCountry = languages.empty() ? "" : languages.front().Country;
+  const auto& serialization = project.Bind<SudokuOfTheDaySerializationController>(
+      project.SaveFile(SudokuOfTheDaySerializationController::FileName));
   project.Bind<SudokuOfTheDayModel>(
-      SudokuOfTheDayModel::Services{
-          .Profile = project.Get<core::GameProfileManager>(), .Time = timeManager, .Connection = connection},
+      SudokuOfTheDayModel::Services{.Profile = project.Get<core::GameProfileManager>(),
+                                    .Time = timeManager,
+                                    .Connection = connection,
+                                    .Serialization = serialization},
       project.Get<core::IConfigController>(), isInTestGroup, defaultCountry);
 }
 
 void BindRules(core::Binding& project) {
   auto& model = project.Get<SudokuOfTheDayModel>();
+  auto& serialization = project.Get<SudokuOfTheDaySerializationController>();
   auto& levels = project.Get<game::LevelProviders>().Default;
   auto& data = project.Bind<SudokuOfTheDayData>(
       project.engine,
       project.Get<core::ResourcesDataPathProvider>().GetDirectoryPath(SudokuOfTheDayData::Folder));
   data.Init();
-  auto& serialization = project.Bind<SudokuOfTheDaySerializationController>(
-      project.SaveFile(SudokuOfTheDaySerializationController::FileName));
   auto& saveManager = project.services.Bind<game::ISudokuOfTheDaySaveManager>(
       std::make_unique<SudokuOfTheDaySaveManager>(serialization, model, levels));
   project.gameScope.Own(project.Get<game::GameTypeController>().AddGameType(
@@ -61,7 +64,6 @@ void BindRules(core::Binding& project) {
                                            .Store = project.Get<core::IDataProvider>()});
   project.Bind<SudokuOfTheDayController>(
       SudokuOfTheDayController::Services{.Model = model,
-                                         .Data = data,
                                          .Serialization = serialization,
                                          .LeaderboardGenerator = leaderboardGenerator,
                                          .Starter = levelStarter,
@@ -71,13 +73,13 @@ void BindRules(core::Binding& project) {
 
   project.services.BindExisting<menu::ISudokuOfTheDayAnalytics>(analytics);
   project.Get<game::FeatureAnalytics>().SudokuOfTheDay = [&analytics] { return analytics.GetCurrentData(); };
-  project.Bind<statistics::SudokuOfTheDayStatisticsProvider>(
-      project.Bind<StatisticsRecord>(serialization, model));
+  project.services.BindExisting<statistics::ISudokuOfTheDayStatistics>(
+      project.Bind<SudokuOfTheDayStatisticsProvider>(serialization, model));
 }
 
 void AddToScreens(core::Binding& project) {
   auto& serialization = project.Get<SudokuOfTheDaySerializationController>();
-  project.services.BindExisting<game::ISudokuOfTheDayTutorialController>(
+  project.services.BindExisting<tutorial::ISudokuOfTheDayTutorialController>(
       project.Bind<SudokuOfTheDayTutorialController>(serialization));
   project.Get<menu::MainMenuSlots>().SudokuOfTheDay =
       engine::Template("layouts/puzzle_of_the_day/menu_place");

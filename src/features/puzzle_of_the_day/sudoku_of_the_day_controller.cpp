@@ -8,9 +8,6 @@
 namespace puzzle_of_the_day {
 
 SudokuOfTheDayController::SudokuOfTheDayController(Services services) : _services(std::move(services)) {
-  const auto& passedLevel = _services.Serialization.Data().PassedLevel;
-  _services.Model.LastTimePassedTimestamp = passedLevel.Timestamp;
-  _services.Model.PassedTime = passedLevel.Time;
   _scope.Listen(_services.Signals.LevelResolved, [this](const auto& level) { HandleLevelResolved(level); });
   _scope.Listen(_services.Signals.SudokuOfTheDayWidgetClicked, [this] { OnWidgetClicked(); });
 }
@@ -44,19 +41,13 @@ void SudokuOfTheDayController::HandleLevelResolved(const base::LevelSignalData& 
 
 void SudokuOfTheDayController::OnSudokuOfTheDayWin(int levelId, int milliseconds,
                                                    base::LevelDifficulty difficulty) {
-  SudokuOfTheDayModel& model = _services.Model;
-  const auto today = static_cast<std::uint64_t>(model.TodayTimestamp());
-  model.PassedLevel = _services.Data.GetLevelData(levelId, difficulty);
-  model.PassedTime = milliseconds;
-  model.LastTimePassedTimestamp = today;
-
-  // Update the saved data first, because StorePredictedFinalPlaces() may read it.
+  const auto today = static_cast<std::uint64_t>(Model().TodayTimestamp());
   auto& savedData = _services.Serialization.Data();
   savedData.PrevLevel = savedData.PassedLevel;
   savedData.PassedLevel = {.Timestamp = today,
                            .Time = milliseconds,
                            .LevelId = static_cast<std::uint16_t>(levelId),
-                           .CountryCode = model.CountryCode,
+                           .CountryCode = Model().CountryCode,
                            .Difficulty = static_cast<std::uint8_t>(difficulty)};
   StorePredictedFinalPlaces(difficulty);
   savedData.Statistic[today] = savedData.PassedLevel.Difficulty;
@@ -65,8 +56,7 @@ void SudokuOfTheDayController::OnSudokuOfTheDayWin(int levelId, int milliseconds
 }
 
 void SudokuOfTheDayController::StorePredictedFinalPlaces(base::LevelDifficulty difficulty) {
-  _services.LeaderboardGenerator.GeneratePlayerScores();
-  const base::DateTime endOfDay = _services.Model.UtcNow().Date().AddDays(1) - base::TimeSpan::FromMinutes(1);
+  const base::DateTime endOfDay = Model().UtcNow().Date().AddDays(1) - base::TimeSpan::FromMinutes(1);
   const PlayerPlaces places = _services.LeaderboardGenerator.CalculatePlayerPlaces(endOfDay, difficulty);
   auto& passedLevel = _services.Serialization.Data().PassedLevel;
   passedLevel.GlobalPlace = places.Global;

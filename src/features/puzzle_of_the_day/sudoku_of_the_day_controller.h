@@ -10,8 +10,7 @@ namespace puzzle_of_the_day {
 class SudokuOfTheDayController {
  public:
   struct Services {
-    SudokuOfTheDayModel& Model;
-    SudokuOfTheDayData& Data;
+    const SudokuOfTheDayModel& Model;
     SudokuOfTheDaySerializationController& Serialization;
     SudokuOfTheDayLeaderboardGenerator& LeaderboardGenerator;
     SudokuOfTheDayLevelStarter& Starter;

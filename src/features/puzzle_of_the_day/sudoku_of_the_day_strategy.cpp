@@ -1,7 +1,7 @@
 #include "features/puzzle_of_the_day/sudoku_of_the_day_strategy.h"
 
 #include "game/flow/kinds/level_meta_infos.h"
-#include "game/levels/save_managers.h"
+#include "game/levels/saves/save_managers.h"
 
 namespace puzzle_of_the_day {
 

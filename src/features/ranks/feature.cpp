@@ -52,11 +52,11 @@ void ConnectToAnalytics(core::Binding& project, const UserProgressManager& manag
 
 void AddToScreens(core::Binding& project, UserProgressManager& manager) {
   project.services.Bind<menu::IUserProgressWinScreen>(std::make_unique<RankOnWinScreen>(manager));
+  project.Get<menu::MainMenuSlots>().Rank.Set("layouts/ranks/menu_place");
+  if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::UserProgress)) return;
   project.Get<game::WinWidgetFeatures>().Add(game::WinWidget::UserProgress, [&manager] {
     return std::make_unique<UserProgressWidgetProvider>(manager.Type());
   });
-  project.Get<menu::MainMenuSlots>().Rank.Set("layouts/ranks/menu_place");
-  if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::UserProgress)) return;
   project.Get<menu::MainScreenPopups>().Add([&manager](const menu::MainScreenPopups::Menu& menu) {
     return std::make_unique<UserProgressMainScreenPopup>(menu.Windows, manager);
   });

@@ -18,11 +18,8 @@ void Bind(core::Binding& project) {
                                                  core::ScreenUtils::IsTablet()));
   const GameScoreAnimationComponent::Services services{.Controller = controller,
                                                        .Signals = project.Get<base::GlobalSignals>()};
-  // GameWindowFeatures doesn't exist yet. Add the component once GameWindowFeatures is ready.
-  project.WhenReady([services](game::GameWindowFeatures& features) {
-    features.Components.push_back([services](game::GameWindowModel& window) {
-      return std::make_unique<GameScoreAnimationComponent>(window, services);
-    });
+  project.Get<game::GameWindowFeatures>().Components.push_back([services](game::GameWindowModel& window) {
+    return std::make_unique<GameScoreAnimationComponent>(window, services);
   });
 }
 

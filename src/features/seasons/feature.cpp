@@ -6,15 +6,15 @@
 #include "core/settings/profiles.h"
 #include "engine/scene/scenes.h"
 #include "features/awards/awards_manager.h"
-#include "features/seasons/game/app_state_listener.h"
-#include "features/seasons/game/app_state_sender.h"
-#include "features/seasons/game/game_hooks.h"
-#include "features/seasons/game/live_ops_game_strategy.h"
-#include "features/seasons/live_ops_initialization_data.h"
+#include "features/seasons/host/app_state_listener.h"
+#include "features/seasons/host/app_state_sender.h"
+#include "features/seasons/host/live_ops_game_strategy.h"
+#include "features/seasons/rules/notifier.h"
 #include "features/seasons/rules/progress_collection.h"
 #include "features/seasons/screens/screens.h"
 #include "game/flow/absence/sleep_controller.h"
 #include "game/flow/kinds/game_type_controller.h"
+#include "menu/win/win_features.h"
 #include "platform/ads/ad_module_screen_provider.h"
 #include "platform/notifications/notifications_controller.h"
 #include "platform/services/vard_ab_controller.h"
@@ -23,7 +23,8 @@
 #include "platform/services/vard_zendesk.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/themes/game_theme_manager.h"
-#include "ui/windows/window_history_manager.h"
+#include "ui/themes/theme_manager.h"
+#include "ui/windows/additional_windows_manager.h"
 #include "ui/windows/windows_manager.h"
 
 namespace seasons {
@@ -31,6 +32,46 @@ namespace seasons {
 using core::Binding;
 
 namespace {
+// Lets the player earn the medals of seasonal events in the awards feature.
+class AwardedMedals final : public IMedals {
+ public:
+  explicit AwardedMedals(awards::AwardsManager& awards) : _awards(awards) {}
+  void CacheThumbnail(std::uint32_t awardId) override {
+    _awards.CacheSprite(awardId, awards::AwardResourceType::Thumbnail);
+  }
+  void Claim(std::uint32_t awardId) override {
+    constexpr bool isSyncRequired = true;
+    _awards.ClaimAward({awardId, awards::AwardType::Event, isSyncRequired});
+  }
+
+ private:
+  awards::AwardsManager& _awards;
+};
+
+class SudokuStorageInfoProvider final : public IStorageInfoProvider {
+ public:
+  explicit SudokuStorageInfoProvider(const platform::VardUtils& device) : _device(device) {}
+  std::int64_t GetAvailableSpace() const override { return _device.GetAvailableDiskMemoryBytes(); }
+
+ private:
+  const platform::VardUtils& _device;
+};
+
+// Provides the colours of the current event's win screen.
+class LiveOpsWinColours final : public menu::ILiveOpsWinColours {
+ public:
+  std::optional<menu::WinEventColours> FindWinScreenColours(base::GameType) const override {
+    const auto gradient = LiveOpsController::TryGetEventGradientColor();
+    if (!gradient) return std::nullopt;
+    return menu::WinEventColours{
+        .GradientTop = gradient->Top,
+        .GradientBottom = gradient->Bottom,
+        .Shadow = LiveOpsController::TryGetWinScreenShadowColor().value_or(base::Colour::Clear()),
+        .ButtonFill =
+            ui::ThemeManager::GetColorStatic("lo_in_postcard_btn_bg").value_or(base::Colour::Clear())};
+  }
+};
+
 LiveOpsSettings LoadSettings(Binding& project) {
   auto settings = engine::LoadRecord<LiveOpsSettings>(project.engine, "config/seasons/settings");
   settings.ConfigUrl = project.Get<content::ServerAddresses>().SeasonsEvent;
@@ -55,10 +96,9 @@ ui::WindowsManager& CreateLiveOpsWindowsManager(Binding& project) {
 }
 
 SudokuLiveOpsUiAdapter& BindUiAdapter(Binding& project, LiveOpsController& controller,
-                                      ILiveOpsPresentation& presentation, ui::WindowsManager& windows) {
+                                      ui::WindowsManager& windows) {
   return project.Bind<SudokuLiveOpsUiAdapter>(SudokuLiveOpsUiAdapter::Services{
       .Controller = controller,
-      .Presentation = presentation,
       .LiveOpsWindows = windows,
       .MainWindows = *project.Get<ui::AdditionalWindowsManagerProvider>().WindowsManager,
       .Theme = project.Get<ui::GameThemeManager>(),
@@ -92,17 +132,18 @@ void SendRemindersWhenGameLosesFocus(Binding& project, LiveOpsController& contro
       project.Get<platform::VardAppController>().EngineFocusChanged,
       [&controller, &notifications = project.Get<platform::NotificationsController>()](bool hasFocus) {
         if (hasFocus) return;
-        for (platform::PriorityNotificationData& reminder : CreateReminders(controller))
-          notifications.AddNotification(std::move(reminder));
+        for (const NotificationData& reminder : controller.GetNotifications())
+          notifications.AddNotification({std::to_string(reminder.Id), reminder.Title, reminder.Text,
+                                         reminder.TimeToShow.ToDateTime(),
+                                         platform::NotificationPriority::LiveOps});
       });
 }
 
 // Connects the controller to the rest of the game.
 void ConnectToGame(Binding& project, LiveOpsController& controller, SudokuLiveOpsUiAdapter& ui,
                    SudokuLiveOpsAppStateSender& sender) {
-  auto& hooks = project.Bind<LiveOpsHooks>(controller, ui);
-  project.services.BindExisting<game::ILiveOpsLinks>(hooks);
-  project.services.BindExisting<menu::ILiveOpsWinColours>(hooks);
+  project.services.BindExisting<game::ILiveOpsLinks>(ui);
+  project.services.BindExisting<menu::ILiveOpsWinColours>(project.Bind<LiveOpsWinColours>());
   project.services.BindExisting<menu::ISudokuLiveOpsUiAdapter>(ui);
   project.services.BindExisting<game::ILiveOpsStartEvent>(sender);
   project.services.BindExisting<ILiveOpsAppStateSender>(sender);
@@ -133,7 +174,7 @@ void Bind(Binding& project) {
   ui::WindowsManager& windows = CreateLiveOpsWindowsManager(project);
   auto& controller = project.Bind<LiveOpsController>(LoadSettings(project));
   ILiveOpsPresentation& presentation = BindPresentation(project);
-  SudokuLiveOpsUiAdapter& ui = BindUiAdapter(project, controller, presentation, windows);
+  SudokuLiveOpsUiAdapter& ui = BindUiAdapter(project, controller, windows);
   SudokuLiveOpsAppStateSender& sender = BindStateSender(project, controller, ui);
   // Subscribe before calling Initialize(), which may raise this signal.
   project.Listen(controller.EventFinished,

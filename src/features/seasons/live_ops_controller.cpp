@@ -13,6 +13,8 @@ namespace seasons {
 
 LiveOpsController::LiveOpsController(LiveOpsSettings settings) : _settings(std::move(settings)) {}
 
+// Windows that are closed now may still call this class. reset() clears the pointer first, so that they find
+// no current event.
 LiveOpsController::~LiveOpsController() {
   _parts.reset();
 }
@@ -30,12 +32,28 @@ void LiveOpsController::Initialize(const LiveOpsInitializationData& data, std::s
 
 // --- the current event
 
+std::shared_ptr<LiveOpsEvent> LiveOpsController::CurrentEvent() const {
+  return _parts ? _parts->currentEvent.Event() : nullptr;
+}
+
+EventTag LiveOpsController::CurrentTag() const {
+  const auto event = CurrentEvent();
+  return event ? event->Tag() : EventTag{};
+}
+
 const LiveOpsEventConfig* LiveOpsController::CurrentEventConfig() const {
-  return _currentEvent ? &_currentEvent->Config() : nullptr;
+  const auto event = CurrentEvent();
+  return event ? &event->Config() : nullptr;
 }
 
 const LiveOpsBundleData* LiveOpsController::CurrentEventBundleData() const {
-  return _currentEvent && _currentEvent->Assets().BundleData ? &*_currentEvent->Assets().BundleData : nullptr;
+  const auto event = CurrentEvent();
+  return event && event->Assets().BundleData ? &*event->Assets().BundleData : nullptr;
+}
+
+bool LiveOpsController::IsUniversalEvent() const {
+  const auto event = CurrentEvent();
+  return event && event->IsUniversal();
 }
 
 void LiveOpsController::UpdateState(bool endsWhenTimeIsUp) {
@@ -49,13 +67,11 @@ void LiveOpsController::SetEventFinished(int eventId) {
   const auto event = CurrentEvent();
   const bool isCurrent = event && event->Id() == eventId;
   // Finishing the event closes its popup, which calls this function again.
-  if (!isCurrent || _parts->isFinishingCurrentEvent) return;
-  _parts->isFinishingCurrentEvent = true;
-  const bool wasBannerShown = event->IsCustomValue(LiveOpsEventProgress::BannerShown);
-  _parts->analytics.LiveOpsState(event->Tag(), AnalyticsEventState::state_finished,
-                                 wasBannerShown ? "hidden" : "skipped");
-  _parts->SetEventFinished(eventId, event->Progress(), event->IsStartEvent());
-  _parts->SetNewCurrentEvent(nullptr);
+  if (!isCurrent || eventId == _finishingEventId) return;
+  _finishingEventId = eventId;
+  _parts->eventSelection.FinishEvent(event->Tag(), event->Progress(), event->IsStartEvent());
+  _parts->currentEvent.SetNewCurrentEvent(nullptr);
+  _finishingEventId = NoEvent;
 }
 
 bool LiveOpsController::IsUiTimeFinished(core::LocalTime finishTime) {
@@ -92,17 +108,18 @@ const LiveOpsConfig& LiveOpsController::Config() const {
 
 std::optional<LiveOpsProgressKeyValue> LiveOpsController::GetCustomValue(int eventId,
                                                                          std::string_view key) const {
-  const bool isCurrent = _currentEvent && _currentEvent->Id() == eventId;
+  const auto event = CurrentEvent();
+  const bool isCurrent = event && event->Id() == eventId;
   const auto progress = isCurrent
-                            ? _currentEvent->Progress()
+                            ? event->Progress()
                             : _parts->services.ProgressCollection.GetProgress<LiveOpsEventProgress>(eventId);
   const LiveOpsProgressKeyValue* customValue = progress ? progress->GetCustomValue(key) : nullptr;
   return customValue ? std::optional(*customValue) : std::nullopt;
 }
 
 bool LiveOpsController::SetCustomValue(int eventId, std::string_view key, std::optional<std::string> value) {
-  if (_currentEvent && _currentEvent->Id() == eventId)
-    return _currentEvent->SetCustomValue(key, std::move(value));
+  if (const auto event = CurrentEvent(); event && event->Id() == eventId)
+    return event->SetCustomValue(key, std::move(value));
   ILiveOpsProgressCollection& collection = _parts->services.ProgressCollection;
   auto progress = collection.GetProgress<LiveOpsEventProgress>(eventId).value_or(
       LiveOpsEventProgress::GetStartProgress(eventId));
@@ -124,8 +141,9 @@ bool LiveOpsController::OpenLiveOpsEventScreen(LiveOpsScreenPlacement placement)
 
 bool LiveOpsController::OpenLiveOpsScreenFromDeeplink(const std::string& link) {
   const auto deeplink = LiveOpsDeeplink::Parse(link);
-  const bool isEventRunning = _currentEvent && _currentEvent->State() == LiveOpsEventState::Started;
-  const bool canOpen = deeplink && isEventRunning && deeplink->Matches(_currentEvent->Config());
+  const auto event = CurrentEvent();
+  const bool isEventRunning = event && event->State() == LiveOpsEventState::Started;
+  const bool canOpen = deeplink && isEventRunning && deeplink->Matches(event->Config());
   const bool isOpened = canOpen && OpenLiveOpsEventScreen(LiveOpsScreenPlacement::Deeplink);
   LiveOpsAnalytics::LiveOpsDeeplink(link, isOpened);
   return isOpened;
@@ -141,7 +159,7 @@ void LiveOpsController::HideAllLiveOpsUi() {
 }
 
 void LiveOpsController::OnBannerClicked() {
-  if (_currentEvent) _currentEvent->ReportOnBoardingStep(OnBoardingStep::BannerTapped);
+  if (const auto event = CurrentEvent()) event->ReportOnBoardingStep(OnBoardingStep::BannerTapped);
 }
 
 void LiveOpsController::PlaySound(SoundPlacement placement) const {
@@ -151,10 +169,10 @@ void LiveOpsController::PlaySound(SoundPlacement placement) const {
 }
 
 std::vector<NotificationData> LiveOpsController::GetNotifications() const {
-  if (!_currentEvent) return {};
-  return PlanNotifications(*_currentEvent, [this](std::string_view key) {
-    return _parts->services.Presentation.GetTranslation(key);
-  });
+  const auto event = CurrentEvent();
+  if (!event) return {};
+  return PlanNotifications(
+      *event, [this](std::string_view key) { return _parts->services.Presentation.GetTranslation(key); });
 }
 
 // --- parts

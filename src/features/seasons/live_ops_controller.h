@@ -1,4 +1,4 @@
-// The main class of the seasonal events. Owns the current event, and provides the data for its screens.
+// The main class of the seasonal events. Provides the current event and the data for its screens.
 //
 // If there is no current event, queries return −1, false, null or an empty value.
 #pragma once
@@ -9,7 +9,7 @@
 #include "base/vdr/vdr_package_parser.h"
 #include "core/json/json.h"
 #include "engine/draw/shared_picture.h"
-#include "features/seasons/boundary.h"
+#include "features/seasons/host.h"
 #include "features/seasons/live_ops_settings.h"
 #include "features/seasons/rules/common_progress.h"
 #include "features/seasons/rules/live_ops_event.h"
@@ -21,7 +21,6 @@ class WindowsManager;
 namespace seasons {
 
 class LiveOpsResourceManager;
-struct LiveOpsInitializationData;
 struct NotificationData;
 
 enum class VdrTextureType;
@@ -52,14 +51,12 @@ class LiveOpsController : public base::Tracked {
   base::Signal<const LiveOpsStageBasedProgress&, const LiveOpsSequence&> SequenceUpdated;
 
   // --- the current event
-  std::shared_ptr<LiveOpsEvent> CurrentEvent() const { return _currentEvent; }
-  int CurrentEventId() const { return CurrentTag().Id; }
-  std::string CurrentEventAnalyticsId() const { return CurrentTag().AnalyticsId; }
-  int CurrentSegment() const { return CurrentTag().Segment; }
-  EventTag CurrentTag() const { return _currentEvent ? _currentEvent->Tag() : EventTag{}; }
+  std::shared_ptr<LiveOpsEvent> CurrentEvent() const;
   const LiveOpsEventConfig* CurrentEventConfig() const;
-  const LiveOpsBundleData* CurrentEventBundleData() const;
-  bool IsUniversalEvent() const { return _currentEvent && _currentEvent->IsUniversal(); }
+  EventTag CurrentTag() const;
+  int CurrentEventId() const { return CurrentTag().Id; }
+  int CurrentSegment() const { return CurrentTag().Segment; }
+  bool IsUniversalEvent() const;
 
   void UpdateState(bool endsWhenTimeIsUp);  // updates the current event, or selects one if there is none
   // Permanently finishes the event and closes its windows. Does nothing if it isn't the current event.
@@ -67,22 +64,15 @@ class LiveOpsController : public base::Tracked {
   static bool IsUiTimeFinished(core::LocalTime finishTime);
   static core::LocalTime GetUiFinishTime(const LiveOpsEventProgress& progress, int duration);
 
-  // --- all events; GetStartEventState() and GetFinishedEvents() throw LiveOpsException before initialisation
+  // --- finished events; these functions throw LiveOpsException before the initialisation
   LiveOpsEventState GetStartEventState() const;
-  std::vector<int> GetFinishedEvents() const;
   std::vector<LiveOpsFinishedEvent> GetFinishedEvents(LiveOpsEventState state) const;
-  const LiveOpsConfig& Config() const;
-  std::optional<LiveOpsProgressKeyValue> GetCustomValue(int eventId, std::string_view key) const;
-  bool SetCustomValue(int eventId, std::string_view key, std::optional<std::string> value);
 
   // --- screens; the functions that open one return false if a pack of the event is missing or invalid
   bool OpenLiveOpsEventScreen(LiveOpsScreenPlacement placement);
   bool OpenLiveOpsScreenFromGame() { return OpenLiveOpsEventScreen(LiveOpsScreenPlacement::GameScreen); }
   bool OpenLiveOpsScreenFromWinScreen() { return OpenLiveOpsEventScreen(LiveOpsScreenPlacement::WinScreen); }
   bool OpenLiveOpsFromBanner() { return OpenLiveOpsEventScreen(LiveOpsScreenPlacement::Banner); }
-  bool OpenLiveOpsScreenFromLoseScreen() {
-    return OpenLiveOpsEventScreen(LiveOpsScreenPlacement::LoseScreen);
-  }
   bool OpenLiveOpsScreenFromDeeplink(const std::string& link);
   void OpenStartScreen();
   void HideAllLiveOpsUi();
@@ -90,33 +80,17 @@ class LiveOpsController : public base::Tracked {
   void PlaySound(SoundPlacement placement) const;
   std::vector<NotificationData> GetNotifications() const;
 
-  // --- levels
-  const std::vector<LiveOpsLevel>* GetAllLevels() const;
+  // --- levels and rewards
   const LiveOpsLevel* GetLevel(std::string_view levelId) const;
-  const LiveOpsLevel* GetLevel(int levelNum) const;
-  int GetLevelNumber(std::string_view levelId) const;
-  std::optional<std::vector<LiveOpsLevel>> GetLevels(LiveOpsLevelState state) const;
-  std::optional<std::vector<LiveOpsLevel>> GetStageLevels(std::string_view levelId) const;
   int GetLevelsCount(LiveOpsLevelState state) const;
-  int GetTotalLevelsCount() const;
-  int GetCountOfLevelsToPlay() const;
   RewardItems GetRewardsToShow(const RewardItems& allRewards) const;
 
-  // --- content of the packs
-  std::optional<std::string> GetLevelString(std::string_view name) const;
-  std::optional<base::Bytes> GetLevelBytes(std::string_view name) const;
-  template <class T>
-  std::optional<T> GetFromLevelsPack(std::string_view name) const {
-    return core::FromJson<T>(GetLevelString(name).value_or(""));
-  }
-  std::optional<base::VDRPackageParser> GetCurrentLevelPackParser() const;
+  // --- packs
   engine::SharedPicture GetSprite(std::string_view path, PackId pack, VdrTextureType type) const;
   engine::SharedPicture GetSpriteFromLevelsPack(std::string_view path) const;
   // Returns the name of the picture for award number `quality`, or an empty string if the event's resource
   // pack has no such award.
   std::string GetCustomAward(int quality) const;
-  std::optional<base::Path> GetPackFileByEventId(int eventId, LiveOpsResourceType type) const;
-  base::Path GetPackByPackId(int packId, LiveOpsResourceType type) const;
   bool IsInternetConnection() const;
   bool IsNoDiskSpace() const;  // the last download failed because the storage is full
 
@@ -127,10 +101,6 @@ class LiveOpsController : public base::Tracked {
   static std::optional<Gradient> TryGetEventGradientColor();
   static std::optional<base::Colour> TryGetWinScreenShadowColor();
 
-  // --- synchronisation: GetSyncData copies the player's progress to other storage, and MergeSyncData merges
-  // it back
-  void GetSyncData(core::IDataProvider& syncStore, ILiveOpsProgressCollection& syncCollection) const;
-  void MergeSyncData(const core::IDataProvider& syncStore, ILiveOpsProgressCollection& syncCollection);
   // Imports the player's progress from the old Android or iOS app, unless this game already has some. Must be
   // called before Initialize.
   static void MigrateToVardLiveOps(core::IDataProvider& store, ILiveOpsProgressCollection& collection,
@@ -147,6 +117,39 @@ class LiveOpsController : public base::Tracked {
   LiveOpsSubControllerCommonProgress& CommonProgress() const;
   LiveOpsResourceManager& ResourceManager() const;
 
+  // Currently unused, except by tests and by the functions above:
+  std::string CurrentEventAnalyticsId() const { return CurrentTag().AnalyticsId; }
+  const LiveOpsBundleData* CurrentEventBundleData() const;
+  const LiveOpsConfig& Config() const;
+  std::vector<int> GetFinishedEvents() const;
+  std::optional<LiveOpsProgressKeyValue> GetCustomValue(int eventId, std::string_view key) const;
+  bool SetCustomValue(int eventId, std::string_view key, std::optional<std::string> value);
+  bool OpenLiveOpsScreenFromLoseScreen() {
+    return OpenLiveOpsEventScreen(LiveOpsScreenPlacement::LoseScreen);
+  }
+
+  const std::vector<LiveOpsLevel>* GetAllLevels() const;
+  const LiveOpsLevel* GetLevel(int levelNum) const;
+  int GetLevelNumber(std::string_view levelId) const;
+  std::optional<std::vector<LiveOpsLevel>> GetLevels(LiveOpsLevelState state) const;
+  std::optional<std::vector<LiveOpsLevel>> GetStageLevels(std::string_view levelId) const;
+  int GetTotalLevelsCount() const;
+  int GetCountOfLevelsToPlay() const;
+
+  std::optional<std::string> GetLevelString(std::string_view name) const;
+  std::optional<base::Bytes> GetLevelBytes(std::string_view name) const;
+  template <class T>
+  std::optional<T> GetFromLevelsPack(std::string_view name) const {
+    return core::FromJson<T>(GetLevelString(name).value_or(""));
+  }
+  std::optional<base::VDRPackageParser> GetCurrentLevelPackParser() const;
+  std::optional<base::Path> GetPackFileByEventId(int eventId, LiveOpsResourceType type) const;
+  base::Path GetPackByPackId(int packId, LiveOpsResourceType type) const;
+
+  // GetSyncData copies the player's progress to other storage, and MergeSyncData merges it back.
+  void GetSyncData(core::IDataProvider& syncStore, ILiveOpsProgressCollection& syncCollection) const;
+  void MergeSyncData(const core::IDataProvider& syncStore, ILiveOpsProgressCollection& syncCollection);
+
  private:
   struct Parts;  // defined in live_ops_parts.h
 
@@ -155,7 +158,7 @@ class LiveOpsController : public base::Tracked {
 
   LiveOpsSettings _settings;
   std::unique_ptr<Parts> _parts;
-  std::shared_ptr<LiveOpsEvent> _currentEvent;
+  int _finishingEventId = NoEvent;  // while SetEventFinished is running
 };
 
 }  // namespace seasons

@@ -1,7 +1,6 @@
 #include "features/seasons/live_ops_parts.h"
 
 #include "base/text.h"
-#include "features/seasons/presentation.h"
 #include "features/seasons/rules/level_hooks.h"
 #include "features/seasons/rules/live_ops_deeplink.h"
 #include "features/seasons/rules/live_ops_time.h"
@@ -9,13 +8,6 @@
 #include "ui/windows/windows_manager.h"
 
 namespace seasons {
-
-namespace {
-// Keeps the event's packs loaded until the next frame, because its closed windows still need the pictures.
-engine::Routine ReleaseInNextFrame([[maybe_unused]] EventAssets assets) {
-  co_await engine::NextFrame();
-}
-}  // namespace
 
 LiveOpsController::Parts::Parts(LiveOpsController& ownerController,
                                 const LiveOpsInitializationData& initServices)
@@ -45,19 +37,11 @@ LiveOpsController::Parts::Parts(LiveOpsController& ownerController,
                     .Presentation = services.Presentation,
                     .Medals = services.Medals,
                     .Timers = timers},
-      eventSelection({.CurrentEvent = ownerController._currentEvent,
-                      .SetNewCurrentEvent = std::bind_front(&Parts::SetNewCurrentEvent, this),
-                      .SetEventFinished = std::bind_front(&Parts::SetEventFinished, this)},
-                     eventServices, downloads),
-      _windows(services.WindowsManager),
-      _tasks(services.Engine) {}
-
-// Release the event's packs here. The event itself may exist longer, because screens may still use it.
-LiveOpsController::Parts::~Parts() {
-  if (!controller._currentEvent) return;
-  if (_windows) _windows->Unload();
-  controller._currentEvent->PackagesValidation().UnloadAssets();
-}
+      currentEvent({.Events = eventServices,
+                    .Downloads = downloads,
+                    .UiAdapter = services.UiAdapter,
+                    .Windows = services.WindowsManager}),
+      eventSelection(currentEvent, eventServices, downloads) {}
 
 // --- initialisation
 
@@ -120,15 +104,19 @@ void LiveOpsController::Parts::ListenToEvents() {
   });
   _scope.Listen(eventServices.ConditionsReached,
                 [this](LiveOpsEvent&) { eventSelection.TryToSelectEvent(); });
-  _scope.Listen(eventServices.PackValidated, std::bind_front(&Parts::OnPackValidated, this));
   _scope.Listen(eventServices.StateChanged, std::bind_front(&Parts::OnEventStateChanged, this));
-  const auto notifyIfCurrent = [this](LiveOpsEvent& event) {
-    if (IsCurrentEvent(event)) controller.EventInitializationStateChanged.Invoke(event);
+  const auto isCurrent = [this](const LiveOpsEvent& event) { return currentEvent.Event().get() == &event; };
+  const auto notifyIfCurrent = [this, isCurrent](LiveOpsEvent& event) {
+    if (isCurrent(event)) controller.EventInitializationStateChanged.Invoke(event);
   };
   _scope.Listen(eventServices.CanShowBanner, notifyIfCurrent);
-  _scope.Listen(eventServices.CanShowFullUi, [this, notifyIfCurrent](LiveOpsEvent& event) {
+  _scope.Listen(eventServices.CanShowFullUi, [this, isCurrent, notifyIfCurrent](LiveOpsEvent& event) {
     notifyIfCurrent(event);
-    if (IsCurrentEvent(event)) services.UiAdapter.ReadyToShowEvent();
+    if (isCurrent(event)) services.UiAdapter.ReadyToShowEvent();
+  });
+  _scope.Listen(currentEvent.Changed, [this] { controller.EventChanged.Invoke(); });
+  _scope.Listen(eventSelection.EventFinished, [this](int eventId, LiveOpsEventState state) {
+    controller.EventFinished.Invoke(eventId, state);
   });
   _scope.Listen(eventServices.ApplyReward, [this](int eventId, const RewardItems& rewards) {
     controller.ApplyReward.Invoke(eventId, rewards);
@@ -153,7 +141,7 @@ int LiveOpsController::Parts::GetCurrentEventIdForBackend() const {
 }
 
 const LiveOpsEventConfig* LiveOpsController::Parts::GetPlayedEvent() const {
-  const auto& event = controller._currentEvent;
+  const auto event = currentEvent.Event();
   const bool hasOpenedScreen = event && event->IsCustomValue(LiveOpsEventProgress::GeScreen);
   return hasOpenedScreen ? &event->Config() : nullptr;
 }
@@ -174,100 +162,13 @@ void LiveOpsController::Parts::OnConfigLoaded(const LiveOpsConfig& loadedConfig,
   eventSelection.WorkWithConfig(loadedConfig, isChanged);
 }
 
-// --- the current event
-
-void LiveOpsController::Parts::SetNewCurrentEvent(std::shared_ptr<LiveOpsEvent> event) {
-  if (event == controller._currentEvent) return;
-  if (const auto previousEvent = controller.CurrentEvent()) FinalizeEvent(*previousEvent);
-  controller._currentEvent = event;
-  isFinishingCurrentEvent = false;
-  if (event) InitializeEvent(*event);
-  // Don't use `event` after this point. InitializeEvent() may have replaced it with the next event.
-  commonProgress.SetCurrentEventId(controller.CurrentEventId());
-  controller.EventChanged.Invoke();
-}
-
-void LiveOpsController::Parts::InitializeEvent(LiveOpsEvent& event) {
-  downloads.DownloadFirst(event.Id());
-  packs.ApplyUpdates(event.PackagesValidation().GetAllowedToUpdatePacks());
-  event.InitializeEvent();
-  event.StartChecking();
-  if (!IsCurrentEvent(event) || event.State() != LiveOpsEventState::Started) return;
-  SetFinishTimer(event.FinishDate());
-  const bool hasTimerAlreadyEndedEvent = !IsCurrentEvent(event);
-  if (hasTimerAlreadyEndedEvent) return;
-  _uiFinishTimer = timers.SetupTimer(event.FinishDate() + UiGracePeriod, [this] {
-    // Seasonal events have their own WindowsManager.
-    const bool isEventWindowOpen = services.WindowsManager.GetTop() != nullptr;
-    if (isEventWindowOpen) controller.OpenStartScreen();
-  });
-}
-
-void LiveOpsController::Parts::FinalizeEvent(LiveOpsEvent& event) {
-  _uiFinishTimer = nullptr;
-  _finishTimer = nullptr;
-  services.Presentation.RemoveLocalization();
-  services.Presentation.UnloadCurrent();
-  services.WindowsManager.Unload();
-  eventSelection.RemoveSelectableById(event.Id());
-  EventAssets assets = event.PackagesValidation().UnloadAssets();
-  if (assets.ResourcePack) services.WindowsManager.RemoveSceneSettings(*assets.ResourcePack->Windows());
-  _tasks.Start(ReleaseInNextFrame(std::move(assets)));
-  packs.UnloadResources();
-}
-
-void LiveOpsController::Parts::OnPackValidated(const LiveOpsEvent& event, LiveOpsResourceType type) {
-  const EventAssets& assets = event.Assets();
-  if (type == LiveOpsResourceType::Banner) {
-    services.Presentation.AddBannerLocalization(assets.BannerPack->Texts().value());
-    services.Presentation.AddBannerSettings(event);
-  } else if (type == LiveOpsResourceType::ResourcePack) {
-    assets.ResourcePack->AddWindows(services.WindowsManager);
-    if (event.IsInternalBanner()) services.Presentation.AddBannerSettings(event);
-    services.Presentation.AddEventSettings(event);
-  } else if (type == LiveOpsResourceType::Localization) {
-    services.Presentation.AddEventLocalization(assets.LocalizationPack->Texts().value());
-  }
-}
-
 void LiveOpsController::Parts::OnEventStateChanged(LiveOpsEvent& event, LiveOpsEventState state) {
-  if (state == LiveOpsEventState::Started) {
-    SetFinishTimer(event.FinishDate());
-  } else {
+  if (state != LiveOpsEventState::Started) {
     const std::string_view endReason = state == LiveOpsEventState::Won ? "progress" : "time";
     analytics.LiveOpsState(event.Tag(), AnalyticsEventState::state_completed, endReason);
   }
   if (event.IsStartEvent()) commonProgress.AdvanceStartEventState(state);
   controller.EventStateChanged.Invoke(event, state);
-}
-
-void LiveOpsController::Parts::SetFinishTimer(core::LocalTime finish) {
-  // If `finish` has already passed, the callback runs immediately and may set the next event's timer, which
-  // must not be overwritten.
-  core::TimerHandle timer =
-      timers.SetupTimer(finish, [this] { controller.UpdateState(WaitForCurrentLevel); });
-  if (timer) _finishTimer = std::move(timer);
-}
-
-// Deletes the records of earlier events, because all records are saved each time the player makes a move.
-// `commonProgress` still lists these events as finished.
-void LiveOpsController::Parts::DeleteUnneededRecords(int lastFinishedId) {
-  for (const int earlierId : commonProgress.GetFinishedEventsIds())
-    if (earlierId != lastFinishedId) services.ProgressCollection.DeleteEvent(earlierId);
-}
-
-void LiveOpsController::Parts::SetEventFinished(int eventId, LiveOpsEventProgress& progress,
-                                                bool isStartEvent) {
-  DeleteUnneededRecords(eventId);
-  const bool isNewlyFinished = progress.SetCustomValue(LiveOpsEventProgress::Finished);
-  if (isNewlyFinished) services.ProgressCollection.SetProgress(eventId, progress);
-  // Start events are for new players only. A player who has seen an event is no longer new.
-  const bool wasBannerShown = progress.IsCustomValue(LiveOpsEventProgress::BannerShown);
-  if (wasBannerShown) commonProgress.MarkAsOldUser();
-  commonProgress.AddFinishedEvent(eventId, progress.State, progress.FinishTimeLong);
-  if (isStartEvent) commonProgress.AdvanceStartEventState(progress.State);
-  commonProgress.SaveCommonProgress();
-  controller.EventFinished.Invoke(eventId, progress.State);
 }
 
 }  // namespace seasons

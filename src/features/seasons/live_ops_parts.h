@@ -3,8 +3,9 @@
 
 #include "features/seasons/content/config_controller.h"
 #include "features/seasons/content/resource_manager.h"
+#include "features/seasons/host.h"
 #include "features/seasons/live_ops_controller.h"
-#include "features/seasons/live_ops_initialization_data.h"
+#include "features/seasons/rules/event_slot.h"
 #include "features/seasons/rules/events_prepare.h"
 #include "features/seasons/rules/progress_collection.h"
 #include "ui/sound/sound_engine_settings.h"
@@ -13,10 +14,7 @@ namespace seasons {
 
 struct LiveOpsController::Parts {
   Parts(LiveOpsController& ownerController, const LiveOpsInitializationData& initServices);
-  ~Parts();
   void Start(std::string_view startLink);
-  void SetNewCurrentEvent(std::shared_ptr<LiveOpsEvent> event);
-  void SetEventFinished(int eventId, LiveOpsEventProgress& progress, bool isStartEvent);
 
   LiveOpsController& controller;
   const LiveOpsInitializationData services;
@@ -28,9 +26,9 @@ struct LiveOpsController::Parts {
   LiveOpsResourceManager downloads;
   core::LocalTimers timers;
   LiveOpsEventInitializationData eventServices;
+  EventSlot currentEvent;
   LiveOpsSubControllerEventsPrepare eventSelection;
   bool isInitialized = false;
-  bool isFinishingCurrentEvent = false;
 
  private:
   void LoadSounds();
@@ -41,20 +39,10 @@ struct LiveOpsController::Parts {
   const LiveOpsEventConfig* GetPlayedEvent() const;
   int GetCurrentEventIdForBackend() const;
   void OnConfigLoaded(const LiveOpsConfig& loadedConfig, bool isFromCache, bool isChanged);
-  void InitializeEvent(LiveOpsEvent& event);
-  void FinalizeEvent(LiveOpsEvent& event);
-  void OnPackValidated(const LiveOpsEvent& event, LiveOpsResourceType type);
   void OnEventStateChanged(LiveOpsEvent& event, LiveOpsEventState state);
-  void SetFinishTimer(core::LocalTime finish);
-  void DeleteUnneededRecords(int lastFinishedId);
-  bool IsCurrentEvent(const LiveOpsEvent& event) const { return controller._currentEvent.get() == &event; }
 
   ui::SoundEngineSettings _sounds;
   bool _areOldPacksRemoved = false;
-  core::TimerHandle _finishTimer;
-  core::TimerHandle _uiFinishTimer;
-  base::Ref<ui::WindowsManager> _windows;
-  core::Tasks _tasks;
   base::Scope _scope;
 };
 

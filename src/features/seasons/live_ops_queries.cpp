@@ -15,11 +15,13 @@ PackId GetLevelPackId(const LiveOpsEvent& event) {
 // --- levels
 
 const std::vector<LiveOpsLevel>* LiveOpsController::GetAllLevels() const {
-  return _currentEvent ? _currentEvent->GetAllLevels() : nullptr;
+  const auto event = CurrentEvent();
+  return event ? event->GetAllLevels() : nullptr;
 }
 
 const LiveOpsLevel* LiveOpsController::GetLevel(std::string_view levelId) const {
-  return _currentEvent ? _currentEvent->GetLevel(levelId) : nullptr;
+  const auto event = CurrentEvent();
+  return event ? event->GetLevel(levelId) : nullptr;
 }
 
 const LiveOpsLevel* LiveOpsController::GetLevel(int levelNum) const {
@@ -42,7 +44,8 @@ std::optional<std::vector<LiveOpsLevel>> LiveOpsController::GetLevels(LiveOpsLev
 }
 
 std::optional<std::vector<LiveOpsLevel>> LiveOpsController::GetStageLevels(std::string_view levelId) const {
-  return _currentEvent ? _currentEvent->GetStageLevels(levelId) : std::nullopt;
+  const auto event = CurrentEvent();
+  return event ? event->GetStageLevels(levelId) : std::nullopt;
 }
 
 int LiveOpsController::GetLevelsCount(LiveOpsLevelState state) const {
@@ -55,8 +58,9 @@ int LiveOpsController::GetTotalLevelsCount() const {
 }
 
 int LiveOpsController::GetCountOfLevelsToPlay() const {
-  const bool isRunning = _currentEvent && _currentEvent->State() == LiveOpsEventState::Started;
-  return isRunning ? _currentEvent->Implementation().IncompleteLevels() : -1;
+  const auto event = CurrentEvent();
+  const bool isRunning = event && event->State() == LiveOpsEventState::Started;
+  return isRunning ? event->Implementation().IncompleteLevels() : -1;
 }
 
 RewardItems LiveOpsController::GetRewardsToShow(const RewardItems& allRewards) const {
@@ -70,17 +74,20 @@ RewardItems LiveOpsController::GetRewardsToShow(const RewardItems& allRewards) c
 // --- packs
 
 std::optional<std::string> LiveOpsController::GetLevelString(std::string_view name) const {
-  if (!_currentEvent || name.empty()) return std::nullopt;
-  return _parts->packs.LoadVdrString(name, GetLevelPackId(*_currentEvent));
+  const auto event = CurrentEvent();
+  if (!event || name.empty()) return std::nullopt;
+  return _parts->packs.LoadVdrString(name, GetLevelPackId(*event));
 }
 
 std::optional<base::Bytes> LiveOpsController::GetLevelBytes(std::string_view name) const {
-  if (!_currentEvent || name.empty()) return std::nullopt;
-  return _parts->packs.LoadVdrBytes(name, GetLevelPackId(*_currentEvent));
+  const auto event = CurrentEvent();
+  if (!event || name.empty()) return std::nullopt;
+  return _parts->packs.LoadVdrBytes(name, GetLevelPackId(*event));
 }
 
 std::optional<base::VDRPackageParser> LiveOpsController::GetCurrentLevelPackParser() const {
-  return _currentEvent ? _parts->packs.GetLevelPackParser(GetLevelPackId(*_currentEvent)) : std::nullopt;
+  const auto event = CurrentEvent();
+  return event ? _parts->packs.GetLevelPackParser(GetLevelPackId(*event)) : std::nullopt;
 }
 
 engine::SharedPicture LiveOpsController::GetSprite(std::string_view path, PackId pack,
@@ -89,7 +96,8 @@ engine::SharedPicture LiveOpsController::GetSprite(std::string_view path, PackId
 }
 
 engine::SharedPicture LiveOpsController::GetSpriteFromLevelsPack(std::string_view path) const {
-  return _currentEvent ? GetSprite(path, GetLevelPackId(*_currentEvent), VdrTextureType::Standard) : nullptr;
+  const auto event = CurrentEvent();
+  return event ? GetSprite(path, GetLevelPackId(*event), VdrTextureType::Standard) : nullptr;
 }
 
 std::string LiveOpsController::GetCustomAward(int quality) const {

@@ -68,7 +68,7 @@ void LiveOpsController::MergeSyncData(const core::IDataProvider& syncStore,
 void LiveOpsController::MergeEvent(int eventId, const LiveOpsEventProgress& syncedProgress,
                                    ILiveOpsProgressCollection& syncCollection) {
   const bool isCurrent = eventId == CurrentEventId();
-  const auto loadedEvent = isCurrent ? _currentEvent : _parts->eventSelection.GetSelectableById(eventId);
+  const auto loadedEvent = isCurrent ? CurrentEvent() : _parts->eventSelection.GetSelectableById(eventId);
   if (!loadedEvent)
     return MergeIntoStoredProgress(syncedProgress, syncCollection, _parts->services.ProgressCollection,
                                    eventId, _settings.SyncLevelsInProgress);

@@ -1,8 +1,8 @@
 #include "features/session_analytics/session_analytics.h"
 
 #include "engine/device/device.h"
+#include "game/analytics/sudoku_analytics.h"
 #include "platform/analytics/settings_analytics.h"
-#include "platform/analytics/sudoku_analytics.h"
 #include "platform/services/memory_params.h"
 
 namespace session_analytics {
@@ -18,27 +18,13 @@ SessionAnalytics::SessionAnalytics(const Services& services) : _services(service
 void SessionAnalytics::OnSessionStateChanged(VardSessionState state) const {
   if (state != VardSessionState::started) return;
   const auto memory = platform::GetMemoryParams().value_or(platform::MemoryParams{});
-  platform::SudokuAnalytics::SendDeviceInfo({memory.available, memory.total, memory.threshold,
-                                             memory.isLowMemory, _services.Device.Width(),
-                                             _services.Device.Height()});
+  game::SudokuAnalytics::SendDeviceInfo({memory.available, memory.total, memory.threshold, memory.isLowMemory,
+                                         _services.Device.Width(), _services.Device.Height()});
   platform::SettingsAnalytics::SendSettingsConditions(_services.Settings);
 }
 
 void SessionAnalytics::SendSessionEachNDays() {
   platform::VardimontAnalytics::Create("SessionEachNDays").Send();
-}
-
-SessionAnalyticsDataSerializationController::SessionAnalyticsDataSerializationController(
-    base::Path file, const core::IDataProvider& preferences)
-    : SaveFile(std::move(file)) {
-  const auto importFromPreferences = [&](SessionAnalyticsData& data) {
-    data.DayStart = preferences.GetValue<std::string>("SessionVardDayStart");
-    data.DayEnd = preferences.GetValue<std::string>("SessionVardDayEnd");
-    data.DaySent = preferences.GetValue("SessionVardDaySent", false);
-  };
-  const bool wasAlreadyImported = WasRead();
-  EditWithoutSaving().IsMigrated = true;  // written with the next change
-  if (!wasAlreadyImported) Change(importFromPreferences);
 }
 
 }  // namespace session_analytics

@@ -4,9 +4,6 @@
 
 #include "base/scope.h"
 #include "base/terms/settings.h"
-#include "core/saves/data_provider.h"
-#include "core/saves/save_file.h"
-#include "features/session_analytics/wire/session_analytics_data.h"
 #include "platform/services/vard_app_controller.h"
 
 namespace engine {
@@ -31,14 +28,6 @@ class SessionAnalytics {
 
   Services _services;
   base::Scope _scope;
-};
-
-// Stores the data for the event `SessionEachNDays`. If the file can't be read, uses the preferences, where
-// earlier versions stored the same data.
-class SessionAnalyticsDataSerializationController final : public core::SaveFile<SessionAnalyticsData> {
- public:
-  static constexpr std::string_view FileName = "session_analytics.dat";
-  SessionAnalyticsDataSerializationController(base::Path file, const core::IDataProvider& preferences);
 };
 
 }  // namespace session_analytics

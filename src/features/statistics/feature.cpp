@@ -13,7 +13,7 @@ namespace statistics {
 
 void RegisterTypes(engine::Types& types) {
   types.Add<InfoPanelViewController>("InfoPanelViewController");
-  types.Add<MeStatisticsWindowContent, ui::AbstractWindowContent>("MeStatisticsWindowContent");
+  types.Add<MeStatisticsWindowContent, me::AbstractWindowContent>("MeStatisticsWindowContent");
   types.Add<StatisticsBrowser>("StatisticsBrowser");
   types.Add<StatisticsContentView>("StatisticsContentView");
   types.Add<StatisticsTab>("StatisticsTab");

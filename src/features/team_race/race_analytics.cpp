@@ -1,16 +1,11 @@
 #include "features/team_race/race_analytics.h"
 
-#include "base/terms/window_ids.h"
-#include "base/text.h"
 #include "features/team_race/race_event.h"
 #include "features/team_race/rules/standings.h"
 
 namespace team_race {
 
 namespace {
-constexpr int OnboardingTotalSteps = 3;
-constexpr int SlidesWithScreenName = 3;
-
 int FindPlaceInTeam(const TeamRaceResponseDataModel& response) {
   constexpr int noPlace = -1;
   if (response.Teams.empty()) return noPlace;
@@ -62,22 +57,6 @@ void analytics::OnScreenAction(const TeamRaceEvent& event, std::string_view scre
 void analytics::OnEventFinished(const TeamRaceEvent& event) {
   events::analytics::EventFinish(event.Meta(), events::EventFinishReason::time, 0,
                                  GetFinishReportParameters(event.Response()));
-}
-
-TeamRaceEventOnboardingController::TeamRaceEventOnboardingController(TeamRaceEvent& event)
-    : ContestOnboarding(event.Meta(), OnboardingTotalSteps, event.EventData().Onboarding,
-                        [&event](std::uint32_t steps) {
-                          event.EventData().Onboarding = steps;
-                          event.SaveProgress();
-                        }),
-      _event(event) {}
-
-void TeamRaceEventOnboardingController::OnTutorialSlideShown(int slideIndex) {
-  SaveSlide(slideIndex);
-  const std::string screen =
-      slideIndex < SlidesWithScreenName ? base::Format("tr_onboarding{0}", slideIndex + 1) : "none";
-  analytics::OnScreenShow(_event, screen, base::WindowsId::TeamRaceEventScreen);
-  analytics::OnScreenAction(_event, ScreenType::tr_tutorial, ScreenAction::tutorial);
 }
 
 }  // namespace team_race

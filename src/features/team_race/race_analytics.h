@@ -1,9 +1,7 @@
-// Analytics for the team race, in addition to what all live events report. Also tracks the player's
-// onboarding in a race.
+// Analytics for the team race, in addition to what all live events report.
 #pragma once
 
 #include "features/events/analytics.h"
-#include "features/events/rules/onboarding.h"
 #include "features/team_race/wire/race_messages.h"
 
 namespace team_race {
@@ -36,15 +34,5 @@ void OnScreenAction(const TeamRaceEvent& event, std::string_view screen, std::st
 void OnEventFinished(const TeamRaceEvent& event);
 
 }  // namespace analytics
-
-class TeamRaceEventOnboardingController final : public events::ContestOnboarding {
- public:
-  explicit TeamRaceEventOnboardingController(TeamRaceEvent& event);
-
-  void OnTutorialSlideShown(int slideIndex);  // `slideIndex` is 0-based; every call is reported
-
- private:
-  TeamRaceEvent& _event;
-};
 
 }  // namespace team_race

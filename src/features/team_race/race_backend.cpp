@@ -3,7 +3,7 @@
 #include "base/number_text.h"
 #include "base/random.h"
 #include "content/application.h"
-#include "content/network/http_status.h"
+#include "content/network/http_values.h"
 #include "content/network/server_addresses.h"
 #include "engine/engine.h"
 #include "features/team_race/race_event.h"

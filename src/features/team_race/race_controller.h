@@ -2,6 +2,7 @@
 #pragma once
 
 #include "features/events/contests/game_modes.h"
+#include "features/team_race/race_analytics.h"
 #include "features/team_race/race_event.h"
 
 namespace team_race {

@@ -1,5 +1,7 @@
 #include "features/team_race/race_event.h"
 
+#include "features/team_race/race_analytics.h"
+
 namespace team_race {
 
 using events::EventFlags;
@@ -36,6 +38,10 @@ void TeamRaceEvent::OnDataReceived() {
     analytics::OnCalibrationFinished(*this);
   }
   FinishIfResultReceived();
+  // Send the levels that the player has won during the request. Don't send anything once the result is known,
+  // because the next response would remove the race before the player has seen the result.
+  const bool hasUnsentLevels = !Progress().CompletedLevels.empty();
+  if (_backend.IsLastRequestWasSuccessful() && hasUnsentLevels && !HasResult()) _backend.RequestData();
 }
 
 std::uint32_t TeamRaceEvent::ServerDate() const {

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "features/events/contests/contest_event.h"
-#include "features/team_race/race_analytics.h"
 #include "features/team_race/race_backend.h"
+#include "features/team_race/race_onboarding.h"
 #include "features/team_race/screens/pack_data.h"
 #include "features/team_race/screens/race_ui.h"
 

@@ -148,19 +148,14 @@ bool TournamentsEventController::PrepareBundleIfStarted() {
 }
 
 bool TournamentsEventController::PrepareBundle() {
-  const bool wasPackDownloaded = ResourcesLoader.HasDownloadedPack();
-  const bool isReady =
-      ResourcesLoader.CurrentBundleData() || ResourcesLoader.LoadBundleData(_currentTournament->Name());
+  const PackState pack = ResourcesLoader.LoadBundleData(_currentTournament->Name());
   // A tournament can't be shown without its pack. Until the pack is ready, the tournament's state must not
   // change, even if a new server time arrives.
-  _currentTournament->LockState(!isReady);
-  if (isReady) return true;
-  // If the downloaded pack is invalid, don't download it again for this response.
-  if (wasPackDownloaded)
-    OnBundleUnusable();
-  else
-    DownloadBundle(_currentTournament->Info());
-  return false;
+  _currentTournament->LockState(pack != PackState::Open);
+  if (pack == PackState::Missing) DownloadBundle(_currentTournament->Info());
+  // Don't download an invalid pack again for this response.
+  if (pack == PackState::Invalid) OnBundleUnusable();
+  return pack == PackState::Open;
 }
 
 void TournamentsEventController::DownloadBundle(const TournamentInfoResponse& info) {

@@ -1,8 +1,7 @@
 #include "features/tournaments/feature.h"
 
 #include "features/awards/awards_manager.h"
-#include "features/tournaments/glue/menu_entries.h"
-#include "features/tournaments/screencast.h"
+#include "features/tournaments/host/menu_entries.h"
 #include "features/tournaments/screens/calibration_screen.h"
 #include "features/tournaments/screens/edm_window.h"
 #include "features/tournaments/screens/finish_popups.h"
@@ -41,10 +40,13 @@ void RegisterTypes(engine::Types& types) {
 }
 
 namespace {
-void AddBannerAndPopupToMenu(core::Binding& project, TournamentsWrapper& wrapper) {
+void AddToMenuAndWinScreen(core::Binding& project, TournamentsWrapper& wrapper) {
   menu::AddBanner(project.services, {"layouts/tournaments/banner_place", menu::BannerPriority::Tournaments});
   project.Get<menu::MainScreenPopups>().Add([&wrapper](const menu::MainScreenPopups::Menu& menu) {
     return std::make_unique<TournamentsMainScreenPopup>(menu.Windows, wrapper.UiAdapter());
+  });
+  project.Get<game::WinWidgetFeatures>().Add(game::WinWidget::Tournaments, [&wrapper] {
+    return std::make_unique<TournamentsWidgetProvider>(wrapper);
   });
 }
 
@@ -72,9 +74,8 @@ void Bind(core::Binding& project) {
       project, engine::LoadRecord<TournamentsSettings>(project.engine, "config/tournaments"));
   project.services.BindExisting<TournamentsController>(wrapper.TournamentController());
   project.services.BindExisting<game::ITournamentsLinks>(wrapper);
-  project.services.BindExisting<menu::ITournamentsWinScreen>(wrapper);
 
-  AddBannerAndPopupToMenu(project, wrapper);
+  AddToMenuAndWinScreen(project, wrapper);
   AddAwardsTestWindow(project);
   AddScreencastWindow(project, wrapper);
 }

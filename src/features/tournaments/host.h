@@ -1,5 +1,5 @@
 // Interfaces that a game must implement to use the tournaments module. The implementations for this game are
-// in `glue/`.
+// in `host/`.
 #pragma once
 
 #include <string>

@@ -1,6 +1,5 @@
 #include "features/tutorial/feature.h"
 
-#include "base/terms/constants.h"
 #include "core/device/screen_utils.h"
 #include "features/me/me_panes.h"
 #include "features/tutorial/animations/classic_animations.h"
@@ -41,16 +40,21 @@ void RegisterTypes(engine::Types& types) {
 }
 
 namespace {
+// Whether the killer tutorial's pages are animated. Those of the classic tutorial always are.
+struct TutorialUtil {
+  static constexpr bool IsTutorialAnimated = true;
+};
+
 void BindGameTutorials(core::Binding& project) {
   const auto& contents = project.Bind<TutorialContents>(
       engine::LoadRecord<TutorialContents>(project.engine, "config/tutorials"));
   const auto& contentProvider = project.services.BindWithImplementation<game::ITutorialWindowContentProvider>(
-      std::make_unique<TutorialWindowContentProvider>(contents.TutorialContentModels(
-          core::ScreenUtils::IsTablet(), base::TutorialUtil::IsTutorialAnimated)));
+      std::make_unique<TutorialWindowContentProvider>(
+          contents.TutorialContentModels(core::ScreenUtils::IsTablet(), TutorialUtil::IsTutorialAnimated)));
   auto standardTutorials = std::make_unique<StandardTutorialController>(StandardTutorialController::Services{
       .CompletedTutorials = project.Get<game::TutorialProvider>(), .Contents = contentProvider});
   auto puzzleOfTheDayTutorial = std::make_unique<SudokuOfTheDayGameWindowTutorialController>(
-      core::ProjectContext::GetInstance<game::ISudokuOfTheDayTutorialController>);
+      core::ProjectContext::GetInstance<ISudokuOfTheDayTutorialController>);
   project.services.BindWithImplementation<game::IGameTutorials>(
       std::make_unique<GameTutorials>(std::move(standardTutorials), std::move(puzzleOfTheDayTutorial)));
 }

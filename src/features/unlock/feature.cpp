@@ -1,8 +1,9 @@
 #include "features/unlock/feature.h"
 
+#include "features/unlock/screens/difficulty_ladder.h"
 #include "features/unlock/screens/unlock_difficulty_win_screen_popup.h"
 #include "game/core/play/level_events_provider.h"
-#include "game/levels/level_data_utils.h"
+#include "game/levels/difficulty/level_data_utils.h"
 #include "platform/services/feature_config.h"
 
 namespace unlock {
@@ -16,7 +17,11 @@ static void StartCountingWonLevels(core::Binding& project, UnlockDifficultyContr
   project.Listen(project.Get<game::LevelEventsProvider>().LevelFinished, countIfWon);
 }
 
-void RegisterTypes(engine::Types&) {}
+void RegisterTypes(engine::Types& types) {
+  types.Add<UnlockDifficultyItem>("UnlockDifficultyItem");
+  types.Add<UnlockDifficultyPopupLastItemHelper>("UnlockDifficultyPopupLastItemHelper");
+  types.Add<UnlockDifficultyPopupView, ui::AbstractWindowView>("UnlockDifficultyPopupView");
+}
 
 void Bind(core::Binding& project) {
   const auto& levels = project.Get<game::LevelDataUtils>();

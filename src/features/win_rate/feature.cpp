@@ -6,8 +6,6 @@
 
 namespace win_rate {
 
-void RegisterTypes(engine::Types&) {}
-
 void Bind(core::Binding& project) {
   const base::Path averagesFile = project.engine.Settings().assetsFolder / "levels/win_rates.json";
   auto averages = WinRateStorageReduced::Parse(base::ReadText(averagesFile).value_or(""));

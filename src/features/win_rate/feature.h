@@ -5,7 +5,6 @@
 
 namespace win_rate {
 
-void RegisterTypes(engine::Types& types);
 void Bind(core::Binding& project);
 
 }  // namespace win_rate

@@ -14,6 +14,8 @@ using platform::VardimontAnalytics;
 
 namespace {
 constexpr auto CreateEvent = &VardimontAnalytics::Create;
+constexpr std::array EveryGameWonConfig{5, 10, 30, 50, 75, 100};
+constexpr std::array GameWonConfigConfig{1, 2, 3, 5, 10, 20, 30, 50, 75, 100};
 
 std::string DifficultyNameOf(const BoardModel& model, base::GameType gameType) {
   return platform::GetDifficultyWithPrefix(gameType, model.Config().Difficulty);
@@ -142,6 +144,35 @@ SudokuAnalytics::Boosters SudokuAnalytics::GetUsedBoosters(const LevelAnalyticsD
   if (includesTimeChances)
     boosters.emplace_back("second_chance_time", std::to_string(counters.SecondChanceTimeUsed));
   return boosters;
+}
+
+// --- after a win
+
+void SudokuAnalytics::SendWinSelectDifficulty(base::LevelDifficulty difficulty) {
+  Send("gameResult_newGameMenu_" + platform::GetDifficultyName(difficulty));
+}
+
+void SudokuAnalytics::SendGamesWonMilestones(int total) {
+  for (const int games : EveryGameWonConfig)
+    if (total % games == 0) Send("every" + std::to_string(games) + "game");
+  if (std::ranges::count(GameWonConfigConfig, total) > 0) Send("solved" + std::to_string(total));
+}
+
+// --- deep links and the device
+
+void SudokuAnalytics::DeeplinkOpened(std::string_view deepLinkUrl) {
+  CreateEvent("liveops_deeplink_opened").AddParam("link", deepLinkUrl).Send();
+}
+
+void SudokuAnalytics::SendDeviceInfo(const DeviceInfo& device) {
+  CreateEvent("device_info")
+      .AddParam("ram_available", std::to_string(device.RamAvailable))
+      .AddParam("ram_total", std::to_string(device.RamTotal))
+      .AddParam("ram_threshold", std::to_string(device.RamThreshold))
+      .AddParam("ram_is_low", device.IsRamLow ? 1 : 0)
+      .AddParam("screen_width", std::to_string(device.ScreenWidth))
+      .AddParam("screen_height", std::to_string(device.ScreenHeight))
+      .Send();
 }
 
 }  // namespace game

@@ -1,10 +1,10 @@
-// Sends analytics events about a level, from start to finish.
+// Analytics events of levels, win screens, deep links and the device.
 //
 //   SudokuAnalytics::SendPauseOnAnyGame(model, gameType);
 #pragma once
 
 #include "game/core/board/board_model.h"
-#include "platform/analytics/sudoku_analytics.h"
+#include "platform/analytics/vardimont_analytics.h"
 
 namespace core {
 class IDataProvider;
@@ -12,7 +12,9 @@ class IDataProvider;
 
 namespace game {
 
-struct SudokuAnalytics : platform::SudokuAnalytics {
+struct SudokuAnalytics {
+  // --- levels
+
   // Returns an id such as "1042_Hard_Killer_Default".
   static std::string GetGameId(const LevelConfig& config, base::GameType gameType);
   // Adds the result of GetGameId() to all later events.
@@ -42,6 +44,34 @@ struct SudokuAnalytics : platform::SudokuAnalytics {
   // Returns how many hints and second chances the player used in a level.
   using Boosters = std::vector<std::pair<std::string, std::string>>;
   static Boosters GetUsedBoosters(const LevelAnalyticsData& counters, bool includesTimeChances);
+
+  // --- after a win
+
+  static void SendWinNewGame() { Send("gameResult_screen_newGame"); }
+  static void SendWinSelectDifficulty(base::LevelDifficulty difficulty);
+  static void SendWinSelectCancel() { Send("gameResult_newGameMenu_cancel"); }
+  static void SendWinSelectRestart() { Send("gameResult_newGameMenu_restart"); }
+  static void SendWinDcContinue() { Send("gameResult_screenDC_continue"); }
+  // Sends milestone events, such as "every5game" after every fifth win, and "solved5" once. `total` is the
+  // number of levels that the player has won.
+  static void SendGamesWonMilestones(int total);
+
+  // --- deep links and the device
+
+  static void DeeplinkOpened(std::string_view deepLinkUrl);
+
+  struct DeviceInfo {
+    std::int64_t RamAvailable = 0;  // bytes
+    std::int64_t RamTotal = 0;
+    std::int64_t RamThreshold = 0;
+    bool IsRamLow = false;
+    int ScreenWidth = 0;  // pixels
+    int ScreenHeight = 0;
+  };
+  static void SendDeviceInfo(const DeviceInfo& device);
+
+ private:
+  static void Send(std::string eventId) { platform::VardimontAnalytics::Create(std::move(eventId)).Send(); }
 };
 
 // Creates an event whose first parameters are the id and the difficulty of the level.

@@ -3,14 +3,12 @@
 #include "engine/scene/types.h"
 #include "game/flow/scenes/board_scene.h"
 #include "game/flow/scenes/game_manager.h"
-#include "game/flow/start/difficulty_ladder.h"
 
 namespace game {
 
 void RegisterFlowTypes(engine::Types& types) {
   types.Add<BoardScene>("BoardScene");
   types.Add<GameManager>("GameManager");
-  types.Add<UnlockDifficultyPopupLastItemHelper>("UnlockDifficultyPopupLastItemHelper");
 }
 
 }  // namespace game

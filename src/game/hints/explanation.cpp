@@ -33,20 +33,15 @@ Explanation MakeExplanation(const SmartHintSolution& hint, const std::string& te
   Explanation explanation;
   explanation.TextCaption = {.Key = textKeyPrefix + "_title", .HasTags = false};
   explanation.Steps = std::move(steps);
-  explanation.Edits = hint.CorrectedEdits;
+  explanation.Effect = EffectOf(hint.Type);
+  explanation.Cell = hint.Cell;
+  explanation.Num = hint.Num;
+  explanation.Edits =
+      explanation.Effect == HintEffect::RemoveMistakes ? hint.NotesForWrongCells : hint.CorrectedEdits;
   return explanation;
 }
 
 namespace {
-
-// Creates an explanation for a hint that places a digit.
-Explanation ExplainDigitPlacement(const SmartHintSolution& hint, std::vector<ExplanationStep> steps) {
-  Explanation explanation = MakeExplanation(hint, TextKeyPrefix(hint.Type), std::move(steps));
-  explanation.BoardChange = Explanation::Change::PlaceDigit;
-  explanation.Cell = hint.Cell;
-  explanation.Num = hint.Num;
-  return explanation;
-}
 
 Explanation ExplainLastFreeCell(const SmartHintSolution& hint) {
   Highlights zoneOfCell{HighlightArea(hint.Zone, hint.Cell, AnimatedZone),
@@ -54,9 +49,9 @@ Explanation ExplainLastFreeCell(const SmartHintSolution& hint) {
   Highlights digitInCell{HighlightArea(ZoneType::CELL, hint.Cell, AnimatedZone),
                          HighlightBorder(hint.Zone, hint.Cell, StaticZone), ShowDigit(hint.Cell, hint.Num)};
   const std::string prefix = TextKeyPrefix(hint.Type);
-  return ExplainDigitPlacement(
-      hint, {MakeStep(prefix + "_step1", hint.Zone, std::move(zoneOfCell)),
-             MakeStep(prefix + "_step2", ZoneType::NONE, {hint.Num}, std::move(digitInCell))});
+  return MakeExplanation(hint, prefix,
+                         {MakeStep(prefix + "_step1", hint.Zone, std::move(zoneOfCell)),
+                          MakeStep(prefix + "_step2", ZoneType::NONE, {hint.Num}, std::move(digitInCell))});
 }
 
 // Shows why the digit can't be anywhere else in the row, column or box. Highlights the other rows, columns
@@ -99,10 +94,11 @@ Explanation ExplainLastRemainingCell(const SmartHintSolution& hint) {
                 {HighlightBorder(hint.Zone, hint.Cell, StaticZone),
                  HighlightArea(ZoneType::CELL, hint.Cell, StaticZone), ShowDigit(hint.Cell, hint.Num)});
   const std::string prefix = TextKeyPrefix(hint.Type);
-  return ExplainDigitPlacement(
-      hint, {MakeStep(prefix + "_step1", ZoneType::NONE, AnimateReasons(reasons)),
-             MakeStep(prefix + "_step2", hint.Zone, {hint.Num}, std::move(reasonsAndCell)),
-             MakeStep(prefix + "_step3", ZoneType::NONE, {hint.Num}, std::move(reasonsAndDigit))});
+  return MakeExplanation(
+      hint, prefix,
+      {MakeStep(prefix + "_step1", ZoneType::NONE, AnimateReasons(reasons)),
+       MakeStep(prefix + "_step2", hint.Zone, {hint.Num}, std::move(reasonsAndCell)),
+       MakeStep(prefix + "_step3", ZoneType::NONE, {hint.Num}, std::move(reasonsAndDigit))});
 }
 
 Explanation ExplainLastPossibleNumber(const SmartHintSolution& hint) {
@@ -132,10 +128,10 @@ Explanation ExplainLastPossibleNumber(const SmartHintSolution& hint) {
   ExplanationStep otherDigitsStep =
       MakeStep(prefix + "_step2", ZoneType::NONE, std::move(otherDigits), std::move(withOtherDigits));
   otherDigitsStep.TextMessage.RepeatsPlaceholder = true;
-  return ExplainDigitPlacement(
-      hint, {MakeStep(prefix + "_step1", ZoneType::NONE, highlightZonesOfCell(AnimatedZone)),
-             std::move(otherDigitsStep),
-             MakeStep(prefix + "_step3", ZoneType::NONE, {hint.Num}, std::move(withDigit))});
+  return MakeExplanation(hint, prefix,
+                         {MakeStep(prefix + "_step1", ZoneType::NONE, highlightZonesOfCell(AnimatedZone)),
+                          std::move(otherDigitsStep),
+                          MakeStep(prefix + "_step3", ZoneType::NONE, {hint.Num}, std::move(withDigit))});
 }
 
 Explanation ExplainIncorrectNumbers(const SmartHintSolution& hint) {
@@ -154,13 +150,9 @@ Explanation ExplainIncorrectNumbers(const SmartHintSolution& hint) {
   Highlights cellsWithNotes = wrongCells;
   AddHighlights(cellsWithNotes, newNotes);
   const std::string prefix = TextKeyPrefix(hint.Type);
-  Explanation explanation =
-      MakeExplanation(hint, prefix,
-                      {MakePlainTextStep(prefix + "_step1", std::move(cellsWithDigits)),
-                       MakePlainTextStep(prefix + "_step2", std::move(cellsWithNotes))});
-  explanation.BoardChange = Explanation::Change::RemoveMistakes;
-  explanation.Edits = hint.NotesForWrongCells;
-  return explanation;
+  return MakeExplanation(hint, prefix,
+                         {MakePlainTextStep(prefix + "_step1", std::move(cellsWithDigits)),
+                          MakePlainTextStep(prefix + "_step2", std::move(cellsWithNotes))});
 }
 
 Explanation ExplainWrongAndMissingNotes(const SmartHintSolution& hint) {
@@ -192,9 +184,9 @@ Explanation ExplainObviousSingles(const SmartHintSolution& hint) {
                          HighlightBorder(ZoneType::CELL, hint.Cell, StaticZone),
                          ShowDigit(hint.Cell, hint.Num)};
   const std::string prefix = TextKeyPrefix(hint.Type);
-  return ExplainDigitPlacement(
-      hint, {MakeStep(prefix + "_step1", ZoneType::NONE, std::move(cell)),
-             MakeStep(prefix + "_step2", ZoneType::NONE, {hint.Num}, std::move(digitInCell))});
+  return MakeExplanation(hint, prefix,
+                         {MakeStep(prefix + "_step1", ZoneType::NONE, std::move(cell)),
+                          MakeStep(prefix + "_step2", ZoneType::NONE, {hint.Num}, std::move(digitInCell))});
 }
 
 Explanation ExplainHiddenSingles(const SmartHintSolution& hint) {
@@ -206,10 +198,10 @@ Explanation ExplainHiddenSingles(const SmartHintSolution& hint) {
   Highlights digitInCell{HighlightArea(ZoneType::CELL, hint.Cell, StaticZone),
                          HighlightBorder(hint.Zone, hint.Cell, StaticZone), ShowDigit(hint.Cell, hint.Num)};
   const std::string prefix = TextKeyPrefix(hint.Type);
-  return ExplainDigitPlacement(
-      hint, {MakeStep(prefix + "_step1", hint.Zone, std::move(zoneOfCell)),
-             MakeStep(prefix + "_step2", ZoneType::NONE, {hint.Num}, std::move(noteInCell)),
-             MakeStep(prefix + "_step3", ZoneType::NONE, {hint.Num}, std::move(digitInCell))});
+  return MakeExplanation(hint, prefix,
+                         {MakeStep(prefix + "_step1", hint.Zone, std::move(zoneOfCell)),
+                          MakeStep(prefix + "_step2", ZoneType::NONE, {hint.Num}, std::move(noteInCell)),
+                          MakeStep(prefix + "_step3", ZoneType::NONE, {hint.Num}, std::move(digitInCell))});
 }
 
 // Lets the player choose an empty cell to solve.
@@ -219,10 +211,8 @@ Explanation ExplainFreeCell(const SmartHintSolution& hint) {
   for (const CellPosition cell : emptyCells)
     cellsToChooseFrom.push_back(HighlightArea(ZoneType::CELL, cell, StaticZone));
   const std::string prefix = TextKeyPrefix(hint.Type);
-  Explanation explanation = MakeExplanation(
-      hint, prefix, {MakeStep(prefix + "_step", ZoneType::NONE, std::move(cellsToChooseFrom))});
-  explanation.BoardChange = Explanation::Change::SolveTappedCell;
-  return explanation;
+  return MakeExplanation(hint, prefix,
+                         {MakeStep(prefix + "_step", ZoneType::NONE, std::move(cellsToChooseFrom))});
 }
 
 }  // namespace

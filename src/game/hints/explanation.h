@@ -54,18 +54,12 @@ struct ExplanationStep {
 };
 
 struct Explanation {
-  enum class Change {
-    PlaceDigit,      // writes `Num` into `Cell`
-    CorrectNotes,    // writes `Edits` with SmartHintProvider::SetCorrectedEdits
-    RemoveMistakes,  // writes `Edits` with SmartHintProvider::ApplyIncorrectNumbers
-    SolveTappedCell  // solves an empty cell that the player taps
-  };
   HintText TextCaption;  // the title above all steps
   std::vector<ExplanationStep> Steps;
-  Change BoardChange = Change::CorrectNotes;
-  CellPosition Cell;
-  int Num = 0;
-  std::vector<CellNotes> Edits;
+  HintEffect Effect = HintEffect::CorrectNotes;
+  CellPosition Cell;             // for `PlaceDigit`
+  int Num = 0;                   // for `PlaceDigit`
+  std::vector<CellNotes> Edits;  // for `CorrectNotes` and `RemoveMistakes`
 };
 
 Explanation Explain(const SmartHintSolution& hint);

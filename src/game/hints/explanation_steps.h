@@ -114,8 +114,7 @@ Explanation ExplainFish(const SmartHintSolution& hint);  // x-wing, swordfish
 Explanation ExplainYWing(const SmartHintSolution& hint);
 Explanation ExplainBowman(const SmartHintSolution& hint);
 
-// The localization key of the title is `textKeyPrefix` + "_title". The returned explanation corrects notes.
-// For hints that do something else, the caller must change `BoardChange`.
+// The localization key of the title is `textKeyPrefix` + "_title".
 Explanation MakeExplanation(const SmartHintSolution& hint, const std::string& textKeyPrefix,
                             std::vector<ExplanationStep> steps);
 std::string TextKeyPrefix(HintSolution type);  // for example "smarthints_x_wing"

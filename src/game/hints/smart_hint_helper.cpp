@@ -3,15 +3,6 @@
 #include <algorithm>
 
 namespace game {
-namespace {
-
-std::vector<int> GetCellsOfZone(std::span<const int> cells, const Zone& zone, bool returnsIndexes) {
-  std::vector<int> result;
-  for (const int index : zone.cells) result.push_back(returnsIndexes ? index : cells[index]);
-  return result;
-}
-
-}  // namespace
 
 bool SmartHintHelper::IsCellsInSamePiece(CellPosition a, CellPosition b, ZoneType kind) {
   switch (kind) {
@@ -30,6 +21,33 @@ bool SmartHintHelper::IsCellsInSamePiece(CellPosition a, CellPosition b, ZoneTyp
   }
   return false;
 }
+
+std::vector<CellPosition> SmartHintHelper::GetCellsInRowColBox(int mainCell,
+                                                               std::span<const int> digitsOfCells,
+                                                               bool skipsEmptyCells,
+                                                               bool skipsRepeatedDigits) {
+  std::vector<CellPosition> foundCells;
+  int foundDigits = 0;
+  for (int cell : grid.peers[mainCell]) {
+    const int digit = digitsOfCells[cell];
+    if (IsEmpty(digit) && (skipsEmptyCells || skipsRepeatedDigits)) continue;
+    const bool isRepeatedDigit = HasEdit(foundDigits, digit);
+    if (isRepeatedDigit && skipsRepeatedDigits) continue;
+    foundDigits = SetEdit(foundDigits, digit);
+    foundCells.push_back(IndexToCoord(cell));
+  }
+  return foundCells;
+}
+
+namespace {
+
+std::vector<int> GetCellsOfZone(std::span<const int> cells, const Zone& zone, bool returnsIndexes) {
+  std::vector<int> result;
+  for (const int index : zone.cells) result.push_back(returnsIndexes ? index : cells[index]);
+  return result;
+}
+
+}  // namespace
 
 std::vector<int> SmartHintHelper::GetRowByIndex(std::span<const int> cells, int row, bool returnsIndexes) {
   return GetCellsOfZone(cells, grid.GetZone(ZoneType::ROW, row), returnsIndexes);
@@ -81,23 +99,6 @@ std::vector<int> SmartHintHelper::GetAllRelatedCells(CellPosition coord) {
   std::vector<int> related;
   for (int relatedCell : grid.peers[cell] | CellSet::Of(cell)) related.push_back(relatedCell);
   return related;
-}
-
-std::vector<CellPosition> SmartHintHelper::GetCellsInRowColBox(int mainCell,
-                                                               std::span<const int> digitsOfCells,
-                                                               bool skipsEmptyCells,
-                                                               bool skipsRepeatedDigits) {
-  std::vector<CellPosition> foundCells;
-  int foundDigits = 0;
-  for (int cell : grid.peers[mainCell]) {
-    const int digit = digitsOfCells[cell];
-    if (IsEmpty(digit) && (skipsEmptyCells || skipsRepeatedDigits)) continue;
-    const bool isRepeatedDigit = HasEdit(foundDigits, digit);
-    if (isRepeatedDigit && skipsRepeatedDigits) continue;
-    foundDigits = SetEdit(foundDigits, digit);
-    foundCells.push_back(IndexToCoord(cell));
-  }
-  return foundCells;
 }
 
 void SmartHintHelper::FillCellsIndexWithCoord(std::vector<int>& cellsInRow, std::vector<int>& cellsInColumn,

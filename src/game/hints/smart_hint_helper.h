@@ -16,12 +16,24 @@ namespace game {
 struct SmartHintHelper {
   static constexpr int GridSize = game::GridSize;
 
-  // --- positions
   static constexpr CellPosition IndexToCoord(int index) { return {index % GridSize, index / GridSize}; }
   static constexpr int CoordToIndex(CellPosition coord) { return coord.y * GridSize + coord.x; }
   static constexpr int GetBoxId(int x, int y) { return y / 3 * 3 + x / 3; }
-  static constexpr int GetBoxIdQuick(int x, int y) { return y + x / 3 - y % 3; }
   static bool IsCellsInSamePiece(CellPosition a, CellPosition b, ZoneType kind);
+  // Returns the other cells in the row, column and box of `mainCell`. If `skipsRepeatedDigits` is true,
+  // returns only one cell for each digit, and no empty cells.
+  static std::vector<CellPosition> GetCellsInRowColBox(int mainCell, std::span<const int> digitsOfCells,
+                                                       bool skipsEmptyCells, bool skipsRepeatedDigits);
+  static constexpr bool IsEmpty(int value) { return value == 0; }
+  // Notes are stored as a mask, in which bit d stands for the digit d.
+  static constexpr bool HasEdit(int mask, int digit) { return (mask >> digit & 1) != 0; }
+  static constexpr int SetEdit(int mask, int digit) { return mask | 1 << digit; }
+  static constexpr int RemoveEdit(int mask, int digit) { return mask & ~(1 << digit); }
+
+  // Currently unused:
+
+  // --- positions
+  static constexpr int GetBoxIdQuick(int x, int y) { return y + x / 3 - y % 3; }
 
   // These functions return the cells of a row, column or box, in the order of their indexes.
   static std::vector<int> GetRowByIndex(std::span<const int> cells, int row, bool returnsIndexes);
@@ -35,10 +47,6 @@ struct SmartHintHelper {
                                               bool returnsIndexes);
   // Returns the cells in the same row, column or box, including the cell itself.
   static std::vector<int> GetAllRelatedCells(CellPosition coord);
-  // Returns the other cells in the row, column and box of `mainCell`. If `skipsRepeatedDigits` is true,
-  // returns only one cell for each digit, and no empty cells.
-  static std::vector<CellPosition> GetCellsInRowColBox(int mainCell, std::span<const int> digitsOfCells,
-                                                       bool skipsEmptyCells, bool skipsRepeatedDigits);
   // Sets `cellsInRow` to the cells from `cellIndexes` that are in the same row as `position`, and
   // `cellsInColumn` to those in the same column.
   static void FillCellsIndexWithCoord(std::vector<int>& cellsInRow, std::vector<int>& cellsInColumn,
@@ -46,7 +54,6 @@ struct SmartHintHelper {
                                       int excludedCell);
 
   // --- digits and notes
-  static constexpr bool IsEmpty(int value) { return value == 0; }
   static std::vector<int> AllDigits() { return {1, 2, 3, 4, 5, 6, 7, 8, 9}; }
   static std::vector<int> GetCellsWithNum(std::span<const int> cells, int digit, int excludedCell);
   static bool DoesSetHaveNum(std::span<const int> values, int value);
@@ -69,9 +76,6 @@ struct SmartHintHelper {
   }
   // Returns the digit of a mask that contains only one digit.
   static constexpr int GetBitHiBitNum(int bits) { return std::bit_width(static_cast<unsigned>(bits)) - 1; }
-  static constexpr bool HasEdit(int mask, int digit) { return (mask >> digit & 1) != 0; }
-  static constexpr int SetEdit(int mask, int digit) { return mask | 1 << digit; }
-  static constexpr int RemoveEdit(int mask, int digit) { return mask & ~(1 << digit); }
   static constexpr int ToggleEdit(int mask, int digit) { return mask ^ 1 << digit; }
   static int RemoveEdits(int mask, std::span<const int> digits);
   static constexpr int CreateMaskWithTwoNumbers(int a, int b) { return 1 << a | 1 << b; }

@@ -39,6 +39,31 @@ inline constexpr int HintSolutionCount = 20;
 
 std::string_view ToString(HintSolution solution);
 
+// What a hint changes on the board.
+enum class HintEffect {
+  PlaceDigit,      // writes `Num` into `Cell`
+  CorrectNotes,    // writes `CorrectedEdits` with SmartHintProvider::SetCorrectedEdits
+  RemoveMistakes,  // writes `NotesForWrongCells` with SmartHintProvider::ApplyIncorrectNumbers
+  SolveTappedCell  // solves an empty cell that the player taps
+};
+
+constexpr HintEffect EffectOf(HintSolution technique) {
+  switch (technique) {
+    case HintSolution::last_free_cell:
+    case HintSolution::last_remaining_cell:
+    case HintSolution::last_possible_number:
+    case HintSolution::obvious_singles:
+    case HintSolution::hidden_singles:
+      return HintEffect::PlaceDigit;
+    case HintSolution::incorrect_numbers:
+      return HintEffect::RemoveMistakes;
+    case HintSolution::free_cell:
+      return HintEffect::SolveTappedCell;
+    default:
+      return HintEffect::CorrectNotes;
+  }
+}
+
 enum class ZoneType { NONE = 0, CELL = 1, BOX = 2, ROW = 3, COL = 4, ALL = 5 };
 
 // Notes of one cell, for example the notes that a hint writes or removes.

@@ -9,25 +9,18 @@ const SmartHintSolution* StepSolver::FindNextStep(std::span<const HintSolution> 
 }
 
 void StepSolver::ApplyStep(const SmartHintSolution& step) {
-  switch (step.Type) {
-    case HintSolution::last_free_cell:
-    case HintSolution::last_remaining_cell:
-    case HintSolution::last_possible_number:
-    case HintSolution::obvious_singles:
-    case HintSolution::hidden_singles:
-      _board.Place(SmartHintHelper::CoordToIndex(step.Cell), step.Num);
-      break;
-    case HintSolution::incorrect_numbers:
-      _provider.ApplyIncorrectNumbers(step.NotesForWrongCells);
-      break;
-    case HintSolution::free_cell: {
+  switch (EffectOf(step.Type)) {
+    case HintEffect::PlaceDigit:
+      return _board.Place(SmartHintHelper::CoordToIndex(step.Cell), step.Num);
+    case HintEffect::CorrectNotes:
+      return _provider.SetCorrectedEdits(step.CorrectedEdits);
+    case HintEffect::RemoveMistakes:
+      return _provider.ApplyIncorrectNumbers(step.NotesForWrongCells);
+    case HintEffect::SolveTappedCell: {
       const std::vector<CellPosition>& emptyCells = step.InterestingCells;
       const int cell = SmartHintHelper::CoordToIndex(emptyCells.front());
-      _board.Place(cell, _board.solution[cell]);
-      break;
+      return _board.Place(cell, _board.solution[cell]);
     }
-    default:
-      _provider.SetCorrectedEdits(step.CorrectedEdits);
   }
 }
 

@@ -14,7 +14,7 @@
 #include "game/flow/scenes/game_manager.h"
 #include "platform/analytics/screens_analytics.h"
 #include "ui/sound/playback_controller.h"
-#include "ui/views/global_fade.h"
+#include "ui/transitions/global_fade.h"
 #include "ui/windows/windows_manager.h"
 
 namespace game {

@@ -19,9 +19,6 @@ class WindowsManager;
 
 namespace game {
 
-class BoardModel;
-class IBoardView;
-
 // --- advertisements during a level
 
 // What triggered an advertisement during a level. `Numbers`: the player placed the last copy of a digit.
@@ -111,24 +108,6 @@ class IScoreAnimationController {
  public:
   virtual ~IScoreAnimationController() = default;
   virtual bool Enabled() const = 0;  // if true, this feature updates the score in the bar above the board
-};
-
-// --- explained hints
-
-// The panel that shows explained hints. The game window looks for it among its components.
-class ISmartHintPanel {
- public:
-  virtual ~ISmartHintPanel() = default;
-  virtual void Init(BoardModel& board, IBoardView& view, base::GameType gameType) = 0;
-  virtual void EndLevel() = 0;  // must be called before the board is destroyed
-  // Explains the next step. Returns false if no step can be explained.
-  virtual bool ActivateHint() = 0;
-  // Returns the name of the explained technique for analytics, for example "hidden_singles".
-  virtual std::string ActiveType() const = 0;
-  virtual void HideBubble() = 0;
-  virtual void OnOrientationChange() = 0;
-  base::Signal<> OnClose;
-  base::Signal<> OnPromoBubbleShow;
 };
 
 }  // namespace game

@@ -2,7 +2,6 @@
 
 #include "game/window/hint/smart_hint_controller.h"
 #include "game/window/popups/pause_window.h"
-#include "game/window/popups/unlock_difficulty_popup.h"
 #include "game/window/views/game_window_layout_specific.h"
 #include "game/window/views/game_window_view.h"
 #include "game/window/views/level_layout.h"
@@ -23,8 +22,6 @@ void RegisterWindowTypes(engine::Types& types) {
   types.Add<SmartHintController>("SmartHintController");
   types.Add<SmartHintPromo>("SmartHintPromo");
   types.Add<SmartHintView>("SmartHintView");
-  types.Add<UnlockDifficultyItem>("UnlockDifficultyItem");
-  types.Add<UnlockDifficultyPopupView, ui::AbstractWindowView>("UnlockDifficultyPopupView");
 }
 
 }  // namespace game

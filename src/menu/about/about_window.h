@@ -6,8 +6,8 @@
 #include "engine/motion/routine.h"
 #include "menu/features.h"
 #include "ui/texts/localized_text.h"
-#include "ui/views/base_window_view.h"
-#include "ui/views/view_content.h"
+#include "ui/windows/base_window_view.h"
+#include "ui/windows/view_content.h"
 #include "ui/windows/window_controller.h"
 
 namespace menu {

@@ -2,7 +2,6 @@
 
 #include "core/services/project_context.h"
 #include "engine/engine.h"
-
 #include "platform/ads/ads_manager.h"
 
 namespace menu {
@@ -13,9 +12,8 @@ void BannerController::Initialize(ui::WindowsManager& windows) {
   Listen(_scroller->UserActed, [] {
     if (auto* ads = core::ProjectContext::GetInstance<platform::AdsManager>()) ads->TrackUserAction();
   });
-  const auto* banners = core::ProjectContext::GetInstance<MenuBanners>();
-  if (!banners) return;
-  for (const BannerEntry& entry : banners->Entries) CreateBanner(entry, windows);
+  for (const BannerEntry& entry : core::ProjectContext::Get<MenuBanners>().Entries)
+    CreateBanner(entry, windows);
 }
 
 // --- a single banner

@@ -8,22 +8,24 @@
 #include "menu/banners/banner_adapter.h"
 #include "menu/banners/banner_scroller.h"
 #include "menu/banners/menu_banners.h"
-#include "menu/main_menu_slots.h"
 
 namespace menu {
 
-class BannerController final : public engine::Component, public IMenuBanners {
+class BannerController final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("scroller", _scroller); }
 
-  void Initialize(ui::WindowsManager& windows) override;
-  void ShowMathPuzzleBanner(bool isShown) override;
-  void ShowAllOnce() override;
+  // Creates the banners. Their windows open in `windows`.
+  void Initialize(ui::WindowsManager& windows);
+  // Shows or hides the banner of the math puzzle, which ShowAll() and ShowAllOnce() don't show.
+  void ShowMathPuzzleBanner(bool isShown);
   void ShowAll();
-  void HideAll() override;
-  void Subscribe() override;
-  void Unsubscribe() override;
-  void OnOrientationChanged() override { _scroller->OnOrientationChanged(); }
+  void ShowAllOnce();  // does nothing if the strip is already shown
+  void HideAll();      // including the banner of the math puzzle
+  // Call these when the menu starts or stops accepting input.
+  void Subscribe();
+  void Unsubscribe();
+  void OnOrientationChanged() { _scroller->OnOrientationChanged(); }
 
   // Returns null if no feature has added this kind of adapter.
   template <class Adapter>
@@ -57,13 +59,5 @@ class BannerController final : public engine::Component, public IMenuBanners {
   bool _isInitialized = false;
   bool _isShown = false;
 };
-
-// Returns the banner adapter of this type, or null if there is none. For example, the popup of an event uses
-// this to find the event's banner.
-template <class Adapter>
-Adapter* FindBannerAdapter(IMenuBanners* banners) {
-  const auto* controller = dynamic_cast<BannerController*>(banners);
-  return controller ? controller->GetBannerAdapter<Adapter>() : nullptr;
-}
 
 }  // namespace menu

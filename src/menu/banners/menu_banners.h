@@ -17,12 +17,12 @@ namespace menu {
 struct BannerEntry {
   std::string Layout;  // must contain an IBannerAdapter
   BannerData Data;
-  // If true, the banner is only shown when IMenuBanners::ShowMathPuzzleBanner(true) is called.
+  // If true, the banner is only shown when BannerController::ShowMathPuzzleBanner(true) is called.
   bool IsMathPuzzleBanner = false;
 };
 
+// This service only exists if at least one feature has added a banner.
 struct MenuBanners {
-  static constexpr const char* StripLayout = "layouts/menu/banner_strip";
   std::vector<BannerEntry> Entries;
 };
 

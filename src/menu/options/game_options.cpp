@@ -8,8 +8,8 @@
 #include "menu/options/options_actions.h"
 #include "menu/settings/settings_window.h"
 #include "platform/analytics/screens_analytics.h"
-#include "ui/views/page_transitions.h"
-#include "ui/views/vard_transition.h"
+#include "ui/transitions/page_transitions.h"
+#include "ui/transitions/vard_transition.h"
 #include "ui/windows/windows_by_record.h"
 
 namespace menu {

@@ -10,8 +10,8 @@
 #include "platform/services/external_utils_controller.h"
 #include "platform/services/vard_app_controller.h"
 #include "platform/services/vard_zendesk.h"
+#include "ui/popups/popup_utils.h"
 #include "ui/texts/localization_controller.h"
-#include "ui/views/popup_utils.h"
 #include "ui/windows/windows_manager.h"
 
 namespace menu {

@@ -2,7 +2,7 @@
 
 #include "base/terms/window_ids.h"
 #include "platform/analytics/screens_analytics.h"
-#include "ui/views/page_transitions.h"
+#include "ui/transitions/page_transitions.h"
 #include "ui/windows/windows_manager.h"
 
 namespace menu {

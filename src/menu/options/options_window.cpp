@@ -15,7 +15,7 @@
 #include "platform/services/vard_zendesk.h"
 #include "ui/controls/vard_rounded_ui_element.h"
 #include "ui/texts/localized_text.h"
-#include "ui/views/page_transitions.h"
+#include "ui/transitions/page_transitions.h"
 #include "ui/windows/window_history_manager.h"
 
 namespace menu {
@@ -55,7 +55,7 @@ void OptionsContent::Subscribe(const std::function<void(const GameOption&)>& ope
                                const ui::Action& onDone) {
   OnSubscribe();
   for (const auto* button : {&_backButton, &_doneButton})
-    if (*button) _clicks.Add((*button)->Subscribe(onDone));
+    if (*button) _clicks.Own((*button)->Subscribe(onDone));
   for (const Entry& entry : _entries)
     _clicks.Add(entry.Button, [openOption, &option = FindGameOption(entry.Name)] { openOption(option); });
 }

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "menu/options/game_options.h"
-#include "ui/views/base_window_view.h"
-#include "ui/views/view_content.h"
+#include "ui/windows/base_window_view.h"
+#include "ui/windows/view_content.h"
 #include "ui/windows/window_controller.h"
 
 namespace engine {

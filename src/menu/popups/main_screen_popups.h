@@ -12,7 +12,7 @@
 
 namespace menu {
 
-class IMenuBanners;
+class BannerController;
 
 // The base class for popups in the main menu. Each popup must raise PopupClosed when it closes, or else no
 // other popup can be shown.
@@ -37,8 +37,8 @@ class MainScreenPopups {
  public:
   struct Menu {
     ui::WindowsManager& Windows;
-    std::string From;       // the screen from which the menu was first opened
-    IMenuBanners* Banners;  // for popups that belong to a banner; can be null
+    std::string From;           // the screen from which the menu was first opened
+    BannerController* Banners;  // for popups that belong to a banner; can be null
   };
   using CreatePopup = std::function<std::unique_ptr<IPopup>(const Menu&)>;
 

@@ -7,7 +7,7 @@
 #include "core/services/project_context.h"
 #include "game/flow/absence/deep_link_helper.h"
 #include "menu/features.h"
-#include "ui/windows/window_history_manager.h"
+#include "ui/windows/additional_windows_manager.h"
 
 namespace menu {
 

@@ -83,9 +83,9 @@ void SettingsContent::Show() {
 
 void SettingsContent::Subscribe(const ui::Action& onBack, const ui::Action& onDone) {
   OnSubscribe();
-  if (_backButton) _clicks.Add(_backButton->Subscribe(onBack));
+  if (_backButton) _clicks.Own(_backButton->Subscribe(onBack));
   for (const auto* button : {&_backgroundBackButton, &_doneButton})
-    if (*button) _clicks.Add((*button)->Subscribe(onDone));
+    if (*button) _clicks.Own((*button)->Subscribe(onDone));
 }
 
 void SettingsContent::OnSubscribe() {

@@ -3,7 +3,7 @@
 
 #include "menu/features.h"
 #include "menu/settings/settings_view_item.h"
-#include "ui/views/view_content.h"
+#include "ui/windows/view_content.h"
 
 namespace engine {
 class ScrollView;

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "core/services/project_context.h"
-#include "core/settings/gameplay_rules.h"
 #include "core/settings/global_settings.h"
+#include "core/settings/remote_rules.h"
 #include "game/core/play/gameplay_rules.h"
 #include "game/window/window_features.h"
 
@@ -41,7 +41,8 @@ bool SettingsRules::IsActive(Item type) {
 
 bool SettingsRules::IsInteractable(Item type, GameType gameType) {
   const core::SettingsConfigItem& config = *core::DefaultSettingsConfig().GetSettingsConfigItem(type);
-  if (type == Item::Score) return core::IsScoreSettingInteractable(gameType, config);
+  if (type == Item::Score && core::GameplayDataUtils::IsOnlyStandardDifficultyScores())
+    return gameType == GameType::Default;
   if (std::ranges::find(config.disabledInGames, gameType) != config.disabledInGames.end()) return false;
   switch (type) {
     case Item::Autocomplete: {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "menu/settings/settings_content.h"
-#include "ui/views/base_window_view.h"
+#include "ui/windows/base_window_view.h"
 #include "ui/windows/window_controller.h"
 
 namespace menu {

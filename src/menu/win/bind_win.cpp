@@ -12,7 +12,6 @@ namespace menu {
 
 void BindWinScreen(core::ContextBase& services, ui::WindowsByRecord& windowRegistry) {
   auto& widgets = services.Bind(std::make_unique<game::WinWidgetFeatures>());
-  widgets.Add(game::WinWidget::Tournaments, [] { return std::make_unique<TournamentsWidgetProvider>(); });
   widgets.Add(game::WinWidget::Statistics, [] { return std::make_unique<StatsWidgetProvider>(); });
   services.Bind(std::make_unique<WinScreenMainContentResolver>());
   windowRegistry.Register<game::WinScreenSettings, WinScreenController>();

@@ -3,12 +3,12 @@
 #pragma once
 
 #include "engine/scene/fields.h"
+#include "game/flow/hooks/widget_controller.h"
 #include "game/flow/hooks/window_records.h"
-#include "ui/views/widget_controller.h"
 
 namespace menu {
 
-class SettingsDrivenWidget : public ui::AbstractWidgetController {
+class SettingsDrivenWidget : public game::AbstractWidgetController {
  public:
   void Describe(engine::Fields& fields) override {
     fields("group", _group);

@@ -92,4 +92,11 @@ void StatisticsWidget::OnClickAllStatistics() const {
   if (_isInteractable) ui::Run(_openStatistics);
 }
 
+// --- StatsWidgetProvider
+
+void StatsWidgetProvider::AddWidgetsInternal(game::WinScreenWidgets& widgets) {
+  widgets.push_back(std::make_shared<game::DefaultWinScreenWidgetWrapper>(
+      engine::Template("layouts/win/statistics_widget")));
+}
+
 }  // namespace menu

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/canvas/groups.h"
+#include "game/flow/hooks/win_widgets.h"
 #include "menu/win/settings_driven_widget.h"
 #include "ui/controls/vard_button.h"
 #include "ui/texts/localized_text.h"
@@ -40,6 +41,15 @@ class StatisticsWidget final : public SettingsDrivenWidget {
   float _entryHeight = 44;
   bool _isInteractable = false;
   ui::Action _openStatistics;
+};
+
+// Adds the widget with the score and time, except after a puzzle of the day.
+class StatsWidgetProvider final : public game::BaseWidgetProvider {
+ public:
+  StatsWidgetProvider() : BaseWidgetProvider({base::GameType::SudokuOfTheDay}) {}
+
+ protected:
+  void AddWidgetsInternal(game::WinScreenWidgets& widgets) override;
 };
 
 }  // namespace menu

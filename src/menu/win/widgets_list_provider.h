@@ -16,19 +16,4 @@ class WidgetsListProvider {
   std::vector<std::unique_ptr<game::IWidgetProvider>> _providers;
 };
 
-// Adds the widget with the score and time, except after a puzzle of the day.
-class StatsWidgetProvider final : public game::BaseWidgetProvider {
- public:
-  StatsWidgetProvider() : BaseWidgetProvider({base::GameType::SudokuOfTheDay}) {}
-
- protected:
-  void AddWidgetsInternal(game::WinScreenWidgets& widgets) override;
-};
-
-// Adds the widget of the current tournament, if there is one.
-class TournamentsWidgetProvider final : public game::BaseWidgetProvider {
- protected:
-  void AddWidgetsInternal(game::WinScreenWidgets& widgets) override;
-};
-
 }  // namespace menu

@@ -46,14 +46,6 @@ class IUserProgressWinScreen {
   virtual engine::Template Celebration() const = 0;  // contains an IWinScreenCelebration
 };
 
-class ITournamentsWinScreen {
- public:
-  virtual ~ITournamentsWinScreen() = default;
-  // Returns true while a tournament is running, and usually also after its end until the result has arrived.
-  virtual bool IsVisible() const = 0;
-  virtual engine::Template Widget() const = 0;
-};
-
 // Decides whether to ask the player for a rating after this win. If so, no advertisement is shown.
 class IRatingPrompt {
  public:

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "core/services/project_context.h"
-#include "engine/draw/camera.h"
 #include "engine/draw/renderer.h"
 #include "engine/engine.h"
 #include "engine/motion/animate.h"
@@ -11,7 +10,7 @@
 #include "game/screen/board/i_board_window.h"
 #include "menu/win/win_screen_content.h"
 #include "ui/themes/game_theme_manager.h"
-#include "ui/windows/window_transitions.h"
+#include "ui/transitions/window_transitions.h"
 
 namespace menu {
 
@@ -98,10 +97,10 @@ void WinGameFieldRoot::CaptureWinSnapshot(game::IBoardView& board) {
   const auto areaToCapture = GetAreaToCapture();
   auto* boardComponent = dynamic_cast<engine::Component*>(&board);
   if (!areaToCapture || !boardComponent) return;
-  const auto& palette = core::ProjectContext::Get<ui::IThemeManager>().CurrentThemePalette();
+  const auto& palette = core::ProjectContext::Get<ui::GameThemeManager>().CurrentThemePalette();
   engine::Node* const boardNode = &boardComponent->node();
-  const auto [boardPicture, capturedArea] = engine::DrawScreenToPicture(
-      engine(), {&boardNode, 1}, *areaToCapture, palette.Board.CellsColors.Default);
+  const auto [boardPicture, capturedArea] = engine().GetRenderer().DrawScreenToPicture(
+      {&boardNode, 1}, *areaToCapture, palette.Board.CellsColors.Default);
   _winResult = boardPicture;
   const base::Rect boardArea = WorldBounds(core::ProjectContext::Get<game::IBoardWindow>().GameArea());
   _captureMargins = GetInsets(capturedArea, boardArea);

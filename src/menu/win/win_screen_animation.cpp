@@ -5,7 +5,7 @@
 #include "engine/motion/animate.h"
 #include "menu/win/win_game_field_root.h"
 #include "menu/win/win_screen_view.h"
-#include "ui/windows/window_transitions.h"
+#include "ui/transitions/window_transitions.h"
 
 namespace menu {
 

@@ -4,6 +4,7 @@
 #include "core/scene/frames.h"
 #include "core/services/project_context.h"
 #include "engine/engine.h"
+#include "game/analytics/statistic_analytics.h"
 #include "game/flow/hooks/feature_games.h"
 #include "game/flow/kinds/game_type_controller.h"
 #include "game/flow/scenes/scene_helper.h"
@@ -11,7 +12,6 @@
 #include "menu/win/win_game_field_root.h"
 #include "platform/ads/ads_sudoku_manager.h"
 #include "platform/analytics/screens_analytics.h"
-#include "platform/analytics/statistic_analytics.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/windows/windows_by_record.h"
 
@@ -74,7 +74,7 @@ void WinScreenController::OnInit() {
 }
 
 void WinScreenController::Open(game::WinScreenSettings settings) {
-  _interstitialWait.Stop();
+  _interstitial.Cancel();
   _settings = std::move(settings);
   _isFirstShow = true;
   if (_settings.GameType == GameType::MathPuzzle) _services.Content.MathPuzzleWon.Invoke();
@@ -100,14 +100,9 @@ void WinScreenController::ShowWithOpeningAnimation(ui::Action onComplete) {
   SetUpContent();
   View().PrepareWinScreenAnimation(GetGameFieldRoot(), [this] { OnWinFlowDone(); });
 
-  auto& ads = _services.Ads;
-  // Start waiting first, because the request may report the advertisement's state immediately.
-  _interstitialWait.Start(engine(), ads, [this] { OnInterstitialFinished(); });
-  const bool isAdShown = !_isRatingDue && ads.ShowInterstitial(platform::AdsPlacements::WinGameInterstitial);
-  if (!isAdShown) {
-    _interstitialWait.Stop();
-    OnInterstitialFinished();
-  }
+  if (_isRatingDue) return StartWinAnimation();
+  _interstitial.Show(_services.Ads, platform::AdsPlacements::WinGameInterstitial,
+                     [this](bool /*wasShown*/) { StartWinAnimation(); });
 }
 
 void WinScreenController::SetUpContent() {
@@ -120,7 +115,7 @@ void WinScreenController::SetUpContent() {
   _widgets->UpdateWidgets(_settings);
 }
 
-void WinScreenController::OnInterstitialFinished() {
+void WinScreenController::StartWinAnimation() {
   View().StartWinAnimation();
   ui::PlaySound(base::SoundType::Win);
   View().ContentProvider().AnimateContent();
@@ -185,7 +180,7 @@ void WinScreenController::OnHide(bool playAnimation, ui::Action onComplete) {
 }
 
 void WinScreenController::OnUnload() {
-  _interstitialWait.Stop();
+  _interstitial.Cancel();
   _widgets->ClearWidgets();
   if (auto* avatars = _services.Avatars) avatars->ResetRewardPopups();
 }
@@ -236,7 +231,7 @@ void WinScreenController::OpenStatistics() {
 void WinScreenController::SendTrend(const game::CurrentTrend& trend) const {
   const auto toJson = [](const auto& value) { return core::Json(value); };
   const core::Json parameter = std::visit(toJson, trend.TrendParameter);
-  platform::StatisticAnalytics::SendGameResultStatistic(
+  game::StatisticAnalytics::SendGameResultStatistic(
       {_settings.GameType, _settings.Difficulty, trend.AnalyticsId, parameter});
 }
 

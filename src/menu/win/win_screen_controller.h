@@ -11,7 +11,7 @@
 #include "game/flow/hooks/window_records.h"
 #include "menu/win/win_screen_view.h"
 #include "menu/win/win_screen_widgets_controller.h"
-#include "platform/ads/interstitial_wait.h"
+#include "platform/ads/interstitial_ad.h"
 #include "ui/windows/window_controller.h"
 
 namespace platform {
@@ -78,7 +78,7 @@ class WinScreenController : public ui::AbstractWindowController<WinScreenView>,
   void ShowImmediately(ui::Action onComplete);
   void SetUpContent();
   void PlaceBoardInPreview();
-  void OnInterstitialFinished();
+  void StartWinAnimation();
   void OnWinFlowDone();
   void OnClickMoveNext();
   void OnClickMain();
@@ -96,7 +96,7 @@ class WinScreenController : public ui::AbstractWindowController<WinScreenView>,
   bool _isRatingDue = false;
   bool _hasOpenedStatistics = false;
   std::optional<WinScreenWidgetsController> _widgets;
-  platform::InterstitialWait _interstitialWait;
+  platform::InterstitialAd _interstitial;
 };
 
 }  // namespace menu

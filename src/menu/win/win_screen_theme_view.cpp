@@ -94,8 +94,8 @@ void WinScreenThemeView::SetupScreenMode(GameType gameType, const WinScreenTheme
     SetShadowColour(eventColours->Shadow);
     return;
   }
-  const auto& themes = core::ProjectContext::Get<ui::IThemeManager>();
-  const ui::IPalette& palette = themes.CurrentThemePalette();
+  const auto& themes = core::ProjectContext::Get<ui::GameThemeManager>();
+  const ui::Palette& palette = themes.CurrentThemePalette();
   const bool isDark = themes.CurrentTheme() == ui::ThemeState::Black;
   const bool isScoreWithoutBoard = settings.IsBestScore && !settings.BestScoreHasPreview;
   SetBackgroundColours(isScoreWithoutBoard ? WinScreenHelper::GetBestScoreNoPreviewColors(isDark)

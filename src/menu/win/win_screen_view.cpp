@@ -119,7 +119,8 @@ void WinScreenView::SetupScreenMode(GameType gameType, const WinScreenThemeSetti
   _bestScoreBlock->SetActive(hasBestScore);
   _bestScoreSpacer->SetActive(hasBestScore);
   _title->SetActive(!hasBestScore);
-  const bool isDark = core::ProjectContext::Get<ui::IThemeManager>().CurrentTheme() == ui::ThemeState::Black;
+  const bool isDark =
+      core::ProjectContext::Get<ui::GameThemeManager>().CurrentTheme() == ui::ThemeState::Black;
   const bool isEvent = gameType == GameType::LiveOps || gameType == GameType::EventsLimited;
   _rays->SetColorsForRays(isDark && !isEvent ? _darkRaysColor : _defaultRaysColor);
 }

@@ -13,7 +13,7 @@
 #include "menu/win/win_screen_rays_view.h"
 #include "menu/win/win_screen_theme_view.h"
 #include "menu/win/win_screen_widgets_view.h"
-#include "ui/views/base_window_view.h"
+#include "ui/windows/base_window_view.h"
 
 namespace menu {
 

@@ -4,9 +4,9 @@
 
 #include "core/services/project_context.h"
 #include "engine/motion/animate.h"
+#include "menu/win/reveal_widget.h"
 #include "menu/win/win_features.h"
-#include "ui/effects/reveal_widget.h"
-#include "ui/windows/window_transitions.h"
+#include "ui/transitions/window_transitions.h"
 
 namespace menu {
 
@@ -70,14 +70,14 @@ void WinScreenWidgetsView::StartWidgetAnimations(const game::WinScreenWidgets& w
 }
 
 void WinScreenWidgetsView::ShowWidget(const std::shared_ptr<game::WinScreenWidgetWrapper>& wrapper) {
-  ui::AbstractWidgetController* widget = wrapper->Instance();
+  game::AbstractWidgetController* widget = wrapper->Instance();
   if (!widget) return;
   widget->Group().SetAlpha(0);
   const bool isShown = wrapper->Try("Show", [&](auto&) { wrapper->Show(true); });
   if (!isShown) return;
-  ui::RevealWidget(*widget, {.Fade = WidgetAnimationDuration,
-                             .Rise = WidgetAnimationDuration,
-                             .Ease = ui::AnimationCurves::DefaultCurve});
+  RevealWidget(*widget, {.Fade = WidgetAnimationDuration,
+                         .Rise = WidgetAnimationDuration,
+                         .Ease = ui::AnimationCurves::DefaultCurve});
   if (wrapper->HasIsolatedAnimation()) _pendingAnimations.push_back(wrapper);
 }
 

@@ -1,13 +1,12 @@
 // Shows all advertisements: interstitials, rewarded videos, a banner, and cross promotions for the
 // publisher's other games. A "placement" is the name of the occasion on which an advertisement is shown.
 //
-// The callback receives every state of the video, ending with `closed`, or `noads` if there is no video:
-//
-//   ads.ShowRewardedVideo("rewarded_hint", [this](AdState state) { … });
+//   Listen(ads.RewardedStateChanged, [this](AdState state) { … });
+//   const bool isVideoShown = ads.ShowRewardedVideo("rewarded_hint");
 #pragma once
 
+#include "base/geometry.h"
 #include "core/services/initialize.h"
-#include "engine/scene/component.h"
 #include "platform/native/android_invoker.h"
 #include "platform/native/vard_dispatcher.h"
 
@@ -35,41 +34,11 @@ constexpr auto NamesOf(CrossPromoState) {
 
 enum class VardBannerPosition { bottom, top };
 
-// Lets the game rotate the screen before an advertisement, and rotate it back afterwards.
-class IAdsScreenRotator {
- public:
-  virtual ~IAdsScreenRotator() = default;
-  virtual void BeforeShowCall() = 0;
-  // Receives the states of interstitials and videos, before AdsManager raises its signals.
-  virtual void OnAdsStateChanged(AdState state) = 0;
-};
+class IAdsScreenRotator;
 
 class AdsManager : public core::EInitializeBase {
  public:
-  template <class State>
-  using Callback = std::function<void(State)>;
-
   explicit AdsManager(IAdsScreenRotator* screenRotator = nullptr) : _screenRotator(screenRotator) {}
-
-  base::Signal<AdState> InterstitialStateChanged;
-  base::Signal<AdState> RewardedStateChanged;
-  base::Signal<CrossPromoState> CrossPromoStateChanged;
-  base::Signal<bool> BannerShowHideCall;
-
-  // All kinds of advertisements are disabled until AdsSudokuManager::OnInitialized() enables them.
-  bool IsBannerEnable() const { return _banner.isEnabled; }
-  bool IsInterstitialEnable() const { return _interstitial.isEnabled; }
-  bool IsRewardedEnable() const { return _rewarded.isEnabled; }
-  bool IsCrossPromoEnable() const { return _crossPromo.isEnabled; }
-  void SetBannerEnabled(bool isEnabled);
-  void SetInterstitialEnabled(bool isEnabled);
-  void SetRewardedEnabled(bool isEnabled);
-  void SetCrossPromoEnabled(bool isEnabled);
-
-  bool IsInterstitialShown() const { return _interstitial.isShown; }
-  bool IsRewardedShown() const { return _rewarded.isShown; }
-  bool IsBannerShown() const { return _banner.isShown; }
-  bool IsCrossPromoShown() const { return _crossPromo.isShown; }
 
   bool IsInterstitialReady(std::string_view placement) const;
   bool IsRewardedReady(std::string_view placement) const;
@@ -77,13 +46,11 @@ class AdsManager : public core::EInitializeBase {
   virtual bool ShowInterstitial(std::string_view placement);
   bool ShowRewardedVideo(std::string_view placement);
   bool ShowCrossPromo();
+  bool IsInterstitialShown() const { return _interstitial.isShown; }
+  base::Signal<AdState> InterstitialStateChanged;
+  base::Signal<AdState> RewardedStateChanged;
   // Use this if the native module doesn't report that the interstitial has closed.
   void ReportInterstitialClosed() { OnInterstitialStateChanged(AdState::closed); }
-  // Show an advertisement, and pass all of its states to `callback`. While an interstitial or a video is
-  // open, further requests for either immediately receive `noads`.
-  void ShowInterstitial(std::string_view placement, Callback<AdState> callback);
-  void ShowRewardedVideo(std::string_view placement, Callback<AdState> callback);
-  void ShowCrossPromo(Callback<CrossPromoState> callback);
 
   // Shows a banner. Without `insetPixels`, a banner at the bottom of the screen stays within the safe area.
   void ShowBanner(VardBannerPosition position, std::string_view placement);
@@ -93,9 +60,33 @@ class AdsManager : public core::EInitializeBase {
   void SetBannerNormalizedRect(const base::Rect& rect);
   int GetBannerHeight() const;  // pixels
 
+  // All kinds of advertisements are disabled until AdsSudokuManager::OnInitialized() enables them.
+  void SetBannerEnabled(bool isEnabled);
+  void SetInterstitialEnabled(bool isEnabled);
+  void SetRewardedEnabled(bool isEnabled);
+  void SetCrossPromoEnabled(bool isEnabled);
+
   void SetLevelAttempt(int levelAttempt);
   void TrackUserAction();
+
+  // Currently unused:
+  bool IsBannerEnable() const { return _banner.isEnabled; }
+  bool IsInterstitialEnable() const { return _interstitial.isEnabled; }
+  bool IsRewardedEnable() const { return _rewarded.isEnabled; }
+  bool IsCrossPromoEnable() const { return _crossPromo.isEnabled; }
+  bool IsRewardedShown() const { return _rewarded.isShown; }
+  bool IsBannerShown() const { return _banner.isShown; }
+  bool IsCrossPromoShown() const { return _crossPromo.isShown; }
+  base::Signal<CrossPromoState> CrossPromoStateChanged;
+  base::Signal<bool> BannerShowHideCall;
   void ShowMaxMediationDebugger();
+  // Show an advertisement, and pass all of its states to `callback`. While an interstitial or a video is
+  // open, further requests for either immediately receive `noads`.
+  template <class State>
+  using Callback = std::function<void(State)>;
+  void ShowInterstitial(std::string_view placement, Callback<AdState> callback);
+  void ShowRewardedVideo(std::string_view placement, Callback<AdState> callback);
+  void ShowCrossPromo(Callback<CrossPromoState> callback);
 
  protected:
   void OnInitialize() override;
@@ -130,15 +121,14 @@ class AdsManager : public core::EInitializeBase {
   int _maxBannerHeight = -1;
 };
 
-// Returns the node's rectangle in fractions of the screen size, measured from the upper left corner. If the
-// left edge is in the right half of the screen, `x` is set to 0. If the node is narrower than half the
-// screen, the width is set to 1.
-base::Rect GetNativeAdPos(const engine::Node& node);
-
-// Marks a node whose area a banner should cover.
-class BannerRectHandler final : public engine::Component {
+// Lets the game rotate the screen before an advertisement, and rotate it back afterwards. Currently
+// unused.
+class IAdsScreenRotator {
  public:
-  void Apply(AdsManager& ads) const { ads.SetBannerNormalizedRect(GetNativeAdPos(node())); }
+  virtual ~IAdsScreenRotator() = default;
+  virtual void BeforeShowCall() = 0;
+  // Receives the states of interstitials and videos, before AdsManager raises its signals.
+  virtual void OnAdsStateChanged(AdState state) = 0;
 };
 
 }  // namespace platform

@@ -8,6 +8,10 @@
 
 #include "platform/ads/ads_manager.h"
 
+namespace engine {
+class Node;
+}
+
 namespace platform {
 
 class BottomBanner {

@@ -20,6 +20,16 @@ HandledFailure MakeGameFailure(std::string_view source, HandledExceptionReason r
 }
 }  // namespace
 
+void WrappersException(std::string_view source, HandledExceptionReason reason,
+                       std::optional<std::string> object, std::string message) {
+  HandledException({.module = "wrapper",
+                    .source = source,
+                    .reason = base::NameOf(reason),
+                    .object = std::move(object),
+                    .message = std::move(message),
+                    .version = std::string(VardDispatcher::WrapperVersion)});
+}
+
 void HandledException(const HandledFailure& failure) {
   CreateEvent(failure)
       .AddParamIfNotNull("object", failure.object)
@@ -31,16 +41,6 @@ void HandledException(const HandledFailure& failure) {
 void GameHandledException(std::string_view source, HandledExceptionReason reason,
                           std::optional<std::string> object, std::optional<std::string> message) {
   HandledException(MakeGameFailure(source, reason, std::move(object), std::move(message)));
-}
-
-void WrappersException(std::string_view source, HandledExceptionReason reason,
-                       std::optional<std::string> object, std::string message) {
-  HandledException({.module = "wrapper",
-                    .source = source,
-                    .reason = base::NameOf(reason),
-                    .object = std::move(object),
-                    .message = std::move(message),
-                    .version = std::string(VardDispatcher::WrapperVersion)});
 }
 
 void SendCustomHandledException(const HandledFailure& failure) {

@@ -1,7 +1,7 @@
 // Sends "game_handled_exception" events, which report failures that the code has handled. Empty fields are
 // left out.
 //
-//   HandledException({.module = "wrapper", .source = "[config]", .reason = NameOf(reason), .object = key});
+//   WrappersException("[config]", HandledExceptionReason::invalid_value, key, "is not a number");
 #pragma once
 
 #include <optional>
@@ -31,6 +31,12 @@ constexpr auto NamesOf(HandledExceptionReason) {
                                                   {download_error, "download_error"}});
 }
 
+// Reports an error in the services of the `platform` module.
+void WrappersException(std::string_view source, HandledExceptionReason reason,
+                       std::optional<std::string> object, std::string message);
+
+// Currently unused outside this file:
+
 struct HandledFailure {
   std::string_view module;
   std::string_view source;
@@ -41,12 +47,8 @@ struct HandledFailure {
 };
 
 void HandledException(const HandledFailure& failure);
-// GameHandledException() reports errors in the game. WrappersException() reports errors in the services of
-// the `platform` module.
 void GameHandledException(std::string_view source, HandledExceptionReason reason,
                           std::optional<std::string> object, std::optional<std::string> message);
-void WrappersException(std::string_view source, HandledExceptionReason reason,
-                       std::optional<std::string> object, std::string message);
 
 // Variants for servers that expect the version before the object and the message. They also remove quotes,
 // backslashes and control characters from the object and the message.

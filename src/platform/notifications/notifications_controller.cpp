@@ -5,8 +5,6 @@
 
 namespace platform {
 
-// Create this object before the features that add notifications. When the game loses focus, it must cancel
-// the old notifications before the features add new ones.
 NotificationsController::NotificationsController(VardAppController& app, int minSecondsBetween)
     : _app(app),
       _minSecondsBetween(minSecondsBetween),

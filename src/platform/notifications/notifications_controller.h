@@ -33,16 +33,16 @@ class NotificationsController {
  public:
   NotificationsController(VardAppController& app, int minSecondsBetween);
 
-  // Returns whether the player allows notifications. If not, AddNotification() and all functions below it do
+  // Call this when the player allows or forbids notifications. Until they are allowed, all other functions do
   // nothing.
-  bool IsEnabled() const { return _isEnabled; }
   void SetEnabled(bool isEnabled);
-
   void AddNotification(PriorityNotificationData data, RepeatType repeatType = RepeatType::None);
+
+  // Currently unused outside this class:
+  bool IsEnabled() const { return _isEnabled; }
   void CancelNotification(std::string_view id);
   void UpdateLaunchNotification();
   void ResetLaunchNotificationId();
-
   // Raised when the player may be about to leave the game, so that subscribers add their reminders. Not
   // raised again until the player has returned.
   base::Signal<> ScheduleNotifications;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "content/network/header_validator.h"
 #include "core/settings/config_controller.h"
 #include "platform/analytics/handled_exception.h"
 #include "platform/native/android_invoker.h"
@@ -11,13 +12,8 @@
 namespace platform {
 
 namespace {
-// Returns true for printable ASCII characters, except the double quote, parentheses and the backslash.
-bool IsSupportedCharacter(char c) {
-  return c >= ' ' && c <= '~' && std::string_view("\"()\\").find(c) == std::string_view::npos;
-}
-
 bool CanBeSentToServers(const std::string& groupName) {
-  return std::ranges::all_of(groupName, IsSupportedCharacter);
+  return content::HeaderValidator::ValidateHeaderValue(groupName) == content::HeaderErrorType::None;
 }
 
 bool HasOnlySimpleValues(const core::Json& json) {

@@ -47,17 +47,8 @@ int VardAppController::SessionNumber() const {
 std::string VardAppController::Eaid() const {
   return AndroidInvoker::CallStatic<std::string>(Id, "GetVardAppId");
 }
-std::string VardAppController::InstallationId() const {
-  return AndroidInvoker::CallStatic<std::string>(Id, "GetInstallationId");
-}
-std::string VardAppController::AdvertisingId() const {
-  return AndroidInvoker::CallStatic<std::string>(Id, "GetAdvertisingId");
-}
 std::string VardAppController::Euid() const {
   return AndroidInvoker::CallStatic<std::string>(Id, "GetEuid");
-}
-void VardAppController::SetEuid(std::string_view id) {
-  AndroidInvoker::CallStatic(Id, "SetEuid", id);
 }
 
 base::DateTime VardAppController::InstallDate() {
@@ -69,21 +60,33 @@ base::DateTime VardAppController::InstallDate() {
   return epoch + base::TimeSpan{milliseconds * (base::TimeSpan::PerSecond / 1000)};
 }
 
-bool VardAppController::IsConsentAccepted() const {
-  return AndroidInvoker::CallStatic<bool>(Consent, "HasConsent");
-}
 VardRegion VardAppController::GetRegion() const {
   const int region = AndroidInvoker::CallStatic<int>(Consent, "GetApplies");
   return region == 1 || region == 2 ? static_cast<VardRegion>(region) : VardRegion::Other;
-}
-void VardAppController::SendEventWithConsentParams(std::string_view eventId) {
-  AndroidInvoker::CallStatic(Consent, "SendEventWithConsentParams", eventId);
 }
 void VardAppController::ShowPrivacyRights() {
   AndroidInvoker::CallStatic(Consent, "ShowPrivacySettings");
 }
 void VardAppController::ShowPrivacyPreferences() {
   AndroidInvoker::CallStatic(Consent, "ShowPrivacyPreferences");
+}
+
+// --- currently unused
+
+bool VardAppController::IsConsentAccepted() const {
+  return AndroidInvoker::CallStatic<bool>(Consent, "HasConsent");
+}
+std::string VardAppController::InstallationId() const {
+  return AndroidInvoker::CallStatic<std::string>(Id, "GetInstallationId");
+}
+std::string VardAppController::AdvertisingId() const {
+  return AndroidInvoker::CallStatic<std::string>(Id, "GetAdvertisingId");
+}
+void VardAppController::SetEuid(std::string_view id) {
+  AndroidInvoker::CallStatic(Id, "SetEuid", id);
+}
+void VardAppController::SendEventWithConsentParams(std::string_view eventId) {
+  AndroidInvoker::CallStatic(Consent, "SendEventWithConsentParams", eventId);
 }
 void VardAppController::ShowPrivacyPolicy() {
   AndroidInvoker::CallStatic(Consent, "ShowPrivacyPolicy");

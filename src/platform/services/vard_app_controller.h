@@ -31,8 +31,6 @@ enum class VardTrackingStatus { not_determined = 0, authorized = 1, denied = 2, 
 
 class VardAppController : public core::EInitializeBase {
  public:
-  base::Signal<> ConsentShown;  // raised once, when the service starts
-  base::Signal<bool> ConsentAccepted;
   base::Signal<VardAppState> AppStateChanged;
   base::Signal<VardSessionState> SessionStateChanged;
   base::Signal<bool> EngineFocusChanged;
@@ -44,21 +42,25 @@ class VardAppController : public core::EInitializeBase {
 
   int SessionNumber() const;
   std::string Eaid() const;  // the game's id
-  std::string InstallationId() const;
-  std::string AdvertisingId() const;
   std::string Euid() const;  // the player's id
-  void SetEuid(std::string_view id);
   virtual base::DateTime InstallDate();
 
-  bool IsConsentAccepted() const;
   VardRegion GetRegion() const;
-  void SendEventWithConsentParams(std::string_view eventId);
   void ShowPrivacyRights();
   void ShowPrivacyPreferences();
+
+  // Currently unused:
+  base::Signal<> ConsentShown;  // raised once, when the service starts
+  base::Signal<bool> ConsentAccepted;
+  bool IsConsentAccepted() const;
+  std::string InstallationId() const;
+  std::string AdvertisingId() const;
+  void SetEuid(std::string_view id);
+  void SendEventWithConsentParams(std::string_view eventId);
   void ShowPrivacyPolicy();
   void ShowTerms();
 
-  // These members have no effect on Android.
+  // Currently unused, and without effect on Android:
   base::Signal<const std::string&> EuidUpdated;
   VardTrackingStatus GetTrackingStatus() const { return VardTrackingStatus::not_determined; }
   void AppSettingsPressed() {}

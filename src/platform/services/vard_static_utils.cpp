@@ -8,6 +8,13 @@ namespace {
 constexpr AndroidModule DeviceModule = AndroidModule::VardUtils;
 }
 
+std::string VardStaticUtils::GetDeeplink() {
+  return AndroidInvoker::CallStatic<std::string>(DeviceModule, "GetDeeplink");
+}
+void VardStaticUtils::ResetDeeplink() {
+  AndroidInvoker::CallStatic(DeviceModule, "ResetDeeplink");
+}
+
 bool VardStaticUtils::IsDarkMode() {
   return AndroidInvoker::CallStatic<bool>(DeviceModule, "GetIsDarkMode");
 }
@@ -20,14 +27,12 @@ std::string VardStaticUtils::GetLaunchParametersJson() {
 core::Json::Object VardStaticUtils::GetLaunchParametersDictionary() {
   return core::Json::Parse(GetLaunchParametersJson()).value_or(core::Json()).Members();
 }
-std::string VardStaticUtils::GetDeeplink() {
-  return AndroidInvoker::CallStatic<std::string>(DeviceModule, "GetDeeplink");
-}
-void VardStaticUtils::ResetDeeplink() {
-  AndroidInvoker::CallStatic(DeviceModule, "ResetDeeplink");
-}
 bool VardStaticUtils::IsDebugBuild() {
   return AndroidInvoker::CallStatic<bool>(AndroidModule::System, "DEBUG");
+}
+
+void DeviceHelper::HideApp() {
+  AndroidInvoker::CallStatic(AndroidModule::System, "moveTaskToBack", true);
 }
 
 bool InAppUpdate::IsUpdateReadyToInstall() {
@@ -35,10 +40,6 @@ bool InAppUpdate::IsUpdateReadyToInstall() {
 }
 bool InAppUpdate::TryToInstallUpdate() {
   return AndroidInvoker::CallStatic<bool>(AndroidModule::AppUpdatePlugin, "InstallUpdate");
-}
-
-void DeviceHelper::HideApp() {
-  AndroidInvoker::CallStatic(AndroidModule::System, "moveTaskToBack", true);
 }
 
 }  // namespace platform

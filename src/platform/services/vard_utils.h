@@ -38,17 +38,14 @@ struct Language {
 
 class VardUtils final : public core::EInitializeBase {
  public:
-  base::Signal<RateDialogState> RateDialogStateChanged;
-  base::Signal<bool> RequestForNotificationsResult;
-
   StatusBarStyle StatusBar() const { return _statusBarStyle; }
   void SetStatusBar(StatusBarStyle style);  // ignores `Default`
   void ShowStatusBar();
   void HideStatusBar();
-  bool IsStatusBarShowLastInvoke() const { return _isStatusBarShown; }
 
   bool ShowRateDialog(int delayMilliseconds);
   void RequestPermissionForNotifications();
+  base::Signal<bool> RequestForNotificationsResult;
 
   // Tells the advertising module which screen is open.
   void SetActiveScreenToModule(std::string_view screenId, bool toLowerCase);
@@ -59,13 +56,17 @@ class VardUtils final : public core::EInitializeBase {
   std::int64_t SecondsFromLastAnr() const;
   std::int64_t SecondsFromLastCrash() const;
   std::int64_t GetAvailableDiskMemoryBytes() const;
+
+  // Currently unused:
+  base::Signal<RateDialogState> RateDialogStateChanged;
+  bool IsStatusBarShowLastInvoke() const { return _isStatusBarShown; }
   std::int64_t GetAvailableDiskCapacityBytes() const { return GetAvailableDiskMemoryBytes(); }
   std::pair<int, int> GetScreenSizePoints() const;  // width and height in pixels
   // `streamType` is the number of an Android audio stream.
   bool IsStreamMute(int streamType) const;
   int GetStreamVolume(int streamType) const;
 
-  // These members have no effect on Android.
+  // Currently unused, and without effect on Android:
   base::Signal<const std::string&> AdidUpdated;
   bool IsHapticSupported() const { return false; }
   void Haptic(HapticType) {}
@@ -84,6 +85,8 @@ class VardUtils final : public core::EInitializeBase {
   StatusBarStyle _statusBarStyle = StatusBarStyle::Default;
   bool _isStatusBarShown = false;
 };
+
+// Currently unused:
 
 // Returns the preferred languages with country and script, such as "zh_CN_Hans", or "en_US_" if there is no
 // script.

@@ -2,7 +2,7 @@
 #include "base/collections.h"
 #include "base/number_text.h"
 #include "features/awards/wire/messages.h"
-#include "servers/awards/award_ids.h"
+#include "servers/awards/medal_lists.h"
 #include "servers/services.h"
 
 namespace servers {

@@ -2,7 +2,7 @@
 // pictures: bronze, silver and gold.
 #include "features/migration/medals/awards_lists.h"
 #include "features/migration/medals/claims.h"
-#include "servers/awards/award_ids.h"
+#include "servers/awards/medal_lists.h"
 
 namespace servers {
 

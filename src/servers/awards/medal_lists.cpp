@@ -1,6 +1,8 @@
+#include "servers/awards/medal_lists.h"
+
+#include <algorithm>
+
 #include "base/text.h"
-#include "features/awards/wire/award_models.h"
-#include "servers/awards/award_ids.h"
 #include "servers/profile.h"
 
 namespace servers {
@@ -114,14 +116,6 @@ std::vector<Award> ListCups(const Call& call) {
     cups.push_back({CupId(month.Year(), month.Month()), base::Format("cups/{0:00}", month.Month())});
   AddMissingOwnedAwards(call, cups);
   return cups;
-}
-
-std::string GetAwardType(std::uint32_t id) {
-  using enum awards::AwardBackendType;
-  const bool isCup = id >= CupId(2000, 1) && id < IdsPerMedalKind;
-  if (isCup) return std::string(base::NameOf(dc));
-  const bool isTournamentMedal = static_cast<MedalKind>(id / IdsPerMedalKind) == MedalKind::Tournament;
-  return std::string(base::NameOf(isTournamentMedal ? tournaments : liveops));
 }
 
 }  // namespace servers

@@ -1,6 +1,6 @@
 // Defines the schedule and the medal of the Croco Quest event. With the setting "levels": "any", players can
 // win any level to make progress. With "own", the event has its own levels.
-#include "servers/awards/award_ids.h"
+#include "servers/awards/medal_lists.h"
 #include "servers/events/event_kinds.h"
 
 namespace servers {
@@ -21,8 +21,7 @@ EventContent DescribeCrocoQuest(const Call&, const core::Json& settings, const R
 EventKind MakeCrocoQuestKind() {
   return {.name = "croco",
           .type = events::EventCoreType::CrocoQuest,
-          .rounds = QuestRounds,
-          .describe = DescribeCrocoQuest};
+          .schedule = {QuestRounds, DescribeCrocoQuest}};
 }
 
 void ListCrocoMedals(MedalList& list) {

@@ -3,11 +3,11 @@
 //
 //   constexpr Rounds QuestRounds{.interval = 7 * Day, .duration = 5 * Day};
 //   EventKind MakeCrocoQuestKind() {
-//     return {"croco", EventCoreType::CrocoQuest, QuestRounds,
-//             [](const Call&, const core::Json& settings, const Round& round) {
-//               return EventContent{.packs = ListPacks("events/croco"),
-//                                   .awards = {{MedalId(MedalKind::Croco, round.number)}}};
-//             }};
+//     const auto describe = [](const Call&, const core::Json& settings, const Round& round) {
+//       return EventContent{.packs = ListPacks("events/croco"),
+//                           .awards = {{MedalId(MedalKind::Croco, round.number)}}};
+//     };
+//     return {"croco", EventCoreType::CrocoQuest, {QuestRounds, describe}};
 //   }
 //
 // An event is only listed if it has an entry in the settings:
@@ -22,7 +22,9 @@
 //   packs       replaces packs with other files, such as {"levels": "events/croco/any.pack"}
 #pragma once
 
+#include <functional>
 #include <map>
+#include <optional>
 
 #include "features/events/terms.h"
 #include "features/events/wire/master_config.h"
@@ -39,16 +41,19 @@ struct EventContent {
   base::Bytes specificData;
 };
 
-struct EventKind {
-  std::string_view name;  // key in the settings
-  std::uint32_t type;
+struct EventSchedule {
   Rounds rounds;
   // `settings` contains only this event's settings.
   std::function<EventContent(const Call& call, const core::Json& settings, const Round& round)> describe;
-  // True for an old schedule that was replaced by a new one. Rounds that are already listed stay in the list,
-  // so that players can finish them, but no further rounds are added. The new schedule begins when these
-  // rounds are over. Therefore, ListEventKinds() must return the old schedule before the new one.
-  bool isOldSchedule = false;
+};
+
+struct EventKind {
+  std::string_view name;  // key in the settings
+  std::uint32_t type;
+  EventSchedule schedule;
+  // The schedule that was replaced by `schedule`. Rounds that are already listed stay in the list, so that
+  // players can finish them, but no further rounds are added. `schedule` begins when these rounds are over.
+  std::optional<EventSchedule> oldSchedule;
 };
 
 // Returns the paths of "banner.pack", "resources.pack", "localization.pack" and "levels.pack" in this folder.
@@ -66,16 +71,7 @@ constexpr int RoundOfEvent(std::uint32_t eventId) {
 EventKind MakeTeamRaceKind();
 EventKind MakeCrocoQuestKind();
 EventKind MakeStoryBookKind();
-EventKind MakeStoryBookKindForOldSchedule();
 EventKind MakeHolidayKind();
 std::vector<EventKind> ListEventKinds();
-
-// Returns the ids of recently listed events, oldest first.
-std::vector<std::uint32_t> GetListedEventIds(const Call& call);
-
-// Lists the current round of each event, and the next one from six hours before its start. Rounds that
-// players have seen stay in the list for three days after their end, so that players can still get their
-// results.
-events::MasterConfig ListEvents(const Call& call, std::span<const EventKind> kinds);
 
 }  // namespace servers

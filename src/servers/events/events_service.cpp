@@ -1,11 +1,12 @@
 // Simulates the events service, which lists the current live events and the files that they need.
+#include "servers/events/events_service.h"
+
 #include <algorithm>
 
 #include "base/number_text.h"
 #include "base/text.h"
 #include "features/events/rules/start_conditions.h"
 #include "features/events/wire/cdn_response.h"
-#include "servers/events/event_kinds.h"
 #include "servers/services.h"
 
 namespace servers {
@@ -26,10 +27,6 @@ constexpr std::size_t MaxListedIds = 50;
 
 std::uint32_t ToUnsigned(const core::Json& number) {
   return static_cast<std::uint32_t>(number.AsInteger().value_or(0));
-}
-
-std::string GetPackName(EventPackageType type) {
-  return base::ToLower(base::NameOf(type));
 }
 
 events::MasterConfigEventMeta MakeEventMeta(const EventKind& kind, const core::Json& settings,
@@ -54,13 +51,13 @@ events::MasterConfigEventMeta MakeEventMeta(const EventKind& kind, const core::J
 // Creates an event's entry in the list. Each round needs its own package ids, because the game deletes those
 // of finished events.
 events::MasterConfigEvent MakeEventEntry(const Call& call, const EventKind& kind, const core::Json& settings,
-                                         const Round& round) {
-  EventContent content = kind.describe(call, settings, round);
+                                         const Round& round, const EventContent& content) {
   events::MasterConfigEvent entry{.Meta = MakeEventMeta(kind, settings, round),
                                   .Awards = content.awards,
                                   .SpecificConfigData = content.specificData};
   for (const auto& [type, defaultPath] : content.packs) {
-    const std::string path = settings.Get("packs").Get(GetPackName(type)).AsText().value_or(defaultPath);
+    const std::string path =
+        settings.Get("packs").Get(base::ToLower(base::NameOf(type))).AsText().value_or(defaultPath);
     entry.Packages.push_back({.PackageType = type,
                               .PackageId = entry.Meta->EventId * 10 + static_cast<std::uint32_t>(type),
                               .UpdatedAtUnix = entry.Meta->UpdatedAtUnix,
@@ -70,50 +67,62 @@ events::MasterConfigEvent MakeEventEntry(const Call& call, const EventKind& kind
   return entry;
 }
 
-// Returns the rounds whose dates are close enough to `now`. ListEvents() decides which of them are listed.
-std::vector<Round> FindRecentRounds(const EventKind& kind, std::int64_t now) {
-  const std::int64_t latestStart =
-      now + (kind.isOldSchedule ? OldScheduleListedBeforeStart : ListedBeforeStart);
-  std::vector<Round> rounds;
-  Round round = kind.rounds.FindRound(std::max(now - ListedAfterEnd, kind.rounds.firstStart));
-  for (; round.start <= latestStart; round = kind.rounds.GetRound(round.number + 1)) rounds.push_back(round);
-  return rounds;
+// Returns the rounds that ended less than three days ago, are running, or start within
+// `maxSecondsUntilStart`.
+std::vector<Round> FindRecentRounds(const Rounds& rounds, std::int64_t now,
+                                    std::int64_t maxSecondsUntilStart) {
+  std::vector<Round> recentRounds;
+  Round round = rounds.FindRound(std::max(now - ListedAfterEnd, rounds.firstStart));
+  for (; round.start <= now + maxSecondsUntilStart; round = rounds.GetRound(round.number + 1))
+    if (now < round.end + ListedAfterEnd) recentRounds.push_back(round);
+  return recentRounds;
+}
+
+struct ScheduledRound {
+  const EventSchedule& schedule;
+  Round round;
+};
+
+// Chooses which rounds of an event to list. `listedIds` contains the events that were listed before.
+std::vector<ScheduledRound> ChooseRounds(const EventKind& kind, std::span<const std::uint32_t> listedIds,
+                                         std::int64_t now) {
+  const auto wasListed = [&](const Round& round) {
+    return std::ranges::count(listedIds, EventIdOf(kind.type, round.number)) > 0;
+  };
+  std::vector<ScheduledRound> chosenRounds;
+  bool canAddRounds = true;
+  if (kind.oldSchedule)
+    for (const Round& round : FindRecentRounds(kind.oldSchedule->rounds, now, OldScheduleListedBeforeStart)) {
+      if (!wasListed(round)) continue;
+      chosenRounds.push_back({*kind.oldSchedule, round});
+      const bool isOver = now >= round.end;
+      if (!isOver) canAddRounds = false;
+    }
+  for (const Round& round : FindRecentRounds(kind.schedule.rounds, now, ListedBeforeStart)) {
+    const bool isOver = now >= round.end;
+    if (wasListed(round) || (canAddRounds && !isOver)) chosenRounds.push_back({kind.schedule, round});
+  }
+  return chosenRounds;
 }
 }  // namespace
-
-EventPacks ListPacks(std::string_view folder) {
-  EventPacks packs;
-  for (const EventPackageType type : base::GetEnumValues<EventPackageType>())
-    packs[type] = base::Format("{0}/{1}.pack", folder, GetPackName(type));
-  return packs;
-}
 
 std::vector<std::uint32_t> GetListedEventIds(const Call& call) {
   return call.Load<std::vector<std::uint32_t>>("listed");
 }
 
 events::MasterConfig ListEvents(const Call& call, std::span<const EventKind> kinds) {
-  const std::int64_t now = call.Seconds();
   const std::vector<std::uint32_t> previousIds = GetListedEventIds(call);
   std::vector<std::uint32_t> listedIds = previousIds;
   events::MasterConfig config{.Success = true};
-  // The type of an event whose new schedule has to wait until a round of the old one is over, or 0.
-  std::uint32_t typeWithUnfinishedOldRound = 0;
   for (const EventKind& kind : kinds) {
     const core::Json& settings = call.serviceSettings.Get("events").Get(kind.name);
     if (!settings.IsObject()) continue;
-    const bool mustWaitForOldSchedule = kind.type == typeWithUnfinishedOldRound;
-    const bool canAddRounds = !kind.isOldSchedule && !mustWaitForOldSchedule;
-    for (const Round& round : FindRecentRounds(kind, now)) {
+    for (const auto& [schedule, round] : ChooseRounds(kind, previousIds, call.Seconds())) {
+      const EventContent content = schedule.describe(call, settings, round);
+      config.Content.push_back(MakeEventEntry(call, kind, settings, round, content));
       const std::uint32_t id = EventIdOf(kind.type, round.number);
-      const bool isOver = now >= round.end;
-      const bool wasListed = std::ranges::count(previousIds, id) > 0;
-      const bool staysListed = wasListed && now < round.end + ListedAfterEnd;
-      const bool isAdded = !wasListed && canAddRounds && !isOver;
-      if (!staysListed && !isAdded) continue;
-      if (kind.isOldSchedule && !isOver) typeWithUnfinishedOldRound = kind.type;
-      config.Content.push_back(MakeEventEntry(call, kind, settings, round));
-      if (isAdded) listedIds.push_back(id);
+      const bool isNew = std::ranges::count(previousIds, id) == 0;
+      if (isNew) listedIds.push_back(id);
     }
   }
   if (listedIds.size() > MaxListedIds) listedIds.erase(listedIds.begin(), listedIds.end() - MaxListedIds);

@@ -1,6 +1,6 @@
 // Defines the schedule and the medal of the Lantern Night event. With the setting "levels": "any", players
 // can win any level to make progress. With "own", the event has its own levels.
-#include "servers/awards/award_ids.h"
+#include "servers/awards/medal_lists.h"
 #include "servers/events/event_kinds.h"
 
 namespace servers {
@@ -21,8 +21,7 @@ EventContent DescribeHoliday(const Call&, const core::Json& settings, const Roun
 EventKind MakeHolidayKind() {
   return {.name = "holiday",
           .type = events::EventCoreType::PreparationForHoliday,
-          .rounds = HolidayRounds,
-          .describe = DescribeHoliday};
+          .schedule = {HolidayRounds, DescribeHoliday}};
 }
 
 void ListHolidayMedals(MedalList& list) {

@@ -1,6 +1,7 @@
 #include "servers/events/race.h"
 
 #include "base/text.h"
+#include "servers/awards/medal_lists.h"
 #include "servers/events/event_kinds.h"
 
 namespace servers {
@@ -27,10 +28,8 @@ static EventContent DescribeTeamRace(const Call&, const core::Json&, const Round
 }
 
 EventKind MakeTeamRaceKind() {
-  return {.name = "race",
-          .type = events::EventCoreType::TeamRace,
-          .rounds = RaceRounds,
-          .describe = DescribeTeamRace};
+  return {
+      .name = "race", .type = events::EventCoreType::TeamRace, .schedule = {RaceRounds, DescribeTeamRace}};
 }
 
 void ListTeamRaceMedals(MedalList& list) {

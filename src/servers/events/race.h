@@ -3,7 +3,7 @@
 
 #include "features/team_race/terms.h"
 #include "features/team_race/wire/race_messages.h"
-#include "servers/awards/award_ids.h"
+#include "servers/frame/rounds.h"
 
 namespace servers {
 

@@ -7,7 +7,6 @@
 #pragma once
 
 #include <cstdint>
-#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -35,15 +34,5 @@ struct Rival {
 std::uint64_t CalculateSeed(std::string_view text, std::int64_t number = 0);
 // Returns `count` rivals with different names. The same seed always gives the same rivals in the same order.
 std::vector<Rival> MakeRivals(std::uint64_t seed, int count);
-
-// Estimates a player's usual score, so that simulated opponents can be about as strong. `roundScores`
-// contains the player's scores in the last RecentRounds rounds, oldest first. Returns 0 if there are no
-// scores.
-//
-// High scores have more weight, so that one weak round doesn't make the next one easy. But the result never
-// exceeds the player's better score in the last two rounds in which they scored. So if their scores drop,
-// their opponents soon become weaker.
-inline constexpr int RecentRounds = 4;
-double EstimateUsualScore(std::span<const double> roundScores);
 
 }  // namespace servers

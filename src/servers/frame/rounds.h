@@ -5,7 +5,6 @@
 //   if (const Round round = Weekly.FindRound(call.Seconds()); round.Contains(call.Seconds())) …
 #pragma once
 
-#include <algorithm>
 #include <cstdint>
 
 namespace servers {
@@ -36,14 +35,5 @@ struct Rounds {
     return GetRound(static_cast<int>((time - firstStart) / interval - ((time - firstStart) % interval < 0)));
   }
 };
-
-// Removes the first rounds for which `isOfKind` returns true, until at most `maxCount` such rounds are left.
-void RemoveOldest(auto& rounds, std::ptrdiff_t maxCount, const auto& isOfKind) {
-  while (std::ranges::count_if(rounds, isOfKind) > maxCount)
-    rounds.erase(std::ranges::find_if(rounds, isOfKind));
-}
-// How many rounds a service remembers per player until it can send their results. There can be several,
-// because a player whose clock is wrong may join a different round on each launch.
-inline constexpr std::ptrdiff_t MaxPendingRounds = 50;
 
 }  // namespace servers

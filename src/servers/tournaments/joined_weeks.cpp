@@ -1,5 +1,7 @@
 #include "servers/tournaments/joined_weeks.h"
 
+#include "servers/frame/past_rounds.h"
+
 namespace servers {
 
 using ResultDelivery = JoinedWeek::ResultDelivery;

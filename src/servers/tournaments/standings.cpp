@@ -6,7 +6,7 @@
 
 #include "base/text.h"
 #include "features/tournaments/wire/kinds.h"
-#include "servers/awards/award_ids.h"
+#include "servers/awards/medal_lists.h"
 
 namespace servers {
 

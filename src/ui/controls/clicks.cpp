@@ -7,10 +7,11 @@ namespace ui {
 
 void Clicks::Add(const base::Ref<VardButton>& button, std::function<void()> onClick) {
   if (!button) return;
-  Add(button->Subscribe(base::CatchExceptions([onClick = std::move(onClick)] {
+  const auto onClickWithSound = [onClick = std::move(onClick)] {
     PlaySound(base::SoundType::Button);
     if (onClick) onClick();
-  })));
+  };
+  Own(button->Subscribe(base::CatchExceptions(onClickWithSound)));
 }
 
 }  // namespace ui

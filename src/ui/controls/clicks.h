@@ -1,4 +1,4 @@
-// Stores a screen's button and signal subscriptions. Buttons added here also play the click sound.
+// A scope for a screen's subscriptions. Buttons that are added with Add() play the click sound.
 //
 //   _clicks.Add(_resume, [this] { Resume(); });
 //   _clicks.Clear();  // when the screen no longer takes input
@@ -8,25 +8,15 @@
 
 #include "base/ref.h"
 #include "base/scope.h"
-#include "base/signal.h"
 
 namespace ui {
 
 class VardButton;
 
-class Clicks {
+class Clicks : public base::Scope {
  public:
   // Does nothing if `button` is null, so that layouts may omit the button.
   void Add(const base::Ref<VardButton>& button, std::function<void()> onClick = {});
-  template <class... Args, class Handler>
-  void Listen(base::Signal<Args...>& signal, Handler handler, base::Caller caller = base::Caller::current()) {
-    _subscriptions.Listen(signal, std::move(handler), caller);
-  }
-  void Add(base::Subscription subscription) { _subscriptions.Own(std::move(subscription)); }
-  void Clear() { _subscriptions.Clear(); }
-
- private:
-  base::Scope _subscriptions;
 };
 
 }  // namespace ui

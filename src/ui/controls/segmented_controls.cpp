@@ -88,7 +88,7 @@ void SegmentedControls::SetControlBadge(int index, const std::string& badgeText)
 }
 
 void SegmentedControls::SetControlsItemCount(int index, int count) {
-  SetControlBadge(index, count == 0 ? std::string() : ToDisplayText(std::to_string(count)));
+  SetControlBadge(index, count == 0 ? std::string() : ToDisplayText(count));
 }
 
 void SegmentedControls::SetControlsItemState(int index, bool isOn) {

@@ -5,6 +5,8 @@
 #include "base/text.h"
 #include "base/text_list.h"
 #include "core/services/project_context.h"
+#include "engine/content/assets.h"
+#include "engine/content/content_package.h"
 #include "engine/device/preferences.h"
 #include "engine/scene/layout_file.h"
 #include "ui/packs/pack_colours.h"
@@ -137,7 +139,7 @@ bool Pack::ReadRecord(std::string_view name, std::string_view rootElement,
 std::unique_ptr<engine::Node> Pack::TryBuildLayout(std::string_view name) const {
   std::unique_ptr<engine::Node> node;
   if (Has(name))
-    TryOrLogWarning([&] { node = engine::LayoutFile::Load(_engine, NameOf(name))->Build(_engine); });
+    TryOrLogWarning([&] { node = _engine.GetAssets().LoadLayoutFile(NameOf(name))->Build(_engine); });
   return node;
 }
 
@@ -174,7 +176,6 @@ bool Pack::AddTexts(std::string type, std::string name, int priority) {
   const base::Ref localization(LocalizationController::Instance());
   auto provider =
       std::make_unique<AdditionalLocalizationTextFileProvider>(type, name, *std::move(files), priority);
-  provider->Initialize(localization->GetActual());
   if (!localization->TryAddAdditionalProvider(std::move(provider))) return false;
   const auto removeTexts = [localization, type = std::move(type), name = std::move(name)] {
     if (localization) localization->TryRemoveProvider(type, name);
@@ -219,9 +220,9 @@ bool Pack::AddSounds(std::string_view idSuffix) {
 // Loads all layouts now, so that damaged ones are noticed before the player opens a window.
 static void LoadWindowLayouts(engine::Engine& engine, const PackWindowList& windowList) {
   for (const auto& phoneWindow : windowList.phone)
-    engine::LayoutFile::Load(engine, phoneWindow.blueprint.Layout());
+    engine.GetAssets().LoadLayoutFile(phoneWindow.blueprint.Layout());
   for (const auto& tabletWindow : windowList.tablet)
-    engine::LayoutFile::Load(engine, tabletWindow.blueprint.Layout());
+    engine.GetAssets().LoadLayoutFile(tabletWindow.blueprint.Layout());
 }
 
 UiSceneSettings* Pack::Windows() {

@@ -8,14 +8,14 @@ namespace ui {
 
 namespace {
 // Waits two frames, until the closed window and its pictures have been destroyed.
-engine::Routine UnloadUnusedSoon(engine::Assets* assets) {
+engine::Routine FreeUnusedMemorySoon(engine::Assets* assets) {
   co_await engine::Frames(2);
-  assets->UnloadUnused();
+  assets->FreeUnusedMemory();
 }
 }  // namespace
 
 void FreeUnusedPictures(engine::Engine& engine) {
-  if (!engine.IsQuitting()) engine.GetRoutines().Start(UnloadUnusedSoon(&engine.GetAssets()), nullptr);
+  if (!engine.IsQuitting()) engine.GetRoutines().Start(FreeUnusedMemorySoon(&engine.GetAssets()), nullptr);
 }
 
 }  // namespace ui

@@ -11,7 +11,7 @@
 #include "ui/controls/vard_button.h"
 #include "ui/device/safe_area.h"
 #include "ui/themes/palette.h"
-#include "ui/views/dimming.h"
+#include "ui/transitions/dimming.h"
 #include "ui/windows/windows_manager.h"
 
 namespace ui {

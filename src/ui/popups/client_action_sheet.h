@@ -8,7 +8,7 @@
 #include <optional>
 #include <vector>
 
-#include "ui/views/base_window_view.h"
+#include "ui/windows/base_window_view.h"
 #include "ui/windows/window_controller.h"
 
 namespace engine {

@@ -13,7 +13,7 @@ void FinishPopup::Describe(engine::Fields& fields) {
   fields.Optional("timerText", _timerText);
 }
 
-void FinishPopup::Open(FinishPopupSettings settings) {
+void FinishPopup::OpenFinish(FinishPopupSettings settings) {
   _settings = std::move(settings);
   OpenCard(std::move(_settings.Card));
 }

@@ -1,8 +1,11 @@
 // The popup at the end of an event, with a title, a message and a button. It can also contain a picture or
 // other content, and a timer.
 //
-//   class RaceFinishPopup final : public ui::FinishPopup {};
-//   windows.Open<RaceFinishPopup>(ui::FinishPopupSettings{.Card = {.Title = title}, .Content = block}, true);
+//   class RaceFinishPopup final : public ui::FinishPopup, public ui::IOpen<Race> {
+//    public:
+//     void Open(Race race) override { OpenFinish({.Card = {.Title = race.title}, .Content = race.picture}); }
+//   };
+//   windows.Open<RaceFinishPopup>(race, AsPopup);
 //
 // Derive a class for each design, and give it a layout that uses layouts/popups/finish.
 #pragma once
@@ -27,13 +30,13 @@ struct FinishPopupSettings {
   Action OnButton;  // called before the popup closes
 };
 
-class FinishPopup : public CardPopup, public IOpen<FinishPopupSettings> {
+class FinishPopup : public CardPopup {
  public:
   // Fields: text, content (parent for the popup's content), timer, timerText; plus those of CardPopup
   void Describe(engine::Fields& fields) override;
-  void Open(FinishPopupSettings settings) override;
 
  protected:
+  void OpenFinish(FinishPopupSettings settings);  // call this in Open
   void ShowLogic(Action onComplete) override;
   void HideLogic(Action onComplete) override;
   void OnButtonClicked() override;

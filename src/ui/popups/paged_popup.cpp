@@ -46,7 +46,7 @@ void PagedPopup::OnPageChangeStarted(int newPage) {
   OnPageShown(newPage, previousPage);
 }
 
-void PagedPopup::Open(PagedPopupSettings settings) {
+void PagedPopup::OpenPages(PagedPopupSettings settings) {
   _settings = std::move(settings);
   OpenCard(std::move(_settings.Card));
 }

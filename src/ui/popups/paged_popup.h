@@ -1,8 +1,13 @@
 // A popup with several pages, used for tutorials and rewards. Dots show the current page. The button leads to
 // the next page and, on the last page, closes the popup.
 //
-//   class RewardPopup final : public ui::PagedPopup {};
-//   windows.Open<RewardPopup>(ui::PagedPopupSettings{.Card = {.ScreenId = "reward"}, .Pages = pages}, true);
+//   class RewardPopup final : public ui::PagedPopup, public ui::IOpen<Reward> {
+//    public:
+//     void Open(Reward reward) override {
+//       OpenPages({.Card = {.ScreenId = "reward"}, .Pages = reward.pages});
+//     }
+//   };
+//   windows.Open<RewardPopup>(reward, AsPopup);
 //
 // Derive a class for each design, and give it a layout that uses layouts/popups/paged. Each page needs a
 // Column or a LayoutElement, which determines its height. The back key returns to the previous page.
@@ -44,14 +49,13 @@ struct PagedPopupSettings {
   std::function<void(bool isLastPage)> OnButton;
 };
 
-class PagedPopup : public CardPopup, public IOpen<PagedPopupSettings> {
+class PagedPopup : public CardPopup {
  public:
   // Fields, plus those of CardPopup:
   //   pager, dots, nextKey, doneKey
   //   dotsButton: optional; taps go forward page by page to the last one, then back page by page
   //   backCloses: whether the back key closes the popup on the first page
   void Describe(engine::Fields& fields) override;
-  void Open(PagedPopupSettings settings) override;
   bool OnBackKey() override;
 
   int CurrentPage() const { return _page; }
@@ -62,6 +66,7 @@ class PagedPopup : public CardPopup, public IOpen<PagedPopupSettings> {
   void Snap(int page);
 
  protected:
+  void OpenPages(PagedPopupSettings settings);  // call this in Open
   void OnInit() override;
   void OnSubscribe() override;
   void ShowLogic(Action onComplete) override;

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "ui/views/vard_popup.h"
+#include "ui/popups/vard_popup.h"
 
 namespace ui {
 

@@ -31,10 +31,9 @@ struct PagesSettings {
 template <class T>
 class SlidedPopUpVc : public PagedPopup, public IOpen<T> {
  public:
-  using PagedPopup::Open;
   void Open(T value) override {
     _uiScreenSettings = std::move(value);
-    PagedPopup::Open({.Pages = _uiScreenSettings->Pages.Pages});
+    OpenPages({.Pages = _uiScreenSettings->Pages.Pages});
     OnOpen();
   }
 

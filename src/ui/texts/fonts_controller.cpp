@@ -4,6 +4,7 @@
 
 #include "core/services/project_context.h"
 #include "engine/content/assets.h"
+#include "engine/content/content_package.h"
 #include "engine/scene/layout.h"
 
 namespace ui {

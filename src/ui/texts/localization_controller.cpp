@@ -88,7 +88,9 @@ std::vector<LocalizationLanguage> LocalizationController::GetLanguagesUnique() c
 
 bool LocalizationController::TryAddAdditionalProvider(
     std::unique_ptr<AdditionalLocalizationTextFileProvider> provider) {
-  return provider && provider->HasAnyLanguageFile() && _providersManager.AddProvider(std::move(provider));
+  if (!provider || !provider->HasAnyLanguageFile()) return false;
+  provider->Initialize(GetActual());
+  return _providersManager.AddProvider(std::move(provider));
 }
 
 LocalizationListener::LocalizationListener(LocalizationController& localization)

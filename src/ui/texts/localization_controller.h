@@ -68,8 +68,8 @@ class LocalizationController : public base::Tracked {
   std::vector<LocalizationLanguage> GetLanguages() const;
   std::vector<LocalizationLanguage> GetLanguagesUnique() const;
 
-  // Adds a feature's strings, for example from a pack. First, call the provider's Initialize() with the
-  // current language. Later language changes are applied automatically.
+  // Adds a feature's strings, for example from a pack. Language changes are applied automatically. Returns
+  // false if the provider has no files, or if one with the same ProviderName and InternalName exists.
   bool TryAddAdditionalProvider(std::unique_ptr<AdditionalLocalizationTextFileProvider> provider);
   bool TryRemoveProvider(std::string_view type) { return _providersManager.TryRemoveProvider(type); }
   bool TryRemoveProvider(std::string_view type, std::string_view providerName) {

@@ -18,4 +18,8 @@ std::string ToDisplayText(std::string text, Digits digits) {
   return localization ? ToDisplayText(*localization, std::move(text), digits) : text;
 }
 
+std::string ToDisplayText(int number) {
+  return ToDisplayText(std::to_string(number));
+}
+
 }  // namespace ui

@@ -17,5 +17,6 @@ std::string ToDisplayText(const LocalizationController& localization, std::strin
                           Digits digits = Digits::OfLanguage);
 // Uses the current language of the running game.
 std::string ToDisplayText(std::string text, Digits digits = Digits::OfLanguage);
+std::string ToDisplayText(int number);
 
 }  // namespace ui

@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "core/services/project_context.h"
 #include "engine/content/assets.h"
+#include "engine/content/content_package.h"
 #include "engine/engine.h"
 #include "ui/themes/styles_controller.h"
 
@@ -72,8 +73,8 @@ std::optional<base::Colour> GameThemeManager::FindColour(std::string_view theme,
   return theme.empty() ? CurrentThemePalette().Find(key) : _featureThemes.GetColor(theme, key);
 }
 
-void FollowTheme(engine::Component& view, std::function<void(const IPalette&)> recolour) {
-  auto* themes = core::ProjectContext::GetInstance<IThemeManager>();
+void FollowTheme(engine::Component& view, std::function<void(const Palette&)> recolour) {
+  auto* themes = core::ProjectContext::GetInstance<GameThemeManager>();
   if (!themes) return;
   recolour(themes->CurrentThemePalette());
   view.Listen(themes->ThemeChanged, std::move(recolour));

@@ -1,10 +1,10 @@
 // Manages the theme that the player has selected, for the whole user interface.
 //
-//   FollowTheme(*this, [this](const IPalette& palette) { _board->SetColour(palette.Board.NotesBackColor); });
+//   FollowTheme(*this, [this](const Palette& palette) { _board->SetColour(palette.Board.NotesBackColor); });
 #pragma once
 
 #include "core/settings/global_settings.h"
-#include "engine/scene/layout.h"
+#include "engine/scene/theme_colours.h"
 #include "ui/themes/palette.h"
 #include "ui/themes/theme_manager.h"
 
@@ -19,9 +19,9 @@ class GameThemeManager final : public engine::IColourSource {
   ThemeState CurrentTheme() const { return _theme; }
   // Changes and saves the theme.
   void SetTheme(ThemeState theme);
-  const IPalette& CurrentThemePalette() const { return _palettes[_theme]; }
+  const Palette& CurrentThemePalette() const { return _palettes[_theme]; }
   const PaletteDictionary& Palettes() const { return _palettes; }
-  base::Signal<const IPalette&> ThemeChanged;
+  base::Signal<const Palette&> ThemeChanged;
 
   // The status bar has light icons in the black theme, and dark ones in all other themes.
   StatusBarStyle StatusBar() const;
@@ -53,6 +53,6 @@ class GameThemeManager final : public engine::IColourSource {
 using IThemeManager = GameThemeManager;
 
 // Calls `recolour` now and after each theme change, as long as `view` exists.
-void FollowTheme(engine::Component& view, std::function<void(const IPalette&)> recolour);
+void FollowTheme(engine::Component& view, std::function<void(const Palette&)> recolour);
 
 }  // namespace ui

@@ -14,16 +14,16 @@ void GraphicThemeColor::Describe(engine::Fields& fields) {
 }
 
 void GraphicThemeColor::OnCreate() {
-  FollowTheme(*this, [this](const IPalette& palette) { Recolour(palette); });
+  FollowTheme(*this, [this](const Palette& palette) { Recolour(palette); });
 }
 
 void GraphicThemeColor::SetColor(PaletteColors color) {
   _color = color;
-  if (const auto* themes = core::ProjectContext::GetInstance<IThemeManager>())
+  if (const auto* themes = core::ProjectContext::GetInstance<GameThemeManager>())
     Recolour(themes->CurrentThemePalette());
 }
 
-void GraphicThemeColor::Recolour(const IPalette& palette) {
+void GraphicThemeColor::Recolour(const Palette& palette) {
   const bool isTabletOnly = _colorTablet != PaletteColors{} && core::ScreenUtils::IsTablet();
   const auto colour = palette.Find(isTabletOnly ? _colorTablet : _color);
   auto* graphic = node().Get<engine::Graphic>();
@@ -35,7 +35,7 @@ void GraphicThemeColor::Recolour(const IPalette& palette) {
 void DarkPicture::OnCreate() {
   auto& image = *node().Get<engine::Image>();
   _normalName = image.PictureName();
-  FollowTheme(*this, [this, &image](const IPalette&) {
+  FollowTheme(*this, [this, &image](const Palette&) {
     const auto theme = core::ProjectContext::Get<GameThemeManager>().CurrentTheme();
     image.SetPicture(theme == ThemeState::Black ? _name : _normalName);
   });
@@ -54,13 +54,13 @@ void ButtonThemeColor::Describe(engine::Fields& fields) {
 void ButtonThemeColor::OnCreate() {
   if (!_button) _button = node().Get<engine::Button>();
   if (_recoloursButton) {
-    FollowTheme(*this, [this](const IPalette& palette) { Recolour(palette); });
-  } else if (const auto* themes = core::ProjectContext::GetInstance<IThemeManager>()) {
+    FollowTheme(*this, [this](const Palette& palette) { Recolour(palette); });
+  } else if (const auto* themes = core::ProjectContext::GetInstance<GameThemeManager>()) {
     Recolour(themes->CurrentThemePalette());
   }
 }
 
-void ButtonThemeColor::Recolour(const IPalette& palette) {
+void ButtonThemeColor::Recolour(const Palette& palette) {
   const ColorsData::GameButtons& buttonColours = palette.Buttons;
   // indexed by ButtonType
   const std::array coloursByType{&buttonColours.DefaultButton, &buttonColours.TextButton,

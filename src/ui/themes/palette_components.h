@@ -19,7 +19,7 @@ class GraphicThemeColor final : public engine::Component {
   void SetColor(PaletteColors color);
 
  private:
-  void Recolour(const IPalette& palette);
+  void Recolour(const Palette& palette);
 
   PaletteColors _color{};
   PaletteColors _colorTablet{};  // 0 means the same as `_color`
@@ -57,7 +57,7 @@ class ButtonThemeColor final : public engine::Component,
   void OnPointerUp(engine::Pointer& pointer) override;
 
  private:
-  void Recolour(const IPalette& palette);
+  void Recolour(const Palette& palette);
 
   base::Ref<engine::Button> _button;  // defaults to the button on this node
   base::Ref<engine::Text> _text;

@@ -7,7 +7,30 @@
 #include "base/terms/game_terms.h"
 #include "core/saves/save_file.h"
 #include "core/settings/config_controller.h"
-#include "serialization/records/settings.h"
+#include "serialization/record.h"
+
+namespace ui {
+
+// "style.dat": the font of the digits on the board, and which hints about this setting the player has already
+// seen: a badge, a speech bubble and an animated finger.
+struct StyleData {
+  int StyleIndex = 0;
+  bool IsBadgeShown = false;
+  bool IsBubbleShown = false;
+  bool IsTutorShown = false;
+
+  bool operator==(const StyleData&) const = default;
+};
+
+}  // namespace ui
+
+template <>
+struct serialization::Record<ui::StyleData> {
+  using Data = ui::StyleData;
+  static constexpr RecordInfo Info{.name = "StyleData", .classId = 1, .payloadType = 28};
+  static constexpr std::tuple Fields{Field{1, &Data::StyleIndex}, Field{2, &Data::IsBadgeShown},
+                                     Field{3, &Data::IsBubbleShown}, Field{4, &Data::IsTutorShown}};
+};
 
 namespace ui {
 
@@ -21,22 +44,22 @@ class StylesController {
   bool IsGameModeSupported() const { return _nextMode() == base::GameMode::Classic; }
 
   int StyleIndex() const { return _isEnabled ? _file.Get().StyleIndex : 0; }  // 0 to 2
-  void SetStyleIndex(int index) { Set(&serialization::StyleData::StyleIndex, index); }
+  void SetStyleIndex(int index) { Set(&StyleData::StyleIndex, index); }
   bool IsBadgeShown() const { return _file.Get().IsBadgeShown; }
-  void MarkBadgeAsSeen() { Set(&serialization::StyleData::IsBadgeShown, true); }
+  void MarkBadgeAsSeen() { Set(&StyleData::IsBadgeShown, true); }
   bool IsBubbleShown() const { return _file.Get().IsBubbleShown; }
-  void MarkBubbleAsSeen() { Set(&serialization::StyleData::IsBubbleShown, true); }
+  void MarkBubbleAsSeen() { Set(&StyleData::IsBubbleShown, true); }
   bool IsTutorShown() const { return _file.Get().IsTutorShown; }
-  void MarkTutorialAsSeen() { Set(&serialization::StyleData::IsTutorShown, true); }
+  void MarkTutorialAsSeen() { Set(&StyleData::IsTutorShown, true); }
 
  private:
   template <class Value>
-  void Set(Value serialization::StyleData::*field, Value value) {
+  void Set(Value StyleData::*field, Value value) {
     if (_file.Get().*field == value) return;
-    _file.Change([&](serialization::StyleData& data) { data.*field = value; });
+    _file.Change([&](StyleData& data) { data.*field = value; });
   }
 
-  core::SaveFile<serialization::StyleData> _file;
+  core::SaveFile<StyleData> _file;
   std::function<base::GameMode()> _nextMode;
   bool _isEnabled;
 };

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/scene/scenes.h"
-#include "platform/native/native_sheet.h"
+#include "platform/simulated_device/native_sheet.h"
 #include "ui/windows/windows_manager.h"
 
 namespace ui {

@@ -17,19 +17,6 @@ void CompleteHideAnimation(const IWindowController& controller) {
   if (hideAnimation) hideAnimation->engine().GetTweens().CompleteAll(*hideAnimation);
 }
 
-// Returns the controller of the window to open. If the window is a popup whose hide animation is still
-// running, completes the animation first, because its end would close the popup again.
-IWindowController* GetControllerToOpen(const NavigationStack& stack, IControllersFactory& factory,
-                                       const WindowType& type, bool isPopup) {
-  if (IWindowController* openController = stack.Find(type)) return openController;
-  IWindowController* controller = factory.GetController(type);
-  const bool mayBeHiding = isPopup && controller && !controller->IsShown();
-  if (!mayBeHiding) return controller;
-  CompleteHideAnimation(*controller);
-  // Completing the animation may have unloaded the old window, so get the controller again.
-  return factory.GetController(type);
-}
-
 // Lets a popup block all taps from its first frame, so that they don't reach the windows below. The popup's
 // own buttons react later.
 void BlockTapsBelow(const IWindowController& popup) {
@@ -73,12 +60,20 @@ std::vector<std::string> NavigationStack::ScreenIds() const {
   return ids;
 }
 
-void NavigationStack::LoadIfNeeded(Entry& entry) {
-  if (!entry.controller) entry.controller = _factory.GetController(*entry.type);
+// Returns the controller of the window to open. If the window is a popup whose hide animation is still
+// running, completes the animation first, because its end would close the popup again.
+IWindowController* NavigationStack::GetControllerToOpen(const WindowType& type, bool isPopup) {
+  if (IWindowController* openController = Find(type)) return openController;
+  IWindowController* controller = _factory.GetController(type);
+  const bool mayBeHiding = isPopup && controller && !controller->IsShown();
+  if (!mayBeHiding) return controller;
+  CompleteHideAnimation(*controller);
+  // Completing the animation may have unloaded the old window, so get the controller again.
+  return _factory.GetController(type);
 }
 
-IWindowController* NavigationStack::GetOrCreateController(Entry& entry) {
-  LoadIfNeeded(entry);
+IWindowController* NavigationStack::LoadIfNeeded(Entry& entry) {
+  if (!entry.controller) entry.controller = _factory.GetController(*entry.type);
   return entry.controller.Get();
 }
 
@@ -105,7 +100,7 @@ void NavigationStack::ShowEntry(const EntryPtr& entry, Appearance appearance) {
   const std::vector<EntryPtr> entriesAbove(position + 1, _list.end());
   const bool isVisible = std::ranges::all_of(entriesAbove, &Entry::isPopup);
   if (!isVisible) return;
-  IWindowController* controller = GetOrCreateController(*entry);
+  IWindowController* controller = LoadIfNeeded(*entry);
   if (!controller) return;
   if (entry->isPopup) BlockTapsBelow(*controller);
   const bool playAnimation = appearance == Appearance::Animated && entriesAbove.empty();
@@ -155,25 +150,18 @@ void NavigationStack::CloseWithoutAnimation(const EntryPtr& entry) {
   OnClosed(entry);
 }
 
-IWindowController* NavigationStack::Push(const WindowType& type, bool isPopup, WindowTransition transition) {
-  IWindowController* controller = GetControllerToOpen(*this, _factory, type, isPopup);
-  return controller ? PushController(type, *controller, isPopup, std::move(transition)) : nullptr;
-}
-
 IWindowController* NavigationStack::Push(const WindowType& type,
                                          const std::function<void(IWindowController&)>& open, bool isPopup,
                                          WindowTransition transition) {
-  IWindowController* controller = GetControllerToOpen(*this, _factory, type, isPopup);
+  IWindowController* controller = GetControllerToOpen(type, isPopup);
   if (!controller) return nullptr;
-  if (controller == GetTop()) return controller;
-  open(*controller);
-  return PushController(type, *controller, isPopup, std::move(transition));
-}
+  if (open) {
+    if (controller == GetTop()) return controller;
+    open(*controller);
+  }
 
-IWindowController* NavigationStack::PushController(const WindowType& type, IWindowController& controller,
-                                                   bool isPopup, WindowTransition transition) {
   const auto newEntry = std::make_shared<Entry>(
-      Entry{.controller = &controller, .type = &type, .isPopup = isPopup, .screenId = controller.ScreenId()});
+      Entry{.controller = controller, .type = &type, .isPopup = isPopup, .screenId = controller->ScreenId()});
   const EntryPtr oldEntry = _top;
   _top = newEntry;
   _list.push_back(newEntry);
@@ -187,10 +175,10 @@ IWindowController* NavigationStack::PushController(const WindowType& type, IWind
     ShowPopupOver(*oldEntry, newEntry);
   } else {
     // Keep the new window behind all others until the old one has disappeared.
-    if (engine::Node* view = controller.GetView()) view->SetAsFirstSibling();
+    if (engine::Node* view = controller->GetView()) view->SetAsFirstSibling();
     CloseThenShow(oldEntry, newEntry);
   }
-  return &controller;
+  return controller;
 }
 
 void NavigationStack::SwitchWithTransition(const EntryPtr& oldEntry, const EntryPtr& newEntry,
@@ -239,7 +227,7 @@ IWindowController* NavigationStack::Pop(WindowTransition transition, bool withOp
   const EntryPtr oldEntry = _top;
   _top = GetEntryBelowTop();
   const EntryPtr previousEntry = _top;
-  IWindowController* previousController = GetOrCreateController(*previousEntry);
+  IWindowController* previousController = LoadIfNeeded(*previousEntry);
   _list.pop_back();
   _isInTransition = true;
   if (oldEntry->isPopup && !transition)
@@ -283,7 +271,7 @@ IWindowController* NavigationStack::Pop(int count, WindowTransition transition) 
   const EntryPtr newTop = _top;
   if (newTop != oldTop) RemoveEntry(oldTop);
   ShowPrevious(oldTop, newTop, transition);
-  return GetOrCreateController(*newTop);
+  return LoadIfNeeded(*newTop);
 }
 
 // The old top window stays visible, so that the caller can hide it with an animation.
@@ -377,7 +365,7 @@ void NavigationStack::Unload(IWindowController& controller) {
 
 IWindowController* NavigationStack::ShowHighestRemaining() {
   if (_top) return nullptr;
-  while (!_list.empty() && !GetOrCreateController(*_list.back())) _list.pop_back();
+  while (!_list.empty() && !LoadIfNeeded(*_list.back())) _list.pop_back();
   if (_list.empty()) return nullptr;
   _top = _list.back();
   ShowEntry(EntryPtr(_top), Appearance::Instant);

@@ -31,8 +31,8 @@ class NavigationStack {
   std::vector<std::string> ScreenIds() const;             // from bottom to top
   IWindowController* Find(const WindowType& type) const;  // the lowest matching one, or null
 
-  // `open` passes a value to the window before it is shown. It isn't called if the window is already on top.
-  IWindowController* Push(const WindowType& type, bool isPopup, WindowTransition transition);
+  // `open` can pass a value to the window before it is shown. If it is set and the window is already on top,
+  // this function has no effect.
   IWindowController* Push(const WindowType& type, const std::function<void(IWindowController&)>& open,
                           bool isPopup, WindowTransition transition);
   IWindowController* Pop(WindowTransition transition, bool withOpenPrevious);
@@ -61,10 +61,8 @@ class NavigationStack {
   using EntryPtr = std::shared_ptr<Entry>;
   enum class Appearance { Animated, Instant };
 
-  void LoadIfNeeded(Entry& entry);
-  IWindowController* GetOrCreateController(Entry& entry);
-  IWindowController* PushController(const WindowType& type, IWindowController& controller, bool isPopup,
-                                    WindowTransition transition);
+  IWindowController* GetControllerToOpen(const WindowType& type, bool isPopup);
+  IWindowController* LoadIfNeeded(Entry& entry);
   void OnClosed(const EntryPtr& entry);
   void ShowEntry(const EntryPtr& entry, Appearance appearance);
   static void BringToFront(const std::vector<EntryPtr>& entriesFromBottomToTop);

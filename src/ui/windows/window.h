@@ -126,7 +126,8 @@ class IOpen {
 class AbstractWindowView;
 class WindowsManager;
 
-// The window manager's interface to a window. A base::Ref to it becomes null when the window is destroyed.
+// The common base of all windows. While a window is shown, it follows the game's language and the orientation
+// of the screen. A base::Ref to a window becomes null when the window is destroyed.
 class IWindowController {
  public:
   virtual ~IWindowController() = default;
@@ -147,19 +148,20 @@ class IWindowController {
   virtual bool OnBackKey() { return false; }
   bool IsSubscribed() const { return _isSubscribed; }
   bool IsShown() const { return _isShown; }
+  // The orientation that this window was last adapted to.
+  VardScreenOrientation ActualWindowOrientation() const { return _orientation; }
 
   // The window manager and its stack call the functions below:
   //   created:   Init
   //   opened:    Show, then Subscribe after the show animation
   //   closed:    Unsubscribe, Hide
   //   destroyed: Unload
-  virtual void Init(WindowsManager& manager, AbstractWindowView* view,
-                    ILocalizationListener* localization) = 0;
-  virtual void Subscribe() = 0;
-  virtual void Unsubscribe() = 0;
-  virtual void Show(bool playAnimation, Action onComplete) = 0;
+  void Init(WindowsManager& manager, AbstractWindowView* view, ILocalizationListener* localization);
+  void Subscribe();
+  void Unsubscribe();
+  virtual void Show(bool playAnimation, Action onComplete);
   // If `beforePopup` is true, the window stays visible below the popup that covers it.
-  virtual void Hide(bool beforePopup, bool playAnimation, Action onComplete) = 0;
+  virtual void Hide(bool beforePopup, bool playAnimation, Action onComplete);
   virtual void Unload() = 0;
 
   // Transitions that callers can use to open and close this window. They aren't used automatically.
@@ -167,17 +169,39 @@ class IWindowController {
   WindowTransition DefaultCloseTransaction;
 
  protected:
-  void ApplyMultiTouch(engine::Engine& engine);
-  void RestoreMultiTouch(engine::Engine& engine);
+  WindowsManager& Manager() const { return *_manager; }
+  ILocalizationListener* Localization() const { return _localization; }
 
-  bool _isSubscribed = false;
+  // These hooks are called in this order, from the creation of the window to its end.
+  virtual void OnInit() {}
+  virtual void ApplyLocalization(const std::string& languageCode);  // mirrors the window in Arabic
+  virtual void AfterShow() {}
+  virtual void OnSubscribe() = 0;
+  virtual void OnUnsubscribe() {}
+  virtual void AfterHide() {}
+  virtual void OnUnload() {}
+
+  void ApplyCurrentLanguage();
+
   bool _isShown = false;
   bool _isUnloaded = false;
-  // The orientation that this window was last adapted to.
   VardScreenOrientation _orientation = VardScreenOrientation::Portrait;
+  base::Subscription _orientationSubscription;  // derived classes end it when the window is hidden
 
  private:
-  bool _wasMultiTouch = false;
+  // These functions differ between windows with a separate view and windows that are their own view.
+  virtual void InitView(AbstractWindowView* separateView) = 0;  // null if the window is its own view
+  virtual void SetTakesInput(bool takesInput) = 0;
+  virtual void Appear(bool playAnimation, Action onComplete) = 0;
+  virtual void Disappear(bool playAnimation, Action onHidden) = 0;
+  virtual void AdaptToOrientation(VardScreenOrientation orientation) = 0;
+  void FollowLanguageAndOrientation();
+
+  WindowsManager* _manager = nullptr;  // owns this window
+  ILocalizationListener* _localization = nullptr;
+  base::Subscription _languageSubscription;
+  bool _isSubscribed = false;
+  bool _wasMultiTouch = false;  // before this window accepted input
 };
 
 inline void Run(const Action& action) {

@@ -2,14 +2,13 @@
 
 #include <stdexcept>
 
-#include "base/type_name.h"
 #include "engine/engine.h"
 #include "ui/windows/windows_manager.h"
 
 namespace ui {
 
 engine::Engine& WindowControllerBase::engine() const {
-  return _manager->engine();
+  return Manager().engine();
 }
 
 const WindowProperties& WindowControllerBase::Properties() const {
@@ -17,84 +16,36 @@ const WindowProperties& WindowControllerBase::Properties() const {
   return _view ? _view->Properties() : WithoutView;
 }
 
-void WindowControllerBase::Init(WindowsManager& manager, AbstractWindowView* view,
-                                ILocalizationListener* localization) {
-  if (!view || !manager.engine().GetTypes().Is(view->Type(), ViewType()))
+void WindowControllerBase::InitView(AbstractWindowView* separateView) {
+  if (!separateView || !engine().GetTypes().Is(separateView->Type(), ViewType()))
     throw std::logic_error("a window needs a view of type " + ViewType().name);
-  _manager = &manager;
-  _localization = localization;
-  _view = view;
+  _view = separateView;
   _view->SetFinalizeCallback([this] { OnFinalize(); });
-  _orientation = manager.Orientation();
-  OnInit();
 }
 
-// OnSubscribe must be the last call, because it may close or cover the window.
-void WindowControllerBase::Subscribe() {
-  if (_isSubscribed) return;
-  _isSubscribed = true;
-  ApplyMultiTouch(engine());
-  _view->Subscribe();
-  OnSubscribe();
+void WindowControllerBase::SetTakesInput(bool takesInput) {
+  if (takesInput)
+    _view->Subscribe();
+  else
+    _view->Unsubscribe();
 }
 
-void WindowControllerBase::Unsubscribe() {
-  if (!_isSubscribed) return;
-  _view->Unsubscribe();
-  OnUnsubscribe();
-  _isSubscribed = false;
-  RestoreMultiTouch(engine());
-}
-
-void WindowControllerBase::Show(bool playAnimation, Action onComplete) {
-  if (_isShown) {
-    Run(onComplete);
-    AfterShow();
-    return;
-  }
-  _isShown = true;
-  FollowOrientationAndLanguage();
+void WindowControllerBase::Appear(bool playAnimation, Action onComplete) {
+  ApplyCurrentLanguage();
   OnShow(playAnimation, [self = base::Ref(this), onComplete = std::move(onComplete)] {
     if (self) self->AfterShow();
     Run(onComplete);
   });
-  if (_orientation != _manager->Orientation()) ChangeOrientation(_manager->Orientation());
+  if (_orientation != Manager().Orientation()) AdaptToOrientation(Manager().Orientation());
 }
 
-void WindowControllerBase::FollowOrientationAndLanguage() {
-  // If this window throws an exception, log it with the window's name and continue with the other windows.
-  const std::string name = base::UnqualifiedName(typeid(*this));
-  _orientationSubscription =
-      _manager->OrientationChanged.Subscribe([this, name](VardScreenOrientation orientation) {
-        engine::RunSafely(name + ".OnOrientationChanged", [&] { ChangeOrientation(orientation); });
-      });
-  if (_localization) {
-    _languageSubscription =
-        _localization->LocalizationChanged.Subscribe([this, name](const std::string& code) {
-          engine::RunSafely(name + ".ApplyLocalization", [&] { ApplyLocalization(code); });
-        });
-    ApplyLocalization(_localization->GetLanguageCode());
-  }
-}
-
-void WindowControllerBase::Hide(bool beforePopup, bool playAnimation, Action onComplete) {
-  const bool isVisibilityUnchanged = beforePopup || !_isShown;  // a window stays visible below a popup
-  if (isVisibilityUnchanged) {
-    AfterHide();
-    Run(onComplete);
-    return;
-  }
-  _isShown = false;
-  _languageSubscription.Dispose();
+void WindowControllerBase::Disappear(bool playAnimation, Action onHidden) {
   _orientationSubscription.Dispose();
-  OnHide(playAnimation, [self = base::Ref(this), onComplete = std::move(onComplete)] {
-    if (self) self->AfterHide();
-    Run(onComplete);
-  });
+  OnHide(playAnimation, std::move(onHidden));
 }
 
 void WindowControllerBase::ApplyLocalization(const std::string& languageCode) {
-  if (_localization && _view) _view->node().SetScale({_localization->IsArabic() ? -1.0f : 1.0f, 1});
+  IWindowController::ApplyLocalization(languageCode);
   OnLanguageChanged(languageCode);
 }
 
@@ -107,17 +58,17 @@ void WindowControllerBase::Unload() {
   if (_view) _view->Unload();
 }
 
-void WindowControllerBase::ChangeOrientation(VardScreenOrientation orientation) {
-  _orientation = _manager->Orientation();
+void WindowControllerBase::AdaptToOrientation(VardScreenOrientation orientation) {
+  _orientation = Manager().Orientation();
   OnOrientationChanged(orientation);
-  AbstractWindowView* viewForOrientation = _manager->GetView(ViewType());
+  AbstractWindowView* viewForOrientation = Manager().GetView(ViewType());
   if (viewForOrientation && _view != viewForOrientation) SwitchView(*viewForOrientation);
   _view->OnOrientationChanged(orientation);
 }
 
 void WindowControllerBase::SwitchView(AbstractWindowView& newView) {
   OnViewChange(*_view, newView);
-  const bool wasSubscribed = _isSubscribed;
+  const bool wasSubscribed = IsSubscribed();
   Unsubscribe();
   HideInstantly(*this);
   _view->SetFinalizeCallback({});

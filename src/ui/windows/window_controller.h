@@ -25,36 +25,22 @@ class WindowControllerBase : public IWindowController, public base::Tracked {
  public:
   virtual const engine::TypeInfo& ViewType() const = 0;
 
-  void Init(WindowsManager& manager, AbstractWindowView* view, ILocalizationListener* localization) final;
-  void Subscribe() final;
-  void Unsubscribe() final;
-  void Show(bool playAnimation, Action onComplete) final;
-  void Hide(bool beforePopup, bool playAnimation, Action onComplete) final;
   void Unload() override;
 
   engine::Node* GetView() const final { return _view ? &_view->node() : nullptr; }
   const WindowProperties& Properties() const final;
-  VardScreenOrientation ActualWindowOrientation() const { return _orientation; }
 
  protected:
-  WindowsManager& Manager() const { return *_manager; }
   engine::Engine& engine() const;
-  ILocalizationListener* Localization() const { return _localization; }
 
-  virtual void OnInit() {}
-  virtual void OnSubscribe() = 0;
-  virtual void OnUnsubscribe() {}
   virtual void OnShow(bool playAnimation, Action onComplete) {
     _view->Show(playAnimation, std::move(onComplete));
   }
-  virtual void AfterShow() {}
   virtual void OnHide(bool playAnimation, Action onComplete) {
     _view->Hide(playAnimation, std::move(onComplete));
   }
-  virtual void AfterHide() {}
-  virtual void OnUnload() {}
   virtual void OnFinalize() {}
-  virtual void ApplyLocalization(const std::string& languageCode);
+  void ApplyLocalization(const std::string& languageCode) override;
   virtual void OnLanguageChanged(const std::string& /*languageCode*/) {}
   virtual void OnOrientationChanged(VardScreenOrientation /*orientation*/) {}
   virtual void OnViewChange(AbstractWindowView& /*oldView*/, AbstractWindowView& /*newView*/) {}
@@ -62,14 +48,12 @@ class WindowControllerBase : public IWindowController, public base::Tracked {
   base::Ref<AbstractWindowView> _view;
 
  private:
-  void FollowOrientationAndLanguage();
-  void ChangeOrientation(VardScreenOrientation orientation);
+  void InitView(AbstractWindowView* separateView) final;
+  void SetTakesInput(bool takesInput) final;
+  void Appear(bool playAnimation, Action onComplete) final;
+  void Disappear(bool playAnimation, Action onHidden) final;
+  void AdaptToOrientation(VardScreenOrientation orientation) final;
   void SwitchView(AbstractWindowView& newView);
-
-  WindowsManager* _manager = nullptr;  // owns this window
-  ILocalizationListener* _localization = nullptr;
-  base::Subscription _languageSubscription;
-  base::Subscription _orientationSubscription;
 };
 
 template <class T>

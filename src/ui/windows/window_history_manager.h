@@ -26,9 +26,4 @@ class WindowHistoryManager {
   base::Subscription _openSubscription;
 };
 
-// Provides the window manager for windows that may appear in any scene.
-struct AdditionalWindowsManagerProvider {
-  base::Ref<ui::WindowsManager> WindowsManager;
-};
-
 }  // namespace ui

@@ -1,12 +1,13 @@
-// Owns all windows below its node. It creates each one from its layout when it is first opened, keeps the
-// open ones in a stack, and adapts them when the screen rotates.
+// Opens and closes the windows below its node, and adapts them when the screen rotates.
 //
-//   manager.Open<OptionsWindowController>();                       // hides the current window
+//   manager.Open<OptionsWindowController>();              // hides the current window
 //   manager.Open<AlertPopup, AlertData>({...}, AsPopup);  // the current window stays visible
 //   manager.Back();
 #pragma once
 
 #include <memory>
+#include <string>
+#include <string_view>
 #include <type_traits>
 #include <vector>
 
@@ -14,6 +15,7 @@
 #include "ui/windows/navigation_stack.h"
 #include "ui/windows/ui_scene_settings.h"
 #include "ui/windows/window_controller.h"
+#include "ui/windows/window_factory.h"
 
 namespace ui {
 
@@ -46,7 +48,7 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
   void Initialize(std::vector<UiSceneSettingsBase*> settings, ILocalizationListener* localization,
                   const IDeviceTypeProvider* device = nullptr, GlobalEvents* events = nullptr);
   bool IsInitialized() const { return _stack != nullptr; }
-  void AddUiSceneSettings(UiSceneSettingsBase& settings);
+  void AddUiSceneSettings(UiSceneSettingsBase& settings) { _factory.AddSettings(settings); }
   void RemoveSceneSettings(UiSceneSettingsBase& settings);  // also unloads the windows made from them
   void Unload();
 
@@ -64,11 +66,14 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
   void BackClick();      // like HandleBackKey, but goes back if nothing handled the key
 
   IWindowController* GetTop() const { return _stack ? _stack->GetTop() : nullptr; }
+  // Returns the screen id of the top window, or an empty string if no window is open.
+  std::string TopScreenId() const { return GetTop() ? GetTop()->ScreenId() : std::string(); }
   bool IsTopPopup() const { return _stack && _stack->IsTopPopup(); }
   template <class T>
   bool IsOpened() const {
-    return _stack && _stack->IsOpened(WindowTypeOf<T>());
+    return IsOpened(WindowTypeOf<T>());
   }
+  bool IsOpened(const WindowType& type) const { return _stack && _stack->IsOpened(type); }
   bool IsOpened(std::string_view screenId) const { return _stack && _stack->IsOpened(screenId); }
   // Returns the ids of all windows in the stack, from bottom to top.
   std::vector<std::string> ScreenIds() const {
@@ -91,6 +96,8 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
   IWindowController* Open(const WindowType& type, const std::function<void(IWindowController&)>& open = {},
                           bool isPopup = false, WindowTransition transition = {});
 
+  // While an animation is replacing the top window, Back() and CloseTopmost() have no effect. Close() doesn't
+  // close the new top window either, but still returns true. Back(count) isn't affected.
   IWindowController* Back(WindowTransition transition = {});
   IWindowController* Back(int count, WindowTransition transition = {});
   template <class T>
@@ -101,63 +108,37 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
   bool Close(bool withOpenPrevious = true) {
     return Close(WindowTypeOf<T>(), withOpenPrevious);
   }
+  bool Close(const WindowType& type, bool withOpenPrevious = true);
   bool CloseTopmost(bool withOpenPrevious = true);
   void CloseAll();
 
   // Returns the view of this type for the current orientation, or null if there is no layout for it. Creates
   // the view if necessary.
-  AbstractWindowView* GetView(const engine::TypeInfo& type);
+  AbstractWindowView* GetView(const engine::TypeInfo& type) { return _factory.GetView(type); }
   // Returns the layout template for a type, or null. The type can be any component, not only a window.
-  const engine::Template* GetBlueprint(const engine::TypeInfo& type) const;
+  const engine::Template* GetBlueprint(const engine::TypeInfo& type) const {
+    return _factory.GetBlueprint(type);
+  }
 
-  IWindowController* GetController(const WindowType& type) override;
-  void UnloadController(IWindowController& controller) override;
+  IWindowController* GetController(const WindowType& type) override { return _factory.GetController(type); }
+  void UnloadController(IWindowController& controller) override { _factory.UnloadController(controller); }
 
  protected:
   void UpdateOrientation();
   virtual bool FollowsOrientation() const { return true; }
 
  private:
-  struct Window {
-    const WindowType* type;
-    const engine::TypeInfo* viewType;          // the type that its layout template is registered for
-    std::shared_ptr<IWindowController> owned;  // null if the window is a component, which its node owns
-    base::Ref<IWindowController> controller;
-    UiSceneSettingsBase* source;  // the settings that contain its layout template
-  };
-  // A view and the template it was made from. If both orientations use the same template, they share one
-  // view.
-  struct ViewInstance {
-    const engine::Template* blueprint;
-    base::Ref<AbstractWindowView> view;
-  };
-  struct FoundBlueprint {
-    const engine::Template* blueprint = nullptr;
-    UiSceneSettingsBase* source = nullptr;
-  };
-
   IWindowController* BackTo(const WindowType& type, WindowTransition transition);
-  bool Close(const WindowType& type, bool withOpenPrevious);
-  FoundBlueprint FindBlueprint(const engine::TypeInfo& type) const;
-  IWindowController* CreateComponentWindow(const WindowType& type);
-  IWindowController* CreateWindowWithView(const WindowType& type);
-  AbstractWindowView* CreateView(const engine::Template& blueprint);
   IWindowController* NotifyOpened(IWindowController* controller);
   void NotifyClosed(IWindowController& controller);
-  void UnloadWindow(Window window);
-  void UnloadWindowsOf(const UiSceneSettingsBase& settings);
-  void UnloadRemainingViewsOf(const UiSceneSettingsBase& settings);
   VardScreenOrientation ScreenOrientation() const;
 
   std::vector<std::string> _settingsNames;
   std::vector<std::unique_ptr<UiSceneSettings>> _ownSettings;
-  std::vector<UiSceneSettingsBase*> _settings;
   const IDeviceTypeProvider* _deviceTypeProvider = nullptr;  // if null, the engine's device profile is used
-  ILocalizationListener* _localization = nullptr;
   GlobalEvents* _events = nullptr;
+  WindowFactory _factory{*this};
   std::unique_ptr<NavigationStack> _stack;
-  std::vector<Window> _windows;
-  std::vector<ViewInstance> _views;
   VardScreenOrientation _orientation = VardScreenOrientation::Portrait;
 };
 

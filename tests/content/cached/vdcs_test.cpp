@@ -1,6 +1,7 @@
 #include "base/gzip.h"
 #include "content/cached/vdcs_content_provider.h"
 #include "engine/content/assets.h"
+#include "engine/content/content_package.h"
 #include "tests/content/clients_test.h"
 #include "tests/support/made_pack.h"
 

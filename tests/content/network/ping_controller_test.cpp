@@ -91,7 +91,7 @@ TEST_F(PingTest, APathWithoutAHostStaysUnchanged) {
 TEST_F(PingTest, RepeatedPingsAreAveraged) {
   constexpr int TwoFrames = 33, TimeLimit = 500;  // milliseconds
   PingController ping(_engine, _application, RepeatsPings);
-  ping.Initialize({.Ips = {"1.1.1.1", "9.9.9.9"}, .AverageuesAmount = 3, .Max = TimeLimit, .Interval = 1});
+  ping.Initialize({.Ips = {"1.1.1.1", "9.9.9.9"}, .Max = TimeLimit, .AverageuesAmount = 3, .Interval = 1});
   const PingIpItem &first = ping.Items()[0], &second = ping.Items()[1];
   RunSeconds(0.5);
   EXPECT_EQ(first.AveragePing(), TwoFrames);

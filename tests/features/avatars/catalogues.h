@@ -3,7 +3,8 @@
 
 #include "core/services/project_context.h"
 #include "features/avatars/avatars_controller.h"
-#include "features/avatars/avatars_controller_setup.h"
+#include "features/avatars/avatars_settings.h"
+#include "features/avatars/host.h"
 #include "features/avatars/wire/catalogues.h"
 #include "ui/windows/windows_manager.h"
 

@@ -4,6 +4,7 @@
 #include "features/avatars/screens/avatars_localization_controller.h"
 #include "features/avatars/screens/avatars_screen.h"
 #include "features/avatars/screens/avatars_window_blackout.h"
+#include "features/avatars/screens/unused_components.h"
 #include "tests/features/avatars/catalogues.h"
 #include "tests/support/scenario.h"
 #include "ui/texts/localization_controller.h"

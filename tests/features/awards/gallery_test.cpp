@@ -13,7 +13,7 @@
 #include "tests/features/awards/collector.h"
 #include "tests/support/players.h"
 #include "tests/support/scenario.h"
-#include "ui/packs/picture_holder.h"
+#include "ui/controls/picture_holder.h"
 #include "ui/texts/hijri_date.h"
 #include "ui/windows/windows_manager.h"
 
@@ -369,14 +369,14 @@ TEST_F(Gallery, CountsTheCompleteAwardsOfAType) {
 
 TEST_F(Gallery, TranslatesMonthsAndTabs) {
   StartInMenu();
-  const AwardsGallery& gallery = AwardsGallery::Instance();
-  const auto getShortMonthName = [&gallery](int month) {
+  const AwardTexts& texts = AwardsGallery::Instance().Texts();
+  const auto getShortMonthName = [&texts](int month) {
     const bool isFullName = false, withArabicFix = true;
-    return gallery.GetMonthLocalized(month, isFullName, withArabicFix);
+    return texts.GetMonthLocalized(month, isFullName, withArabicFix);
   };
   EXPECT_EQ(getShortMonthName(3), "Mar");
   EXPECT_EQ(getShortMonthName(11), "Nov");
-  EXPECT_EQ(gallery.GetLocalizedTab(AwardsTabType::None), "awards_tab_none") << "this tab has no translation";
+  EXPECT_EQ(texts.GetLocalizedTab(AwardsTabType::None), "awards_tab_none") << "this tab has no translation";
 }
 
 TEST(HijriDates, AreConvertedFromGregorianDates) {

@@ -3,6 +3,7 @@
 #include "core/saves/db_provider.h"
 #include "core/services/project_context.h"
 #include "engine/draw/bitmap.h"
+#include "engine/draw/picture.h"
 #include "engine/engine.h"
 #include "features/awards/awards_analytics.h"
 #include "features/awards/old_data/awards_migrator.h"

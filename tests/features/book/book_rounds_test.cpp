@@ -4,8 +4,8 @@
 
 #include "base/programs.h"
 #include "base/text.h"
-#include "servers/awards/award_ids.h"
-#include "servers/events/event_kinds.h"
+#include "servers/awards/medal_lists.h"
+#include "servers/events/events_service.h"
 #include "tests/core/temporary_folder.h"
 
 namespace book {

@@ -94,7 +94,7 @@ class StoryBook : public testing::Test, public BookScenario {
     const std::string bytes(base::AsText(*serialization::Serialize(balance)));
     base::WriteFileSafely(Book()->Framework().Packages().PathOf(*levels),
                           test::CreatePack({{"balance.bytes", bytes}}));
-    Book()->SetPackagesFlag(events::PackagesFlags::NeedUpdateBalance);
+    Book()->Packages().SetFlag(events::PackagesFlags::NeedUpdateBalance);
   }
   // Replaces the story's texts with texts for these chapters only.
   void ReplaceStoryWithChapters(const std::vector<int>& chapters) {
@@ -449,7 +449,7 @@ TEST_F(StoryBook, AnUpdateIsDownloadedAtOnceAndAppliedAtTheNextStart) {
       *core::Json::Parse(R"({"events": {"book": {"version": 2}}})");
   StayAwayFor(test::Hour);
   Wait(2);
-  EXPECT_TRUE(Book()->HasPackagesFlag(events::PackagesFlags::NeedUpdateBalance));
+  EXPECT_TRUE(Book()->Packages().HasFlag(events::PackagesFlags::NeedUpdateBalance));
   SetListedBook(R"({"wins": 0, "version": 2})");
   Kill();
   StartAndWaitForBanner();

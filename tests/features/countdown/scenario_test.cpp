@@ -9,7 +9,7 @@
 #include "features/countdown/game_inter_controller.h"
 #include "game/flow/scenes/board_scene.h"
 #include "game/window/views/game_window_view.h"
-#include "platform/native/simulated_device.h"
+#include "platform/simulated_device/simulated_device.h"
 #include "tests/support/players.h"
 
 namespace countdown {

@@ -5,7 +5,7 @@
 #include "features/awards/awards_manager.h"
 #include "features/events/content/package_store.h"
 #include "features/events/public_api.h"
-#include "game/levels/save_managers.h"
+#include "game/levels/saves/save_managers.h"
 #include "serialization/serializer.h"
 #include "servers/awards/award_ids.h"
 #include "tests/support/made_pack.h"

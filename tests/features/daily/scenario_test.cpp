@@ -1,7 +1,7 @@
 #include "core/settings/profiles.h"
 #include "features/awards/rules/awards_data_manager.h"
 #include "game/flow/scenes/cross_scene_data.h"
-#include "platform/native/simulated_device.h"
+#include "platform/simulated_device/simulated_device.h"
 #include "tests/features/daily/daily_scenario.h"
 #include "tests/features/statistics/played_games.h"
 #include "ui/device/device_orientations_manager.h"

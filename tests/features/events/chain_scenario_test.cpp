@@ -4,7 +4,7 @@
 
 #include "core/services/project_context.h"
 #include "features/events/content/package_store.h"
-#include "game/levels/save_managers.h"
+#include "game/levels/saves/save_managers.h"
 #include "tests/features/events/sample_events.h"
 
 namespace events::sample {
@@ -148,7 +148,7 @@ TEST_F(TrailEventScenario, AppliesNewLevelsAndKeepsItsProgress) {
   setup.options = "--offline";
   RestartGame();
   EXPECT_EQ(CountRemainingLevels(), 3u);
-  EXPECT_TRUE(Trail()->AreResourcesAndLevelsLoaded());
+  EXPECT_TRUE(Trail()->Packages().AreResourcesAndLevelsLoaded());
 }
 
 TEST_F(TrailEventScenario, KeepsItsLevelsIfTheNewOnesAreInvalid) {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/services/project_context.h"
-#include "platform/native/simulated_device.h"
+#include "platform/simulated_device/simulated_device.h"
 
 namespace test {
 

@@ -8,6 +8,7 @@
 #include "features/events/host/game_adapters.h"
 #include "features/events/wire/cdn_response.h"
 #include "features/events/wire/package_registry.h"
+#include "servers/events/events_service.h"
 #include "servers/frame/servers.h"
 #include "tests/features/events/sample_events.h"
 #include "tests/serialization/stored_form.h"
@@ -204,8 +205,8 @@ TEST(EventsService, ListsUpcomingRoundsAndPastRoundsThePlayerKnows) {
   const servers::ServedFiles files(folder.path);
   const core::Json serviceSettings = *core::Json::Parse(R"({"events": {"duel": {"wins": 2}}})");
   const auto getContent = [](auto&&...) { return servers::EventContent{{{Banner, "banner.pack"}}}; };
-  const servers::EventKind kinds[]{{"duel", 201, sample::WeeklyRounds, getContent},
-                                   {"other", 202, sample::WeeklyRounds, getContent}};
+  const servers::EventKind kinds[]{{"duel", 201, {sample::WeeklyRounds, getContent}},
+                                   {"other", 202, {sample::WeeklyRounds, getContent}}};
   const auto listEvents = [&](double day, const char* player) {
     return ListEvents({.now = base::DateTime(2026, 3, 9).AddDays(day),
                        .serviceSettings = serviceSettings,

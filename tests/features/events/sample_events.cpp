@@ -11,12 +11,14 @@
 #include "features/awards/awards_manager.h"
 #include "features/events/public_api.h"
 #include "features/events/screens/event_banner.h"
-#include "features/events/screens/event_widgets.h"
+#include "features/events/screens/event_text.h"
 #include "features/events/screens/events_ui.h"
+#include "features/events/screens/themed_states_button.h"
 #include "features/events/screens/win_screen_widget.h"
 #include "features/events/wire/cdn_response.h"
 #include "platform/notifications/reminder_plan.h"
 #include "servers/awards/award_ids.h"
+#include "servers/events/events_service.h"
 #include "servers/frame/built_in_servers.h"
 #include "tests/support/made_pack.h"
 #include "tools/play-year/replaced_files.h"
@@ -235,7 +237,7 @@ class TrailEvent final : public ChainEventOf<TrailProgress, TrailBalance> {
 
  private:
   engine::Template BannerView() override {
-    const ui::Pack* pack = LoadPack(Banner);
+    const ui::Pack* pack = Packages().Load(Banner);
     return pack ? pack->Layout("layouts/banner") : engine::Template();
   }
   void OnBannerClick() override {
@@ -243,7 +245,7 @@ class TrailEvent final : public ChainEventOf<TrailProgress, TrailBalance> {
   }
   bool OpenEventScreen(const std::string&) override {
     TryUpdateBalance();
-    return HasBalance() && LoadPack(Resources) && OpenSampleScreen(*this);
+    return HasBalance() && Packages().Load(Resources) && OpenSampleScreen(*this);
   }
   std::optional<EventPlayInfo> GetEventInfo() override {
     if (!HasBalance()) return {};
@@ -353,7 +355,7 @@ std::vector<servers::EventKind> GetSampleEventKinds() {
     const auto getContent = [name](const servers::Call&, const core::Json&, const servers::Round&) {
       return servers::EventContent{.packs = servers::ListPacks(name), .awards = {{SampleMedal}}};
     };
-    return servers::EventKind{name, type, WeeklyRounds, getContent};
+    return servers::EventKind{name, type, {WeeklyRounds, getContent}};
   };
   return {createKind("duel", DuelType), createKind("trail", TrailType)};
 }

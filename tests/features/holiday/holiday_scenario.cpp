@@ -74,7 +74,7 @@ void HolidayScenario::ReplacePack(events::EventPackageType type,
 void HolidayScenario::ReplaceBalance(const EventBalance& balance) {
   ReplacePack(events::EventPackageType::Levels,
               {{"balance.bytes", std::string(base::AsText(*serialization::Serialize(balance)))}});
-  Holiday()->SetPackagesFlag(events::PackagesFlags::NeedUpdateBalance);
+  Holiday()->Packages().SetFlag(events::PackagesFlags::NeedUpdateBalance);
   Holiday()->TryUpdateBalance();
 }
 

@@ -298,6 +298,8 @@ TEST_F(HolidayScenario, FindsItsLevelsByIdIfTheirIndexesAreUnknown) {
   data.CurrentLevelIndex = data.LastAwardedLevelIndex = Unknown;
   data.CurrentLevelId = "8";
   data.LastAwardedLevelId = "6";
+  Holiday()->Save();
+  KillAndStart();
   EXPECT_EQ(Holiday()->CurrentLevelIndex(), 7);
   EXPECT_EQ(Holiday()->LastAwardedLevelIndex(), 5);
 }
@@ -322,7 +324,7 @@ TEST_F(HolidayScenario, RejectsALevelPlanWithoutIds) {
   ReplaceLevels({{.LevelId = ""}});
   EXPECT_THAT(TakeValues("game_handled_exception", "message"),
               ElementsAre(EndsWith("error:segment_0_balance_0_level_id_null")));
-  EXPECT_FALSE(Holiday()->IsPackageDownloaded(EventPackageType::Levels));
+  EXPECT_FALSE(Holiday()->Packages().IsPackageDownloaded(EventPackageType::Levels));
 }
 
 TEST_F(HolidayScenario, DownloadsIncompleteResourcesAgainAfterAnError) {
@@ -430,7 +432,7 @@ TEST_F(HolidayScenario, DeletesADamagedPackAndDownloadsItAtTheNextTap) {
   Do("fail cdn garbage");
   Tap("banner_holiday");
   WaitForScreen("start");
-  EXPECT_FALSE(Holiday()->IsPackageDownloaded(EventPackageType::Resources));
+  EXPECT_FALSE(Holiday()->Packages().IsPackageDownloaded(EventPackageType::Resources));
   Do("fail cdn none");
   Tap("banner_holiday");
   WaitForScreen("events_tutorial_common");

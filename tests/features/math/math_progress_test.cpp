@@ -1,9 +1,9 @@
 #include "features/math/rules/math_progress.h"
 
-#include <gtest/gtest.h>
-
 #include "core/saves/preferences.h"
 #include "features/math/designer/generator_view.h"
+#include "features/math/rules/math_puzzle_analytics.h"
+#include "tests/support/platform_test.h"
 
 namespace math {
 namespace {
@@ -53,6 +53,14 @@ TEST_F(MathProgressTest, InvalidStoredLevelsAreIgnored) {
     EXPECT_TRUE(_progress.GetLevel().IsTutorial()) << stored;
   }
   EXPECT_THROW(MathProgress(_store, "\n").LevelsCount(), std::runtime_error);
+}
+
+using MathEventsTest = test::PlatformTest;
+TEST_F(MathEventsTest, NumberLevelsFromOne) {
+  constexpr int FieldSize = 6, FirstLevel = 0, PlaySeconds = 75;
+  MathPuzzleAnalytics::SendMathFinishAnyGame(FieldSize, FirstLevel, PlaySeconds);
+  EXPECT_THAT(test::TakeEvents(),
+              testing::ElementsAre(R"(g_finish_anyGame {"levelId":1,"difficulty":"math_6x6","time_1s":75})"));
 }
 
 TEST(GeneratorView, NormalisesTheGridSizeToAnOddNumberWithinItsLimits) {

@@ -50,5 +50,12 @@ TEST(MeElements, RowsFollowTheConfiguredOrderWithinTheirGroup) {
   EXPECT_EQ(ListRows(elements, order, Device::Phone), "32 me_settings - me_rules 24 me_help 24 me_debug 24");
 }
 
+TEST(MeElements, AReorderedGroupStillBeginsWithASpace) {
+  const std::vector elements{MakeElement(Settings, "settings", 1), MakeElement(HowToPlay, "how_to_play", 1),
+                             MakeElement(Rules, "rules", 1)};
+  const std::vector order{Rules, HowToPlay, Settings};
+  EXPECT_EQ(ListRows(elements, order, Device::Phone), "32 me_rules - me_how_to_play - me_settings 24");
+}
+
 }  // namespace
 }  // namespace me

@@ -7,10 +7,10 @@
 #include "engine/content/assets.h"
 #include "engine/engine.h"
 #include "features/me/me_panes.h"
+#include "features/me/window_content.h"
 #include "platform/services/vard_zendesk.h"
 #include "tests/support/players.h"
 #include "ui/sound/playback_controller.h"
-#include "ui/views/widget_controller.h"
 
 namespace me {
 namespace {
@@ -21,7 +21,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 // A pane that records the calls it receives from its window.
-class RecordingPane final : public ui::AbstractWindowContent {
+class RecordingPane final : public me::AbstractWindowContent {
  public:
   using CallLog = std::vector<std::string>;
   void OnInit(const std::any& data) override {
@@ -32,7 +32,6 @@ class RecordingPane final : public ui::AbstractWindowContent {
   void OnUnsubscribe() override { _calls->push_back("unsubscribe"); }
   void ShowLogic() override { SetShown(true); }
   void HideLogic() override { SetShown(false); }
-  void OnUnload() override {}
   void OnOrientationChanged() override { _calls->push_back("turn"); }
 
  private:

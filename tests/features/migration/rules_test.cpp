@@ -1,15 +1,18 @@
 #include "engine/engine.h"
 #include "features/migration/android/cell_converters.h"
-#include "features/migration/ios/old_values.h"
 #include "features/migration/ios/save_files.h"
+#include "features/migration/ios/seasons.h"
 #include "features/migration/medals/awards_lists.h"
 #include "features/migration/saves/saved_game.h"
+#include "features/migration/steps/chain.h"
 #include "features/migration/steps/exceptions.h"
 #include "features/migration/steps/migration_queue.h"
-#include "game/levels/level_provider.h"
-#include "game/levels/save_database.h"
-#include "game/levels/save_reencoding.h"
+#include "features/migration/steps/migrations_analytics.h"
+#include "game/levels/saves/save_managers.h"
+#include "game/levels/saves/save_reencoding.h"
+#include "game/levels/selection/level_provider.h"
 #include "tests/features/migration/old_files.h"
+#include "tests/support/platform_test.h"
 
 namespace migration {
 namespace {
@@ -124,6 +127,32 @@ TEST(OldSeasonsOfIos, AwardTheMissingMedalForTheLastLevel) {
   const SettingsDTO settings{
       {{"season_id", FirstSeason}, {"state", OldSeasonState::Ending}, {"level_id", lastLevel}}};
   EXPECT_EQ(OldSeasons::Read(settings, {}, base::DateTime(2021, 1, 1)).Awards.at(0).theme, "mapuniversstart");
+}
+
+using MigrationEventsTest = test::PlatformTest;
+
+TEST_F(MigrationEventsTest, ContainTheDurationOfAStep) {
+  MigrationsAnalytics migration;
+  migration.SendMigrationStartEvent(3);
+  static_cast<base::SimulatedClock&>(*_engine.GetRuntime().clock).Advance(2.6);
+  const bool isSuccess = true;
+  migration.SendMigrationEndEvent(3, isSuccess);
+  EXPECT_THAT(test::TakeEvents(),
+              ElementsAre(R"(migration_start {"stage":3})",
+                          R"(migration_finish {"stage":3,"time_1s":3,"status":"success"})"));
+}
+
+TEST_F(MigrationEventsTest, ContainTheShortenedErrorOfAFailedStep) {
+  MigrationsAnalytics migration;
+  migration.SendMigrationStartEvent(3);
+  test::TakeEvents();
+  const auto failingStep = [] { throw std::runtime_error(std::string(200, 'x') + "\""); };
+  migration.AdditionalMigrationStep(failingStep);
+  const std::string shortenedError = "runtime_error " + std::string(128, 'x') + "...";
+  EXPECT_THAT(test::TakeEvents(),
+              ElementsAre(R"(migration_start {"stage":4})",
+                          R"(migration_finish {"stage":4,"time_1s":0,"status":"fail","issue":")" +
+                              shortenedError + "\"}"));
 }
 
 using OldSaves = test::ImportScenario;

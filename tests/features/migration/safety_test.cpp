@@ -9,7 +9,7 @@
 #include "tests/core/full_disk.h"
 #include "tests/features/migration/old_files.h"
 #include "ui/themes/game_theme_manager.h"
-#include "ui/windows/window_history_manager.h"
+#include "ui/windows/additional_windows_manager.h"
 #include "ui/windows/windows_manager.h"
 
 namespace test {

@@ -6,8 +6,8 @@
 #include "features/daily/host/level_locker.h"
 #include "features/seasons/rules/progress_collection.h"
 #include "features/unlock/rules/unlock_difficulty_controller.h"
-#include "game/levels/level_provider.h"
-#include "game/levels/save_managers.h"
+#include "game/levels/saves/save_managers.h"
+#include "game/levels/selection/level_provider.h"
 #include "tests/features/migration/old_files.h"
 #include "ui/themes/game_theme_manager.h"
 

@@ -6,11 +6,11 @@
 #include <set>
 
 #include "features/puzzle_of_the_day/clock/day_timestamp.h"
-#include "features/puzzle_of_the_day/clock/time_formatter.h"
 #include "features/puzzle_of_the_day/leaderboard/leaderboard_simulation.h"
 #include "features/puzzle_of_the_day/leaderboard/name_generator.h"
 #include "features/puzzle_of_the_day/leaderboard/score_segments.h"
 #include "features/puzzle_of_the_day/rules/level_starter.h"
+#include "features/puzzle_of_the_day/screens/texts.h"
 #include "features/puzzle_of_the_day/wire/sudoku_of_the_day.h"
 #include "tests/serialization/container_help.h"
 

@@ -215,7 +215,7 @@ TEST_P(RanksOnDevices, TheWinScreenAddsToThePreviousExperience) {
   Wait(4);
   const std::string newExperience = std::to_string(PreviousExperience + PointsOfEasyWin);
   const std::string newRankAndPoints = "12 10/550";
-  EXPECT_EQ(ReadRankAndPoints(), Manager().HasRanks() ? newRankAndPoints : newExperience);
+  EXPECT_EQ(ReadRankAndPoints(), Manager().ShowsOnlyExperience() ? newExperience : newRankAndPoints);
 }
 INSTANTIATE_TEST_SUITE_P(Players, RanksOnDevices, testing::ValuesIn(test::Players));
 

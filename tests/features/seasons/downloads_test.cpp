@@ -1,5 +1,6 @@
 // Tests how seasonal events download their configuration and packs, and what happens if these are invalid.
 #include "base/text.h"
+#include "engine/draw/picture.h"
 #include "features/seasons/content/resource_manager.h"
 #include "tests/features/seasons/module.h"
 #include "tests/support/made_pack.h"
@@ -146,6 +147,31 @@ TEST_F(SeasonsDownloads, PacksOfCurrentEventAreDownloadedFirst) {
   SetServerEvents({MakeEvent(1), MakeEvent(2), MakeEvent(3)});  // the last of several equal events is chosen
   StartAndDownload();
   EXPECT_THAT(TakeReports("liveops_download_success", {"uid"}), ElementsAre("3", "1", "2"));
+}
+
+TEST_F(SeasonsDownloads, PacksOfSeveralEventsAreDownloadedOnce) {
+  const auto makeEventsWithSamePacks = [this](const char* levelsVersion) {
+    std::vector events(3, MakeEventWithLevels("levels", levelsVersion));
+    for (int index = 0; index < 3; ++index) events[static_cast<std::size_t>(index)].id = index + 1;
+    return events;
+  };
+  SetServerEvents(makeEventsWithSamePacks(FirstVersion));
+  StartAndDownload();
+  EXPECT_THAT(TakeRequests(),
+              ElementsAre(testing::_, "api/coord", "a/banner", "a/resources", "a/texts", "a/levels"));
+  _controller->SetEventFinished(3);
+  _controller->UpdateState(EndWhenTimeIsUp);
+  EXPECT_TRUE(IsReady()) << "the next event can use the same packs";
+
+  std::vector<LiveOpsEventConfig> updatedEvents = makeEventsWithSamePacks(NextVersion);
+  SetServerEvents(updatedEvents);
+  StartNewSession();
+  EXPECT_THAT(TakeRequests(), ElementsAre(testing::_, "api/coord", "a/levels"));
+
+  updatedEvents.front().updated_at = NextVersion;
+  SetServerEvents(updatedEvents);
+  StartNewSession();
+  EXPECT_THAT(TakeRequests(), testing::SizeIs(1)) << "the update is waiting for the next start";
 }
 
 struct SeasonsMissingBanner : SeasonsDownloads {

@@ -1,8 +1,7 @@
 #include "tests/features/seasons/module.h"
 
 #include "base/text.h"
-#include "features/seasons/live_ops_initialization_data.h"
-#include "platform/native/native_setup.h"
+#include "platform/simulated_device/bind_simulated_device.h"
 #include "tests/support/events.h"
 #include "tests/support/made_pack.h"
 #include "ui/windows/windows_manager.h"

@@ -11,13 +11,12 @@
 
 #include "content/network/web_request_provider.h"
 #include "engine/web/in_process_transport.h"
-#include "features/seasons/content/storage_info_provider.h"
 #include "features/seasons/live_ops_controller.h"
 #include "features/seasons/presentation.h"
 #include "features/seasons/rules/progress_collection.h"
 #include "tests/support/ui_test.h"
+#include "ui/popups/vard_popup.h"
 #include "ui/sound/playback_controller.h"
-#include "ui/views/vard_popup.h"
 
 namespace test {
 
@@ -59,19 +58,12 @@ struct SeasonsPlayer final : seasons::ILiveOpsAppStateSender,
   void ReadyToShowEvent() override {}
   void OpenAlertPopup(seasons::LiveOpsAlertPopupType) override {}
 
-  void AddBannerLocalization(ui::LocalizationTextFiles) override {}
-  void AddEventLocalization(ui::LocalizationTextFiles) override {}
-  void RemoveLocalization() override {}
+  void AddPack(const seasons::LiveOpsEvent&, seasons::LiveOpsResourceType) override {}
+  void RemovePacks() override {}
   std::string GetTranslation(std::string_view key) const override { return std::string(key); }
-  void AddBannerSettings(const seasons::LiveOpsEvent&) override {}
-  void AddEventSettings(const seasons::LiveOpsEvent&) override {}
-  void UnloadCurrent() override {}
   bool IsBannerView(const ui::Pack& pack, std::string_view layout) const override { return pack.Has(layout); }
   void OpenEventScreen(ui::WindowsManager&, const seasons::EventScreenSettings& settings) override {
     openedScreens.push_back(settings);
-  }
-  ui::VardPopupData GetAlertPopupData(seasons::LiveOpsAlertPopupType, ui::WindowsManager&) override {
-    return {};
   }
 
   std::int64_t GetAvailableSpace() const override { return freeBytes; }

@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "core/saves/data_provider.h"
-#include "features/seasons/content/backend_api.h"
+#include "features/seasons/content/url_builder.h"
 #include "features/seasons/rules/common_progress.h"
 #include "features/seasons/rules/live_ops_deeplink.h"
 #include "features/seasons/rules/live_ops_time.h"

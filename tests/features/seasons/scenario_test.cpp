@@ -5,7 +5,7 @@
 #include "core/services/project_context.h"
 #include "engine/engine.h"
 #include "features/awards/awards_manager.h"
-#include "features/seasons/game/app_state_sender.h"
+#include "features/seasons/host/app_state_sender.h"
 #include "features/seasons/rules/progress_collection.h"
 #include "features/seasons/wire/json_forms.h"
 #include "game/flow/scenes/cross_scene_data.h"

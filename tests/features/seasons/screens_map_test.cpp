@@ -137,7 +137,7 @@ TEST_F(SeasonMap, SceneryAlternatesAndDependsOnTheme) {
     return GetMapContent().FindDeep("finish_4")->GetInChildren<engine::Image>()->GetColour();
   };
   const base::Colour colourByDay = getPathColour();
-  core::ProjectContext::Get<ui::IThemeManager>().SetTheme(ui::ThemeState::Black);
+  core::ProjectContext::Get<ui::GameThemeManager>().SetTheme(ui::ThemeState::Black);
   EXPECT_EQ(ListVisibleScenery(MapSlotPosition::Left).front(), "scene-cottage-night");
   EXPECT_NE(getPathColour(), colourByDay);
 }

@@ -1,8 +1,9 @@
 // A fixture that opens the screens of a seasonal event and completes its levels without playing them.
 #pragma once
 
+#include "core/saves/data_provider.h"
 #include "core/services/project_context.h"
-#include "features/seasons/game/app_state_listener.h"
+#include "features/seasons/host/app_state_listener.h"
 #include "features/seasons/live_ops_controller.h"
 #include "tests/support/scenario.h"
 #include "ui/windows/windows_manager.h"

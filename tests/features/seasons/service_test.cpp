@@ -6,7 +6,7 @@
 #include "base/programs.h"
 #include "base/vdr/vdr_package_parser.h"
 #include "features/seasons/wire/json_forms.h"
-#include "servers/awards/award_ids.h"
+#include "servers/awards/medal_lists.h"
 #include "servers/frame/rounds.h"
 #include "servers/frame/servers.h"
 #include "tests/core/temporary_folder.h"

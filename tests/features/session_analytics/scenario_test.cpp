@@ -2,6 +2,7 @@
 
 #include "core/services/project_context.h"
 #include "features/session_analytics/session_analytics.h"
+#include "features/session_analytics/session_analytics_storage.h"
 #include "tests/serialization/stored_record.h"
 
 namespace session_analytics {

@@ -5,7 +5,6 @@
 #include "features/statistics/rules/panel_value.h"
 #include "features/statistics/rules/statistics_pages.h"
 #include "tests/core/temporary_folder.h"
-#include "tests/features/statistics/fakes.h"
 #include "tests/features/statistics/played_games.h"
 
 namespace statistics {
@@ -59,8 +58,6 @@ class StatisticsQueries : public testing::Test {
   core::DbProvider _database{_folder.path / "db.sqlite"};
   DefaultStatisticsProvider _ordinaryStatistics{_database};
   DcStatisticsProvider _dailyStatistics{_database};
-  test::FakePuzzleRecord _puzzleRecord;
-  SudokuOfTheDayStatisticsProvider _puzzleStatistics{_puzzleRecord};
 };
 
 TEST_F(StatisticsQueries, FilterByTypeModeDifficultyAndPeriod) {
@@ -221,44 +218,6 @@ TEST_F(StatisticsQueries, PeriodsBeginAtMidnightAndWeeksOnMonday) {
     EXPECT_EQ(GetDates(period, sunday).Current, (DateRange{start, {}}));
     EXPECT_EQ(GetDates(period, sunday).Previous, (DateRange{previousStart, start}));
   }
-}
-
-class PuzzlesOfTheDay : public StatisticsQueries {
- protected:
-  void AddWin(int day, base::LevelDifficulty difficulty) {
-    const auto time = static_cast<std::uint64_t>(base::ConvertToTimestamp(March(day)));
-    _puzzleRecord.wins[time] = static_cast<std::uint8_t>(difficulty);
-  }
-
-  const StatisticsPages _pages{
-      {.Ordinary = _ordinaryStatistics, .SudokuOfTheDay = &_puzzleStatistics}, Classic, {Easy, Hard}};
-  const StatisticsPage _hardPage = _pages.All()[1];
-};
-
-TEST_F(PuzzlesOfTheDay, AreCountedInTheirWeek) {
-  constexpr int Sunday = 8, Monday = 9, Tuesday = 10;
-  for (const int day : {Sunday, Monday, Tuesday}) AddWin(day, Hard);
-  const StatisticsContentCellData week = _pages.Read(_hardPage, StatisticsPeriod::ThisWeek);
-  EXPECT_EQ(week.Current->SudokuOfTheDayWon, 2);
-  EXPECT_EQ(week.Previous->SudokuOfTheDayWon, 1);
-}
-
-TEST_F(PuzzlesOfTheDay, ChangeAtMidnightInUtc) {
-  AddWin(9, Hard);
-  EXPECT_EQ(_pages.Read(_hardPage, StatisticsPeriod::Today).Current->SudokuOfTheDayWon, 1)
-      << "it is the 10th in local time, but still the 9th in UTC";
-}
-
-TEST_F(PuzzlesOfTheDay, AreResetForOneDifficulty) {
-  AddWin(7, Easy);
-  AddWin(8, Hard);
-  _puzzleRecord.previousDifficulty = Hard;
-  EXPECT_TRUE(_pages.Read(_hardPage, StatisticsPeriod::AllTime).CanReset);
-  _pages.Reset(_hardPage);
-  EXPECT_EQ(_puzzleRecord.wins.size(), 1u) << "only the easy one is left";
-  EXPECT_FALSE(_puzzleRecord.hasLeaderboardPlaces) << "they belonged to the previous puzzle, which was hard";
-  EXPECT_EQ(_puzzleRecord.saves, 1);
-  EXPECT_FALSE(_pages.Read(_hardPage, StatisticsPeriod::AllTime).CanReset);
 }
 
 TEST_F(StatisticsQueries, CountDailyWinsByDifficulty) {

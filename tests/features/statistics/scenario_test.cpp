@@ -5,8 +5,8 @@
 
 #include "core/services/project_context.h"
 #include "features/statistics/rules/dc_statistics_provider.h"
+#include "features/statistics/rules/page_features.h"
 #include "game/flow/scenes/cross_scene_data.h"
-#include "tests/features/statistics/fakes.h"
 #include "tests/features/statistics/played_games.h"
 #include "tests/support/players.h"
 
@@ -288,16 +288,21 @@ TEST_F(StatisticsScenario, ShowDashesAfterDatabaseErrorsAndReportNoReset) {
   EXPECT_THAT(ReadPanel("games_won"), ElementsAre("-"));
 }
 
+// The player has won one puzzle of the day, which was today's.
+struct OnePuzzleWonToday final : ISudokuOfTheDayStatistics {
+  bool IsAvailable() const override { return true; }
+  int GetValue(base::LevelDifficulty, const DateRange& range) const override { return range.To ? 0 : 1; }
+  void ClearStatistics(base::GameMode, base::LevelDifficulty) override {}
+};
+
 class StatisticsOnDevices : public StatisticsScenario, public testing::WithParamInterface<test::Player> {};
 
 TEST_P(StatisticsOnDevices, ShowPanelsAndAPageForEachActiveFeature) {
   Start({.player = &GetParam(), .features = StatisticsFeatures});
   auto& database = ProjectContext::Get<core::DbProvider>();
-  test::FakePuzzleRecord puzzleRecord;
-  puzzleRecord.wins = {{base::ConvertToTimestamp(Now().Date()), 0}};
   ProjectContext::Current()->Services().Bind(std::make_unique<DcStatisticsProvider>(database));
-  ProjectContext::Current()->Services().Bind(
-      std::make_unique<SudokuOfTheDayStatisticsProvider>(puzzleRecord));
+  ProjectContext::Current()->Services().Bind<ISudokuOfTheDayStatistics>(
+      std::make_unique<OnePuzzleWonToday>());
   test::AddFinishedLevels(database, test::MakeFinishedLevels(300, 1, Now()));
   test::AddFinishedLevels(database,
                           {{.finishTime = Now().AddDays(-1), .type = base::GameType::DailyChallenge}});

@@ -1,3 +1,4 @@
+#include "base/terms/global_signals.h"
 #include "core/services/project_context.h"
 #include "engine/draw/image.h"
 #include "engine/draw/picture.h"
@@ -211,6 +212,17 @@ TEST_F(RaceScenario, CountsEachLevelOnceDespiteFailedRequests) {
     EXPECT_EQ(GetPlayerScore(), expectedScore) << failure;
     EXPECT_TRUE(FindRace()->Progress().CompletedLevels.empty()) << failure;
   }
+}
+
+TEST_F(RaceScenario, WinScreenShowsLevelThatWasWonDuringRequest) {
+  StartAndWaitForBanner();
+  Do("fail race slow");
+  // Sends a request immediately before the race is notified of the won level.
+  const auto subscription = ProjectContext::Get<base::GlobalSignals>().PreLevelResolved.Subscribe(
+      [] { FindRace()->Backend().RequestData(); });
+  PlayAndWin();
+  WaitFor("race_teams");
+  EXPECT_GT(GetPlayerScore(), 0u);
 }
 
 TEST_F(RaceScenario, WinScreenOffersToRetryFailedRequest) {
@@ -460,6 +472,20 @@ TEST_F(RaceScenario, GivesMedalsAfterLevelDuringWhichItEnds) {
   ToMenu();
   WaitUntilRaceIsGone();
   EXPECT_THAT(GetMedals(), ElementsAre(FirstTeamMedal, FirstPersonalMedal));
+}
+
+TEST_F(RaceScenario, ResultStaysOpenIfLevelWasWonDuringLastRequest) {
+  StartAndWaitForBanner();
+  ReportLevel(WinningScore);
+  RestartInLastMinute();
+  Do("fail race slow");
+  WaitUntil(
+      "the request for the result", [] { return FindRace()->Backend().RequestInProgress(); },
+      MaxSecondsUntilEnd);
+  ReportLevel(100);
+  GetTo("tr_event_reward");
+  Wait(5);
+  EXPECT_EQ(Screen(), "tr_event_reward");
 }
 
 TEST_F(RaceScenario, GivesMedalsWhenPlayerReturnsAfterItsEnd) {

@@ -142,7 +142,7 @@ TEST_F(TutorialPages, ASinglePageHasANextButtonThatDoesNothing) {
   engine::Node& singlePage =
       engine::CreateLayoutFromText(Engine(), TutorialWithOnePage, "tutorial_with_one_page", &holder);
   auto& content = *singlePage.Get<AbstractTutorialWindowContent>();
-  content.Open(platform::TutorialSource::Install, base::GameMode::Classic);
+  content.Open(game::TutorialSource::Install, base::GameMode::Classic);
   content.OnSubscribe([] { FAIL() << "the tutorial was closed"; });
   TakeTutorialEvents();
   Tap("next_button");
@@ -250,7 +250,7 @@ TEST_F(TutorialPages, TheKillerRulesAreAlsoAvailableWithoutAnimations) {
     const bool isAnimated = false;
     const auto models = contents.TutorialContentModels(isTablet, isAnimated);
     FindComponent<TutorialWindowViewNew>().Open(&models.at(base::TutorialType::KillerSudoku),
-                                                platform::TutorialSource::Install, base::GameMode::Killer);
+                                                game::TutorialSource::Install, base::GameMode::Killer);
     EXPECT_FALSE(FindNode("holder").GetInChildren<BaseTutorialPageAnimation>());
     EXPECT_EQ(GetAlpha("answer"), 1);
     constexpr float TabletWidth = 512;

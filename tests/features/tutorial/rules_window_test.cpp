@@ -276,7 +276,7 @@ TEST_F(TutorialScenario, TheProfileHasHowToPlayAsAPane) {
 
 // --- the puzzle of the day
 
-struct FakePuzzleTutorial final : game::ISudokuOfTheDayTutorialController {
+struct FakePuzzleTutorial final : ISudokuOfTheDayTutorialController {
   bool IsTutorialCompleted() const override { return !placement.empty(); }
   void ShowTutorial(ui::WindowsManager&, const std::string& newPlacement, std::function<void()>,
                     platform::StatusBarStyle) override {
@@ -308,7 +308,7 @@ TEST_F(PuzzleOfTheDayTutorial, CountsAsCompleteIfItDoesNotExist) {
 TEST_F(PuzzleOfTheDayTutorial, IsShownOnceDuringTheLevel) {
   Start();
   FakePuzzleTutorial puzzleTutorial;
-  ProjectContext::Current()->Services().BindExisting<game::ISudokuOfTheDayTutorialController>(puzzleTutorial);
+  ProjectContext::Current()->Services().BindExisting<ISudokuOfTheDayTutorialController>(puzzleTutorial);
   EXPECT_FALSE(IsComplete());
   EXPECT_FALSE(TryShow(game::TutorialShowType::PreGame));
   EXPECT_TRUE(TryShow(game::TutorialShowType::InGame));

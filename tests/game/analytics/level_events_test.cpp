@@ -4,7 +4,6 @@
 #include "game/analytics/level_reports.h"
 #include "game/analytics/sudoku_analytics.h"
 #include "game/analytics/tools_analytics.h"
-#include "platform/analytics/math_puzzle_analytics.h"
 #include "tests/game/core/game_fixture.h"
 #include "tests/support/platform_test.h"
 
@@ -149,11 +148,12 @@ TEST_F(LevelEventsTest, AutocompleteIsReportedWithItsLengthAndTheTime) {
           R"(g_autocomplete {"levelId":7,"difficulty":"hard","type":"final","count":4,"time_1s":2})"));
 }
 
-TEST_F(LevelEventsTest, MathPuzzleLevelsAreNumberedFromOne) {
-  constexpr int FieldSize = 6, FirstLevel = 0, PlaySeconds = 75;
-  platform::MathPuzzleAnalytics::SendMathFinishAnyGame(FieldSize, FirstLevel, PlaySeconds);
+TEST_F(LevelEventsTest, WinsAreReportedAsMilestones) {
+  SudokuAnalytics::SendGamesWonMilestones(30);
   EXPECT_THAT(test::TakeEvents(),
-              ElementsAre(R"(g_finish_anyGame {"levelId":1,"difficulty":"math_6x6","time_1s":75})"));
+              ElementsAre("every5game {}", "every10game {}", "every30game {}", "solved30 {}"));
+  SudokuAnalytics::SendGamesWonMilestones(7);
+  EXPECT_THAT(test::TakeEvents(), testing::IsEmpty());
 }
 
 }  // namespace

@@ -106,7 +106,7 @@ TEST(Explanation, LastPossibleNumberNamesAllOtherDigits) {
   const Explanation explanation = Explain(hint);
   ASSERT_EQ(explanation.Steps.size(), 3u);
   EXPECT_EQ(explanation.Steps[1].TextMessage.Numbers, (std::vector{1, 2, 3, 5, 6, 7, 8, 9}));
-  EXPECT_EQ(explanation.BoardChange, Explanation::Change::PlaceDigit);
+  EXPECT_EQ(explanation.Effect, HintEffect::PlaceDigit);
 }
 
 TEST(Explanation, MissingAndWrongNotesAreAnimatedDifferently) {

@@ -5,7 +5,7 @@
 #include "base/runtime.h"
 #include "game/hints/smart_hint_provider.h"
 #include "game/hints/smart_hint_solutions_provider.h"
-#include "game/levels/board_storage_provider.h"
+#include "game/levels/packs/board_storage_provider.h"
 #include "tests/game/core/boards.h"
 #include "tests/game/hints/puzzles.h"
 #include "tests/support/folders.h"

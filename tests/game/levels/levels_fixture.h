@@ -5,9 +5,9 @@
 
 #include "base/vdr/vdr_packer.h"
 #include "core/settings/config_controller.h"
-#include "game/levels/board_collection.h"
-#include "game/levels/level_data_utils.h"
-#include "game/levels/save_database.h"
+#include "game/levels/difficulty/level_data_utils.h"
+#include "game/levels/packs/board_collection.h"
+#include "game/levels/saves/played_levels.h"
 #include "tests/core/events.h"
 #include "tests/core/temporary_folder.h"
 #include "tests/game/core/boards.h"
@@ -68,8 +68,8 @@ class LevelsTest : public testing::Test {
   core::MemoryPreferences _preferences;
   core::KeyValueDataProvider _store{_preferences};
   LevelDataUtilsSerializationController _packFile{_folder.path / "level_data_utils.dat", _store};
-  LevelsPack _pack = LevelsPack::DefaultExtreme;
-  LevelDataUtils _difficulties{_packFile, [this] { return _pack; }};
+  LevelDataUtils _difficulties{{}, LevelsPack::DefaultExtreme, _packFile};
+  const LevelDataUtils _oldDifficulties{{}, LevelsPack::Old, _packFile};
 };
 
 }  // namespace game::tests

@@ -1,6 +1,6 @@
 #include <numeric>
 
-#include "game/levels/board_storage_provider.h"
+#include "game/levels/packs/board_storage_provider.h"
 #include "tests/game/levels/levels_fixture.h"
 #include "tests/support/folders.h"
 

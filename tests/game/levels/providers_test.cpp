@@ -1,9 +1,9 @@
 #include "base/terms/keys.h"
-#include "game/levels/fast_giant_delete_controller.h"
-#include "game/levels/ios_levels_pack_resolver.h"
-#include "game/levels/level_order.h"
-#include "game/levels/live_ops_level_locker.h"
-#include "game/levels/next_level_providers.h"
+#include "game/levels/difficulty/fast_giant_delete_controller.h"
+#include "game/levels/difficulty/ios_levels_pack_resolver.h"
+#include "game/levels/selection/level_order.h"
+#include "game/levels/selection/live_ops_level_locker.h"
+#include "game/levels/selection/next_level_providers.h"
 #include "tests/game/levels/levels_fixture.h"
 
 namespace game::tests {
@@ -17,13 +17,15 @@ using testing::SizeIs;
 class ProvidersTest : public LevelsTest {
  protected:
   // Creates `count` levels for each of the difficulties.
-  Provider& CreateProvider(std::initializer_list<LevelDifficulty> difficulties, int count) {
+  Provider& CreateProvider(std::initializer_list<LevelDifficulty> difficulties, int count,
+                           LevelsPack pack = LevelsPack::DefaultExtreme) {
     std::vector<BoardCollectionSettings> collections;
     for (const LevelDifficulty difficulty : difficulties)
       collections.push_back(CreateCollection(difficulty, count));
     _storage = std::make_unique<BoardStorage>(std::move(collections));
-    _provider = std::make_unique<Provider>(
-        BoardStorageProvider::Storages{{GameMode::Classic, _storage.get()}}, _excluded, _difficulties);
+    _provider =
+        std::make_unique<Provider>(BoardStorageProvider::Storages{{GameMode::Classic, _storage.get()}},
+                                   _excluded, pack == LevelsPack::Old ? _oldDifficulties : _difficulties);
     return *_provider;
   }
 
@@ -94,18 +96,18 @@ TEST_F(ProvidersTest, DifficultyWithADamagedPackIsReplacedByTheNearestOne) {
 }
 
 TEST_F(ProvidersTest, OldPackHasItsOwnDifficulties) {
-  _pack = LevelsPack::Old;
   Provider& levels = CreateProvider(
-      {LevelDifficulty::Easy, LevelDifficulty::Fast, LevelDifficulty::Evil, LevelDifficulty::Legend}, 1);
+      {LevelDifficulty::Easy, LevelDifficulty::Fast, LevelDifficulty::Evil, LevelDifficulty::Legend}, 1,
+      LevelsPack::Old);
   EXPECT_THAT(levels.GetAvailableDifficulties(GameMode::Classic),
               ElementsAre(LevelDifficulty::Easy, LevelDifficulty::Fast));
 }
 
 TEST_F(ProvidersTest, OldPackCannotHaveAFixedLevelOrder) {
   constexpr bool IsAlwaysDisabled = false;
-  _pack = LevelsPack::Old;
   const test::TestConfig config("level_order", 1);
-  EXPECT_EQ(LevelOrderController(config, IsAlwaysDisabled, _difficulties).LevelOrder(), LevelOrder::Default);
+  EXPECT_EQ(LevelOrderController(config, IsAlwaysDisabled, _oldDifficulties).LevelOrder(),
+            LevelOrder::Default);
   EXPECT_THAT(_project.events.sent.back(), HasSubstr("level_order parameter cannot be applied"));
 }
 
@@ -116,11 +118,11 @@ class IosLevelsPackTest : public LevelsTest {
 
   LevelsPack SelectPackAtStartup(OldSavedGames oldSavedGames) {
     LevelDataUtilsSerializationController file(_path, _store);
-    const auto selectPack = [&] {
-      const bool mustKeepOldPack = oldSavedGames == OldSavedGames::NotImported;
-      return IosLevelsPackResolver(file).GetLevelsPack({.DisabledForMigration = mustKeepOldPack});
-    };
-    return LevelDataUtils(file, selectPack).GetLevelsPack();
+    const bool mustKeepOldPack = oldSavedGames == OldSavedGames::NotImported;
+    const LevelsPack pack =
+        IosLevelsPackResolver(file).GetLevelsPack({.DisabledForMigration = mustKeepOldPack});
+    RecordLevelsPack(pack, file);
+    return pack;
   }
   std::int64_t LoadStartOfExtremeLevels() const {
     return LevelDataUtilsSerializationController(_path, _store).ExtremeLevelsEnableFrom();
@@ -221,7 +223,7 @@ class LevelOrderTest : public ProvidersTest {
   static constexpr bool IsWin = true, IsLoss = false;
 
   LevelOrderTest() {
-    const serialization::LevelOrderData levelIds{{5, 3, 8}};
+    const LevelOrderData levelIds{{5, 3, 8}};
     base::WriteFileSafely(_orderFile, serialization::Serialize(levelIds).value());
     _order.emplace(CreateProvider({LevelDifficulty::Easy, LevelDifficulty::Legend}, 9),
                    LevelOrderSerializationController({{LevelDifficulty::Easy, _orderFile}}),

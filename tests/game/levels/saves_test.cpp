@@ -1,6 +1,7 @@
 #include "core/legacy/object_graph.h"
-#include "game/levels/feature_save_managers.h"
-#include "game/levels/legacy_progress.h"
+#include "game/levels/saves/legacy_progress.h"
+#include "game/levels/saves/played_levels.h"
+#include "game/levels/saves/saved_games.h"
 #include "tests/game/levels/levels_fixture.h"
 
 namespace game::tests {
@@ -69,9 +70,19 @@ TEST_F(SavesTest, EachModeHasItsOwnSavedGame) {
 }
 
 TEST_F(SavesTest, OrdinaryLevelCanBeSavedEvenIfItWasAlsoADailyChallenge) {
-  CreatePlayedLevel(7, GameMode::Classic, GameType::DailyChallenge);
+  Board board(CreatePlayedLevel(7, GameMode::Classic, GameType::DailyChallenge));
+  for (const char* save : {"first", "second"}) {
+    _progress.SaveLevelProgress(*board);
+    EXPECT_TRUE(LoadSavedGame()) << save;
+  }
+  EXPECT_EQ(CountRows("saved_progress"), 1);
+}
+
+// Some versions stored a saved game under the id of a daily challenge or event if this had the same level.
+TEST_F(SavesTest, SavedGameOfADailyChallengeIsNotContinuedAsAnOrdinaryLevel) {
   _progress.SaveLevelProgress(*Board(CreatePlayedLevel(7)));
-  EXPECT_TRUE(LoadSavedGame());
+  ExecuteSql("UPDATE excluded_levels SET game_type = @type", {{"@type", GameType::DailyChallenge}});
+  EXPECT_FALSE(LoadSavedGame());
 }
 
 TEST_F(SavesTest, LevelThatIsNotInTheDatabaseCanBeSaved) {

@@ -1,5 +1,6 @@
 #include "core/settings/profiles.h"
-#include "game/levels/event_user_level.h"
+#include "game/levels/difficulty/event_segments.h"
+#include "game/levels/difficulty/event_user_level.h"
 #include "tests/game/levels/levels_fixture.h"
 
 namespace game::tests {
@@ -21,9 +22,8 @@ class UserLevelTest : public LevelsTest {
     }
   }
   void PassDays(double days) { AdvanceClock(days * 24 * 3600); }
-  // Selects the pack with the difficulty Extreme. The game stores the time of this first selection. For daily
-  // challenges, for example, earlier classic wins then count as one difficulty higher.
-  void IntroduceExtremeDifficulty() { _difficulties.GetLevelsPack(); }
+  // After this call, earlier classic wins count as one difficulty higher, for example for daily challenges.
+  void IntroduceExtremeDifficulty() { RecordLevelsPack(LevelsPack::DefaultExtreme, _packFile); }
   void SetCommonSkill(int value) { _config.SetOnlyValue("new_common_user_skill", value); }
 
   static constexpr int DaysPerWeek = 7;

@@ -2,7 +2,7 @@
 #include "base/text.h"
 #include "engine/text/text_tags.h"
 #include "game/screen/bar/in_game_bar_controller.h"
-#include "game/screen/pad/pad_types.h"
+#include "game/screen/screen_types.h"
 #include "tests/support/ui_test.h"
 
 namespace game {
@@ -13,7 +13,7 @@ using engine::AlignX;
 class BarTest : public test::UiTest {
  protected:
   BarTest() {
-    RegisterPadTypes(_engine.GetTypes());
+    RegisterScreenTypes(_engine.GetTypes());
     AddBar();
   }
   // Adds the phone version of the bar. `addedComponents` is XML with additional components for it.

@@ -1,3 +1,4 @@
+#include "game/screen/board/variants/even_odd_board_view.h"
 #include "tests/game/screen/board_test.h"
 
 namespace game::tests {

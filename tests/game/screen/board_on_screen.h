@@ -13,9 +13,9 @@
 #include "engine/engine_types.h"
 #include "engine/input/input.h"
 #include "engine/scene/scenes.h"
-#include "game/screen/board/board_types.h"
 #include "game/screen/board/board_view_interactable.h"
 #include "game/screen/board/variants/outlines.h"
+#include "game/screen/screen_types.h"
 #include "tests/game/core/game_fixture.h"
 #include "ui/controls/zoomable_pan.h"
 #include "ui/ui_types.h"
@@ -51,7 +51,7 @@ class BoardOnScreen {
   BoardOnScreen(engine::Engine& theEngine, const base::Path& folder)
       : engine(theEngine), global(folder / "global_settings.dat", preferences, false) {
     services.Services().BindExisting(featureThemes);
-    services.Services().BindExisting<ui::IThemeManager>(themes);
+    services.Services().BindExisting<ui::GameThemeManager>(themes);
     services.Services().BindExisting<IBoardWindow>(window);
     services.Services().BindExisting(borders);
     for (const auto item : {SettingsItemType::HighlightAreas, SettingsItemType::HighlightIdenticalNumbers,
@@ -128,7 +128,7 @@ class BoardOnScreen {
 inline engine::Engine& RegisterTypes(engine::Engine& engine) {
   engine::RegisterEngineTypes(engine.GetTypes());
   ui::RegisterUiTypes(engine.GetTypes());
-  RegisterBoardTypes(engine.GetTypes());
+  RegisterScreenTypes(engine.GetTypes());
   engine.GetRenderer().DrawOnlyForScreenshots(true);
   return engine;
 }

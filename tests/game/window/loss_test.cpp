@@ -85,6 +85,7 @@ TEST_F(LateSecondChanceTest, RemovesAMistakeFromTheSavedLevel) {
   Wait(2.5);
   TakeSecondChanceAndLeave();
   EXPECT_EQ(SavedGame().Data->Statistics.Mistakes, 2);
+  EXPECT_EQ(SavedGame().Data->Analytics->SecondChanceMistakesUsed, 1);
   EXPECT_EQ(SavedGame().Level->TimeLimit, 0);
 }
 

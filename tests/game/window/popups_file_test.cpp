@@ -1,5 +1,5 @@
 #include "core/saves/data_provider.h"
-#include "game/flow/start/tutorial_provider.h"
+#include "game/flow/start/popups_data.h"
 #include "tests/core/temporary_folder.h"
 
 namespace game {

@@ -6,10 +6,10 @@
 #include "core/saves/data_path_provider.h"
 #include "core/saves/save_file.h"
 #include "game/hints/step_solver.h"
-#include "game/levels/hints_data.h"
+#include "game/levels/saves/hints_data.h"
 #include "game/window/hint/smart_hint_controller.h"
+#include "game/window/hint/smart_hint_promo.h"
 #include "game/window/hint/smart_hint_texts.h"
-#include "serialization/records/session.h"
 #include "tests/game/hints/puzzles.h"
 #include "tests/support/played_level.h"
 
@@ -347,7 +347,7 @@ TEST_F(HintSuggestionTest, AppearsOnceADayAndThreeTimesInTotal) {
     Wait(3);
     StartLevel("classic easy");
   }
-  const core::SaveFile<serialization::SmartHintsData> savedHints(
+  const core::SaveFile<SmartHintsData> savedHints(
       Get<core::SaveDataPathProvider>().GetFilePath("smart_hints.dat"));
   EXPECT_EQ(savedHints.Get().PromoShowCount, MaxSuggestions);
 }

@@ -2,10 +2,8 @@
 #include <gmock/gmock.h>
 
 #include "game/flow/scenes/scene_helper.h"
-#include "game/levels/hints_data.h"
+#include "game/levels/saves/hints_data.h"
 #include "game/window/game_window_controller.h"
-#include "game/window/popups/small_popups.h"
-#include "game/window/popups/unlock_difficulty_popup.h"
 #include "tests/game/screen/board_on_screen.h"
 #include "tests/support/played_level.h"
 #include "ui/windows/windows_manager.h"
@@ -302,83 +300,6 @@ TEST_F(GiantBoardTest, WholeBoardIsVisibleAgainAfterTheWin) {
   Tap("digit_1");  // wins the level
   Wait(0.5);
   EXPECT_LT((PlaceOf("cell_15_15").Min() - originalPosition).Length(), 0.1f);
-}
-
-// --- new and removed difficulties
-
-class NewDifficultyTest : public GameWindowTest {
- protected:
-  void OpenPopup(base::LevelDifficulty difficulty, int requiredWins) {
-    constexpr bool IsAnimated = true;
-    Get<ui::WindowsManager>().Open<UnlockDifficultyPopupController>(
-        UnlockDifficultySettings{difficulty, requiredWins}, IsAnimated);
-    Wait(1);
-  }
-};
-
-TEST_F(NewDifficultyTest, PopupNamesTheWinsAndTheNewDifficulty) {
-  Open("classic easy");
-  OpenPopup(base::LevelDifficulty::Expert, 1);
-  EXPECT_TRUE(Sees("You’ve won a game on Hard. Now try Expert!"));
-  Tap("Later");
-  Wait(1);
-  OpenPopup(base::LevelDifficulty::Evil, 3);
-  EXPECT_TRUE(Sees("You’ve won 3 games on Expert. Now try Evil!"));
-  std::map<std::string, int> steps;
-  const drive::Screen screen(_engine);
-  for (const drive::NodeDescription& node : screen.DescribeNodes(screen.Find("items"))) ++steps[node.name];
-  EXPECT_EQ(steps["unlocked"], 4);
-  EXPECT_EQ(steps["open"], 1) << "the new difficulty";
-  EXPECT_EQ(steps["locked"], 2);
-}
-
-TEST_F(NewDifficultyTest, ButtonStartsALevelOfTheNewDifficultyEvenIfTheBackKeyIsPressedAfterwards) {
-  Open("classic easy");
-  OpenPopup(base::LevelDifficulty::Evil, 3);
-  // Pretend that the level which unlocked this difficulty was started from an event screen.
-  Get<CrossSceneData>().StartingGameWindowId = "events_core_screen";
-  test::TakeEvents();
-  Tap("Try it");
-  Do("key escape");  // too late: the button was already tapped
-  EXPECT_EQ(test::TakeEvents(),
-            std::vector<std::string>{R"(g_unlock_action {"difficulty":"evil","action":"try"})"});
-  Wait(2);
-  EXPECT_EQ(Get<CrossSceneData>().From, "st_win_unlock_difficulty_popup");
-  EXPECT_EQ(Get<CrossSceneData>().StartingGameWindowId, "st_win") << "not the event screen any more";
-  EXPECT_EQ(Read("difficulty"), "Evil");
-}
-
-class RemovedDifficultyTest : public GameWindowTest {
- protected:
-  // `suggestion` is the difficulty that the popup suggests instead.
-  void OpenPopup(base::LevelDifficulty suggestion) {
-    OpenFastGiantDeletePopup(Get<ui::WindowsManager>(), {suggestion, [this] { ++_closedPopups; }});
-    Wait(1);
-  }
-  int _closedPopups = 0;
-};
-
-TEST_F(RemovedDifficultyTest, PopupWithoutASuggestionOnlyHasAnOkButton) {
-  Open("classic easy");
-  OpenPopup(base::LevelDifficulty::Undefined);
-  EXPECT_FALSE(Sees("Close"));
-  Tap("OK");
-  EXPECT_THAT(test::TakeEvents(),
-              Contains(R"(g_screen_action {"screen":"new_levels","action":"ok","reason":"no"})"));
-  Wait(1);
-  EXPECT_EQ(_closedPopups, 1);
-}
-
-TEST_F(RemovedDifficultyTest, ButtonStartsALevelOfTheSuggestedDifficultyEvenIfTheBackKeyIsPressedAfterwards) {
-  Open("classic easy");
-  OpenPopup(base::LevelDifficulty::Extreme);
-  Tap("Try now");
-  Do("key escape");  // too late: the button was already tapped
-  Wait(2);
-  EXPECT_EQ(Get<CrossSceneData>().From, "start_new_levels");
-  EXPECT_EQ(Get<CrossSceneData>().StartingGameWindowId, "start");
-  EXPECT_EQ(Read("difficulty"), "Extreme");
-  EXPECT_EQ(_closedPopups, 1);
 }
 
 // --- tablets

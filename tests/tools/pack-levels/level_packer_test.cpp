@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "base/text.h"
-#include "game/levels/level_order.h"
+#include "game/levels/selection/level_order.h"
 #include "tests/core/temporary_folder.h"
 #include "tests/support/folders.h"
 #include "tests/support/log_watch.h"

@@ -6,7 +6,7 @@
 #include "engine/draw/picture.h"
 #include "tests/support/made_pack.h"
 #include "tests/support/windows_test.h"
-#include "ui/packs/picture_holder.h"
+#include "ui/controls/picture_holder.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/texts/localized_text.h"
 

@@ -3,7 +3,7 @@
 
 #include "base/scope.h"
 #include "engine/scene/layout.h"
-#include "features/avatars/avatars_adapter.h"
+#include "features/avatars/host.h"
 #include "ui/controls/timed_toast.h"
 
 namespace menu {

@@ -29,7 +29,7 @@ class SudokuAvatarsController final : public ISudokuAvatarsController {
  public:
   struct Services {
     AvatarsController& avatars;
-    const ui::IThemeManager& themes;
+    const ui::GameThemeManager& themes;
     base::GlobalSignals& signals;
   };
   // Discards reward screens that are left over from the previous session.

@@ -1,5 +1,7 @@
 #include "features/avatars/rules/avatars_data_controller.h"
 
+#include <stdexcept>
+
 #include "base/collections.h"
 #include "base/runtime.h"
 #include "base/time_utils.h"
@@ -108,7 +110,9 @@ AvatarBasicModel* AvatarsDataController::GetRewardScreenModel(bool forceIsShownO
 // --- data of the catalogues
 
 std::vector<AvatarId>& AvatarsDataController::RequestedIds(AvatarType type) {
-  return type == AvatarType::Special ? Data.CachedSpecialIds : Data.CachedGeneralIds;
+  if (type == AvatarType::Special) return Data.CachedSpecialIds;
+  if (type == AvatarType::General) return Data.CachedGeneralIds;
+  throw std::invalid_argument("only special and general avatars are requested by their ids");
 }
 
 void AvatarsDataController::AddRequestedId(AvatarType type, AvatarId id) {

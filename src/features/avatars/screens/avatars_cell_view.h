@@ -6,6 +6,7 @@
 #include "engine/scene/layout.h"
 #include "engine/text/text.h"
 #include "features/avatars/rules/avatar_rows.h"
+#include "features/avatars/screens/avatars_progress_bar.h"
 #include "features/avatars/screens/avatars_sprite_container.h"
 
 namespace avatars {

@@ -3,7 +3,7 @@
 #include "base/terms/window_ids.h"
 #include "engine/motion/animate.h"
 #include "features/avatars/avatars_analytics.h"
-#include "features/avatars/avatars_controller_setup.h"
+#include "features/avatars/host.h"
 
 namespace avatars {
 

@@ -2,8 +2,8 @@
 
 #include "features/avatars/avatars_analytics.h"
 #include "features/avatars/avatars_controller.h"
-#include "features/avatars/avatars_controller_setup.h"
-#include "ui/views/vard_transition.h"
+#include "features/avatars/host.h"
+#include "ui/transitions/vard_transition.h"
 #include "ui/windows/windows_manager.h"
 
 namespace avatars {

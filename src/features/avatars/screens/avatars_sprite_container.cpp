@@ -3,10 +3,15 @@
 #include "core/scene/frames.h"
 #include "core/services/project_context.h"
 #include "features/avatars/avatars_controller.h"
-#include "features/avatars/avatars_controller_setup.h"
+#include "features/avatars/avatars_settings.h"
 #include "features/avatars/rules/avatars_data_controller.h"
 
 namespace avatars {
+
+void AvatarsThemedComponent::SetKey(std::string key) {
+  _colour.Key = std::move(key);
+  if (const auto* themes = ui::ThemeManager::Instance()) OnApply(*themes);
+}
 
 void AvatarsSpriteContainer::Describe(engine::Fields& fields) {
   PictureHolder::Describe(fields);

@@ -3,11 +3,23 @@
 #pragma once
 
 #include "base/scope.h"
-#include "features/avatars/screens/small_views.h"
 #include "features/avatars/wire/avatar_models.h"
-#include "ui/packs/picture_holder.h"
+#include "ui/controls/picture_holder.h"
+#include "ui/themes/themed_components.h"
 
 namespace avatars {
+
+// Applies a theme colour. Call SetKey to change to another colour.
+class AvatarsThemedComponent final : public ui::ThemedComponent {
+ public:
+  void Describe(engine::Fields& fields) override { _colour.Describe(fields); }
+  void SetKey(std::string key);  // takes effect immediately
+
+ private:
+  void OnApply(const ui::ThemeManager& themes) override { _colour.Apply(themes); }
+
+  ui::ThemedColorData _colour;
+};
 
 class AvatarsSpriteContainer final : public ui::PictureHolder {
  public:

@@ -1,7 +1,7 @@
 #include "features/avatars/screens/avatars_tabs_viewer.h"
 
 #include "features/avatars/avatars_controller.h"
-#include "features/avatars/avatars_controller_setup.h"
+#include "features/avatars/avatars_settings.h"
 
 namespace avatars {
 

@@ -3,7 +3,7 @@
 #include "core/device/application_utils.h"
 #include "engine/motion/animate.h"
 #include "features/avatars/avatars_controller.h"
-#include "features/avatars/avatars_controller_setup.h"
+#include "features/avatars/host.h"
 #include "features/avatars/rules/avatars_data_controller.h"
 #include "features/avatars/screens/avatars_localization_controller.h"
 

@@ -4,12 +4,13 @@
 
 #include "engine/controls/button.h"
 #include "engine/text/text.h"
+#include "features/avatars/screens/avatars_progress_bar.h"
 #include "features/avatars/screens/avatars_sprite_container.h"
-#include "ui/views/widget_controller.h"
+#include "game/flow/hooks/widget_controller.h"
 
 namespace avatars {
 
-class AvatarsWidget final : public ui::AbstractWidgetController {
+class AvatarsWidget final : public game::AbstractWidgetController {
  public:
   // Fields: group, content, title, rule, progress, bar, picture, avatar (the group around the picture),
   // button

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/draw/image.h"
-#include "ui/views/vard_transition.h"
+#include "ui/transitions/vard_transition.h"
 
 namespace avatars {
 

@@ -2,13 +2,13 @@
 #pragma once
 
 #include "features/avatars/screens/avatars_tabs_viewer.h"
+#include "features/me/window_content.h"
 #include "ui/controls/segmented_controls.h"
 #include "ui/device/safe_area.h"
-#include "ui/views/widget_controller.h"
 
 namespace avatars {
 
-class AvatarsWindowContent final : public ui::AbstractWindowContent {
+class AvatarsWindowContent final : public me::AbstractWindowContent {
  public:
   // Fields: viewer, segments (the tab buttons), line, safeArea (optional; keeps the list above the bottom
   // inset), segmentsHeight, topOffset, bottomOffset
@@ -20,7 +20,6 @@ class AvatarsWindowContent final : public ui::AbstractWindowContent {
   void HideLogic() override;
   void OnSubscribe() override;
   void OnUnsubscribe() override;
-  void OnUnload() override {}
   void OnOrientationChanged() override;
 
   base::Signal<> TabChanged;

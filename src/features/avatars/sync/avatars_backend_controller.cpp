@@ -43,7 +43,9 @@ content::ServiceClient::Request AvatarsBackendController::CreateCatalogRequest(
 void AvatarsBackendController::GetCatalog(AvatarType type, const std::string& etag,
                                           content::OnResponse onSuccess, content::OnFailure onFailed) {
   if (type == AvatarType::None) return onFailed(content::MakeUndefinedFailure());
-  auto request = CreateCatalogRequest(type, _store.RequestedIds(type));
+  // The catalogue of basic avatars is always complete.
+  const auto ids = type == AvatarType::Basic ? std::vector<AvatarId>() : _store.RequestedIds(type);
+  auto request = CreateCatalogRequest(type, ids);
   if (!etag.empty()) request.Headers.emplace("If-None-Match", etag);
   request.OnSuccess = std::move(onSuccess);
   request.OnFailed = std::move(onFailed);

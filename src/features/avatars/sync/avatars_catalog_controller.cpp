@@ -1,6 +1,6 @@
 #include "features/avatars/sync/avatars_catalog_controller.h"
 
-#include "content/network/http_status.h"
+#include "content/network/http_values.h"
 #include "features/avatars/avatars_analytics.h"
 #include "features/avatars/rules/avatars_data_controller.h"
 #include "features/avatars/rules/catalogue_checks.h"

@@ -79,10 +79,10 @@ void ChallengeCellView::SetData(const AwardChallengeModel& cup) {
 
   constexpr bool isFullName = true, withArabicFix = true;
   const int month = gallery.GetMonthParam(cup.AwardId);
-  const std::string monthName = gallery.GetMonthLocalized(month, isFullName, withArabicFix);
-  const std::string status = _isCompleted
-                                 ? gallery.GetDcCompleted()
-                                 : gallery.GetProgressTextLocalized(cup.CurrentValue, cup.RequiredValue);
+  const std::string monthName = gallery.Texts().GetMonthLocalized(month, isFullName, withArabicFix);
+  const std::string status =
+      _isCompleted ? gallery.Texts().GetDcCompleted()
+                   : gallery.Texts().GetProgressTextLocalized(cup.CurrentValue, cup.RequiredValue);
   Show(cup, monthName, status);
   OnFieldsChanged();
 }
@@ -106,7 +106,7 @@ void ChallengeCellView::OnAwardClick() {
 void EventCellView::SetData(const AwardEventModel& medal) {
   const AwardsGallery& gallery = AwardsGallery::Instance();
   Show(medal, gallery.GetAwardLocalized(medal),
-       gallery.GetCollectedDateTextLocalized(medal.ReceivedTimestamp));
+       gallery.Texts().GetCollectedDateTextLocalized(medal.ReceivedTimestamp));
 }
 
 // --- rows

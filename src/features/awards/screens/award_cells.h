@@ -4,8 +4,8 @@
 #include "engine/scene/layout.h"
 #include "engine/text/text.h"
 #include "features/awards/wire/award_models.h"
+#include "ui/controls/picture_holder.h"
 #include "ui/controls/vard_button.h"
-#include "ui/packs/picture_holder.h"
 
 namespace awards {
 

@@ -3,7 +3,7 @@
 #include "base/terms/window_ids.h"
 #include "engine/motion/animate.h"
 #include "features/awards/awards_analytics.h"
-#include "ui/views/vard_transition.h"
+#include "ui/transitions/vard_transition.h"
 #include "ui/windows/windows_manager.h"
 
 namespace awards {

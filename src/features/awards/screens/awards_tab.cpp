@@ -105,7 +105,7 @@ void AwardsTab::FillItem(engine::Node& row, int index) const {
   row.SetSizeDelta({-2 * margin, row.SizeDelta().y});
   const GalleryRow& item = _items.at(static_cast<std::size_t>(index));
   if (const auto* year = std::get_if<YearRow>(&item))
-    row.Get<engine::Text>()->SetText(AwardsGallery::Instance().GetYearLocalized(year->Year));
+    row.Get<engine::Text>()->SetText(AwardsGallery::Instance().Texts().GetYearLocalized(year->Year));
   if (const auto* cups = std::get_if<ChallengeRowData>(&item))
     row.Get<AwardsRow>()->SetData(*cups, CountInRow());
   if (const auto* medals = std::get_if<EventRowData>(&item))

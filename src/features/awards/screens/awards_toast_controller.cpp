@@ -55,8 +55,8 @@ void AwardsToastController::OnAwardLoadFail(AwardType type) {
 void AwardsToastController::ShowToast() {
   const bool isOffline = _gallery.IsOffline();
   Analytics::ToastShow(isOffline ? ToastType::offline : ToastType::error);
-  _timedToast.Show(*_toast, {.TitleText = _gallery.GetLocalizedRetryTitle(isOffline),
-                             .DescriptionText = _gallery.GetLocalizedRetryDescription(isOffline),
+  _timedToast.Show(*_toast, {.TitleText = _gallery.Texts().GetLocalizedRetryTitle(isOffline),
+                             .DescriptionText = _gallery.Texts().GetLocalizedRetryDescription(isOffline),
                              .OnClickEvent = [this] { _gallery.PlayClick(); },
                              .OverrideColors = GetToastColours()});
 }

@@ -43,7 +43,7 @@ void AwardsWindowContent::CreateTabButtons() {
                                    .Selection = _currentIndex,
                                    .Subscribed = false};  // see OnSubscribe()
   for (const AwardsTabType tab : _tabs)
-    setup.Segments.push_back({AwardsGallery::Instance().GetLocalizedTab(tab)});
+    setup.Segments.push_back({AwardsGallery::Instance().Texts().GetLocalizedTab(tab)});
   _segments->Init(std::move(setup));
   const auto buttons = _segments->node().GetAllInChildren<ui::SegmentedControlsItem>();
   for (std::size_t i = 0; i < _tabs.size(); ++i) buttons[i]->node().SetName(GetTabKey(_tabs[i]));

@@ -3,8 +3,8 @@
 
 #include "features/awards/screens/awards_toast_controller.h"
 #include "features/awards/screens/tabs_viewers.h"
+#include "features/me/window_content.h"
 #include "ui/controls/segmented_controls.h"
-#include "ui/views/widget_controller.h"
 
 namespace awards {
 
@@ -12,7 +12,7 @@ struct AwardsWindowContentData {
   base::Ref<ui::ToastController> ToastController;  // belongs to the window that contains the gallery
 };
 
-class AwardsWindowContent final : public ui::AbstractWindowContent {
+class AwardsWindowContent final : public me::AbstractWindowContent {
  public:
   // Fields: head (contains the tab buttons; hidden if there is only one tab), segments (the tab buttons),
   // viewer (below the head)
@@ -51,7 +51,7 @@ class AwardsWindowContent final : public ui::AbstractWindowContent {
 };
 
 // Shows the gallery in the "Me" tab.
-class MeAwardsWindowContent final : public ui::AbstractWindowContent {
+class MeAwardsWindowContent final : public me::AbstractWindowContent {
  public:
   void Describe(engine::Fields& fields) override { fields("content", _content); }
   void OnInit(const std::any& data) override { _content->OnInit(data); }

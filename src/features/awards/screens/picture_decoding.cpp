@@ -2,8 +2,8 @@
 
 #include "core/legacy/pvr_image.h"
 #include "engine/draw/bitmap.h"
+#include "engine/draw/picture.h"
 #include "engine/draw/renderer.h"
-#include "engine/draw/whole_picture.h"
 
 namespace awards {
 
@@ -14,8 +14,9 @@ std::shared_ptr<engine::Texture> ToTexture(engine::Renderer& renderer, std::span
 
 engine::SharedPicture ToSprite(engine::Renderer& renderer, std::span<const std::uint8_t> bytes, bool isPvr,
                                int pixelsPerUnit) {
-  return engine::WholePicture(isPvr ? core::LoadPvrTexture(renderer, bytes) : ToTexture(renderer, bytes),
-                              static_cast<float>(pixelsPerUnit));
+  auto texture = isPvr ? core::LoadPvrTexture(renderer, bytes) : ToTexture(renderer, bytes);
+  if (!texture) return nullptr;
+  return std::make_shared<engine::Picture>(std::move(texture), static_cast<float>(pixelsPerUnit));
 }
 
 }  // namespace awards

@@ -1,8 +1,16 @@
 // Creates pictures from downloaded PNG, JPEG or PVR files. Returns null if the data can't be read.
 #pragma once
 
-#include "engine/draw/picture.h"
+#include <cstdint>
+#include <memory>
+#include <span>
+
 #include "engine/draw/shared_picture.h"
+
+namespace engine {
+class Renderer;
+class Texture;
+}  // namespace engine
 
 namespace awards {
 

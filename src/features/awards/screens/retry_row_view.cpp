@@ -51,9 +51,9 @@ void RetryRowView::Hide() {
 }
 
 void RetryRowView::ShowState(State state) {
-  const AwardsGallery& gallery = AwardsGallery::Instance();
-  _title->SetText(gallery.GetLocalizedRetryTitle(state == State::Offline));
-  _description->SetText(gallery.GetLocalizedRetryDescription(state == State::Offline));
+  const AwardTexts& texts = AwardsGallery::Instance().Texts();
+  _title->SetText(texts.GetLocalizedRetryTitle(state == State::Offline));
+  _description->SetText(texts.GetLocalizedRetryDescription(state == State::Offline));
   _retryContent->SetActive(state != State::Loading);
   _loaderContent->SetActive(state == State::Loading);
 }

@@ -4,7 +4,7 @@
 #include "engine/canvas/groups.h"
 #include "engine/motion/animate.h"
 #include "engine/scene/layout.h"
-#include "ui/windows/window_transitions.h"
+#include "ui/transitions/window_transitions.h"
 
 namespace best_scores {
 

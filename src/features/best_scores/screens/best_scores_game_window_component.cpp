@@ -57,18 +57,17 @@ void BestScoresGameWindowComponent::UnSubscribe() {
 
 // --- score to beat
 
-GetBestScoreArgs BestScoresGameWindowComponent::MakeScoreArgs(BestScoreType type) const {
-  return {Window().Settings.LevelConfig.Difficulty, _services.Scores.LevelStartedDateTime(), type};
+GetBestScoreArgs BestScoresGameWindowComponent::MakeScoreArgs() const {
+  return {Window().Settings.LevelConfig.Difficulty, _services.Scores.LevelStartedDateTime()};
 }
 
 // Uses the actual score, because the displayed one may still be counting up.
 std::optional<ScoreTarget> BestScoresGameWindowComponent::FindTarget() const {
-  return _services.Scores.GetScoreTarget(MakeScoreArgs(BestScoreType::AllTime),
-                                         Board().Data().Statistics.Score);
+  return _services.Scores.GetScoreTarget(MakeScoreArgs(), Board().Data().Statistics.Score);
 }
 
 void BestScoresGameWindowComponent::OnLevelStarted() {
-  const auto lowestTarget = _services.Scores.GetScoreTarget(MakeScoreArgs(BestScoreType::AllTime), 0);
+  const auto lowestTarget = _services.Scores.GetScoreTarget(MakeScoreArgs(), 0);
   View().ScoreView().CupImage->node().SetActive(lowestTarget && lowestTarget->Score < DisplayedScore());
   View().ScoreView().Score->SetText(ui::FormatWithSeparators(DisplayedScore()));
   _target = FindTarget();
@@ -95,15 +94,8 @@ void BestScoresGameWindowComponent::OnScoreChanged(int score) {
   View().ScoreView().Score->SetText(ui::FormatWithSeparators(score));
 }
 
-BestScoreType BestScoresGameWindowComponent::FindLongestBeatenPeriod(int score) const {
-  BestScoreType longestPeriod = _target->Type;
-  for (const BestScoreType type : BestScoreTypes)
-    if (type > longestPeriod && _services.Scores.GetScore(MakeScoreArgs(type)) < score) longestPeriod = type;
-  return longestPeriod;
-}
-
 void BestScoresGameWindowComponent::Celebrate(int score) {
-  const BestScoreType record = FindLongestBeatenPeriod(score);
+  const BestScoreType record = _services.Scores.IsHighScore(score).value_or(_target->Type);
   _target = FindTarget();
   _services.Scores.StartRecordAnimation();
   LockGame(true);

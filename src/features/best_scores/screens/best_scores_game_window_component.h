@@ -36,9 +36,8 @@ class BestScoresGameWindowComponent final : public game::GameWindowComponentBase
   void UpdateBarScore();
 
   int DisplayedScore() const { return Window().Bar.Model().Score.Value(); }
-  GetBestScoreArgs MakeScoreArgs(BestScoreType type) const;
+  GetBestScoreArgs MakeScoreArgs() const;
   std::optional<ScoreTarget> FindTarget() const;
-  BestScoreType FindLongestBeatenPeriod(int score) const;
 
   Services _services;
   base::Ref<BestScoresGameScreenView> _celebrationView;

@@ -3,7 +3,7 @@
 #include "core/device/screen_utils.h"
 #include "engine/draw/graphic.h"
 #include "engine/motion/animate.h"
-#include "features/events/screens/event_widgets.h"
+#include "features/events/screens/event_text.h"
 
 namespace book {
 

@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "base/text_list.h"
 #include "core/device/screen_utils.h"
+#include "engine/content/assets.h"
 #include "engine/scene/layout_file.h"
 #include "features/book/screens/book_screen.h"
 #include "features/events/chains/chain_event.h"
@@ -28,7 +29,7 @@ std::string FindScreenErrors(ui::Pack& pack, engine::Engine& engine) {
                                    core::ScreenUtils::IsTablet(), ui::VardScreenOrientation::Everything);
   std::unique_ptr<engine::Node> screen;
   try {
-    if (layout) screen = engine::LayoutFile::Load(engine, layout->Layout())->Build(engine);
+    if (layout) screen = engine.GetAssets().LoadLayoutFile(layout->Layout())->Build(engine);
   } catch (const engine::LayoutError& error) {
     base::LogWarning("BookPacks", error.what());
   }
@@ -92,18 +93,18 @@ template <class Data, class FindErrorsFunction>
 const Data* BookPacks::ReadRecord(EventPackageType type, std::string_view fileName,
                                   std::optional<Data>& cachedData, FindErrorsFunction findErrors) {
   if (cachedData) return &*cachedData;
-  if (!_event.IsPackageDownloaded(type)) {
+  if (!_event.Packages().IsPackageDownloaded(type)) {
     _event.ReportException(base::Format("package_{0}", base::NameOf(type)), events::ExceptionReason::no_data,
                            Data::RecordName,
                            base::Format("event_id:{0} - package is null", _event.EventId()));
     return nullptr;
   }
-  ui::Pack* pack = _event.LoadPack(type);
+  ui::Pack* pack = _event.Packages().Load(type);
   if (!pack) return nullptr;
   std::optional<Data> data = pack->Record<Data>(fileName);
   const std::string errors = data ? findErrors(*data, *pack) : "";
   if (data && errors.empty()) return &cachedData.emplace(*std::move(data));
-  _event.RejectPack(type, Data::RecordName, errors);
+  _event.Packages().Reject(type, Data::RecordName, errors);
   return nullptr;
 }
 
@@ -122,17 +123,17 @@ const EventsBookStoryData* BookPacks::GetResources() {
 }
 
 bool BookPacks::TrySetResourcesLocalization() {
-  if (!_event.LoadPack(EventPackageType::Resources)) return false;
+  if (!_event.Packages().Load(EventPackageType::Resources)) return false;
   if (_event.Assets().AddTexts(EventPackageType::Resources)) return true;
-  _event.RejectPack(EventPackageType::Resources, "LocalizationTextFiles");
+  _event.Packages().Reject(EventPackageType::Resources, "LocalizationTextFiles");
   return false;
 }
 
 bool BookPacks::HasResourcesThemes() {
-  ui::Pack* pack = _event.LoadPack(EventPackageType::Resources);
+  ui::Pack* pack = _event.Packages().Load(EventPackageType::Resources);
   if (!pack) return false;
   if (pack->Colours()) return true;
-  _event.RejectPack(EventPackageType::Resources, "CommonEventThemesProviderSimpleScriptableStrings");
+  _event.Packages().Reject(EventPackageType::Resources, "CommonEventThemesProviderSimpleScriptableStrings");
   return false;
 }
 

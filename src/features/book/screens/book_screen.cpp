@@ -2,7 +2,7 @@
 
 #include "base/terms/window_ids.h"
 #include "features/book/book_controller.h"
-#include "features/events/screens/event_widgets.h"
+#include "features/events/screens/event_bound.h"
 #include "ui/packs/unused_pictures.h"
 #include "ui/texts/countdown_text.h"
 #include "ui/windows/windows_manager.h"

@@ -66,8 +66,8 @@ bool BookUi::CanShowBook(const EventsBookStoryData& resources) {
   const auto chaptersCount = static_cast<int>(resources.StoryPictures.size());
   const std::string errors = FindErrors(*_event.SegmentBalance(), chaptersCount);
   if (errors.empty()) return IsValidLocalization(chaptersCount);
-  _event.ReportPackage(EventPackageType::Levels, ExceptionReason::invalid_value, "balance",
-                       " error:" + errors);
+  _event.Packages().Report(EventPackageType::Levels, ExceptionReason::invalid_value, "balance",
+                           " error:" + errors);
   return false;
 }
 
@@ -126,29 +126,13 @@ bool BookUi::OpenTutorial(int startIndex) {
   return _event.OpenTutorialPopup(std::move(popupSettings));
 }
 
-std::vector<events::CommonPage> BookUi::CreateRewardPages(
-    const EventsBookStoryRewardsSliderPages& layouts) const {
-  std::vector<events::CommonPage> pages;
-  for (const events::EventsReward& reward : _event.GetRewards()) {
-    const engine::Template layout = layouts.GetRewardPage(reward.RewardType);
-    if (!layout.IsSet()) continue;
-    const std::string amountText = _event.Assets().CounterTextWithPlus(reward.Amount, "um_book_counter_");
-    pages.push_back({.Layout = layout, .Counter = amountText});
-  }
-  const std::uint32_t awardId = _event.FirstAwardId();
-  if (awardId == 0) return pages;
-  const engine::Template& awardLayout = pages.empty() ? layouts.AwardPageSolo : layouts.AwardPageAdditional;
-  pages.insert(pages.begin(), {.Layout = awardLayout, .AwardId = awardId});
-  return pages;
-}
-
 bool BookUi::TryOpenWinPopup(events::Action onClosed) {
   const events::EventsUi& ui = _event.Framework().Ui();
   if (!_event.Data().IsCompleted || _event.Data().IsWinPopupShown || IsPopupOnTop(ui)) return false;
   const EventsBookStoryData* resources = _packs.GetResources();
   if (!resources) return false;
   events::CommonPagedPopupSettings popupSettings = CreatePagedPopupSettings("um_book_finish_win_title");
-  popupSettings.Pages = CreateRewardPages(*resources->RewardsPages);
+  popupSettings.Pages = resources->RewardsPages->ToPages(_event, _event.GetRewards(), "um_book_counter_");
   popupSettings.Popup.OnClosed = std::move(onClosed);
   if (!ui.OpenCommonReward(_event, std::move(popupSettings))) return false;
   _event.Data().IsWinPopupShown = true;

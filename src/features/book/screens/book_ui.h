@@ -36,7 +36,6 @@ class BookUi {
                         bool isOpenedFromBanner);
   bool IsValidLocalization(int chaptersCount) const;
   void ReportMissingText(const std::string& key) const;
-  std::vector<events::CommonPage> CreateRewardPages(const EventsBookStoryRewardsSliderPages& layouts) const;
   events::CommonPagedPopupSettings CreatePagedPopupSettings(std::string_view titleKey) const;
   events::CommonFinishPopupSettings CreateTimeOverPopupSettings(const EventsBookStoryData& resources) const;
   events::Action GetClickSound() const;

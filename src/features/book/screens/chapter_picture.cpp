@@ -2,7 +2,7 @@
 
 #include "engine/motion/animate.h"
 #include "features/book/rules/balance.h"
-#include "features/book/screens/numbers.h"
+#include "ui/texts/plain_text.h"
 
 namespace book {
 
@@ -26,7 +26,7 @@ void EventsBookStoryPicturePiece::Describe(engine::Fields& fields) {
 
 void EventsBookStoryPicturePiece::SetInProgress(int levelNumber) {
   node().SetActive(true);
-  _text->SetText(FormatNumber(levelNumber));
+  _text->SetText(ui::ToDisplayText(levelNumber));
 }
 
 // --- EventsBookStoryPagePictureAnimation

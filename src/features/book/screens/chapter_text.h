@@ -6,7 +6,7 @@
 #include "engine/controls/scroll_view.h"
 #include "engine/scene/layout.h"
 #include "engine/text/text.h"
-#include "features/events/screens/event_widgets.h"
+#include "features/events/screens/event_bound.h"
 
 namespace book {
 

@@ -1,7 +1,8 @@
 #include "features/book/screens/levels_chain.h"
 
+#include "base/text.h"
 #include "engine/motion/animate.h"
-#include "features/book/screens/numbers.h"
+#include "ui/texts/plain_text.h"
 
 namespace book {
 
@@ -31,7 +32,7 @@ void EventsBookStoryLevelElement::Show(EventsBookStoryPageState state, int level
   _finished->SetActive(state == Finished);
   _inProgress->SetActive(state == InProgress);
   const auto& numberText = state == Locked ? _lockedText : _inProgressText;
-  numberText->SetText(FormatNumber(levelIndex + 1));
+  numberText->SetText(ui::ToDisplayText(levelIndex + 1));
   _ring->SetActive(progress >= MinRingProgress);
   _ring->Setup();
   _ring->SetProgress(progress);

@@ -1,7 +1,8 @@
 #include "features/book/screens/page_content.h"
 
+#include "base/text.h"
 #include "engine/motion/animate.h"
-#include "features/book/screens/numbers.h"
+#include "ui/texts/plain_text.h"
 
 namespace book {
 
@@ -17,7 +18,7 @@ void EventsBookStoryPageContent::Describe(engine::Fields& fields) {
 void EventsBookStoryPageContent::SetData(const EventsBookStoryPageData& page, int pageIndex, int pagesCount,
                                          float scrollPosition) {
   using enum EventsBookStoryPageState;
-  _pageCounterText->SetText(FormatFraction(pageIndex + 1, pagesCount));
+  _pageCounterText->SetText(ui::ToDisplayText(base::Format("{0}/{1}", pageIndex + 1, pagesCount)));
   _levelsChain->node().SetActive(page.State == InProgress);
   _text->node().SetActive(false);
   _locked->SetActive(page.State == Locked);

@@ -2,8 +2,9 @@
 
 #include <algorithm>
 
+#include "base/text.h"
 #include "engine/motion/animate.h"
-#include "features/book/screens/numbers.h"
+#include "ui/texts/plain_text.h"
 
 namespace book {
 
@@ -14,6 +15,10 @@ constexpr float GiftScale = 1.5f, GiftGrowSeconds = 0.4f, GiftVanishSeconds = 0.
 
 float Fraction(int part, int whole) {
   return static_cast<float>(part) / static_cast<float>(whole);
+}
+
+std::string FormatFraction(int part, int whole) {
+  return ui::ToDisplayText(base::Format("{0}/{1}", part, whole));
 }
 }  // namespace
 
@@ -29,7 +34,7 @@ void EventsBookStoryProgressBarSeparator::Show(int levelsCount, bool hasNotch, b
   _levelsCount = levelsCount;
   node().SetActive(true);
   _notch->SetActive(hasNotch);
-  if (_text) _text->SetText(FormatNumber(levelsCount));
+  if (_text) _text->SetText(ui::ToDisplayText(levelsCount));
   if (!_giftBox) return;
   _giftBox->SetScale(1);
   _giftBox->SetActive(hasGift);

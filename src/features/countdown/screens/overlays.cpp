@@ -16,10 +16,6 @@ constexpr float DimmedAlpha = 0.6f;
 engine::Tween WithLinearEase(engine::Tween tween) {
   return tween.SetEase(engine::Ease::Linear);
 }
-
-std::string FormatCountdownNumber(int seconds) {
-  return ui::ToDisplayText(std::to_string(seconds));
-}
 }  // namespace
 
 // --- BaseGameInterAnimation
@@ -121,7 +117,7 @@ void GameInterAnimationV1::ShowProgress(float progress) {
   int secondsLeft = Seconds;
   if (progress <= 0.66f) --secondsLeft;
   if (progress <= 0.33f) --secondsLeft;
-  _progressBar->SetTextValue(FormatCountdownNumber(secondsLeft));
+  _progressBar->SetTextValue(ui::ToDisplayText(secondsLeft));
 }
 
 void GameInterAnimationV1::ShowCircles(bool areShown) {
@@ -143,7 +139,7 @@ void GameInterAnimationV3::AddAdAnnouncementTo(engine::Sequence& sequence) {
   constexpr float StepDuration = 0.11424f;
   const float hiddenY = BadgeRect().Size().y;
   for (const auto& group : {_badge, _background, _timerGroup}) group->SetAlpha(0);
-  _timerText->SetText(FormatCountdownNumber(Seconds));
+  _timerText->SetText(ui::ToDisplayText(Seconds));
   _spinner->SetRotation(0);
   BadgeRect().SetY(hiddenY);
 
@@ -164,7 +160,7 @@ void GameInterAnimationV3::AddCountdownTo(engine::Sequence& sequence) {
   constexpr float SpinnerTurnDuration = 0.376992f;
   for (int nextNumber = Seconds - 1; nextNumber >= 0; --nextNumber) {
     const auto showNextNumber = [this, nextNumber] {
-      if (nextNumber > 0) _timerText->SetText(FormatCountdownNumber(nextNumber));
+      if (nextNumber > 0) _timerText->SetText(ui::ToDisplayText(nextNumber));
     };
     sequence.Append(WithLinearEase(engine::RotateTo(*_spinner, -360, SpinnerTurnDuration))
                         .SetRelative()

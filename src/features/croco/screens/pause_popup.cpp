@@ -2,7 +2,7 @@
 
 #include "engine/draw/image.h"
 #include "features/croco/quest_event.h"
-#include "features/events/screens/event_widgets.h"
+#include "features/events/screens/event_bound.h"
 
 namespace croco {
 

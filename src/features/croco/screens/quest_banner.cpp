@@ -1,6 +1,6 @@
 #include "features/croco/screens/quest_banner.h"
 
-#include "features/events/screens/event_widgets.h"
+#include "features/events/screens/event_bound.h"
 #include "ui/controls/vard_button.h"
 #include "ui/windows/window.h"
 

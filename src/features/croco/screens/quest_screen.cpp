@@ -4,7 +4,7 @@
 #include "engine/canvas/layout_system.h"
 #include "features/croco/quest_event.h"
 #include "features/croco/rules/crossing.h"
-#include "features/events/screens/event_widgets.h"
+#include "features/events/screens/event_bound.h"
 #include "ui/packs/unused_pictures.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/texts/localized_text.h"

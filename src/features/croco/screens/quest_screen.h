@@ -1,8 +1,10 @@
 // The croco quest's event screen. It animates the player's latest result, but only once.
 #pragma once
 
+#include "features/croco/screens/debug_panel.h"
+#include "features/croco/screens/opening.h"
+#include "features/croco/screens/progress_panel.h"
 #include "features/croco/screens/scene/scroll_content.h"
-#include "features/croco/screens/screen_pieces.h"
 #include "ui/windows/window_view_controller.h"
 
 namespace croco {

@@ -98,31 +98,17 @@ bool CrocoQuestUi::OpenFinishPopupLose(events::CommonPopupSettings popup) {
                                                            .Content = _event.Packs().FinishContentLose});
 }
 
-bool CrocoQuestUi::OpenRewardPopup(events::CommonPopupSettings popup, const Rewards& rewards,
-                                   int startIndex) {
+bool CrocoQuestUi::OpenRewardPopup(events::CommonPopupSettings popup,
+                                   std::span<const events::EventsReward> rewards, int startIndex) {
   if (!_event.IsCanShowFullUi()) return false;
   popup.ScreenId = ScreenIds::FinishWin;
   popup.Title = GetText("um_croco_finish_win_title");
-  return _event.Framework().Ui().OpenCommonReward(_event, {.Popup = std::move(popup),
-                                                           .Pages = CreateRewardPages(rewards),
-                                                           .ButtonNext = GetText("um_croco_continue"),
-                                                           .ButtonDone = GetText("um_croco_ok"),
-                                                           .StartIndex = startIndex});
-}
-
-std::vector<events::CommonPage> CrocoQuestUi::CreateRewardPages(const Rewards& rewards) const {
-  const auto& layouts = _event.Packs().Rewards;
-  std::vector<events::CommonPage> pages;
-  for (const auto& [type, amount] : rewards) {
-    const engine::Template layout = layouts.GetRewardPage(type);
-    if (!layout.IsSet()) continue;
-    const std::string amountText = _event.Assets().CounterTextWithPlus(amount, "um_croco_counter_");
-    pages.push_back({.Layout = layout, .Counter = amountText});
-  }
-  const engine::Template& awardLayout = pages.empty() ? layouts.AwardPageSolo : layouts.AwardPageAdditional;
-  if (awardLayout.IsSet())
-    pages.insert(pages.begin(), {.Layout = awardLayout, .AwardId = _event.FirstAwardId()});
-  return pages;
+  return _event.Framework().Ui().OpenCommonReward(
+      _event, {.Popup = std::move(popup),
+               .Pages = _event.Packs().Rewards.ToPages(_event, rewards, "um_croco_counter_"),
+               .ButtonNext = GetText("um_croco_continue"),
+               .ButtonDone = GetText("um_croco_ok"),
+               .StartIndex = startIndex});
 }
 
 std::string CrocoQuestUi::GetText(std::string_view key) const {

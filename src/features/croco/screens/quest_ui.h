@@ -2,7 +2,6 @@
 #pragma once
 
 #include "features/croco/terms.h"
-#include "features/croco/wire/quest_balance.h"
 #include "features/events/screens/events_ui.h"
 
 namespace croco {
@@ -28,11 +27,11 @@ class CrocoQuestUi {
   void ClosePausePopup();  // does nothing if the open popup belongs to another quest
   bool OpenTutorial(int startIndex = 0, Action onClosed = {}, bool isAnimated = true);
   bool OpenFinishPopupLose(events::CommonPopupSettings popup);
-  bool OpenRewardPopup(events::CommonPopupSettings popup, const Rewards& rewards, int startIndex = 0);
+  bool OpenRewardPopup(events::CommonPopupSettings popup, std::span<const events::EventsReward> rewards,
+                       int startIndex = 0);
 
  private:
   bool OpenScreen(CrocoQuestEventScreenSettings settings);
-  std::vector<events::CommonPage> CreateRewardPages(const Rewards& rewards) const;
   std::string GetText(std::string_view key) const;
 
   CrocoQuestEvent& _event;

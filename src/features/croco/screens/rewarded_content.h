@@ -2,8 +2,8 @@
 // See layouts/croco/second_chance.
 #pragma once
 
-#include "core/settings/gameplay_rules.h"
-#include "ui/views/rewarded/rewarded_content.h"
+#include "core/settings/remote_rules.h"
+#include "ui/popups/rewarded/rewarded_content.h"
 
 namespace croco {
 

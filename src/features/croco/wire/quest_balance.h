@@ -2,7 +2,7 @@
 #pragma once
 
 #include "features/events/terms.h"
-#include "serialization/enum_fields.h"
+#include "serialization/record.h"
 
 namespace croco {
 

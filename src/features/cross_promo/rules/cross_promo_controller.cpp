@@ -5,16 +5,30 @@
 #include "base/runtime.h"
 #include "base/terms/keys.h"
 #include "base/terms/window_ids.h"
+#include "base/time_utils.h"
 #include "core/reports/config_errors.h"
-#include "game/flow/absence/game_quit_data.h"
-#include "platform/analytics/cross_promo_analytics.h"
+#include "features/cross_promo/rules/cross_promo_analytics.h"
 
 namespace cross_promo {
 
 using base::WindowsId;
-using Keys = base::CrossPromoConstants;
 
 namespace {
+// Keys under which earlier versions stored data about promoting another app. CrossPromoConfigKey is only used
+// in error reports, as the name of the configuration.
+struct CrossPromoConstants {
+  static constexpr std::string_view CrossPromoConfigKey = "internal_promo";
+  static constexpr std::string_view CrossPromoLastShow = "cross_promo_last_show";
+  static constexpr std::string_view CrossPromoLevelsWin = "cross_promo_levels_win";
+  static constexpr std::string_view CrossPromoLevelsWinDone = "cross_promo_levels_win_done";
+  static constexpr std::string_view CrossPromoBrambleWin = "cross_promo_bramble_win";
+  static constexpr std::string_view CrossPromoBrambleWinDone = "cross_promo_bramble_win_done";
+  // Currently unused:
+  static constexpr std::string_view Tag = "[Cross Promo Bramble]";
+};
+
+using Keys = CrossPromoConstants;
+
 struct WinTrigger {
   int CrossPromoData::*count;
   bool CrossPromoData::*isDone;
@@ -38,16 +52,13 @@ std::int64_t GetUtcTicks() {
 CrossPromoDataSerializationController::CrossPromoDataSerializationController(
     base::Path file, const core::IDataProvider& preferences)
     : SaveFile(std::move(file)) {
-  const auto importPreferences = [&](CrossPromoData& data) {
+  ImportOldValues([&](CrossPromoData& data) {
     data.LastShow = preferences.GetValue<std::string>(Keys::CrossPromoLastShow);
     data.LevelsWin = preferences.GetValue(Keys::CrossPromoLevelsWin, 0);
     data.LevelsWinDone = preferences.GetValue(Keys::CrossPromoLevelsWinDone, false);
     data.BrambleWin = preferences.GetValue(Keys::CrossPromoBrambleWin, 0);
     data.BrambleWinDone = preferences.GetValue(Keys::CrossPromoBrambleWinDone, false);
-  };
-  EditWithoutSaving().IsMigrated = true;  // saved with the next change
-  const bool wasAlreadyImported = WasRead();
-  if (!wasAlreadyImported) Change(importPreferences);
+  });
 }
 
 CrossPromoController::CrossPromoController(core::IConfigController& config,
@@ -77,11 +88,11 @@ void CrossPromoController::SaveLevelsWinShown(TriggerType trigger) {
 
 void CrossPromoController::OnShow() {
   _data.Change([](CrossPromoData& data) { data.LastShow = std::to_string(GetUtcTicks()); });
-  platform::CrossPromoAnalytics::SendCrossPromoPopupShow();
+  CrossPromoAnalytics::SendCrossPromoPopupShow();
 }
 
 bool CrossPromoController::ConditionByTime() const {
-  const auto lastShowTime = game::ParseTicks(_data.Get().LastShow, base::DateKind::Utc);
+  const auto lastShowTime = base::ParseTicks(_data.Get().LastShow, base::DateKind::Utc);
   return !lastShowTime ||
          (GetUtcTicks() - lastShowTime->Ticks()) / base::TimeSpan::PerSecond >= _config.IntervalSeconds;
 }

@@ -11,7 +11,6 @@
 #include "core/saves/save_file.h"
 #include "core/settings/config_controller.h"
 #include "features/cross_promo/wire/cross_promo.h"
-#include "game/flow/hooks/feature_games.h"
 
 namespace cross_promo {
 
@@ -30,7 +29,15 @@ class CrossPromoDataSerializationController final : public core::SaveFile<CrossP
   CrossPromoDataSerializationController(base::Path file, const core::IDataProvider& preferences);
 };
 
-class CrossPromoController final : public game::ICrossPromoController {
+// Counts the wins after which the game offers another app.
+class ICrossPromoController {
+ public:
+  enum class TriggerType { LevelsWin = 0, BrambleWin = 1 };
+  virtual ~ICrossPromoController() = default;
+  virtual void SaveLevelsWin(TriggerType trigger, int count) = 0;
+};
+
+class CrossPromoController final : public ICrossPromoController {
  public:
   CrossPromoController(core::IConfigController& config, CrossPromoDataSerializationController& data);
 

@@ -1,14 +1,12 @@
 #include "features/cross_promo/screens/cross_promo_window.h"
 
 #include "core/scene/frames.h"
+#include "features/cross_promo/rules/cross_promo_analytics.h"
 #include "menu/options/options_actions.h"
-#include "platform/analytics/cross_promo_analytics.h"
-#include "ui/windows/window_transitions.h"
+#include "ui/transitions/window_transitions.h"
 #include "ui/windows/windows_manager.h"
 
 namespace cross_promo {
-
-using platform::CrossPromoAnalytics;
 
 namespace {
 constexpr float LinkDelay = 0.3f;  // seconds of real time

@@ -5,7 +5,7 @@
 #include "engine/motion/routine.h"
 #include "ui/controls/vard_button.h"
 #include "ui/texts/localized_text.h"
-#include "ui/views/base_window_view.h"
+#include "ui/windows/base_window_view.h"
 #include "ui/windows/window_controller.h"
 
 namespace cross_promo {

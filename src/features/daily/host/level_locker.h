@@ -4,7 +4,7 @@
 #include <map>
 
 #include "core/saves/data_provider.h"
-#include "game/levels/level_provider.h"
+#include "game/levels/selection/level_provider.h"
 
 namespace daily {
 

@@ -1,7 +1,7 @@
 // Passes the daily challenge's reminders to the game's notification scheduler.
 #pragma once
 
-#include "features/daily/rules/notification_controller.h"
+#include "features/daily/host.h"
 #include "platform/notifications/notifications_controller.h"
 
 namespace daily {

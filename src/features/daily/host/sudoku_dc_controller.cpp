@@ -3,10 +3,10 @@
 #include <stdexcept>
 
 #include "features/daily/screens/calendar/calendar_window.h"
+#include "game/analytics/statistic_analytics.h"
 #include "game/flow/scenes/cross_scene_data.h"
 #include "menu/main_menu_window.h"
 #include "platform/analytics/screens_analytics.h"
-#include "platform/analytics/statistic_analytics.h"
 #include "ui/windows/windows_manager.h"
 
 namespace daily {
@@ -95,7 +95,7 @@ void SudokuDcController::SwitchToTab(base::TabBarButtonType type) {
   StateSender().CloseDailyUI.Invoke();
   _services.Tabs.OnTabClicked(DailyChallenge, type, std::string(ScreenIds::Calendar));
   platform::ScreensAnalytics::SendScreenAction(ScreenIds::Calendar, ActionForTab(type));
-  if (type == Statistic) platform::StatisticAnalytics::SendEnterStatisticsTab();
+  if (type == Statistic) game::StatisticAnalytics::SendEnterStatisticsTab();
 }
 
 }  // namespace daily

@@ -3,9 +3,8 @@
 #include "base/number_text.h"
 #include "base/text.h"
 #include "base/text_list.h"
-#include "content/network/http_status.h"
+#include "content/network/http_values.h"
 #include "content/packages/fail_over.h"
-#include "content/packages/package_service.h"
 #include "engine/device/device.h"
 #include "engine/engine.h"
 #include "features/daily/rules/time_manager.h"
@@ -74,8 +73,7 @@ std::string GetResponseError(const engine::WebResponse& response) {
 }
 
 Failure MakeServerFailure(const std::string& url, const engine::WebResponse& response, int seconds) {
-  return std::make_shared<core::ServerFallbackData>(
-      content::MakeServerFailure(url, response.status, response.error, seconds));
+  return std::make_shared<core::ServerFallbackData>(url, response.status, response.error, seconds);
 }
 
 std::unique_ptr<engine::WebRequest> DailyChallengeBackendApi::MakeRequest(const std::string& url,

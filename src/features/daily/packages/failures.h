@@ -5,7 +5,7 @@
 
 #include "core/reports/fallback_data.h"
 #include "features/daily/rules/analytics.h"
-#include "ui/views/vard_popup.h"
+#include "ui/popups/vard_popup.h"
 
 namespace daily {
 

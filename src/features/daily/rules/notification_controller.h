@@ -2,35 +2,10 @@
 // player last left the game.
 #pragma once
 
-#include <cstdint>
-#include <string>
-#include <vector>
-
-#include "base/date_time.h"
 #include "base/scope.h"
-
-namespace ui {
-class LocalizationController;
-}
+#include "features/daily/host.h"
 
 namespace daily {
-
-struct NotificationData {
-  std::uint32_t Id = 0;  // the same seven ids are used every time
-  std::string Title;
-  std::string Body;
-  std::string LargeIcon;
-  base::DateTime TimeToShow;  // local time
-};
-
-// The game implements this interface to schedule the reminders. The game raises NotificationsRequest when it
-// needs new reminders.
-class IDailyChallengeNotificationAdapter {
- public:
-  virtual ~IDailyChallengeNotificationAdapter() = default;
-  base::Signal<> NotificationsRequest;
-  virtual void AddNotifications(const std::vector<NotificationData>& notifications) = 0;
-};
 
 class DailyChallengeNotificationController {
  public:

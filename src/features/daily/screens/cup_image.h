@@ -6,7 +6,7 @@
 #include "engine/motion/routine.h"
 #include "engine/motion/tween.h"
 #include "features/daily/rules/analytics.h"
-#include "ui/packs/picture_holder.h"
+#include "ui/controls/picture_holder.h"
 
 namespace daily {
 

@@ -4,6 +4,7 @@
 #include "engine/motion/animate.h"
 #include "engine/scene/fields.h"
 #include "features/daily/daily_challenge_context.h"
+#include "features/daily/screens/date_texts.h"
 #include "ui/themes/theme_manager.h"
 #include "ui/windows/windows_manager.h"
 

@@ -3,7 +3,7 @@
 
 #include <map>
 
-#include "features/daily/rules/app_state_sender.h"
+#include "features/daily/host.h"
 #include "features/daily/rules/settings.h"
 
 namespace ui {

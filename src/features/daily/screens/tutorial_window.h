@@ -10,9 +10,10 @@ struct DailyChallengeTutorialSettings {
   std::vector<engine::Template> Pages;
 };
 
-class DailyChallengeTutorialWindow final : public ui::PagedPopup {
+class DailyChallengeTutorialWindow final : public ui::PagedPopup, public ui::IOpen<ui::PagedPopupSettings> {
  public:
   static void OpenIn(ui::WindowsManager& windows, const DailyChallengeTutorialSettings& settings);
+  void Open(ui::PagedPopupSettings settings) override { OpenPages(std::move(settings)); }
 };
 
 }  // namespace daily

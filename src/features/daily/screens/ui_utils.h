@@ -1,10 +1,8 @@
-// Helpers for passing positions from one window to another, and for formatting dates.
+// Passes the position of a node from one window to another.
 #pragma once
 
 #include <array>
-#include <string>
 
-#include "base/date_time.h"
 #include "engine/scene/node.h"
 
 namespace daily {
@@ -24,11 +22,5 @@ struct DailyChallengeUiUtils {
   };
   static CanvasRect SetRectByCorners(const Corners& corners, base::Vec2 canvasSize);
 };
-
-// To show these strings in an engine::Text, pass them to ui::ToDisplayText(). If a date is part of a
-// sentence, pass the whole sentence.
-std::string FormatDay(base::DateTime date);  // "August 26"
-std::string MonthText(base::DateTime date);  // "August 2026"
-std::string MonthInSentenceText(base::DateTime date);
 
 }  // namespace daily

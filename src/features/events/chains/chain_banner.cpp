@@ -1,7 +1,7 @@
 #include "features/events/chains/chain_banner.h"
 
 #include "engine/scene/node.h"
-#include "features/events/screens/event_widgets.h"
+#include "features/events/screens/event_bound.h"
 #include "ui/texts/countdown_text.h"
 #include "ui/texts/localized_text.h"
 #include "ui/windows/window.h"

@@ -1,9 +1,6 @@
-// ChainEvent's state machine. The functions for packages and the level configuration are in
-// chain_event_packages.cpp.
 #include "features/events/chains/chain_event.h"
 
 #include "base/text_list.h"
-#include "features/events/content/package_selection.h"
 #include "features/events/rules/start_conditions.h"
 #include "features/events/screens/events_ui.h"
 
@@ -13,21 +10,14 @@ ChainEvent::ChainEvent(ChainModule& module, const MasterConfigEvent& config)
     : EventInstance(module, config),
       _module(module),
       _progress(module.OpenProgressFile(EventId())),
-      _packages(module.OpenPackagesFile(EventId())),
+      _packages(*this, module.OpenPackagesFile(EventId())),
       _onboarding(Meta(), StoredProgress().OnboardingValue, [this](std::uint32_t value) {
         StoredProgress().OnboardingValue = value;
         Save();
-      }) {
-  SelectPackages(_packages->Data(), config.Packages, Framework().Packages());
-  SavePackages();
-}
+      }) {}
 
 void ChainEvent::Save() const {
   if (!_isRemoved) _progress->Save();
-}
-
-void ChainEvent::SavePackages() const {
-  if (!_isRemoved) _packages->Save();
 }
 
 bool ChainEvent::IsFinishedByTime() const {
@@ -159,8 +149,7 @@ void ChainEvent::Retire() {
 }
 
 void ChainEvent::RemoveData() {
-  _module.DiscardPackages(_packages->Data());
-  _packages->Clear();
+  _packages.RemoveAll();
   Framework().Game().AdapterLevels.DeleteSavedLevels(EventId());
   _module.SaveEventEnd(*this);
   _progress->Clear();
@@ -218,6 +207,40 @@ void ChainEvent::EndUnlessAllowedToContinue() {
   }
 }
 
+// --- balance
+
+bool ChainEvent::TrySetBalance() {
+  if (_packages.HasFlag(PackagesFlags::BalanceSet) && HasBalance()) return true;
+  if (ReadBalance() == BalanceResult::Invalid) return false;
+  _packages.SetFlag(PackagesFlags::NeedUpdateBalance, false);
+  MarkLevelsValidated();
+  CompleteDownloadStep(PackagesFlags::BalanceSet);
+  return true;
+}
+
+void ChainEvent::TryUpdateBalance() {
+  if (!_packages.HasFlag(PackagesFlags::NeedUpdateBalance) || !CanApplyNewBalance()) return;
+  _packages.SetFlag(PackagesFlags::NeedUpdateBalance, false);
+  if (ReadBalance() == BalanceResult::Merged) MarkLevelsValidated();
+}
+
+void ChainEvent::MarkLevelsValidated() {
+  _isLevelsValidated = true;
+  InvokeLevelsValidated();
+}
+
+ChainEvent::BalanceResult ChainEvent::ReadBalance() {
+  if (!_packages.IsPackageDownloaded(EventPackageType::Levels)) return BalanceResult::Invalid;
+  if (const auto content = GetBytesFromLevelPack("balance")) return ApplyBalance(*content);
+  _packages.Reject(EventPackageType::Levels, "balance");
+  return BalanceResult::Invalid;
+}
+
+void ChainEvent::RejectBalance(ExceptionReason reason, std::string_view details) {
+  _packages.Report(EventPackageType::Levels, reason, "balance", details);
+  if (_module.Rules().RemovesInvalidBalance) _packages.Remove(EventPackageType::Levels);
+}
+
 // --- banner, popups and links
 
 bool ChainEvent::CanShowBanner() const {
@@ -231,7 +254,7 @@ void ChainEvent::SetBannerShown(std::string_view bannerType) {
   StoredProgress().IsBannerShown = true;
   Save();
   if (!_wasOverAtStart) analytics::EventStart(Meta());
-  analytics::ShowBanner(Meta(), AreResourcesAndLevelsLoaded(), bannerType);
+  analytics::ShowBanner(Meta(), _packages.AreResourcesAndLevelsLoaded(), bannerType);
 }
 
 bool ChainEvent::CanShowFinishPopUpByTime() const {
@@ -251,6 +274,12 @@ bool ChainEvent::OpenTutorialPopup(CommonPagedPopupSettings settings) {
 
 // --- analytics
 
+void ChainEvent::CompleteDownloadStep(std::uint64_t flag) {
+  if (_packages.HasFlag(flag) || (State() != ChainState::Wait && State() != ChainState::Active)) return;
+  _packages.SetFlag(flag);
+  ReportState();
+}
+
 std::vector<std::string> ChainEvent::MissingDownloads() const {
   constexpr std::pair<EventPackageType, const char*> Downloads[]{
       {EventPackageType::Banner, "download_banner"},
@@ -258,7 +287,7 @@ std::vector<std::string> ChainEvent::MissingDownloads() const {
       {EventPackageType::Levels, "download_levels"}};
   std::vector<std::string> missing;
   for (const auto& [packageType, downloadName] : Downloads)
-    if (!IsPackageDownloaded(packageType)) missing.emplace_back(downloadName);
+    if (!_packages.IsPackageDownloaded(packageType)) missing.emplace_back(downloadName);
   return missing;
 }
 

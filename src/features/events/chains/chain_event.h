@@ -7,6 +7,7 @@
 #include "core/schedule/start_conditions.h"
 #include "features/events/chains/chain_module.h"
 #include "features/events/chains/chain_opener.h"
+#include "features/events/chains/chain_packages.h"
 #include "features/events/event_instance.h"
 #include "features/events/rules/onboarding.h"
 
@@ -56,27 +57,12 @@ class ChainEvent : public EventInstance {
   bool OpenTutorialPopup(CommonPagedPopupSettings settings);
 
   // --- packages
-  const EventPackages& StoredPackages() const final { return _packages->Data(); }
-  bool IsPackageDownloaded(EventPackageType type) const;
-  bool AreResourcesAndLevelsLoaded() const;
-  bool HasPackagesFlag(std::uint64_t flag) const { return (_packages->Data().Flags & flag) != 0; }
-  void SetPackagesFlag(std::uint64_t flag, bool isSet = true);
-
-  // Downloads the resources package and the levels package, and raises ResourcesLoaded with the result,
-  // possibly before this function returns.
-  void DownloadResources();
-  base::Signal<PackageCallbackReason> ResourcesLoaded;
-
-  // Returns the pack, or null if it is missing or invalid. On first use, adds the pack's colours, text and
-  // sounds to the game.
-  ui::Pack* LoadPack(EventPackageType type);
-  // Reports an invalid package, and deletes it so that it is downloaded again. If `error` is empty, the
-  // report says that the package contains no `subject`.
-  void RejectPack(EventPackageType type, std::string_view subject, std::string_view error = {});
-  // Reports a package error to analytics. The source is "package_<type>_<id>". The message is
-  // "event_id:<id>", followed by `details`.
-  void ReportPackage(EventPackageType type, ExceptionReason reason, std::string_view subject,
-                     std::string_view details = {}) const;
+  ChainPackages& Packages() { return _packages; }
+  const ChainPackages& Packages() const { return _packages; }
+  const EventPackages& StoredPackages() const final { return _packages.Data(); }
+  // Marks a step in PackagesFlags as complete, and reports what the event still waits for. Does nothing if
+  // the step was already complete or the event is over.
+  void CompleteDownloadStep(std::uint64_t flag);
 
   // --- balance: the levels and rewards for each group of players, from the levels package
   virtual bool HasBalance() const = 0;
@@ -91,13 +77,10 @@ class ChainEvent : public EventInstance {
   // If the player has won a level and then set the device clock back to before the event's start, hides the
   // banner and returns true.
   bool SuspendIfClockWasSetBack();
-  void DownloadPackages();  // downloads all packages and their updates
 
  protected:
   bool IsSuspended() const { return _isSuspended; }
   ChainProgress& StoredProgress() const { return _progress->Data(); }
-  ChainPackagesData& StoredPackagesData() const { return _packages->Data(); }
-  void SavePackages() const;
 
   virtual void OnBeforeStateSaved() {}  // called on each state change
   // Called after each state change and at startup, before timers are set or the event's data is removed.
@@ -133,22 +116,12 @@ class ChainEvent : public EventInstance {
   void ReportPendingSteps() const;  // reports what the event waits for, or that it's active
   std::vector<std::string> MissingDownloads() const;
 
-  void DownloadUpdates();
-  void DownloadPackage(EventPackageType type, const std::function<void(PackageCallbackReason)>& onDownloaded);
-  void RestartDownload(const MasterConfigEventPackage& package,
-                       std::function<void(PackageCallbackReason)> onEnded);
-  void ReplaceOutdatedLevelsPackage();
-  void OnBannerDownloaded(PackageCallbackReason reason);
-  void OnResourcesDownloaded(PackageCallbackReason reason);
-  void OnLevelsDownloaded(PackageCallbackReason reason);
-  void CompleteDownloadStep(std::uint64_t flag);
   void MarkLevelsValidated();
-  void RemovePackage(EventPackageType type) const;
   BalanceResult ReadBalance();
 
   ChainModule& _module;
   std::unique_ptr<IDataFile<ChainProgress>> _progress;
-  std::unique_ptr<IDataFile<ChainPackagesData>> _packages;
+  ChainPackages _packages;
   CommonEventOnboardingController _onboarding;
   ChainOpener _opener{*this};
   core::StartConditions _conditions;
@@ -205,7 +178,7 @@ class ChainEventOf : public ChainEvent {
   virtual void OnBalanceStored(bool /*wasMerged*/) {}
 
  private:
-  EventBalance& StoredBalance() const { return static_cast<PackagesRecord&>(StoredPackagesData()).Balance; }
+  EventBalance& StoredBalance() const { return static_cast<PackagesRecord&>(Packages().Data()).Balance; }
 
   BalanceResult ApplyBalance(std::span<const std::uint8_t> content) final {
     std::string parseError;
@@ -233,7 +206,7 @@ class ChainEventOf : public ChainEvent {
     std::string error = FindBalanceUpdateError(newBalance, newSegment);
     if (error.empty() && !newSegment) error = "update_error:wrong_segments_count";
     if (!error.empty()) {
-      ReportPackage(EventPackageType::Levels, ExceptionReason::invalid_value, "balance", " " + error);
+      Packages().Report(EventPackageType::Levels, ExceptionReason::invalid_value, "balance", " " + error);
       return BalanceResult::Unchanged;
     }
     AdaptProgress(*newSegment);
@@ -245,7 +218,7 @@ class ChainEventOf : public ChainEvent {
   BalanceResult StoreBalance(EventBalance balance, BalanceResult use) {
     StoredBalance() = std::move(balance);
     _areUnsavedFieldsReady = false;
-    SavePackages();
+    Packages().Save();
     OnBalanceStored(use == BalanceResult::Merged);
     return use;
   }

@@ -4,7 +4,6 @@
 
 #include "base/text.h"
 #include "features/events/chains/chain_event.h"
-#include "features/events/content/package_store.h"
 #include "platform/services/vard_utils.h"
 
 namespace events {
@@ -18,11 +17,6 @@ bool IsListed(std::span<const MasterConfigEvent> configs, std::uint32_t eventId)
 bool WasClockSetBack(const ChainProgress& progress) {
   return progress.StartTime > LocalUnixTime() &&
          CommonEventOnboardingController::WasLevelFinished(progress.OnboardingValue);
-}
-
-bool ChainModule::OnInitialize() {
-  _common = OpenCommonFile();
-  return HasOutdatedPackages();
 }
 
 bool ChainModule::HasOutdatedPackages() const {
@@ -71,14 +65,6 @@ std::vector<std::uint32_t> ChainModule::GetCachedEvents() const {
   return ids;
 }
 
-void ChainModule::DiscardPackages(const ChainPackagesData& packages) const {
-  PackageStore& store = Framework().Packages();
-  for (const PackagePersistantData& oldPackage : packages.Packages)
-    store.RemovePackageUpdate({oldPackage.PackageType, oldPackage.PackageId, oldPackage.UpdatedAtUnix});
-  store.AbortAndRemove(packages.Current);
-  store.AbortAndRemove(packages.Update);
-}
-
 // --- listed events
 
 // Creates or updates the events that the server lists. Skips an event if the list lacks one of its packages,
@@ -91,9 +77,8 @@ void ChainModule::SetEvents(std::span<const MasterConfigEvent> configs) {
   for (const MasterConfigEvent& config : configs)
     if (HasAllPackages(config) && FindSavedState(config.Meta->EventId) != ChainState::Disappeared)
       CreateOrUpdateEvent(config);
-  for (const auto& event : Instances())
-    static_cast<ChainEvent&>(*event).ContinueOrEnd(IsListed(configs, event->EventId()));
-  for (const auto& event : Instances()) static_cast<ChainEvent&>(*event).DownloadPackages();
+  for (const auto& event : Events()) event->ContinueOrEnd(IsListed(configs, event->EventId()));
+  for (const auto& event : Events()) event->Packages().DownloadAll();
 }
 
 // The cached list may lack an event that was running, for example because the device clock was wrong when the
@@ -107,9 +92,8 @@ void ChainModule::SetEventsFromCache(std::span<const MasterConfigEvent> listedEv
   }
   SetEvents(listedAndContinuedEvents);
   // SetEvents() has treated the continued events as listed, so it hasn't checked the device clock for them.
-  for (const auto& event : Instances())
-    if (!IsListed(listedEvents, event->EventId()))
-      static_cast<ChainEvent&>(*event).SuspendIfClockWasSetBack();
+  for (const auto& event : Events())
+    if (!IsListed(listedEvents, event->EventId())) event->SuspendIfClockWasSetBack();
 }
 
 std::optional<MasterConfigEvent> ChainModule::FindConfigToContinue(
@@ -163,7 +147,7 @@ void ChainModule::CleanUpSavedEvent(const CachedEventPersistantData& savedEvent,
 
 void ChainModule::ResetPackages(std::uint32_t eventId) {
   const auto packagesFile = OpenPackagesFile(eventId);
-  DiscardPackages(packagesFile->Data());
+  DeletePackages(packagesFile->Data(), Framework().Packages());
   packagesFile->Data().Packages.clear();
   packagesFile->Data().Current.clear();
   packagesFile->Data().Update.clear();
@@ -173,7 +157,7 @@ void ChainModule::ResetPackages(std::uint32_t eventId) {
 void ChainModule::DeleteUnlistedEvent(const CachedEventPersistantData& savedEvent,
                                       const MasterConfigEvent& savedConfig) {
   const auto packagesFile = OpenPackagesFile(savedEvent.EventId);
-  DiscardPackages(packagesFile->Data());
+  DeletePackages(packagesFile->Data(), Framework().Packages());
   packagesFile->Clear();
   const auto progressFile = OpenProgressFile(savedEvent.EventId);
   // A finished event never starts again, and its end has already been reported.
@@ -198,8 +182,7 @@ void ChainModule::CreateOrUpdateEvent(const MasterConfigEvent& config) {
   const bool startsFromScratch = !savedState || *savedState == ChainState::DisappearedFromConfig;
   if (startsFromScratch) SaveEventState(id, ChainState::New);
   SaveChangedConfig(config);
-  if (const auto existingEvent = FindInstance(id))
-    return static_cast<ChainEvent&>(*existingEvent).MergeFromEvent(config);
+  if (const auto existingEvent = GetEvent(id)) return existingEvent->MergeFromEvent(config);
   const auto event = CreateEventInstance(config);
   AddInstance(event);
   event->InitState();

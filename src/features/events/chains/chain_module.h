@@ -43,14 +43,15 @@ struct ChainRules {
   bool WaitsForDownloadWhenOffline = false;
 };
 
-class ChainModule : public EventModule {
+class ChainModule : public WithTypedEvents<EventModule, ChainEvent> {
  public:
   ChainModule(EventsController& framework, const ModuleInfo& info, const ChainRules& rules)
-      : EventModule(framework, info), _rules(rules) {}
+      : WithTypedEvents(framework, info), _rules(rules) {}
 
   void SetEvents(std::span<const MasterConfigEvent> configs) final;
   void SetEventsFromCache(std::span<const MasterConfigEvent> listedEvents) final;
   std::vector<std::uint32_t> GetCachedEvents() const final;  // ids of the active events
+  bool HasOutdatedPackages() const final;
 
   const ChainRules& Rules() const { return _rules; }
   void SaveCommon() const { _common->Save(); }
@@ -66,10 +67,9 @@ class ChainModule : public EventModule {
   }
   virtual std::unique_ptr<IDataFile<ChainProgress>> OpenProgressFile(std::uint32_t eventId) const = 0;
   virtual std::unique_ptr<IDataFile<ChainPackagesData>> OpenPackagesFile(std::uint32_t eventId) const = 0;
-  void DiscardPackages(const ChainPackagesData& packages) const;
 
  protected:
-  bool OnInitialize() override;
+  void OnInitialize() override { _common = OpenCommonFile(); }
   virtual std::shared_ptr<ChainEvent> CreateEventInstance(const MasterConfigEvent& config) = 0;
   virtual std::unique_ptr<IDataFile<ChainCommonData>> OpenCommonFile() const = 0;
   ChainCommonData& SavedModuleData() const { return _common->Data(); }
@@ -83,7 +83,6 @@ class ChainModule : public EventModule {
   std::optional<MasterConfigEvent> FindConfigToContinue(const CachedEventPersistantData& savedEvent) const;
   void SaveEventState(std::uint32_t eventId, ChainState state);
   bool HasAllPackages(const MasterConfigEvent& config) const;
-  bool HasOutdatedPackages() const;
   void CleanUpAtStartup(std::span<const MasterConfigEvent> listedEvents);
   void CleanUpSavedEvent(const CachedEventPersistantData& savedEvent, bool isListed);
   void ResetPackages(std::uint32_t eventId);

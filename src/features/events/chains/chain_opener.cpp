@@ -13,12 +13,13 @@ void ChainOpener::Open(std::string placement, std::function<bool()> openScreen) 
   // The event has its own saved copy of the level configuration, so the player can continue even if a newer
   // levels package can't be downloaded.
   const bool hasSavedLevels = _event.HasBalance();
-  const bool canOpenNow = _event.IsPackageDownloaded(EventPackageType::Resources) && hasSavedLevels;
+  const bool canOpenNow =
+      _event.Packages().IsPackageDownloaded(EventPackageType::Resources) && hasSavedLevels;
   if (canOpenNow) {
     if (!_openScreen()) ShowAlert(EventsAlertPopupType::SomethingWrong);
     return;
   }
-  const bool needsInternet = !_event.AreResourcesAndLevelsLoaded();
+  const bool needsInternet = !_event.Packages().AreResourcesAndLevelsLoaded();
   const bool waitsForInternet = _event.Rules().WaitsForDownloadWhenOffline;
   if (needsInternet && !waitsForInternet && IsOffline())
     return ShowFailure(PackageCallbackReason::NoInternet);
@@ -27,11 +28,11 @@ void ChainOpener::Open(std::string placement, std::function<bool()> openScreen) 
 
 void ChainOpener::DownloadThenOpen() {
   if (!_event.Framework().Ui().ShowLoadingScreen(_loading, _event.Meta())) return;
-  _loading.Listen(_event.ResourcesLoaded, [this](PackageCallbackReason reason) {
+  _loading.Listen(_event.Packages().ResourcesLoaded, [this](PackageCallbackReason reason) {
     _loading.Succeed([this, reason] { return reason == PackageCallbackReason::Success && _openScreen(); },
                      [this, reason] { ShowFailure(reason); }, MinLoadingSeconds);
   });
-  _event.DownloadResources();
+  _event.Packages().DownloadResources();
 }
 
 void ChainOpener::ShowFailure(PackageCallbackReason reason) const {

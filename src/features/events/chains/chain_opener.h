@@ -3,7 +3,7 @@
 #pragma once
 
 #include "features/events/terms.h"
-#include "ui/views/loading_wait.h"
+#include "ui/loading/loading_wait.h"
 
 namespace events {
 

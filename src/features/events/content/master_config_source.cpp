@@ -44,7 +44,7 @@ void MasterConfigSource::RemoveCachedMasterConfig() const {
 }
 
 engine::Headers MasterConfigSource::RequestHeaders() const {
-  const EventsController::Services& game = _framework.Game();
+  const EventsServices& game = _framework.Game();
   std::vector<std::string> cachedIds, modules;
   for (const EventModule* module : _framework.Processor().EnabledModules()) {
     for (const std::uint32_t id : module->GetCachedEvents()) cachedIds.push_back(std::to_string(id));
@@ -64,7 +64,7 @@ engine::Headers MasterConfigSource::RequestHeaders() const {
 
 void MasterConfigSource::RequestMasterConfig() {
   if (_framework.Processor().EnabledModules().empty()) return;
-  const EventsController::Services& game = _framework.Game();
+  const EventsServices& game = _framework.Game();
   game.Network.Abort(_request);
   _request = game.Network.Get(
       {.Url = game.Addresses.EventsConfig,

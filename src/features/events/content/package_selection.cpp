@@ -110,8 +110,8 @@ PackageSelection SelectPackages(const EventPackages& stored,
   return selection;
 }
 
-void SelectPackages(EventPackages& packages, std::span<const ConfiguredPackage> listedPackages,
-                    PackageStore& store) {
+void SelectPackagesAndDeleteOthers(EventPackages& packages, std::span<const ConfiguredPackage> listedPackages,
+                                   PackageStore& store) {
   PackageSelection selection = SelectPackages(
       packages, listedPackages,
       [&store](const ConfiguredPackage& package) { return store.IsPackageDownloaded(package); });

@@ -24,8 +24,9 @@ PackageSelection SelectPackages(const EventPackages& stored,
 class PackageStore;
 // Called when an event object is created. Updates the event's stored `packages`, and deletes package versions
 // that the event no longer needs.
-void SelectPackages(EventPackages& packages, std::span<const MasterConfigEventPackage> listedPackages,
-                    PackageStore& store);
+void SelectPackagesAndDeleteOthers(EventPackages& packages,
+                                   std::span<const MasterConfigEventPackage> listedPackages,
+                                   PackageStore& store);
 
 struct AnalyticsEventMeta;
 // If the server lists a version of the package that the event doesn't use yet, downloads it as a pending

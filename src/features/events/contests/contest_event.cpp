@@ -10,7 +10,7 @@ namespace {
 const EventPackages& SelectEventPackages(ContestModule& module, const MasterConfigEvent& config,
                                          ContestRecord& record) {
   EventPackages& packages = module.CommonData().PackagesOf(record);
-  SelectPackages(packages, config.Packages, module.Framework().Packages());
+  SelectPackagesAndDeleteOthers(packages, config.Packages, module.Framework().Packages());
   return packages;
 }
 }  // namespace

@@ -12,8 +12,8 @@
 
 #include "core/schedule/start_conditions.h"
 #include "features/events/contests/contest_module.h"
+#include "features/events/contests/contest_opener.h"
 #include "features/events/contests/contest_packages.h"
-#include "features/events/contests/screen_opener.h"
 #include "features/events/event_instance.h"
 #include "features/events/rules/start_conditions.h"
 
@@ -71,8 +71,8 @@ class ContestEvent : public EventInstance {
   void OnBannerHide();  // reports the event's end once, and retires it
 
   // --- event screen
-  // Opens the event screen. If this isn't possible yet, shows the loading screen or an alert. See
-  // CommonEventScreenOpener.
+  // Opens the event screen. If this isn't possible yet, shows the loading screen or an alert (see
+  // ContestOpener).
   bool TryOpen(const std::string& placement, std::function<bool()> openScreen);
   void SetOpenState(bool isOpen) { _isScreenOpen = isOpen; }
 
@@ -154,7 +154,7 @@ class ContestEvent : public EventInstance {
   const ContestData::RecordPointer _record;
   const ContestRules _rules;
   CommonEventPackagesController _packages;
-  CommonEventScreenOpener _opener{*this};
+  ContestOpener _opener{*this};
   core::StartConditions _conditions;
   core::TimerHandle _finishTimer;
   core::TimerHandle _terminationTimer;

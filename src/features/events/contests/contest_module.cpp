@@ -7,19 +7,15 @@ namespace events {
 
 namespace {
 bool ShowFirstFinishPopup(const ContestModule& module, FinishPopupLocation location, const Action& onClosed) {
-  for (const auto& instance : module.Instances()) {
-    auto& event = static_cast<ContestEvent&>(*instance);
-    if (event.CanShowFinishPopup(location) && event.ShowFinishPopup(location, onClosed)) return true;
-  }
+  for (const auto& event : module.Events())
+    if (event->CanShowFinishPopup(location) && event->ShowFinishPopup(location, onClosed)) return true;
   return false;
 }
 }  // namespace
 
-bool ContestModule::OnInitialize() {
+void ContestModule::OnInitialize() {
   _data = ReadData();
   RemoveOldEvents();
-  constexpr bool mustDeleteCachedConfig = false;
-  return mustDeleteCachedConfig;
 }
 
 void ContestModule::RemoveOldEvents() {
@@ -39,8 +35,8 @@ void ContestModule::SetEvents(std::span<const MasterConfigEvent> configs) {
     const std::uint32_t eventId = config.Meta->EventId;
     if (!IsConfigValid(config) || _data->IsFullyFinished(eventId)) continue;
     _data->RestoreRemoved(eventId);
-    if (const auto event = FindInstance(eventId))
-      static_cast<ContestEvent&>(*event).UpdateConfig(config);
+    if (const auto event = GetEvent(eventId))
+      event->UpdateConfig(config);
     else
       CreateEvent(config);
   }

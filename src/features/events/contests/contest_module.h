@@ -16,9 +16,9 @@ namespace events {
 
 class ContestEvent;
 
-class ContestModule : public EventModule {
+class ContestModule : public WithTypedEvents<EventModule, ContestEvent> {
  public:
-  using EventModule::EventModule;
+  using WithTypedEvents::WithTypedEvents;
 
   void SetEvents(std::span<const MasterConfigEvent> configs) final;
   // These functions look for the first event whose final popup is due, and show the popup in the menu or on
@@ -35,7 +35,7 @@ class ContestModule : public EventModule {
   void MoveToFullyFinished(ContestEvent& event);  // called when the event is retired
 
  protected:
-  bool OnInitialize() override;
+  void OnInitialize() override;
   virtual std::unique_ptr<ContestData> ReadData() const = 0;
   virtual std::shared_ptr<ContestEvent> CreateEventInstance(const MasterConfigEvent& config,
                                                             ContestData::RecordPointer record) = 0;

@@ -1,11 +1,16 @@
 #include "features/events/host/croco_quest_cache.h"
 
 #include "base/geometry.h"
-#include "base/terms/keys.h"
 
 namespace events {
 
 namespace {
+// Keys under which earlier versions stored data for the Croco Quest event.
+struct CrocoConstants {
+  static constexpr std::string_view PopupShowedKey = "croco_quest_onboarding_popup_showed";
+  static constexpr std::string_view CahcedEvent = "croco_quest_cached_fail_event";
+};
+
 // The format in which earlier versions saved a lost level in the preferences.
 struct CrocoFailData {
   EventsLevelInfoData EventsLevelInfo;
@@ -40,16 +45,12 @@ namespace events {
 CrocoQuestCacheController::CrocoQuestCacheController(base::Path file,
                                                      const core::IDataProvider& oldPreferences)
     : _file(std::move(file)) {
-  const bool wasAlreadyImported = _file.WasRead();
-  _file.EditWithoutSaving().IsMigrated = true;
-  if (wasAlreadyImported) return;
-  const auto importOldPreferences = [&oldPreferences](CrocoSaveData& data) {
-    const auto lostLevel = oldPreferences.GetValue<CrocoFailData>(base::CrocoConstants::CahcedEvent);
+  _file.ImportOldValues([&](CrocoSaveData& data) {
+    const auto lostLevel = oldPreferences.GetValue<CrocoFailData>(CrocoConstants::CahcedEvent);
     const int secondsPlayed = lostLevel.Time1S;
-    data.OnBoardingPopupShown = oldPreferences.GetValue(base::CrocoConstants::PopupShowedKey, 0);
+    data.OnBoardingPopupShown = oldPreferences.GetValue(CrocoConstants::PopupShowedKey, 0);
     data.Data = {.LevelInfo = lostLevel.EventsLevelInfo, .TimeIs = secondsPlayed};
-  };
-  _file.Change(importOldPreferences);
+  });
 }
 
 void CrocoQuestCacheController::OnBoardingPopupShowed() {

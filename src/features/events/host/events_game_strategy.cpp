@@ -3,7 +3,7 @@
 #include "base/terms/window_ids.h"
 #include "features/events/host/croco_quest_cache.h"
 #include "features/events/host/events_core_wrapper.h"
-#include "game/levels/save_managers.h"
+#include "game/levels/saves/save_managers.h"
 #include "platform/analytics/screens_analytics.h"
 
 namespace events {

@@ -1,7 +1,7 @@
 #include "features/events/host/events_widget_provider.h"
 
 #include "features/events/public_api.h"
-#include "features/events/screens/event_widgets.h"
+#include "features/events/screens/event_bound.h"
 #include "features/events/screens/win_screen_widget.h"
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/scenes/cross_scene_data.h"
@@ -23,14 +23,14 @@ class EventsCoreWinScreenWidgetWrapper final
   void Show(bool firstShow) override {
     if (!firstShow) _instance->Initialize(_pair.Data);
     _instance->Show();
-    if (firstShow && Animates(ui::WidgetAnimationType::Shared)) _instance->LaunchAnimation({});
+    if (firstShow && Animates(game::WidgetAnimationType::Shared)) _instance->LaunchAnimation({});
   }
-  bool HasIsolatedAnimation() const override { return Animates(ui::WidgetAnimationType::Isolated); }
+  bool HasIsolatedAnimation() const override { return Animates(game::WidgetAnimationType::Isolated); }
   bool ShouldFocusForAnimation() const override { return _instance && _instance->IsNeedFocusForAnimation(); }
   void Animate(ui::Action onComplete) override { _instance->LaunchAnimation(std::move(onComplete)); }
 
  private:
-  bool Animates(ui::WidgetAnimationType type) const {
+  bool Animates(game::WidgetAnimationType type) const {
     return _instance && _instance->HasAnimation() && _instance->AnimationType() == type;
   }
 

@@ -1,10 +1,11 @@
-// Implements the interfaces in adapters.h with services of the core game.
+// Implements the interfaces in host.h with services of the core game.
 #pragma once
 
-#include "features/events/adapters.h"
+#include "features/events/host.h"
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/start/event_level_start_resolvers.h"
-#include "game/levels/event_user_level.h"
+#include "game/levels/difficulty/event_segments.h"
+#include "game/levels/difficulty/event_user_level.h"
 
 namespace core {
 class GameProfileManager;

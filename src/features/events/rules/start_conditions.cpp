@@ -13,7 +13,7 @@ constexpr std::uint32_t MaxDaysAfterInstall = 100'000;
 
 core::StartCondition MakeGameCondition(EventsController& framework, std::uint32_t conditionId,
                                        std::uint32_t requiredValue) {
-  const EventsController::Services& services = framework.Game();
+  const EventsServices& services = framework.Game();
   switch (conditionId) {
     case StartConditionId::Levels:
       return core::WhenTrue(services.AdapterLevels.CompletedLevelsCountChanged,

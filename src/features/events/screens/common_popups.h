@@ -7,15 +7,17 @@
 
 namespace events {
 
-class CommonPagedPopupVc : public ui::PagedPopup {
+class CommonPagedPopupVc : public ui::PagedPopup, public ui::IOpen<ui::PagedPopupSettings> {
  public:
+  void Open(ui::PagedPopupSettings settings) final { OpenPages(std::move(settings)); }
   ui::StatusBarRules GetStatusBarRules() const final { return {.isLightOverDarkBackground = true}; }
 };
 class CommonTutorialPopupVc final : public CommonPagedPopupVc {};
 class CommonRewardPopupVc final : public CommonPagedPopupVc {};
 
-class CommonFinishPopupVc final : public ui::FinishPopup {
+class CommonFinishPopupVc final : public ui::FinishPopup, public ui::IOpen<ui::FinishPopupSettings> {
  public:
+  void Open(ui::FinishPopupSettings settings) override { OpenFinish(std::move(settings)); }
   ui::StatusBarRules GetStatusBarRules() const override { return {.restoresStyleOnClose = true}; }
 };
 

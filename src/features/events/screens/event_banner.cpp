@@ -1,6 +1,6 @@
 #include "features/events/screens/event_banner.h"
 
-#include "features/events/screens/event_widgets.h"
+#include "features/events/screens/event_bound.h"
 
 namespace events {
 

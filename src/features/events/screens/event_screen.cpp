@@ -2,7 +2,7 @@
 
 #include "engine/draw/image.h"
 #include "engine/scene/layout.h"
-#include "ui/views/dimming.h"
+#include "ui/transitions/dimming.h"
 
 namespace events {
 

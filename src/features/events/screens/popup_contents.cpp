@@ -5,7 +5,7 @@
 #include "engine/text/text.h"
 #include "features/awards/awards_manager.h"
 #include "features/events/event_instance.h"
-#include "ui/packs/picture_holder.h"
+#include "ui/controls/picture_holder.h"
 
 namespace events {
 
@@ -67,6 +67,25 @@ void RewardPageLayouts::Describe(engine::Fields& fields) {
   fields("solo", AwardPageSolo);
   fields("additional", AwardPageAdditional);
   fields("reward", CommonRewardPages);
+}
+
+std::vector<CommonPage> RewardPageLayouts::ToPages(const EventInstance& event,
+                                                   std::span<const EventsReward> rewards,
+                                                   std::string_view counterKeysPrefix) const {
+  std::vector<CommonPage> pages;
+  for (const EventsReward& reward : rewards) {
+    const engine::Template layout = GetRewardPage(reward.RewardType);
+    if (!layout.IsSet()) continue;
+    const std::string amountText = event.Assets().CounterTextWithPlus(reward.Amount, counterKeysPrefix);
+    pages.push_back({.Layout = layout, .Counter = amountText});
+  }
+  const engine::Template& awardLayout = pages.empty() ? AwardPageSolo : AwardPageAdditional;
+  const std::uint32_t awardId = event.FirstAwardId();
+  // A popup without pages can't open, and the player wouldn't learn that the event is won.
+  const bool needsAwardPage = awardId != 0 || pages.empty();
+  if (needsAwardPage && awardLayout.IsSet())
+    pages.insert(pages.begin(), {.Layout = awardLayout, .AwardId = awardId});
+  return pages;
 }
 
 engine::Template RewardPageLayouts::GetRewardPage(EventsRewardType type) const {

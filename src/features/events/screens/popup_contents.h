@@ -73,7 +73,13 @@ struct RewardPageLayouts {
   engine::Template AwardPageAdditional;  // used if the popup also has pages for other rewards
   std::vector<Item> CommonRewardPages;
 
-  void Describe(engine::Fields& fields);                        // Fields: solo, additional, reward (a list)
+  void Describe(engine::Fields& fields);  // Fields: solo, additional, reward (a list)
+  // Returns the page for the event's award, followed by the pages for `rewards`. The localization keys for
+  // amounts begin with `counterKeysPrefix`.
+  std::vector<CommonPage> ToPages(const EventInstance& event, std::span<const EventsReward> rewards,
+                                  std::string_view counterKeysPrefix) const;
+
+ private:
   engine::Template GetRewardPage(EventsRewardType type) const;  // returns an unset template if there is none
 };
 

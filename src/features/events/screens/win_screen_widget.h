@@ -1,16 +1,16 @@
 // Base class for the widget that an event shows on the win screen. Initialize() must set the animation fields
-// of AbstractWidgetController, and is called again each time the player returns to the win screen.
+// of game::AbstractWidgetController, and is called again each time the player returns to the win screen.
 #pragma once
 
 #include <memory>
 
-#include "ui/views/widget_controller.h"
+#include "game/flow/hooks/widget_controller.h"
 
 namespace events {
 
 class EventInstance;
 
-class EventWinScreenWidgetBase : public ui::AbstractWidgetController {
+class EventWinScreenWidgetBase : public game::AbstractWidgetController {
  public:
   // Called before Initialize().
   void SetEvent(std::shared_ptr<EventInstance> event) { _event = std::move(event); }

@@ -1,6 +1,7 @@
 #include "features/events/wire/master_config.h"
 
 #include <algorithm>
+#include <functional>
 
 namespace events {
 

@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "base/enum_names.h"
-#include "serialization/enum_fields.h"
+#include "serialization/record.h"
 
 namespace events {
 

@@ -10,7 +10,7 @@
 #include "features/holiday/preparation_controller.h"
 #include "ui/packs/unused_pictures.h"
 #include "ui/texts/countdown_text.h"
-#include "ui/windows/window_transitions.h"
+#include "ui/transitions/window_transitions.h"
 #include "ui/windows/windows_manager.h"
 
 namespace holiday {
@@ -137,12 +137,10 @@ void EventPreparationScreenController::InitLevelsPanel() {
   const bool isPanelHidden = !hasNewAwards && _isCompletedState;
   _parts.Panel->node().SetActive(!isPanelHidden);
   if (isPanelHidden) return;
-  if (hasNewAwards) {
+  if (hasNewAwards)
     _reveal = std::make_unique<Reveal>(_parts, Event(), std::move(newAwardedLevels));
-    _reveal->InitLevelsPanel();
-  } else {
+  else
     PrepareScrollFromPreviousStage();  // StartAnimation() scrolls on to the current stage
-  }
   LockUntilAnimationEnds();
 }
 
@@ -161,7 +159,6 @@ void EventPreparationScreenController::LockUntilAnimationEnds() {
 
 void EventPreparationScreenController::HideLogic(ui::Action onComplete) {
   _reveal.reset();
-  _isRevealStarted = false;
   _stateSubscription = {};
   if (_settings.Event) Event().Ui().IsScreenShowing = false;
   _parts.Panel->StopAnimations();
@@ -222,10 +219,7 @@ void EventPreparationScreenController::OnUnsubscribe() {
 // Shows the newly won stages. This animation continues even while a popup covers the screen. If there are no
 // new stages, scrolls to the current one.
 void EventPreparationScreenController::StartAnimation() {
-  if (_reveal && !_isRevealStarted) {
-    _isRevealStarted = true;
-    return _reveal->Start([this] { OnRevealed(); });
-  }
+  if (_reveal && !_reveal->WasStarted()) return _reveal->Start([this] { OnRevealed(); });
   if (_isCompletedState || (_reveal && _reveal->IsRunning())) return;
   _parts.Panel->RunStartAnimation(CurrentPanel(Event()).Index, [this] { SetButtonsInteractable(true); });
 }

@@ -7,9 +7,11 @@
 #include "base/terms/window_ids.h"
 #include "features/events/chains/chain_records.h"
 #include "features/events/screens/event_screen.h"
-#include "features/events/screens/event_widgets.h"
+#include "features/events/screens/event_text.h"
+#include "features/events/screens/themed_states_button.h"
+#include "features/holiday/screens/appear_animation.h"
 #include "features/holiday/screens/reveal.h"
-#include "features/holiday/screens/small_animations.h"
+#include "features/holiday/screens/tutorial_hand.h"
 
 namespace holiday {
 
@@ -77,7 +79,6 @@ class EventPreparationScreenController final : public events::EventScreen,
   EventPreparationScreenUiSettings _settings;
   bool _isCompletedState = false;
   std::unique_ptr<Reveal> _reveal;
-  bool _isRevealStarted = false;
   base::Subscription _stateSubscription;
   base::Scope _clickSubscriptions;
 };

@@ -1,8 +1,10 @@
 #include "features/holiday/screens/pack_data.h"
 
+#include "base/text.h"
 #include "base/text_list.h"
 #include "core/device/screen_utils.h"
 #include "features/events/chains/chain_event.h"
+#include "features/events/content/event_colours.h"
 #include "features/events/screens/event_banner.h"
 #include "features/events/screens/popup_contents.h"
 #include "features/holiday/screens/event_screen.h"
@@ -99,7 +101,7 @@ void EventPreparationData::Describe(engine::Fields& fields) {
 }
 
 const EventPreparationBannerData* PreparationPacks::GetBannerData() {
-  ui::Pack* pack = _event.LoadPack(EventPackageType::Banner);
+  ui::Pack* pack = _event.Packages().Load(EventPackageType::Banner);
   if (!pack) return nullptr;
   if (!_banner) _banner = ReadBannerData(*pack);
   return _banner ? &*_banner : nullptr;
@@ -113,17 +115,17 @@ std::optional<EventPreparationBannerData> PreparationPacks::ReadBannerData(ui::P
     errors = FindBannerErrors(*banner, pack, hasSounds);
   }
   if (banner && errors.empty()) return banner;
-  _event.RejectPack(EventPackageType::Banner, EventPreparationBannerData::RecordName, errors);
+  _event.Packages().Reject(EventPackageType::Banner, EventPreparationBannerData::RecordName, errors);
   return std::nullopt;
 }
 
 const EventPreparationData* PreparationPacks::GetResourcesData() {
-  ui::Pack* pack = _event.LoadPack(EventPackageType::Resources);
+  ui::Pack* pack = _event.Packages().Load(EventPackageType::Resources);
   if (!pack) return nullptr;
   if (_resources) return &*_resources;
   _resources = ReadResourcesData(*pack);
   if (!_resources) return nullptr;
-  _event.SetPackagesFlag(events::PackagesFlags::NeedCustomActionSheet, _resources->NeedCustomActionSheet);
+  _event.Packages().SetFlag(events::PackagesFlags::NeedCustomActionSheet, _resources->NeedCustomActionSheet);
   return &*_resources;
 }
 
@@ -137,12 +139,12 @@ std::optional<EventPreparationData> PreparationPacks::ReadResourcesData(ui::Pack
     errors = FindResourceErrors(*resources, field, pack, hasSounds);
   }
   if (!resources || !errors.empty()) {
-    _event.RejectPack(Type, EventPreparationData::RecordName, errors);
+    _event.Packages().Reject(Type, EventPreparationData::RecordName, errors);
     return std::nullopt;
   }
   const auto sides = ReadTabletSides(pack);
   if (!sides) {
-    _event.RejectPack(Type, EventPreparationFieldTabletSettings::RecordName);
+    _event.Packages().Reject(Type, EventPreparationFieldTabletSettings::RecordName);
     return std::nullopt;
   }
   resources->FieldSettings = *std::move(field);
@@ -151,9 +153,40 @@ std::optional<EventPreparationData> PreparationPacks::ReadResourcesData(ui::Pack
 }
 
 engine::Template PreparationPacks::GetWidget() {
-  const ui::Pack* pack = GetResourcesData() ? _event.LoadPack(EventPackageType::Resources) : nullptr;
+  const ui::Pack* pack = GetResourcesData() ? _event.Packages().Load(EventPackageType::Resources) : nullptr;
   return pack && pack->HasLayout<EventPreparationWidget>(WidgetLayout) ? pack->Layout(WidgetLayout)
                                                                        : engine::Template();
+}
+
+std::optional<events::EventWinScreenData> PreparationPacks::GetWinScreenData() {
+  _event.Packages().Load(EventPackageType::Resources);
+  const auto colours = events::ReadWinScreenData(_event.Assets(), "um_event_preparation_win_screen_");
+  if (colours.MissingKeys.empty()) return colours.Found;
+  ReportMissingColours(colours.MissingKeys);
+  return std::nullopt;
+}
+
+std::optional<ui::EventActionSheetData> PreparationPacks::GetActionSheetData() {
+  if (!_event.Packages().HasFlag(events::PackagesFlags::NeedCustomActionSheet)) return std::nullopt;
+  _event.Packages().Load(EventPackageType::Resources);
+  const auto colours = events::ReadActionSheetData(_event.Assets(), "um_event_preparation_action_sheet_",
+                                                   {.TextDefault = "text",
+                                                    .TextDisabled = "text_disabled",
+                                                    .SheetBackground = "background",
+                                                    .BackgroundPressed = "pressed",
+                                                    .Separator = "separator"});
+  if (colours.MissingKeys.empty()) return colours.Found;
+  ReportMissingColours(colours.MissingKeys);
+  return std::nullopt;
+}
+
+void PreparationPacks::ReportMissingColours(std::string_view missingKeys) const {
+  ui::Pack* pack = _event.Assets().Find(EventPackageType::Resources);
+  const bool hasColours = pack && pack->Colours();
+  const std::string_view error = hasColours ? missingKeys : "themes_provider_null";
+  _event.ReportException("package_Resources", events::ExceptionReason::invalid_value,
+                         "CommonEventThemesProviderSimpleScriptableStrings",
+                         base::Format("event_id:{0}. error: {1}", _event.EventId(), error));
 }
 
 }  // namespace holiday

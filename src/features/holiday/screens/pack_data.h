@@ -4,7 +4,7 @@
 
 #include <optional>
 
-#include "engine/scene/layout.h"
+#include "features/events/event_module.h"
 #include "features/holiday/rules/field_settings.h"
 
 namespace events {
@@ -48,10 +48,16 @@ class PreparationPacks {
   const EventPreparationData* GetResourcesData();
   engine::Template GetWidget();
 
+  // GetWinScreenData() and GetActionSheetData() report missing colours, and then return std::nullopt.
+  // GetActionSheetData() also returns std::nullopt if the event uses the standard action sheet.
+  std::optional<events::EventWinScreenData> GetWinScreenData();
+  std::optional<ui::EventActionSheetData> GetActionSheetData();
+
  private:
   // If the pack is invalid, these functions reject it and return std::nullopt.
   std::optional<EventPreparationBannerData> ReadBannerData(ui::Pack& pack) const;
   std::optional<EventPreparationData> ReadResourcesData(ui::Pack& pack) const;
+  void ReportMissingColours(std::string_view missingKeys) const;
 
   events::ChainEvent& _event;
   std::optional<EventPreparationBannerData> _banner;

@@ -1,8 +1,6 @@
 #include "features/holiday/screens/preparation_ui.h"
 
-#include "base/text.h"
 #include "core/services/project_context.h"
-#include "features/events/content/event_colours.h"
 #include "features/events/screens/common_popups.h"
 #include "features/events/screens/events_ui.h"
 #include "features/holiday/preparation_controller.h"
@@ -50,8 +48,8 @@ bool PreparationUi::CheckBalance(const EventPreparationData& resources) const {
   if (!_event.HasBalance()) return false;
   const std::string errors = FindErrors(*_event.SegmentBalance(), resources.FieldSettings.AllIds());
   if (errors.empty()) return true;
-  _event.ReportPackage(EventPackageType::Levels, events::ExceptionReason::invalid_value, "balance",
-                       " error:" + errors);
+  _event.Packages().Report(EventPackageType::Levels, events::ExceptionReason::invalid_value, "balance",
+                           " error:" + errors);
   return false;
 }
 
@@ -97,39 +95,6 @@ bool PreparationUi::OpenFinishPopup(events::CommonFinishPopupSettings settings) 
 
 std::string PreparationUi::Text(std::string_view key) const {
   return _event.Assets().Text(key);
-}
-
-// --- colours
-
-std::optional<events::EventWinScreenData> PreparationUi::GetWinScreenData() {
-  _event.LoadPack(EventPackageType::Resources);
-  const auto colours = events::ReadWinScreenData(_event.Assets(), "um_event_preparation_win_screen_");
-  if (colours.MissingKeys.empty()) return colours.Found;
-  ReportMissingColours(colours.MissingKeys);
-  return std::nullopt;
-}
-
-std::optional<ui::EventActionSheetData> PreparationUi::GetActionSheetData() {
-  if (!_event.HasPackagesFlag(events::PackagesFlags::NeedCustomActionSheet)) return std::nullopt;
-  _event.LoadPack(EventPackageType::Resources);
-  const auto colours = events::ReadActionSheetData(_event.Assets(), "um_event_preparation_action_sheet_",
-                                                   {.TextDefault = "text",
-                                                    .TextDisabled = "text_disabled",
-                                                    .SheetBackground = "background",
-                                                    .BackgroundPressed = "pressed",
-                                                    .Separator = "separator"});
-  if (colours.MissingKeys.empty()) return colours.Found;
-  ReportMissingColours(colours.MissingKeys);
-  return std::nullopt;
-}
-
-void PreparationUi::ReportMissingColours(std::string_view missingKeys) const {
-  ui::Pack* pack = _event.Assets().Find(EventPackageType::Resources);
-  const bool hasColours = pack && pack->Colours();
-  const std::string_view error = hasColours ? missingKeys : "themes_provider_null";
-  _event.ReportException("package_Resources", events::ExceptionReason::invalid_value,
-                         "CommonEventThemesProviderSimpleScriptableStrings",
-                         base::Format("event_id:{0}. error: {1}", _event.EventId(), error));
 }
 
 // --- sounds

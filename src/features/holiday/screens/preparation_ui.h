@@ -2,8 +2,6 @@
 // was opened.
 #pragma once
 
-#include <optional>
-
 #include "features/events/event_module.h"
 
 namespace events {
@@ -30,11 +28,6 @@ class PreparationUi {
   bool OpenFinishWinPopup(const std::string& placement, events::Action onPopupClosed = {});
   bool OpenFinishLosePopup(const std::string& placement, events::Action onPopupClosed = {});
 
-  // GetWinScreenData() and GetActionSheetData() report missing colours, and then return std::nullopt.
-  // GetActionSheetData() also returns std::nullopt if the event uses the standard action sheet.
-  std::optional<events::EventWinScreenData> GetWinScreenData();
-  std::optional<ui::EventActionSheetData> GetActionSheetData();
-
   void PlayClickSound() const;
   void PlayAnimationSound() const;
   static void StopAllSounds();
@@ -45,7 +38,6 @@ class PreparationUi {
   void LoadClickSound() const;
   bool OpenFinishPopup(events::CommonFinishPopupSettings settings);
   events::Action GetClickSound() const;
-  void ReportMissingColours(std::string_view missingKeys) const;
   std::string Text(std::string_view key) const;
 
   PreparationEvent& _event;

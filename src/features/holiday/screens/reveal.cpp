@@ -5,7 +5,7 @@
 #include <algorithm>
 
 #include "engine/motion/animate.h"
-#include "features/events/screens/event_widgets.h"
+#include "features/events/screens/gift_box.h"
 #include "features/holiday/preparation_event.h"
 #include "features/holiday/screens/gift_flight.h"
 
@@ -23,19 +23,18 @@ Reveal::Reveal(const RevealParts& parts, PreparationEvent& event, std::vector<Aw
       _newlyWonLevels(std::move(levels)),
       _panelData(GetDataForLevelsPanel(*event.SegmentBalance(), _newlyWonLevels.front().LevelIndex,
                                        /*isEventWon*/ false,
-                                       /*isCurrentStageWon*/ true)) {}
+                                       /*isCurrentStageWon*/ true)) {
+  _parts.Panel->Configure(_panelData.Stages, /*showsProgress*/ true);
+  _parts.Panel->ForceScrollToIndex(_panelData.Index);
+}
 
 Reveal::~Reveal() {
   _sequence.Kill();
   if (_flyingGift) _flyingGift->node().Destroy();
 }
 
-void Reveal::InitLevelsPanel() {
-  _parts.Panel->Configure(_panelData.Stages, /*showsProgress*/ true);
-  _parts.Panel->ForceScrollToIndex(_panelData.Index);
-}
-
 void Reveal::Start(std::function<void()> onComplete) {
+  _wasStarted = true;
   CreateFlyingGift();
   _sequence = engine::MakeSequence(*_parts.Items);
   for (const AwardedLevel& awarded : _newlyWonLevels) {

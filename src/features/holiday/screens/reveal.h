@@ -28,13 +28,14 @@ struct RevealParts {
 
 class Reveal {
  public:
+  // Scrolls the row of stages to the first of `levels`.
   Reveal(const RevealParts& parts, PreparationEvent& event, std::vector<AwardedLevel> levels);
   Reveal(const Reveal&) = delete;
   ~Reveal();  // stops the animation where it is
 
-  void InitLevelsPanel();
   // Starts the animation. From then on, all won stages count as shown, even if the animation is interrupted.
   void Start(std::function<void()> onComplete);
+  bool WasStarted() const { return _wasStarted; }
   bool IsRunning() const { return _sequence.IsActive(); }
 
  private:
@@ -58,6 +59,7 @@ class Reveal {
   PanelData _panelData;
   base::Ref<EventPreparationGiftBoxAnimation> _flyingGift;  // a copy of the gift in the panel
   engine::Sequence _sequence;
+  bool _wasStarted = false;
 };
 
 }  // namespace holiday

@@ -4,7 +4,7 @@
 #include "engine/draw/image.h"
 #include "engine/motion/animate.h"
 #include "engine/text/text.h"
-#include "features/events/screens/event_widgets.h"
+#include "features/events/screens/event_bound.h"
 #include "features/holiday/preparation_event.h"
 #include "ui/texts/countdown_text.h"
 #include "ui/texts/plain_text.h"

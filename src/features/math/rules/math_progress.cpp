@@ -4,6 +4,7 @@
 
 #include "base/number_text.h"
 #include "base/text.h"
+#include "features/math/rules/tutorial_level.h"
 
 template <>
 struct core::JsonRecord<math::MpLevelData> {
@@ -22,21 +23,6 @@ constexpr std::string_view KeyCurrentLevel = "mplvl";
 constexpr std::string_view KeySeqLevel = "mpseqlvl";
 constexpr std::string_view KeyStartedLevel = "mplvlsave";
 constexpr std::string_view KeyTime1S = "mptime1s";
-
-// The tutorial's grid. math_puzzle_tutorial.cpp refers to its cells by index.
-constexpr std::string_view TutorialGrid =
-    "I+.=.      "
-    "-   ÷      "
-    "D   C×.=O  "
-    "=   =   -  "
-    ".+.=G E×.=."
-    "        = ÷"
-    "    .+G=J C"
-    "    ×     ="
-    "    F+.=. ."
-    "    =      "
-    ".+E=.      "
-    ",MFUIDPBHKENFL,L";
 }  // namespace
 
 MpLevelData MathProgress::GetLevel() const {
@@ -47,7 +33,7 @@ MpLevelData MathProgress::GetLevel() const {
 
 MpLevelData MathProgress::GetTutorialLevel() {
   return {.Num = -1,
-          .CustomLevelCode = std::string(TutorialGrid),
+          .CustomLevelCode = std::string(tutorial_level::Grid),
           .Flags = MpFlags::Tutorial,
           .SavedData = std::vector<std::int16_t>{0}};
 }

@@ -2,8 +2,8 @@
 
 #include "core/services/project_context.h"
 #include "features/math/math_puzzle_controller.h"
+#include "features/math/rules/math_puzzle_analytics.h"
 #include "game/flow/scenes/cross_scene_data.h"
-#include "platform/analytics/math_puzzle_analytics.h"
 #include "ui/controls/vard_button.h"
 
 namespace math {
@@ -21,7 +21,7 @@ void MathPuzzleBanner::Show() {
   auto& store = ProjectContext::Get<core::IDataProvider>();
   const bool isFirstShow = store.GetValue(KeyIsFirstShow, true);
   if (isFirstShow) {
-    platform::MathPuzzleAnalytics::SendMathShowBannerFirst();
+    MathPuzzleAnalytics::SendMathShowBannerFirst();
     store.SetValue(KeyIsFirstShow, false);
   }
   const auto level = ProjectContext::Get<MathPuzzleController>().GetLevel();

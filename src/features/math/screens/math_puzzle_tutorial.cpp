@@ -3,13 +3,14 @@
 #include "core/device/screen_utils.h"
 #include "core/services/project_context.h"
 #include "engine/motion/animate.h"
+#include "features/math/rules/tutorial_level.h"
 #include "ui/controls/vard_button.h"
 
 namespace math {
 
 using base::GameMode;
 using core::ScreenUtils;
-using platform::TutorialAnalytics;
+using game::TutorialAnalytics;
 
 namespace {
 struct MathPuzzleTutorialStep {
@@ -20,9 +21,9 @@ struct MathPuzzleTutorialStep {
 };
 using enum MathPuzzleTutorialStep::TargetType;
 constexpr std::array Steps{
-    MathPuzzleTutorialStep{.Type = CellTap, .TargetFingerIndex = 70, .TargetTooltipIndex = 70},
-    MathPuzzleTutorialStep{.Type = ClueTap, .TargetFingerIndex = 4, .TargetTooltipIndex = 4},
-    MathPuzzleTutorialStep{.Type = ClueDrag, .TargetFingerIndex = 7, .TargetTooltipIndex = 28}};
+    MathPuzzleTutorialStep{CellTap, tutorial_level::TappedCell, tutorial_level::TappedCell},
+    MathPuzzleTutorialStep{ClueTap, tutorial_level::TappedTile, tutorial_level::TappedTile},
+    MathPuzzleTutorialStep{ClueDrag, tutorial_level::DraggedTile, tutorial_level::CellForDraggedTile}};
 constexpr int StepCount = Steps.size();
 
 // Returns where the tooltip should be if the screen is wide enough.
@@ -49,7 +50,7 @@ void MathPuzzleTutorial::OnCreate() {
   _clicks.Add(_parts.skip, [this] { Skip(); });
 }
 
-void MathPuzzleTutorial::Show(GridMathPuzzle& grid, int pageIndex, platform::TutorialSource source,
+void MathPuzzleTutorial::Show(GridMathPuzzle& grid, int pageIndex, game::TutorialSource source,
                               std::function<void()> onFinish) {
   _grid = grid;
   _onFinish = std::move(onFinish);

@@ -4,7 +4,7 @@
 #include "base/scope.h"
 #include "core/schedule/stopwatch.h"
 #include "features/math/screens/grid_math_puzzle.h"
-#include "platform/analytics/tutorial_analytics.h"
+#include "game/analytics/tutorial_analytics.h"
 #include "ui/controls/clicks.h"
 #include "ui/texts/localized_text.h"
 
@@ -16,8 +16,7 @@ class MathPuzzleTutorial final : public engine::Component {
   void OnCreate() override;
 
   // `onFinish` is called after the last step, or when the player skips the tutorial.
-  void Show(GridMathPuzzle& grid, int pageIndex, platform::TutorialSource source,
-            std::function<void()> onFinish);
+  void Show(GridMathPuzzle& grid, int pageIndex, game::TutorialSource source, std::function<void()> onFinish);
   void Hide();
   bool IsShown() const { return node().IsSelfActive(); }
   void SendCloseEvent() const;
@@ -46,7 +45,7 @@ class MathPuzzleTutorial final : public engine::Component {
 
   base::Ref<GridMathPuzzle> _grid;
   std::function<void()> _onFinish;
-  platform::TutorialSource _source = platform::TutorialSource::Install;
+  game::TutorialSource _source = game::TutorialSource::Install;
   int _stepIndex = 0;
   core::Stopwatch _openStopwatch;
   core::Stopwatch _stepStopwatch;

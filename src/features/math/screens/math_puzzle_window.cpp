@@ -5,22 +5,21 @@
 #include "core/device/screen_utils.h"
 #include "engine/engine.h"
 #include "engine/motion/animate.h"
+#include "features/math/rules/math_puzzle_analytics.h"
 #include "game/flow/play/open_options.h"
 #include "game/flow/scenes/cross_scene_data.h"
 #include "game/flow/scenes/scene_helper.h"
 #include "menu/win/win_game_field_root.h"
-#include "platform/analytics/math_puzzle_analytics.h"
 #include "platform/analytics/screens_analytics.h"
 #include "ui/controls/vard_button.h"
 #include "ui/sound/playback_controller.h"
-#include "ui/views/vard_transition.h"
+#include "ui/transitions/vard_transition.h"
 #include "ui/windows/windows_manager.h"
 
 namespace math {
 
 using core::ProjectContext;
 using platform::AdsPlacements;
-using platform::MathPuzzleAnalytics;
 using platform::ScreensAnalytics;
 
 namespace {
@@ -104,7 +103,7 @@ void MathPuzzleWindowViewController::ShowTitle() {
 }
 
 void MathPuzzleWindowViewController::ShowTutorialIfNeeded() {
-  using enum platform::TutorialSource;
+  using enum game::TutorialSource;
   const bool isFirstTutorial =
       CountsAsProgress() && _settings.LevelData->IsTutorial() && !_progress->TutorialComplete();
   if (!_settings.ForceTutorialShow && !isFirstTutorial) return;
@@ -246,10 +245,9 @@ void MathPuzzleWindowViewController::OnLevelFinished() {
     MathPuzzleAnalytics::SendMathFinishAnyGame(_grid->Model().Size(), levelId, secondsPlayed);
   }
   const auto showAdThenWinScreen = [this] {
-    const bool isAdShown =
-        CountsAsProgress() && _ads->ShowInterstitial(AdsPlacements::MathPuzzleGameOverInterstitial);
-    if (!isAdShown) return OpenWinScreen();
-    _interstitialWait.Start(engine(), *_ads, [this] { OpenWinScreen(); });
+    if (!CountsAsProgress()) return OpenWinScreen();
+    _interstitial.Show(*_ads, AdsPlacements::MathPuzzleGameOverInterstitial,
+                       [this](bool /*wasShown*/) { OpenWinScreen(); });
   };
   After(WinPause, showAdThenWinScreen).SetUnscaled();
 }

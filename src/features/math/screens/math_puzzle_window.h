@@ -4,7 +4,7 @@
 #include "features/math/math_puzzle_controller.h"
 #include "features/math/screens/math_puzzle_tutorial.h"
 #include "platform/ads/bottom_banner.h"
-#include "ui/themes/theme_selector_popup.h"
+#include "ui/theme_selector/theme_selector_popup.h"
 #include "ui/windows/window_view_controller.h"
 
 namespace menu {
@@ -73,7 +73,7 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
   // The frame around the solved grid, or the level designers' panel.
   base::Ref<engine::Node> _winBoardOrDesignerPanel;
   std::optional<platform::BottomBanner> _banner;
-  platform::InterstitialWait _interstitialWait;
+  platform::InterstitialAd _interstitial;
   ui::Clicks _clicks;
 };
 

@@ -61,9 +61,12 @@ void MeElementsProvider::CreateElements(const MeSettings& settings, std::vector<
                                         bool isTablet) {
   _settings = settings;
   _isTablet = isTablet;
+  std::ranges::stable_sort(elements, {}, [this](const MeElement& element) {
+    const bool isLast = element.Type == MeWindowElementType::Debug;
+    return std::pair(isLast, GetRank(element.Type));
+  });
   for (MeElement& element : elements) AddRow(std::move(element));
-  constexpr bool StartsGroup = true;
-  InsertSpace(_rows.size(), {}, StartsGroup);
+  AddSeparator(MeWindowElementType::EmptySpace, DefaultOffset, /*isAvailable*/ {});
 }
 
 void MeElementsProvider::UpdateToast(ui::ToastController* toast) {
@@ -80,25 +83,19 @@ const std::vector<MeElementsProvider::Row>& MeElementsProvider::SettingsList() {
 
 void MeElementsProvider::AddRow(MeElement element) {
   const Row row = GetSettings(element);
-  InsertWithSeparator(row);
+  const auto* rowAbove = _elements.empty() ? nullptr : _elements.back().Settings.get();
+  const bool continuesGroup = rowAbove && row->HasGroup() && row->GroupId == rowAbove->GroupId;
+  if (continuesGroup) {
+    row->GroupOrder = rowAbove->GroupOrder + 1;
+    AddSeparator(MeWindowElementType::Divider, DividerHeight, row->GetControlAvailabilityFunc);
+  } else if (const float height = GetSpaceAbove(*row, rowAbove); height != 0) {
+    AddSeparator(MeWindowElementType::EmptySpace, height, row->GetControlAvailabilityFunc);
+  }
+  _rows.push_back(row);
   const bool hasPane = row->GetContentTemplateFunc != nullptr;
   const bool isFirstWithPane = hasPane && !_defaultElement;
   if (isFirstWithPane) _defaultElement = row;
   _elements.push_back({std::move(element), row});
-}
-
-// Inserts a row into the list, with a space or a line above it if necessary.
-void MeElementsProvider::InsertWithSeparator(const Row& row) {
-  const std::size_t groupSize = row->HasGroup() ? AddToGroup(row) : 0;
-  const bool startsGroup = groupSize == 1;
-  const bool continuesGroup = groupSize > 1;
-
-  std::size_t rowIndex = GetInsertIndex(_rows, row->Type);
-  const bool hasSpaceAbove = InsertSpace(rowIndex, *row, startsGroup);
-  if (hasSpaceAbove) ++rowIndex;
-  _rows.insert(_rows.begin() + static_cast<std::ptrdiff_t>(rowIndex), row);
-  if (continuesGroup) InsertSeparator(rowIndex, MeWindowElementType::Divider, DividerHeight, *row);
-  _isPreviousRowBig = row->IsBig;
 }
 
 MeElementsProvider::Row MeElementsProvider::GetSettings(const MeElement& element) const {
@@ -148,50 +145,23 @@ const engine::Template& MeElementsProvider::GetControlTemplate(const MeElement& 
   }
 }
 
-std::size_t MeElementsProvider::AddToGroup(const Row& row) {
-  std::vector<Row>& group = _groups[row->GroupId];
-  const auto insertIndex = static_cast<std::ptrdiff_t>(GetInsertIndex(group, row->Type));
-  group.insert(group.begin() + insertIndex, row);
-  for (std::size_t i = 0; i < group.size(); ++i) group[i]->GroupOrder = static_cast<int>(i);
-  return group.size();
+// Returns the height of the space above a row that doesn't continue a group.
+float MeElementsProvider::GetSpaceAbove(const MeWindowElementSettings& row,
+                                        const MeWindowElementSettings* rowAbove) const {
+  if (!rowAbove) return _isTablet ? FirstTabletOffset : FirstPhoneOffset;
+  if (row.IsBig) return rowAbove->IsBig ? SmallOffset : 0;
+  return row.HasGroup() ? DefaultOffset : 0;
 }
 
-// --- spaces and lines
-
-// Inserts a space above `rowBelow` if necessary. Returns whether it did.
-bool MeElementsProvider::InsertSpace(std::size_t index, const MeWindowElementSettings& rowBelow,
-                                     bool startsGroup) {
-  const bool isFirstRow = !_isPreviousRowBig.has_value();
-  float spaceHeight = 0;
-  if (isFirstRow)
-    spaceHeight = _isTablet ? FirstTabletOffset : FirstPhoneOffset;
-  else if (*_isPreviousRowBig && rowBelow.IsBig)
-    spaceHeight = SmallOffset;
-  else if (!rowBelow.IsBig && startsGroup)
-    spaceHeight = DefaultOffset;
-  if (spaceHeight == 0) return false;
-  InsertSeparator(index, MeWindowElementType::EmptySpace, spaceHeight, rowBelow);
-  return true;
-}
-
-// Inserts a space or a line that is hidden whenever the row `rowBelow` is hidden.
-void MeElementsProvider::InsertSeparator(std::size_t index, MeWindowElementType type, float height,
-                                         const MeWindowElementSettings& rowBelow) {
+void MeElementsProvider::AddSeparator(MeWindowElementType type, float height,
+                                      std::function<bool(const MeWindowElementModel&)> isAvailable) {
   const MeElementsTemplates& templates = _settings.Templates;
   auto separator = std::make_shared<MeWindowElementSettings>();
   separator->Type = type;
   separator->Height = height;
   separator->ControlTemplate = type == MeWindowElementType::Divider ? templates.Divider : templates.Space;
-  separator->GetControlAvailabilityFunc = rowBelow.GetControlAvailabilityFunc;
-  _rows.insert(_rows.begin() + static_cast<std::ptrdiff_t>(index), std::move(separator));
-}
-
-// Returns the index where a row of this type must be inserted, according to the order in `Resources`.
-std::size_t MeElementsProvider::GetInsertIndex(std::span<const Row> rows, MeWindowElementType type) const {
-  const int rank = GetRank(type);
-  const auto nextRow = std::ranges::find_if(rows, [&](const Row& row) { return GetRank(row->Type) > rank; });
-  if (type == MeWindowElementType::Debug || nextRow == rows.end()) return rows.size();
-  return static_cast<std::size_t>(std::max<std::ptrdiff_t>(nextRow - rows.begin() - 1, 0));
+  separator->GetControlAvailabilityFunc = std::move(isAvailable);
+  _rows.push_back(std::move(separator));
 }
 
 int MeElementsProvider::GetRank(MeWindowElementType type) const {

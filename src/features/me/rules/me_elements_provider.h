@@ -2,8 +2,8 @@
 // separator lines between the rows of a group.
 #pragma once
 
-#include <map>
-#include <span>
+#include <optional>
+#include <vector>
 
 #include "engine/scene/fields.h"
 #include "features/me/me_panes.h"
@@ -73,14 +73,12 @@ class MeElementsProvider {
   };
 
   void AddRow(MeElement element);
-  void InsertWithSeparator(const Row& row);
   Row GetSettings(const MeElement& element) const;
   const engine::Template& GetControlTemplate(const MeElement& element) const;
-  std::size_t AddToGroup(const Row& row);  // returns the new size of the group
-  bool InsertSpace(std::size_t index, const MeWindowElementSettings& rowBelow, bool startsGroup);
-  void InsertSeparator(std::size_t index, MeWindowElementType type, float height,
-                       const MeWindowElementSettings& rowBelow);
-  std::size_t GetInsertIndex(std::span<const Row> rows, MeWindowElementType type) const;
+  float GetSpaceAbove(const MeWindowElementSettings& row, const MeWindowElementSettings* rowAbove) const;
+  // Adds a space or a line. It is hidden whenever `isAvailable` returns false.
+  void AddSeparator(MeWindowElementType type, float height,
+                    std::function<bool(const MeWindowElementModel&)> isAvailable);
   // Returns the index of `type` in MeSettings::Resources, or −1 if it isn't there.
   int GetRank(MeWindowElementType type) const;
 
@@ -88,8 +86,6 @@ class MeElementsProvider {
   bool _isTablet = false;
   std::vector<Entry> _elements;
   std::vector<Row> _rows;
-  std::map<int, std::vector<Row>> _groups;
-  std::optional<bool> _isPreviousRowBig;  // empty before the first entry
   Row _defaultElement;
   base::Ref<ui::ToastController> _toast;
 };

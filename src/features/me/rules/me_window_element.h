@@ -9,7 +9,8 @@
 #include <vector>
 
 #include "engine/scene/layout.h"
-#include "ui/views/widget_controller.h"
+#include "features/me/window_content.h"
+#include "ui/windows/window.h"
 
 namespace me {
 
@@ -61,7 +62,7 @@ struct MeWindowElementModel {
   std::shared_ptr<const MeWindowElementSettingsBase> Settings;
   MeWindowElementSettingsBase::Action PressActionInner;  // opens the pane; set by the window
   base::Ref<MeWindowControl> SpawnedControl;
-  base::Ref<ui::AbstractWindowContent> SpawnedContent;  // null until the pane is first opened
+  base::Ref<AbstractWindowContent> SpawnedContent;  // null until the pane is first opened
   MeWindowGroupsController* GroupsController = nullptr;
   ui::IShowAnimation* ShowAnimation = nullptr;  // optional components of the pane, for tablets
   ui::IHideAnimation* HideAnimation = nullptr;

@@ -12,15 +12,10 @@ void MeAboutWindowContent::ShowLogic() {
   _aboutContent->Show();
 }
 
-void MeSettingsWindowContent::OnInit(const std::any& data) {
-  if (const auto* model = std::any_cast<menu::SettingsWindowModel>(&data)) _model = *model;
-  _settingsContent->CreateItems();
-}
-
 void MeSettingsWindowContent::ShowLogic() {
   node().SetActive(true);
   platform::ScreensAnalytics::SendScreen(base::WindowsId::SettingsWindow, "me");
-  _settingsContent->SetSettings(_model);
+  _settingsContent->SetSettings({{.ShowDoneButton = false}});
   _settingsContent->Show();
 }
 

@@ -1,42 +1,34 @@
 // The settings page and the about page, as shown inside the "Me" window.
 #pragma once
 
+#include "features/me/window_content.h"
 #include "menu/about/about_window.h"
 #include "menu/settings/settings_content.h"
-#include "ui/views/widget_controller.h"
 
 namespace me {
 
-class MeAboutWindowContent final : public ui::AbstractWindowContent {
+class MeAboutWindowContent final : public AbstractWindowContent {
  public:
   void Describe(engine::Fields& fields) override { fields("content", _aboutContent); }
-  void OnInit(const std::any& /*data*/) override {}
   void OnSubscribe() override { _aboutContent->Subscribe(_controller); }
   void OnUnsubscribe() override { _aboutContent->OnUnsubscribe(); }
   void ShowLogic() override;
-  void HideLogic() override { node().SetActive(false); }
-  void OnUnload() override {}
-  void OnOrientationChanged() override {}
 
  private:
   base::Ref<menu::AboutContent> _aboutContent;
   menu::AboutWindowController _controller;  // has no window and only opens the links
 };
 
-class MeSettingsWindowContent final : public ui::AbstractWindowContent {
+class MeSettingsWindowContent final : public AbstractWindowContent {
  public:
   void Describe(engine::Fields& fields) override { fields("content", _settingsContent); }
-  void OnInit(const std::any& data) override;  // expects a SettingsWindowModel
+  void OnInit(const std::any& /*data*/) override { _settingsContent->CreateItems(); }
   void OnSubscribe() override { _settingsContent->OnSubscribe(); }
   void OnUnsubscribe() override { _settingsContent->OnUnsubscribe(); }
   void ShowLogic() override;
-  void HideLogic() override { node().SetActive(false); }
-  void OnUnload() override {}
-  void OnOrientationChanged() override {}
 
  private:
   base::Ref<menu::SettingsContent> _settingsContent;
-  menu::SettingsWindowModel _model;
 };
 
 // Leaves as much space above a pane's content as there is above the first row of the "Me" window.

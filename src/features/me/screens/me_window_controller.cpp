@@ -164,7 +164,7 @@ bool MeWindowController::OnBackKey() {
 
 // --- panes
 
-ui::AbstractWindowContent* MeWindowController::ContentOfCurrentRow() const {
+AbstractWindowContent* MeWindowController::ContentOfCurrentRow() const {
   return _current ? _current->SpawnedContent.Get() : nullptr;
 }
 
@@ -186,7 +186,7 @@ void MeWindowController::ReplacePaneOnTablet(Model& model) {
 }
 
 void MeWindowController::ClosePaneThenOpenNextOnTablet() {
-  const base::Ref<ui::AbstractWindowContent> oldPane = ContentOfCurrentRow();
+  const base::Ref<AbstractWindowContent> oldPane = ContentOfCurrentRow();
   _current->SpawnedControl->Deselect();
   UnsubscribeContent();
   const auto hideOldPane = [oldPane] { oldPane->HideLogic(); };
@@ -212,7 +212,7 @@ void MeWindowController::SetCurrent(Model& model) {
 
 void MeWindowController::OpenPaneOnTablet(Model& model) {
   SetCurrent(model);
-  const base::Ref<ui::AbstractWindowContent> content = model.SpawnedContent;
+  const base::Ref<AbstractWindowContent> content = model.SpawnedContent;
   if (!content) return;
   model.ShowAnimation = content->node().Get<ui::IShowAnimation>();
   model.HideAnimation = content->node().Get<ui::IHideAnimation>();
@@ -227,7 +227,7 @@ void MeWindowController::OpenPaneOnTablet(Model& model) {
 
 void MeWindowController::OpenPaneOnPhone(Model& model) {
   SetCurrent(model);
-  const base::Ref<ui::AbstractWindowContent> pane = model.SpawnedContent;
+  const base::Ref<AbstractWindowContent> pane = model.SpawnedContent;
   if (!pane) {
     _current = nullptr;
     return;

@@ -39,7 +39,7 @@ class MeWindowController final : public ui::AbstractWindowController<MeWindowVie
   void OnRequestUpdateLayout();
   void UpdateAfterRotation();
 
-  ui::AbstractWindowContent* ContentOfCurrentRow() const;
+  AbstractWindowContent* ContentOfCurrentRow() const;
   void TryShowContent(Model& model);
   void HideContents();
   void ReplacePaneOnTablet(Model& model);

@@ -2,7 +2,7 @@
 
 #include "core/device/screen_utils.h"
 #include "engine/motion/animate.h"
-#include "ui/views/dimming.h"
+#include "ui/transitions/dimming.h"
 
 namespace me {
 
@@ -79,7 +79,7 @@ void MeWindowView::SpawnContent(MeWindowElementModel& model) {
   const bool willSlideIn = !_layout->ContentArea().IsSelfActive();
   if (willSlideIn) _layout->ContentArea().SetX(OutsideScreen * node().Size().x);
   _layout->ContentArea().SetActive(true);
-  auto& content = layout.Make<ui::AbstractWindowContent>(_layout->ContentParent());
+  auto& content = layout.Make<AbstractWindowContent>(_layout->ContentParent());
   content.node().SetAnchors({{0, 0}, {1, 1}});
   content.node().SetSizeDelta({});
   content.OnInit(model.Settings->ContentSettings);

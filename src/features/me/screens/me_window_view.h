@@ -5,7 +5,7 @@
 #include "features/me/screens/me_window_layout_configurator.h"
 #include "ui/controls/tab_bar_controller.h"
 #include "ui/controls/toast_controller.h"
-#include "ui/views/base_window_view.h"
+#include "ui/windows/base_window_view.h"
 
 namespace me {
 

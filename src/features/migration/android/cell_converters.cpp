@@ -8,7 +8,7 @@
 #include "base/text.h"
 #include "features/migration/saves/saved_game.h"
 #include "features/migration/steps/exceptions.h"
-#include "game/levels/level_provider.h"
+#include "game/levels/selection/level_provider.h"
 
 namespace migration {
 

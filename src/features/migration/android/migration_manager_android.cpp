@@ -7,12 +7,12 @@
 #include "core/settings/profiles.h"
 #include "engine/engine.h"
 #include "features/daily/daily_challenge_controller.h"
-#include "features/migration/android/calendar_and_events.h"
+#include "features/migration/android/calendar.h"
 #include "features/migration/android/cell_converters.h"
+#include "features/migration/android/seasons.h"
 #include "features/migration/saves/calendar.h"
 #include "features/migration/steps/exceptions.h"
-#include "game/flow/absence/game_quit_data.h"
-#include "game/levels/level_provider.h"
+#include "game/levels/selection/level_provider.h"
 #include "platform/services/vard_app_controller.h"
 #include "ui/themes/game_theme_manager.h"
 
@@ -38,11 +38,6 @@ bool IsEventLevel(const SudokuGameDTO& game) {
   return game.seasonId >= 1;
 }
 
-void MarkLevelAsUsed(NextLevelIds& nextLevelIds, const ExcludedLevelDTO& usedLevel) {
-  int& nextId = nextLevelIds[usedLevel.mode][usedLevel.difficulty];
-  if (usedLevel.level_id < std::numeric_limits<int>::max()) nextId = std::max(nextId, usedLevel.level_id + 1);
-}
-
 ui::ThemeState ParseTheme(std::string_view text) {
   if (text == "DARK") return ui::ThemeState::Black;
   if (text == "SEPIA") return ui::ThemeState::Sepia;
@@ -51,7 +46,7 @@ ui::ThemeState ParseTheme(std::string_view text) {
 }
 
 std::optional<base::DateTime> LoadStoredDate(const core::IDataProvider& store, std::string_view key) {
-  return game::ParseTicks(store.GetValue<std::string>(key), base::DateKind::Unspecified);
+  return base::ParseTicks(store.GetValue<std::string>(key), base::DateKind::Unspecified);
 }
 
 // Returns the progress of the whole import while it writes the rows of one table.
@@ -92,7 +87,12 @@ void MigrationManagerAndroid::AddSteps() {
     RunAfterCommit([this] { _services.GameProfile.SetTotalFinishedLevels(_winsInOldDatabase); });
   });
   AddStep(6, "ShowWindow", Main, [this] { ShowWindowIfManyLevels(_winsInOldDatabase); });
-  AddWorkerStep(7, "MigrateStartedLevels", &MigrationManagerAndroid::MigrateStartedLevels, 0.3f);
+  AddStep(7, "MigrateStartedLevels", Worker, [this] {
+    _dbDataProvider.BeginImport();
+    _dbDataProvider.Clear();
+    MigrateStartedLevels();
+    _progress = 0.3f;
+  });
   AddWorkerStep(8, "MigrateCompletedLevels", &MigrationManagerAndroid::MigrateCompletedLevels, 0.6f);
   AddWorkerStep(9, "MigrateDcLevels", &MigrationManagerAndroid::MigrateDailyChallenges, 0.7f);
   AddWorkerStep(10, "MigrateMedals", &MigrationManagerAndroid::MigrateMedals, 0.8f);
@@ -105,7 +105,9 @@ void MigrationManagerAndroid::AddSteps() {
     _progress = 1;
   });
   AddStep(12, "MigratePrefs", Main, [this] {
-    if (!HasAppliedImportedData()) MigratePrefs();
+    if (HasAppliedImportedData()) return;
+    MigratePrefs();
+    ApplyChanges();
   });
   AddStep(NoStage, "MigrateLiveOps", Main, [this] {
     if (!HasAppliedImportedData()) MigrateLiveOps();
@@ -135,9 +137,9 @@ std::string MigrationManagerAndroid::GetErrorText(const std::exception& failure)
 void MigrationManagerAndroid::ReportFailure() {
   std::error_code error;
   const auto available = std::filesystem::space(_services.Database.FilePath().parent_path(), error).available;
-  platform::MigrationsAnalytics::SendMigrationFailEvent(1, _services.Engine.GetDevice().model,
-                                                        base::ModuleConstants::Version,
-                                                        error ? 0 : static_cast<std::int64_t>(available));
+  MigrationsAnalytics::SendMigrationFailEvent(1, _services.Engine.GetDevice().model,
+                                              base::ModuleConstants::Version,
+                                              error ? 0 : static_cast<std::int64_t>(available));
 }
 
 // --- levels
@@ -145,8 +147,7 @@ void MigrationManagerAndroid::ReportFailure() {
 std::optional<base::DateTime> MigrationManagerAndroid::ParseDay(const SudokuGameDTO& game) {
   const auto day = ParseOldDate(*game.dcDate, '-');
   if (!day)
-    _mainThreadActions.Add(
-        [text = *game.dcDate] { platform::MigrationsAnalytics::SendDcMigrationFailEvent(text); });
+    _mainThreadActions.Add([text = *game.dcDate] { MigrationsAnalytics::SendDcMigrationFailEvent(text); });
   return day;
 }
 
@@ -165,7 +166,6 @@ void MigrationManagerAndroid::MigrateStartedLevels() {
   std::vector<StartedLevelDTO> rows;
   for (const SudokuGameDTO* game : _oldDatabase.GetStartedLevels())
     rows.push_back({ConvertLevel(*game), ToSeconds(game->lastPlayed)});
-  _dbDataProvider.Clear();
   _startedLevelsCount = static_cast<int>(rows.size());
   _dbDataProvider.SetStartedLevels(rows);
 }
@@ -313,8 +313,8 @@ void MigrationManagerAndroid::MigrateSavedProgress(std::span<const SudokuGameDTO
 void MigrationManagerAndroid::ImportTutorials() {
   RunAfterCommit(
       [this, classic = _oldDatabase.ClassicTutorialShown(), killer = _oldDatabase.KillerTutorialShown()] {
-        CompleteTutorial(base::GameMode::Classic, classic);
-        CompleteTutorial(base::GameMode::Killer, killer);
+        SetTutorialShown(base::GameMode::Classic, classic);
+        SetTutorialShown(base::GameMode::Killer, killer);
       });
 }
 
@@ -348,7 +348,6 @@ void MigrationManagerAndroid::MigratePrefs() {
     const bool wasOn = _preferences.GetBoolean(oldKey, isOn);
     if (wasOn != isOn) _services.Settings.SetValue(setting, wasOn);
   }
-  ApplyChanges();
 }
 
 void MigrationManagerAndroid::MigrateTheme() {

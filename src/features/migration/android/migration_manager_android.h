@@ -4,6 +4,7 @@
 #include "features/daily/host/level_locker.h"
 #include "features/daily/wire/progress_data.h"
 #include "features/migration/android/old_data.h"
+#include "features/migration/saves/next_level_ids.h"
 #include "features/migration/steps/migration_manager.h"
 
 namespace migration {

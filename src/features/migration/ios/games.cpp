@@ -11,7 +11,7 @@
 #include "features/migration/saves/calendar.h"
 #include "features/migration/saves/saved_game.h"
 #include "features/migration/steps/exceptions.h"
-#include "game/levels/level_provider.h"
+#include "game/levels/selection/level_provider.h"
 
 namespace migration {
 
@@ -19,10 +19,6 @@ namespace {
 using base::GameType;
 using DbDataConvertersIos::GameDifficulty;
 constexpr base::GameMode CurrentMode = base::GameModeHelper::CurrentGameMode;
-
-base::DateTime ToDate(const DcLevelDTO& oldLevel) {
-  return {oldLevel.year, oldLevel.month, oldLevel.day};
-}
 
 ExcludedLevelDTO MakeLevelRow(GameType type, int levelId, int oldDifficulty) {
   return {std::nullopt, levelId, CurrentMode, type, GameDifficulty(oldDifficulty)};
@@ -39,6 +35,14 @@ std::optional<game::LevelConfig> FindConfigForSavedPuzzle(game::ILevelProvider& 
   auto placeholder = findById(levels.GetFirstLevelId(level.mode, level.difficulty));
   if (placeholder) placeholder->LevelId = level.level_id;
   return placeholder;
+}
+
+template <class T, class Predicate>
+bool RemoveLast(std::vector<T>& list, Predicate matches) {
+  const auto found = std::find_if(list.rbegin(), list.rend(), matches);
+  if (found == list.rend()) return false;
+  list.erase(std::prev(found.base()));
+  return true;
 }
 }  // namespace
 
@@ -173,23 +177,9 @@ std::optional<SavedProgressDTO> MigrationManagerIos::MigrateDcLevelProgress(cons
   if (!saveData) return std::nullopt;
   SavedProgressDTO savedGame = SerializeSavedGame(*config, *saveData, GameType::DailyChallenge);
   savedGame.date = std::to_string(GetLocalMidnight(day));
-  AddUnfinishedDayToCalendar(oldLevel, saveData->Cells);
+  _calendar.AddUnfinishedDay(oldLevel, saveData->Cells);
   _levelInProgress.push_back(level);
   return savedGame;
-}
-
-void MigrationManagerIos::AddUnfinishedDayToCalendar(const DcLevelDTO& oldLevel, std::span<const int> cells) {
-  FillDcFromLevelData(_migratedDcData, ToDate(oldLevel), cells);
-  AddedLockedLevelsDC(oldLevel);
-}
-
-void MigrationManagerIos::AddedLockedLevelsDC(const DcLevelDTO& oldLevel) {
-  const base::LevelDifficulty difficulty = GameDifficulty(oldLevel.difficulty);
-  const daily::DcLockedLevelInfo lockedLevel{CurrentMode, difficulty, oldLevel.lid};
-  const bool isNewDay = _lockedLevels.try_emplace(ToDate(oldLevel), lockedLevel).second;
-  if (!isNewDay) return;
-  int& nextId = _nextLevelIds[CurrentMode][difficulty];
-  if (oldLevel.lid < std::numeric_limits<int>::max()) nextId = std::max(nextId, oldLevel.lid + 1);
 }
 
 // --- finished levels
@@ -254,34 +244,16 @@ void MigrationManagerIos::MigrateCompletedDCLevels() {
     completedLevels.push_back(
         {AddRowsOfWonLevel(game, startedLevels, statistics), game.tl, GetLocalMidnight(day)});
   }
-  MigrateCalendar();
+  _calendar.AddPlayedDays(_oldDailyLevels, _oldMonths);
   _dbDataProvider.SetStartedLevels(startedLevels);
   _dbDataProvider.SetDCCompletedLevels(completedLevels);
   constexpr bool areDailyChallenges = true;
   _dbDataProvider.SetStatistics(statistics, areDailyChallenges);
   RunAfterCommit([this, count = static_cast<int>(completedLevels.size())] {
-    _nextLevelIds.try_emplace(CurrentMode);
-    _services.Store.SetValue(base::KeyValueConsts::DcLevelUsedKey, _nextLevelIds);
-    daily::SudokuDcLevelLocker::SetMigrated(_services.Store, _lockedLevels);
+    _services.Store.SetValue(base::KeyValueConsts::DcLevelUsedKey, _calendar.NextIds());
+    daily::SudokuDcLevelLocker::SetMigrated(_services.Store, _calendar.LevelsByDay());
     _services.GameProfile.SetTotalFinishedDcLevels(count);
   });
-}
-
-bool MigrationManagerIos::IsDayWon(const DcLevelDTO& oldLevel) const {
-  const auto month = std::ranges::find_if(_oldMonths, [&](const DcMonthDTO& monthData) {
-    return monthData.year == oldLevel.year && monthData.month == oldLevel.month;
-  });
-  if (month == _oldMonths.end()) return false;
-  const bool hasDay = month->days >= oldLevel.day && std::ssize(month->data) >= oldLevel.day;
-  return hasDay && month->data[static_cast<std::size_t>(oldLevel.day - 1)] == '1';
-}
-
-void MigrationManagerIos::MigrateCalendar() {
-  constexpr float Completed = 1;
-  for (const DcLevelDTO& oldLevel : _oldDailyLevels) {
-    if (IsDayWon(oldLevel)) FillDcFromLevelProgress(_migratedDcData, ToDate(oldLevel), Completed);
-    AddedLockedLevelsDC(oldLevel);
-  }
 }
 
 void MigrationManagerIos::MigrateExcludedLevels() {

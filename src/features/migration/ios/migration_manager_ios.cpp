@@ -6,7 +6,8 @@
 #include "core/settings/global_settings.h"
 #include "core/settings/profiles.h"
 #include "features/daily/daily_challenge_controller.h"
-#include "features/migration/ios/old_values.h"
+#include "features/migration/ios/seasons.h"
+#include "features/migration/ios/trends.h"
 #include "features/migration/saves/calendar.h"
 #include "platform/services/vard_app_controller.h"
 #include "ui/themes/game_theme_manager.h"
@@ -27,7 +28,7 @@ void MigrationManagerIos::OnNothingToImport() {
   _services.Store.SetValue(MainMigrationState, 1);
   _services.Store.SetValue(FoundNothingState, 1);
   game::IosLevelsPackResolver(_services.LevelsFile).UseLevelPack(game::LevelsPack::DefaultExtreme);
-  platform::MigrationsAnalytics::SendMigrationSkipped();
+  MigrationsAnalytics::SendMigrationSkipped();
 }
 
 void MigrationManagerIos::AddSteps() {
@@ -41,6 +42,7 @@ void MigrationManagerIos::AddSteps() {
   });
   AddStep(8, "InitializeNewDb", Worker, [this] {
     _dbDataProvider.Initialize();
+    _dbDataProvider.BeginImport();
     _dbDataProvider.Clear();
   });
   AddStep(9, "GetOldTables", Worker, [this] { GetOldTables(); });
@@ -70,7 +72,7 @@ void MigrationManagerIos::AddSteps() {
 }
 
 std::string MigrationManagerIos::GetErrorText(const std::exception& failure) const {
-  return platform::MigrationsAnalytics::FormatException(failure);
+  return MigrationsAnalytics::FormatException(failure);
 }
 
 void MigrationManagerIos::GetOldTables() {
@@ -132,10 +134,9 @@ void MigrationManagerIos::MigrateTheme() {
 
 void MigrationManagerIos::MigrateTutorials() {
   const auto isEnabled = [this](std::string_view key) { return _oldSettings.TryGet(key) == 1; };
-  constexpr bool isTutorialShown = true;
-  _migratedDcData.IsTutorialShown = isEnabled("dc_tutorial_calendar");
-  if (isEnabled("help_at_start_2")) CompleteTutorial(base::GameMode::Classic, isTutorialShown);
-  if (isEnabled("help_at_start_killer_showed")) CompleteTutorial(base::GameMode::Killer, isTutorialShown);
+  _calendar.Days.IsTutorialShown = isEnabled("dc_tutorial_calendar");
+  if (isEnabled("help_at_start_2")) SetTutorialShown(base::GameMode::Classic, true);
+  if (isEnabled("help_at_start_killer_showed")) SetTutorialShown(base::GameMode::Killer, true);
 }
 
 void MigrationManagerIos::MigrateSwitches() {
@@ -173,16 +174,7 @@ void MigrationManagerIos::MigrateLiveops() {
 }
 
 void MigrationManagerIos::MigrateCups() {
-  std::vector<CupDTO> cups;
-  for (const DcMonthDTO& oldMonth : _oldMonths) {
-    const bool hasMissedDay = oldMonth.data.find('0') != std::string::npos;
-    if (hasMissedDay) continue;
-    cups.push_back({std::to_string(GetLocalMidnight(base::DateTime(oldMonth.year, oldMonth.month, 1)))});
-    auto& month = GetOrAddMonthData(_migratedDcData, oldMonth.year, oldMonth.month);
-    month.IsCompletedMonth = true;
-    month.IsAwardReceived = true;
-  }
-  _dbDataProvider.SetCups(cups);
+  _dbDataProvider.SetCups(_calendar.AddCups(_oldMonths));
 }
 
 void MigrationManagerIos::MigrateMedals() {
@@ -193,8 +185,8 @@ void MigrationManagerIos::MigrateMedals() {
 
 void MigrationManagerIos::ImportCalendar(daily::DailyChallengeController& controller) {
   const daily::DailyChallengeSettings& settings = controller.Context().Settings;
-  SetCalendarDates(_migratedDcData, settings, _services.App.InstallDate(), settings.MonthBeforeInstallDate);
-  controller.SetCommonDailyChallengeDataAfterMigration(std::move(_migratedDcData));
+  SetCalendarDates(_calendar.Days, settings, _services.App.InstallDate(), settings.MonthBeforeInstallDate);
+  controller.SetCommonDailyChallengeDataAfterMigration(std::move(_calendar.Days));
 }
 
 }  // namespace migration

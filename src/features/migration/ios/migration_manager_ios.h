@@ -1,11 +1,9 @@
 // Imports the player's data from the old iOS app.
 #pragma once
 
-#include "features/daily/host/level_locker.h"
-#include "features/daily/wire/progress_data.h"
-#include "features/migration/ios/old_database.h"
+#include "features/migration/ios/calendar.h"
 #include "features/migration/steps/migration_manager.h"
-#include "game/levels/ios_levels_pack_resolver.h"
+#include "game/levels/difficulty/ios_levels_pack_resolver.h"
 #include "serialization/records/level_data.h"
 
 namespace migration {
@@ -54,15 +52,11 @@ class MigrationManagerIos final : public MigrationManager {
   void MigrateCompletedLevels();
   void MigrateDcSaveLevels(std::size_t nextIndex, const Action& onDone);
   std::optional<SavedProgressDTO> MigrateDcLevelProgress(const DcLevelDTO& oldLevel);
-  void AddUnfinishedDayToCalendar(const DcLevelDTO& oldLevel, std::span<const int> cells);
   // Reports a failure, and returns std::nullopt instead of throwing.
   std::optional<SavedProgressDTO> TryMigrateDailyGame(const DcLevelDTO& oldLevel);
   void MigrateCompletedDCLevels();
-  bool IsDayWon(const DcLevelDTO& oldLevel) const;
-  void MigrateCalendar();
   void MigrateExcludedLevels();
   void MigrateStartedLevels();
-  void AddedLockedLevelsDC(const DcLevelDTO& oldLevel);
   int AddRowsOfWonLevel(const CompletedGameDTO& wonGame, std::vector<StartedLevelDTO>& startedLevels,
                         std::vector<StatisticDTO>& statistics);
 
@@ -77,9 +71,7 @@ class MigrationManagerIos final : public MigrationManager {
   std::vector<DcMonthDTO> _oldMonths;
   std::vector<SeasonalAwardDTO> _oldSeasonalAwards;
 
-  daily::DailyChallengeCommonData _migratedDcData;
-  daily::SudokuDcLevelLocker::LockedLevels _lockedLevels;
-  NextLevelIds _nextLevelIds;
+  IosCalendar _calendar;
   std::vector<ExcludedLevelDTO> _levelInProgress;
   std::optional<ExcludedLevelDTO> _savedLevel;  // the saved game's level, unless it is a daily challenge
   int _nextStartedId = 1;

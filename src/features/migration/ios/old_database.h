@@ -15,6 +15,10 @@ base::LevelDifficulty GameDifficulty(int code);
 base::GameType GameType(int code);
 }  // namespace DbDataConvertersIos
 
+inline constexpr std::array OldIosDifficulties{base::LevelDifficulty::Easy, base::LevelDifficulty::Medium,
+                                               base::LevelDifficulty::Hard, base::LevelDifficulty::Expert,
+                                               base::LevelDifficulty::Evil};
+
 struct StartedGameDTO {
   int id;
   std::int64_t tl;

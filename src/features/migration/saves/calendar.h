@@ -1,7 +1,6 @@
 // Converts calendar days from the old apps to this game's daily challenge data.
 #pragma once
 
-#include <algorithm>
 #include <span>
 
 #include "features/daily/rules/settings.h"
@@ -27,13 +26,5 @@ base::DateTime GetEarliestMonthDate(int monthsBeforeInstallDate, base::DateTime 
 void SetCalendarDates(daily::DailyChallengeCommonData& calendar,
                       const daily::DailyChallengeSettings& settings, base::DateTime installDate,
                       int monthsBeforeInstallDate);
-
-template <class T, class Predicate>
-bool RemoveLast(std::vector<T>& list, Predicate matches) {
-  const auto found = std::find_if(list.rbegin(), list.rend(), matches);
-  if (found == list.rend()) return false;
-  list.erase(std::prev(found.base()));
-  return true;
-}
 
 }  // namespace migration

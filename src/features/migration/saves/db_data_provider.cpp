@@ -68,24 +68,27 @@ void DbDataProvider::SaveDatabaseCopy() {
   _copyToDeleteUnlessCommitted = copy;
 }
 
-void DbDataProvider::Clear() {
+void DbDataProvider::BeginImport() {
   _isAlreadyImported = _db.SelectNumber("PRAGMA application_id;") != 0;
   if (_isAlreadyImported) return;
   const auto hasRows = [this](const std::string& table) {
     return _db.SelectNumber("SELECT EXISTS(SELECT 1 FROM " + table + ");") != 0;
   };
   if (std::ranges::any_of(ImportedTables, hasRows)) SaveDatabaseCopy();
-  // Commit() ends this transaction after the new rows have been inserted.
   _db.ExecuteQuery("BEGIN IMMEDIATE;");
+}
+
+void DbDataProvider::Clear() {
+  if (_isAlreadyImported) return;
   for (const std::string table : ImportedTables) _db.ExecuteQuery("DELETE FROM " + table + ";");
-  // The application id isn't used for anything else.
-  constexpr const char* MarkAsImported = "PRAGMA application_id = 1;";
-  _db.ExecuteQuery(MarkAsImported);
 }
 
 // Doesn't compact the database file, because the game does that on the next launch.
 void DbDataProvider::Commit() {
   if (_isAlreadyImported) return;
+  // The application id isn't used for anything else.
+  constexpr const char* MarkAsImported = "PRAGMA application_id = 1;";
+  _db.ExecuteQuery(MarkAsImported);
   _db.ExecuteQuery("COMMIT;");
   _copyToDeleteUnlessCommitted.reset();
 }

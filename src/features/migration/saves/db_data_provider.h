@@ -51,12 +51,14 @@ class DbDataProvider {
   explicit DbDataProvider(base::Path file) : _file(std::move(file)) {}
   void Initialize();  // throws if the file is missing, because only the game creates it
   void Destroy();     // if called before Commit, undoes all changes and deletes the copy of the database
-  // Empties the tables. If they contain data, first saves a copy of the database under an unused name such as
-  // "db_before_import_1.sqlite".
+
+  // Begins the transaction. If the tables contain data, first saves a copy of the database under an unused
+  // name such as "db_before_import_1.sqlite".
   //
   // If the data was already imported, this function and all later calls write nothing.
-  void Clear();
-  void Commit();
+  void BeginImport();
+  void Clear();   // deletes the rows of all imported tables
+  void Commit();  // ends the transaction, and marks the data as imported
 
   void SetCompletedLevels(std::span<const CompletedLevelDTO> rows);
   void SetStartedLevels(std::span<const StartedLevelDTO> rows);

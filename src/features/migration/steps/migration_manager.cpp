@@ -15,10 +15,10 @@
 #include "features/migration/medals/claims.h"
 #include "features/migration/saves/calendar.h"
 #include "features/migration/steps/exceptions.h"
-#include "game/flow/start/tutorial_provider.h"
-#include "game/levels/level_data_utils.h"
-#include "game/levels/unlock_difficulty.h"
-#include "ui/views/progress_windows.h"
+#include "game/flow/start/popups_data.h"
+#include "game/levels/difficulty/level_data_utils.h"
+#include "game/levels/difficulty/unlock_difficulty.h"
+#include "ui/loading/progress_windows.h"
 #include "ui/windows/windows_manager.h"
 
 namespace migration {
@@ -262,7 +262,7 @@ void MigrationManager::UnlockDifficultyAndEasierOnes(base::LevelDifficulty diffi
   }
 }
 
-void MigrationManager::CompleteTutorial(base::GameMode mode, bool isShown) {
+void MigrationManager::SetTutorialShown(base::GameMode mode, bool isShown) {
   _services.Engine.GetPreferences().SetNumber(base::GetKeyValueKey(mode), isShown ? 1 : 0);
   if (isShown) _services.Tutorials.CompleteTutorial(mode);
 }

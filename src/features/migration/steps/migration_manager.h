@@ -2,11 +2,9 @@
 // progress window.
 #pragma once
 
-#include <map>
-
 #include "features/migration/saves/db_data_provider.h"
 #include "features/migration/steps/migration_queue.h"
-#include "platform/analytics/migrations_analytics.h"
+#include "features/migration/steps/migrations_analytics.h"
 
 namespace core {
 class GameProfileManager;
@@ -36,9 +34,6 @@ class WindowsManager;
 }  // namespace ui
 
 namespace migration {
-
-// The id of the next level for each mode and difficulty.
-using NextLevelIds = std::map<base::GameMode, std::map<base::LevelDifficulty, int>>;
 
 class MigrationManager {
  public:
@@ -111,12 +106,12 @@ class MigrationManager {
   void ReportSkipped(const std::string& message);  // can be called on any thread
   // `wins` is the number of levels won at this difficulty.
   void UpdateUnlockedDifficulties(base::LevelDifficulty difficulty, int wins);
-  void CompleteTutorial(base::GameMode mode, bool isShown);
+  void SetTutorialShown(base::GameMode mode, bool isShown);
 
   Services _services;
   DbDataProvider _dbDataProvider;
   std::vector<SeasonMedalNewDTO> _medals;
-  platform::MigrationsAnalytics _analytics;
+  MigrationsAnalytics _analytics;
   MainThreadActions _mainThreadActions;  // these run when the current step has ended
 
  private:

@@ -64,46 +64,6 @@ class MigrationQueue {
   core::Tasks _tasks;
 };
 
-// A queue that ends as soon as one of its steps ("links") fails or asks it to end.
-class Chain {
- public:
-  using Link = std::function<void(std::function<void(std::exception_ptr error, bool interrupt)> onResult)>;
-  using StepCallback = std::function<void(int index, const std::string& name)>;
-  using Result = std::function<void(int index, const std::string& name, const std::exception* error)>;
-
-  explicit Chain(engine::Engine& engine) : _engine(engine) {}
-  // Add and Start throw ChainException while the chain is running.
-  void Add(std::string name, Link link, bool newThread);
-  void Start(StepCallback onLinkStart, StepCallback onLinkSuccess, Result onChainEnd);
-  float Progress() const { return _queue ? _queue->Progress() : 1; }
-  bool IsRunning() const { return _isRunning; }
-
-  bool IsInterrupted = false;
-
- private:
-  struct LinkData {
-    std::string name;
-    Link link;
-    bool newThread;
-  };
-  void CreateQueueOfLinks();
-  void RunLink(const Link& runLink, bool isOnWorker, const Action& onStepDone);
-  void EndLink(const std::exception_ptr& error, bool isOnWorker, const Action& onDone);
-  void End(const std::exception* error);
-
-  static constexpr const std::exception* NoError = nullptr;
-  engine::Engine& _engine;
-  std::vector<LinkData> _links;
-  Result _onChainEnd;
-  int _linkIndex = -1;
-  std::string _linkName;
-  bool _isRunning = false;
-  bool _mustEndAfterStep = false;  // set by the running link
-  // All queues are kept because their callbacks may still be running.
-  std::vector<std::unique_ptr<MigrationQueue>> _startedQueues;
-  MigrationQueue* _queue = nullptr;
-};
-
 // Collects actions from any thread, and runs them on the main thread.
 class MainThreadActions {
  public:
@@ -113,25 +73,6 @@ class MainThreadActions {
  private:
   std::mutex _lock;
   std::vector<Action> _actions;
-};
-
-// A log that any thread can write to.
-class MDebug {
- public:
-  enum class ELogType { Info = 1, Warning = 2, Error = 4 };
-  struct LogMessage {
-    ELogType LogType;
-    std::string Message;
-  };
-  void LogD(std::string message) { Append({ELogType::Info, std::move(message)}); }
-  void LogW(std::string message) { Append({ELogType::Warning, std::move(message)}); }
-  void LogE(std::string message) { Append({ELogType::Error, std::move(message)}); }
-  std::vector<LogMessage> PrintLogs();  // returns the messages and deletes them
-
- private:
-  void Append(LogMessage message);
-  std::mutex _lock;
-  std::vector<LogMessage> _messages;
 };
 
 }  // namespace migration

@@ -16,9 +16,8 @@ void SudokuOfTheDayLeaderboardGenerator::Update(base::DateTime utcTime, Leaderbo
                                                 LeaderboardData& local) {
   global = {LeaderboardType::Global};
   local = {LeaderboardType::Local};
-  RestorePassedLevel();
+  GeneratePlayerScores();
   if (!_model.PassedLevel) return;
-  if (_model.PlayerScoreSegments.empty()) GeneratePlayerScores();
 
   const PlayerCount playerCount = GetCurrentPlayerCount(utcTime, _model.PassedLevel->Difficulty);
   global.TotalUsers = playerCount.Global;
@@ -29,20 +28,11 @@ void SudokuOfTheDayLeaderboardGenerator::Update(base::DateTime utcTime, Leaderbo
   SimulateLeaderboards(
       {.DaySeed = ToSeed(today),
        .Hour = utcTime.Hour(),
-       .PlayerTime = _model.PassedTime,
+       .PlayerTime = _model.PassedTime(),
        .SegmentBoundaries = _model.PlayerScoreSegments,
        .BestTimeInCountry = GetFirstPlaceTime(_model.PlayerScoreSegments, weights, countrySeed),
        .CountryShare = GetCountryShare()},
       global, local);
-}
-
-// Restores the won level from the saved data after a restart.
-void SudokuOfTheDayLeaderboardGenerator::RestorePassedLevel() {
-  const auto& savedLevel = _serialization.Data().PassedLevel;
-  const bool hasSavedLevel = savedLevel.LevelId != 0;
-  if (_model.PassedLevel || !hasSavedLevel) return;
-  _model.PassedLevel =
-      _data.GetLevelData(savedLevel.LevelId, static_cast<base::LevelDifficulty>(savedLevel.Difficulty));
 }
 
 PlayerPlaces SudokuOfTheDayLeaderboardGenerator::CalculatePlayerPlaces(base::DateTime utcTime,
@@ -67,6 +57,9 @@ PlayerCount SudokuOfTheDayLeaderboardGenerator::GetCurrentPlayerCount(base::Date
 }
 
 void SudokuOfTheDayLeaderboardGenerator::GeneratePlayerScores() {
+  const auto& lastWin = _serialization.Data().PassedLevel;
+  _model.PassedLevel =
+      _data.GetLevelData(lastWin.LevelId, static_cast<base::LevelDifficulty>(lastWin.Difficulty));
   _model.PlayerScoreSegments.clear();
   if (!_model.PassedLevel) return;
   const auto& increasesByDifficulty = _data.Settings().DiffData.ResultIncreaseByDifficulty;

@@ -33,11 +33,10 @@ class SudokuOfTheDayLeaderboardGenerator {
   PlayerPlaces CalculatePlayerPlaces(base::DateTime utcTime, base::LevelDifficulty difficulty);
 
   PlayerCount GetCurrentPlayerCount(base::DateTime utcTime, base::LevelDifficulty difficulty);
-  // Calculates the model's PlayerScoreSegments for the level that the player has won.
+  // Sets the model's PassedLevel and PlayerScoreSegments to the data of the level that the player has won.
   void GeneratePlayerScores();
 
  private:
-  void RestorePassedLevel();
   float GetCountryShare();
   int GetCountryIndex();
 

@@ -4,7 +4,7 @@
 
 #include "core/saves/data_provider.h"
 #include "features/puzzle_of_the_day/rules/model.h"
-#include "game/levels/level_provider.h"
+#include "game/levels/selection/level_provider.h"
 
 namespace puzzle_of_the_day {
 

@@ -6,7 +6,7 @@
 #include "base/terms/window_ids.h"
 #include "features/puzzle_of_the_day/clock/day_timestamp.h"
 #include "game/flow/kinds/level_meta_infos.h"
-#include "game/levels/level_data_utils.h"
+#include "game/levels/difficulty/level_data_utils.h"
 #include "platform/ads/ads_sudoku_manager.h"
 
 namespace puzzle_of_the_day {

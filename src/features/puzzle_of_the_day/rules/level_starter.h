@@ -4,7 +4,7 @@
 #include "features/puzzle_of_the_day/rules/data.h"
 #include "features/puzzle_of_the_day/rules/level_locker.h"
 #include "game/flow/start/start_level_controller.h"
-#include "game/levels/user_level_resolver.h"
+#include "game/levels/difficulty/user_level_resolver.h"
 
 namespace puzzle_of_the_day {
 

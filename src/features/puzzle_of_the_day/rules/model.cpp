@@ -30,7 +30,7 @@ std::int64_t SudokuOfTheDayModel::TodayTimestamp() const {
 }
 
 bool SudokuOfTheDayModel::PassedToday() const {
-  return LastTimePassedTimestamp == static_cast<std::uint64_t>(TodayTimestamp());
+  return LastTimePassedTimestamp() == static_cast<std::uint64_t>(TodayTimestamp());
 }
 
 std::optional<base::DateTime> SudokuOfTheDayModel::TryGetUtcNow() const {

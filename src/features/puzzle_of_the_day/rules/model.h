@@ -1,4 +1,5 @@
-// The current state of the puzzle of the day, with the result of the last win.
+// The current state of the puzzle of the day: whether the player can play it, the last win and the
+// leaderboards.
 #pragma once
 
 #include <optional>
@@ -8,6 +9,7 @@
 #include "features/puzzle_of_the_day/clock/connection_controller.h"
 #include "features/puzzle_of_the_day/clock/time_manager.h"
 #include "features/puzzle_of_the_day/leaderboard/leaderboard_data.h"
+#include "features/puzzle_of_the_day/rules/serialization_controller.h"
 #include "features/puzzle_of_the_day/wire/tables.h"
 
 namespace puzzle_of_the_day {
@@ -18,6 +20,7 @@ class SudokuOfTheDayModel {
     const core::GameProfileManager& Profile;
     const SudokuOfTheDayTimeManager& Time;
     const SudokuOfTheDayConnectionController& Connection;
+    const SudokuOfTheDaySerializationController& Serialization;
   };
   // `config` is only read here, so later changes to it have no effect.
   SudokuOfTheDayModel(const Services& services, const core::IConfigController& config, bool isInTestGroup,
@@ -38,13 +41,13 @@ class SudokuOfTheDayModel {
   std::string CountryCode;
 
   // --- the last win
-  std::uint64_t LastTimePassedTimestamp = 0;  // the day of the last win; 0 if there is none
-  int PassedTime = 0;                         // milliseconds
-  int PassedTimeInSeconds() const { return PassedTime / 1000; }
-  std::optional<SudokuOfTheDayLevelData> PassedLevel;
-  std::vector<float> PlayerScoreSegments;
+  std::uint64_t LastTimePassedTimestamp() const { return LastWin().Timestamp; }  // 0 if there is none
+  int PassedTime() const { return LastWin().Time; }                              // milliseconds
+  int PassedTimeInSeconds() const { return PassedTime() / 1000; }
 
   // --- leaderboards at the last update
+  std::optional<SudokuOfTheDayLevelData> PassedLevel;  // the level of the last win
+  std::vector<float> PlayerScoreSegments;              // see leaderboard/score_segments.h
   LeaderboardData GlobalLeaderboard{LeaderboardType::Global};
   LeaderboardData LocalLeaderboard{LeaderboardType::Local};
   int LastGlobalPlayerPlace = 0;
@@ -52,6 +55,10 @@ class SudokuOfTheDayModel {
   int TotalUsersCount = 0;  // simulated players of the whole day
 
  private:
+  const SudokuOfTheDayPassedLevelSerializableData& LastWin() const {
+    return _services.Serialization.Data().PassedLevel;
+  }
+
   Services _services;
   const bool _isEnabled;
   const int _winsToShow;

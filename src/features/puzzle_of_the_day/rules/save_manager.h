@@ -3,8 +3,8 @@
 
 #include "features/puzzle_of_the_day/rules/model.h"
 #include "features/puzzle_of_the_day/rules/serialization_controller.h"
-#include "game/levels/level_provider.h"
-#include "game/levels/save_managers.h"
+#include "game/levels/saves/save_managers.h"
+#include "game/levels/selection/level_provider.h"
 
 namespace puzzle_of_the_day {
 

@@ -7,7 +7,7 @@
 #include "features/puzzle_of_the_day/screens/connection_view.h"
 #include "ui/controls/segmented_controls.h"
 #include "ui/texts/localized_text.h"
-#include "ui/views/base_window_view.h"
+#include "ui/windows/base_window_view.h"
 
 namespace puzzle_of_the_day {
 

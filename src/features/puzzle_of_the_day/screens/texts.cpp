@@ -1,7 +1,6 @@
 #include "features/puzzle_of_the_day/screens/texts.h"
 
 #include "base/text.h"
-#include "features/puzzle_of_the_day/clock/time_formatter.h"
 #include "ui/texts/plain_text.h"
 
 namespace puzzle_of_the_day {
@@ -30,6 +29,13 @@ std::string SudokuOfTheDayLocalizationHelper::GetCountryName(const ui::Localizat
                                                              std::string_view countryCode) {
   const std::string name = GetValue(localization, countryCode);
   return name.empty() ? localization.GetValueByKey(UnnamedCountryKey) : name;
+}
+
+std::string SudokuOfTheDayTimeFormatter::FormatTime(int milliseconds) {
+  const int seconds = milliseconds / 1000, minutes = seconds / 60, hours = minutes / 60, days = hours / 24;
+  if (days > 0) return base::Format("{0}:{1:00}:{2:00}:{3:00}", days, hours % 24, minutes % 60, seconds % 60);
+  if (hours > 0) return base::Format("{0:00}:{1:00}:{2:00}", hours, minutes % 60, seconds % 60);
+  return base::Format("{0:00}:{1:00},{2:00}", minutes, seconds % 60, milliseconds % 1000 / 10);
 }
 
 std::string FormatPlace(const ui::LocalizationController& localization, int place) {

@@ -18,6 +18,12 @@ struct SudokuOfTheDayLocalizationHelper {
                                     std::string_view countryCode);
 };
 
+// Formats playing times for the leaderboard, such as "06:36,24", "01:00:00" (one hour) and "1:01:03:04" (more
+// than a day).
+struct SudokuOfTheDayTimeFormatter {
+  static std::string FormatTime(int milliseconds);
+};
+
 // Both functions return text that is ready for display. FormatPlace() returns a dash if there is no place.
 std::string FormatPlace(const ui::LocalizationController& localization, int place);
 std::string FormatLocalizedTime(const ui::LocalizationController& localization, int milliseconds);

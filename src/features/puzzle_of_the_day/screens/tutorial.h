@@ -3,12 +3,12 @@
 #pragma once
 
 #include "features/puzzle_of_the_day/rules/serialization_controller.h"
-#include "game/flow/hooks/feature_tutorials.h"
+#include "features/tutorial/rules/game_tutorials.h"
 #include "ui/popups/slided_pop_up_vc.h"
 
 namespace puzzle_of_the_day {
 
-class SudokuOfTheDayTutorialController final : public game::ISudokuOfTheDayTutorialController {
+class SudokuOfTheDayTutorialController final : public tutorial::ISudokuOfTheDayTutorialController {
  public:
   explicit SudokuOfTheDayTutorialController(SudokuOfTheDaySerializationController& serialization)
       : _serialization(serialization) {}
@@ -33,7 +33,6 @@ class SudokuOfTheDayTutorialPopupVc final : public ui::SlidedPopUpVc<SudokuOfThe
   // Fields: page (one template for each page, by page id); plus those of the base class.
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return "Sudoku_of_the_day_tutorial"; }
-  using SlidedPopUpVc::Open;
   void Open(SudokuOfTheDayTutorialSettings settings) override;
   ui::StatusBarStyle GetStatusBarStyle() const override;
 

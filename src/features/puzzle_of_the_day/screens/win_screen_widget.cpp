@@ -55,7 +55,7 @@ void SudokuOfTheDayWinScreenWidget::FillRows() {
   countryRow->Title->SetKey(SudokuOfTheDayLocalizationHelper::GetCountryKey(localization, model.CountryCode));
   countryRow->Value->SetText(FormatPlace(localization, model.LastLocalPlayerPlace));
   worldRow->Value->SetText(FormatPlace(localization, model.LastGlobalPlayerPlace));
-  timeRow->Value->SetText(FormatLocalizedTime(localization, model.PassedTime));
+  timeRow->Value->SetText(FormatLocalizedTime(localization, model.PassedTime()));
   difficultyRow->Value->SetKey(ui::ToLocalizationKeyWinScreen(difficulty));
 }
 

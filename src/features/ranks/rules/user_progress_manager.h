@@ -19,7 +19,7 @@ class UserProgressManager final : public game::IUserProgressManager {
   int Experience() const { return _file ? _file->Get().Experience : -1; }
   int Rank() const { return _file ? _file->Get().Rank : -1; }
   UserProgressWidgetData GetWidgetData() const;
-  bool HasRanks() const override { return _type != UserProgressType::Experience; }
+  bool ShowsOnlyExperience() const override { return _type == UserProgressType::Experience; }
   // GetDifficultiesExperience and Analytics return empty results while Type() is None.
   std::map<base::LevelDifficulty, int> GetDifficultiesExperience() const override;
   std::optional<game::FeatureAnalytics::Rank> Analytics() const;

@@ -4,7 +4,7 @@
 
 #include "base/terms/window_ids.h"
 #include "features/ranks/rules/user_progress_manager.h"
-#include "game/window/popups/small_popups.h"
+#include "game/window/popups/feature_introduction.h"
 #include "menu/popups/main_screen_popups.h"
 
 namespace ranks {
@@ -19,7 +19,8 @@ class UserProgressMainScreenPopup final : public menu::BaseMainScreenPopup {
 
   bool TryShow() override {
     if (!_manager.NeedToShowOnboardingPopup()) return false;
-    game::OpenUserProgressPopup(_windows);
+    game::OpenFeatureIntroduction(_windows, base::WindowsId::UserProgressPopup,
+                                  _manager.ShowsOnlyExperience() ? "_plain" : "");
     _manager.OnboardingPopupShowed();
     return true;
   }

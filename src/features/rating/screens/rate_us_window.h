@@ -4,7 +4,7 @@
 #include "features/rating/texts/rate_us_localization_facade.h"
 #include "ui/controls/vard_button.h"
 #include "ui/texts/localized_text.h"
-#include "ui/views/base_window_view.h"
+#include "ui/windows/base_window_view.h"
 #include "ui/windows/window_controller.h"
 
 namespace rating {

@@ -1,7 +1,7 @@
 #include "features/score_animation/screens/bar_score_animation.h"
 
 #include "engine/motion/animate.h"
-#include "ui/windows/window_transitions.h"
+#include "ui/transitions/window_transitions.h"
 
 namespace score_animation {
 

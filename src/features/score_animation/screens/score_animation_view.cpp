@@ -5,7 +5,7 @@
 
 #include "base/text.h"
 #include "engine/motion/animate.h"
-#include "ui/windows/window_transitions.h"
+#include "ui/transitions/window_transitions.h"
 
 namespace score_animation {
 

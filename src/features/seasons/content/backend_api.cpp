@@ -1,11 +1,12 @@
 #include "features/seasons/content/backend_api.h"
 
+#include "base/number_text.h"
 #include "base/text.h"
-#include "content/network/http_status.h"
+#include "content/network/http_values.h"
 #include "content/packages/fail_over.h"
-#include "content/packages/package_service.h"
 #include "engine/device/device.h"
 #include "engine/engine.h"
+#include "features/seasons/content/download_failures.h"
 #include "features/seasons/rules/live_ops_time.h"
 #include "features/seasons/wire/json_forms.h"
 
@@ -54,73 +55,7 @@ void ReadCdnList(const WebRequestResponse& response, core::LocalTime sentTime,
   const int requestSeconds = LiveOpsTimeManager::GetTime1s(sentTime);
   onError(content::MakeMissingCdnListFailure(cdnResponse.value_or(CdnResponse{}).errors, requestSeconds));
 }
-
-std::string GetExceptionMessage(const std::exception_ptr& exception) {
-  try {
-    std::rethrow_exception(exception);
-  } catch (const std::exception& caught) {
-    return caught.what();
-  }
-}
-
 }  // namespace
-
-// --- failures
-
-std::string PackageFallbackData::ToString() const {
-  return base::Format(R"({{"Code": {0},"Id":"{1}","Time1s":{2},"InternalFallBackData":{3}}})", Code(), Id,
-                      Time1s, InternalFallBackData.ToString());
-}
-
-core::ServerFallbackData CreateServerFailure(std::string url, const WebRequestResponse& response,
-                                             core::LocalTime sentTime) {
-  return content::MakeServerFailure(std::move(url), static_cast<int>(response.Code), response.Error,
-                                    LiveOpsTimeManager::GetTime1s(sentTime));
-}
-
-void ReportFailure(const EventTag& event, const core::IFallbackData& failure) {
-  const auto report = [&event](FailReason reason, int seconds, const std::string& message) {
-    LiveOpsAnalytics::ReportDownloadError(event, reason, seconds, message);
-  };
-  const auto describe = [](const core::ServerFallbackData& server) {
-    return base::Format("{0} {1}", server.ServerCode, server.Message);
-  };
-  constexpr int NoDuration = 0;
-  const bool isConfigRequest = event.Id == NoEvent;
-  if (const auto* fullStorage = dynamic_cast<const core::StorageFallbackData*>(&failure)) {
-    const std::int64_t availableMebibytes = fullStorage->AvailableSpace >> 20;
-    return report(FailReason::disk_space, NoDuration, std::to_string(availableMebibytes));
-  }
-  if (const auto* pack = dynamic_cast<const PackageFallbackData*>(&failure))
-    return report(FailReason::server, pack->Time1s, pack->Id + " " + describe(pack->InternalFallBackData));
-  if (const auto* server = dynamic_cast<const core::ServerFallbackData*>(&failure)) {
-    const FailReason reason = isConfigRequest ? FailReason::config_error : FailReason::server;
-    return report(reason, server->Time1s, describe(*server));
-  }
-  const auto* exception = dynamic_cast<const core::ExceptionFallbackData*>(&failure);
-  if (exception && isConfigRequest)
-    report(FailReason::config_error, NoDuration, GetExceptionMessage(exception->Exception));
-}
-
-bool CanPlayerFix(const core::IFallbackData& failure) {
-  const bool isOffline = dynamic_cast<const core::NetworkFallbackData*>(&failure) != nullptr;
-  const bool isStorageFull = dynamic_cast<const core::StorageFallbackData*>(&failure) != nullptr;
-  return isOffline || isStorageFull;
-}
-
-engine::Routine RetryLater(int previousFailures, std::function<void()> action) {
-  co_await engine::RealSeconds(content::GetRetryDelay(previousFailures));
-  action();
-}
-
-// --- requests
-
-UrlBuilder& UrlBuilder::AddParameter(std::string_view key, std::string_view value) {
-  if (key.empty() || value.empty()) return *this;
-  _url += base::Format("{0}{1}={2}", _hasParameter ? "&" : "?", key, value);
-  _hasParameter = true;
-  return *this;
-}
 
 BackendApi::~LiveOpsSubControllerBackendApi() {
   for (const std::int64_t id : _runningRequestIds) _webRequestProvider.Abort(id);

@@ -1,6 +1,8 @@
 #include "features/seasons/content/config_controller.h"
 
 #include "core/saves/data_provider.h"
+#include "features/seasons/content/download_failures.h"
+#include "features/seasons/content/url_builder.h"
 #include "features/seasons/wire/json_forms.h"
 
 template <>

@@ -6,8 +6,9 @@
 #include "base/text.h"
 #include "core/legacy/pvr_image.h"
 #include "core/saves/data_provider.h"
-#include "engine/content/package_file.h"
-#include "engine/draw/whole_picture.h"
+#include "engine/content/content_package.h"
+#include "engine/draw/decoding.h"
+#include "engine/draw/picture.h"
 #include "engine/engine.h"
 #include "features/seasons/rules/live_ops_analytics.h"
 
@@ -70,10 +71,11 @@ CacheManagerData FromRegistry(const content::PackageRegistry& registry) {
 
 engine::SharedPicture CreateSprite(engine::Engine& engine, base::Bytes fileBytes, std::string_view name,
                                    VdrTextureType type) {
-  if (type == VdrTextureType::Standard) return engine::DecodePicture(engine, std::move(fileBytes), name, {});
+  if (type == VdrTextureType::Standard) return engine::DecodePicture(engine, std::move(fileBytes), name);
   if (type != VdrTextureType::ETC)
     throw std::out_of_range("textureType: The type of texture obtained is unknown");
-  return engine::WholePicture(core::LoadPvrTexture(engine.GetRenderer(), fileBytes));
+  auto texture = core::LoadPvrTexture(engine.GetRenderer(), fileBytes);
+  return texture ? std::make_shared<engine::Picture>(std::move(texture)) : nullptr;
 }
 }  // namespace
 
@@ -99,6 +101,11 @@ std::string LiveOpsPackStore::GetResourceName(PackId pack) {
 std::optional<std::string> LiveOpsPackStore::GetResourceVersion(PackId pack) const {
   const CachedPackage* existing = _cache.Find(GetResourceName(pack));
   return existing ? std::optional(existing->Version) : std::nullopt;
+}
+
+bool LiveOpsPackStore::IsUpdateStored(PackId pack, const std::string& version) const {
+  const CachedPackage* update = _cache.FindStaged(GetResourceName(pack));
+  return update && update->Version == version;
 }
 
 base::Path LiveOpsPackStore::GetDownloadPath(PackId pack, const std::string& version) const {

@@ -31,6 +31,8 @@ class LiveOpsPackStore {
   static std::string GetResourceName(PackId pack);  // "Banner/7", "LevelsPack/42.vdr"
   base::Path GetResourceFile(PackId pack) const { return _cache.PathOf(GetResourceName(pack)); }
   std::optional<std::string> GetResourceVersion(PackId pack) const;  // std::nullopt if the file is missing
+  // Returns true if this version was downloaded, but ApplyUpdates hasn't been called for it yet.
+  bool IsUpdateStored(PackId pack, const std::string& version) const;
 
   // To add a pack, write it to the path that GetDownloadPath returns, then call StoreDownloadedPack. If
   // `isUpdate` is true, the old version stays in use until ApplyUpdates is called.

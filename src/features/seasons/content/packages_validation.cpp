@@ -4,8 +4,8 @@
 
 #include "engine/device/device.h"
 #include "engine/engine.h"
-#include "features/seasons/boundary.h"
 #include "features/seasons/content/pack_store.h"
+#include "features/seasons/host.h"
 #include "features/seasons/presentation.h"
 #include "features/seasons/rules/event_initialization_data.h"
 #include "features/seasons/rules/live_ops_analytics.h"

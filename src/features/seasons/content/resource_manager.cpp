@@ -4,6 +4,8 @@
 
 #include "base/vdr/vdr_check.h"
 #include "core/saves/data_provider.h"
+#include "features/seasons/content/download_failures.h"
+#include "features/seasons/host.h"
 #include "features/seasons/rules/live_ops_time.h"
 
 template <>
@@ -120,6 +122,7 @@ void LiveOpsResourceManager::StartDownload() {
   _current = FindNextEvent();
   if (!_current) return;
   if (!_current->StartDownloadTime) _current->StartDownloadTime = LiveOpsTimeManager::Now();
+  if (IsAlreadyDownloaded(_current->Packages.front())) return CompletePack();
   _isLoading = true;
   _isNoDiskSpace = false;
   const bool isOnline = _services.BackendApi.IsInternetConnection();
@@ -128,6 +131,12 @@ void LiveOpsResourceManager::StartDownload() {
     DownloadPack();
   else
     RefreshCdnList();
+}
+
+bool LiveOpsResourceManager::IsAlreadyDownloaded(const PackageData& pack) const {
+  const std::string& version = pack.RequiredResource.updated_at;
+  return Packs().GetResourceVersion(pack.Id) == version ||
+         (pack.IsUpdate && Packs().IsUpdateStored(pack.Id, version));
 }
 
 void LiveOpsResourceManager::RefreshCdnList() {
@@ -192,14 +201,18 @@ void LiveOpsResourceManager::OnServerFailure(const std::string& url,
 }
 
 void LiveOpsResourceManager::OnPackWritten() {
-  const std::shared_ptr<EventToDownload> event = _current;
-  const PackageData pack = event->Packages.front();
+  const PackageData& pack = _current->Packages.front();
   const bool isStored = Packs().StoreDownloadedPack(pack.Id, pack.RequiredResource.updated_at, pack.IsUpdate);
   if (!isStored) return OnStorageFull();
-  const std::int64_t freeBytes = _services.Storage.GetAvailableSpace();
   const int packSeconds = LiveOpsTimeManager::GetTime1s(pack.StartDownloadTime);
-  LiveOpsAnalytics::ReportPackDownloaded(event->Tag, packSeconds, freeBytes, pack.RequiredResource.url,
-                                         pack.Id.Type, pack.IsUpdate);
+  LiveOpsAnalytics::ReportPackDownloaded(_current->Tag, packSeconds, _services.Storage.GetAvailableSpace(),
+                                         pack.RequiredResource.url, pack.Id.Type, pack.IsUpdate);
+  CompletePack();
+}
+
+void LiveOpsResourceManager::CompletePack() {
+  const std::shared_ptr<EventToDownload> event = _current;
+  const PackageData pack = event->Packages.front();
   event->Packages.pop_front();
   const bool isEventComplete = event->Packages.empty();
   if (isEventComplete) std::erase(_queue, event);
@@ -207,7 +220,7 @@ void LiveOpsResourceManager::OnPackWritten() {
   if (!pack.IsUpdate) PackageDownloaded.Invoke(event->Tag.Id, pack.Id.Type);
   if (isEventComplete && !event->IsUpdate) {
     const int eventSeconds = LiveOpsTimeManager::GetTime1s(*event->StartDownloadTime);
-    LiveOpsAnalytics::ReportDownloadFinished(event->Tag, eventSeconds, freeBytes);
+    LiveOpsAnalytics::ReportDownloadFinished(event->Tag, eventSeconds, _services.Storage.GetAvailableSpace());
   }
   StartDownload();
 }

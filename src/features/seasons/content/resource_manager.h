@@ -10,9 +10,11 @@
 #include "core/scene/tasks.h"
 #include "features/seasons/content/backend_api.h"
 #include "features/seasons/content/pack_store.h"
-#include "features/seasons/content/storage_info_provider.h"
+#include "features/seasons/rules/live_ops_analytics.h"
 
 namespace seasons {
+
+class IStorageInfoProvider;
 
 class LiveOpsResourceManager {
  public:
@@ -64,10 +66,14 @@ class LiveOpsResourceManager {
   std::deque<PackageData> FindOutdatedPacks(const LiveOpsEventConfig& event) const;
   static void ResetFailures(EventToDownload& event);
   void StartDownload();
+  // Returns true if the pack doesn't have to be downloaded any more. Several events can use the same pack,
+  // and the list of events can change before an update is used.
+  bool IsAlreadyDownloaded(const PackageData& pack) const;
   void RefreshCdnList();
   void DownloadPack();
   void OnPackReceived(const std::string& url, content::WebRequestResponse response);
   void OnPackWritten();
+  void CompletePack();  // continues with the next pack
   void OnServerFailure(const std::string& url, const content::WebRequestResponse& response);
   void OnStorageFull();
   void OnDownloadFailed(const core::IFallbackData& failure);

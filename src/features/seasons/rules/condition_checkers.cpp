@@ -1,7 +1,7 @@
 #include "features/seasons/rules/condition_checkers.h"
 
 #include "base/scope.h"
-#include "features/seasons/boundary.h"
+#include "features/seasons/host.h"
 #include "features/seasons/rules/common_progress.h"
 
 namespace seasons {

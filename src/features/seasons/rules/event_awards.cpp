@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "features/seasons/host.h"
 #include "features/seasons/rules/live_ops_analytics.h"
 
 namespace seasons {

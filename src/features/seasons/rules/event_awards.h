@@ -5,13 +5,7 @@
 
 namespace seasons {
 
-// The functions of the awards feature that seasonal events need.
-class IMedals {
- public:
-  virtual ~IMedals() = default;
-  virtual void CacheThumbnail(std::uint32_t awardId) = 0;
-  virtual void Claim(std::uint32_t awardId) = 0;
-};
+class IMedals;
 
 class LiveOpsEventAwardsManager {
  public:

@@ -4,9 +4,10 @@
 #include <ranges>
 
 #include "base/number_text.h"
-#include "features/seasons/boundary.h"
 #include "features/seasons/content/resource_manager.h"
+#include "features/seasons/host.h"
 #include "features/seasons/rules/common_progress.h"
+#include "features/seasons/rules/event_slot.h"
 #include "features/seasons/rules/live_ops_time.h"
 #include "features/seasons/rules/progress_collection.h"
 
@@ -59,6 +60,11 @@ std::optional<core::LocalTime> ReadClockWrongSince(const LiveOpsEventProgress& p
   const std::int64_t packedTime = base::ParseNumber<std::int64_t>(*text).value_or(0);
   return LiveOpsTimeManager::TryFromLiveopsLong(packedTime);
 }
+
+bool HasClockBeenWrongForOneDay(const LiveOpsEventProgress& progress) {
+  const std::optional<core::LocalTime> clockWrongSince = ReadClockWrongSince(progress);
+  return clockWrongSince && clockWrongSince->AddDays(1) <= LiveOpsTimeManager::Now();
+}
 }  // namespace
 
 void Selection::WorkWithConfig(const LiveOpsConfig& config, bool isChanged) {
@@ -73,14 +79,14 @@ void Selection::WorkWithConfig(const LiveOpsConfig& config, bool isChanged) {
   } else {
     _resourceManager.StartDownloadOnNewSession();
   }
-  const bool canResume = eventToResume && !_owner.CurrentEvent;
-  if (canResume) return _owner.SetNewCurrentEvent(eventToResume);
+  const bool canResume = eventToResume && !_currentEvent.Event();
+  if (canResume) return _currentEvent.SetNewCurrentEvent(eventToResume);
   TryToSelectEvent();
 }
 
 void Selection::TryToSelectEvent() {
-  if (_isUpdating || _owner.CurrentEvent) return;
-  if (const SharedEvent event = GetPriorityEvent()) _owner.SetNewCurrentEvent(event);
+  if (_isUpdating || _currentEvent.Event()) return;
+  if (const SharedEvent event = GetPriorityEvent()) _currentEvent.SetNewCurrentEvent(event);
 }
 
 Selection::SharedEvent Selection::GetSelectableById(int eventId) const {
@@ -97,7 +103,7 @@ void Selection::RemoveSelectableById(int eventId) {
 Selection::SharedEvent Selection::UpdateSelectables(const LiveOpsConfig& config) {
   _isUpdating = true;
   RemoveAllExceptCurrentEvent();
-  const SharedEvent current = _owner.CurrentEvent;
+  const SharedEvent current = _currentEvent.Event();
   const int currentId = current ? current->Id() : _services.CommonProgress.CurrentEventId();
   const LiveOpsEventConfig* currentConfig = config.Find(currentId);
   const bool isCurrentValid = currentConfig && ValidateAndReport(*currentConfig);
@@ -120,7 +126,7 @@ Selection::SharedEvent Selection::UpdateSelectables(const LiveOpsConfig& config)
 void Selection::RemoveAllExceptCurrentEvent() {
   for (const SharedEvent& event : _selectableEvents) event->StopChecking();
   _selectableEvents.clear();
-  if (_owner.CurrentEvent) _selectableEvents.push_back(_owner.CurrentEvent);
+  if (const SharedEvent current = _currentEvent.Event()) _selectableEvents.push_back(current);
 }
 
 void Selection::AddIfSelectable(const LiveOpsEventConfig& eventConfig) {
@@ -134,32 +140,27 @@ Selection::SharedEvent Selection::TryResumeEvent(const LiveOpsEventConfig& event
   if (eventConfig.id < 1 || !progress) return nullptr;
   const bool isFinished = progress->IsCustomValue(LiveOpsEventProgress::Finished);
   if (isFinished) return nullptr;
-  const bool isSuspended = HasClockBeenWrongForOneDay(*progress, eventConfig.id);
-  if (isSuspended) return nullptr;
-  if (!IsEventSelectableByTime(eventConfig, *progress)) return nullptr;
+  // If the device's clock was set back, the event's start may be in the future. Such an event continues for
+  // one day. It is then suspended until its start time, or can start again from the beginning if the player
+  // hasn't completed any of its levels.
+  RememberSinceWhenClockIsWrong(*progress, eventConfig.id);
+  if (HasClockBeenWrongForOneDay(*progress)) return nullptr;
+  if (FinishIfExpired(eventConfig, *progress)) return nullptr;
   constexpr bool mustCheckConditionsAgain = false;
   return std::make_shared<LiveOpsEvent>(eventConfig, *progress, mustCheckConditionsAgain, _services);
 }
 
-// Handles events that have started although their start time is in the future, because the device's clock was
-// changed. Such an event continues for one day. It is then suspended until its start time, or can start again
-// from the beginning if the player hasn't completed any of its levels.
-bool Selection::HasClockBeenWrongForOneDay(LiveOpsEventProgress& progress, int eventId) {
+void Selection::RememberSinceWhenClockIsWrong(LiveOpsEventProgress& progress, int eventId) {
   const core::LocalTime now = LiveOpsTimeManager::Now();
   const std::optional<core::LocalTime> clockWrongSince = ReadClockWrongSince(progress);
   const bool isClockWrong = progress.HasImpossibleStartTime();
   const bool wasNoticedEarlier = clockWrongSince && *clockWrongSince <= now;
-  if (isClockWrong && wasNoticedEarlier) {
-    const core::LocalTime endOfTolerance = clockWrongSince->AddDays(1);
-    return now >= endOfTolerance;
-  }
+  if (isClockWrong && wasNoticedEarlier) return;
   std::optional<std::string> newText;  // empty if the clock is right
   if (isClockWrong) newText = std::to_string(LiveOpsTimeManager::ToLiveOpsLong(now));
-  if (newText != ReadClockWrongSinceText(progress)) {
-    progress.SetNonSyncableCustomValue(LiveOpsEventProgress::StartInFutureSince, std::move(newText));
-    _services.ProgressCollection.SetProgress(eventId, progress);
-  }
-  return false;
+  if (newText == ReadClockWrongSinceText(progress)) return;
+  progress.SetNonSyncableCustomValue(LiveOpsEventProgress::StartInFutureSince, std::move(newText));
+  _services.ProgressCollection.SetProgress(eventId, progress);
 }
 
 Selection::SharedEvent Selection::CreateEventIfSelectable(const LiveOpsEventConfig& eventConfig) {
@@ -172,9 +173,7 @@ Selection::SharedEvent Selection::CreateEventIfSelectable(const LiveOpsEventConf
     if (wouldLoseLevels) return nullptr;
     progress = LiveOpsEventProgress::GetStartProgress(eventConfig.id);
   }
-  if (!IsEventSelectableByTime(eventConfig, progress)) return nullptr;
-  const bool isOnlyForNewPlayers = eventConfig.start_event;
-  if (isOnlyForNewPlayers && !IsPossibleLaunchStartEvent(eventConfig, progress)) return nullptr;
+  if (!TryOfferEvent(eventConfig, progress)) return nullptr;
   constexpr bool mustCheckConditions = true;
   return std::make_shared<LiveOpsEvent>(eventConfig, progress, mustCheckConditions, _services);
 }
@@ -186,7 +185,8 @@ Selection::SharedEvent Selection::GetPriorityEvent() {
   const std::vector<SharedEvent> candidates = _selectableEvents;
   for (const SharedEvent& event : std::views::reverse(candidates)) {
     const LiveOpsEventConfig& eventConfig = event->Config();
-    if (!CanStillBeSelected(*event)) {
+    const bool isFinished = _services.CommonProgress.IsEventFinished(event->Id());
+    if (isFinished || !TryOfferEvent(eventConfig, event->Progress())) {
       std::erase(_selectableEvents, event);
       continue;
     }
@@ -199,32 +199,58 @@ Selection::SharedEvent Selection::GetPriorityEvent() {
   return selected;
 }
 
-bool Selection::CanStillBeSelected(LiveOpsEvent& event) {
-  const LiveOpsEventConfig& eventConfig = event.Config();
-  if (_services.CommonProgress.IsEventFinished(eventConfig.id)) return false;
-  if (!IsEventSelectableByTime(eventConfig, event.Progress())) return false;
-  return !eventConfig.start_event || IsPossibleLaunchStartEvent(eventConfig, event.Progress());
+bool Selection::TryOfferEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress) {
+  if (FinishIfExpired(eventConfig, progress)) return false;
+  const bool isOnlyForNewPlayers = eventConfig.start_event;
+  return !isOnlyForNewPlayers || TryOfferStartEvent(eventConfig, progress);
+}
+
+// --- finished events
+
+void Selection::FinishEvent(const EventTag& event, LiveOpsEventProgress& progress, bool isStartEvent) {
+  const bool wasBannerShown = progress.IsCustomValue(LiveOpsEventProgress::BannerShown);
+  _services.Analytics.LiveOpsState(event, AnalyticsEventState::state_finished,
+                                   wasBannerShown ? "hidden" : "skipped");
+  DeleteRecordsOfEarlierEvents(event.Id);
+  const bool isNewlyFinished = progress.SetCustomValue(LiveOpsEventProgress::Finished);
+  if (isNewlyFinished) _services.ProgressCollection.SetProgress(event.Id, progress);
+  LiveOpsSubControllerCommonProgress& common = _services.CommonProgress;
+  // Start events are for new players only. A player who has seen an event is no longer new.
+  if (wasBannerShown) common.MarkAsOldUser();
+  common.AddFinishedEvent(event.Id, progress.State, progress.FinishTimeLong);
+  if (isStartEvent) common.AdvanceStartEventState(progress.State);
+  common.SaveCommonProgress();
+  EventFinished.Invoke(event.Id, progress.State);
+  RemoveSelectableById(event.Id);
+}
+
+// All records are saved each time the player makes a move, so keep only those that are still needed. The
+// common progress still lists the earlier events as finished.
+void Selection::DeleteRecordsOfEarlierEvents(int lastFinishedId) {
+  for (const int earlierId : _services.CommonProgress.GetFinishedEventsIds())
+    if (earlierId != lastFinishedId) _services.ProgressCollection.DeleteEvent(earlierId);
 }
 
 // --- expired events
 
-// Returns false and finishes the event permanently if its time is up.
-bool Selection::IsEventSelectableByTime(const LiveOpsEventConfig& eventConfig,
-                                        LiveOpsEventProgress& progress) {
-  const std::optional<core::LocalTime> selectionEnd = GetSelectionEnd(eventConfig, progress);
-  const bool isExpired = selectionEnd && *selectionEnd < LiveOpsTimeManager::Now();
-  if (isExpired) FinishExpiredEvent(eventConfig, progress);
-  return !isExpired;
-}
-
-std::optional<core::LocalTime> Selection::GetSelectionEnd(const LiveOpsEventConfig& eventConfig,
-                                                          const LiveOpsEventProgress& progress) {
+// Finishes the event permanently if its time is up. Returns true if it has done so.
+bool Selection::FinishIfExpired(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress) {
   const bool isStarted = progress.State >= LiveOpsEventState::Started;
   const auto start =
       isStarted ? LiveOpsTimeManager::FromLiveopsLong(progress.StartTimeLong) : eventConfig.GetStartDate();
-  if (!start) return std::nullopt;
-  const core::LocalTime eventEnd = start->AddSeconds(eventConfig.duration);
+  if (!start) return false;
   MarkAsOldUserIfDue();
+  const bool isExpired = GetSelectionEnd(eventConfig, progress, *start) < LiveOpsTimeManager::Now();
+  if (isExpired) FinishExpiredEvent(eventConfig, progress);
+  return isExpired;
+}
+
+// Returns the time until which the event can be selected.
+core::LocalTime Selection::GetSelectionEnd(const LiveOpsEventConfig& eventConfig,
+                                           const LiveOpsEventProgress& progress,
+                                           core::LocalTime eventStart) const {
+  const core::LocalTime eventEnd = eventStart.AddSeconds(eventConfig.duration);
+  const bool isStarted = progress.State >= LiveOpsEventState::Started;
   const bool wasBannerShown = isStarted && progress.IsCustomValue(LiveOpsEventProgress::BannerShown);
   if (wasBannerShown) return eventEnd + UiGracePeriod;
   if (_services.CommonProgress.IsOldUser()) return eventEnd;
@@ -238,11 +264,8 @@ void Selection::FinishExpiredEvent(const LiveOpsEventConfig& eventConfig, LiveOp
     progress.State = LiveOpsEventState::Lost;
     ReportTimeout(eventConfig, progress);
   }
-  const bool wasBannerShown = progress.IsCustomValue(LiveOpsEventProgress::BannerShown);
-  _services.Analytics.LiveOpsState({eventConfig.analytics_id, eventConfig.id, EventTag::UnknownSegment},
-                                   AnalyticsEventState::state_finished,
-                                   wasBannerShown ? "hidden" : "skipped");
-  _owner.SetEventFinished(eventConfig.id, progress, eventConfig.start_event);
+  FinishEvent({eventConfig.analytics_id, eventConfig.id, EventTag::UnknownSegment}, progress,
+              eventConfig.start_event);
 }
 
 void Selection::ReportTimeout(const LiveOpsEventConfig& eventConfig, const LiveOpsEventProgress& progress) {
@@ -265,9 +288,9 @@ void Selection::MarkAsOldUserIfDue() {
 
 // Returns true if this event for new players can be selected now. If the player is no longer new, finishes
 // the event permanently, unless it was already available earlier.
-bool Selection::IsPossibleLaunchStartEvent(const LiveOpsEventConfig& eventConfig,
-                                           LiveOpsEventProgress& progress) {
-  const bool isOtherEventRunning = _owner.CurrentEvent && _owner.CurrentEvent->Id() != eventConfig.id;
+bool Selection::TryOfferStartEvent(const LiveOpsEventConfig& eventConfig, LiveOpsEventProgress& progress) {
+  const SharedEvent current = _currentEvent.Event();
+  const bool isOtherEventRunning = current && current->Id() != eventConfig.id;
   if (isOtherEventRunning) return false;
   const bool wasAvailableEarlier = progress.IsCustomValue(LiveOpsEventProgress::StartEvent);
   return wasAvailableEarlier || TryOfferToNewPlayer(eventConfig, progress);
@@ -303,12 +326,10 @@ bool Selection::IsPlayerNewEnoughForStartEvent(const LiveOpsEventConfig& eventCo
 }
 
 void Selection::FinishMissedStartEvent(const LiveOpsEventConfig& eventConfig) {
-  _services.Analytics.LiveOpsState({eventConfig.analytics_id, eventConfig.id, EventTag::UnknownSegment},
-                                   AnalyticsEventState::state_finished, "skipped");
   LiveOpsEventProgress missed = LiveOpsEventProgress::GetStartProgress(eventConfig.id);
   missed.State = LiveOpsEventState::Missed;
   constexpr bool isStartEvent = true;
-  _owner.SetEventFinished(eventConfig.id, missed, isStartEvent);
+  FinishEvent({eventConfig.analytics_id, eventConfig.id, EventTag::UnknownSegment}, missed, isStartEvent);
 }
 
 }  // namespace seasons

@@ -2,7 +2,7 @@
 // the seasonal event and report to analytics.
 #pragma once
 
-#include "features/seasons/boundary.h"
+#include "features/seasons/host.h"
 #include "features/seasons/rules/live_ops_event.h"
 
 namespace seasons {

@@ -1,6 +1,7 @@
 #include "features/seasons/rules/live_ops_analytics.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "base/text.h"
 #include "base/text_list.h"
@@ -92,6 +93,21 @@ void SendMissedEndStates(const EventTag& event, AnalyticsEventState lastReported
     SendState(event, state_finished, "hidden");
 }
 }  // namespace
+
+OpenPlacement GetAnalytics(LiveOpsScreenPlacement placement) {
+  using enum LiveOpsScreenPlacement;
+  constexpr std::pair<LiveOpsScreenPlacement, OpenPlacement> Placements[]{
+      {Tutorial, OpenPlacement::none},
+      {RewardPopup, OpenPlacement::none},
+      {GameScreen, OpenPlacement::g_event_gamescreen},
+      {WinScreen, OpenPlacement::g_event_winscreen},
+      {Banner, OpenPlacement::g_event_banner_active},
+      {LoseScreen, OpenPlacement::g_event_losescreen},
+      {Deeplink, OpenPlacement::g_event_deeplink}};
+  for (const auto& [screenPlacement, analyticsPlacement] : Placements)
+    if (screenPlacement == placement) return analyticsPlacement;
+  throw std::out_of_range("placement");
+}
 
 LiveOpsAnalytics::LiveOpsAnalytics(core::IDataProvider& store)
     : _store(store), _eventStates(store.GetValue<LiveOpsStateData>(StateDataKey)) {}

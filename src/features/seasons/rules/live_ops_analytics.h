@@ -29,6 +29,34 @@ inline constexpr std::string_view LevelFinished = "5";
 inline constexpr std::string_view ReturnedAfterLevel = "6";
 }  // namespace OnBoardingStep
 
+// Where the event's screen was opened from. The values are bit flags.
+enum class LiveOpsScreenPlacement {
+  None = 0,
+  Tutorial = 1,
+  RewardPopup = 2,
+  GameScreen = 4,
+  WinScreen = 8,
+  Banner = 16,
+  LoseScreen = 32,
+  Deeplink = 64,
+  LosePlacements = RewardPopup | GameScreen | WinScreen | LoseScreen
+};
+
+// Where a screen or popup was opened from. The names are those that analytics uses.
+enum class OpenPlacement {
+  none = 0,
+  g_startscreen = 1,
+  g_event_banner_active = 2,
+  g_event_winscreen = 3,
+  ge_screen = 4,
+  g_event_gamescreen = 5,
+  g_event_losescreen = 6,
+  g_event_deeplink = 7
+};
+// Converts a placement to the type that analytics uses. Throws std::out_of_range for None and for combined
+// flags.
+OpenPlacement GetAnalytics(LiveOpsScreenPlacement placement);
+
 enum class PopupType {
   g_event_win = 0,
   g_event_time_over = 1,

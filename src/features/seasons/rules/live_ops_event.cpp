@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "base/text_list.h"
-#include "features/seasons/boundary.h"
+#include "features/seasons/host.h"
 #include "features/seasons/rules/condition_checkers.h"
 #include "features/seasons/rules/live_ops_time.h"
 #include "features/seasons/rules/progress_collection.h"

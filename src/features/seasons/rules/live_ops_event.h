@@ -18,6 +18,11 @@ namespace seasons {
 class ILiveOpsProgressCollection;
 struct LiveOpsEventInitializationData;
 
+// Values for the `endsWhenTimeIsUp` argument of UpdateState(). With WaitForCurrentLevel, the player may still
+// finish the current level after the event's time is up (see LiveOpsEventProgress::LastLevel).
+inline constexpr bool WaitForCurrentLevel = false;
+inline constexpr bool EndWhenTimeIsUp = true;
+
 class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
  public:
   // Pass false as `mustCheckConditions` to resume an event that was selected earlier. Its start conditions

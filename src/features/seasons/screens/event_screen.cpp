@@ -2,6 +2,7 @@
 
 #include "engine/engine.h"
 #include "features/seasons/rules/live_ops_time.h"
+#include "features/seasons/screens/flag_names.h"
 #include "features/seasons/screens/popups/reward_popup.h"
 #include "features/seasons/screens/popups/tutorial_popup.h"
 #include "ui/packs/unused_pictures.h"
@@ -131,13 +132,14 @@ void LiveOpsEventScreenBase::HidePreview() {
 
 void LiveOpsEventScreenBase::OnInfoButtonPressed() {
   SoundClick();
-  Manager().Open<LiveOpsEventTutorialPopUpVc>(EventScreenSettings{.CurrentPage = PageForTutorial()}, AsPopup);
+  Manager().Open<LiveOpsEventTutorialPopUpVc>(EventScreenSettings{.CurrentPage = PageForTutorial()},
+                                              ui::AsPopup);
 }
 
 bool LiveOpsEventScreenBase::TryShowTutorial() {
   if (_controller->CommonProgress().IsTutorialCompleted(_event->EventType())) return false;
   RunInNextFrame([this] {
-    Manager().Open<LiveOpsEventTutorialPopUpVc>(EventScreenSettings{.IsOnBoarding = true}, AsPopup);
+    Manager().Open<LiveOpsEventTutorialPopUpVc>(EventScreenSettings{.IsOnBoarding = true}, ui::AsPopup);
   });
   return true;
 }
@@ -156,7 +158,7 @@ void LiveOpsEventScreenBase::OpenRewardPopup(RewardItems rewards, ui::Action onC
                                .Event = _event->Tag(),
                                .Placement = OpenPlacement::ge_screen,
                                .OnCloseCallback = WhileAlive([onClosed] { ui::Run(onClosed); })},
-      AsPopup);
+      ui::AsPopup);
 }
 
 void LiveOpsEventScreenBase::RequestLevelStart(const LiveOpsLevel& level, engine::Node& button) {

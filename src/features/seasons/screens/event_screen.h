@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "features/seasons/live_ops_controller.h"
+#include "features/seasons/presentation.h"
 #include "features/seasons/screens/widgets/level_preview.h"
 #include "ui/texts/countdown_text.h"
 #include "ui/windows/window_view_controller.h"

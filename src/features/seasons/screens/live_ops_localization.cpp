@@ -24,7 +24,6 @@ void AddProvider(std::string_view name, ui::LocalizationTextFiles files) {
   RemoveProvider(name);
   auto provider = std::make_unique<ui::AdditionalLocalizationTextFileProvider>(
       std::string(Table), std::string(name), std::move(files), Priority);
-  provider->Initialize(Localization().GetActual());
   Localization().TryAddAdditionalProvider(std::move(provider));
 }
 

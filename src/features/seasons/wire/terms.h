@@ -1,11 +1,11 @@
-// Enums and constants of the seasonal events. Some of the numbers are stored on the device, so they must not
-// change.
+// Enums and constants whose values are stored on the device or sent to servers. Don't change the numbers of
+// an enum.
 #pragma once
 
 #include <string_view>
 
 #include "base/enum_names.h"
-#include "game/levels/event_user_level.h"
+#include "game/levels/difficulty/event_segments.h"
 
 namespace seasons {
 
@@ -21,14 +21,6 @@ constexpr auto NamesOf(LiveOpsEventType) {
 }
 
 enum class LiveOpsLevelState { Locked = 0, Unlocked = 1, Played = 2, Complete = 3 };
-
-// How the map shows a level.
-enum class MapLevelStateType { Hidden = 0, Locked = 1, Current = 2, Done = 3 };
-constexpr MapLevelStateType ToMapType(LiveOpsLevelState state) {
-  using enum LiveOpsLevelState;
-  if (state == Unlocked || state == Played) return MapLevelStateType::Current;
-  return state == Complete ? MapLevelStateType::Done : MapLevelStateType::Locked;
-}
 
 enum class LiveOpsRewardType {
   Hint = 0,
@@ -70,55 +62,5 @@ struct PackId {
   std::string ToString() const { return std::string(base::NameOf(Type)) + "/" + std::to_string(Id); }
   friend auto operator<=>(const PackId&, const PackId&) = default;
 };
-
-// Where the event's screen was opened from. The values are bit flags.
-enum class LiveOpsScreenPlacement {
-  None = 0,
-  Tutorial = 1,
-  RewardPopup = 2,
-  GameScreen = 4,
-  WinScreen = 8,
-  Banner = 16,
-  LoseScreen = 32,
-  Deeplink = 64,
-  LosePlacements = RewardPopup | GameScreen | WinScreen | LoseScreen
-};
-
-// Where a screen or popup was opened from. The names are those that analytics uses.
-enum class OpenPlacement {
-  none = 0,
-  g_startscreen = 1,
-  g_event_banner_active = 2,
-  g_event_winscreen = 3,
-  ge_screen = 4,
-  g_event_gamescreen = 5,
-  g_event_losescreen = 6,
-  g_event_deeplink = 7
-};
-// Converts a placement to the type that analytics uses. Throws std::out_of_range for None and for combined
-// flags.
-OpenPlacement GetAnalytics(LiveOpsScreenPlacement placement);
-
-// Parameters for opening the event's screen and its tutorial.
-struct EventScreenSettings {
-  // Reported to analytics unless it is `none`.
-  seasons::OpenPlacement Placement = seasons::OpenPlacement::none;
-  LiveOpsScreenPlacement OpenPlacement = LiveOpsScreenPlacement::None;
-  int CurrentPage = -1;  // the postcard to show; −1 lets the screen choose
-  bool IsOnBoarding = false;
-  int TargetTutorialPage = 0;
-};
-
-enum class LiveOpsAlertPopupType { NoInternet = 0, NoDiskSpace = 1, SomethingWrong = 2 };
-
-// Names for arguments that would otherwise be a plain true or false.
-inline constexpr bool Animated = true;
-inline constexpr bool NotAnimated = false;
-inline constexpr bool AsPopup = true;
-// Values for the `endsWhenTimeIsUp` argument of UpdateState(). With WaitForCurrentLevel, the player may still
-// finish the current level after the event's time is up (see LiveOpsEventProgress::LastLevel).
-inline constexpr bool WaitForCurrentLevel = false;
-inline constexpr bool EndWhenTimeIsUp = true;
-inline constexpr bool AndHide = true;
 
 }  // namespace seasons

@@ -7,7 +7,7 @@
 #include "features/stars/rules/diff_progress_time_limit_manager.h"
 #include "game/analytics/feature_analytics.h"
 #include "game/flow/hooks/feature_games.h"
-#include "game/levels/save_managers.h"
+#include "game/levels/saves/save_managers.h"
 
 namespace stars {
 

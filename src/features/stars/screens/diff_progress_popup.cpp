@@ -7,8 +7,8 @@
 namespace stars {
 
 namespace {
-const ui::IThemeManager& GetThemeManager() {
-  return core::ProjectContext::Get<ui::IThemeManager>();
+const ui::GameThemeManager& GetThemeManager() {
+  return core::ProjectContext::Get<ui::GameThemeManager>();
 }
 
 // Returns the colour as "RRGGBBAA". The popup's texts already contain the "#".

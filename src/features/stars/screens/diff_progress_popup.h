@@ -7,7 +7,7 @@
 #include "platform/analytics/screens_analytics.h"
 #include "ui/controls/vard_button.h"
 #include "ui/texts/localized_text.h"
-#include "ui/views/base_window_view.h"
+#include "ui/windows/base_window_view.h"
 #include "ui/windows/window_controller.h"
 #include "ui/windows/windows_manager.h"
 

@@ -99,7 +99,7 @@ void DiffProgressStarBackground::Describe(engine::Fields& fields) {
 }
 
 void DiffProgressStarBackground::OnCreate() {
-  const auto* themes = ProjectContext::GetInstance<ui::IThemeManager>();
+  const auto* themes = ProjectContext::GetInstance<ui::GameThemeManager>();
   if (themes && themes->CurrentTheme() == ui::ThemeState::Black) _image->SetPicture(_darkPicture);
 }
 

@@ -6,7 +6,7 @@
 
 #include "base/runtime.h"
 #include "base/time_utils.h"
-#include "game/levels/save_database.h"
+#include "game/levels/saves/played_levels.h"
 
 namespace statistics {
 

@@ -12,6 +12,15 @@ class IUsersBeatenPercentileProvider {
   virtual int GetPercentile(base::LevelDifficulty difficulty, float seconds) const = 0;
 };
 
+class ISudokuOfTheDayStatistics {
+ public:
+  virtual ~ISudokuOfTheDayStatistics() = default;
+  virtual bool IsAvailable() const = 0;  // the player can play the puzzle of the day
+  // Returns the number of won puzzles.
+  virtual int GetValue(base::LevelDifficulty difficulty, const DateRange& range) const = 0;
+  virtual void ClearStatistics(base::GameMode mode, base::LevelDifficulty difficulty) = 0;
+};
+
 class IBestScoresStatistics {
  public:
   virtual ~IBestScoresStatistics() = default;

@@ -8,7 +8,6 @@
 #include "features/statistics/rules/dc_statistics_provider.h"
 #include "features/statistics/rules/default_statistics_provider.h"
 #include "features/statistics/rules/page_features.h"
-#include "features/statistics/rules/sudoku_of_the_day_statistics_provider.h"
 
 namespace statistics {
 
@@ -46,7 +45,7 @@ class StatisticsPages {
   struct Services {
     DefaultStatisticsProvider& Ordinary;
     DcStatisticsProvider* DailyChallenge = nullptr;
-    SudokuOfTheDayStatisticsProvider* SudokuOfTheDay = nullptr;
+    ISudokuOfTheDayStatistics* SudokuOfTheDay = nullptr;
     IBestScoresStatistics* BestScores = nullptr;
     const IUsersBeatenPercentileProvider* Percentiles = nullptr;
   };

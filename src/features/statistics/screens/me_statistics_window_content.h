@@ -1,12 +1,12 @@
 // The statistics page as shown inside the "Me" tab.
 #pragma once
 
+#include "features/me/window_content.h"
 #include "features/statistics/screens/statistics_browser.h"
-#include "ui/views/widget_controller.h"
 
 namespace statistics {
 
-class MeStatisticsWindowContent final : public ui::AbstractWindowContent {
+class MeStatisticsWindowContent final : public me::AbstractWindowContent {
  public:
   void Describe(engine::Fields& fields) override { fields("browser", _browser); }
 
@@ -14,9 +14,6 @@ class MeStatisticsWindowContent final : public ui::AbstractWindowContent {
   void OnSubscribe() override { _browser->Subscribe(); }
   void OnUnsubscribe() override { _browser->Unsubscribe(); }
   void ShowLogic() override;
-  void HideLogic() override { node().SetActive(false); }
-  void OnUnload() override {}
-  void OnOrientationChanged() override {}
 
  private:
   base::Ref<StatisticsBrowser> _browser;

@@ -6,8 +6,8 @@
 #include "features/statistics/screens/statistics_content_view.h"
 #include "features/statistics/screens/stats_filter_window.h"
 #include "features/statistics/screens/stats_reset_window.h"
-#include "game/levels/level_provider.h"
-#include "platform/analytics/statistic_analytics.h"
+#include "game/analytics/statistic_analytics.h"
+#include "game/levels/selection/level_provider.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/windows/windows_manager.h"
 
@@ -15,7 +15,7 @@ namespace statistics {
 
 using base::StatisticsPeriod;
 using core::ProjectContext;
-using platform::StatisticAnalytics;
+using game::StatisticAnalytics;
 
 void StatisticsBrowser::Describe(engine::Fields& fields) {
   fields("tabs", _tabs);
@@ -36,7 +36,7 @@ void StatisticsBrowser::Open(const menu::StatisticsWindowSettings& settings) {
   const StatisticsPages::Services services{
       .Ordinary = ProjectContext::Get<DefaultStatisticsProvider>(),
       .DailyChallenge = ProjectContext::GetInstance<DcStatisticsProvider>(),
-      .SudokuOfTheDay = ProjectContext::GetInstance<SudokuOfTheDayStatisticsProvider>(),
+      .SudokuOfTheDay = ProjectContext::GetInstance<ISudokuOfTheDayStatistics>(),
       .BestScores = ProjectContext::GetInstance<IBestScoresStatistics>(),
       .Percentiles = ProjectContext::GetInstance<IUsersBeatenPercentileProvider>()};
   const auto difficulties = ProjectContext::Get<game::LevelProviders>().Default.GetAvailableDifficulties(

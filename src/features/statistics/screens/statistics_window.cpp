@@ -6,7 +6,7 @@
 #include "platform/analytics/screens_analytics.h"
 #include "platform/services/vard_static_utils.h"
 #include "ui/sound/playback_controller.h"
-#include "ui/views/dimming.h"
+#include "ui/transitions/dimming.h"
 #include "ui/windows/windows_manager.h"
 
 namespace statistics {

@@ -4,7 +4,7 @@
 #include "features/statistics/screens/statistics_browser.h"
 #include "menu/tab_bar_tabs_provider.h"
 #include "ui/controls/tab_bar_controller.h"
-#include "ui/views/base_window_view.h"
+#include "ui/windows/base_window_view.h"
 #include "ui/windows/window_controller.h"
 
 namespace statistics {

@@ -5,7 +5,7 @@
 
 #include "base/terms/game_modes.h"
 #include "ui/controls/vard_button.h"
-#include "ui/views/action_sheet_view.h"
+#include "ui/popups/action_sheet_view.h"
 #include "ui/windows/window_controller.h"
 
 namespace statistics {

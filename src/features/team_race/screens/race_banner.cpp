@@ -1,6 +1,7 @@
 #include "features/team_race/screens/race_banner.h"
 
 #include "engine/text/text.h"
+#include "features/team_race/race_analytics.h"
 #include "features/team_race/rules/standings.h"
 #include "ui/controls/vard_button.h"
 

@@ -24,7 +24,7 @@ void TeamRacePlayerEntryView::ShowPlace(const TeamRaceEvent& event, int place, i
   _medalImage->node().SetActive(hasMedal);
   if (hasMedal)
     ShowPictureAt(*_medalImage, event.Packs().ScreenLooks.PlacementPersonalLeaderboard, medalIndex);
-  _placeText->SetText(ui::ToDisplayText(std::to_string(place)));
+  _placeText->SetText(ui::ToDisplayText(place));
   const std::string medalName = hasMedal ? MedalNames[static_cast<std::size_t>(medalIndex)] : "None";
   _placeText->SetColour(event.Assets().Colour("LeaderboardMedalText" + medalName));
 }

@@ -6,7 +6,7 @@
 #include "features/team_race/race_event.h"
 #include "ui/texts/countdown_text.h"
 #include "ui/texts/plain_text.h"
-#include "ui/windows/window_transitions.h"
+#include "ui/transitions/window_transitions.h"
 
 namespace team_race {
 
@@ -118,7 +118,7 @@ void TeamRaceMedal::ShowPlace(const TeamRaceEvent& event, const TeamRaceLooks& l
   _background->node().SetActive(!hasOwnPicture);
   _background->SetColour(getColour("ColorInnerBase"));
   if (_foregroundShadow) _foregroundShadow->SetColour(getColour("ColorInnerShadow"));
-  _text->SetText(ui::ToDisplayText(std::to_string(place)));
+  _text->SetText(ui::ToDisplayText(place));
   if (hasOwnPicture) {
     _foreground->SetColour(base::Colour::White());
     _text->SetColour(event.Assets().Colour(std::string("FieldMedal") + MedalNames[index]));

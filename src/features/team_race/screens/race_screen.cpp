@@ -1,7 +1,8 @@
 #include "features/team_race/screens/race_screen.h"
 
 #include "engine/controls/snap_pager.h"
-#include "features/events/screens/event_widgets.h"
+#include "features/events/screens/event_bound.h"
+#include "features/team_race/race_analytics.h"
 #include "features/team_race/race_event.h"
 #include "ui/controls/segmented_controls.h"
 #include "ui/packs/unused_pictures.h"

@@ -1,5 +1,6 @@
 #include "features/team_race/screens/race_ui.h"
 
+#include "features/team_race/race_analytics.h"
 #include "features/team_race/race_event.h"
 #include "features/team_race/screens/race_screen.h"
 #include "ui/windows/windows_manager.h"

@@ -7,7 +7,7 @@
 #include "base/scope.h"
 #include "features/events/screens/events_ui.h"
 #include "features/team_race/wire/race_messages.h"
-#include "ui/views/loading_wait.h"
+#include "ui/loading/loading_wait.h"
 
 namespace team_race {
 

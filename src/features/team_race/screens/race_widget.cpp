@@ -1,6 +1,7 @@
 #include "features/team_race/screens/race_widget.h"
 
 #include "engine/text/text.h"
+#include "features/team_race/race_analytics.h"
 #include "features/team_race/race_event.h"
 #include "ui/controls/vard_button.h"
 

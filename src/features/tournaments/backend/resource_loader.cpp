@@ -106,9 +106,9 @@ void TournamentsResourceLoader::CleanUpAfterDownload() {
   UnloadVgasResource(resourceId);
 }
 
-bool TournamentsResourceLoader::LoadBundleData(const std::string& tournamentName) {
-  if (!_downloadedBundle) return false;
-  _pack.reset();
+PackState TournamentsResourceLoader::LoadBundleData(const std::string& tournamentName) {
+  if (_pack) return PackState::Open;
+  if (!_downloadedBundle) return PackState::Missing;
   auto pack = ui::Pack::Mount(_gameServices.Engine, _downloadedBundle->resourceId,
                               std::move(_downloadedBundle->rawAbData));
   auto bundle = pack ? pack->Record<TournamentsBundleData>(TournamentsBundleData::RecordName) : std::nullopt;
@@ -120,12 +120,12 @@ bool TournamentsResourceLoader::LoadBundleData(const std::string& tournamentName
   if (!isLoaded) {
     TournamentsAnalytics::ContentError(tournamentName);
     CleanUpAfterDownload();
-    return false;
+    return PackState::Invalid;
   }
   _downloadedBundle.reset();
   _bundleData = *std::move(bundle);
   _pack = std::move(pack);
-  return true;
+  return PackState::Open;
 }
 
 void TournamentsResourceLoader::ClearAllData() {

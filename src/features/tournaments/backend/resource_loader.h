@@ -25,6 +25,8 @@ struct TournamentsBundleData {
   void Describe(engine::Fields& fields);  // Fields: tutorial, awardPage
 };
 
+enum class PackState { Open, Missing, Invalid };
+
 class TournamentsResourceLoader {
  public:
   // If the game has been updated, deletes the cached packs that the previous version downloaded.
@@ -33,12 +35,11 @@ class TournamentsResourceLoader {
   // Does nothing while another download is running. `onDone` is also called if the download fails.
   void DownloadTournamentResources(const TournamentInfoResponse& info,
                                    std::function<void(bool isDownloaded)> onDone);
-  bool HasDownloadedPack() const { return _downloadedBundle.has_value(); }
   void CleanUpAfterDownload();  // deletes a pack that was downloaded but never opened
 
-  // Opens the downloaded pack. Returns false if it is missing or invalid. An invalid pack is deleted, so that
-  // it can be downloaded again.
-  bool LoadBundleData(const std::string& tournamentName);
+  // Opens the downloaded pack, unless a pack is already open. An invalid pack is deleted, so that it can be
+  // downloaded again.
+  PackState LoadBundleData(const std::string& tournamentName);
   const TournamentsBundleData* CurrentBundleData() const { return _pack ? &_bundleData : nullptr; }
   ui::Pack* CurrentPack() const { return _pack.get(); }
 

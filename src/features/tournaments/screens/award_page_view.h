@@ -6,7 +6,7 @@
 
 #include "engine/scene/node.h"
 #include "features/tournaments/awards_controller.h"
-#include "ui/packs/picture_holder.h"
+#include "ui/controls/picture_holder.h"
 
 namespace tournaments {
 

@@ -7,8 +7,6 @@
 
 namespace tournaments {
 
-using menu::BannerState;
-
 void TournamentsBannerView::Describe(engine::Fields& fields) {
   fields("button", _button);
   fields("timer", _timer);

@@ -3,8 +3,8 @@
 
 #include <string>
 
+#include "features/tournaments/screens/base_banner.h"
 #include "features/tournaments/tournaments_controller.h"
-#include "menu/banners/base_banner.h"
 #include "ui/controls/vard_button.h"
 #include "ui/texts/countdown_text.h"
 #include "ui/texts/localized_text.h"
@@ -42,7 +42,7 @@ class TournamentsBannerView final : public engine::Component {
 
 // Shows a countdown while the tournament is running. If the banner was shown before the end of the
 // tournament, it stays visible afterwards, without the countdown.
-class TournamentsBanner final : public menu::BaseBanner {
+class TournamentsBanner final : public BaseBanner {
  public:
   void SetBannerAllowed(bool isAllowed);
 

@@ -22,7 +22,7 @@ void FinishPopUpBase::OpenPopup(const char* screenId, PopupType screen, const To
       TournamentsAnalytics::TournamentScreenAction(name, screen, CloseAction::ok);
     };
   }
-  FinishPopup::Open(std::move(popupSettings));
+  OpenFinish(std::move(popupSettings));
 }
 
 void TournamentsNextTimePopUpVc::Open(TournamentUISettings settings) {

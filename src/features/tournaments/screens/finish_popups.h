@@ -17,14 +17,12 @@ class FinishPopUpBase : public ui::FinishPopup {
 
 class TournamentsNextTimePopUpVc final : public FinishPopUpBase, public ui::IOpen<TournamentUISettings> {
  public:
-  using FinishPopup::Open;
   void Open(TournamentUISettings settings) override;
 };
 
 class TournamentsCalibrationFinishedPopUpVc final : public FinishPopUpBase,
                                                     public ui::IOpen<TournamentUISettings> {
  public:
-  using FinishPopup::Open;
   void Open(TournamentUISettings settings) override;
 };
 
@@ -32,7 +30,6 @@ class TournamentsFinishedWithAward final : public FinishPopUpBase,
                                            public ui::IOpen<TournamentAwardPopUpSettings> {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: medal; plus those of FinishPopup
-  using FinishPopup::Open;
   void Open(TournamentAwardPopUpSettings settings) override;
 
  private:

@@ -9,8 +9,8 @@
 #include "features/tournaments/screens/ui_controller.h"
 #include "ui/texts/localization_controller.h"
 #include "ui/texts/localization_extension.h"
-#include "ui/views/page_transitions.h"
-#include "ui/windows/window_transitions.h"
+#include "ui/transitions/page_transitions.h"
+#include "ui/transitions/window_transitions.h"
 #include "ui/windows/windows_manager.h"
 
 namespace tournaments {

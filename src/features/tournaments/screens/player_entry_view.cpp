@@ -92,7 +92,7 @@ void LeaderboardPlayerEntryView::ShowRank(const PlayerEntryConfig& config,
   _rank->SetFontStyle(rankInfo || rankedRow.IsPlayer ? ui::ProjectFontStyle::SubheadlineBold
                                                      : ui::ProjectFontStyle::SubheadlineDefault);
   _rank->SetColour(rankInfo ? rankInfo->color : GetTextColour(rankedRow));
-  _rank->SetText(ui::ToDisplayText(std::to_string(rankedRow.Place + 1)));
+  _rank->SetText(ui::ToDisplayText(rankedRow.Place + 1));
 }
 
 void LeaderboardPlayerEntryView::ShowAvatar(const PlayerEntryConfig& config,

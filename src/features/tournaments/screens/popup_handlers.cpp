@@ -7,7 +7,7 @@
 #include "features/tournaments/screens/ui_controller.h"
 #include "features/tournaments/tournaments_controller.h"
 #include "platform/services/vard_zendesk.h"
-#include "ui/views/vard_popup.h"
+#include "ui/popups/vard_popup.h"
 #include "ui/windows/windows_manager.h"
 
 namespace tournaments {
@@ -49,18 +49,18 @@ void ShowAlert(TournamentsController& controller, ui::WindowsManager& windows, c
                                close();
                                zendesk.ShowHelpCenter();
                              }};
-  windows.Open<ui::VardPopupController>(std::move(popupData), AsPopup);
+  windows.Open<ui::VardPopupController>(std::move(popupData), ui::AsPopup);
 }
 
 bool OpenMedalsPopup(TournamentsController& controller, ui::WindowsManager& windows,
                      const TournamentUISettings& settings, const std::vector<std::uint32_t>& medals) {
   if (medals.size() == 1)
     return windows.Open<TournamentsFinishedWithAward>(TournamentAwardPopUpSettings{settings, medals.front()},
-                                                      AsPopup);
+                                                      ui::AsPopup);
   TournamentAwardsPopUpSettings pagedSettings{{settings, {}}, medals};
   const TournamentsBundleData* bundle = controller.EventController().ResourcesLoader.CurrentBundleData();
   pagedSettings.Pages.Pages.assign(medals.size(), {.Page = bundle->AwardPageTemplate});
-  return windows.Open<TournamentsFinishedWithAwards>(std::move(pagedSettings), AsPopup);
+  return windows.Open<TournamentsFinishedWithAwards>(std::move(pagedSettings), ui::AsPopup);
 }
 
 // Opens the popup with the tournament's result. Returns true if a window was opened.
@@ -76,7 +76,7 @@ bool OpenFinishPopup(TournamentsController& controller, ui::WindowsManager& wind
     return !medals.empty() && OpenMedalsPopup(controller, windows, settings, medals);
   }
   if (!NeedShowNextTimePopUp(*tournament, controller.Clock().ServerTimeStamp())) return false;
-  return windows.Open<TournamentsNextTimePopUpVc>(settings, AsPopup);
+  return windows.Open<TournamentsNextTimePopUpVc>(settings, ui::AsPopup);
 }
 
 void ShowResultOrFinishTournament(TournamentsController& controller, ui::WindowsManager& windows,
@@ -96,7 +96,7 @@ void ShowCalibrationPassed(TournamentsController& controller, ui::WindowsManager
   if (!tournament->IsCalibrated() || !tournament->Data.NeedShowCalibration()) return;
   tournament->Data.SetCalibrationPopupNeeded(false);
   windows.Open<TournamentsCalibrationFinishedPopUpVc>(controller.UiController().MakePopUpSettings(tournament),
-                                                      AsPopup);
+                                                      ui::AsPopup);
 }
 
 }  // namespace

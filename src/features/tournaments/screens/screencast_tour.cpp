@@ -3,7 +3,6 @@
 #include <stdexcept>
 
 #include "features/tournaments/event_controller.h"
-#include "features/tournaments/screencast.h"
 #include "features/tournaments/screens/finish_popups.h"
 #include "features/tournaments/screens/paged_popups.h"
 #include "features/tournaments/screens/ui_controller.h"
@@ -23,7 +22,8 @@ TournamentsUiController& GetUiController() {
 template <class Popup>
 void OpenPopupForScreencast() {
   const SharedTournament tournament = TournamentsController::Instance()->CurrentTournament();
-  GetUiController().WindowsManager()->Open<Popup>(GetUiController().MakePopUpSettings(tournament), AsPopup);
+  GetUiController().WindowsManager()->Open<Popup>(GetUiController().MakePopUpSettings(tournament),
+                                                  ui::AsPopup);
 }
 
 // Queues the windows for a video about tournaments. Each call of ShowNextScreencastSlide() shows one slide.
@@ -54,9 +54,7 @@ ScreencastQueue::Data TakeNextSlide(const TournamentsBundleData& bundle) {
 }
 
 void ClosePreviousSlide(ui::WindowsManager& windows) {
-  const auto* topWindow = windows.GetTop();
-  const bool isTournamentWindow = topWindow && topWindow->ScreenId().starts_with("tournaments_");
-  if (isTournamentWindow) windows.Back();
+  if (windows.TopScreenId().starts_with("tournaments_")) windows.Back();
 }
 
 }  // namespace

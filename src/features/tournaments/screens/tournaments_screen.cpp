@@ -3,7 +3,7 @@
 #include "core/scene/frames.h"
 #include "features/tournaments/screens/ui_controller.h"
 #include "ui/themes/theme_manager.h"
-#include "ui/views/vard_transition.h"
+#include "ui/transitions/vard_transition.h"
 #include "ui/windows/windows_manager.h"
 
 namespace tournaments {

@@ -13,7 +13,7 @@
 #include "features/tournaments/tournaments_controller.h"
 #include "features/tournaments/wire/constants.h"
 #include "ui/device/device_orientations_manager.h"
-#include "ui/views/page_transitions.h"
+#include "ui/transitions/page_transitions.h"
 #include "ui/windows/windows_manager.h"
 
 namespace tournaments {
@@ -65,7 +65,7 @@ engine::Template TournamentsUiController::GetBannerTemplate() const {
 
 std::string TournamentsUiController::TopScreenId() const {
   const ui::WindowsManager* windows = _controller.Data().UiAdapter.GetWindowsManager();
-  return windows && windows->GetTop() ? windows->GetTop()->ScreenId() : std::string();
+  return windows ? windows->TopScreenId() : std::string();
 }
 
 // --- opening windows
@@ -176,7 +176,7 @@ void TournamentsUiController::OpenLoadingScreen(const std::string& placement) {
   ui::WindowsManager* windows = WindowsManager();
   if (!windows) return;
   const auto onCancelled = [this] { _controller.RequestClickSound(); };
-  const bool isShown = _loadingScreen.Show(*windows, onCancelled, AsPopup);
+  const bool isShown = _loadingScreen.Show(*windows, onCancelled, ui::AsPopup);
   if (isShown) RequestTournamentWhileLoading(placement);
 }
 
@@ -280,7 +280,7 @@ void TournamentsUiController::ShowTutorialPopUp() {
   const ui::SlidedPages& pages =
       _controller.EventController().ResourcesLoader.CurrentBundleData()->TutorialPages;
   windows->Open<TournamentsTutorialPopUpVc>(
-      TournamentWithStepsSettings{MakePopUpSettings(_controller.CurrentTournament()), {pages}}, AsPopup);
+      TournamentWithStepsSettings{MakePopUpSettings(_controller.CurrentTournament()), {pages}}, ui::AsPopup);
 }
 
 bool TournamentsUiController::IsBannerShown() const {

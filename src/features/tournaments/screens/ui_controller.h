@@ -8,7 +8,7 @@
 #include "base/scope.h"
 #include "features/tournaments/screens/popup_handlers.h"
 #include "features/tournaments/screens/ui_settings.h"
-#include "ui/views/loading_wait.h"
+#include "ui/loading/loading_wait.h"
 
 namespace tournaments {
 

@@ -11,8 +11,6 @@
 
 namespace tournaments {
 
-inline constexpr bool AsPopup = true;  // passed to WindowsManager::Open
-
 struct TournamentUISettings {
   SharedTournament Tournament;
   std::string Placement;     // where the player came from, for analytics

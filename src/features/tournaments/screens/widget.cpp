@@ -23,13 +23,13 @@ void WidgetPositionRow::Show(const char* nameKey, int value, int placesGained, b
   _label->SetKey(nameKey);
   _offlineIcon->SetActive(isWaitingForServer);
   _value->node().SetActive(!isWaitingForServer);
-  _value->SetText(ui::ToDisplayText(std::to_string(value)));
+  _value->SetText(ui::ToDisplayText(value));
   // Only show the change together with the new place.
   if (isWaitingForServer) placesGained = 0;
   _up->SetActive(placesGained > 0);
   _down->SetActive(placesGained < 0);
   _delta->node().SetActive(placesGained != 0);
-  _delta->SetText(ui::ToDisplayText(std::to_string(std::abs(placesGained))));
+  _delta->SetText(ui::ToDisplayText(std::abs(placesGained)));
   _delta->SetColour(GetThemeColour(placesGained > 0 ? tn_widget_asc : tn_widget_desc));
 }
 

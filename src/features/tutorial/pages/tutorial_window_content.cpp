@@ -6,7 +6,7 @@
 
 namespace tutorial {
 
-using platform::TutorialAnalytics;
+using game::TutorialAnalytics;
 
 void DefaultTutorialWindowContentNew::Describe(engine::Fields& fields) {
   fields("scroll", _scroll);
@@ -17,7 +17,7 @@ void DefaultTutorialWindowContentNew::Describe(engine::Fields& fields) {
   fields("page", _pages);
 }
 
-void DefaultTutorialWindowContentNew::Open(platform::TutorialSource source, base::GameMode mode) {
+void DefaultTutorialWindowContentNew::Open(game::TutorialSource source, base::GameMode mode) {
   _visit.From = source;
   _visit.Mode = mode;
   _visit.SinceOpen.Restart();

@@ -4,7 +4,7 @@
 #include "core/schedule/stopwatch.h"
 #include "features/tutorial/pages/pagination_controller.h"
 #include "features/tutorial/pages/tutorial_page.h"
-#include "platform/analytics/tutorial_analytics.h"
+#include "game/analytics/tutorial_analytics.h"
 #include "ui/controls/clicks.h"
 #include "ui/controls/vard_button.h"
 
@@ -12,7 +12,7 @@ namespace tutorial {
 
 class AbstractTutorialWindowContent : public engine::Component {
  public:
-  virtual void Open(platform::TutorialSource source, base::GameMode mode) = 0;
+  virtual void Open(game::TutorialSource source, base::GameMode mode) = 0;
   // `onDone` is called when the player taps the done button.
   virtual void OnSubscribe(std::function<void()> onDone) = 0;
   virtual void OnUnsubscribe() = 0;
@@ -30,7 +30,7 @@ class DefaultTutorialWindowContentNew final : public AbstractTutorialWindowConte
   // Fields: scroll, dots (optional), done, next, previous, page
   void Describe(engine::Fields& fields) override;
 
-  void Open(platform::TutorialSource source, base::GameMode mode) override;
+  void Open(game::TutorialSource source, base::GameMode mode) override;
   void OnSubscribe(std::function<void()> onDone) override;
   void OnUnsubscribe() override;
   void SetPage(int pageIndex) override;
@@ -60,7 +60,7 @@ class DefaultTutorialWindowContentNew final : public AbstractTutorialWindowConte
   std::vector<base::Ref<DefaultTutorialPageNew>> _pages;
 
   struct Visit {
-    platform::TutorialSource From = platform::TutorialSource::Install;
+    game::TutorialSource From = game::TutorialSource::Install;
     base::GameMode Mode = base::GameMode::Classic;
     core::Stopwatch SinceOpen;
     core::Stopwatch SinceStep;  // time since the current page appeared

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "features/tutorial/rules/tutorial_contents.h"
-#include "game/flow/hooks/feature_tutorials.h"
 #include "game/window/window_features.h"
+#include "platform/services/status_bar_style.h"
 
 namespace tutorial {
 
@@ -33,11 +33,21 @@ class StandardTutorialController final : public ITutorialController {
   Services _services;
 };
 
+// The tutorial that is shown when the player opens a puzzle of the day for the first time. The feature
+// puzzle_of_the_day implements it.
+class ISudokuOfTheDayTutorialController {
+ public:
+  virtual ~ISudokuOfTheDayTutorialController() = default;
+  virtual bool IsTutorialCompleted() const = 0;  // also true while the tutorial is shown for the first time
+  virtual void ShowTutorial(ui::WindowsManager& windows, const std::string& placement,
+                            std::function<void()> onClose, platform::StatusBarStyle statusBar) = 0;
+};
+
 class SudokuOfTheDayGameWindowTutorialController final : public ITutorialController {
  public:
   // Returns the tutorial of the puzzle of the day, or null if there is none. It is created later than this
   // object.
-  using Find = std::function<game::ISudokuOfTheDayTutorialController*()>;
+  using Find = std::function<ISudokuOfTheDayTutorialController*()>;
   explicit SudokuOfTheDayGameWindowTutorialController(Find find) : _findTutorial(std::move(find)) {}
 
   bool IsTutorialNeeded(base::GameMode mode, game::TutorialShowType type) const override;

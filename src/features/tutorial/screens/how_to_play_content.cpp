@@ -3,7 +3,7 @@
 #include "menu/features.h"
 #include "platform/services/app_specific_ab_test_controller.h"
 #include "ui/controls/vard_rounded_ui_element.h"
-#include "ui/views/vard_transition.h"
+#include "ui/transitions/vard_transition.h"
 #include "ui/windows/windows_by_record.h"
 
 namespace tutorial {

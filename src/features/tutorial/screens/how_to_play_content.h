@@ -2,7 +2,7 @@
 #pragma once
 
 #include "base/terms/game_modes.h"
-#include "ui/views/view_content.h"
+#include "ui/windows/view_content.h"
 
 namespace ui {
 class WindowsManager;

@@ -5,7 +5,7 @@
 #include "base/text.h"
 #include "platform/analytics/screens_analytics.h"
 #include "platform/analytics/settings_analytics.h"
-#include "ui/views/page_transitions.h"
+#include "ui/transitions/page_transitions.h"
 #include "ui/windows/windows_manager.h"
 
 namespace tutorial {

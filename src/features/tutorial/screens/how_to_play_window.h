@@ -3,7 +3,7 @@
 
 #include "features/tutorial/screens/how_to_play_content.h"
 #include "menu/features.h"
-#include "ui/views/base_window_view.h"
+#include "ui/windows/base_window_view.h"
 #include "ui/windows/window_controller.h"
 
 namespace tutorial {

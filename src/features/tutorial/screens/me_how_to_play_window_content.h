@@ -1,9 +1,9 @@
 // The "How to play" list as shown inside the "Me" tab.
 #pragma once
 
+#include "features/me/window_content.h"
 #include "features/tutorial/screens/how_to_play_content.h"
 #include "menu/features.h"
-#include "ui/views/widget_controller.h"
 
 namespace tutorial {
 
@@ -14,7 +14,7 @@ struct MeHowToPlayWindowModel : menu::HowToPlayWindowModel {
 // Returns the data for the "How to play" list in the "Me" tab.
 MeHowToPlayWindowModel MakeMeHowToPlayModel();
 
-class MeHowToPlayWindowContent final : public ui::AbstractWindowContent {
+class MeHowToPlayWindowContent final : public me::AbstractWindowContent {
  public:
   void Describe(engine::Fields& fields) override { fields("content", _content); }
 
@@ -22,9 +22,6 @@ class MeHowToPlayWindowContent final : public ui::AbstractWindowContent {
   void OnSubscribe() override;
   void OnUnsubscribe() override;
   void ShowLogic() override;
-  void HideLogic() override { node().SetActive(false); }
-  void OnUnload() override {}
-  void OnOrientationChanged() override {}
 
  private:
   base::Ref<HowToPlayContent> _content;

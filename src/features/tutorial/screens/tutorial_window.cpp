@@ -10,14 +10,14 @@
 #include "game/window/game_window_controller.h"
 #include "menu/main_menu_window.h"
 #include "platform/analytics/screens_analytics.h"
-#include "ui/views/vard_transition.h"
+#include "ui/transitions/vard_transition.h"
 #include "ui/windows/windows_manager.h"
 
 namespace tutorial {
 
 using base::WindowsId;
 using core::ProjectContext;
-using platform::TutorialSource;
+using game::TutorialSource;
 using ui::VardTransitionDirection;
 using ui::VardTransitionType;
 
@@ -78,7 +78,7 @@ void TutorialWindowControllerNew::Open(menu::TutorialWindowSettings settings) {
       IsOpenedByPlayer(_settings.RefererWindowId) ? TutorialSource::HowToPlay : TutorialSource::Install;
   View().Open(ProjectContext::Get<game::TutorialProvider>().GetContent(_settings.GameMode), source,
               _settings.GameMode);
-  platform::TutorialAnalytics::SendTutorialOpen(source, _settings.GameMode);
+  game::TutorialAnalytics::SendTutorialOpen(source, _settings.GameMode);
 }
 
 void TutorialWindowControllerNew::OnSubscribe() {

@@ -3,7 +3,7 @@
 
 #include "features/tutorial/pages/tutorial_window_content.h"
 #include "menu/features.h"
-#include "ui/views/base_window_view.h"
+#include "ui/windows/base_window_view.h"
 #include "ui/windows/window_controller.h"
 
 namespace tutorial {
@@ -14,7 +14,7 @@ class TutorialWindowViewNew final : public ui::BaseWindowView {
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
 
   // Replaces the previous content. If `pages` is null, only the header is visible.
-  void Open(const engine::Template* pages, platform::TutorialSource source, base::GameMode mode);
+  void Open(const engine::Template* pages, game::TutorialSource source, base::GameMode mode);
   void Subscribe(const ui::Action& onDone, ui::Action onBack);
   using ui::BaseWindowView::Subscribe;
   AbstractTutorialWindowContent* Content() const { return _content.Get(); }

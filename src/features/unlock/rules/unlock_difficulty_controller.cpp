@@ -5,7 +5,7 @@
 #include "base/terms/game_modes.h"
 #include "base/terms/keys.h"
 #include "base/text.h"
-#include "game/levels/level_data_utils.h"
+#include "game/levels/difficulty/level_data_utils.h"
 
 namespace unlock {
 
@@ -22,32 +22,28 @@ Value GetStored(const std::map<int, Value>& values, LevelDifficulty difficulty, 
   const auto entry = values.find(ToKey(difficulty));
   return entry == values.end() ? defaultValue : entry->second;
 }
+
+void ReadOldPreferences(const core::IDataProvider& preferences, UnlockData& data) {
+  using Keys = base::UnlockDifficultyConstants;
+  for (const LevelDifficulty difficulty : base::AllLevelDifficulties) {
+    if (difficulty == LevelDifficulty::Undefined) continue;
+    const auto makeKey = [&](std::string_view prefix) {
+      return std::string(prefix) + base::ToLower(base::NameOf(difficulty));
+    };
+    data.Open[ToKey(difficulty)] = preferences.GetValue(makeKey(Keys::DifficultyOpenKey), 0);
+    data.SolvedCount[ToKey(difficulty)] = preferences.GetValue(makeKey(Keys::DifficultySolvedCountKey), 0);
+    const std::string popupKey = makeKey(Keys::DifficultyUnlockPopupKey);
+    const bool wasPopupShown = preferences.HasKey(popupKey) && !preferences.GetValue(popupKey, false);
+    data.NeedPopupShow[ToKey(difficulty)] = !wasPopupShown;
+  }
+}
 }  // namespace
 
 UnlockDifficultyController::UnlockDifficultyController(Services services, base::Path file)
     : _services(std::move(services)), _file(std::move(file)) {
-  _file.EditWithoutSaving().IsMigrated = true;
-  if (!_file.WasRead()) ImportOldValues();
+  _file.ImportOldValues([&](UnlockData& data) { ReadOldPreferences(_services.OldValues, data); });
   Configure();
   _scope.Listen(_services.RemoteConfig.ConfigUpdated, [this] { Configure(); });
-}
-
-void UnlockDifficultyController::ImportOldValues() {
-  using Keys = base::UnlockDifficultyConstants;
-  const core::IDataProvider& oldValues = _services.OldValues;
-  _file.Change([&](UnlockData& data) {
-    for (const LevelDifficulty difficulty : base::AllLevelDifficulties) {
-      if (difficulty == LevelDifficulty::Undefined) continue;
-      const auto makeKey = [&](std::string_view prefix) {
-        return std::string(prefix) + base::ToLower(base::NameOf(difficulty));
-      };
-      data.Open[ToKey(difficulty)] = oldValues.GetValue(makeKey(Keys::DifficultyOpenKey), 0);
-      data.SolvedCount[ToKey(difficulty)] = oldValues.GetValue(makeKey(Keys::DifficultySolvedCountKey), 0);
-      const std::string popupKey = makeKey(Keys::DifficultyUnlockPopupKey);
-      const bool wasPopupShown = oldValues.HasKey(popupKey) && !oldValues.GetValue(popupKey, false);
-      data.NeedPopupShow[ToKey(difficulty)] = !wasPopupShown;
-    }
-  });
 }
 
 void UnlockDifficultyController::Configure() {

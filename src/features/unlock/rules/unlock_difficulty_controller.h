@@ -9,7 +9,7 @@
 #include "core/saves/save_file.h"
 #include "features/unlock/rules/unlock_difficulty_config.h"
 #include "features/unlock/wire/unlock_data.h"
-#include "game/levels/unlock_difficulty.h"
+#include "game/levels/difficulty/unlock_difficulty.h"
 
 namespace unlock {
 
@@ -35,7 +35,6 @@ class UnlockDifficultyController final : public game::IUnlockDifficultyControlle
   void SaveSolvedCount(base::LevelDifficulty difficulty, int count) override;
 
  private:
-  void ImportOldValues();
   void Configure();
   void KeepDifficultiesUnlocked();
   // Returns true if players have to win levels to unlock this difficulty, according to the default settings.

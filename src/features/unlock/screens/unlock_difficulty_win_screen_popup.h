@@ -2,7 +2,7 @@
 #pragma once
 
 #include "features/unlock/rules/unlock_difficulty_controller.h"
-#include "game/window/popups/unlock_difficulty_popup.h"
+#include "features/unlock/screens/unlock_difficulty_popup.h"
 #include "menu/popups/win_screen_popups.h"
 #include "ui/windows/windows_manager.h"
 
@@ -17,9 +17,9 @@ class UnlockDifficultyWinScreenPopup final : public menu::WinScreenPopup {
     const base::LevelDifficulty unlockedDifficulty = _controller.GetLastUnlockedDifficulty();
     if (GameType != base::GameType::Default || !_controller.NeedShowUnlockPopup(unlockedDifficulty))
       return false;
-    WindowsManager->Open<game::UnlockDifficultyPopupController>(
-        game::UnlockDifficultySettings{unlockedDifficulty, _controller.GamesNeeded(unlockedDifficulty)},
-        true);
+    WindowsManager->Open<UnlockDifficultyPopupController>(
+        UnlockDifficultySettings{unlockedDifficulty, _controller.GamesNeeded(unlockedDifficulty)},
+        ui::AsPopup);
     _controller.SaveUnlockPopupShown(unlockedDifficulty);
     return true;
   }

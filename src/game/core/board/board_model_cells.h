@@ -66,6 +66,7 @@ class BoardModelCells {
   const LevelConfig& _config;
   LevelData& _data;
   const IGameplayRules& _rules;
+  const bool _marksWrongCageSums;
 };
 
 using IBoardModelCells = BoardModelCells;

@@ -171,21 +171,24 @@ void LevelController::LevelFailed(FailReason reason) {
 }
 
 void LevelController::SecondChance() {
-  LevelData& data = _model->Data();
-  LevelConfig& config = _model->Config();
-  _services.StartedLevels.RemoveLastStartedLevel(config.LevelId, GameTypeOf(_metaInfo.get()));
+  _services.StartedLevels.RemoveLastStartedLevel(_model->Config().LevelId, GameTypeOf(_metaInfo.get()));
   _services.Events.SecondChance.Invoke(_metaInfo.get());
-  if (_failReason == FailReason::Time) {
-    config.AddTimeLimit(SecondChanceAdditionalTimeInSeconds);
-    data.Analytics.Add(&LevelAnalyticsData::SecondChanceTimeUsed);
-  } else if (_failReason == FailReason::Mistakes) {
-    data.Statistics.RemoveMistake();
-    data.Analytics.Add(&LevelAnalyticsData::SecondChanceMistakesUsed);
-  }
+  GrantSecondChance(*_model, _failReason);
   _board.SetIsInteractive(true);
   _levelSaver.Start(_model);
   _levelSaver.MarkChanged(LevelSaver::Change::Board);
   _levelSaver.SaveIfChanged();
+}
+
+void GrantSecondChance(BoardModel& board, FailReason reason) {
+  LevelData& data = board.Data();
+  if (reason == FailReason::Time) {
+    board.Config().AddTimeLimit(LevelController::SecondChanceAdditionalTimeInSeconds);
+    data.Analytics.Add(&LevelAnalyticsData::SecondChanceTimeUsed);
+  } else if (reason == FailReason::Mistakes) {
+    data.Statistics.RemoveMistake();
+    data.Analytics.Add(&LevelAnalyticsData::SecondChanceMistakesUsed);
+  }
 }
 
 void LevelController::OnResolved() {

@@ -83,4 +83,8 @@ class LevelController : public base::Tracked {
   base::Scope _lifetime;  // disables callbacks that other objects still store
 };
 
+// Gives the player more time or removes a mistake, depending on why they have lost the level. Only changes
+// the board. For a level that is still open, call LevelController::SecondChance() instead.
+void GrantSecondChance(BoardModel& board, FailReason reason);
+
 }  // namespace game

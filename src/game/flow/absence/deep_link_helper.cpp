@@ -6,7 +6,7 @@
 #include "core/scene/frames.h"
 #include "core/services/project_context.h"
 #include "platform/services/vard_static_utils.h"
-#include "ui/views/global_fade.h"
+#include "ui/transitions/global_fade.h"
 #include "ui/windows/windows_manager.h"
 
 namespace game {
@@ -20,19 +20,11 @@ constexpr int MaxRetries = 5;
 const ui::WindowsManager* CurrentWindows() {
   return core::ProjectContext::GetInstance<ui::WindowsManager>();
 }
-
-// Returns true while the screen fades, for example when the player has just started a level but the menu is
-// still open.
-bool IsSceneChanging() {
-  const ui::GlobalFade* fade = ui::GlobalFade::Instance();
-  return fade && fade->IsShowing();
-}
 }  // namespace
 
 bool DeepLinkHelper::IsMainMenu() const {
   const ui::WindowsManager* windows = CurrentWindows();
-  const ui::IWindowController* topWindow = windows ? windows->GetTop() : nullptr;
-  return topWindow && topWindow->ScreenId() == base::WindowsId::MainMenuWindow;
+  return windows && windows->TopScreenId() == base::WindowsId::MainMenuWindow;
 }
 
 bool DeepLinkHelper::IsOpenPopup() const {
@@ -73,7 +65,8 @@ bool DeepLinkHelper::ProcessDeepLink(const std::string& link, bool canRetry) {
 engine::Routine DeepLinkHelper::RetryLink(IDeeplinkProcessor& processor, std::string link) {
   for (int retry = 0; retry < MaxRetries; ++retry) {
     co_await engine::RealSeconds(RetryDelay);
-    co_await engine::Until([] { return !IsSceneChanging(); });
+    // Wait until the scene has changed, in case the player has just started a level from the menu.
+    co_await engine::Until([] { return !ui::GlobalFade::IsCoveringScreen(); });
     if (!IsMainMenu() || IsOpenPopup()) co_return;
     if (processor.Handle(link) != DeepLinkAnswer::DelayNeeded) co_return;
   }

@@ -1,7 +1,6 @@
 #include "game/flow/absence/game_quit_data.h"
 
-#include "base/number_text.h"
-#include "base/terms/keys.h"
+#include "base/time_utils.h"
 
 template <>
 struct core::JsonRecord<game::GameData> {
@@ -14,23 +13,28 @@ struct core::JsonRecord<game::GameData> {
 
 namespace game {
 
-using base::GameQuitConstants;
+namespace {
+// Keys under which earlier versions stored the time at which the game went into the background, and the level
+// to reopen on the next launch.
+struct GameQuitConstants {
+  static constexpr std::string_view EnterInBackground = "SleepController_enter_in_background";
+  static constexpr std::string_view LoadGameScene = "load_game_scene";
+  static constexpr std::string_view LoadGameSceneWithPause = "load_game_scene_pause";
+};
+}  // namespace
 
 GameQuitDataSerializationController::GameQuitDataSerializationController(base::Path file,
                                                                          const core::IDataProvider& store)
     : _file(std::move(file)) {
-  _file.EditWithoutSaving().IsMigrated = true;  // written with the next change
-  if (_file.WasRead()) return;
-  const auto importPreferences = [&](serialization::GameQuitData& quitData) {
+  _file.ImportOldValues([&](GameQuitData& quitData) {
     quitData.EnterInBackground = store.GetValue<std::string>(GameQuitConstants::EnterInBackground);
     quitData.IsPaused = store.GetValue<bool>(GameQuitConstants::LoadGameSceneWithPause);
     quitData.Data = store.GetValue<GameData>(GameQuitConstants::LoadGameScene);
-  };
-  _file.Change(importPreferences);
+  });
 }
 
 std::optional<base::DateTime> GameQuitDataSerializationController::EnterInBackground() const {
-  return ParseTicks(_file.Get().EnterInBackground, base::DateKind::Utc);
+  return base::ParseTicks(_file.Get().EnterInBackground, base::DateKind::Utc);
 }
 
 void GameQuitDataSerializationController::SetEnterInBackground(base::DateTime time) {
@@ -43,12 +47,6 @@ void GameQuitDataSerializationController::SetIsPaused(bool isPaused) {
 
 void GameQuitDataSerializationController::SetData(GameData gameData) {
   _file.Change([&](auto& data) { data.Data = std::move(gameData); });
-}
-
-std::optional<base::DateTime> ParseTicks(std::string_view text, base::DateKind kind) {
-  const auto ticks = base::ParseNumber<std::int64_t>(text);
-  if (!ticks || *ticks < 0 || *ticks > base::DateTime::MaxTicks) return std::nullopt;
-  return base::DateTime(*ticks, kind);
 }
 
 }  // namespace game

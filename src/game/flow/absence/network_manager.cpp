@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/engine.h"
-#include "ui/views/progress_windows.h"
+#include "ui/loading/progress_windows.h"
 #include "ui/windows/windows_manager.h"
 
 namespace game {

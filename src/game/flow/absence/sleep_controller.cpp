@@ -13,11 +13,11 @@
 #include "core/settings/config_controller.h"
 #include "engine/engine.h"
 #include "engine/scene/scenes.h"
-#include "game/flow/kinds/game_type_scenes.h"
+#include "game/flow/kinds/game_type_controller.h"
 #include "platform/ads/ads_manager.h"
 #include "platform/ads/rewarded_manager.h"
-#include "ui/views/app_icon_views.h"
-#include "ui/views/global_fade.h"
+#include "ui/loading/app_icon_views.h"
+#include "ui/transitions/global_fade.h"
 #include "ui/windows/windows_manager.h"
 
 namespace game {
@@ -44,13 +44,7 @@ constexpr std::array WindowsToClose{WindowsId::OptionsWindow,    WindowsId::Sett
 
 std::string TopScreenId() {
   const auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>();
-  const ui::IWindowController* topWindow = windows ? windows->GetTop() : nullptr;
-  return topWindow ? topWindow->ScreenId() : "";
-}
-
-bool IsFading() {
-  const ui::GlobalFade* fade = ui::GlobalFade::Instance();
-  return fade && fade->IsShowing();
+  return windows ? windows->TopScreenId() : "";
 }
 
 base::DateTime UtcNow() {
@@ -111,15 +105,14 @@ void SleepController::OnAppStateChanged(platform::VardAppState state) {
   const bool isForeground = state == platform::VardAppState::foreground;
   // If the game goes to the background during a scene change, do nothing. No splash screen is needed, because
   // the screen is already covered.
-  const bool isScreenCovered = IsFading();
-  if (isScreenCovered && !isForeground) return;
+  if (ui::GlobalFade::IsCoveringScreen() && !isForeground) return;
   _state = state;
   if (wasForeground && !isForeground) ShowSplash();
   if (!wasForeground && isForeground) OnReturnToGame();
 }
 
 void SleepController::OnReturnToGame() {
-  if (IsFading() || !NeedForceQuit()) return HideSplash();
+  if (ui::GlobalFade::IsCoveringScreen() || !NeedForceQuit()) return HideSplash();
   _services.Ads.HideBanner();
   ShowSplash();
   const float shortestDelay = _delays.empty() ? 0 : std::ranges::min(std::views::values(_delays));
@@ -163,8 +156,8 @@ void SleepController::StopCurrentActivities() {
   const auto featureScreens = _processors;  // a copy, in case OnHandle() adds another one
   for (const auto& screen : featureScreens)
     if (screen && screen->ShouldProcess()) screen->OnHandle();
-  if (auto* gameTypeScenes = core::ProjectContext::GetInstance<IGameTypeScenes>())
-    gameTypeScenes->ForceQuitStart(_services.Scenes.CurrentScene);
+  if (auto* gameTypes = core::ProjectContext::GetInstance<GameTypeController>())
+    gameTypes->ForceQuitStart(_services.Scenes.CurrentScene);
 }
 
 // Hides the splash screen as soon as the menu has been loaded.

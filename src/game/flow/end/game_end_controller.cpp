@@ -5,9 +5,9 @@
 #include "core/settings/profiles.h"
 #include "engine/engine.h"
 #include "engine/input/input.h"
+#include "game/analytics/sudoku_analytics.h"
 #include "game/flow/scenes/scene_helper.h"
-#include "platform/analytics/sudoku_analytics.h"
-#include "ui/views/vard_transition.h"
+#include "ui/transitions/vard_transition.h"
 #include "ui/windows/windows_by_record.h"
 
 namespace game {
@@ -92,7 +92,7 @@ void GameEndController::OpenWinScreen(GameType gameType,
 void GameEndController::UpdateWinCount() const {
   const int totalWins = _services.Profile.TotalFinishedLevels() + 1;
   _services.Profile.SetTotalFinishedLevels(totalWins);
-  platform::SudokuAnalytics::SendGamesWonMilestones(totalWins);
+  SudokuAnalytics::SendGamesWonMilestones(totalWins);
 }
 
 void GameEndController::OnLoadMenu() {

@@ -74,16 +74,9 @@ class IDifficultyProgressController : public ILevelObserver {
 class IUserProgressManager {
  public:
   virtual ~IUserProgressManager() = default;
-  virtual bool HasRanks() const = 0;
+  virtual bool ShowsOnlyExperience() const = 0;  // no ranks
   // Returns how much experience a win earns at each difficulty.
   virtual std::map<base::LevelDifficulty, int> GetDifficultiesExperience() const = 0;
-};
-// Offers another of our apps to the player after a number of wins.
-class ICrossPromoController {
- public:
-  enum class TriggerType { LevelsWin = 0, BrambleWin = 1 };
-  virtual ~ICrossPromoController() = default;
-  virtual void SaveLevelsWin(TriggerType trigger, int count) = 0;
 };
 class ISudokuAvatarsController {
  public:

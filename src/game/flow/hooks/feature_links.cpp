@@ -2,7 +2,7 @@
 
 #include "base/terms/constants.h"
 #include "core/services/project_context.h"
-#include "platform/analytics/sudoku_analytics.h"
+#include "game/analytics/sudoku_analytics.h"
 
 namespace game {
 
@@ -13,7 +13,7 @@ DeepLinkAnswer OpenLiveOps(const std::string& link) {
   auto* liveOps = ProjectContext::GetInstance<ILiveOpsLinks>();
   if (!liveOps || !liveOps->OpenLiveOpsScreenFromDeeplink(link)) return DeepLinkAnswer::NotFound;
   liveOps->CloseStartScreen();
-  platform::SudokuAnalytics::DeeplinkOpened(link);
+  SudokuAnalytics::DeeplinkOpened(link);
   return DeepLinkAnswer::Success;
 }
 

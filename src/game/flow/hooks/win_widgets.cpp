@@ -8,8 +8,8 @@
 namespace game {
 
 void WinScreenWidgetWrapper::CreateInstance(engine::Node& parent, ui::Action onStateChanged) {
-  SetInstance(&_widgetController.Make<ui::AbstractWidgetController>(parent));
-  Try("Init", [&](ui::AbstractWidgetController& widget) {
+  SetInstance(&_widgetController.Make<AbstractWidgetController>(parent));
+  Try("Init", [&](AbstractWidgetController& widget) {
     Init();
     widget.Group().SetAlpha(0);
     _stateChanges = {widget.OnShow.Subscribe(onStateChanged), widget.OnHide.Subscribe(onStateChanged)};
@@ -23,15 +23,15 @@ void WinScreenWidgetWrapper::DestroyInstance() {
 }
 
 bool WinScreenWidgetWrapper::Try(std::string_view actionName,
-                                 const std::function<void(ui::AbstractWidgetController&)>& action) {
-  ui::AbstractWidgetController* widget = Instance();
+                                 const std::function<void(AbstractWidgetController&)>& action) {
+  AbstractWidgetController* widget = Instance();
   if (!widget) return false;
   const bool hasSucceeded = engine::RunSafely(*widget, actionName, [&] { action(*widget); });
   if (!hasSucceeded) RemoveFromScreen(*widget);
   return hasSucceeded;
 }
 
-void WinScreenWidgetWrapper::RemoveFromScreen(ui::AbstractWidgetController& widget) {
+void WinScreenWidgetWrapper::RemoveFromScreen(AbstractWidgetController& widget) {
   widget.node().SetActive(false);
   widget.OnHide.Invoke();  // the screen then closes the gap
   DestroyInstance();
@@ -55,6 +55,13 @@ void BaseWidgetProvider::AddWidgets(WinScreenWidgets& widgets) {
   const ILevelMetaInfo* info = _crossSceneData.LevelMetaInfo.get();
   if (info && std::ranges::find(_excludedGameTypes, info->GameType()) != _excludedGameTypes.end()) return;
   AddWidgetsInternal(widgets);
+}
+
+std::vector<std::unique_ptr<IWidgetProvider>> WinWidgetFeatures::CreateProviders() const {
+  std::vector<std::unique_ptr<IWidgetProvider>> providers;
+  for (const ProviderFactory& createProvider : _providerFactories)
+    if (createProvider) providers.push_back(createProvider());
+  return providers;
 }
 
 }  // namespace game

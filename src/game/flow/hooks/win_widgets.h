@@ -14,8 +14,8 @@
 #include <vector>
 
 #include "engine/scene/layout.h"
+#include "game/flow/hooks/widget_controller.h"
 #include "game/flow/scenes/cross_scene_data.h"
-#include "ui/views/widget_controller.h"
 
 namespace game {
 
@@ -26,9 +26,9 @@ class WinScreenWidgetWrapper {
   virtual ~WinScreenWidgetWrapper() = default;
 
   const engine::Template& WidgetController() const { return _widgetController; }
-  virtual ui::AbstractWidgetController* Instance() const = 0;  // null until the widget is created
+  virtual AbstractWidgetController* Instance() const = 0;  // null until the widget is created
   // Stores the widget, if it has the right type.
-  virtual void SetInstance(ui::AbstractWidgetController* widget) = 0;
+  virtual void SetInstance(AbstractWidgetController* widget) = 0;
   virtual void Init() = 0;
   virtual void Show(bool firstShow) = 0;  // `firstShow` is true while the screen opens
 
@@ -43,11 +43,11 @@ class WinScreenWidgetWrapper {
   void DestroyInstance();
   // Calls `action` with the widget. If `action` throws an exception, removes the widget and returns false.
   // Also returns false if there is no widget.
-  bool Try(std::string_view actionName, const std::function<void(ui::AbstractWidgetController&)>& action);
+  bool Try(std::string_view actionName, const std::function<void(AbstractWidgetController&)>& action);
   void TryAnimate(ui::Action onComplete);  // calls `onComplete` even after an exception
 
  private:
-  void RemoveFromScreen(ui::AbstractWidgetController& widget);
+  void RemoveFromScreen(AbstractWidgetController& widget);
 
   engine::Template _widgetController;
   std::array<base::Subscription, 2> _stateChanges;
@@ -59,13 +59,13 @@ class WinScreenWidgetWrapperOf : public WinScreenWidgetWrapper {
  public:
   using WinScreenWidgetWrapper::WinScreenWidgetWrapper;
   T* Instance() const override { return _instance.Get(); }
-  void SetInstance(ui::AbstractWidgetController* widget) override { _instance = dynamic_cast<T*>(widget); }
+  void SetInstance(AbstractWidgetController* widget) override { _instance = dynamic_cast<T*>(widget); }
 
  protected:
   base::Ref<T> _instance;
 };
 
-class DefaultWinScreenWidgetWrapper final : public WinScreenWidgetWrapperOf<ui::AbstractWidgetController> {
+class DefaultWinScreenWidgetWrapper final : public WinScreenWidgetWrapperOf<AbstractWidgetController> {
  public:
   using WinScreenWidgetWrapperOf::WinScreenWidgetWrapperOf;
   void Init() override { _instance->Initialize({}); }
@@ -111,9 +111,8 @@ class WinWidgetFeatures {
   void Add(WinWidget widget, ProviderFactory createProvider) {
     _providerFactories[static_cast<std::size_t>(widget)] = std::move(createProvider);
   }
-  const ProviderFactory& Find(WinWidget widget) const {
-    return _providerFactories[static_cast<std::size_t>(widget)];
-  }
+  // Returns the providers of all registered widgets, from top to bottom.
+  std::vector<std::unique_ptr<IWidgetProvider>> CreateProviders() const;
 
  private:
   std::array<ProviderFactory, static_cast<std::size_t>(WinWidget::Count)> _providerFactories;

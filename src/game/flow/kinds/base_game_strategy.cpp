@@ -3,7 +3,7 @@
 #include "base/terms/window_ids.h"
 #include "core/settings/profiles.h"
 #include "game/flow/hooks/feature_games.h"
-#include "game/levels/save_managers.h"
+#include "game/levels/saves/save_managers.h"
 #include "platform/services/vard_utils.h"
 #include "ui/themes/game_theme_manager.h"
 #include "ui/windows/windows_by_record.h"

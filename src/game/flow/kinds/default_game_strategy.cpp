@@ -1,13 +1,13 @@
 #include "game/flow/kinds/default_game_strategy.h"
 
 #include "base/terms/window_ids.h"
+#include "game/analytics/sudoku_analytics.h"
 #include "game/flow/hooks/feature_games.h"
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/scenes/cross_scene_data.h"
 #include "game/flow/start/difficulty_sheet.h"
-#include "game/levels/save_managers.h"
+#include "game/levels/saves/save_managers.h"
 #include "platform/analytics/screens_analytics.h"
-#include "platform/analytics/sudoku_analytics.h"
 
 namespace game {
 
@@ -29,7 +29,7 @@ void DefaultGameStrategy::LoadMainScreen(ui::WindowsManager& windows, const std:
 
 void DefaultGameStrategy::WinScreenNextLevel(const WinScreenData& data) {
   ScreensAnalytics::SendScreenAction(data.OpenFromWindowId, platform::ScreenAction::new_game);
-  platform::SudokuAnalytics::SendWinNewGame();
+  SudokuAnalytics::SendWinNewGame();
   auto sheet = MakeDifficultySheet(data.GameMode, std::string(WindowsId::WinWindow));
   sheet.RestartEnabled = true;
   sheet.ButtonRt = data.ButtonRect;

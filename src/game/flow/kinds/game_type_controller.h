@@ -15,19 +15,19 @@
 //
 // Each feature with its own kind of level adds a strategy for it:
 //
-//   project.lasting.Own(games.AddGameType(GameType::DailyChallenge,
-//                                     [&] { return std::make_unique<DailyChallengeGameStrategy>(days); }));
+//   project.gameScope.Own(games.AddGameType(
+//       GameType::DailyChallenge, [&] { return std::make_unique<DailyChallengeGameStrategy>(days); }));
 #pragma once
 
 #include <map>
 
 #include "game/core/play/level_services.h"
 #include "game/flow/kinds/game_strategy.h"
-#include "game/flow/kinds/game_type_scenes.h"
+#include "game/flow/scenes/scene_helper.h"
 
 namespace game {
 
-class GameTypeController final : public IGameTypeController, public IGameTypeScenes {
+class GameTypeController final : public IGameTypeController {
  public:
   using StrategyFactory = std::function<std::unique_ptr<IGameStrategy>()>;
 
@@ -42,9 +42,9 @@ class GameTypeController final : public IGameTypeController, public IGameTypeSce
   // These functions throw an exception if the game type doesn't exist. Otherwise, the level would overwrite a
   // saved game of another type.
   void RequestGameStart(const LevelConfig& config, std::shared_ptr<LevelData> data,
-                        std::shared_ptr<ILevelMetaInfo> metaInfo) override;
+                        std::shared_ptr<ILevelMetaInfo> metaInfo);
   void UpdateData(const LevelConfig& config, std::shared_ptr<LevelData> data,
-                  std::shared_ptr<ILevelMetaInfo> metaInfo) override;
+                  std::shared_ptr<ILevelMetaInfo> metaInfo);
   void TryUpdateGameType(base::GameType type);  // changes the game type without setting a level
   // Sets the player's progress. Call this when the board has been created, because a new level has no
   // progress before that.
@@ -85,10 +85,12 @@ class GameTypeController final : public IGameTypeController, public IGameTypeSce
   void OnBackButtonClick(const std::string& openFromWindowId) {
     _strategy->OnBackButtonClick(openFromWindowId);
   }
+  // Opens the window that the player sees on returning to the menu.
   void LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,
-                      const std::shared_ptr<ILevelMetaInfo>& metaInfo) override;
-  void OnUnloadMainScreen() override { _previousStrategy->OnUnloadMainScreen(); }
-  void ForceQuitStart(ProjectScenes scene) override { _strategy->ForceQuitStart(scene); }
+                      const std::shared_ptr<ILevelMetaInfo>& metaInfo);
+  void OnUnloadMainScreen() { _previousStrategy->OnUnloadMainScreen(); }
+  // Called when the player is taken to the menu after a long absence. `scene` is the scene that was open.
+  void ForceQuitStart(ProjectScenes scene) { _strategy->ForceQuitStart(scene); }
 
   base::GameType CurrentGameType() const { return _gameType; }
 

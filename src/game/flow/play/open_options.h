@@ -3,7 +3,7 @@
 
 #include "game/flow/hooks/window_records.h"
 #include "platform/analytics/vardimont_analytics.h"
-#include "ui/views/page_transitions.h"
+#include "ui/transitions/page_transitions.h"
 #include "ui/windows/windows_by_record.h"
 
 namespace game {

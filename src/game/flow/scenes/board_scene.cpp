@@ -9,7 +9,7 @@
 #include "game/flow/hooks/feature_games.h"
 #include "game/flow/kinds/game_type_controller.h"
 #include "game/flow/play/fast_mode.h"
-#include "game/levels/save_managers.h"
+#include "game/levels/saves/save_managers.h"
 #include "ui/sound/playback_controller.h"
 
 namespace game {

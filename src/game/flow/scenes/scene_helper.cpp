@@ -5,9 +5,9 @@
 #include "engine/content/assets.h"
 #include "engine/engine.h"
 #include "engine/scene/scenes.h"
-#include "game/flow/kinds/game_type_scenes.h"
+#include "game/flow/kinds/game_type_controller.h"
 #include "game/flow/scenes/cross_scene_data.h"
-#include "ui/views/global_fade.h"
+#include "ui/transitions/global_fade.h"
 
 namespace game {
 
@@ -22,12 +22,12 @@ void SceneHelper::LoadScene(ProjectScenes scene, std::function<void()> onLoaded)
   const bool keepsImagesForNextLevel = CurrentScene == ProjectScenes::Game && scene == ProjectScenes::Game;
   CurrentScene = scene;
   _onLoaded = [this, keepsImagesForNextLevel, onLoaded = std::move(onLoaded)] {
-    if (!keepsImagesForNextLevel) _engine.GetAssets().UnloadUnused();
+    if (!keepsImagesForNextLevel) _engine.GetAssets().FreeUnusedMemory();
     if (onLoaded) onLoaded();
   };
   BeforeSceneUnloaded.Invoke();
   // Free memory before the new scene is loaded. The old scene still exists, so its images stay loaded.
-  _engine.GetAssets().UnloadUnused();
+  _engine.GetAssets().FreeUnusedMemory();
   _engine.GetScenes().Load(std::string(base::NameOf(scene)));
 }
 
@@ -41,8 +41,8 @@ void SceneHelper::ReturnToMenu(std::string previousScreenId) {
 void SceneHelper::LoadGameScene(const CrossSceneData& level) {
   // The screen stays covered until a new scene has loaded, so load one even after an error.
   const bool isPrepared = engine::RunSafely("SceneHelper.LoadGameScene", [&] {
-    core::ProjectContext::Get<IGameTypeScenes>().RequestGameStart(level.Config, level.Data,
-                                                                  level.LevelMetaInfo);
+    core::ProjectContext::Get<GameTypeController>().RequestGameStart(level.Config, level.Data,
+                                                                     level.LevelMetaInfo);
   });
   LoadScene(isPrepared ? ProjectScenes::Game : ProjectScenes::Menu);
 }

@@ -5,8 +5,8 @@
 #include "base/terms/window_ids.h"
 #include "core/services/project_context.h"
 #include "game/flow/kinds/level_meta_infos.h"
-#include "game/levels/level_data_utils.h"
-#include "game/levels/limit_to_unlocked.h"
+#include "game/levels/difficulty/level_data_utils.h"
+#include "game/levels/difficulty/limit_to_unlocked.h"
 #include "ui/windows/windows_manager.h"
 
 namespace game {

@@ -8,9 +8,9 @@
 
 #include "base/scope.h"
 #include "game/flow/start/start_level_controller.h"
-#include "game/levels/live_ops_level_locker.h"
-#include "game/levels/next_level_providers.h"
-#include "game/levels/user_level_resolver.h"
+#include "game/levels/difficulty/user_level_resolver.h"
+#include "game/levels/selection/live_ops_level_locker.h"
+#include "game/levels/selection/next_level_providers.h"
 #include "ui/popups/client_action_sheet.h"
 
 namespace game {

@@ -3,10 +3,12 @@
 #include "base/scope.h"
 #include "core/services/project_context.h"
 #include "engine/engine.h"
-#include "game/flow/kinds/game_type_scenes.h"
+#include "game/flow/kinds/game_type_controller.h"
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/start/difficulty_sheet.h"
-#include "ui/views/global_fade.h"
+#include "platform/ads/ad_warning_controller.h"
+#include "ui/transitions/global_fade.h"
+#include "ui/windows/windows_manager.h"
 
 namespace game {
 
@@ -47,17 +49,10 @@ void StartLevelController::StartGameWithInter(const std::string& placement, cons
     RequestGameStart();
   });
   if (!isPrepared) return _services.Scenes.LoadScene(ProjectScenes::Menu);
-  // Start the level even if there is no advertisement, or if we aren't notified that it has ended.
-  _isWaitingForAd = true;
-  _interstitialWait.Start(engine::Engine::Current(), _services.Ads, [this] { OnInterstitialEnded(); });
-  const bool isAdShown = _services.Ads.ShowInterstitial(placement);
-  if (!isAdShown) OnInterstitialEnded();
+  _interstitial.Show(_services.Ads, placement, [this](bool /*wasShown*/) { OnInterstitialEnded(); });
 }
 
 void StartLevelController::OnInterstitialEnded() {
-  if (!_isWaitingForAd) return;
-  _isWaitingForAd = false;
-  _interstitialWait.Stop();
   if (_isTransitionToMenu) return;
   const Action beforeSceneChange = std::move(_closeCallback);
   _closeCallback = nullptr;
@@ -67,10 +62,8 @@ void StartLevelController::OnInterstitialEnded() {
 
 void StartLevelController::CancelLevelStart() {
   _isTransitionToMenu = true;
-  if (!_isWaitingForAd) return;
-  _isWaitingForAd = false;
   _closeCallback = nullptr;
-  _interstitialWait.Stop();
+  _interstitial.Cancel();
 }
 
 std::optional<StartLevelController::SavedGame> StartLevelController::TryGetSavedProgress() {
@@ -145,15 +138,13 @@ void StartLevelController::LoadSavedGame(const LevelProgress& progress,
 
 void StartLevelController::RequestGameStart() {
   const auto& crossSceneData = _services.CrossSceneData;
-  if (auto* gameTypeScenes = ProjectContext::GetInstance<IGameTypeScenes>())
-    gameTypeScenes->RequestGameStart(crossSceneData.Config, crossSceneData.Data,
-                                     crossSceneData.LevelMetaInfo);
+  if (auto* gameTypes = ProjectContext::GetInstance<GameTypeController>())
+    gameTypes->RequestGameStart(crossSceneData.Config, crossSceneData.Data, crossSceneData.LevelMetaInfo);
 }
 
 std::string StartLevelController::FromScreenId() {
   const auto* windows = ProjectContext::GetInstance<ui::WindowsManager>();
-  const ui::IWindowController* topWindow = windows ? windows->GetTop() : nullptr;
-  return topWindow ? topWindow->ScreenId() : std::string();
+  return windows ? windows->TopScreenId() : std::string();
 }
 
 }  // namespace game

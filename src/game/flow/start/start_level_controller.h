@@ -7,10 +7,13 @@
 
 #include "engine/scene/node.h"
 #include "game/flow/scenes/cross_scene_data.h"
-#include "game/levels/save_managers.h"
-#include "platform/ads/ads_rules.h"
+#include "game/levels/saves/save_managers.h"
 #include "platform/ads/ads_sudoku_manager.h"
-#include "platform/ads/interstitial_wait.h"
+#include "platform/ads/interstitial_ad.h"
+
+namespace platform {
+class AdWarningController;
+}
 
 namespace game {
 
@@ -66,8 +69,7 @@ class StartLevelController {
 
   Services _services;
   Action _closeCallback;
-  platform::InterstitialWait _interstitialWait;
-  bool _isWaitingForAd = false;  // the advertisement hasn't ended yet
+  platform::InterstitialAd _interstitial;
   bool _isTransitionToMenu = false;
   base::Subscription _menuForcedSubscription;
 };

@@ -1,32 +1,15 @@
-// Stores which game modes have been explained to the player, and which tip the pause window shows next.
+// The tutorials of the game modes: their pages, and which of them the player has completed.
 #pragma once
 
 #include "base/signal.h"
 #include "base/terms/game_modes.h"
-#include "core/saves/data_provider.h"
-#include "core/saves/save_file.h"
-#include "serialization/records/settings.h"
+#include "game/flow/start/popups_data.h"
 
 namespace engine {
 class Template;
 }
 
 namespace game {
-
-class PopupsSerializationController {
- public:
-  // If the file doesn't exist yet, imports the values that earlier versions stored in the preferences.
-  PopupsSerializationController(base::Path file, const core::IPreferences& preferences,
-                                const core::IDataProvider& store);
-
-  bool IsTutorialCompleted(base::GameMode mode) const;
-  void CompleteTutorial(base::GameMode mode);
-  int PauseIconId() const { return _file.Get().PauseIconId; }
-  void SetPauseIconId(int id);
-
- private:
-  core::SaveFile<serialization::PopupsSaveData> _file;
-};
 
 // Provides the pages that explain the rules of each game mode.
 class ITutorialWindowContentProvider {

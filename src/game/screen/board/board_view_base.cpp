@@ -25,7 +25,7 @@ BoardCells& BoardViewBase::Cells() {
 
 void BoardViewBase::Initialize(BoardModel& model) {
   UnInitialize();
-  _themes = core::ProjectContext::GetInstance<ui::IThemeManager>();
+  _themes = core::ProjectContext::GetInstance<ui::GameThemeManager>();
   if (!_themes) throw std::logic_error("the board needs a theme manager");
   _model = &model;
   _isInit = _isPaused = false;
@@ -35,7 +35,7 @@ void BoardViewBase::Initialize(BoardModel& model) {
   _cells->UpdateCells();
   _isInit = true;
 
-  _subscriptions.Listen(_themes->ThemeChanged, [this](const ui::IPalette& palette) { ChangeTheme(palette); });
+  _subscriptions.Listen(_themes->ThemeChanged, [this](const ui::Palette& palette) { ChangeTheme(palette); });
   _subscriptions.Listen(_themes->StyleChanged, [this](int style) { ChangeStyle(style); });
   // Turning mistake checking on or off changes the colours of the digits that the player has entered.
   _subscriptions.Listen(model.Data().LocalSettings.Changed,
@@ -94,7 +94,7 @@ GridLine BoardViewBase::MakeLine(base::Vec2 start, base::Vec2 end, int order) co
 
 // --- appearance
 
-void BoardViewBase::ChangeTheme(const ui::IPalette& palette) {
+void BoardViewBase::ChangeTheme(const ui::Palette& palette) {
   const auto& colours = palette.Board.CellsColors;
   for (const GridLine& line : _thinLines) line.Line->SetColours(colours.Lines, colours.Lines);
   for (const GridLine& line : _boldLines) line.Line->SetColours(BoldLineColour(), BoldLineColour());

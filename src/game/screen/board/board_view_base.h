@@ -59,10 +59,10 @@ class BoardViewBase : public engine::Component, public IBoardView {
   virtual HighlightRules GetHighlightRules() const { return {}; }
   virtual base::Colour BoldLineColour() const { return Palette().Board.CellsColors.Border; }
   virtual void CreateBoard(const LevelConfig& config);
-  virtual void ChangeTheme(const ui::IPalette& palette);
+  virtual void ChangeTheme(const ui::Palette& palette);
 
   BoardModel& Model() const { return *_model; }
-  const ui::IPalette& Palette() const { return _themes->CurrentThemePalette(); }
+  const ui::Palette& Palette() const { return _themes->CurrentThemePalette(); }
   engine::Node& Container() const { return *_boardContainer; }
   base::Vec2 CellSize() const { return _cellSize; }
   const CompletionWaves& Waves() const { return _waves; }
@@ -79,7 +79,7 @@ class BoardViewBase : public engine::Component, public IBoardView {
   base::Ref<engine::Node> _boardContainer;
   CompletionWaves _waves;
 
-  ui::IThemeManager* _themes = nullptr;  // outlives all scenes
+  ui::GameThemeManager* _themes = nullptr;  // outlives all scenes
   BoardModel* _model = nullptr;
   std::unique_ptr<BoardCells> _cells;
   std::vector<GridLine> _thinLines;

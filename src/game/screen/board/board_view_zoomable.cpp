@@ -175,7 +175,7 @@ void BoardViewZoomable::HideZoom() {
   if (_zoomedCell) _zoomedCell->Hide();
 }
 
-void BoardViewZoomable::ChangeTheme(const ui::IPalette& palette) {
+void BoardViewZoomable::ChangeTheme(const ui::Palette& palette) {
   BoardViewBase::ChangeTheme(palette);
   if (_zoomedCell) _zoomedCell->SetBackgroundColor(palette.Board.CellsColors.Selected);
 }

@@ -25,7 +25,7 @@ class BoardViewZoomable : public BoardViewBase {
   bool IsBoardZoomEnabled() const { return _boardZoomEnabled; }
 
  protected:
-  void ChangeTheme(const ui::IPalette& palette) override;
+  void ChangeTheme(const ui::Palette& palette) override;
   IBoardWindow* Window() const { return _window.Get(); }                    // null if no window is registered
   float ThinLineWidth() const { return _thinLineWidth * _windowUnitSize; }  // in world units
 

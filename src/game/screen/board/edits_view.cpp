@@ -8,7 +8,6 @@ namespace game {
 
 namespace {
 constexpr std::string_view InvisibleNote = "<#0000>0</color>";
-constexpr float KillerCharSpacing = 2.6f;
 
 bool HasDigit(int notes, int digit) {
   return (notes >> digit & 1) != 0;
@@ -111,35 +110,6 @@ void EditsView::AddLineBreaks(std::vector<std::string>& tagsBeforeNotes, std::st
 void EditsView::WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const {
   tagsBeforeNotes[0] = base::Format("<mspace={0:0.##}>", _charSpacing);
   AddLineBreaks(tagsBeforeNotes, "");
-}
-
-void KillerEditView::WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const {
-  tagsBeforeNotes[0] = base::Format("<line-height=85%><mspace={0:0.##}>", KillerCharSpacing);
-  AddLineBreaks(tagsBeforeNotes, "");
-}
-
-void EvenOddEditsView::SetIsEven(bool isEven) {
-  if (isEven == _isEven) return;
-  _isEven = isEven;
-  DiscardTagsBeforeNotes();
-}
-
-// In even cells, places the notes closer together, so that they fit on the round mark behind them. Also moves
-// them slightly down and to the right.
-void EvenOddEditsView::WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const {
-  if (!_isEven) return EditsView::WriteTagsBeforeNotes(tagsBeforeNotes);
-  const auto formatTag = [this](std::string_view format, double sizeWithOneNotePerLine) {
-    return base::Format(format, sizeWithOneNotePerLine / NotesPerLine());
-  };
-  const std::string gapAboveNotes = formatTag("<line-height={0:0.##}>", 3) + "\n";
-  const std::string lineHeight = formatTag("<line-height={0:0.##}>", 7.2);
-  const std::string gapLeftOfNotes = formatTag("<space={0:0.##}>", 3.3);
-  const std::string firstNoteWidth = formatTag("<mspace={0:0.##}>", 6.3);
-  const std::string gapAfterFirstNote = formatTag("<space={0:0.##}>", 0.6);
-  const std::string noteWidth = formatTag("<mspace={0:0.##}>", 6.9);
-  tagsBeforeNotes[0] = gapAboveNotes + lineHeight + gapLeftOfNotes + firstNoteWidth;
-  tagsBeforeNotes[1] = gapAfterFirstNote + noteWidth;
-  AddLineBreaks(tagsBeforeNotes, gapLeftOfNotes);
 }
 
 }  // namespace game

@@ -65,23 +65,4 @@ class EditsView : public engine::Component {
   bool _needsUpdate = false;
 };
 
-// The notes of a killer cell. They are closer together, so that the cage's sum fits above them.
-class KillerEditView final : public EditsView {
- protected:
-  void WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const override;
-};
-
-// The notes of an even/odd cell. In even cells, they are closer together, so that they fit on the round mark.
-class EvenOddEditsView final : public EditsView {
- public:
-  bool IsEven() const { return _isEven; }
-  void SetIsEven(bool isEven);
-
- protected:
-  void WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const override;
-
- private:
-  bool _isEven = false;
-};
-
 }  // namespace game

@@ -10,7 +10,7 @@
 #pragma once
 
 #include "base/scope.h"
-#include "game/levels/hints_data.h"
+#include "game/levels/saves/hints_data.h"
 #include "game/screen/input/input_model.h"
 #include "game/screen/pad/input_view_base.h"
 

@@ -7,7 +7,7 @@
 #include "game/flow/absence/sleep_controller.h"
 #include "game/flow/kinds/game_type_controller.h"
 #include "game/flow/scenes/cross_scene_data.h"
-#include "game/levels/save_managers.h"
+#include "game/levels/saves/save_managers.h"
 #include "game/screen/bar/in_game_bar_controller.h"
 
 namespace game {
@@ -92,14 +92,6 @@ void RevokeLoss(const LostLevel& lostLevel) {
   ProjectContext::Get<LevelEventsProvider>().SecondChance.Invoke(info);
 }
 
-void GrantMoreTimeOrMistakes(const LostLevel& lostLevel) {
-  BoardModel& board = *lostLevel.Board;
-  if (lostLevel.FailReason == FailReason::Time)
-    board.Config().AddTimeLimit(LevelController::SecondChanceAdditionalTimeInSeconds);
-  else if (board.Data().Statistics.Mistakes > 0)
-    board.Data().Statistics.RemoveMistake();
-}
-
 void ReportProgressLater(const BoardModel& board) {
   const float progress = std::max(MinProgress, CalculateLevelProgress(board));
   const auto reportProgress = [progress] {
@@ -114,7 +106,7 @@ void GameWindowAttemptsComponent::ApplySecondChanceToSaveFile(const LostLevel& l
   auto& gameTypes = ProjectContext::Get<GameTypeController>();
   if (!gameTypes.IsInProgress(*lostLevel.Board)) return;
   RevokeLoss(lostLevel);
-  GrantMoreTimeOrMistakes(lostLevel);
+  GrantSecondChance(*lostLevel.Board, lostLevel.FailReason);
   gameTypes.SaveLevelProgress(*lostLevel.Board);
   ReportProgressLater(*lostLevel.Board);
 }

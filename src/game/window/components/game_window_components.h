@@ -8,8 +8,8 @@
 #include "game/window/components/game_window_level_complete_component.h"
 #include "game/window/components/game_window_options_component.h"
 #include "game/window/components/game_window_pause_component.h"
+#include "game/window/components/game_window_popup_controller.h"
 #include "game/window/components/game_window_smart_hint_component.h"
-#include "game/window/popups/game_window_popup_controller.h"
 
 namespace game {
 

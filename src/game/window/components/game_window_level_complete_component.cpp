@@ -7,6 +7,7 @@
 #include "game/flow/absence/sleep_controller.h"
 #include "game/flow/hooks/feature_games.h"
 #include "game/flow/kinds/level_meta_infos.h"
+#include "game/window/hint/smart_hint_controller.h"
 #include "game/window/views/win_game_field_root.h"
 #include "game/window/window_features.h"
 
@@ -144,7 +145,7 @@ void GameWindowLevelCompleteComponent::OnFailed(FailReason reason) {
   StopInput();
   View().SetZoomEnabled(false);
   View().Tooltips().CloseActiveTooltip();
-  if (ISmartHintPanel* hintPanel = View().SmartHintPanel()) hintPanel->HideBubble();
+  if (SmartHintController* hintPanel = View().SmartHintPanel()) hintPanel->HideBubble();
   if (Window().LostGame) return;
   Window().LostGame = true;
   SudokuAnalytics::SendLoseGame(Board(), GameType(), reason);

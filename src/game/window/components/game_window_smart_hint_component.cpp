@@ -2,22 +2,22 @@
 
 #include "core/services/project_context.h"
 #include "game/hints/game_hint_board.h"
-#include "game/levels/hints_data.h"
-#include "game/window/window_features.h"
+#include "game/levels/saves/hints_data.h"
+#include "game/window/hint/smart_hint_controller.h"
 
 namespace game {
 
 using core::ProjectContext;
 
 void GameWindowSmartHintComponent::OnInitialize() {
-  if (ISmartHintPanel* panel = View().SmartHintPanel())
+  if (SmartHintController* panel = View().SmartHintPanel())
     panel->Init(Board(), Level()->BoardController().View(), GameType());
   auto& hintCount = Board().Data().HintsCount;
   if (hintCount.Value() == 0 && ProjectContext::Get<HintsData>().HasExtraHints()) hintCount.Set(1);
 }
 
 void GameWindowSmartHintComponent::OnUnInitialize() {
-  if (ISmartHintPanel* panel = View().SmartHintPanel()) panel->EndLevel();
+  if (SmartHintController* panel = View().SmartHintPanel()) panel->EndLevel();
 }
 
 bool GameWindowSmartHintComponent::SmartHintAvailable() const {
@@ -27,7 +27,7 @@ bool GameWindowSmartHintComponent::SmartHintAvailable() const {
 }
 
 bool GameWindowSmartHintComponent::ActivateSmartHint() {
-  ISmartHintPanel* panel = View().SmartHintPanel();
+  SmartHintController* panel = View().SmartHintPanel();
   const bool isHintShown = panel && panel->ActivateHint();
   if (!isHintShown) return false;
   StopInput();
@@ -40,12 +40,12 @@ bool GameWindowSmartHintComponent::ActivateSmartHint() {
 }
 
 std::string GameWindowSmartHintComponent::SmartHintActive() const {
-  const ISmartHintPanel* panel = View().SmartHintPanel();
+  const SmartHintController* panel = View().SmartHintPanel();
   return panel ? panel->ActiveType() : "none";
 }
 
 void GameWindowSmartHintComponent::Subscribe() {
-  if (ISmartHintPanel* panel = View().SmartHintPanel())
+  if (SmartHintController* panel = View().SmartHintPanel())
     _promoBubbleShown = panel->OnPromoBubbleShow.Subscribe([this] { View().CloseThemeSelector(); });
 }
 

@@ -209,23 +209,23 @@ void SmartHintController::ReportNavigation(HintsAnalytics::Step step) const {
 }
 
 void SmartHintController::OnClickField(CellPosition cell) {
-  if (_explanation.BoardChange != Explanation::Change::SolveTappedCell) return;
+  if (_explanation.Effect != HintEffect::SolveTappedCell) return;
   if (!IsEmptyOrWrong(*_board, cell)) return;
-  _explanation.BoardChange = Explanation::Change::PlaceDigit;
+  _explanation.Effect = HintEffect::PlaceDigit;
   _explanation.Cell = cell;
   _explanation.Num = _board->Cells().GetCellAnswer(cell);
   OnClickNext();
 }
 
 void SmartHintController::Apply() {
-  switch (_explanation.BoardChange) {
-    case Explanation::Change::PlaceDigit:
+  switch (_explanation.Effect) {
+    case HintEffect::PlaceDigit:
       return ApplySolutionNum(_explanation.Cell, _explanation.Num);
-    case Explanation::Change::CorrectNotes:
+    case HintEffect::CorrectNotes:
       return _provider.SetCorrectedEdits(_explanation.Edits);
-    case Explanation::Change::RemoveMistakes:
+    case HintEffect::RemoveMistakes:
       return _provider.ApplyIncorrectNumbers(_explanation.Edits);
-    case Explanation::Change::SolveTappedCell:
+    case HintEffect::SolveTappedCell:
       return PlaceDigitForPlayer();
   }
 }

@@ -8,11 +8,10 @@
 #include "game/hints/smart_hint_solutions_provider.h"
 #include "game/window/hint/smart_hint_promo.h"
 #include "game/window/hint/smart_hint_view.h"
-#include "game/window/window_features.h"
 
 namespace game {
 
-class SmartHintController final : public engine::Component, public ISmartHintPanel {
+class SmartHintController final : public engine::Component {
  public:
   // Fields: view, viewLandscape (used instead of `view` in landscape orientation), promo
   void Describe(engine::Fields& fields) override;
@@ -20,12 +19,17 @@ class SmartHintController final : public engine::Component, public ISmartHintPan
 
   static bool Enabled();
 
-  void Init(BoardModel& board, IBoardView& view, base::GameType gameType) override;
-  void EndLevel() override;
-  bool ActivateHint() override;
-  std::string ActiveType() const override { return std::string(ToString(_activeType)); }
-  void HideBubble() override;
-  void OnOrientationChange() override;
+  void Init(BoardModel& board, IBoardView& view, base::GameType gameType);
+  void EndLevel();  // must be called before the board is destroyed
+  // Explains the next step. Returns false if no step can be explained.
+  bool ActivateHint();
+  // Returns the name of the explained technique for analytics, for example "hidden_singles".
+  std::string ActiveType() const { return std::string(ToString(_activeType)); }
+  void HideBubble();  // the bubble that recommends explained hints
+  void OnOrientationChange();
+  // Raised when an explanation has closed. All subscriptions are then removed.
+  base::Signal<> OnClose;
+  base::Signal<> OnPromoBubbleShow;  // raised just before the bubble appears
 
   // Explains a hint. If it can't be explained, may let the player choose an empty cell to fill. Returns false
   // if nothing is shown.

@@ -1,7 +1,8 @@
 #include "game/window/hint/smart_hint_promo.h"
 
-#include "base/terms/keys.h"
-#include "base/time_utils.h"
+#include <algorithm>
+
+#include "base/runtime.h"
 #include "core/services/project_context.h"
 #include "engine/canvas/layout_system.h"
 #include "engine/engine.h"
@@ -96,31 +97,6 @@ base::Vec2 MoveBubbleBelowTools(engine::Node& bubble, const engine::Node& button
   return parent.WorldTransform().Apply(arrowTip);
 }
 }  // namespace
-
-SmartHintsDataSerializationController::SmartHintsDataSerializationController(
-    base::Path file, const core::IDataProvider& preferences)
-    : _file(std::move(file)) {
-  if (_file.WasRead()) return;
-  _file.Change([&](serialization::SmartHintsData& data) {
-    data.PromoLastShow = preferences.GetValue(base::SmartHintsConstants::PromoLastShow, data.PromoLastShow);
-    data.PromoShowCount =
-        preferences.GetValue(base::SmartHintsConstants::PromoShowCount, data.PromoShowCount);
-    data.IsMigrated = true;
-  });
-}
-
-void SmartHintsDataSerializationController::SetPromoShowCount(int count) {
-  _file.Change([&](serialization::SmartHintsData& data) { data.PromoShowCount = count; });
-}
-
-base::DateTime SmartHintsDataSerializationController::PromoLastShow() const {
-  return base::FromPackedDate(_file.Get().PromoLastShow);
-}
-
-void SmartHintsDataSerializationController::SetPromoLastShow(base::DateTime localDay) {
-  _file.Change(
-      [&](serialization::SmartHintsData& data) { data.PromoLastShow = base::ToPackedDate(localDay); });
-}
 
 void SmartHintPromo::Describe(engine::Fields& fields) {
   fields("bubble", _bubble);

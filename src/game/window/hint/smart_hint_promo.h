@@ -6,29 +6,11 @@
 #include <functional>
 
 #include "base/scope.h"
-#include "core/saves/data_provider.h"
-#include "core/saves/save_file.h"
 #include "game/core/board/board_model.h"
+#include "game/window/hint/smart_hints_data.h"
 #include "game/window/popups/popup_controller.h"
-#include "serialization/records/session.h"
 
 namespace game {
-
-// Stores how many times the bubble has been shown, and when it was last shown.
-class SmartHintsDataSerializationController final {
- public:
-  // If the file can't be read, imports the values that earlier versions stored in `preferences`.
-  SmartHintsDataSerializationController(base::Path file, const core::IDataProvider& preferences);
-
-  int PromoShowCount() const { return _file.Get().PromoShowCount; }
-  void SetPromoShowCount(int count);
-  // The local date on which the bubble was last shown, or the earliest possible date if it is unknown.
-  base::DateTime PromoLastShow() const;
-  void SetPromoLastShow(base::DateTime localDay);
-
- private:
-  core::SaveFile<serialization::SmartHintsData> _file;
-};
 
 class SmartHintPromo final : public engine::Component {
  public:

@@ -8,6 +8,7 @@
 #include "engine/engine.h"
 #include "engine/input/input.h"
 #include "engine/motion/animate.h"
+#include "engine/scene/theme_colours.h"
 #include "game/hints/smart_hint_helper.h"
 
 namespace game {

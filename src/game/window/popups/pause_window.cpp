@@ -4,7 +4,7 @@
 #include "base/time_utils.h"
 #include "core/services/project_context.h"
 #include "engine/scene/layout.h"
-#include "game/flow/start/tutorial_provider.h"
+#include "game/flow/start/popups_data.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/windows/windows_manager.h"
 
@@ -80,32 +80,21 @@ void PauseWindowController::ResumeLevel(const std::string& closedBy) {
   if (_isResuming) return;
   _isResuming = true;
   auto& ads = ProjectContext::Get<platform::AdsSudokuManager>();
-  const bool isAdShown = ads.ShowInterstitial(platform::AdsPlacements::PauseLevel);
-  if (isAdShown)
-    CloseAfterAd(ads, closedBy);
-  else
-    Close(isAdShown, closedBy);
-}
-
-void PauseWindowController::CloseAfterAd(platform::AdsSudokuManager& ads, const std::string& closedBy) {
-  const auto closeWindow = [this, closedBy] {
-    constexpr bool WasAdShown = true;
-    Close(WasAdShown, closedBy);
-  };
-  _interstitialWait.Start(engine(), ads, closeWindow);
+  const auto closeWindow = [this, closedBy](bool wasAdShown) { Close(wasAdShown, closedBy); };
   const auto closeWhenAdCompletes = [closeWindow](AdState state) {
-    if (state == AdState::completed) closeWindow();
+    if (state == AdState::completed) closeWindow(true);
   };
   _adCompletedSubscription = ads.InterstitialStateChanged.Subscribe(closeWhenAdCompletes);
+  _interstitial.Show(ads, platform::AdsPlacements::PauseLevel, closeWindow);
 }
 
-void PauseWindowController::StopWaiting() {
-  _interstitialWait.Stop();
+void PauseWindowController::StopWaitingForAd() {
+  _interstitial.Cancel();
   _adCompletedSubscription.Dispose();
 }
 
 void PauseWindowController::Close(bool wasAdShown, const std::string& closedBy) {
-  StopWaiting();
+  StopWaitingForAd();
   _settings.OnWindowClosed(wasAdShown, closedBy);
   Manager().Back();
 }

@@ -4,10 +4,10 @@
 #include "engine/draw/image.h"
 #include "game/screen/bar/sudoku_timer_view.h"
 #include "platform/ads/ads_sudoku_manager.h"
-#include "platform/ads/interstitial_wait.h"
+#include "platform/ads/interstitial_ad.h"
 #include "ui/controls/vard_button.h"
 #include "ui/texts/localized_text.h"
-#include "ui/views/base_window_view.h"
+#include "ui/windows/base_window_view.h"
 #include "ui/windows/window_controller.h"
 
 namespace game {
@@ -65,18 +65,17 @@ class PauseWindowController final : public ui::AbstractWindowController<PauseWin
  protected:
   void OnInit() override;
   void OnSubscribe() override;
-  void OnUnload() override { StopWaiting(); }
+  void OnUnload() override { StopWaitingForAd(); }
 
  private:
   PauseWindowContentModel TakeNextTip();
   void ResumeLevel(const std::string& closedBy);
-  void CloseAfterAd(platform::AdsSudokuManager& ads, const std::string& closedBy);
-  void StopWaiting();
+  void StopWaitingForAd();
   void Close(bool wasAdShown, const std::string& closedBy);
 
   PauseWindowConfig _pauseWindowConfig;
   PauseWindowControllerSettings _settings;
-  platform::InterstitialWait _interstitialWait;
+  platform::InterstitialAd _interstitial;
   // Closes this window when the advertisement has finished playing, even if the player hasn't closed the
   // advertisement yet.
   base::Subscription _adCompletedSubscription;

@@ -5,6 +5,7 @@
 #include "core/settings/profiles.h"
 #include "engine/canvas/layout_system.h"
 #include "engine/engine.h"
+#include "game/window/hint/smart_hint_controller.h"
 
 namespace game {
 
@@ -36,7 +37,7 @@ void GameWindowView::Describe(engine::Fields& fields) {
 }
 
 void GameWindowView::OnCreate() {
-  _smartHintPanel = node().GetInChildren<ISmartHintPanel>();
+  _smartHintPanel = node().GetInChildren<SmartHintController>();
   _winGameFieldRoot = node().GetInChildren<IWinGameFieldRoot>();
   ChooseLayout();
   Listen(engine().GetLayout().LaidOut, [this] { AdjustBoardToGameArea(); });
@@ -98,7 +99,7 @@ void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation)
   if (_board) _board->OnOrientationChange();
   engine::LayoutNow(node());
   // If a hint is being explained, place its highlights over the cells again.
-  if (ISmartHintPanel* panel = SmartHintPanel()) panel->OnOrientationChange();
+  if (SmartHintController* panel = SmartHintPanel()) panel->OnOrientationChange();
 }
 
 // Adjusts the board if the game area has changed. The board belongs to another scene, so it isn't notified of

@@ -11,11 +11,13 @@
 #include "game/window/views/level_gui_game_view.h"
 #include "game/window/views/win_game_field_root.h"
 #include "game/window/window_features.h"
-#include "ui/themes/theme_selector_popup.h"
-#include "ui/views/base_window_view.h"
-#include "ui/views/logo_view.h"
+#include "ui/controls/logo_view.h"
+#include "ui/theme_selector/theme_selector_popup.h"
+#include "ui/windows/base_window_view.h"
 
 namespace game {
+
+class SmartHintController;
 
 class GameWindowView final : public ui::BaseWindowView {
  public:
@@ -60,7 +62,7 @@ class GameWindowView final : public ui::BaseWindowView {
   InfoMessageController* InfoMessage() const { return _infoMessage.Get(); }
   PausedPopupController& PausedPopup() const { return *_pausedPopup; }
   TooltipManager& Tooltips() { return _tooltipManager; }
-  ISmartHintPanel* SmartHintPanel() const { return _smartHintPanel.Get(); }
+  SmartHintController* SmartHintPanel() const { return _smartHintPanel.Get(); }
   // Both return false if nothing was open.
   bool CloseTopMessage();
   bool CloseThemeSelector();
@@ -113,7 +115,7 @@ class GameWindowView final : public ui::BaseWindowView {
   base::Ref<PausedPopupController> _pausedPopup;
   TooltipManager _tooltipManager;
   // These two can be anywhere in the layout.
-  base::Ref<ISmartHintPanel> _smartHintPanel;
+  base::Ref<SmartHintController> _smartHintPanel;
   base::Ref<IWinGameFieldRoot> _winGameFieldRoot;
 
   base::Ref<LevelGuiGameView> _layout;  // the current layout

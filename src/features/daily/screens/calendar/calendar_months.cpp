@@ -2,7 +2,7 @@
 
 #include "engine/scene/fields.h"
 #include "features/daily/daily_challenge_controller.h"
-#include "features/daily/screens/calendar/calendar_parts.h"
+#include "features/daily/screens/calendar/calendar_backdrop.h"
 #include "features/daily/screens/cup_toast.h"
 #include "ui/lists/recycling_list.h"
 

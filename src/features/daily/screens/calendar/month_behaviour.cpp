@@ -8,6 +8,7 @@
 #include "engine/scene/fields.h"
 #include "features/daily/daily_challenge_context.h"
 #include "features/daily/rules/time_manager.h"
+#include "features/daily/screens/date_texts.h"
 #include "features/daily/wire/month_key.h"
 #include "ui/texts/plain_text.h"
 

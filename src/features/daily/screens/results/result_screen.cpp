@@ -3,10 +3,12 @@
 #include "base/terms/window_ids.h"
 #include "core/scene/frames.h"
 #include "engine/canvas/layout_system.h"
+#include "engine/content/assets.h"
 #include "engine/motion/animate.h"
 #include "engine/scene/fields.h"
 #include "engine/scene/layout_file.h"
 #include "features/daily/daily_challenge_controller.h"
+#include "features/daily/screens/date_texts.h"
 #include "ui/themes/theme_manager.h"
 #include "ui/windows/windows_manager.h"
 
@@ -15,7 +17,7 @@ namespace daily {
 namespace {
 // Analytics identify a widget by the name of its layout's outermost node.
 std::string GetAnalyticsName(engine::Engine& engine, const game::WinScreenWidgetWrapper& widget) {
-  return engine::LayoutFile::Load(engine, widget.WidgetController().Layout())->NodeName();
+  return engine.GetAssets().LoadLayoutFile(widget.WidgetController().Layout())->NodeName();
 }
 }  // namespace
 

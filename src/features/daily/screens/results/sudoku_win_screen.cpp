@@ -6,16 +6,16 @@
 #include "engine/motion/animate.h"
 #include "engine/scene/fields.h"
 #include "features/daily/daily_challenge_context.h"
+#include "game/analytics/statistic_analytics.h"
+#include "game/analytics/sudoku_analytics.h"
 #include "menu/features.h"
 #include "menu/win/settings_driven_widget.h"
 #include "menu/win/win_features.h"
 #include "platform/ads/ads_sudoku_manager.h"
 #include "platform/analytics/screens_analytics.h"
-#include "platform/analytics/statistic_analytics.h"
-#include "platform/analytics/sudoku_analytics.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/themes/game_theme_manager.h"
-#include "ui/windows/window_transitions.h"
+#include "ui/transitions/window_transitions.h"
 #include "ui/windows/windows_by_record.h"
 
 namespace daily {
@@ -55,7 +55,7 @@ void SudokuDailyChallengeWinScreen::OnSubscribe() {
 }
 
 void SudokuDailyChallengeWinScreen::OnUnload() {
-  _interstitialWait.Stop();
+  _interstitial.Cancel();
   DailyChallengeWinScreen::OnUnload();
   if (auto* avatars = ProjectContext::GetInstance<game::ISudokuAvatarsController>())
     avatars->ResetRewardPopups();
@@ -98,15 +98,12 @@ void SudokuDailyChallengeWinScreen::PlayShow(ui::Action showLogic, ui::Action on
 }
 
 void SudokuDailyChallengeWinScreen::ShowAfterAd(const ui::Action& showContent) {
-  auto& ads = ProjectContext::Get<platform::AdsSudokuManager>();
   _content->SetActive(false);
   node().SetActive(true);
-  _interstitialWait.Start(engine(), ads, showContent);  // before the ad, which may end immediately
-  const bool isAdShown = !_isRatingDue && ads.ShowInterstitial(platform::AdsPlacements::WinGameInterstitial);
-  if (isAdShown) return;
-  _interstitialWait.Stop();
-  const bool isContentShownAlready = _content->IsSelfActive();
-  if (!isContentShownAlready) showContent();
+  if (_isRatingDue) return showContent();
+  _interstitial.Show(ProjectContext::Get<platform::AdsSudokuManager>(),
+                     platform::AdsPlacements::WinGameInterstitial,
+                     [showContent](bool /*wasShown*/) { showContent(); });
 }
 
 void SudokuDailyChallengeWinScreen::ShowLogic(ui::Action onComplete) {
@@ -147,7 +144,7 @@ void SudokuDailyChallengeWinScreen::AnimateWidgets(game::WinScreenWidgets remain
   nextWidget->TryAnimate(WhileAlive([=, this] { AnimateWidgets(remainingWidgets, onComplete); }));
 }
 
-bool SudokuDailyChallengeWinScreen::TryConfigureWidget(ui::AbstractWidgetController& widget) {
+bool SudokuDailyChallengeWinScreen::TryConfigureWidget(game::AbstractWidgetController& widget) {
   auto* settingsWidget = dynamic_cast<menu::SettingsDrivenWidget*>(&widget);
   if (!settingsWidget) return true;
   game::WinScreenSettings winScreenSettings;
@@ -164,7 +161,7 @@ bool SudokuDailyChallengeWinScreen::TryConfigureWidget(ui::AbstractWidgetControl
 }
 
 void SudokuDailyChallengeWinScreen::NextLevel() {
-  platform::SudokuAnalytics::SendWinDcContinue();
+  game::SudokuAnalytics::SendWinDcContinue();
   platform::ScreensAnalytics::SendScreenAction(ScreenId(), "dc_collect");
   DailyChallengeWinScreen::NextLevel();
 }
@@ -184,7 +181,7 @@ void SudokuDailyChallengeWinScreen::OpenStatistics() {
 void SudokuDailyChallengeWinScreen::ReportStatisticsClick() const {
   platform::ScreensAnalytics::SendScreenAction(ScreenId(), "dc_all_statistics");
   if (const auto& trend = _levelResult.Trend)
-    platform::StatisticAnalytics::SendGameResultStatistic(
+    game::StatisticAnalytics::SendGameResultStatistic(
         {base::GameType::DailyChallenge, _levelResult.Difficulty, trend->AnalyticsId,
          std::visit([](const auto& value) { return core::Json(value); }, trend->TrendParameter)});
 }

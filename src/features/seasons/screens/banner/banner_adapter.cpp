@@ -24,9 +24,9 @@ void LiveOpsBannerAdapter::Hide() {
   if (Shown()) SetShown(false);
 }
 
-LiveOpsMainScreenPopup::LiveOpsMainScreenPopup(menu::IMenuBanners* banners) {
-  if (const auto* adapter = menu::FindBannerAdapter<LiveOpsBannerAdapter>(banners))
-    _provider = adapter->Banner().StartScreenPopupProvider();
+LiveOpsMainScreenPopup::LiveOpsMainScreenPopup(menu::BannerController* banners) {
+  const auto* adapter = banners ? banners->GetBannerAdapter<LiveOpsBannerAdapter>() : nullptr;
+  if (adapter) _provider = adapter->Banner().StartScreenPopupProvider();
   if (_provider) _scope.Listen(_provider->RequestToShowPopup, [this] { ShowPopupRequest.Invoke(); });
 }
 

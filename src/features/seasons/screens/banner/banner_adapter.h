@@ -26,7 +26,7 @@ class LiveOpsBannerAdapter final : public menu::BannerAdapterBase {
 
 class LiveOpsMainScreenPopup final : public menu::BaseMainScreenPopup {
  public:
-  explicit LiveOpsMainScreenPopup(menu::IMenuBanners* banners);
+  explicit LiveOpsMainScreenPopup(menu::BannerController* banners);
   menu::PopupPriority Priority() const override { return menu::PopupPriority::LiveOps; }
   bool TryShow() override;
 

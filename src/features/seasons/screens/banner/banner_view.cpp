@@ -2,6 +2,7 @@
 
 #include "features/seasons/rules/live_ops_event.h"
 #include "features/seasons/rules/live_ops_time.h"
+#include "features/seasons/screens/flag_names.h"
 
 namespace seasons {
 

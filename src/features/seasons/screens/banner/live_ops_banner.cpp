@@ -3,6 +3,8 @@
 #include "engine/engine.h"
 #include "features/seasons/content/resource_manager.h"
 #include "features/seasons/rules/live_ops_time.h"
+#include "features/seasons/screens/flag_names.h"
+#include "ui/popups/popup_utils.h"
 #include "ui/windows/windows_manager.h"
 
 namespace seasons {
@@ -20,17 +22,17 @@ void FillParent(engine::Node& node) {
 }
 
 void ShowProblemOrContinueLoading(LiveOpsController& controller, const LiveOpsEvent& event) {
-  const auto openAlert = [&](PopupType reportedType, LiveOpsAlertPopupType alertType) {
+  const auto openAlert = [&](PopupType reportedType, ui::ServiceAlert alertType) {
     LiveOpsAnalytics::ReportPopupOpened(event.Tag(), reportedType, OpenPlacement::g_startscreen);
     controller.UiAdapter().OpenAlertPopup(alertType);
   };
   const LiveOpsEventPackagesValidationManager& packs = event.PackagesValidation();
   if (!controller.IsInternetConnection())
-    return openAlert(PopupType::g_event_no_connection, LiveOpsAlertPopupType::NoInternet);
+    return openAlert(PopupType::g_event_no_connection, ui::ServiceAlert::NoInternet);
   if (controller.IsNoDiskSpace())
-    return openAlert(PopupType::g_event_full_storage, LiveOpsAlertPopupType::NoDiskSpace);
+    return openAlert(PopupType::g_event_full_storage, ui::ServiceAlert::NoDiskSpace);
   if (packs.IsPackagesDownloadedAll() && !packs.IsPackagesValidAll())
-    return openAlert(PopupType::g_event_smth_wrong, LiveOpsAlertPopupType::SomethingWrong);
+    return openAlert(PopupType::g_event_smth_wrong, ui::ServiceAlert::SomethingWrong);
   LiveOpsAnalytics::ReportLoadingScreen(event.Tag());
   controller.UiAdapter().OpenLoadingScreen();
   controller.ResourceManager().DownloadFirst(event.Id());  // its packs may have been skipped after failures
@@ -173,9 +175,7 @@ void LiveOpsBanner::StoreAndReportShownBanner(LiveOpsEvent& event) {
 
 void LiveOpsBanner::ShowEndedEvent(const LiveOpsEvent& event) {
   const bool isMissed = event.State() == LiveOpsEventState::Missed;
-  const bool wasEverPlayable = event.IsCustomValue(LiveOpsEventProgress::WasInitialized);
   const bool wasBannerShown = event.IsCustomValue(LiveOpsEventProgress::BannerShown);
-  if (isMissed && !wasEverPlayable) return;
   if (isMissed && !wasBannerShown) return HideBanner(NotAnimated);
   if (_popups->IsNeedToShowPopup()) return ShowResultPopupOverBanner();
   const bool isStillCurrent = _controller->CurrentEvent().get() == &event;
@@ -189,19 +189,17 @@ void LiveOpsBanner::ShowResultPopupOverBanner() {
 }
 
 void LiveOpsBanner::ShowBanner(bool isAnimated) {
+  const bool wasActive = IsBannerActive();
   _state = LiveOpsBannerState::Active;
-  if (!_isBannerShown) {
-    _isBannerShown = true;
-    _animation->Show(isAnimated, {});
-  }
+  if (!wasActive) _animation->Show(isAnimated, {});
   if (const auto event = _controller->CurrentEvent(); event && _loaded.view) _loaded.view->ShowBanner(*event);
 }
 
 void LiveOpsBanner::HideBanner(bool isAnimated, ui::Action callback) {
+  const bool wasActive = IsBannerActive();
   _state = LiveOpsBannerState::Hidden;
   if (_loaded.view) _loaded.view->HideBanner();
-  if (!_isBannerShown) return ui::Run(callback);
-  _isBannerShown = false;
+  if (!wasActive) return ui::Run(callback);
   _animation->Hide(isAnimated, std::move(callback));
 }
 

@@ -64,7 +64,6 @@ class LiveOpsBanner final : public engine::Component {
   LoadedView _loaded;
   LiveOpsBannerState _state = LiveOpsBannerState::None;
   bool _isShown = false;  // the menu is shown
-  bool _isBannerShown = false;
   bool _isSubscribed = false;
   bool _isNeedUpdate = false;
   base::Scope _controllerSubscriptions;

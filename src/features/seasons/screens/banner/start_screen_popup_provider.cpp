@@ -69,7 +69,7 @@ bool LiveOpsStartScreenPopupProvider::ShowPopup(ui::Action closeCallback) {
   // If the pack doesn't contain the popup, finish the event without it, because an unfinished event prevents
   // others from starting.
   const auto* popup = _controller.WindowsManager().Open<EventFinishedPopUpVc>(
-      EventFinishedPopUpSettings{status, event->EventType(), continueWithMenu}, AsPopup);
+      EventFinishedPopUpSettings{status, event->EventType(), continueWithMenu}, ui::AsPopup);
   if (popup) return true;
   _controller.SetEventFinished(event->Id());
   continueWithMenu();

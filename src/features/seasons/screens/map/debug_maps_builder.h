@@ -1,6 +1,7 @@
 // Shows a map without a real event, so that designers can test it. Tapping a level completes it.
 #pragma once
 
+#include "features/seasons/screens/flag_names.h"
 #include "features/seasons/screens/map/map_controller.h"
 
 namespace seasons {

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "engine/motion/animate.h"
+#include "features/seasons/screens/flag_names.h"
 
 namespace seasons {
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/motion/animate.h"
+#include "features/seasons/screens/flag_names.h"
 #include "ui/controls/radial_progress_bar.h"
 
 namespace seasons {

@@ -1,6 +1,7 @@
 #include "features/seasons/screens/map/map_level.h"
 
 #include "engine/motion/animate.h"
+#include "features/seasons/screens/flag_names.h"
 #include "ui/texts/plain_text.h"
 
 namespace seasons {
@@ -75,7 +76,7 @@ void MapLevel::Describe(engine::Fields& fields) {
 
 void MapLevel::Setup(int index, MapLevelStateType state, const std::string& badge, OnClick onClick) {
   node().SetName("level_" + std::to_string(index + 1));
-  _number->SetText(ui::ToDisplayText(std::to_string(index + 1)));
+  _number->SetText(ui::ToDisplayText(index + 1));
   SetState(state);
   _hasBadge = !badge.empty();
   _badge->Setup(badge, _hasBadge);

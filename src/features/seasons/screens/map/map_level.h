@@ -12,6 +12,14 @@
 
 namespace seasons {
 
+// How the map shows a level.
+enum class MapLevelStateType { Hidden = 0, Locked = 1, Current = 2, Done = 3 };
+constexpr MapLevelStateType ToMapType(LiveOpsLevelState state) {
+  using enum LiveOpsLevelState;
+  if (state == Unlocked || state == Played) return MapLevelStateType::Current;
+  return state == Complete ? MapLevelStateType::Done : MapLevelStateType::Locked;
+}
+
 class BadgeController final : public engine::Component {
  public:
   // Fields:

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "features/seasons/screens/flag_names.h"
 #include "features/seasons/screens/widgets/pictures_in_turn.h"
 #include "ui/windows/windows_manager.h"
 

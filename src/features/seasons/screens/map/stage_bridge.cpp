@@ -1,5 +1,7 @@
 #include "features/seasons/screens/map/stage_bridge.h"
 
+#include "features/seasons/screens/flag_names.h"
+
 namespace seasons {
 
 void MapStageBridge::Describe(engine::Fields& fields) {

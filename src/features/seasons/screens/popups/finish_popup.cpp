@@ -130,7 +130,7 @@ void EventFinishedPopUpVc::Open(EventFinishedPopUpSettings settings) {
     ui::Run(callback);
   };
   popup.Card.OnClosed = finishEvent;
-  FinishPopup::Open(std::move(popup));
+  OpenFinish(std::move(popup));
 }
 
 void EventFinishedPopUpVc::ClosePopUp() {

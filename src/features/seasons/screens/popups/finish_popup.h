@@ -65,7 +65,6 @@ class LiveOpsFinishLayoutMedals final : public LiveOpsFinishLayoutBase {
 
 class EventFinishedPopUpVc final : public ui::FinishPopup, public ui::IOpen<EventFinishedPopUpSettings> {
  public:
-  using FinishPopup::Open;
   void Open(EventFinishedPopUpSettings settings) override;
   ui::StatusBarRules GetStatusBarRules() const override { return {.restoresStyleOnClose = true}; }
 

@@ -41,7 +41,7 @@ void EventRewardPopUpVc::Open(EventRewardPopupSettings settings) {
     if (*isClaimed) ui::Run(callback);
   };
   AddRewardPages(popup, std::move(settings.Rewards));
-  PagedPopup::Open(std::move(popup));
+  OpenPages(std::move(popup));
 }
 
 void EventRewardPopUpVc::ShowLogic(ui::Action onComplete) {

@@ -33,7 +33,6 @@ struct EventRewardPopupSettings {
 
 class EventRewardPopUpVc final : public ui::PagedPopup, public ui::IOpen<EventRewardPopupSettings> {
  public:
-  using PagedPopup::Open;
   void Open(EventRewardPopupSettings settings) override;
   std::string ScreenId() const override { return "event_reward_popup"; }
   ui::StatusBarRules GetStatusBarRules() const override { return {.isLightOverDarkBackground = true}; }

@@ -28,7 +28,7 @@ void LiveOpsEventTutorialPopUpVc::Open(EventScreenSettings settings) {
     if (auto record = event->Assets().Load<LiveOpsTutorialPages>())
       for (const engine::Template& page : record->GetPages()) popup.Pages.push_back({page});
   }
-  PagedPopup::Open(std::move(popup));
+  OpenPages(std::move(popup));
 }
 
 void LiveOpsEventTutorialPopUpVc::CompleteTutorial(LiveOpsEvent& event, bool isOnBoarding) {

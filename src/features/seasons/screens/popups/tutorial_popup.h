@@ -4,7 +4,7 @@
 
 #include <span>
 
-#include "features/seasons/wire/terms.h"
+#include "features/seasons/presentation.h"
 #include "ui/popups/paged_popup.h"
 
 namespace seasons {
@@ -32,7 +32,6 @@ struct LiveOpsTutorialPages {
 
 class LiveOpsEventTutorialPopUpVc final : public ui::PagedPopup, public ui::IOpen<EventScreenSettings> {
  public:
-  using PagedPopup::Open;
   void Open(EventScreenSettings settings) override;
   std::string ScreenId() const override { return "event_tutorial_popup"; }
   ui::StatusBarRules GetStatusBarRules() const override { return {.isLightOverDarkBackground = true}; }

@@ -3,8 +3,9 @@
 #include <algorithm>
 
 #include "engine/draw/image.h"
+#include "features/seasons/screens/flag_names.h"
 #include "features/seasons/screens/widgets/pictures_in_turn.h"
-#include "ui/views/dimming.h"
+#include "ui/transitions/dimming.h"
 #include "ui/windows/windows_manager.h"
 
 namespace seasons {

@@ -3,7 +3,7 @@
 
 #include <cstdint>
 
-#include "ui/packs/picture_holder.h"
+#include "ui/controls/picture_holder.h"
 
 namespace seasons {
 

@@ -10,6 +10,7 @@
 #include "engine/controls/button.h"
 #include "engine/draw/image.h"
 #include "engine/draw/shared_picture.h"
+#include "features/seasons/screens/flag_names.h"
 #include "features/seasons/wire/progress.h"
 #include "ui/windows/window.h"
 

@@ -1,5 +1,6 @@
 #include "game/screen/board/variants/even_odd_board_view.h"
 
+#include "base/text.h"
 #include "engine/scene/node.h"
 #include "ui/themes/palette.h"
 
@@ -48,6 +49,32 @@ void EvenOddCell::ChangeTheme(const ui::Palette& palette) {
 void EvenOddBoardView::CreateBoard(const LevelConfig& config) {
   ClassicLikeBoardView::CreateBoard(config);
   for (const int index : config.EvenCells) static_cast<EvenOddCell&>(Cells()[index]).SetIsEven(true);
+}
+
+// --- notes
+
+void EvenOddEditsView::SetIsEven(bool isEven) {
+  if (isEven == _isEven) return;
+  _isEven = isEven;
+  DiscardTagsBeforeNotes();
+}
+
+// In even cells, places the notes closer together, so that they fit on the round mark behind them. Also moves
+// them slightly down and to the right.
+void EvenOddEditsView::WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const {
+  if (!_isEven) return EditsView::WriteTagsBeforeNotes(tagsBeforeNotes);
+  const auto formatTag = [this](std::string_view format, double sizeWithOneNotePerLine) {
+    return base::Format(format, sizeWithOneNotePerLine / NotesPerLine());
+  };
+  const std::string gapAboveNotes = formatTag("<line-height={0:0.##}>", 3) + "\n";
+  const std::string lineHeight = formatTag("<line-height={0:0.##}>", 7.2);
+  const std::string gapLeftOfNotes = formatTag("<space={0:0.##}>", 3.3);
+  const std::string firstNoteWidth = formatTag("<mspace={0:0.##}>", 6.3);
+  const std::string gapAfterFirstNote = formatTag("<space={0:0.##}>", 0.6);
+  const std::string noteWidth = formatTag("<mspace={0:0.##}>", 6.9);
+  tagsBeforeNotes[0] = gapAboveNotes + lineHeight + gapLeftOfNotes + firstNoteWidth;
+  tagsBeforeNotes[1] = gapAfterFirstNote + noteWidth;
+  AddLineBreaks(tagsBeforeNotes, gapLeftOfNotes);
 }
 
 }  // namespace game

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/screen/board/classic_like_board_view.h"
+#include "game/screen/board/edits_view.h"
 
 namespace game {
 
@@ -24,6 +25,19 @@ class EvenOddCell final : public Cell {
   // Usually the same as Modifier(). But if an even cell shows an error, only its mark changes colour, and the
   // background keeps the previous modifier.
   CellModifier _backgroundModifier = CellModifier::None;
+};
+
+// The notes of an even/odd cell. In even cells, they are closer together, so that they fit on the round mark.
+class EvenOddEditsView final : public EditsView {
+ public:
+  bool IsEven() const { return _isEven; }
+  void SetIsEven(bool isEven);
+
+ protected:
+  void WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const override;
+
+ private:
+  bool _isEven = false;
 };
 
 class EvenOddBoardView final : public ClassicLikeBoardView {

@@ -52,7 +52,7 @@ void KakuroBoardView::PlaceCaptionBelowBoard() {
   _caption->SetWorldPosition({node().WorldPosition().x, lowerEdge - distance * windowUnitSize});
 }
 
-void KakuroBoardView::ChangeTheme(const ui::IPalette& palette) {
+void KakuroBoardView::ChangeTheme(const ui::Palette& palette) {
   BoardViewInteractable::ChangeTheme(palette);
   if (IsPaused()) Cells().ClearSelection(OnlyRemoveHighlights, CellModifier::None);
 }

@@ -19,7 +19,7 @@ class KakuroBoardView final : public BoardViewInteractable {
  protected:
   HighlightRules GetHighlightRules() const override { return {.AlwaysClearsToNone = true}; }
   void CreateBoard(const LevelConfig& config) override;
-  void ChangeTheme(const ui::IPalette& palette) override;
+  void ChangeTheme(const ui::Palette& palette) override;
   base::Colour BoldLineColour() const override { return Palette().Board.KakuroColors.DeadPointStroke; }
 
  private:

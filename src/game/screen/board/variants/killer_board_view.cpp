@@ -51,7 +51,7 @@ void KillerBoardView::AnimateBoardAlpha(float boardAlpha, float cellAlpha, float
   if (_selectedCard) engine::FadeTo(*_selectedCard->Get<engine::OpacityGroup>(), cellAlpha, time);
 }
 
-void KillerBoardView::ChangeTheme(const ui::IPalette& palette) {
+void KillerBoardView::ChangeTheme(const ui::Palette& palette) {
   ClassicLikeBoardView::ChangeTheme(palette);
   const bool isSelectionVisible = Cells().IsCellSelected() && !IsPaused();
   if (isSelectionVisible) OnSelectionChanged(&Cells().CellAt(Model().Data().SelectedCellPosition));

@@ -17,7 +17,7 @@ class KillerBoardView final : public ClassicLikeBoardView {
 
  protected:
   void CreateBoard(const LevelConfig& config) override;
-  void ChangeTheme(const ui::IPalette& palette) override;
+  void ChangeTheme(const ui::Palette& palette) override;
 
  private:
   void CreateCages(const LevelConfig& config);

@@ -1,5 +1,6 @@
 #include "game/screen/board/variants/killer_cell.h"
 
+#include "base/text.h"
 #include "engine/scene/node.h"
 
 namespace game {
@@ -76,6 +77,14 @@ void KillerCell::HideCell() {
 void KillerCell::ShowCell() {
   Cell::ShowCell();
   SetCageVisible(true);
+}
+
+// --- notes
+
+void KillerEditView::WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const {
+  constexpr float NoteSpacing = 2.6f;
+  tagsBeforeNotes[0] = base::Format("<line-height=85%><mspace={0:0.##}>", NoteSpacing);
+  AddLineBreaks(tagsBeforeNotes, "");
 }
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "game/screen/board/cell.h"
+#include "game/screen/board/edits_view.h"
 #include "game/screen/board/variants/cage_line.h"
 #include "ui/themes/palette.h"
 
@@ -38,6 +39,12 @@ class KillerCell final : public Cell {
   base::Ref<engine::Text> _sum;
   base::Ref<engine::Image> _duplicateSign;
   int _groupColorIndex = 0;
+};
+
+// The notes of a killer cell. They are closer together, so that the cage's sum fits above them.
+class KillerEditView final : public EditsView {
+ protected:
+  void WriteTagsBeforeNotes(std::vector<std::string>& tagsBeforeNotes) const override;
 };
 
 }  // namespace game

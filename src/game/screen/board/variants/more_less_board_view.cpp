@@ -59,7 +59,7 @@ void MoreLessBoardView::ChangeBoardSize() {
     if (sign) sign->SetLineWidth(ThinLineWidth());
 }
 
-void MoreLessBoardView::ChangeTheme(const ui::IPalette& palette) {
+void MoreLessBoardView::ChangeTheme(const ui::Palette& palette) {
   ClassicLikeBoardView::ChangeTheme(palette);
   for (const auto& sign : _signs)
     if (sign) sign->ChangeTheme(palette);

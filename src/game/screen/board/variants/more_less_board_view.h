@@ -22,7 +22,7 @@ class MoreLessBoardView final : public ClassicLikeBoardView {
  protected:
   HighlightRules GetHighlightRules() const override;
   void CreateBoard(const LevelConfig& config) override;
-  void ChangeTheme(const ui::IPalette& palette) override;
+  void ChangeTheme(const ui::Palette& palette) override;
 
  private:
   void CreateSign(int slot, char symbol);

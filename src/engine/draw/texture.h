@@ -1,0 +1,92 @@
+// A picture in the memory of the graphics driver. Its pixels are uploaded when it is first drawn.
+#pragma once
+
+#include <chrono>
+#include <future>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "base/files.h"
+#include "base/ref.h"
+#include "engine/draw/bitmap.h"
+#include "engine/draw/packed_picture.h"
+#include "engine/draw/texture_pixels.h"
+
+namespace engine {
+
+// OpenGL textures and framebuffers that are no longer used. They are deleted the next time something is
+// drawn. Textures only keep a weak reference to this object, because they may outlive the renderer.
+struct UnusedTextures {
+  std::vector<unsigned> textures;
+  std::vector<unsigned> framebuffers;
+};
+
+// A plain PNG file (see plain_png.h) that is decoded on another thread.
+struct PngFile {
+  base::Bytes bytes;
+  std::string name;     // for the log
+  float reduction = 1;  // see picture_reduction.h
+};
+
+// Renderer::MakeTexture creates textures.
+class Texture : public base::Tracked {
+ public:
+  enum class Filter { Smooth, Hard };
+
+  Texture(std::weak_ptr<UnusedTextures> unusedTextures, Bitmap bitmap, Filter filter);
+  // Creates a texture that is decoded on another thread. Functions that need its pixels wait for them. If the
+  // picture is reduced, its file is kept, so that it can be decoded again when the picture is shown larger.
+  Texture(std::weak_ptr<UnusedTextures> unusedTextures, int width, int height, PngFile file);
+  // Creates a texture to draw into.
+  Texture(std::weak_ptr<UnusedTextures> unusedTextures, int width, int height, Filter filter);
+  // Creates a texture from a compressed picture. The drawing context must be current. Returns null if the
+  // driver doesn't support the format.
+  static std::shared_ptr<Texture> Make(std::weak_ptr<UnusedTextures> unusedTextures,
+                                       const PackedPicture& picture, Filter filter);
+  ~Texture();
+
+  int Width() const { return _width; }
+  int Height() const { return _height; }
+  // Returns true if the pixel is at least half opaque. The origin is at the top left. Compressed pictures are
+  // treated as opaque, and positions outside the texture as transparent.
+  bool IsOpaqueAt(int x, int y) const;
+
+  bool IsDecoding() const;  // on another thread
+
+  // --- for the renderer
+  float Reduction() const { return _file.bytes.empty() ? 1 : _file.reduction; }
+  // Decodes the file again if the current reduction is greater than `maxReduction`.
+  void LimitReduction(float maxReduction);
+  // Waits until the pixels are decoded, but no longer than a frame can afford. Returns true if they are
+  // ready.
+  bool IsReadyInTime() const;
+  bool IsPremultiplied() const { return _isPremultiplied; }  // whether the colours are multiplied by alpha
+
+  // The drawing context must be current for the following functions.
+  unsigned UploadAndGetHandle();  // uploads new pixels, and returns the texture's OpenGL id
+  // Returns the texture's OpenGL id without uploading pixels, or 0 if there is no texture yet. While a finer
+  // texture is being decoded, returns the id of the coarser one.
+  unsigned CurrentHandle() const { return _handle; }
+  unsigned PrepareFramebuffer();  // returns the OpenGL id of the framebuffer for drawing into the texture
+  void UpdateMipmaps();           // call this after drawing into the texture
+
+ private:
+  void BeginDecoding(float reduction);
+  TexturePixels& GetPixels() const;
+  void CreateEmptyTexture();  // creates and binds an OpenGL texture that has no pixels yet
+
+  std::weak_ptr<UnusedTextures> _unusedTextures;
+  int _width;
+  int _height;
+  Filter _filter = Filter::Smooth;
+  bool _isPremultiplied = true;
+  mutable TexturePixels _pixels;
+  mutable std::future<TexturePixels> _decodedPixels;  // contains no pixels if the file was damaged
+  std::chrono::steady_clock::time_point _waitDeadline;
+  mutable PngFile _file;  // contains no bytes unless the texture is reduced
+  unsigned _handle = 0;
+  unsigned _framebuffer = 0;
+};
+
+}  // namespace engine

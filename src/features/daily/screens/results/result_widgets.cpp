@@ -1,0 +1,152 @@
+#include "features/daily/screens/results/result_widgets.h"
+
+#include <algorithm>
+
+#include "engine/canvas/layout_system.h"
+#include "engine/motion/animate.h"
+#include "engine/scene/fields.h"
+#include "menu/win/reveal_widget.h"
+
+namespace daily {
+
+void DailyChallengeWinScreenWidgetsDependentLayoutElement::Describe(engine::Fields& fields) {
+  fields("withWidgets", _withWidgets);
+  fields("withoutWidgets", _withoutWidgets);
+}
+
+void DailyChallengeWinScreenWidgetsDependentLayoutElement::SetHasWidgets(bool hasWidgets) {
+  _hasWidgets = hasWidgets;
+  const auto& layoutSettings = hasWidgets ? _withWidgets : _withoutWidgets;
+  layoutSettings.Value().Apply(node());
+}
+
+void DailyChallengeWinScreenDynamicEmptySpace::Describe(engine::Fields& fields) {
+  fields("share", _heightFraction);
+  fields("safeArea", _safeArea);
+  fields("withoutWidgetsToo", _withoutWidgetsToo);
+}
+
+void DailyChallengeWinScreenDynamicEmptySpace::UpdateHeight(bool hasWidgets) {
+  const bool usesFraction = core::ScreenUtils::IsTablet() && (hasWidgets || _withoutWidgetsToo);
+  if (usesFraction)
+    node().Get<engine::LayoutElement>()->SetPreferred({-1, _safeArea->Size().y * _heightFraction.Value()});
+}
+
+void ResultWidgets::Describe(engine::Fields& fields) {
+  fields("scroll", _scroll);
+  fields("spacer", _spacer);
+  fields("topVeil", _topFadingEdge);
+  fields("bottomVeil", _bottomFadingEdge);
+}
+
+// Fades out the content at the top or bottom edge if the player can scroll further in that direction.
+void ResultWidgets::OnUpdate() {
+  constexpr float AlphaStep = 100;
+  const float contentHeight = _scroll->Content().Size().y;
+  const float scrollPosition = _scroll->NormalisedPosition().y;
+  _scroll->isVertical = contentHeight > _scroll->Viewport().Size().y + 1;
+  const auto getEdgeAlpha = [&](float hiddenFraction) {
+    if (!_scroll->isVertical) return 0.0f;
+    const float hiddenHeight = hiddenFraction * contentHeight;
+    return std::clamp(hiddenHeight / AlphaStep, 0.0f, 1.0f);
+  };
+  _topFadingEdge->SetAlpha(getEdgeAlpha(1 - scrollPosition));
+  _bottomFadingEdge->SetAlpha(getEdgeAlpha(scrollPosition));
+}
+
+void ResultWidgets::UpdateWidgets(
+    const game::WinScreenWidgets& wrappers,
+    const std::function<bool(game::AbstractWidgetController&)>& configureWidget) {
+  ClearWidgets();
+  bool isAnyVisible = false;
+  for (const auto& wrapper : wrappers) {
+    game::AbstractWidgetController* widget = TryCreateWidget(*wrapper, configureWidget);
+    if (!widget) continue;
+    isAnyVisible |= widget->GetWidgetStateOnShow();
+    if (!_shownWidgets.empty()) _shownWidgets.back().spacer = _spacer.Make(node());
+    widget->node().SetAsLastSibling();
+    _shownWidgets.push_back({wrapper, nullptr});
+  }
+  UpdateWidgetLayout(isAnyVisible);
+}
+
+game::AbstractWidgetController* ResultWidgets::TryCreateWidget(
+    game::WinScreenWidgetWrapper& wrapper,
+    const std::function<bool(game::AbstractWidgetController&)>& configureWidget) {
+  wrapper.CreateInstance(node(), [this] { OnWidgetStateChanged(); });
+  bool isShown = false;
+  wrapper.Try("Configure", [&](auto& widget) { isShown = configureWidget(widget); });
+  if (isShown) return wrapper.Instance();
+  wrapper.DestroyInstance();
+  return nullptr;
+}
+
+void ResultWidgets::OnWidgetStateChanged() {
+  bool isAnyShown = false;
+  for (const ShownWidget& shownWidget : _shownWidgets) {
+    const bool isShown =
+        shownWidget.wrapper->Instance() && shownWidget.wrapper->Instance()->node().IsSelfActive();
+    if (shownWidget.spacer) shownWidget.spacer->SetActive(isShown);
+    isAnyShown |= isShown;
+  }
+  if (isAnyShown != _hasWidgets) UpdateWidgetLayout(isAnyShown);
+}
+
+// If there are no widgets, makes the content as tall as the visible area, so that the star appears near the
+// middle.
+void ResultWidgets::UpdateWidgetLayout(bool hasWidgets) {
+  _hasWidgets = hasWidgets;
+  engine::Node& content = _scroll->Content();
+  _scroll->SetEnabled(hasWidgets);
+  content.Get<engine::SizeFitter>()->SetEnabled(hasWidgets);
+  if (!hasWidgets) {
+    content.SetSizeDelta({});
+    content.SetPosition({});
+  }
+  for (auto* element : content.GetAllInChildren<DailyChallengeWinScreenWidgetsDependentLayoutElement>())
+    element->SetHasWidgets(hasWidgets);
+  for (auto* space : content.GetAllInChildren<DailyChallengeWinScreenDynamicEmptySpace>())
+    space->UpdateHeight(hasWidgets);
+}
+
+void ResultWidgets::ClearWidgets() {
+  for (const ShownWidget& shownWidget : std::exchange(_shownWidgets, {})) {
+    shownWidget.wrapper->DestroyInstance();
+    if (shownWidget.spacer) shownWidget.spacer->Destroy();
+  }
+}
+
+game::WinScreenWidgets ResultWidgets::Wrappers() const {
+  game::WinScreenWidgets wrappers;
+  for (const ShownWidget& shownWidget : _shownWidgets)
+    if (shownWidget.wrapper->Instance()) wrappers.push_back(shownWidget.wrapper);
+  return wrappers;
+}
+
+void ResultWidgets::ForEach(std::string_view hook,
+                            const std::function<void(game::AbstractWidgetController&)>& action) const {
+  for (const auto& wrapper : Wrappers()) wrapper->Try(hook, action);
+}
+
+engine::Sequence ResultWidgets::RevealWidgets() {
+  constexpr float FirstDelaySeconds = 0.6f, DelayStepSeconds = 0.2f;
+  engine::Sequence animation = engine::MakeSequence(*this);
+  float delay = FirstDelaySeconds;
+  for (const auto& wrapper : Wrappers()) {
+    constexpr bool isFirstShow = true;
+    const bool isShown = wrapper->Try("Show", [&](auto&) { wrapper->Show(isFirstShow); });
+    if (!isShown) continue;
+    animation.Insert(delay, menu::RevealWidget(*wrapper->Instance(), {.Fade = 0.6f, .Rise = 0.3f}));
+    delay += DelayStepSeconds;
+  }
+  return animation;
+}
+
+void ResultWidgets::ScrollToTop() {
+  UpdateWidgetLayout(_hasWidgets);
+  engine::LayoutNow(_scroll->node());
+  _scroll->Stop();
+  if (_hasWidgets) _scroll->SetNormalisedPosition({_scroll->NormalisedPosition().x, 1});
+}
+
+}  // namespace daily

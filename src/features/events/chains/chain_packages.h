@@ -1,0 +1,77 @@
+// Downloads the packages of a chain event (see chain_event.h), and loads packs from them. Begins with the
+// banner package, because the menu can show the banner before the other packages are there.
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "base/scope.h"
+#include "features/events/chains/chain_records.h"
+#include "features/events/rules/data_file.h"
+
+namespace ui {
+class Pack;
+}
+
+namespace events {
+
+class ChainEvent;
+class PackageStore;
+
+// Aborts the downloads of these packages, and deletes their files.
+void DeletePackages(const ChainPackagesData& packages, PackageStore& store);
+
+class ChainPackages {
+ public:
+  // Selects which version of each package to use, and deletes the others.
+  ChainPackages(ChainEvent& event, std::unique_ptr<IDataFile<ChainPackagesData>> file);
+
+  // --- saved data
+  ChainPackagesData& Data() const { return _file->Data(); }
+  void Save() const;  // does nothing if the event was retired
+  bool HasFlag(std::uint64_t flag) const { return (Data().Flags & flag) != 0; }  // see PackagesFlags
+  void SetFlag(std::uint64_t flag, bool isSet = true);                           // also saves the data
+
+  // --- downloads
+  bool IsPackageDownloaded(EventPackageType type) const;
+  bool AreResourcesAndLevelsLoaded() const;
+  // Also downloads updates. Most of them replace the current packages on the next launch.
+  void DownloadAll();
+  // Downloads the resources package and the levels package, and raises ResourcesLoaded with the result,
+  // possibly before this function returns.
+  void DownloadResources();
+  base::Signal<PackageCallbackReason> ResourcesLoaded;
+
+  // --- content
+  // Returns the pack, or null if it is missing or invalid. On first use, adds the pack's colours, text and
+  // sounds to the game.
+  ui::Pack* Load(EventPackageType type);
+  // Reports an invalid package, and deletes it so that it is downloaded again. If `error` is empty, the
+  // report says that the package contains no `subject`.
+  void Reject(EventPackageType type, std::string_view subject, std::string_view error = {});
+  // Reports a package error to analytics. The source is "package_<type>_<id>". The message is
+  // "event_id:<id>", followed by `details`.
+  void Report(EventPackageType type, ExceptionReason reason, std::string_view subject,
+              std::string_view details = {}) const;
+
+  void Remove(EventPackageType type) const;
+  void RemoveAll();  // also deletes the saved data
+
+ private:
+  using OnDownloaded = std::function<void(PackageCallbackReason)>;
+
+  PackageStore& Store() const;
+  void DownloadUpdates();
+  void Download(EventPackageType type, const OnDownloaded& onDownloaded);
+  void RestartDownload(const MasterConfigEventPackage& package, OnDownloaded onEnded);
+  void ReplaceOutdatedLevelsPackage();
+  void OnBannerDownloaded(PackageCallbackReason reason);
+  void OnResourcesDownloaded(PackageCallbackReason reason);
+  void OnLevelsDownloaded(PackageCallbackReason reason);
+
+  ChainEvent& _event;
+  const std::unique_ptr<IDataFile<ChainPackagesData>> _file;
+  base::Scope _scope;
+};
+
+}  // namespace events

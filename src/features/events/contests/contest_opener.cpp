@@ -1,0 +1,58 @@
+#include "features/events/contests/contest_opener.h"
+
+#include "content/network/network.h"
+#include "features/events/contests/contest_event.h"
+#include "features/events/screens/events_ui.h"
+
+namespace events {
+
+bool ContestOpener::TryOpen(const std::string& placement, std::function<bool()> openScreen) {
+  if (_event.IsCanShowFullUi()) return openScreen();
+  if (_loading.IsShown()) return true;
+  _placement = placement;
+  _openScreen = std::move(openScreen);
+  const bool canRestartDownloads = _event.Packages().IsAllDownloadRequestFinished();
+  if (const auto alertType = FindAlert(canRestartDownloads)) return ShowAlert(*alertType);
+  return WaitForPackages(canRestartDownloads ? FailedDownloads::Restart : FailedDownloads::Ignore);
+}
+
+// Returns the alert to show instead of waiting for the packages, or std::nullopt if waiting may help.
+std::optional<EventsAlertPopupType> ContestOpener::FindAlert(bool canRestartDownloads) const {
+  using enum EventsAlertPopupType;
+  const auto& errors = _event.Packages().GetErrors();
+  if (errors.HasInvalidPackage || errors.HasInconsistentPackages) return SomethingWrong;
+  if (canRestartDownloads) {  // earlier download errors no longer matter
+    const bool isOffline = !_event.Framework().Game().Network.HasInternet();
+    return isOffline ? std::optional(NoInternet) : std::nullopt;
+  }
+  if (errors.IsDiskFull) return NoDiskSpace;
+  if (errors.IsOffline) return NoInternet;
+  if (errors.HasOtherError) return SomethingWrong;
+  return std::nullopt;
+}
+
+bool ContestOpener::ShowAlert(EventsAlertPopupType alertType) const {
+  return _event.Framework().Ui().ShowAlertPopup(_event.Meta(), {.Type = alertType, .Placement = _placement});
+}
+
+bool ContestOpener::WaitForPackages(FailedDownloads failedDownloads) {
+  if (!_event.Framework().Ui().ShowLoadingScreen(_loading, _event.Meta())) return false;
+  CommonEventPackagesController& packages = _event.Packages();
+  const auto showAlertInstead = [this](EventsAlertPopupType alert) {
+    _loading.Fail([this, alert] { ShowAlert(alert); }, MinLoadingSeconds);
+  };
+  _loading.Listen(_event.CanShowFullUi, [this] { _loading.Succeed(_openScreen); });
+  _loading.Listen(packages.DownloadFailReceived, [showAlertInstead](PackageCallbackReason reason) {
+    showAlertInstead(ToAlertType(reason));
+  });
+  _loading.Listen(packages.ValidationFailReceived,
+                  [showAlertInstead] { showAlertInstead(EventsAlertPopupType::SomethingWrong); });
+  if (failedDownloads == FailedDownloads::Restart) packages.RestartDownload();
+  return true;
+}
+
+void ContestOpener::OnTerminated() {
+  _loading.Close([&ui = _event.Framework().Ui()] { ui.OpenStartScreen(); });
+}
+
+}  // namespace events

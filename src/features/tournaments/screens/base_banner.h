@@ -1,0 +1,59 @@
+// The base class of the tournament banner. Shows and hides the banner, depending on its state.
+#pragma once
+
+#include <memory>
+
+#include "menu/banners/banner_animation.h"
+
+namespace tournaments {
+
+enum class BannerState { None = 0, Hidden = 1, Active = 4, Loading = 5, ActiveStub = 6 };
+
+class BaseBanner : public engine::Component {
+ public:
+  void Describe(engine::Fields& fields) override;  // optional fields: root (this node by default), group
+  void OnEnable() override;
+  void OnFocus(bool hasFocus) override;
+
+  // If `animation` is null, the default animation is used.
+  void Initialize(std::unique_ptr<menu::IBannerAnimation> animation = nullptr);
+  void Show();
+  void Hide();
+  void Subscribe();
+  void Unsubscribe();
+
+  BannerState State() const { return _state; }
+  engine::Node& GetRoot() const { return _root ? *_root : node(); }
+  engine::OpacityGroup* GetCanvasGroup() const { return _group.Get(); }
+
+ protected:
+  // Does nothing if the banner already has this state. `callback` is called after the animation, but never
+  // for the Loading state, which has none.
+  void SetBannerState(BannerState state, bool animated, ui::Action callback = {});
+  void AnimateShow(bool animated, ui::Action callback) { _animation->Show(animated, std::move(callback)); }
+  void AnimateHide(bool animated, ui::Action callback) { _animation->Hide(animated, std::move(callback)); }
+  bool IsShown() const { return _isShown; }
+  bool IsSubscribed() const { return _isSubscribed; }
+
+  virtual bool CanSubscribe() const { return !_isSubscribed; }
+  virtual void OnStateUpdated() {}
+  virtual void OnShow() { UpdateBannerState(); }
+  virtual void OnInitialize() = 0;
+  virtual void OnBecomeVisible() = 0;
+  virtual void OnSubscribe() = 0;
+  virtual void OnUnsubscribe() = 0;
+  virtual void OnFocused() = 0;
+  virtual void UpdateBannerState() = 0;
+
+  base::Ref<engine::Component> _bannerView;  // the content that the subclass has created, or null
+
+ private:
+  base::Ref<engine::Node> _root;
+  base::Ref<engine::OpacityGroup> _group;
+  std::unique_ptr<menu::IBannerAnimation> _animation;
+  BannerState _state = BannerState::None;
+  bool _isSubscribed = false;
+  bool _isShown = false;
+};
+
+}  // namespace tournaments

@@ -1,0 +1,93 @@
+#include "game/levels/difficulty/user_level_resolver.h"
+
+#include <algorithm>
+
+#include "base/terms/keys.h"
+#include "core/settings/config_controller.h"
+#include "core/settings/profiles.h"
+#include "game/levels/difficulty/level_data_utils.h"
+
+namespace game {
+
+using base::LevelDifficulty;
+
+namespace {
+constexpr int MinWins = 3;
+
+int CountAllWins(const CompletedGames& games) {
+  int winCount = 0;
+  for (const auto& [difficulty, count] : games) winCount += count;
+  return winCount;
+}
+
+int CountWins(const CompletedGames& games, LevelDifficulty difficulty) {
+  const auto wins = games.find(difficulty);
+  return wins == games.end() ? 0 : wins->second;
+}
+
+// Returns Easy if no harder difficulty was won.
+LevelDifficulty FindHardestWonDifficulty(const CompletedGames& games, LevelDifficulty hardestSupported) {
+  LevelDifficulty difficulty = hardestSupported;
+  while (difficulty != LevelDifficulty::Easy && CountWins(games, difficulty) <= 0)
+    difficulty = LevelDataUtils::GetPreviousDifficulty(difficulty);
+  return difficulty;
+}
+
+// Returns the difficulty that suits the player (see GetUserLevel()). `games` must contain at least one win.
+LevelDifficulty FindSuitableDifficulty(const CompletedGames& games,
+                                       const std::vector<LevelDifficulty>& supported) {
+  const auto& [mostWonDifficulty, mostWins] =
+      *std::ranges::max_element(games, {}, &CompletedGames::value_type::second);
+  if (supported.empty()) return mostWonDifficulty;
+  const LevelDifficulty hardestWonDifficulty = FindHardestWonDifficulty(games, supported.back());
+  const bool hasWonHarderThanEasy = hardestWonDifficulty != LevelDifficulty::Easy;
+  if (!hasWonHarderThanEasy) return mostWonDifficulty;
+
+  constexpr int MinWinsInPercent = 80;
+  const bool hasSimilarWins = 100 * CountWins(games, hardestWonDifficulty) >= MinWinsInPercent * mostWins;
+  return hasSimilarWins ? hardestWonDifficulty : mostWonDifficulty;
+}
+}  // namespace
+
+CompletedGames UserLevelResolverBase::GetCompletedGames() const {
+  const auto& supported = _services.Difficulties.SupportedDifficulties;
+  return _difficultyResolver->GetCompletedGames(LastNDays, {supported.begin(), supported.end()});
+}
+
+LevelDifficulty UserLevelResolverBase::GetUserLevel(const CompletedGames& games, UserSkillType type) {
+  const bool remembersDifficulty =
+      core::ConfigHelper(_services.Config).GetIntLikeBool(base::ExtendedParams::CommonUserSkill, 0) == 1;
+  return remembersDifficulty ? UpdateRememberedDifficulty(games, type) : FindDifficultyForRecentWins(games);
+}
+
+LevelDifficulty UserLevelResolverBase::FindDifficultyForRecentWins(const CompletedGames& games) const {
+  const bool hasEnoughWins = CountAllWins(games) >= MinWins;
+  return hasEnoughWins ? FindSuitableDifficulty(games, _services.Difficulties.SupportedDifficulties)
+                       : DefaultDifficulty();
+}
+
+LevelDifficulty UserLevelResolverBase::UpdateRememberedDifficulty(const CompletedGames& games,
+                                                                  UserSkillType type) {
+  const bool hasEnoughWins = _services.Profile.TotalFinishedMainLevels() >= MinWins;
+  if (!hasEnoughWins) return DefaultDifficulty();
+  const bool hasRecentWins = CountAllWins(games) > 0;
+  if (hasRecentWins)
+    _services.Skills.SetPrevSkillByType(
+        type, FindSuitableDifficulty(games, _services.Difficulties.SupportedDifficulties));
+  const LevelDifficulty rememberedDifficulty = _services.Skills.GetPrevSkillByType(type);
+  return rememberedDifficulty == LevelDifficulty::Undefined ? DefaultDifficulty() : rememberedDifficulty;
+}
+
+LevelDifficulty FavoriteLevelDifficultyResolver::GetNextDifficulty() {
+  return DifficultyProbabilityAlgorithm::Get(UserLevel(), Services().Weights,
+                                             Services().Difficulties.SupportedDifficulties);
+}
+
+void UpdateStoredUserLevels(const UserLevelServices& services) {
+  UserLevelResolverBase resolver(services, services.DifficultyResolvers.GetResolver());
+  const CompletedGames games = resolver.GetCompletedGames();
+  for (const auto type : {UserSkillType::Standard, UserSkillType::Dc, UserSkillType::Lo})
+    resolver.GetUserLevel(games, type);
+}
+
+}  // namespace game

@@ -1,0 +1,16 @@
+// Opens a popup that introduces a feature to the player. It has a title, a text and a button that closes it.
+//
+//   OpenFeatureIntroduction(windows, base::WindowsId::FastModePopup);
+#pragma once
+
+#include <string_view>
+
+#include "ui/windows/windows_manager.h"
+
+namespace game {
+
+// The localization keys of the title and the text begin with `screenId`, followed by `variant`.
+void OpenFeatureIntroduction(ui::WindowsManager& windows, std::string_view screenId,
+                             std::string_view variant = {});
+
+}  // namespace game

@@ -1,0 +1,55 @@
+#include "ui/controls/logo_view.h"
+
+#include "engine/scene/node.h"
+
+namespace ui {
+
+void LogoView::Describe(engine::Fields& fields) {
+  fields.Optional("container", _logoContainer);
+  fields.Optional("title", _eventLevelTitle);
+  fields("classic", _classicLogoTextField);
+  fields.Optional("killer", _killerLogoTextField);
+  fields("fixAlignment", _fixAlignment);
+  fields("logoColour", _logoColour);
+  fields("simpleColour", _simpleColour);
+}
+
+void LogoView::OnFieldsChanged() {
+  _classicLogoTextField->SetColour(_isSimple ? _simpleColour : _logoColour);
+}
+
+void LogoView::OnCreate() {
+  _classicLogoTextField->node().SetActive(true);
+  if (_killerLogoTextField) _killerLogoTextField->node().SetActive(false);
+}
+
+void LogoView::SetKey(std::string keyOrEventTitle, bool isLiveops) {
+  _classicLogoTextField->node().SetActive(!isLiveops);
+  if (_killerLogoTextField) _killerLogoTextField->node().SetActive(false);
+  if (_eventLevelTitle) _eventLevelTitle->node().SetActive(isLiveops);
+  if (isLiveops)
+    _eventLevelTitle->SetText(keyOrEventTitle);
+  else
+    _classicLogoTextField->SetKey(std::move(keyOrEventTitle));
+}
+
+void LogoView::SetStyle(bool simpleHeader) {
+  _isSimple = simpleHeader;
+  _classicLogoTextField->SetFontStyle(simpleHeader ? ProjectFontStyle::HeadlineBold
+                                                   : ProjectFontStyle::Title2Bold);
+  OnFieldsChanged();
+}
+
+void LogoView::ShowLogic() {
+  auto* localization = LocalizationController::Instance();
+  if (!localization) return;
+  _languageSubscription = localization->OnLanguageChange.Subscribe([this] { OnLocalizationChanged(); });
+  OnLocalizationChanged();
+}
+
+void LogoView::OnLocalizationChanged() {
+  if (_fixAlignment)
+    _logoContainer->SetPivot({LocalizationController::Instance()->IsArabic() ? 1.0f : 0.0f, 0.5f});
+}
+
+}  // namespace ui
