@@ -1,4 +1,5 @@
 // Feeds malformed packages, pictures and sounds to the code that reads them.
+#include "base/checksum.h"
 #include "base/gzip.h"
 #include "base/little_endian.h"
 #include "base/png_scale.h"

@@ -5,7 +5,6 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "base/text_list.h"
 #include "core/saves/preferences.h"
 #include "features/migration/android/cell_converters.h"
 #include "features/migration/android/seasons.h"

@@ -4,7 +4,7 @@
 
 #include <thread>
 
-#include "base/gzip.h"
+#include "base/checksum.h"
 #include "base/vdr/vdr_packer.h"
 #include "content/cached/vdcs_content_provider.h"
 #include "content/delivery/resources_provider.h"

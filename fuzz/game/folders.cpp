@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "base/number_text.h"
 #include "base/text.h"
 #include "features/migration/ios/save_files.h"
 #include "features/migration/saves/db_connection.h"

@@ -6,7 +6,6 @@
 #include "base/number_text.h"
 #include "base/programs.h"
 #include "base/text.h"
-#include "base/text_list.h"
 #include "base/time_utils.h"
 #include "platform/simulated_device/device_script.h"
 #include "ui/themes/palette.h"

@@ -5,15 +5,6 @@
 namespace base {
 
 namespace {
-class CallbackLink final : public Subscription::Link {
- public:
-  explicit CallbackLink(std::function<void()> undo) : _undo(std::move(undo)) {}
-  void End(bool) override { _undo(); }
-
- private:
-  std::function<void()> _undo;
-};
-
 class OwnedObjectLink final : public Subscription::Link {
  public:
   explicit OwnedObjectLink(DisposableObject& object) : _object(object) {}
@@ -23,9 +14,6 @@ class OwnedObjectLink final : public Subscription::Link {
   DisposableObject& _object;
 };
 }  // namespace
-
-Subscription::Subscription(std::function<void()> undo)
-    : _link(std::make_unique<CallbackLink>(std::move(undo))) {}
 
 void DisposableObject::Dispose() {
   _scope.Clear();

@@ -10,7 +10,7 @@
 #include <future>
 #include <set>
 
-#include "base/gzip.h"
+#include "base/checksum.h"
 #include "base/runtime.h"
 #include "base/text.h"
 #include "base/time_utils.h"

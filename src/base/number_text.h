@@ -7,13 +7,9 @@
 #include <optional>
 #include <string_view>
 
-namespace base {
+#include "base/text.h"
 
-inline std::string_view Trim(std::string_view text) {
-  const std::size_t first = text.find_first_not_of(" \t\r\n");
-  if (first == std::string_view::npos) return {};
-  return text.substr(first, text.find_last_not_of(" \t\r\n") + 1 - first);
-}
+namespace base {
 
 // Parses the number at the beginning of `text` and removes it from `text`. For integers, `radix` can specify
 // a base other than 10.

@@ -1,6 +1,6 @@
 #include "base/png_scale.h"
 
-#include "base/gzip.h"
+#include "base/checksum.h"
 #include "base/number_text.h"
 #include "base/text.h"
 

@@ -12,6 +12,7 @@ namespace base {
 
 namespace {
 constexpr char32_t ReplacementCharacter = 0xFFFD;
+constexpr std::string_view WhiteSpace = " \t\r\n";
 
 bool IsContinuationByte(char byte) {
   return (static_cast<unsigned char>(byte) & 0xC0) == 0x80;
@@ -275,6 +276,25 @@ std::vector<std::string> Split(std::string_view text, char separator) {
     if (partEnd == std::string_view::npos) return parts;
     partStart = partEnd + 1;
   }
+}
+
+std::string Join(std::span<const std::string> texts, std::string_view separator) {
+  std::string joined;
+  for (const std::string& text : texts) joined.append(&text == texts.data() ? "" : separator).append(text);
+  return joined;
+}
+
+std::string_view Trim(std::string_view text) {
+  const std::size_t first = text.find_first_not_of(WhiteSpace);
+  if (first == std::string_view::npos) return {};
+  return text.substr(first, text.find_last_not_of(WhiteSpace) + 1 - first);
+}
+
+std::string_view TakeWord(std::string_view& text) {
+  text.remove_prefix(std::min(text.find_first_not_of(WhiteSpace), text.size()));
+  const std::string_view word = text.substr(0, text.find_first_of(WhiteSpace));
+  text.remove_prefix(word.size());
+  return word;
 }
 
 std::string Replace(std::string text, std::string_view searched, std::string_view replacement) {

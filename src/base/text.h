@@ -47,6 +47,12 @@ std::string ToText(double value);
 std::string ToText(float value);
 
 std::vector<std::string> Split(std::string_view text, char separator);
+std::string Join(std::span<const std::string> texts, std::string_view separator);
+// Removes white space from both ends.
+std::string_view Trim(std::string_view text);
+// Removes the first word and the white space before it from `text`, and returns the word. Returns an empty
+// string if there is no word left.
+std::string_view TakeWord(std::string_view& text);
 std::string Replace(std::string text, std::string_view searched, std::string_view replacement);
 std::string ToLower(std::string_view ascii);
 

@@ -9,12 +9,6 @@
 
 namespace base {
 
-inline std::string Join(std::span<const std::string> texts, std::string_view delimiter) {
-  std::string joined;
-  for (const std::string& text : texts) joined.append(&text == texts.data() ? "" : delimiter).append(text);
-  return joined;
-}
-
 class TextList {
  public:
   explicit TextList(char separator = ',') : _separator(separator) {}

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "base/gzip.h"
+#include "base/checksum.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/texture.h"
 #include "engine/web/in_process_transport.h"

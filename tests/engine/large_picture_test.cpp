@@ -1,7 +1,7 @@
 // Tests large pictures, which are decoded on background threads.
 #include <gtest/gtest.h>
 
-#include "base/gzip.h"
+#include "base/checksum.h"
 #include "engine/content/assets.h"
 #include "engine/draw/decoding.h"
 #include "engine/draw/picture.h"

@@ -1,7 +1,7 @@
 #include "tools/drive/migrate.h"
 
 #include "app/sudoku_project_context.h"
-#include "base/number_text.h"
+#include "base/text.h"
 #include "features/migration/feature.h"
 #include "tools/drive/hand.h"
 

@@ -2,7 +2,6 @@
 
 #include <iostream>
 
-#include "base/number_text.h"
 #include "base/programs.h"
 #include "base/text.h"
 #include "base/time_utils.h"

@@ -1,6 +1,6 @@
 #include "content/cached/vdcs_cache_controller.h"
 
-#include "base/gzip.h"
+#include "base/checksum.h"
 #include "content/reports.h"
 #include "engine/content/assets.h"
 #include "engine/content/content_package.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "base/gzip.h"
+#include "base/checksum.h"
 #include "content/reports.h"
 #include "engine/engine.h"
 

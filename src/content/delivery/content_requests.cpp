@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "base/text_list.h"
+#include "base/text.h"
 #include "base/vdr/vdr_check.h"
 #include "content/network/http_values.h"
 #include "content/reports.h"

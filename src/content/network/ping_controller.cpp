@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <numeric>
 
-#include "base/number_text.h"
 #include "base/text.h"
 #include "core/reports/error_handler.h"
 #include "engine/engine.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <array>
 
-#include "base/text_list.h"
+#include "base/text.h"
 
 namespace content {
 

@@ -15,7 +15,6 @@
 
 #include "base/runtime.h"
 #include "base/text.h"
-#include "base/text_list.h"
 #include "core/saves/db_first_page.h"
 #include "core/saves/db_opening.h"
 

@@ -3,7 +3,7 @@
 #include <array>
 
 #include "base/number_text.h"
-#include "base/words.h"
+#include "base/text.h"
 
 namespace engine {
 

@@ -6,7 +6,7 @@
 #include <cstdlib>
 #include <list>
 
-#include "base/number_text.h"
+#include "base/text.h"
 #include "engine/engine.h"
 #include "engine/web/curl_library.h"
 #include "engine/web/transfer.h"

@@ -2,7 +2,6 @@
 
 #include <charconv>
 
-#include "base/number_text.h"
 #include "base/text.h"
 #include "core/json/json_value.h"
 #include "platform/native/android_invoker.h"

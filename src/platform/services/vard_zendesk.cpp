@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "base/text_list.h"
+#include "base/text.h"
 #include "core/services/project_context.h"
 #include "platform/analytics/vardimont_analytics.h"
 #include "platform/native/android_invoker.h"

@@ -1,6 +1,6 @@
 #include "platform/views/vard_text_with_links.h"
 
-#include "base/number_text.h"
+#include "base/text.h"
 
 namespace platform {
 

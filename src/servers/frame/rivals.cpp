@@ -5,7 +5,7 @@
 #include <cmath>
 #include <set>
 
-#include "base/gzip.h"
+#include "base/checksum.h"
 #include "base/random.h"
 #include "servers/frame/rounds.h"
 

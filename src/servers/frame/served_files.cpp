@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "base/gzip.h"
+#include "base/checksum.h"
 
 namespace servers {
 

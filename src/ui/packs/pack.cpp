@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "base/text_list.h"
 #include "core/services/project_context.h"
 #include "engine/content/assets.h"
 #include "engine/content/content_package.h"

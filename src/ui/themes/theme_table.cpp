@@ -2,7 +2,6 @@
 
 #include "base/runtime.h"
 #include "base/text.h"
-#include "base/words.h"
 
 namespace ui {
 

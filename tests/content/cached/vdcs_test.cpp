@@ -1,4 +1,4 @@
-#include "base/gzip.h"
+#include "base/checksum.h"
 #include "content/cached/vdcs_content_provider.h"
 #include "engine/content/assets.h"
 #include "engine/content/content_package.h"

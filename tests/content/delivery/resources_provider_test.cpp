@@ -1,6 +1,6 @@
 #include "content/delivery/resources_provider.h"
 
-#include "base/text_list.h"
+#include "base/text.h"
 #include "tests/content/clients_test.h"
 #include "tests/support/made_pack.h"
 

@@ -1,7 +1,7 @@
 // Tests a Story Book event from its banner to its end, including interruptions.
 #include "tests/features/book/book_scenario.h"
 
-#include "base/text_list.h"
+#include "base/text.h"
 #include "engine/content/assets.h"
 #include "features/events/content/package_store.h"
 #include "servers/frame/built_in_servers.h"

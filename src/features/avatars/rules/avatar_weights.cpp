@@ -2,8 +2,8 @@
 
 #include <limits>
 
+#include "base/checksum.h"
 #include "base/collections.h"
-#include "base/gzip.h"
 #include "base/seeded_random.h"
 
 namespace avatars {

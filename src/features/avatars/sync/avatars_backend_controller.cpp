@@ -1,6 +1,6 @@
 #include "features/avatars/sync/avatars_backend_controller.h"
 
-#include "base/text_list.h"
+#include "base/text.h"
 #include "features/avatars/rules/avatars_data_controller.h"
 #include "features/avatars/wire/catalogues.h"
 #include "features/avatars/wire/profile_messages.h"

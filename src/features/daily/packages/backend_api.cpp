@@ -2,7 +2,6 @@
 
 #include "base/number_text.h"
 #include "base/text.h"
-#include "base/text_list.h"
 #include "content/network/http_values.h"
 #include "content/packages/fail_over.h"
 #include "engine/device/device.h"

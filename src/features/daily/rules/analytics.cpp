@@ -1,7 +1,6 @@
 #include "features/daily/rules/analytics.h"
 
 #include "base/text.h"
-#include "base/text_list.h"
 #include "features/daily/rules/settings.h"
 #include "features/daily/rules/time_manager.h"
 #include "features/daily/wire/month_key.h"

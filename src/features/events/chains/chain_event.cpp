@@ -1,6 +1,6 @@
 #include "features/events/chains/chain_event.h"
 
-#include "base/text_list.h"
+#include "base/text.h"
 #include "features/events/rules/start_conditions.h"
 #include "features/events/screens/events_ui.h"
 

@@ -1,7 +1,6 @@
 #include "features/events/content/master_config_source.h"
 
 #include "base/text.h"
-#include "base/text_list.h"
 #include "content/application.h"
 #include "content/network/server_addresses.h"
 #include "features/events/content/package_store.h"

@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "base/text_list.h"
+#include "base/text.h"
 
 namespace events {
 

@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "base/text_list.h"
 #include "features/events/content/package_selection.h"
 #include "features/events/contests/contest_event.h"
 

@@ -2,7 +2,6 @@
 
 #include <stdexcept>
 
-#include "base/number_text.h"
 #include "base/text.h"
 #include "features/math/rules/tutorial_level.h"
 

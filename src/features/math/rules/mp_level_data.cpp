@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "base/number_text.h"
+#include "base/text.h"
 #include "game/equations/math_puzzle_generator.h"
 
 namespace math {

@@ -1,6 +1,5 @@
 #include "features/seasons/content/backend_api.h"
 
-#include "base/number_text.h"
 #include "base/text.h"
 #include "content/network/http_values.h"
 #include "content/packages/fail_over.h"

@@ -1,7 +1,7 @@
 #include "features/tournaments/wire/requests.h"
 
 #include "base/number_text.h"
-#include "base/text_list.h"
+#include "base/text.h"
 #include "features/tournaments/wire/constants.h"
 
 namespace tournaments {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "base/number_text.h"
+#include "base/text.h"
 #include "features/tournaments/wire/kinds.h"
 
 namespace tournaments {
