@@ -170,8 +170,9 @@ constexpr auto DeviceSpecificLayout =
 
 std::vector<float> GetDeviceSpecificValues(const engine::Node& screen) {
   const engine::Node& row = *screen.Find("row");
-  return {row.Get<engine::Row>()->spacing, row.Get<engine::LayoutElement>()->Minimum().y, row.Scale().x,
-          row.Position().x, static_cast<float>(screen.Find("grid")->Get<engine::Grid>()->count)};
+  return {row.Get<engine::Row>()->Settings().spacing, row.Get<engine::LayoutElement>()->Minimum().y,
+          row.Scale().x, row.Position().x,
+          static_cast<float>(screen.Find("grid")->Get<engine::Grid>()->Settings().count)};
 }
 
 TEST_F(TabletTest, ValuesFollowTheOrientationOfATablet) {

@@ -40,31 +40,36 @@ class LayoutElement final : public Component, public ILayoutElement {
   bool _isIgnored = false;
 };
 
-// Arranges the node's children in a row or column. If you change one of the public settings in code, call
-// RequestLayout afterwards.
+struct LinearLayoutSettings {
+  struct Flags {
+    bool width = false, height = false;
+    bool IsOn(Axis axis) const { return axis == Axis::Horizontal ? width : height; }
+  };
+  base::Insets padding;
+  float spacing = 0;
+  base::Vec2 align{0, 1};             // x from 0 (left) to 1 (right), y from 0 (bottom) to 1 (top)
+  Flags resizesChildren{true, true};  // whether the layout sets the size of the children
+  Flags expand;                       // whether all children grow if there is space left
+  Flags includesChildScale;           // whether scaling a child changes the space that it takes up
+  bool isReversed = false;
+  // Fields: padding, spacing, align (for example "center middle"), reversed, controlWidth, controlHeight,
+  // expandWidth, expandHeight, countScaleWidth, countScaleHeight
+  void Describe(Fields& fields);
+};
+
+// Arranges the node's children in a row or column.
 class LinearLayout : public Component, public ILayoutElement, public ILayoutGroup {
  public:
   explicit LinearLayout(Axis axis) : _axis(axis) {}
-  // Fields: padding, spacing, align (for example "center middle"), reversed, controlWidth, controlHeight,
-  // expandWidth, expandHeight, countScaleWidth, countScaleHeight
-  void Describe(Fields& fields) override;
+  void Describe(Fields& fields) override { _settings.Describe(fields); }
   void OnFieldsChanged() override { node().RequestLayout(); }
   void OnEnable() override { node().RequestLayout(); }
   void OnDisable() override { node().RequestLayout(); }
   RequestedSize GetRequestedSize(Axis axis) override;
   void Arrange(Axis axis) override;
 
-  base::Insets padding;
-  float spacing = 0;
-  base::Vec2 align{0, 1};  // x from 0 (left) to 1 (right), y from 0 (bottom) to 1 (top)
-  struct Flags {
-    bool width = false, height = false;
-    bool IsOn(Axis axis) const { return axis == Axis::Horizontal ? width : height; }
-  };
-  Flags resizesChildren{true, true};  // whether the group sets the size of its children
-  Flags expand;                       // whether all children grow if there is space left
-  Flags includesChildScale;           // whether scaling a child changes the space that it takes up
-  bool isReversed = false;
+  const LinearLayoutSettings& Settings() const { return _settings; }
+  void SetSettings(const LinearLayoutSettings& settings);
 
  protected:
   // Returns the size that a child requests, taking `resizesChildren` and `expand` into account.
@@ -77,6 +82,7 @@ class LinearLayout : public Component, public ILayoutElement, public ILayoutGrou
   void PlaceInSlot(Node& child, Axis axis, float slotStart, float unscaledSlotSize) const;
 
   Axis _axis;
+  LinearLayoutSettings _settings;
 };
 class Row final : public LinearLayout {
  public:
@@ -87,17 +93,8 @@ class Column final : public LinearLayout {
   Column() : LinearLayout(Axis::Vertical) {}
 };
 
-class Grid final : public Component, public ILayoutElement, public ILayoutGroup {
- public:
+struct GridSettings {
   enum class Limit { Free, Columns, Rows };
-  // Fields: cell, spacing, padding, corner (for example "left top"), startAxis, align, limit, count
-  void Describe(Fields& fields) override;
-  void OnFieldsChanged() override { node().RequestLayout(); }
-  void OnEnable() override { node().RequestLayout(); }
-  void OnDisable() override { node().RequestLayout(); }
-  RequestedSize GetRequestedSize(Axis axis) override;
-  void Arrange(Axis axis) override;
-
   base::Vec2 cell{100, 100};
   base::Vec2 spacing;
   base::Insets padding;
@@ -105,7 +102,22 @@ class Grid final : public Component, public ILayoutElement, public ILayoutGroup 
   base::Vec2 align{0, 1};
   Axis startAxis = Axis::Horizontal;
   Limit limit = Limit::Free;
-  int count = 2;
+  int count = 2;  // the number of columns or rows, see `limit`
+  // Fields: cell, spacing, padding, corner (for example "left top"), startAxis, align, limit, count
+  void Describe(Fields& fields);
+};
+
+class Grid final : public Component, public ILayoutElement, public ILayoutGroup {
+ public:
+  void Describe(Fields& fields) override { _settings.Describe(fields); }
+  void OnFieldsChanged() override { node().RequestLayout(); }
+  void OnEnable() override { node().RequestLayout(); }
+  void OnDisable() override { node().RequestLayout(); }
+  RequestedSize GetRequestedSize(Axis axis) override;
+  void Arrange(Axis axis) override;
+
+  const GridSettings& Settings() const { return _settings; }
+  void SetSettings(const GridSettings& settings);
 
  private:
   int CountChildren() const;
@@ -115,6 +127,8 @@ class Grid final : public Component, public ILayoutElement, public ILayoutGroup 
   CellOrder GetCellOrder() const;
   // Returns the distances of the top left cell from the left and top edges of the node.
   base::Vec2 GetTopLeftCellPosition(int columns, int rows) const;
+
+  GridSettings _settings;
 };
 
 class SizeFitter final : public Component, public ILayoutFitter {

@@ -132,8 +132,10 @@ void WinScreenView::OnThemeChanged(const ui::Palette&) {
 void WinScreenView::SetNoWidgetsMode(bool noWidgets) {
   engine::Node& content = ScrollContent();
   auto& column = *content.Get<engine::Column>();
-  if (!_contentExtraSpace) _contentExtraSpace = column.padding.bottom;
-  column.padding.bottom = noWidgets ? 0 : *_contentExtraSpace;
+  engine::LinearLayoutSettings settings = column.Settings();
+  if (!_contentExtraSpace) _contentExtraSpace = settings.padding.bottom;
+  settings.padding.bottom = noWidgets ? 0 : *_contentExtraSpace;
+  column.SetSettings(settings);
   content.Get<engine::SizeFitter>()->SetEnabled(!noWidgets);
   if (noWidgets) {
     _shrinksPreviewOnScroll = false;
@@ -141,7 +143,6 @@ void WinScreenView::SetNoWidgetsMode(bool noWidgets) {
   }
   _spacersForWidgets->SetActive(!noWidgets);
   _spacersForNoWidgets->SetActive(noWidgets);
-  content.RequestLayout();
 }
 
 void WinScreenView::PrepareWinScreenAnimation(WinGameFieldRoot* gameFieldRoot, ui::Action onDone) {

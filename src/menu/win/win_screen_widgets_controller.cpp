@@ -59,7 +59,7 @@ void WinScreenWidgetsController::Add(const std::shared_ptr<game::WinScreenWidget
   auto* widget = wrapper->Instance();
   auto* element = widget ? widget->node().Get<engine::LayoutElement>() : nullptr;
   if (element && core::ScreenUtils::IsTablet()) {
-    const base::Insets& padding = content.Get<engine::Column>()->padding;
+    const base::Insets& padding = content.Get<engine::Column>()->Settings().padding;
     element->SetPreferred(
         {WidgetHelper::WinScreenTabletWidgetWidth - padding.left - padding.right, element->Preferred().y});
     element->SetFlexible({0, element->Flexible().y});

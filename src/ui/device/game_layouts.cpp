@@ -12,9 +12,6 @@ using engine::Axis;
 using engine::RequestedSize;
 
 namespace {
-float GetSizeAlong(Axis axis, base::Vec2 size) {
-  return axis == Axis::Horizontal ? size.x : size.y;
-}
 Axis GetOtherAxis(Axis axis) {
   return axis == Axis::Horizontal ? Axis::Vertical : Axis::Horizontal;
 }
@@ -72,13 +69,14 @@ float GameWindowLayoutTabletLandscape::GetMaxLengthOfSquareBoard(Axis axis,
   // While this node is being measured, its length along `axis` isn't known yet, so use the other length.
   const bool isMeasuring = !_axisBeingArranged.has_value();
   const Axis axisOfKnownLength = isMeasuring ? crossAxis : axis;
-  return std::min(maxLength, GetSizeAlong(axisOfKnownLength, node().Size()));
+  return std::min(maxLength, LengthAlong(axisOfKnownLength, node().Size()));
 }
 
 float GameWindowLayoutTabletLandscape::GetLengthInsidePadding(Axis axis) const {
+  const base::Insets& padding = Settings().padding;
   const float paddingAlongAxis =
       axis == Axis::Horizontal ? padding.left + padding.right : padding.top + padding.bottom;
-  return GetSizeAlong(axis, node().Size()) - paddingAlongAxis;
+  return LengthAlong(axis, node().Size()) - paddingAlongAxis;
 }
 
 // --- PercentOfParentLayoutElement
@@ -100,7 +98,7 @@ RequestedSize PercentOfParentLayoutElement::GetRequestedSize(Axis axis) {
   const bool isHorizontal = axis == Axis::Horizontal;
   if (!parent || !(isHorizontal ? _useHorizontal : _useVertical)) return {-1, -1, 0};
   const float percent = isHorizontal ? _percentOfParentHorizontal : _percentOfParentVertical;
-  const float size = GetSizeAlong(axis, parent->Size()) * percent / 100 - GetSizeAlong(axis, _offsets);
+  const float size = LengthAlong(axis, parent->Size()) * percent / 100 - LengthAlong(axis, _offsets);
   return {size, size, 0};
 }
 

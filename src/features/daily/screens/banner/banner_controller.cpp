@@ -182,7 +182,7 @@ void DailyChallengeBannerController::FitButtonToCaption() {
 }
 
 float DailyChallengeBannerController::GetButtonWidthWithoutCaption() const {
-  const engine::Row& row = *_buttonBackground->node().Get<engine::Row>();
+  const engine::LinearLayoutSettings& row = _buttonBackground->node().Get<engine::Row>()->Settings();
   const auto* content = PlayContent().Instance();
   const bool isContentShown = content && content->node().IsSelfActive();
   const float contentWidth = isContentShown ? content->node().Size().x + row.spacing : 0;

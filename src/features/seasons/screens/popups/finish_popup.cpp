@@ -45,7 +45,11 @@ void SetFinishContent(ui::FinishPopupSettings& popup, const std::shared_ptr<Live
   const auto& setup = items->GetTemplateAndOffset(settings.FinishStatus, settings.EventType);
   popup.Content = setup.Template;
   popup.FillContent = [event, topPadding = setup.OffsetBefore](engine::Node& content) {
-    if (auto* column = content.Parent()->Get<engine::Column>()) column->padding.top = topPadding;
+    if (auto* column = content.Parent()->Get<engine::Column>()) {
+      engine::LinearLayoutSettings columnSettings = column->Settings();
+      columnSettings.padding.top = topPadding;
+      column->SetSettings(columnSettings);
+    }
     if (auto* layout = content.Get<LiveOpsFinishLayoutBase>()) layout->Show(*event);
   };
 }
