@@ -104,27 +104,6 @@ RequestedSize LayoutElement::GetRequestedSize(Axis axis) {
   return {LengthAlong(axis, _minimum), LengthAlong(axis, _preferred), LengthAlong(axis, _flexible)};
 }
 
-void LayoutElement::SetMinimum(base::Vec2 size) {
-  _minimum = size;
-  node().RequestLayout();
-}
-void LayoutElement::SetPreferred(base::Vec2 size) {
-  _preferred = size;
-  node().RequestLayout();
-}
-void LayoutElement::SetFlexible(base::Vec2 size) {
-  _flexible = size;
-  node().RequestLayout();
-}
-void LayoutElement::SetPriority(int priority) {
-  _priority = priority;
-  node().RequestLayout();
-}
-void LayoutElement::SetIgnored(bool isIgnored) {
-  _isIgnored = isIgnored;
-  node().RequestLayout();
-}
-
 // --- LinearLayout
 
 void LinearLayoutSettings::Describe(Fields& fields) {

@@ -23,16 +23,22 @@ class LayoutElement final : public Component, public ILayoutElement {
   int LayoutPriority() const override { return _priority; }
   bool IgnoresLayout() const override { return _isIgnored; }
 
-  void SetMinimum(base::Vec2 size);
-  void SetPreferred(base::Vec2 size);
-  void SetFlexible(base::Vec2 size);
-  void SetPriority(int priority);
-  void SetIgnored(bool isIgnored);
+  void SetMinimum(base::Vec2 size) { Change(_minimum, size); }
+  void SetPreferred(base::Vec2 size) { Change(_preferred, size); }
+  void SetFlexible(base::Vec2 size) { Change(_flexible, size); }
+  void SetPriority(int priority) { Change(_priority, priority); }
+  void SetIgnored(bool isIgnored) { Change(_isIgnored, isIgnored); }
   base::Vec2 Minimum() const { return _minimum; }
   base::Vec2 Preferred() const { return _preferred; }
   base::Vec2 Flexible() const { return _flexible; }
 
  private:
+  template <class T>
+  void Change(T& setting, T value) {
+    setting = value;
+    node().RequestLayout();
+  }
+
   base::Vec2 _minimum{-1, -1};
   base::Vec2 _preferred{-1, -1};
   base::Vec2 _flexible{-1, -1};

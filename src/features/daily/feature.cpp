@@ -21,7 +21,7 @@
 #include "game/flow/kinds/game_type_controller.h"
 #include "game/flow/scenes/cross_scene_data.h"
 #include "menu/banners/menu_banners.h"
-#include "platform/services/vard_ab_controller.h"
+#include "platform/services/vard_ab_controller_decorator.h"
 #include "ui/device/device_orientations_manager.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/texts/localization_controller.h"

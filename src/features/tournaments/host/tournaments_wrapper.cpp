@@ -7,7 +7,7 @@
 #include "core/settings/config_controller.h"
 #include "features/avatars/player_avatars.h"
 #include "features/awards/awards_manager.h"
-#include "platform/services/vard_ab_controller.h"
+#include "platform/services/vard_ab_controller_decorator.h"
 #include "platform/services/vard_app_controller.h"
 #include "platform/services/vard_zendesk.h"
 #include "ui/device/device_orientations_manager.h"
