@@ -126,10 +126,7 @@ void BoardController::Resume() {
 }
 
 void BoardController::OnApplicationPause(bool paused) {
-  if (!_model) return;
-  const TimerFreezeFactors otherFactors =
-      _model->TimerFreezeFactors() & ~TimerFreezeFactors::ApplicationPaused;
-  _model->SetTimerFreezeFactors(paused ? otherFactors | TimerFreezeFactors::ApplicationPaused : otherFactors);
+  if (_model) _model->SetTimerFrozen(TimerFreezeFactors::ApplicationPaused, paused);
 }
 
 void BoardController::OnApplicationFocus(bool hasFocus) {

@@ -33,7 +33,7 @@ void GameWindowAdsComponent::OnInitialize() {
   });
   PlaceBanner();
   // An advertisement that was opened before the level may still be visible.
-  if (_ads.IsInterstitialShown()) FreezeTimerForAd(Board());
+  if (_ads.IsInterstitialShown()) Board().SetTimerFrozen(TimerFreezeFactors::AdsShown, true);
 }
 
 // --- banner
@@ -50,8 +50,8 @@ void GameWindowAdsComponent::OnAdStateChanged(AdState state) {
   const bool isFrozen = Has(Board().TimerFreezeFactors(), TimerFreezeFactors::AdsShown);
   const bool hasEnded = state == AdState::closed || state == AdState::noads;
   const bool hasStarted = state == AdState::showing || state == AdState::shown;
-  if (!isFrozen && hasStarted) FreezeTimerForAd(Board());
-  if (isFrozen && hasEnded) UnfreezeTimerAfterAd(Board());
+  if (!isFrozen && hasStarted) Board().SetTimerFrozen(TimerFreezeFactors::AdsShown, true);
+  if (isFrozen && hasEnded) Board().SetTimerFrozen(TimerFreezeFactors::AdsShown, false);
 }
 
 // --- video for more hints
@@ -60,7 +60,7 @@ void GameWindowAdsComponent::OfferHints() {
   using Report = platform::RewardReport;
   auto offer =
       std::make_shared<Offer>(Offer{.Board = Level()->BoardController().Model(), .GameType = GameType()});
-  FreezeTimerForAd(*offer->Board);
+  offer->Board->SetTimerFrozen(TimerFreezeFactors::AdsShown, true);
   const auto onReport = [this, offer](const Report& report) { OnRewardedState(*offer, report); };
   const auto onReportAfterLeaving = [offer](const Report& report) {
     constexpr bool IsLevelRunning = false;
@@ -82,7 +82,7 @@ void GameWindowAdsComponent::OnRewardedState(Offer& offer, const platform::Rewar
     case RewardedState::Error:
       if (offer.RewardedDone) return;
       offer.RewardedDone = true;
-      UnfreezeTimerAfterAd(*offer.Board);
+      offer.Board->SetTimerFrozen(TimerFreezeFactors::AdsShown, false);
       return RewardedDone.Invoke();
     default:
       return;

@@ -67,7 +67,7 @@ void GameWindowAttemptsComponent::ContinueLostLevel(const ILevelMetaInfo* info) 
   ResetTimeSinceLastAction();
   ShowLimitsInBar();
   ProjectContext::Get<ILastGameResultStore>().Store(std::nullopt);
-  UnfreezeTimerAfterAd(Board());
+  Board().SetTimerFrozen(TimerFreezeFactors::AdsShown, false);
 }
 
 // The longer ago the last action was, the fewer points the next digit earns.

@@ -35,19 +35,4 @@ void GameWindowComponentBase::LockGame(bool isLocked) {
   if (!isLocked) ResumeInput();
 }
 
-void SetBoardTimerFrozen(BoardModel& board, TimerFreezeFactors factor, bool isFrozen) {
-  const TimerFreezeFactors otherFactors = board.TimerFreezeFactors() & ~factor;
-  board.SetTimerFreezeFactors(isFrozen ? otherFactors | factor : otherFactors);
-}
-
-void FreezeTimerForAd(BoardModel& board) {
-  constexpr bool IsFrozen = true;
-  SetBoardTimerFrozen(board, TimerFreezeFactors::AdsShown, IsFrozen);
-}
-
-void UnfreezeTimerAfterAd(BoardModel& board) {
-  constexpr bool IsFrozen = false;
-  SetBoardTimerFrozen(board, TimerFreezeFactors::AdsShown, IsFrozen);
-}
-
 }  // namespace game

@@ -86,9 +86,4 @@ class GameWindowComponentBase {
   base::Scope _lifetime;
 };
 
-// Adds or removes a reason for stopping the timer.
-void SetBoardTimerFrozen(BoardModel& board, TimerFreezeFactors factor, bool isFrozen);
-void FreezeTimerForAd(BoardModel& board);
-void UnfreezeTimerAfterAd(BoardModel& board);
-
 }  // namespace game
