@@ -158,9 +158,7 @@ GameOverSettings GameWindowLevelCompleteComponent::CreateGameOverSettings(FailRe
                             .LevelMetaInfo = Window().Settings.LevelMetaInfo,
                             .FailReason = reason};
   const auto continueLevel = [this, lostLevel] { OnSecondChance.Invoke(lostLevel); };
-  const auto continueAfterLeaving = [lostLevel] {
-    GameWindowAttemptsComponent::ApplySecondChanceToSaveFile(lostLevel);
-  };
+  const auto continueAfterLeaving = [lostLevel] { ApplySecondChanceToSaveFile(lostLevel); };
   return {.LevelMetaInfo = lostLevel.LevelMetaInfo,
           .GameMode = Board().Config().Mode,
           .FailReason = reason,

@@ -2,8 +2,8 @@
 // After a loss, it offers a second chance.
 #pragma once
 
-#include "game/window/components/game_window_attempts_component.h"
 #include "game/window/components/game_window_component.h"
+#include "game/window/components/lost_level.h"
 
 namespace game {
 
