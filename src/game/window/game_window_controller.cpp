@@ -138,14 +138,14 @@ void GameWindowController::ConnectLevel(LevelController& level) {
   _levelScope.Listen(input.HintPressed, [this](bool hasHints) { OnHintPressed(hasHints); });
   input.EditsSwipeEnabled = model.Settings.LevelConfig.Difficulty != base::LevelDifficulty::Giant;
   View().SetBoard(&level.BoardController());
-  View().UpdateTitle(GameType());
+  View().Header().UpdateTitle(GameType());
 }
 
 void GameWindowController::ShowDifficultyStreak() {
   constexpr int NoStreak = 0;
   const auto* difficultyProgress = _services.DifficultyProgress;
   const bool isStreakShown = difficultyProgress && difficultyProgress->NeedShowStarsInLevel();
-  View().SetDiffProgressStreak(isStreakShown ? difficultyProgress->Streak() : NoStreak);
+  View().Header().SetDiffProgressStreak(isStreakShown ? difficultyProgress->Streak() : NoStreak);
 }
 
 base::LevelSignalData GameWindowController::CreateSignalData() const {
@@ -257,13 +257,13 @@ void GameWindowController::OnBackButtonClick() {
 
 void GameWindowController::OnThemeButtonClick() {
   ScreensAnalytics::SendScreenAction(WindowsId::GameWindow, "palette");
-  View().ShowThemeSelector();
+  View().Header().ShowThemeSelector();
 }
 
 void GameWindowController::OnLoadMenu() {
   _parts->Model.ForceQuited = true;
   _parts->Components.Pause.SetPauseState(false);
-  View().StopStyleTutorial();
+  View().Header().StopStyleTutorial();
 }
 
 // --- called by the board and by features
@@ -273,7 +273,7 @@ void GameWindowController::ShowInfoMessage(CellPosition cell, bool isUnchangeabl
 }
 
 void GameWindowController::ShowAutocompleteStreak(int cells, std::function<void()> onComplete) {
-  PopupController& message = *View().AutocompletePopup();
+  PopupController& message = *View().Messages().AutocompletePopup;
   message.Fill(cells);
   message.Show(View().GameArea().WorldPosition(), {}, std::move(onComplete));
 }
