@@ -36,8 +36,12 @@ struct SmartHintHelper {
   static constexpr int GetBoxIdQuick(int x, int y) { return y + x / 3 - y % 3; }
 
   // These functions return the cells of a row, column or box, in the order of their indexes.
-  static std::vector<int> GetRowByIndex(std::span<const int> cells, int row, bool returnsIndexes);
-  static std::vector<int> GetColumnByIndex(std::span<const int> cells, int column, bool returnsIndexes);
+  static std::vector<int> GetRowByIndex(std::span<const int> cells, int row, bool returnsIndexes) {
+    return GetPieceByIdAndType(cells, row, ZoneType::ROW, returnsIndexes);
+  }
+  static std::vector<int> GetColumnByIndex(std::span<const int> cells, int column, bool returnsIndexes) {
+    return GetPieceByIdAndType(cells, column, ZoneType::COL, returnsIndexes);
+  }
   // If `box` isn't between 0 and 8, returns the cells of box 0.
   static std::vector<int> GetBoxByIndex(std::span<const int> cells, int box, bool returnsIndexes);
   static std::vector<int> GetPieceByCellAndType(std::span<const int> cells, CellPosition position,
@@ -90,7 +94,11 @@ struct SmartHintHelper {
   static constexpr int RemoveMaskFromMask(int mask, int removed) { return mask & ~removed; }
   static int JoinMasks(std::span<const int> masks);
   static int CountNumbersInMask(int mask, std::span<const int> digits);
-  static std::vector<int> GetNumbersInMask(int mask, std::span<const int> digits);
+  static std::vector<int> GetNumbersInMask(int mask, std::span<const int> digits) {
+    std::vector<int> numbers;
+    FillListNumbersInMask(numbers, mask, digits);
+    return numbers;
+  }
   static void FillSetNumbersInMask(std::set<int>& numbers, int mask, std::span<const int> digits);
   static void FillListNumbersInMask(std::vector<int>& numbers, int mask, std::span<const int> digits);
 };

@@ -88,12 +88,12 @@ void BoardCells::SelectCurrentCell() {
   _view.OnSelectionChanged(&selectedCell);
 }
 
-void BoardCells::ClearSelection(bool deselectsCell, CellModifier modifier) {
+void BoardCells::ClearSelection(SelectionChange change, CellModifier modifier) {
   for (const base::Ref<Cell>& cell : _cells) {
     cell->SetModifier(_rules.AlwaysClearsToNone ? CellModifier::None : modifier);
     cell->Edits().ClearHighlighting();
   }
-  if (deselectsCell) _isCellSelected = false;
+  if (change == DeselectCell) _isCellSelected = false;
   _view.OnSelectionChanged(nullptr);
 }
 

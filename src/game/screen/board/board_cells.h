@@ -36,7 +36,7 @@ class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
   // --- IBoardCells
   bool IsCellSelected() const override { return _isCellSelected; }
   void SelectCurrentCell() override;
-  void ClearSelection(bool deselectsCell, CellModifier modifier) override;
+  void ClearSelection(SelectionChange change, CellModifier modifier) override;
   bool FindRepeatNumbers(CellPosition position, int number) override;
 
   // --- IBoardViewHighlightable
