@@ -67,7 +67,7 @@ class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
   // ShowCellContent(), because it needs the digit that the cell showed before the change.
   bool AreHighlightsUnaffected(int index, EventType type) const;
   void ShowCellContent(int index);
-  void UpdateSelection(const CellChangedMeta& change);
+  void UpdateHighlights(const CellChangedMeta& change);
   void HighlightOnlyLastSelectedDigit(CellPosition changedPosition);
   void AnimateCompletedAreas(CellChangedMeta change);
   void HighlightAreasAround(CellPosition selectedPosition);
