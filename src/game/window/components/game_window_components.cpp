@@ -17,7 +17,7 @@ GameWindowComponents::GameWindowComponents(GameWindowModel& window)
       LevelComplete(window),
       Options(window),
       _window(window),
-      _components{&Timer, &Bar,   &Inter,    &SmartHints,    &Ads,    &Popups,
+      _components{&Timer,    &Bar,   &Inter,    &SmartHints,    &Ads,    &Popups,
                   &Tutorial, &Pause, &Attempts, &LevelComplete, &Options} {
   AddFeatureComponents();
   Connect();

@@ -22,7 +22,8 @@ void GameWindowTimerComponent::FreezeWhileCovered() {
   };
   ui::WindowsManager& windows = Window().Windows;
   Listen(windows.OpenWindow, [=](ui::IWindowController& openedWindow) { onTopWindowChanged(&openedWindow); });
-  Listen(windows.WindowClosed, [=, &windows](ui::IWindowController&) { onTopWindowChanged(windows.GetTop()); });
+  Listen(windows.WindowClosed,
+         [=, &windows](ui::IWindowController&) { onTopWindowChanged(windows.GetTop()); });
 }
 
 void GameWindowTimerComponent::FreezeWithoutFocus() {

@@ -1,5 +1,5 @@
-// Stops the timer while the player can't see the board, for example because another window or an advertisement
-// covers it.
+// Stops the timer while the player can't see the board, for example because another window or an
+// advertisement covers it.
 #pragma once
 
 #include "game/window/components/game_window_component.h"

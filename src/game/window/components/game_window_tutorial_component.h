@@ -1,5 +1,5 @@
-// Makes the level visible when it starts. If this kind of puzzle is new to the player, shows a tutorial instead
-// of the start message. Only live event levels with a time limit show both.
+// Makes the level visible when it starts. If this kind of puzzle is new to the player, shows a tutorial
+// instead of the start message. Only live event levels with a time limit show both.
 #pragma once
 
 #include "game/window/components/game_window_popup_controller.h"

@@ -12,8 +12,8 @@ struct LostLevel {
   game::FailReason FailReason = game::FailReason::None;
 };
 
-// Grants the second chance to a player who has already left the level, so that they can continue it later. Does
-// nothing if another level has started since.
+// Grants the second chance to a player who has already left the level, so that they can continue it later.
+// Does nothing if another level has started since.
 void ApplySecondChanceToSaveFile(const LostLevel& lostLevel);
 
 }  // namespace game
