@@ -121,14 +121,6 @@ std::map<int, std::vector<int>> SmartHintHelper::GetCellIndexForEachEdit(std::sp
   return cellsOfDigit;
 }
 
-std::vector<int> SmartHintHelper::GetIndexesWithEdit(std::span<const int> cellIndexes,
-                                                     std::span<const int> notesOfCells, int digit) {
-  std::vector<int> foundCells;
-  for (int cell : cellIndexes)
-    if (HasEdit(notesOfCells[cell], digit)) foundCells.push_back(cell);
-  return foundCells;
-}
-
 std::vector<int> SmartHintHelper::GetIndexesWithCount(std::span<const int> cellIndexes,
                                                       std::span<const int> notesOfCells, int noteCount,
                                                       std::span<const int> digits) {

@@ -67,7 +67,9 @@ struct SmartHintHelper {
                                                                  int checkedNotes,
                                                                  std::span<const int> digits);
   static std::vector<int> GetIndexesWithEdit(std::span<const int> cellIndexes,
-                                             std::span<const int> notesOfCells, int digit);
+                                             std::span<const int> notesOfCells, int digit) {
+    return GetIndexesWithCount(cellIndexes, notesOfCells, 1, std::span(&digit, 1));
+  }
   // Returns the cells in which exactly `noteCount` of the digits are noted.
   static std::vector<int> GetIndexesWithCount(std::span<const int> cellIndexes,
                                               std::span<const int> notesOfCells, int noteCount,

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <functional>
+#include <utility>
 
 namespace game {
 
@@ -25,8 +26,7 @@ class NoteSwipe {
     _enterNote(_touch.FirstDigit);
   }
   void OnFingerLifted() {
-    const Touch endedTouch = _touch;
-    Cancel();
+    const Touch endedTouch = std::exchange(_touch, {});
     if (endedTouch.FirstDigit != 0 && !endedTouch.IsFirstNoted) _enterNote(endedTouch.FirstDigit);
   }
   void Cancel() { _touch = {}; }
