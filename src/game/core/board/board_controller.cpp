@@ -126,7 +126,10 @@ void BoardController::Resume() {
 }
 
 void BoardController::OnApplicationPause(bool paused) {
-  if (_model) _model->SetTimerFrozen(TimerFreezeFactors::ApplicationPaused, paused);
+  if (!_model) return;
+  const TimerFreezeFactors otherFactors =
+      _model->TimerFreezeFactors() & ~TimerFreezeFactors::ApplicationPaused;
+  _model->SetTimerFreezeFactors(paused ? otherFactors | TimerFreezeFactors::ApplicationPaused : otherFactors);
 }
 
 void BoardController::OnApplicationFocus(bool hasFocus) {

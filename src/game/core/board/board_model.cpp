@@ -183,11 +183,6 @@ void BoardModel::PauseTimer() {
   _isPaused = true;
 }
 
-void BoardModel::SetTimerFrozen(game::TimerFreezeFactors reason, bool isFrozen) {
-  const game::TimerFreezeFactors otherReasons = TimerFreezeFactors() & ~reason;
-  _timer.SetFreezeFactors(isFrozen ? otherReasons | reason : otherReasons);
-}
-
 void BoardModel::SetBoardState(game::BoardState state) {
   _boardState = state;
   BoardStateChanged.Invoke();

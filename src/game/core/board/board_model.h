@@ -58,8 +58,7 @@ class BoardModel {
   void UpdateTimer() { _timer.Update(); }  // call this once per frame
   bool IsPaused() const { return _isPaused; }
   game::TimerFreezeFactors TimerFreezeFactors() const { return _timer.FreezeFactors(); }
-  // Adds or removes one reason for freezing the timer.
-  void SetTimerFrozen(game::TimerFreezeFactors reason, bool isFrozen);
+  void SetTimerFreezeFactors(game::TimerFreezeFactors factors) { _timer.SetFreezeFactors(factors); }
 
   game::BoardState BoardState() const { return _boardState; }
   void AddBoardState(game::BoardState state) { SetBoardState(_boardState | state); }

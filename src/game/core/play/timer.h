@@ -16,17 +16,15 @@ class Timer {
   void Pause();  // the time since the last tick isn't counted
   void Reset();
   void Update();
+  void InvokeTick() { Tick.Invoke(Time); }
 
+  float TickPeriod() const { return _tickPeriod; }
+  void SetTickPeriod(float seconds);  // applies from the next Start() on; throws like the constructor
   TimerFreezeFactors FreezeFactors() const { return _freezeFactors; }
   void SetFreezeFactors(TimerFreezeFactors factors);
 
   float Time = 0;  // seconds
   base::Signal<float> Tick;
-
-  // Currently unused:
-  void InvokeTick() { Tick.Invoke(Time); }
-  float TickPeriod() const { return _tickPeriod; }
-  void SetTickPeriod(float seconds);  // applies from the next Start() on; throws like the constructor
 
  private:
   enum class State { Stopped, Running, Frozen };

@@ -12,8 +12,7 @@ namespace game {
 
 class LevelDataUtils;
 
-// Converts difficulties to the numbers that events use, from 1 (easy) to 7 (legend), and back. The old
-// difficulties Fast and Giant, which are between Expert and Evil, have no number.
+// Converts difficulties to the numbers that events use, from 1 (easy) to 7 (legend), and back.
 namespace LiveOpsDifficultyConverter {
 int ToLiveOps(base::LevelDifficulty difficulty);
 base::LevelDifficulty FromLiveOps(int number);

@@ -22,6 +22,8 @@ class InteractionProviderListener final : public engine::Component,
   base::Signal<const engine::Pointer*> PointerUp;
   base::Signal<engine::Pointer&> PointerMove;
 
+  bool IsActive() const { return _isActive; }
+  void SetIsActive(bool isActive);
   // If the area is pressed, ends the press and raises PointerUp with null instead of a pointer.
   void ReleaseEvents();
 
@@ -29,10 +31,6 @@ class InteractionProviderListener final : public engine::Component,
   void OnPointerUp(engine::Pointer& pointer) override;
   void OnDrag(engine::Pointer& pointer) override { PointerMove.Invoke(pointer); }
   void OnDisable() override { ReleaseEvents(); }
-
-  // Currently unused:
-  bool IsActive() const { return _isActive; }
-  void SetIsActive(bool isActive);
 
  private:
   bool _isPressed = false;  // set when a finger presses the area, cleared when any finger is lifted
@@ -49,7 +47,6 @@ class InteractionProvider {
   // Ends any touch on the previous listener, without raising PointerUp.
   void SetListener(InteractionProviderListener& listener);
 
-  // Currently unused:
   bool IsActive() const { return _isActive; }
   void SetIsActive(bool isActive);
 

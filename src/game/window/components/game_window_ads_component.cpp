@@ -36,7 +36,7 @@ void GameWindowAdsComponent::OfferHints() {
   using Report = platform::RewardReport;
   auto offer =
       std::make_shared<Offer>(Offer{.Board = Level()->BoardController().Model(), .GameType = GameType()});
-  offer->Board->SetTimerFrozen(TimerFreezeFactors::AdsShown, true);
+  SetTimerFrozen(*offer->Board, TimerFreezeFactors::AdsShown, true);
   const auto onReport = [this, offer](const Report& report) { OnRewardedState(*offer, report); };
   const auto onReportAfterLeaving = [offer](const Report& report) {
     constexpr bool IsLevelRunning = false;
@@ -58,7 +58,7 @@ void GameWindowAdsComponent::OnRewardedState(Offer& offer, const platform::Rewar
     case RewardedState::Error:
       if (offer.RewardedDone) return;
       offer.RewardedDone = true;
-      offer.Board->SetTimerFrozen(TimerFreezeFactors::AdsShown, false);
+      SetTimerFrozen(*offer.Board, TimerFreezeFactors::AdsShown, false);
       return RewardedDone.Invoke();
     default:
       return;

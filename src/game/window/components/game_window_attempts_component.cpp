@@ -57,7 +57,7 @@ void GameWindowAttemptsComponent::ContinueLostLevel(const ILevelMetaInfo* info) 
   ResetTimeSinceLastAction();
   ShowLimitsInBar();
   _lastResult.Store(std::nullopt);
-  Board().SetTimerFrozen(TimerFreezeFactors::AdsShown, false);
+  SetTimerFrozen(Board(), TimerFreezeFactors::AdsShown, false);
 }
 
 // The longer ago the last action was, the fewer points the next digit earns.

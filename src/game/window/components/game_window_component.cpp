@@ -35,4 +35,9 @@ void GameWindowComponentBase::LockGame(bool isLocked) {
   if (!isLocked) ResumeInput();
 }
 
+void SetTimerFrozen(BoardModel& board, TimerFreezeFactors reason, bool isFrozen) {
+  const TimerFreezeFactors otherReasons = board.TimerFreezeFactors() & ~reason;
+  board.SetTimerFreezeFactors(isFrozen ? otherReasons | reason : otherReasons);
+}
+
 }  // namespace game

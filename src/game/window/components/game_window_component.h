@@ -86,4 +86,7 @@ class GameWindowComponentBase {
   base::Scope _lifetime;
 };
 
+// Adds or removes one reason for freezing the timer.
+void SetTimerFrozen(BoardModel& board, TimerFreezeFactors reason, bool isFrozen);
+
 }  // namespace game

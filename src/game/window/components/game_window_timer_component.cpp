@@ -18,7 +18,7 @@ void GameWindowTimerComponent::OnInitialize() {
 void GameWindowTimerComponent::FreezeWhileCovered() {
   const auto onTopWindowChanged = [this](const ui::IWindowController* topWindow) {
     const bool isCovered = topWindow != &Window().Window;
-    if (Level()) Board().SetTimerFrozen(TimerFreezeFactors::GameWindowNotOnTop, isCovered);
+    if (Level()) SetTimerFrozen(Board(), TimerFreezeFactors::GameWindowNotOnTop, isCovered);
   };
   ui::WindowsManager& windows = Window().Windows;
   Listen(windows.OpenWindow, [=](ui::IWindowController& openedWindow) { onTopWindowChanged(&openedWindow); });
@@ -28,7 +28,7 @@ void GameWindowTimerComponent::FreezeWhileCovered() {
 
 void GameWindowTimerComponent::FreezeWithoutFocus() {
   const auto onFocusChanged = [this](bool hasFocus) {
-    if (Level()) Board().SetTimerFrozen(TimerFreezeFactors::ApplicationNotFocused, !hasFocus);
+    if (Level()) SetTimerFrozen(Board(), TimerFreezeFactors::ApplicationNotFocused, !hasFocus);
   };
   auto& focus = ProjectContext::Get<ApplicationFocusObserver>();
   Listen(focus.FocusChanged, onFocusChanged);
@@ -43,15 +43,15 @@ void GameWindowTimerComponent::FreezeDuringAds() {
     if (!isOnlyRequested) OnAdStateChanged(state);
   });
   // An advertisement that was opened before the level may still be visible.
-  if (ads.IsInterstitialShown()) Board().SetTimerFrozen(TimerFreezeFactors::AdsShown, true);
+  if (ads.IsInterstitialShown()) SetTimerFrozen(Board(), TimerFreezeFactors::AdsShown, true);
 }
 
 void GameWindowTimerComponent::OnAdStateChanged(AdState state) {
   const bool isFrozen = Has(Board().TimerFreezeFactors(), TimerFreezeFactors::AdsShown);
   const bool hasEnded = state == AdState::closed || state == AdState::noads;
   const bool hasStarted = state == AdState::showing || state == AdState::shown;
-  if (!isFrozen && hasStarted) Board().SetTimerFrozen(TimerFreezeFactors::AdsShown, true);
-  if (isFrozen && hasEnded) Board().SetTimerFrozen(TimerFreezeFactors::AdsShown, false);
+  if (!isFrozen && hasStarted) SetTimerFrozen(Board(), TimerFreezeFactors::AdsShown, true);
+  if (isFrozen && hasEnded) SetTimerFrozen(Board(), TimerFreezeFactors::AdsShown, false);
 }
 
 }  // namespace game

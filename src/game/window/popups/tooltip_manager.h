@@ -17,7 +17,9 @@ class TooltipManager {
  public:
   enum class Type { None = 0, Hint = 1, FastMode = 2 };
 
+  bool AnyTooltipShowed() const { return _activeTooltipType != Type::None; }
   bool CanShowTooltip() const { return !AnyTooltipShowed(); }
+  Type ActiveType() const { return _activeTooltipType; }
   void TooltipShowed(Type type, ITooltip& tooltip) {
     _activeTooltipType = type;
     _activeTooltip = tooltip;
@@ -30,10 +32,6 @@ class TooltipManager {
   void CloseActiveTooltip() const {
     if (_activeTooltip) _activeTooltip->Close();
   }
-
-  // Currently unused:
-  bool AnyTooltipShowed() const { return _activeTooltipType != Type::None; }
-  Type ActiveType() const { return _activeTooltipType; }
 
  private:
   Type _activeTooltipType = Type::None;
