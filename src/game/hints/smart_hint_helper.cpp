@@ -97,10 +97,6 @@ std::vector<int> SmartHintHelper::GetCellsWithNum(std::span<const int> cells, in
   return foundCells;
 }
 
-bool SmartHintHelper::DoesSetHaveNum(std::span<const int> values, int value) {
-  return std::ranges::find(values, value) != values.end();
-}
-
 std::vector<int> SmartHintHelper::GetIntersection(std::span<const int> first, std::span<const int> second) {
   std::vector<int> common;
   for (int value : first)
@@ -137,21 +133,6 @@ void SmartHintHelper::FillNotesThatAppearXTimes(std::set<int>& digits, std::span
     const auto isDigitNoted = [digit](int notes) { return HasEdit(notes, digit); };
     if (std::ranges::count_if(notesOfCells, isDigitNoted) == times) digits.insert(digit);
   }
-}
-
-int SmartHintHelper::RemoveEdits(int mask, std::span<const int> digits) {
-  for (int digit : digits) mask = RemoveEdit(mask, digit);
-  return mask;
-}
-
-int SmartHintHelper::JoinMasks(std::span<const int> masks) {
-  int joined = 0;
-  for (int mask : masks) joined |= mask;
-  return joined;
-}
-
-int SmartHintHelper::CountNumbersInMask(int mask, std::span<const int> digits) {
-  return static_cast<int>(std::ranges::count_if(digits, [mask](int digit) { return HasEdit(mask, digit); }));
 }
 
 void SmartHintHelper::FillSetNumbersInMask(std::set<int>& numbers, int mask, std::span<const int> digits) {
