@@ -20,7 +20,7 @@ void BestScoresGameWindowComponent::OnInitialize() {
   _isLevelSolved = false;
   _isLockedUntilPopupCloses = false;
   // In the player's first level, best scores only become available after the header has been created.
-  if (_services.Scores.Available()) View().ShowScoreInsteadOfTitle(true);
+  if (_services.Scores.Available()) View().Header().ShowScoreInsteadOfTitle(true);
 
   Listen(_services.Scores.LevelStarted, [this] { OnLevelStarted(); });
   Listen(Window().Bar.ViewChanged, [this] { OnBarViewChanged(); });

@@ -55,7 +55,7 @@ bool TooltipComponent::HasSpaceForTooltip() const {
 void TooltipComponent::ShowTooltip() {
   if (!_tooltipLayout)
     _tooltipLayout =
-        engine::CreateLayout(View().engine(), "layouts/fast_mode_tooltip/tooltip", &View().MessagesLayer());
+        engine::CreateLayout(View().engine(), "layouts/fast_mode_tooltip/tooltip", &View().Messages().Layer());
   static_cast<game::GameWindowController&>(Window().Window).ShowFastModeTooltip();
 }
 

@@ -64,7 +64,7 @@ ScoreAnimationView& GameScoreAnimationComponent::GetFreeLabel() {
     return *label;
   }
   return *_labels.emplace_back(
-      engine::Template("layouts/score_animation/label").Make<ScoreAnimationView>(View().MessagesLayer()));
+      engine::Template("layouts/score_animation/label").Make<ScoreAnimationView>(View().Messages().Layer()));
 }
 
 void GameScoreAnimationComponent::StopLabels() {

@@ -4,7 +4,7 @@
 #include "engine/draw/mask.h"
 #include "game/screen/board/board_view_base.h"
 #include "game/screen/board/i_board_window.h"
-#include "game/screen/board/zoomed_cell_controller.h"
+#include "game/screen/board/square_zoomed_cell_controller.h"
 
 namespace game {
 

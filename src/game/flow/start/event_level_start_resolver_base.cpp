@@ -1,25 +1,15 @@
-#include "game/flow/start/event_level_start_resolvers.h"
+#include "game/flow/start/event_level_start_resolver_base.h"
 
-#include "base/terms/constants.h"
-#include "base/terms/keys.h"
-#include "base/terms/window_ids.h"
-#include "core/services/project_context.h"
 #include "game/flow/kinds/level_meta_infos.h"
-#include "game/levels/difficulty/level_data_utils.h"
-#include "game/levels/difficulty/limit_to_unlocked.h"
 #include "ui/windows/windows_manager.h"
 
 namespace game {
 
-using base::GameMode;
-using base::GameModeHelper;
 using base::GameType;
 using base::LevelDifficulty;
 
-// --- all events
-
 bool EventLevelStartResolverBase::RequestLevelStart(const EventLevelRequest& request) {
-  LevelProvider().SetEventId(request.EventId);
+  _levels->SetEventId(request.EventId);
   if (const auto savedLevel = IsProgressExists(request.EventId, request.LevelId))
     return OpenActionSheet(request, *savedLevel);
 
@@ -35,7 +25,7 @@ std::optional<LevelConfig> EventLevelStartResolverBase::ChooseLevel(const EventL
   auto earlierLevel = _services.Locker.TryGetLockedLevel(request.EventId, request.LevelNum);
   if (earlierLevel) return earlierLevel;
   auto newLevel =
-      LevelProvider().GetNextLevel(request.LevelInfo->GameType(), EventGameMode(), request.Difficulty);
+      _levels->GetNextLevel(request.LevelInfo->GameType(), EventGameMode(), request.Difficulty);
   if (newLevel) _services.Locker.LockLevel(request.EventId, request.LevelNum, *newLevel);
   return newLevel;
 }
@@ -43,7 +33,7 @@ std::optional<LevelConfig> EventLevelStartResolverBase::ChooseLevel(const EventL
 bool EventLevelStartResolverBase::RequestLevelStartDebug(int eventId, int levelId, LevelDifficulty difficulty,
                                                          std::shared_ptr<ILevelMetaInfo> levelInfo) {
   _services.Saves.ClearLiveOpsProgress(eventId, std::to_string(levelId));
-  const auto level = LevelProvider().GetLevelConfig(EventGameMode(), difficulty, levelId);
+  const auto level = _levels->GetLevelConfig(EventGameMode(), difficulty, levelId);
   if (level) StartNewLevel(*level, std::move(levelInfo));
   return level.has_value();
 }
@@ -110,73 +100,6 @@ void EventLevelStartResolverBase::StartGame(LevelConfig config, std::shared_ptr<
   const auto hideEvent = _scope.WhileAlive([this] { OnHideEventUi(); });
   _services.LevelController.StartLevelWithAds(platform::AdsPlacements::GameStartInterstitial, getLevel,
                                               hideEvent);
-}
-
-// --- live events
-
-EventsLevelStartResolver::EventsLevelStartResolver(const EventLevelServices& services)
-    : EventLevelStartResolverBase(services, {.EventWindowId = base::WindowsId::EventsCoreScreen,
-                                             .FromWindowId = base::WindowsId::EventsCoreScreen,
-                                             .OpenPreviousScreen = true}),
-      _levels(services.Levels, services.EventExclusionsFile),
-      _difficulties(services.UserLevel, services.UserLevel.DifficultyResolvers.GetResolver()) {}
-
-bool EventsLevelStartResolver::RequestLevelStart(const EventLevelRequest& request) {
-  const bool usesOrdinaryLevel = request.UseAnyLevel || request.EventType == EventsLevelInfo::TeamRace;
-  if (!usesOrdinaryLevel) return EventLevelStartResolverBase::RequestLevelStart(request);
-  _levels.SetEventId(request.EventId);
-  return ContinueOrStartOrdinaryLevel();
-}
-
-bool EventsLevelStartResolver::ContinueOrStartOrdinaryLevel() {
-  const bool isSavedLevelContinued =
-      _services.LevelController.TryContinueLevel(std::string(base::WindowsId::EventsCoreScreen));
-  if (isSavedLevelContinued) return true;
-  const auto level =
-      _levels.TryGetLevelData(GameModeHelper::CurrentGameMode, GetUnlockDifficulty(), GameType::Default);
-  if (level) StartNewLevel(*level, std::make_shared<DefaultLevelMetaInfo>());
-  return level.has_value();
-}
-
-LevelDifficulty EventsLevelStartResolver::GetUnlockDifficulty() {
-  return LimitToUnlocked(_difficulties.GetNextDifficulty());
-}
-
-void EventsLevelStartResolver::SetTimeLimits(int timeLimit, int mistakes) {
-  _timeLimit = timeLimit;
-  _maxMistakes = mistakes;
-}
-
-void EventsLevelStartResolver::UpdateLimits(LevelConfig& config) const {
-  if (_timeLimit != -1) config.SetTimeLimit(_timeLimit, _timeLimit);
-  if (_maxMistakes != -1) config.MaxMistakesCount = _maxMistakes;
-}
-
-ui::WindowsManager* EventsLevelStartResolver::WindowsManager() const {
-  return core::ProjectContext::GetInstance<ui::WindowsManager>();
-}
-
-float EventsLevelStartResolver::ActionSheetOffsetY(const EventLevelRequest& request) const {
-  return request.EventType == EventsLevelInfo::CrocoQuest ? base::Ui::ActionSheetOffsetYPostcard
-                                                          : base::Ui::ActionSheetOffsetYEvents;
-}
-
-// --- seasonal events
-
-LiveOpsLevelStartResolver::LiveOpsLevelStartResolver(const EventLevelServices& services,
-                                                     ILiveOpsLevelHost& host)
-    : EventLevelStartResolverBase(services, {.EventWindowId = base::WindowsId::LiveOpsWindow,
-                                             .FromWindowId = base::WindowsId::LiveOpsScreen,
-                                             .OpenPreviousScreen = false}),
-      _host(host),
-      _levels(services.Store, services.Levels, base::KeyValueConsts::LiveOpsLevelUsedKey) {}
-
-GameMode LiveOpsLevelStartResolver::EventGameMode() const {
-  return _host.IsUniversalEvent() ? GameMode::Killer : GameModeHelper::CurrentGameMode;
-}
-
-float LiveOpsLevelStartResolver::ActionSheetOffsetY(const EventLevelRequest& /*request*/) const {
-  return _host.IsPostcardEvent() ? base::Ui::ActionSheetOffsetYPostcard : base::Ui::ActionSheetOffsetYMap;
 }
 
 }  // namespace game
