@@ -9,7 +9,8 @@
 #include <string_view>
 
 #include "core/json/json_value.h"
-#include "features/events/terms.h"
+#include "features/events/event_levels.h"
+#include "features/events/event_rewards.h"
 #include "features/events/wire/master_config.h"
 #include "platform/analytics/handled_exception.h"
 

@@ -9,6 +9,7 @@
 #include "features/events/chains/chain_opener.h"
 #include "features/events/chains/chain_packages.h"
 #include "features/events/event_instance.h"
+#include "features/events/rules/event_time.h"
 #include "features/events/rules/onboarding.h"
 
 namespace events {

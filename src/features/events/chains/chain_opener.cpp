@@ -2,6 +2,7 @@
 
 #include "content/network/network.h"
 #include "features/events/chains/chain_event.h"
+#include "features/events/content/package_store.h"
 #include "features/events/screens/events_ui.h"
 
 namespace events {

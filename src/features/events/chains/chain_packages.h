@@ -17,6 +17,7 @@ namespace events {
 
 class ChainEvent;
 class PackageStore;
+enum class PackageCallbackReason;
 
 // Aborts the downloads of these packages, and deletes their files.
 void DeletePackages(const ChainPackagesData& packages, PackageStore& store);

@@ -15,6 +15,7 @@
 #include "features/events/contests/contest_opener.h"
 #include "features/events/contests/contest_packages.h"
 #include "features/events/event_instance.h"
+#include "features/events/rules/event_time.h"
 #include "features/events/rules/start_conditions.h"
 
 namespace events {

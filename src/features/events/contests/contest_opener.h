@@ -4,7 +4,7 @@
 
 #include <optional>
 
-#include "features/events/terms.h"
+#include "features/events/screens/events_ui.h"
 #include "ui/loading/loading_wait.h"
 
 namespace events {

@@ -6,7 +6,6 @@
 #include <optional>
 
 #include "core/schedule/start_conditions.h"
-#include "features/events/terms.h"
 
 namespace events {
 
