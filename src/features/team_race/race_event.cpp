@@ -60,15 +60,6 @@ base::TimeSpan TeamRaceEvent::UiTimeSpan() const {
   return remainingAtResponse - sinceResponse;
 }
 
-core::TimerHandle TeamRaceEvent::SetTimer(std::uint32_t unixTime, events::Action callback) {
-  return _timers.SetupTimer(core::ServerTime::FromUnix(unixTime), std::move(callback));
-}
-
-events::TimeConditionFactory TeamRaceEvent::GetServerTimeConditionFactory() {
-  return
-      [this](std::uint32_t unixTime) { return core::AtTime(_timers, core::ServerTime::FromUnix(unixTime)); };
-}
-
 void TeamRaceEvent::AddWonLevel(int score) {
   const bool isAllowedLateWin = IsFinished() && !HasResult() && !HasFlag(EventFlags::LastChangeUsed);
   if (isAllowedLateWin) SetFlag(EventFlags::LastChangeUsed);

@@ -68,6 +68,8 @@ void ContestEvent::SetFlag(std::uint64_t flags) {
 }
 
 core::TimerHandle ContestEvent::SetTimer(std::uint32_t unixTime, Action callback) {
+  if (core::ServerTimers* serverClock = ServerClock())
+    return serverClock->SetupTimer(core::ServerTime::FromUnix(unixTime), std::move(callback));
   return Framework().Timers().SetupTimer(core::LocalTime::FromUnix(unixTime), std::move(callback));
 }
 
@@ -102,7 +104,7 @@ void ContestEvent::StartStateMachine() {
 
 void ContestEvent::WaitForConditions() {
   const EventStartConditions startConditions =
-      GetConditions(Framework(), Config().Meta->StartConditions, GetServerTimeConditionFactory());
+      GetConditions(Framework(), Config().Meta->StartConditions, ServerClock());
   _conditions.Start(startConditions.Conditions, [this, startDate = startConditions.StartDate] {
     _record->StartDate = startDate.value_or(Now());
     SetFlag(EventFlags::ConditionsPassed);

@@ -98,10 +98,9 @@ class ContestEvent : public EventInstance {
   void ReportPackageException(const MasterConfigEventPackage& package, ExceptionReason reason,
                               std::string_view message) const;
 
-  // --- clock (by default, the device clock)
+  // --- clock (by default, the device clock; an event with a server's clock must override both functions)
   virtual std::uint32_t Now() const { return LocalUnixTime(); }
-  virtual core::TimerHandle SetTimer(std::uint32_t unixTime, Action callback);
-  virtual TimeConditionFactory GetServerTimeConditionFactory() { return {}; }
+  virtual core::ServerTimers* ServerClock() { return nullptr; }
 
   // --- packages
   // Checks the banner pack or the resource pack. Returns an error message, or an empty string if the pack is
@@ -145,6 +144,7 @@ class ContestEvent : public EventInstance {
   std::string_view FinishedStateName() const;
   void SaveFinish(FinishReason reason);
   void ShowResultOrRetire(bool wasSeen);
+  core::TimerHandle SetTimer(std::uint32_t unixTime, Action callback);
   void SetFinishTimer();
   void RescheduleFinish();
   void TerminateTwoDaysAfterFinish();  // immediately if that time has already passed
