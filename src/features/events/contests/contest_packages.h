@@ -46,19 +46,23 @@ class CommonEventPackagesController {
   base::Signal<> ValidationFailReceived;  // also raised when a cross validator fails
 
  private:
+  enum class FileState {  // in the order in which they are reached; Failed can be followed by Downloaded
+    NotRequested,
+    Downloading,
+    Failed,  // the store tries again in the next session
+    Downloaded,
+    Valid
+  };
   struct File {
     MasterConfigEventPackage package;
-    bool isPending = false;  // stays true after a failure, because the store tries again in the next session
-    bool wasTried = false;   // an attempt has ended; RestartDownload() resets this unless isDownloaded
-    bool isDownloaded = false;
-    bool isValid = false;
+    FileState state = FileState::NotRequested;
   };
   struct CrossCheck {
     CrossValidator validator;
     std::optional<bool> isValid;
   };
   const File* Find(EventPackageType type) const;
-  void Request(File& file, DownloadOptions options);
+  void Request(File& file, DownloadOptions options = {});
   void OnDownloadEnded(File& file, PackageCallbackReason result);
   void RecordError(PackageCallbackReason downloadResult);
   void TryValidate(File& file);
