@@ -1,5 +1,6 @@
 #include "features/team_race/screens/pack_data.h"
 
+#include "engine/draw/image.h"
 #include "features/events/contests/pack_reading.h"
 #include "features/team_race/screens/race_banner.h"
 #include "features/team_race/screens/race_widget.h"
@@ -41,6 +42,12 @@ void TeamRaceLooks::Describe(engine::Fields& fields) {
   fields("window", RocketsWindow);
   fields("place", PlacementTeamLeaderboard);
   fields("listMedal", PlacementPersonalLeaderboard);
+}
+
+void ShowPictureAt(engine::Image& image, const std::vector<std::string>& pictures, int index) {
+  if (pictures.empty()) return;
+  const bool isIndexValid = index >= 0 && index < std::ssize(pictures);
+  image.SetPicture(isIndexValid ? pictures[static_cast<std::size_t>(index)] : pictures.front());
 }
 
 void TeamRaceRewardPages::Describe(engine::Fields& fields) {

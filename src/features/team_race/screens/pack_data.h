@@ -3,6 +3,9 @@
 
 #include "features/events/screens/popup_contents.h"
 
+namespace engine {
+class Image;
+}
 namespace ui {
 class Pack;
 }
@@ -21,6 +24,9 @@ struct TeamRaceLooks {
 
   void Describe(engine::Fields& fields);  // Fields (all lists): rocket, window, place, listMedal
 };
+
+// Shows one of the pictures in a list of TeamRaceLooks, or the first one if `index` is invalid.
+void ShowPictureAt(engine::Image& image, const std::vector<std::string>& pictures, int index);
 
 struct TeamRaceRewardPages {
   static constexpr std::string_view RecordName = "TeamRaceRewardPages";

@@ -4,7 +4,9 @@
 
 #include "features/events/screens/win_screen_widget.h"
 #include "features/team_race/rules/standings.h"
-#include "features/team_race/screens/race_pieces.h"
+#include "features/team_race/screens/race_medal.h"
+#include "features/team_race/screens/race_rocket.h"
+#include "features/team_race/screens/race_timer.h"
 #include "ui/controls/clicks.h"
 
 namespace team_race {
