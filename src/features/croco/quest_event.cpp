@@ -1,19 +1,37 @@
-// The CrocoQuestEvent functions for levels and popups. The functions that read its packs are in
-// quest_event_packs.cpp.
 #include "features/croco/quest_event.h"
 
 #include "base/text.h"
+#include "base/text_list.h"
+#include "features/croco/quest_levels.h"
+#include "features/events/content/event_colours.h"
 #include "ui/texts/plain_text.h"
 
 namespace croco {
 
 using events::EventFlags;
+using events::EventPackageType;
 using events::FinishPopupLocation;
+using events::MasterConfigEventPackage;
 using events::OpenPlacement;
 
 namespace {
 constexpr int OnboardingTotalSteps = 4;
-}
+
+// Each colour's key suffix, and its name in error reports.
+constexpr std::pair<std::string_view, std::string_view> ReportedColours[]{
+    {"gradient_top", "gradient_top"},
+    {"gradient_center", "gradient_center"},
+    {"gradient_bottom", "gradient_bottom"},
+    {"overlay_top", "overlay_top"},
+    {"overlay_bottom", "overlay_bottom"},
+    {"shadow", "shadow"},
+    {"button", "button_fill"},
+    {"text", "text_default"},
+    {"text_disabled", "text_disabled"},
+    {"background", "sheet_bg"},
+    {"pressed", "bg_pressed"},
+    {"separator", "separator"}};
+}  // namespace
 
 CrocoQuestEvent::CrocoQuestEvent(events::ContestModule& module, const events::MasterConfigEvent& config,
                                  events::ContestData::RecordPointer record, bool useOpenFade)
@@ -94,6 +112,45 @@ void CrocoQuestEvent::EventLevelLose(const events::EventPlayRequest& level, std:
   _progress.LoseLevel();
 }
 
+// --- packs
+
+std::string CrocoQuestEvent::FindPackContentError(EventPackageType type, ui::Pack& pack) {
+  return type == EventPackageType::Banner ? _packs.ReadBannerAndFindError(pack)
+                                          : _packs.ReadResourcesAndFindError(pack);
+}
+
+void CrocoQuestEvent::ReportInvalidPackage(const MasterConfigEventPackage& package,
+                                           std::string_view message) const {
+  const std::string type = base::ToLower(base::NameOf(package.PackageType));
+  events::analytics::ValidationError(Meta(), base::Format("package_{0}_{1}", type, package.PackageId),
+                                     message);
+}
+
+std::uint8_t CrocoQuestEvent::SelectSegment() {
+  if (HasFlag(EventFlags::SegmentSelected)) return QuestData().Segment;
+  QuestData().Segment =
+      static_cast<std::uint8_t>(Framework().Game().AdapterLevels.GetSegmentationParameter(EventType()));
+  SetFlag(EventFlags::SegmentSelected);
+  return QuestData().Segment;
+}
+
+bool CrocoQuestEvent::ValidateLevels(const MasterConfigEventPackage& package) {
+  std::uint8_t segment = SelectSegment();
+  auto levels = ReadQuestLevels(*this, package, segment);
+  if (!levels && segment != DefaultSegment) {
+    segment = DefaultSegment;
+    levels = ReadQuestLevels(*this, package, segment);
+  }
+  if (!levels) return false;
+  // Only change the segment (the player's group) in memory. ApplyBalances() then saves it together with the
+  // flag BalanceApplied.
+  const bool isSegmentFinal = HasFlag(EventFlags::BalanceApplied);
+  if (!isSegmentFinal) QuestData().Segment = segment;
+  _progress.ApplyBalances(levels->Balance, levels->Sequence);
+  InvokeLevelsValidated();
+  return true;
+}
+
 // --- links, popups and texts
 
 bool CrocoQuestEvent::OpenByDeeplink() {
@@ -125,6 +182,41 @@ std::optional<std::string> CrocoQuestEvent::GetEventTitle() {
 std::string CrocoQuestEvent::GetProgressText(std::string_view textKey, std::uint32_t count,
                                              std::uint32_t total) const {
   return ui::ToDisplayText(base::Format(Assets().OwnRawText(textKey), count, total));
+}
+
+// --- colours for windows of the core game
+
+std::optional<events::EventWinScreenData> CrocoQuestEvent::GetWinScreenData() {
+  if (IsRetired() || !IsCanShowFullUi() || !_progress.UseSequence()) return std::nullopt;
+  const auto colours = events::ReadWinScreenData(Assets(), "um_ev_croco_winscreen_");
+  if (colours.MissingKeys.empty()) return colours.Found;
+  ReportMissingColours("win screen", colours.MissingKeys);
+  return std::nullopt;
+}
+
+std::optional<ui::EventActionSheetData> CrocoQuestEvent::GetActionSheetData() {
+  if (IsRetired() || !IsCanShowFullUi() || !_packs.UseCustomActionSheet) return std::nullopt;
+  const auto colours = events::ReadActionSheetData(Assets(), "um_ev_croco_action_sheet_",
+                                                   {.TextDefault = "text",
+                                                    .TextDisabled = "text_disabled",
+                                                    .SheetBackground = "background",
+                                                    .BackgroundPressed = "pressed",
+                                                    .Separator = "separator"});
+  if (colours.MissingKeys.empty()) return colours.Found;
+  ReportMissingColours("action sheet", colours.MissingKeys);
+  return std::nullopt;
+}
+
+void CrocoQuestEvent::ReportMissingColours(std::string_view windowName, std::string_view missingKeys) const {
+  base::TextList reportedNames;
+  for (const auto& [keySuffix, reportedName] : ReportedColours) {
+    const std::string endOfKey = base::Format("_{0},", keySuffix);  // each key in the list ends with a comma
+    const bool isMissing = missingKeys.find(endOfKey) != std::string_view::npos;
+    if (isMissing) reportedNames.Add(reportedName);
+  }
+  if (const auto* resourcePackage = events::GetPackage(StoredPackages().Current, EventPackageType::Resources))
+    ReportPackageException(*resourcePackage, events::ExceptionReason::no_data,
+                           base::Format("{0}. has no values for: {1}", windowName, reportedNames.Text()));
 }
 
 }  // namespace croco

@@ -58,6 +58,10 @@ class ContestEvent : public EventInstance {
   const EventPackages& StoredPackages() const final { return CommonData().PackagesOf(*_record); }
   CommonEventPackagesController& Packages() { return _packages; }
   bool IsLevelsValidated() const final { return _packages.IsValid(EventPackageType::Levels); }
+  virtual void ReportInvalidPackage(const MasterConfigEventPackage& package,
+                                    std::string_view message) const = 0;
+  void ReportPackageException(const MasterConfigEventPackage& package, ExceptionReason reason,
+                              std::string_view message) const;
 
   virtual bool IsCanShowFullUi() const { return _isLaunched; }
   bool CanShowBanner() const override;
@@ -95,8 +99,6 @@ class ContestEvent : public EventInstance {
   // Reports to analytics that the event is waiting, whether its start conditions have been met, and which
   // packages are ready.
   void ReportWaiting() const;
-  void ReportPackageException(const MasterConfigEventPackage& package, ExceptionReason reason,
-                              std::string_view message) const;
 
   // --- clock (by default, the device clock; an event with a server's clock must override both functions)
   virtual std::uint32_t Now() const { return LocalUnixTime(); }
@@ -108,8 +110,6 @@ class ContestEvent : public EventInstance {
   // Not called for the localization pack.
   virtual std::string FindPackContentError(EventPackageType type, ui::Pack& pack) = 0;
   virtual bool ValidateLevels(const MasterConfigEventPackage&) { return true; }  // must report errors itself
-  virtual void ReportInvalidPackage(const MasterConfigEventPackage& package,
-                                    std::string_view message) const = 0;
 
   // --- progress of the event
   virtual void OnFirstLaunch() {}  // called while the state is still Idle

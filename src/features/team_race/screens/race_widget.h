@@ -39,7 +39,11 @@ class TeamRaceWinScreenWidget final : public events::EventWinScreenWidgetBase {
   void Hide() override;
 
  private:
-  void UpdateView();
+  enum class Content { Teams, Loading, Offline };
+  bool CanShow() const;
+  Content FindContent() const;
+  void UpdateView();  // hides the widget if there is nothing to show anymore
+  void ShowContent(Content content);
   void UpdateViewAfterLoading();
   void ShowTeams();
   void OnClick();
