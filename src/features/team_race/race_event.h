@@ -55,8 +55,7 @@ class TeamRaceEvent final : public events::ContestEvent {
 
  private:
   std::uint32_t Now() const override { return ServerDate(); }
-  core::TimerHandle SetTimer(std::uint32_t unixTime, events::Action callback) override;
-  events::TimeConditionFactory GetServerTimeConditionFactory() override;
+  core::ServerTimers* ServerClock() override { return &_timers; }
   std::string FindPackContentError(events::EventPackageType type, ui::Pack& pack) override;
   void ReportInvalidPackage(const events::MasterConfigEventPackage& package,
                             std::string_view message) const override;

@@ -15,6 +15,7 @@
 #include "features/events/contests/contest_opener.h"
 #include "features/events/contests/contest_packages.h"
 #include "features/events/event_instance.h"
+#include "features/events/rules/event_time.h"
 #include "features/events/rules/start_conditions.h"
 
 namespace events {
@@ -57,6 +58,10 @@ class ContestEvent : public EventInstance {
   const EventPackages& StoredPackages() const final { return CommonData().PackagesOf(*_record); }
   CommonEventPackagesController& Packages() { return _packages; }
   bool IsLevelsValidated() const final { return _packages.IsValid(EventPackageType::Levels); }
+  virtual void ReportInvalidPackage(const MasterConfigEventPackage& package,
+                                    std::string_view message) const = 0;
+  void ReportPackageException(const MasterConfigEventPackage& package, ExceptionReason reason,
+                              std::string_view message) const;
 
   virtual bool IsCanShowFullUi() const { return _isLaunched; }
   bool CanShowBanner() const override;
@@ -94,13 +99,10 @@ class ContestEvent : public EventInstance {
   // Reports to analytics that the event is waiting, whether its start conditions have been met, and which
   // packages are ready.
   void ReportWaiting() const;
-  void ReportPackageException(const MasterConfigEventPackage& package, ExceptionReason reason,
-                              std::string_view message) const;
 
-  // --- clock (by default, the device clock)
+  // --- clock (by default, the device clock; an event with a server's clock must override both functions)
   virtual std::uint32_t Now() const { return LocalUnixTime(); }
-  virtual core::TimerHandle SetTimer(std::uint32_t unixTime, Action callback);
-  virtual TimeConditionFactory GetServerTimeConditionFactory() { return {}; }
+  virtual core::ServerTimers* ServerClock() { return nullptr; }
 
   // --- packages
   // Checks the banner pack or the resource pack. Returns an error message, or an empty string if the pack is
@@ -108,8 +110,6 @@ class ContestEvent : public EventInstance {
   // Not called for the localization pack.
   virtual std::string FindPackContentError(EventPackageType type, ui::Pack& pack) = 0;
   virtual bool ValidateLevels(const MasterConfigEventPackage&) { return true; }  // must report errors itself
-  virtual void ReportInvalidPackage(const MasterConfigEventPackage& package,
-                                    std::string_view message) const = 0;
 
   // --- progress of the event
   virtual void OnFirstLaunch() {}  // called while the state is still Idle
@@ -144,6 +144,7 @@ class ContestEvent : public EventInstance {
   std::string_view FinishedStateName() const;
   void SaveFinish(FinishReason reason);
   void ShowResultOrRetire(bool wasSeen);
+  core::TimerHandle SetTimer(std::uint32_t unixTime, Action callback);
   void SetFinishTimer();
   void RescheduleFinish();
   void TerminateTwoDaysAfterFinish();  // immediately if that time has already passed

@@ -1,6 +1,5 @@
 #include "features/events/contests/contest_opener.h"
 
-#include "content/network/network.h"
 #include "features/events/contests/contest_event.h"
 #include "features/events/screens/events_ui.h"
 
@@ -11,19 +10,19 @@ bool ContestOpener::TryOpen(const std::string& placement, std::function<bool()> 
   if (_loading.IsShown()) return true;
   _placement = placement;
   _openScreen = std::move(openScreen);
-  const bool canRestartDownloads = _event.Packages().IsAllDownloadRequestFinished();
-  if (const auto alertType = FindAlert(canRestartDownloads)) return ShowAlert(*alertType);
-  return WaitForPackages(canRestartDownloads ? FailedDownloads::Restart : FailedDownloads::Ignore);
+  const bool isDownloading = !_event.Packages().IsAllDownloadRequestFinished();
+  const auto failedDownloads = isDownloading ? FailedDownloads::Keep : FailedDownloads::Restart;
+  if (const auto alertType = FindAlert(failedDownloads)) return ShowAlert(*alertType);
+  return WaitForPackages(failedDownloads);
 }
 
 // Returns the alert to show instead of waiting for the packages, or std::nullopt if waiting may help.
-std::optional<EventsAlertPopupType> ContestOpener::FindAlert(bool canRestartDownloads) const {
+std::optional<EventsAlertPopupType> ContestOpener::FindAlert(FailedDownloads failedDownloads) const {
   using enum EventsAlertPopupType;
   const auto& errors = _event.Packages().GetErrors();
   if (errors.HasInvalidPackage || errors.HasInconsistentPackages) return SomethingWrong;
-  if (canRestartDownloads) {  // earlier download errors no longer matter
-    const bool isOffline = !_event.Framework().Game().Network.HasInternet();
-    return isOffline ? std::optional(NoInternet) : std::nullopt;
+  if (failedDownloads == FailedDownloads::Restart) {  // earlier download errors no longer matter
+    return _event.Framework().IsOffline() ? std::optional(NoInternet) : std::nullopt;
   }
   if (errors.IsDiskFull) return NoDiskSpace;
   if (errors.IsOffline) return NoInternet;

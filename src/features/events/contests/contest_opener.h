@@ -4,7 +4,7 @@
 
 #include <optional>
 
-#include "features/events/terms.h"
+#include "features/events/screens/events_ui.h"
 #include "ui/loading/loading_wait.h"
 
 namespace events {
@@ -21,8 +21,8 @@ class ContestOpener {
   void OnTerminated();
 
  private:
-  std::optional<EventsAlertPopupType> FindAlert(bool canRestartDownloads) const;
-  enum class FailedDownloads { Ignore, Restart };
+  enum class FailedDownloads { Keep, Restart };
+  std::optional<EventsAlertPopupType> FindAlert(FailedDownloads failedDownloads) const;
   bool WaitForPackages(FailedDownloads failedDownloads);
   bool ShowAlert(EventsAlertPopupType alertType) const;
 

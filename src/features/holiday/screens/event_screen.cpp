@@ -8,7 +8,6 @@
 #include "engine/draw/picture.h"
 #include "features/events/screens/events_ui.h"
 #include "features/holiday/preparation_controller.h"
-#include "ui/packs/unused_pictures.h"
 #include "ui/texts/countdown_text.h"
 #include "ui/transitions/window_transitions.h"
 #include "ui/windows/windows_manager.h"
@@ -22,7 +21,7 @@ using events::ScreenActionType;
 namespace {
 PanelData CurrentPanel(const PreparationEvent& event) {
   constexpr bool isCurrentStageWon = false;
-  return GetDataForLevelsPanel(*event.SegmentBalance(), event.CurrentLevelIndex(), event.IsWin(),
+  return GetDataForLevelsPanel(*event.SegmentBalance(), event.GetPlayerProgress().CurrentLevel, event.IsWin(),
                                isCurrentStageWon);
 }
 
@@ -107,7 +106,8 @@ void EventPreparationScreenController::Configure() {
 engine::Routine EventPreparationScreenController::ShowScene() {
   const std::shared_ptr<PreparationEvent> event = _settings.Event;
   const EventPreparationData& resources = *_settings.Data;
-  const ItemIds openedIds = GetOpenedItemIds(*event->SegmentBalance(), event->LastAwardedLevelIndex());
+  const ItemIds openedIds =
+      GetOpenedItemIds(*event->SegmentBalance(), event->Progress().LastAwardedLevelIndex());
   _appearAnimation->SetPaused(true);
   const std::vector<base::Ref<engine::Picture>> loadingPictures = FindNeededPictures(openedIds);
   const auto isReady = [&](const auto& picture) { return !picture || IsReadyToShow(engine(), *picture); };
@@ -165,10 +165,6 @@ void EventPreparationScreenController::HideLogic(ui::Action onComplete) {
   EventScreen::HideLogic(std::move(onComplete));
 }
 
-void EventPreparationScreenController::OnUnload() {
-  ui::FreeUnusedPictures(engine());
-}
-
 void EventPreparationScreenController::OnStateChanged(ChainState state) {
   constexpr bool alsoHide = true;
   if (state == ChainState::Finished) _timer->Stop(alsoHide);
@@ -191,7 +187,7 @@ engine::Routine EventPreparationScreenController::StartWhenSceneIsReady() {
   if (TryShowFirstTutorial()) co_return;
   ListenToButtons();
   const bool hasNeverPlayed =
-      !Event().Controller().CommonData().IsPlayButtonPressed && Event().CurrentLevelIndex() == 0;
+      !Event().Controller().CommonData().IsPlayButtonPressed && Event().Progress().CurrentLevelIndex() == 0;
   if (hasNeverPlayed) _tutorialHand->StartAnimation();
   StartAnimation();
 }

@@ -1,6 +1,7 @@
-// Helpers for implementing ContestEvent::FindPackContentError().
+// Reads records and layouts from the packs of live events.
 #pragma once
 
+#include "base/text.h"
 #include "core/device/screen_utils.h"
 #include "engine/scene/fields.h"
 #include "ui/packs/pack.h"
@@ -22,9 +23,14 @@ bool ReadPackLayout(const ui::Pack& pack, std::string_view path, engine::Templat
   return true;
 }
 
+// Returns the error for a part of a pack that is missing at `path`, or that has no path.
+inline std::string DescribeMissingPart(std::string_view partName, const std::string& path) {
+  return base::Format("Has no {0}{1}", partName, path.empty() ? "Path" : "");
+}
+
 // Base class for the record that lists the layouts in a banner pack. Derived classes must define a
 // RecordName.
-struct ContestBannerData {
+struct BannerPaths {
   std::string BannerPhonePath, BannerTabletPath;
 
   void Describe(engine::Fields& fields) {
