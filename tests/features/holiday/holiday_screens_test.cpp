@@ -33,9 +33,10 @@ class HolidayScreen : public HolidayScenario {
   void StartRevealingItems(Wins wins) {
     Holiday()->Controller().CommonData().IsTutorialPopUpShown = true;
     AddWins(wins.total);
-    Holiday()->SetLastAwardedLevel(wins.total - wins.unseen - 1);
+    Holiday()->Progress().SetLastAwardedLevel(wins.total - wins.unseen - 1);
     Tap("banner_holiday", 0);
-    WaitUntil("the items appear", [=] { return Holiday()->LastAwardedLevelIndex() == wins.total - 1; });
+    WaitUntil("the items appear",
+              [=] { return Holiday()->Progress().LastAwardedLevelIndex() == wins.total - 1; });
   }
   // Returns the red value that a white pixel of the picture `name` has under the current lighting.
   float GetRed(const std::string& name) const {
@@ -252,7 +253,7 @@ TEST_F(HolidayScreen, WorksWithoutATutorialAndAGift) {
   removeStagesWithTheirGifts();
   WaitUntilAnimationEnds();
   EXPECT_TRUE(IsItemShown("bunting"));
-  EXPECT_EQ(Holiday()->LastAwardedLevelIndex(), 0);
+  EXPECT_EQ(Holiday()->Progress().LastAwardedLevelIndex(), 0);
   EXPECT_EQ(Holiday()->Controller().OpenedEventId(), Holiday()->EventId());
   Tap("back");
   EXPECT_FALSE(Holiday()->Controller().OpenedEventId());
@@ -285,7 +286,7 @@ TEST_F(HolidayScreen, CanBeLeftWhileItsPicturesAreLoading) {
   Wait(2);
   EXPECT_EQ(Screen(), "start");
   EXPECT_TRUE(CanTap("start"));
-  EXPECT_EQ(Holiday()->LastAwardedLevelIndex(), -1) << "no item was revealed";
+  EXPECT_EQ(Holiday()->Progress().LastAwardedLevelIndex(), -1) << "no item was revealed";
 }
 
 TEST_F(HolidayScreen, TheEventCanEndWhileItsPicturesAreLoading) {
@@ -335,7 +336,7 @@ TEST_F(HolidayScreen, TheSceneFillsTheScreenOnEveryDevice) {
     if (!isSceneComplete) {
       const int levelCount = Holiday()->SegmentBalance()->LevelsCount();
       AddWins(levelCount);
-      Holiday()->SetLastAwardedLevel(levelCount - 1);
+      Holiday()->Progress().SetLastAwardedLevel(levelCount - 1);
     }
     OpenScreen();
     const base::Rect field = PlaceOf("field"), centre = PlaceOf("field/centre");

@@ -22,7 +22,7 @@ using events::ScreenActionType;
 namespace {
 PanelData CurrentPanel(const PreparationEvent& event) {
   constexpr bool isCurrentStageWon = false;
-  return GetDataForLevelsPanel(*event.SegmentBalance(), event.CurrentLevelIndex(), event.IsWin(),
+  return GetDataForLevelsPanel(*event.SegmentBalance(), event.GetPlayerProgress().CurrentLevel, event.IsWin(),
                                isCurrentStageWon);
 }
 
@@ -107,7 +107,8 @@ void EventPreparationScreenController::Configure() {
 engine::Routine EventPreparationScreenController::ShowScene() {
   const std::shared_ptr<PreparationEvent> event = _settings.Event;
   const EventPreparationData& resources = *_settings.Data;
-  const ItemIds openedIds = GetOpenedItemIds(*event->SegmentBalance(), event->LastAwardedLevelIndex());
+  const ItemIds openedIds =
+      GetOpenedItemIds(*event->SegmentBalance(), event->Progress().LastAwardedLevelIndex());
   _appearAnimation->SetPaused(true);
   const std::vector<base::Ref<engine::Picture>> loadingPictures = FindNeededPictures(openedIds);
   const auto isReady = [&](const auto& picture) { return !picture || IsReadyToShow(engine(), *picture); };
@@ -191,7 +192,7 @@ engine::Routine EventPreparationScreenController::StartWhenSceneIsReady() {
   if (TryShowFirstTutorial()) co_return;
   ListenToButtons();
   const bool hasNeverPlayed =
-      !Event().Controller().CommonData().IsPlayButtonPressed && Event().CurrentLevelIndex() == 0;
+      !Event().Controller().CommonData().IsPlayButtonPressed && Event().Progress().CurrentLevelIndex() == 0;
   if (hasNeverPlayed) _tutorialHand->StartAnimation();
   StartAnimation();
 }

@@ -47,7 +47,7 @@ void Reveal::Start(std::function<void()> onComplete) {
   }
   _sequence.OnComplete(std::move(onComplete));
   _parts.Items->FixSortingOrder();
-  _event->SetLastAwardedLevel(_newlyWonLevels.back().LevelIndex);
+  _event->Progress().SetLastAwardedLevel(_newlyWonLevels.back().LevelIndex);
 }
 
 // --- gift
@@ -166,7 +166,8 @@ void Reveal::AppendPanelChange(const AwardedLevel& awardedLevel) {
     _sequence.AppendCallback([this] { _parts.Panel->RunHideAnimation(); });
     return;
   }
-  const int nextLevelIndex = isLastNewWin ? _event->CurrentLevelIndex() : awardedLevel.LevelIndex + 1;
+  const int nextLevelIndex =
+      isLastNewWin ? _event->Progress().CurrentLevelIndex() : awardedLevel.LevelIndex + 1;
   constexpr bool isEventWon = false;
   const bool isNextLevelAlsoWon = !isLastNewWin;
   const PanelData nextPanel =
