@@ -222,18 +222,18 @@ TEST_F(HolidayItems, AreTintedByTheActiveLightingAboveThem) {
   EventPreparationItemsContainer& items = ShowThreeItems({"aboveGround"});
   const auto isNear = [](float red) { return testing::FloatNear(red, 0.02f); };
   constexpr double SecondsUntilHalfway = 1 + 1 / 3.0;  // because of the easing curve
-  EXPECT_FALSE(items.GetShowLightingTween({"ground"})) << "this is an item, not a lighting effect";
+  EXPECT_FALSE(items.Lighting().GetShowLightingTween({"ground"})) << "this is an item, not a lighting effect";
 
   // The ground fades between the two lighting effects. The landscape fades between one of them and none.
   const float groundHalfway = std::midpoint(RedAboveGround, RedAboveLandscape);
   const float landscapeHalfway = std::midpoint(RedWithoutLighting, RedAboveLandscape);
   const auto isHalfwayBetweenLightings =
       ElementsAre(isNear(groundHalfway), isNear(landscapeHalfway), RedWithoutLighting);
-  items.GetShowLightingTween({"aboveLandscape"});
+  items.Lighting().GetShowLightingTween({"aboveLandscape"});
   Wait(SecondsUntilHalfway);
   EXPECT_THAT(GetRedOfItems(), isHalfwayBetweenLightings);
   Wait(1);
-  items.GetHideLightingTween({"aboveLandscape"});
+  items.Lighting().GetHideLightingTween({"aboveLandscape"});
   Wait(SecondsUntilHalfway);
   EXPECT_THAT(GetRedOfItems(), isHalfwayBetweenLightings);
   Wait(1);

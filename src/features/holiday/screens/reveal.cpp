@@ -97,7 +97,7 @@ void Reveal::AppendSceneChanges(const LevelBalance& wonLevel) {
 
 void Reveal::AppendHiding(const ItemIds& ids) {
   const Items items = _parts.Items->GetItems(ids);
-  const auto lightingTween = _parts.Items->GetHideLightingTween(ids);
+  const auto lightingTween = _parts.Items->Lighting().GetHideLightingTween(ids);
   AppendTrails(items);
   AppendEffects(items, lightingTween.has_value());
   for (EventPreparationItem* item : items) _sequence.Join(item->GetHideTween());
@@ -108,12 +108,13 @@ void Reveal::AppendHiding(const ItemIds& ids) {
 void Reveal::AppendReplacement(const ItemIds& ids) {
   _sequence.AppendInterval(0);
   for (EventPreparationItem* item : ShowTransparentItems(ids)) _sequence.Join(item->GetReplaceTween());
-  if (const auto lightingTween = _parts.Items->GetShowLightingTween(ids)) _sequence.Join(*lightingTween);
+  if (const auto lightingTween = _parts.Items->Lighting().GetShowLightingTween(ids))
+    _sequence.Join(*lightingTween);
 }
 
 void Reveal::AppendShowing(const ItemIds& ids) {
   const Items items = ShowTransparentItems(ids);
-  const auto lightingTween = _parts.Items->GetShowLightingTween(ids);
+  const auto lightingTween = _parts.Items->Lighting().GetShowLightingTween(ids);
   AppendTrails(items);
   AppendEffects(items, lightingTween.has_value());
   for (EventPreparationItem* item : items) _sequence.Join(item->GetShowTween());
@@ -122,7 +123,7 @@ void Reveal::AppendShowing(const ItemIds& ids) {
 
 void Reveal::AppendInstantHiding(const ItemIds& ids) {
   _sequence.AppendCallback([&scene = *_parts.Items, ids] { scene.HideItems(ids); });
-  _sequence.AppendCallback(_parts.Items->GetHideLightingCallback(ids));
+  _sequence.AppendCallback(_parts.Items->Lighting().GetHideLightingCallback(ids));
 }
 
 // Reads the start and the end of the trail's path in each frame, because the device may be rotated during the
