@@ -30,7 +30,9 @@ DataFileSettings ChainModule::MakeFileSettings(std::string name, std::string_vie
   DataFileSettings settings{.Folder = SaveFolder(),
                             .Name = std::move(name),
                             .Subject = base::Format("{0}.{1}", _rules.RecordsNamespace, recordName),
-                            .Module = Meta()};
+                            .Module = Meta(),
+                            .EmptyFileReason = ExceptionReason::no_data,
+                            .ParseErrorMessage = "parse result is null"};
   if (_rules.ChecksFreeSpace)
     settings.GetFreeBytes = [&utils = Framework().Game().Utils] {
       return utils.GetAvailableDiskMemoryBytes();
