@@ -1,5 +1,7 @@
 #include "features/croco/quest_event.h"
 
+#include <algorithm>
+
 #include "base/text.h"
 #include "base/text_list.h"
 #include "features/croco/quest_levels.h"
@@ -207,11 +209,13 @@ std::optional<ui::EventActionSheetData> CrocoQuestEvent::GetActionSheetData() {
   return std::nullopt;
 }
 
-void CrocoQuestEvent::ReportMissingColours(std::string_view windowName, std::string_view missingKeys) const {
+void CrocoQuestEvent::ReportMissingColours(std::string_view windowName,
+                                           std::span<const std::string> missingKeys) const {
   base::TextList reportedNames;
   for (const auto& [keySuffix, reportedName] : ReportedColours) {
-    const std::string endOfKey = base::Format("_{0},", keySuffix);  // each key in the list ends with a comma
-    const bool isMissing = missingKeys.find(endOfKey) != std::string_view::npos;
+    const std::string endOfKey = base::Format("_{0}", keySuffix);
+    const bool isMissing =
+        std::ranges::any_of(missingKeys, [&](const std::string& key) { return key.ends_with(endOfKey); });
     if (isMissing) reportedNames.Add(reportedName);
   }
   if (const auto* resourcePackage = events::GetPackage(StoredPackages().Current, EventPackageType::Resources))

@@ -61,7 +61,7 @@ class CrocoQuestEvent final : public events::ContestEvent {
 
   CrocoQuestEventMetaData& QuestData() const { return static_cast<CrocoQuestEventMetaData&>(MetaData()); }
   std::uint8_t SelectSegment();  // selects the player's group on the first call
-  void ReportMissingColours(std::string_view windowName, std::string_view missingKeys) const;
+  void ReportMissingColours(std::string_view windowName, std::span<const std::string> missingKeys) const;
 
   CrocoQuestEventProgressController _progress{*this};
   events::ContestOnboarding _onboarding;

@@ -2,7 +2,7 @@
 // are downloaded again.
 #pragma once
 
-#include "features/events/screens/popup_contents.h"
+#include "features/events/screens/popup_pages.h"
 
 namespace events {
 class ChainEvent;

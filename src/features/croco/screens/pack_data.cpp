@@ -4,6 +4,7 @@
 #include "features/croco/screens/quest_banner.h"
 #include "features/croco/screens/quest_widget.h"
 #include "features/events/contests/pack_reading.h"
+#include "features/events/screens/popup_contents.h"
 
 namespace croco {
 

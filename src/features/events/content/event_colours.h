@@ -10,8 +10,8 @@ class EventAssets;
 
 template <class Colours>
 struct FoundColours {
-  Colours Found;            // transparent if a key is missing
-  std::string MissingKeys;  // the missing keys, each followed by a comma
+  Colours Found;  // transparent if a key is missing
+  std::vector<std::string> MissingKeys;
 };
 
 // Reads the colours whose keys consist of `keyPrefix` and one of these suffixes: "gradient_top",

@@ -180,10 +180,12 @@ std::optional<ui::EventActionSheetData> PreparationPacks::GetActionSheetData() {
   return std::nullopt;
 }
 
-void PreparationPacks::ReportMissingColours(std::string_view missingKeys) const {
+void PreparationPacks::ReportMissingColours(std::span<const std::string> missingKeys) const {
   ui::Pack* pack = _event.Assets().Find(EventPackageType::Resources);
   const bool hasColours = pack && pack->Colours();
-  const std::string_view error = hasColours ? missingKeys : "themes_provider_null";
+  std::string error = hasColours ? "" : "themes_provider_null";
+  if (hasColours)
+    for (const std::string& key : missingKeys) error += key + ",";
   _event.ReportException("package_Resources", events::ExceptionReason::invalid_value,
                          "CommonEventThemesProviderSimpleScriptableStrings",
                          base::Format("event_id:{0}. error: {1}", _event.EventId(), error));

@@ -57,7 +57,7 @@ class PreparationPacks {
   // If the pack is invalid, these functions reject it and return std::nullopt.
   std::optional<EventPreparationBannerData> ReadBannerData(ui::Pack& pack) const;
   std::optional<EventPreparationData> ReadResourcesData(ui::Pack& pack) const;
-  void ReportMissingColours(std::string_view missingKeys) const;
+  void ReportMissingColours(std::span<const std::string> missingKeys) const;
 
   events::ChainEvent& _event;
   std::optional<EventPreparationBannerData> _banner;

@@ -2,6 +2,7 @@
 
 #include "engine/draw/image.h"
 #include "features/events/contests/pack_reading.h"
+#include "features/events/screens/popup_contents.h"
 #include "features/team_race/screens/race_banner.h"
 #include "features/team_race/screens/race_widget.h"
 

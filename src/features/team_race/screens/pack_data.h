@@ -1,7 +1,7 @@
 // Reads the contents of a team race's banner pack and resource pack.
 #pragma once
 
-#include "features/events/screens/popup_contents.h"
+#include "features/events/screens/popup_pages.h"
 
 namespace engine {
 class Image;
