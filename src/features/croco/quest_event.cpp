@@ -39,10 +39,7 @@ CrocoQuestEvent::CrocoQuestEvent(events::ContestModule& module, const events::Ma
                                  events::ContestData::RecordPointer record, bool useOpenFade)
     : ContestEvent(module, config, std::move(record)),
       _onboarding(Meta(), OnboardingTotalSteps, _progress.EventData().Onboarding,
-                  [this](std::uint32_t steps) {
-                    _progress.EventData().Onboarding = steps;
-                    _progress.Save();
-                  }),
+                  [this](std::uint32_t steps) { _progress.SaveOnboarding(steps); }),
       _ui(*this, useOpenFade) {}
 
 void CrocoQuestEvent::Initialize() {
