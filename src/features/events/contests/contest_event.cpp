@@ -1,12 +1,22 @@
-// ContestEvent's state machine. The functions for packages are in contest_event_packages.cpp.
 #include "features/events/contests/contest_event.h"
 
+#include <algorithm>
+
+#include "base/text.h"
 #include "features/events/content/package_selection.h"
 #include "features/events/screens/events_ui.h"
 
 namespace events {
 
 namespace {
+struct MissingPackError {
+  EventPackageType type;
+  const char* message;
+};
+constexpr MissingPackError MissingPackErrors[]{{EventPackageType::Banner, "Has no BannerData"},
+                                               {EventPackageType::Resources, "Has no BundleData"},
+                                               {EventPackageType::Localization, "Has no Localization"}};
+
 const EventPackages& SelectEventPackages(ContestModule& module, const MasterConfigEvent& config,
                                          ContestRecord& record) {
   EventPackages& packages = module.CommonData().PackagesOf(record);
@@ -84,6 +94,65 @@ std::optional<EventPlayInfo> ContestEvent::GetEventInfo() {
 
 void ContestEvent::ReportState(std::string_view state, std::string_view message) const {
   analytics::EventStateChanged(Meta(), state, message, _module.StateAdditions());
+}
+
+void ContestEvent::ReportWaiting() const {
+  std::vector<std::string> readyParts = _packages.ListReadyPackages();
+  if (HasFlag(EventFlags::ConditionsPassed)) readyParts.emplace(readyParts.begin(), "conditions_passed");
+  ReportState(EventState::wait, base::Join(readyParts, ","));
+}
+
+// --- packages
+
+void ContestEvent::StartPackageDownloads() {
+  if (_isRetired) return;
+  CacheAwards();
+  _packages.StartDownload();
+  if (!_isRetired) DownloadUpdates();
+}
+
+void ContestEvent::DownloadUpdates() {
+  EventPackages& packages = CommonData().PackagesOf(*_record);
+  bool isChanged = false;
+  for (const EventPackageType type : base::GetEnumValues<EventPackageType>())
+    isChanged |= RequestListedVersion(packages, Config().Packages, type, Framework().Packages(), Meta());
+  if (isChanged) Save();
+}
+
+bool ContestEvent::TryUsePackage(const MasterConfigEventPackage& package) {
+  const EventPackageType type = package.PackageType;
+  if (type == EventPackageType::Levels) return ValidateLevels(package);
+  if (const std::string error = MountAndFindError(package); !error.empty()) {
+    Assets().Unmount(type);
+    ReportInvalidPackage(package, error);
+    return false;
+  }
+  Assets().AddTexts(type);
+  Assets().AddSounds(type);
+  return true;
+}
+
+// Accepts packages of unknown types, because they may be intended for a later version of the game.
+std::string ContestEvent::MountAndFindError(const MasterConfigEventPackage& package) {
+  const EventPackageType type = package.PackageType;
+  const auto packError = std::ranges::find(MissingPackErrors, type, &MissingPackError::type);
+  if (packError == std::end(MissingPackErrors)) return {};
+  ui::Pack* pack = Assets().Mount(package);
+  if (!pack) return packError->message;
+  if (type == EventPackageType::Localization) {
+    const bool hasTexts = Assets().AddTexts(type);
+    return hasTexts ? "" : packError->message;
+  }
+  const std::string error = FindPackContentError(type, *pack);
+  if (error.empty() && !pack->AreLayoutsValid()) return "Has a damaged layout";
+  return error;
+}
+
+void ContestEvent::ReportPackageException(const MasterConfigEventPackage& package, ExceptionReason reason,
+                                          std::string_view message) const {
+  const std::string type = base::ToLower(base::NameOf(package.PackageType));
+  ReportException("packages", reason, base::Format("ev_{0}_{1}_{2}", EventId(), type, package.PackageId),
+                  message);
 }
 
 // --- start and launch

@@ -116,6 +116,22 @@ bool CommonEventPackagesController::IsValid(EventPackageType type) const {
   return file && file->state == FileState::Valid;
 }
 
+std::vector<std::string> CommonEventPackagesController::ListReadyPackages() const {
+  constexpr std::pair<EventPackageType, const char*> PackageNames[]{{EventPackageType::Banner, "banner"},
+                                                                    {EventPackageType::Resources, "res"},
+                                                                    {EventPackageType::Levels, "levels"},
+                                                                    {EventPackageType::Localization, "loc"}};
+  std::vector<std::string> readyPackages;
+  const auto addPackages = [&](const std::string& suffix, bool areAllReady, const auto& isReady) {
+    if (areAllReady) return readyPackages.push_back("all" + suffix);
+    for (const auto& [type, name] : PackageNames)
+      if (isReady(type)) readyPackages.push_back(name + suffix);
+  };
+  addPackages("_downloaded", IsAllDownloaded(), [this](EventPackageType type) { return IsDownloaded(type); });
+  addPackages("_valid", IsAllValid(), [this](EventPackageType type) { return IsValid(type); });
+  return readyPackages;
+}
+
 bool CommonEventPackagesController::IsAllDownloadRequestFinished() const {
   return std::ranges::all_of(_files, [](const File& file) { return file.state >= FileState::Failed; });
 }

@@ -38,6 +38,9 @@ class CommonEventPackagesController {
   bool IsAllDownloadRequestFinished() const;
   bool IsAllDownloaded() const;
   bool IsAllValid() const;
+  // Returns the names that analytics uses, such as "banner_downloaded", "res_downloaded" and "banner_valid".
+  // If all packages are ready, returns "all_downloaded" or "all_valid" instead.
+  std::vector<std::string> ListReadyPackages() const;
   const Errors& GetErrors() const { return _errors; }
 
   base::Signal<EventPackageType> PackageDownloaded;
