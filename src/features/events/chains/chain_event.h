@@ -23,15 +23,15 @@ class ChainEvent : public EventInstance {
   const ChainRules& Rules() const { return _module.Rules(); }
 
   // --- state
-  ChainState State() const { return _isRemoved ? _lastState : StoredProgress().State; }
-  void SetState(ChainState state, bool isEndedByTime = false);
+  ChainState State() const { return _finalState ? *_finalState : StoredProgress().State; }
+  void SetState(ChainState state) { ChangeState(state, /*isEndedByTime*/ false); }
   void FinishEvent(bool autoFinishedByTime = false);  // ends the event permanently
   base::Signal<ChainState> StateChanged;
 
   std::uint32_t StartDate() const final { return StoredProgress().StartTime; }
   std::uint32_t FinishDate() const final { return StoredProgress().FinishTime; }
   std::uint32_t Segment() const final { return StoredProgress().ContentSegment; }
-  bool IsRetired() const final { return _isRemoved; }
+  bool IsRetired() const final { return _finalState.has_value(); }
   // Returns true if the event was already over when its start conditions were met. This isn't saved, so the
   // function returns false after a restart.
   bool IsSkipped() const { return _wasOverAtStart; }
@@ -104,6 +104,7 @@ class ChainEvent : public EventInstance {
   // Does what the current state requires. For example, shows the banner and waits for the event's end, or
   // deletes the data of an ended event.
   void UpdateState();
+  void ChangeState(ChainState state, bool isEndedByTime);
   void WaitForConditions();
   void OnConditionsMet(std::uint32_t startTime);
   void SetTimer(std::int64_t unixTime, Action callback);
@@ -115,7 +116,6 @@ class ChainEvent : public EventInstance {
   void RemoveData();
   void ReportState(bool isEndedByTime = false) const;
   void ReportPendingSteps() const;  // reports what the event waits for, or that it's active
-  std::vector<std::string> MissingDownloads() const;
 
   void MarkLevelsValidated();
   BalanceResult ReadBalance();
@@ -126,9 +126,8 @@ class ChainEvent : public EventInstance {
   CommonEventOnboardingController _onboarding;
   ChainOpener _opener{*this};
   core::StartConditions _conditions;
-  core::TimerHandle _timer;  // for the event's end, or for its removal two days later
-  ChainState _lastState = ChainState::Disappeared;
-  bool _isRemoved = false;
+  core::TimerHandle _timer;               // for the event's end, or for its removal two days later
+  std::optional<ChainState> _finalState;  // set when the event is removed, because its saved data is deleted
   bool _wasOverAtStart = false;
   bool _isLevelsValidated = false;
   bool _isSuspended = false;

@@ -36,6 +36,7 @@ class ChainPackages {
   // --- downloads
   bool IsPackageDownloaded(EventPackageType type) const;
   bool AreResourcesAndLevelsLoaded() const;
+  std::vector<std::string> MissingDownloads() const;  // as named in analytics, such as "download_banner"
   // Also downloads updates. Most of them replace the current packages on the next launch.
   void DownloadAll();
   // Downloads the resources package and the levels package, and raises ResourcesLoaded with the result,
