@@ -65,28 +65,10 @@ bool BookUi::OpenScreenWindow(const EventsBookStoryData& resources, const std::s
 bool BookUi::CanShowBook(const EventsBookStoryData& resources) {
   const auto chaptersCount = static_cast<int>(resources.StoryPictures.size());
   const std::string errors = FindErrors(*_event.SegmentBalance(), chaptersCount);
-  if (errors.empty()) return IsValidLocalization(chaptersCount);
+  if (errors.empty()) return _packs.HasAllStories(chaptersCount);
   _event.Packages().Report(EventPackageType::Levels, ExceptionReason::invalid_value, "balance",
                            " error:" + errors);
   return false;
-}
-
-bool BookUi::IsValidLocalization(int chaptersCount) const {
-  bool isValid = true;
-  for (int chapter = 1; chapter <= chaptersCount; ++chapter) {
-    const std::string key = base::Format(StoryTextKey, chapter);
-    if (!_event.Assets().RawText(key).empty()) continue;
-    isValid = false;
-    ReportMissingText(key);
-  }
-  return isValid;
-}
-
-void BookUi::ReportMissingText(const std::string& key) const {
-  const auto* package = GetPackage(_event.StoredPackages().Current, EventPackageType::Resources);
-  _event.ReportException(base::Format("package_Resources_{0}", package ? package->PackageId : 0),
-                         ExceptionReason::invalid_value, EventsBookStoryData::RecordName,
-                         base::Format("event_id:{0}. error: no_localization_key {1}", _event.EventId(), key));
 }
 
 // Closes the event screen before any popups above it, because the window manager ignores requests to go back
