@@ -1,0 +1,49 @@
+#include "features/croco/screens/scene/scene_events.h"
+
+#include <algorithm>
+
+#include "ui/effects/picture_sequence.h"
+
+namespace croco {
+
+void CrocoQuestEngineEventsInvoker::Call::Describe(engine::Fields& fields) {
+  fields.Optional("show", NodeToShow);
+  fields.Optional("hide", NodeToHide);
+  fields.Optional("runner", AnimationRunner);
+  fields("clip", ClipName);
+  fields.Optional("setter", VariantSetter);
+  fields("variant", VariantKey);
+  fields.Optional("pictures", PictureSequence);
+}
+
+void CrocoQuestEngineEventsInvoker::Event::Describe(engine::Fields& fields) {
+  fields("key", Key);
+  fields("call", Calls);
+}
+
+void CrocoQuestEngineEventsInvoker::Describe(engine::Fields& fields) {
+  fields("event", _events);
+}
+
+void CrocoQuestEngineEventsInvoker::PerformCalls(const Event& event, ClipVariation variation) {
+  for (const Call& call : event.Calls) {
+    if (call.NodeToHide) call.NodeToHide->SetActive(false);
+    if (call.NodeToShow) call.NodeToShow->SetActive(true);
+    if (call.AnimationRunner) call.AnimationRunner->PlayByClipName(call.ClipName, variation);
+    if (call.VariantSetter) call.VariantSetter->SetVariant(call.VariantKey);
+    if (call.PictureSequence) call.PictureSequence->PlaySequence();
+  }
+}
+
+void CrocoQuestEngineEventsInvoker::InvokeEventByIndex(std::size_t index, ClipVariation variation) {
+  if (index < _events.size()) PerformCalls(_events[index], variation);
+}
+
+bool CrocoQuestEngineEventsInvoker::InvokeEventByKey(std::string_view key, ClipVariation variation) {
+  const auto event = std::ranges::find(_events, key, &Event::Key);
+  if (event == _events.end()) return false;
+  PerformCalls(*event, variation);
+  return true;
+}
+
+}  // namespace croco
