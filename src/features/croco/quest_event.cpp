@@ -4,7 +4,7 @@
 
 #include "base/text.h"
 #include "base/text_list.h"
-#include "features/croco/quest_levels.h"
+#include "features/croco/rules/balance_checks.h"
 #include "features/events/content/event_colours.h"
 #include "ui/texts/plain_text.h"
 
@@ -33,6 +33,50 @@ constexpr std::pair<std::string_view, std::string_view> ReportedColours[]{
     {"background", "sheet_bg"},
     {"pressed", "bg_pressed"},
     {"separator", "separator"}};
+
+constexpr std::uint8_t DefaultSegment = 0;
+
+struct QuestLevels {
+  CrocoQuestEventBalanceData Balance;
+  CrocoQuestEventSequenceData Sequence;  // empty if any level of the game counts
+};
+
+template <class Record>
+std::optional<Record> ReadValidRecord(const CrocoQuestEvent& event,
+                                      const events::MasterConfigEventPackage& package,
+                                      std::string_view recordKind, std::uint8_t segment) {
+  const std::string path = base::Format(segment == DefaultSegment ? "crocoquest_{0}" : "crocoquest_{0}_{1}",
+                                        recordKind, int{segment});
+  const auto bytes = event.GetBytesFromLevelPack(path);
+  if (!bytes) {
+    event.ReportInvalidPackage(package, base::Format("{0} bytes are null. path: {1}", recordKind, path));
+    return std::nullopt;
+  }
+  auto record = serialization::TryDeserialize<Record>(*bytes);
+  if (!record) {
+    event.ReportPackageException(package, events::ExceptionReason::parse_error,
+                                 "cant deserialize. path: " + path);
+    return std::nullopt;
+  }
+  if (const std::string errors = FindErrors(*record); !errors.empty()) {
+    event.ReportInvalidPackage(package, base::Format("path: {0}. error: {1}", path, errors));
+    return std::nullopt;
+  }
+  return record;
+}
+
+// Returns the levels for one group of players (segment). If there are no valid ones, reports the error and
+// returns std::nullopt.
+std::optional<QuestLevels> ReadQuestLevels(const CrocoQuestEvent& event,
+                                           const events::MasterConfigEventPackage& package,
+                                           std::uint8_t segment) {
+  const auto balance = ReadValidRecord<CrocoQuestEventBalanceData>(event, package, "balance", segment);
+  if (!balance) return std::nullopt;
+  if (!balance->Meta->UseSequence) return QuestLevels{.Balance = *balance, .Sequence = {}};
+  const auto sequence = ReadValidRecord<CrocoQuestEventSequenceData>(event, package, "sequence", segment);
+  if (!sequence) return std::nullopt;
+  return QuestLevels{.Balance = *balance, .Sequence = *sequence};
+}
 }  // namespace
 
 CrocoQuestEvent::CrocoQuestEvent(events::ContestModule& module, const events::MasterConfigEvent& config,

@@ -117,7 +117,7 @@ bool PreparationEvent::CanShowBanner() const {
 
 engine::Template PreparationEvent::BannerView() {
   const EventPreparationBannerData* banner = _packs.GetBannerData();
-  return banner ? banner->GetBanner() : engine::Template();
+  return banner ? engine::Template(banner->GetBannerPath()) : engine::Template();
 }
 
 void PreparationEvent::OnBannerClick() {

@@ -3,13 +3,13 @@
 #include "base/text.h"
 #include "features/croco/screens/quest_banner.h"
 #include "features/croco/screens/quest_widget.h"
-#include "features/events/contests/pack_reading.h"
+#include "features/events/content/pack_reading.h"
 #include "features/events/screens/popup_contents.h"
 
 namespace croco {
 
 namespace {
-struct CrocoQuestEventBannerData : events::ContestBannerData {
+struct CrocoQuestEventBannerData : events::BannerPaths {
   static constexpr std::string_view RecordName = "CrocoQuestEventBannerData";
 };
 

@@ -56,7 +56,7 @@ void SceneLighting::Configure(std::vector<EventPreparationLightingSettings> effe
   _litMaterial = CreateNeutralMaterial();
   _activeEffects.clear();
   SwitchLighting(activeIds, Switch::On);
-  TintScene(CurrentLight());
+  TintScene(GetCurrentLighting());
 }
 
 void SceneLighting::TintNewItem(EventPreparationItem& item) const {
@@ -75,15 +75,10 @@ bool SceneLighting::SwitchLighting(const ItemIds& ids, Switch newState) {
   return containsLighting;
 }
 
-const EventPreparationLightingSettings* SceneLighting::GetCurrentLighting() const {
+SceneLighting::Light SceneLighting::GetCurrentLighting() const {
   const auto topLighting =
       std::ranges::max_element(_activeEffects, {}, &EventPreparationLightingSettings::SortingIndex);
-  return topLighting == _activeEffects.end() ? nullptr : &*topLighting;
-}
-
-SceneLighting::Light SceneLighting::CurrentLight() const {
-  const auto* current = GetCurrentLighting();
-  return current ? Light(*current) : std::nullopt;
+  return topLighting == _activeEffects.end() ? std::nullopt : Light(*topLighting);
 }
 
 void SceneLighting::TintScene(const Light& light) {
@@ -96,7 +91,7 @@ void SceneLighting::TintScene(const Light& light) {
 
 std::function<void()> SceneLighting::GetHideLightingCallback(const ItemIds& ids) {
   SwitchLighting(ids, Switch::Off);
-  return _owner.WhileAlive([this, light = CurrentLight()] { TintScene(light); });
+  return _owner.WhileAlive([this, light = GetCurrentLighting()] { TintScene(light); });
 }
 
 std::optional<engine::Tween> SceneLighting::GetShowLightingTween(const ItemIds& ids) {
@@ -108,7 +103,7 @@ std::optional<engine::Tween> SceneLighting::GetHideLightingTween(const ItemIds& 
 }
 
 engine::Tween SceneLighting::GetLightingTween() {
-  const Light newLight = CurrentLight();
+  const Light newLight = GetCurrentLighting();
   const auto formerlyLitMaterial = CreateNeutralMaterial();
   const auto newlyLitMaterial = CreateNeutralMaterial();
   engine::Sequence animation = engine::MakeSequence(_owner);

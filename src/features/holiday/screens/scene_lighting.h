@@ -14,6 +14,7 @@ namespace holiday {
 class SceneLighting {
  public:
   using Items = std::vector<EventPreparationItem*>;
+  using Light = std::optional<EventPreparationLightingSettings>;
 
   // Tints `field` and `items`, and animates them on behalf of `owner`, which must own this object. Items can
   // be added later.
@@ -24,7 +25,7 @@ class SceneLighting {
   // Defines the possible lighting effects, and shows those in `activeIds` without an animation.
   void Configure(std::vector<EventPreparationLightingSettings> effects, const ItemIds& activeIds);
   void TintNewItem(EventPreparationItem& item) const;
-  const EventPreparationLightingSettings* GetCurrentLighting() const;  // null if no effect is active
+  Light GetCurrentLighting() const;  // std::nullopt if no effect is active
 
   // GetShowLightingTween() and GetHideLightingTween() activate or deactivate lighting effects immediately,
   // but the scene changes only when the returned tween is played. They return std::nullopt if `ids` contains
@@ -36,12 +37,9 @@ class SceneLighting {
   std::function<void()> GetHideLightingCallback(const ItemIds& ids);
 
  private:
-  using Light = std::optional<EventPreparationLightingSettings>;
-
   enum class Switch { Off, On };
   // Returns true if `ids` contains a lighting effect.
   bool SwitchLighting(const ItemIds& ids, Switch newState);
-  Light CurrentLight() const;
   void TintScene(const Light& light);
   engine::Tween GetLightingTween();
   void AssignMaterials(const Light& newLight, const std::shared_ptr<engine::Material>& newlyLitMaterial,

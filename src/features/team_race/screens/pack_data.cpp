@@ -1,7 +1,7 @@
 #include "features/team_race/screens/pack_data.h"
 
 #include "engine/draw/image.h"
-#include "features/events/contests/pack_reading.h"
+#include "features/events/content/pack_reading.h"
 #include "features/events/screens/popup_contents.h"
 #include "features/team_race/screens/race_banner.h"
 #include "features/team_race/screens/race_widget.h"
@@ -12,12 +12,12 @@ using events::ReadPackLayout;
 using events::ReadPackRecord;
 
 namespace {
-struct TeamRaceEventBannerData : events::ContestBannerData {
+struct TeamRaceEventBannerData : events::BannerPaths {
   static constexpr std::string_view RecordName = "TeamRaceEventBannerData";
   std::string BannerLooksPath;
 
   void Describe(engine::Fields& fields) {
-    ContestBannerData::Describe(fields);
+    BannerPaths::Describe(fields);
     fields("looks", BannerLooksPath);
   }
 };

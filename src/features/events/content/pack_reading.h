@@ -1,4 +1,4 @@
-// Helpers for implementing ContestEvent::FindPackContentError().
+// Reads records and layouts from the packs of live events.
 #pragma once
 
 #include "core/device/screen_utils.h"
@@ -24,7 +24,7 @@ bool ReadPackLayout(const ui::Pack& pack, std::string_view path, engine::Templat
 
 // Base class for the record that lists the layouts in a banner pack. Derived classes must define a
 // RecordName.
-struct ContestBannerData {
+struct BannerPaths {
   std::string BannerPhonePath, BannerTabletPath;
 
   void Describe(engine::Fields& fields) {
