@@ -171,12 +171,9 @@ std::optional<events::EventWinScreenData> BookStoryEvent::GetWinScreenData() {
 
 std::optional<ui::EventActionSheetData> BookStoryEvent::GetActionSheetData() {
   if (!_ui.Packs().HasResourcesThemes()) return std::nullopt;
-  return events::ReadActionSheetData(Assets(), "um_event_bookstory_action_sheet_",
-                                     {.TextDefault = "text_default",
-                                      .TextDisabled = "text_disabled",
-                                      .SheetBackground = "background",
-                                      .BackgroundPressed = "background_pressed",
-                                      .Separator = "separator"})
+  return events::ReadActionSheetData(
+             Assets(), "um_event_bookstory_action_sheet_",
+             {.TextDefault = "text_default", .BackgroundPressed = "background_pressed"})
       .Found;
 }
 

@@ -239,12 +239,7 @@ std::optional<events::EventWinScreenData> CrocoQuestEvent::GetWinScreenData() {
 
 std::optional<ui::EventActionSheetData> CrocoQuestEvent::GetActionSheetData() {
   if (IsRetired() || !IsCanShowFullUi() || !_packs.UseCustomActionSheet) return std::nullopt;
-  const auto colours = events::ReadActionSheetData(Assets(), "um_ev_croco_action_sheet_",
-                                                   {.TextDefault = "text",
-                                                    .TextDisabled = "text_disabled",
-                                                    .SheetBackground = "background",
-                                                    .BackgroundPressed = "pressed",
-                                                    .Separator = "separator"});
+  const auto colours = events::ReadActionSheetData(Assets(), "um_ev_croco_action_sheet_");
   if (colours.MissingKeys.empty()) return colours.Found;
   ReportMissingColours("action sheet", colours.MissingKeys);
   return std::nullopt;

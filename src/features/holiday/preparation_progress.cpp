@@ -26,14 +26,6 @@ int PreparationProgress::LastAwardedLevelIndex() const {
   return segment ? std::clamp(index, noLevelAwarded, segment->LevelsCount() - 1) : index;
 }
 
-void PreparationProgress::SetCurrentLevel(int index, float progress) {
-  SaveCurrentLevel(_event.SegmentBalance(), index, progress);
-}
-
-void PreparationProgress::SetLastAwardedLevel(int index) {
-  SaveLastAwardedLevel(_event.SegmentBalance(), index);
-}
-
 void PreparationProgress::SaveCurrentLevel(const SegmentBalance* segment, int index, float progress) {
   Data().CurrentLevelIndex = index;
   Data().CurrentLevelId = GetLevelId(segment, index);

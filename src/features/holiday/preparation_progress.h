@@ -19,8 +19,10 @@ class PreparationProgress {
   // The returned indexes are valid in the current level configuration, if there is one.
   int CurrentLevelIndex() const;
   int LastAwardedLevelIndex() const;  // -1 if no stage was revealed yet
-  void SetCurrentLevel(int index, float progress = 0);
-  void SetLastAwardedLevel(int index);
+  void SetCurrentLevel(int index, float progress = 0) {
+    SaveCurrentLevel(_event.SegmentBalance(), index, progress);
+  }
+  void SetLastAwardedLevel(int index) { SaveLastAwardedLevel(_event.SegmentBalance(), index); }
 
   void DetermineUnknownIndexes();  // does nothing while there is no level configuration
   // Keeps the position when `newSegment` replaces the current levels. If the player has already won more

@@ -13,20 +13,13 @@ using events::EventPackageType;
 using events::ExceptionReason;
 
 namespace {
-template <class... Windows>
-bool IsOnTop(const events::EventsUi& ui) {
-  const ui::WindowsManager* windows = ui.GetWindowsManager();
-  const ui::IWindowController* top = windows ? windows->GetTop() : nullptr;
-  return (dynamic_cast<const Windows*>(top) || ...);
-}
-
 bool IsPopupOnTop(const events::EventsUi& ui) {
-  return IsOnTop<events::CommonPagedPopupVc, events::CommonFinishPopupVc>(ui);
+  return events::IsOnTop<events::CommonPagedPopupVc, events::CommonFinishPopupVc>(ui.GetWindowsManager());
 }
 }  // namespace
 
 bool IsBookOrPopupOnTop(const events::EventsUi& ui) {
-  return IsPopupOnTop(ui) || IsOnTop<EventsBookStoryScreenController>(ui);
+  return IsPopupOnTop(ui) || events::IsOnTop<EventsBookStoryScreenController>(ui.GetWindowsManager());
 }
 
 BookUi::BookUi(BookStoryEvent& event) : _event(event), _packs(event) {}

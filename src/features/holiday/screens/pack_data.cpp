@@ -159,12 +159,7 @@ std::optional<events::EventWinScreenData> PreparationPacks::GetWinScreenData() {
 std::optional<ui::EventActionSheetData> PreparationPacks::GetActionSheetData() {
   if (!_event.Packages().HasFlag(events::PackagesFlags::NeedCustomActionSheet)) return std::nullopt;
   _event.Packages().Load(EventPackageType::Resources);
-  const auto colours = events::ReadActionSheetData(_event.Assets(), "um_event_preparation_action_sheet_",
-                                                   {.TextDefault = "text",
-                                                    .TextDisabled = "text_disabled",
-                                                    .SheetBackground = "background",
-                                                    .BackgroundPressed = "pressed",
-                                                    .Separator = "separator"});
+  const auto colours = events::ReadActionSheetData(_event.Assets(), "um_event_preparation_action_sheet_");
   if (colours.MissingKeys.empty()) return colours.Found;
   ReportMissingColours(colours.MissingKeys);
   return std::nullopt;
