@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <string>
+#include <type_traits>
 #include <utility>
 #include <vector>
 
@@ -29,6 +30,24 @@ struct EventPlayRequest {
   float Progress = 0;
   base::Ref<engine::Node> PlayButton;
 };
+
+// Copies the description of an event level to another struct, whose numbers may have other types.
+template <class Target, class Source>
+Target ConvertEventLevel(const Source& source) {
+  Target target;
+  const auto copyNumber = [](auto& to, auto from) {
+    to = static_cast<std::remove_reference_t<decltype(to)>>(from);
+  };
+  copyNumber(target.EventType, source.EventType);
+  copyNumber(target.EventId, source.EventId);
+  target.EventAnalyticsId = source.EventAnalyticsId;
+  copyNumber(target.Segment, source.Segment);
+  copyNumber(target.LevelNum, source.LevelNum);
+  target.LevelId = source.LevelId;
+  copyNumber(target.Difficulty, source.Difficulty);
+  target.Progress = source.Progress;
+  return target;
+}
 
 struct EventPlayInfo {
   std::uint32_t EventTypeId = 0;

@@ -3,7 +3,6 @@
 #include "base/terms/window_ids.h"
 #include "features/book/book_controller.h"
 #include "features/events/screens/event_bound.h"
-#include "ui/packs/unused_pictures.h"
 #include "ui/texts/countdown_text.h"
 #include "ui/windows/windows_manager.h"
 
@@ -48,10 +47,6 @@ void EventsBookStoryScreenController::HideLogic(ui::Action onComplete) {
   _timer->Stop();
   if (_settings.Event) Event().Ui().SetOpened(false);
   EventScreen::HideLogic(std::move(onComplete));
-}
-
-void EventsBookStoryScreenController::OnUnload() {
-  ui::FreeUnusedPictures(engine());
 }
 
 void EventsBookStoryScreenController::ShowTimer() {

@@ -9,13 +9,10 @@
 namespace events {
 
 namespace {
-struct MissingPackError {
-  EventPackageType type;
-  const char* message;
-};
-constexpr MissingPackError MissingPackErrors[]{{EventPackageType::Banner, "Has no BannerData"},
-                                               {EventPackageType::Resources, "Has no BundleData"},
-                                               {EventPackageType::Localization, "Has no Localization"}};
+constexpr std::pair<EventPackageType, const char*> MissingPackErrors[]{
+    {EventPackageType::Banner, "Has no BannerData"},
+    {EventPackageType::Resources, "Has no BundleData"},
+    {EventPackageType::Localization, "Has no Localization"}};
 
 const EventPackages& SelectEventPackages(ContestModule& module, const MasterConfigEvent& config,
                                          ContestRecord& record) {
@@ -135,13 +132,14 @@ bool ContestEvent::TryUsePackage(const MasterConfigEventPackage& package) {
 // Accepts packages of unknown types, because they may be intended for a later version of the game.
 std::string ContestEvent::MountAndFindError(const MasterConfigEventPackage& package) {
   const EventPackageType type = package.PackageType;
-  const auto packError = std::ranges::find(MissingPackErrors, type, &MissingPackError::type);
+  const auto* packError =
+      std::ranges::find(MissingPackErrors, type, [](const auto& error) { return error.first; });
   if (packError == std::end(MissingPackErrors)) return {};
   ui::Pack* pack = Assets().Mount(package);
-  if (!pack) return packError->message;
+  if (!pack) return packError->second;
   if (type == EventPackageType::Localization) {
     const bool hasTexts = Assets().AddTexts(type);
-    return hasTexts ? "" : packError->message;
+    return hasTexts ? "" : packError->second;
   }
   const std::string error = FindPackContentError(type, *pack);
   if (error.empty() && !pack->AreLayoutsValid()) return "Has a damaged layout";

@@ -8,7 +8,6 @@
 #include "engine/draw/picture.h"
 #include "features/events/screens/events_ui.h"
 #include "features/holiday/preparation_controller.h"
-#include "ui/packs/unused_pictures.h"
 #include "ui/texts/countdown_text.h"
 #include "ui/transitions/window_transitions.h"
 #include "ui/windows/windows_manager.h"
@@ -164,10 +163,6 @@ void EventPreparationScreenController::HideLogic(ui::Action onComplete) {
   if (_settings.Event) Event().Ui().IsScreenShowing = false;
   _parts.Panel->StopAnimations();
   EventScreen::HideLogic(std::move(onComplete));
-}
-
-void EventPreparationScreenController::OnUnload() {
-  ui::FreeUnusedPictures(engine());
 }
 
 void EventPreparationScreenController::OnStateChanged(ChainState state) {

@@ -42,7 +42,6 @@ class EventPreparationScreenController final : public events::EventScreen,
   void HideLogic(ui::Action onComplete) override;
   void OnSubscribe() override { Start(StartWhenSceneIsReady()); }
   void OnUnsubscribe() override;
-  void OnUnload() override;
 
   PreparationEvent& Event() const { return *_settings.Event; }
   void Configure();
