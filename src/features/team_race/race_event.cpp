@@ -79,8 +79,8 @@ std::optional<std::string> TeamRaceEvent::GetEventTitle() {
 }
 
 std::string TeamRaceEvent::FindPackContentError(events::EventPackageType type, ui::Pack& pack) {
-  return std::string(type == events::EventPackageType::Banner ? _packs.ReadBannerAndFindError(pack)
-                                                              : _packs.ReadResourcesAndFindError(pack));
+  return type == events::EventPackageType::Banner ? _packs.ReadBannerAndFindError(pack)
+                                                  : _packs.ReadResourcesAndFindError(pack);
 }
 
 void TeamRaceEvent::ReportInvalidPackage(const events::MasterConfigEventPackage& package,

@@ -280,28 +280,17 @@ void ChainEvent::CompleteDownloadStep(std::uint64_t flag) {
 }
 
 void ChainEvent::ReportState(bool isEndedByTime) const {
-  const auto report = [this](std::string_view state, std::string_view message = {}) {
-    analytics::EventStateChanged(Meta(), state, message);
+  using enum ChainState;
+  const ChainState state = State();
+  const auto report = [this](std::string_view name, std::string_view message = {}) {
+    analytics::EventStateChanged(Meta(), name, message);
   };
-  const auto reportTimeUp = [&] { report(FinishedStateName(), _wasOverAtStart ? "skipped" : ""); };
-  switch (State()) {
-    case ChainState::New:
-      return report(EventState::New);
-    case ChainState::Wait:
-      return ReportPendingSteps();
-    case ChainState::Active:
-      if (!_wasOverAtStart) ReportPendingSteps();
-      return;
-    case ChainState::Completed:
-      return report(EventState::completed);
-    case ChainState::Finished:
-      return reportTimeUp();
-    case ChainState::Disappeared:
-      if (isEndedByTime) reportTimeUp();
-      return;
-    case ChainState::DisappearedFromConfig:
-      return report(EventState::disappeared);
-  }
+  if (state == New) report(EventState::New);
+  if (state == Wait || (state == Active && !_wasOverAtStart)) ReportPendingSteps();
+  if (state == Completed) report(EventState::completed);
+  if (state == Finished || (state == Disappeared && isEndedByTime))
+    report(FinishedStateName(), _wasOverAtStart ? "skipped" : "");
+  if (state == DisappearedFromConfig) report(EventState::disappeared);
 }
 
 void ChainEvent::ReportPendingSteps() const {

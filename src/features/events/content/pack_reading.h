@@ -1,6 +1,7 @@
 // Reads records and layouts from the packs of live events.
 #pragma once
 
+#include "base/text.h"
 #include "core/device/screen_utils.h"
 #include "engine/scene/fields.h"
 #include "ui/packs/pack.h"
@@ -20,6 +21,11 @@ bool ReadPackLayout(const ui::Pack& pack, std::string_view path, engine::Templat
   if (!pack.HasLayout<Component>(path)) return false;
   layout = pack.Layout(path);
   return true;
+}
+
+// Returns the error for a part of a pack that is missing at `path`, or that has no path.
+inline std::string DescribeMissingPart(std::string_view partName, const std::string& path) {
+  return base::Format("Has no {0}{1}", partName, path.empty() ? "Path" : "");
 }
 
 // Base class for the record that lists the layouts in a banner pack. Derived classes must define a

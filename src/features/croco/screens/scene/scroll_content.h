@@ -1,7 +1,6 @@
 // The scrollable lagoon of the croco quest. Creates the scene, and scrolls to the players' position.
 #pragma once
 
-#include "features/croco/screens/scene/decorations.h"
 #include "features/croco/screens/scene/players.h"
 #include "features/croco/screens/scene/scenery.h"
 
