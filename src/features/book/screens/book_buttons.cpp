@@ -1,8 +1,20 @@
 #include "features/book/screens/book_buttons.h"
 
-#include "engine/motion/animate.h"
+#include "features/events/screens/event_text.h"
 
 namespace book {
+
+void EventsBookStoryScreenMainButton::Describe(engine::Fields& fields) {
+  fields("button", _button);
+  fields("text", _text);
+}
+
+void EventsBookStoryScreenMainButton::SetState(State state) {
+  _currentState = state;
+  if (state == State::Finished) return node().SetActive(false);
+  constexpr std::array TextKeys{"um_book_play", "um_book_story_return", "um_book_story_next"};
+  _text->SetNewKey(TextKeys.at(static_cast<std::size_t>(state)));
+}
 
 void EventsBookStoryScreenButtons::Describe(engine::Fields& fields) {
   fields("main", _mainButton);

@@ -109,19 +109,19 @@ std::optional<MasterConfigEvent> ChainModule::FindConfigToContinue(
 }
 
 bool ChainModule::HasAllPackages(const MasterConfigEvent& config) const {
-  const auto reportIfMissing = [&](EventPackageType type, std::string_view subject, std::string_view error) {
-    if (GetPackage(config.Packages, type)) return false;
+  const std::tuple<EventPackageType, std::string_view, std::string_view> requiredPackages[]{
+      {EventPackageType::Banner, _rules.BannerSubject, ": package is null"},
+      {EventPackageType::Resources, _rules.ResourcesSubject, " - package is null"},
+      {EventPackageType::Levels, "balance", " - package is null"}};
+  bool hasAll = true;
+  for (const auto& [type, subject, error] : requiredPackages) {
+    if (GetPackage(config.Packages, type)) continue;
+    hasAll = false;
     analytics::GameHandledException(Meta(), base::Format("package_{0}", base::NameOf(type)),
                                     ExceptionReason::no_data, subject,
                                     base::Format("event_id:{0}{1}", config.Meta->EventId, error));
-    return true;
-  };
-  const bool lacksBanner =
-      reportIfMissing(EventPackageType::Banner, _rules.BannerSubject, ": package is null");
-  const bool lacksResources =
-      reportIfMissing(EventPackageType::Resources, _rules.ResourcesSubject, " - package is null");
-  const bool lacksLevels = reportIfMissing(EventPackageType::Levels, "balance", " - package is null");
-  return !lacksBanner && !lacksResources && !lacksLevels;
+  }
+  return hasAll;
 }
 
 // Deletes the data of events that are no longer listed, and outdated packages of listed events. Keeps an

@@ -1,7 +1,7 @@
 // The surroundings of the crocodiles' path: sky, far shore, treasure chest, water and islands.
 #pragma once
 
-#include "features/croco/screens/scene/animated_piece.h"
+#include "features/croco/screens/scene/scene_events.h"
 #include "features/croco/screens/scene/scene_settings.h"
 #include "features/croco/terms.h"
 
