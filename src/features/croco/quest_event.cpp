@@ -231,18 +231,14 @@ std::string CrocoQuestEvent::GetProgressText(std::string_view textKey, std::uint
 
 std::optional<events::EventWinScreenData> CrocoQuestEvent::GetWinScreenData() {
   if (IsRetired() || !IsCanShowFullUi() || !_progress.UseSequence()) return std::nullopt;
-  const auto colours = events::ReadWinScreenData(Assets(), "um_ev_croco_winscreen_");
-  if (colours.MissingKeys.empty()) return colours.Found;
-  ReportMissingColours("win screen", colours.MissingKeys);
-  return std::nullopt;
+  return events::ReadWinScreenData(Assets(), "um_ev_croco_winscreen_")
+      .GetOrReport([this](const auto& missingKeys) { ReportMissingColours("win screen", missingKeys); });
 }
 
 std::optional<ui::EventActionSheetData> CrocoQuestEvent::GetActionSheetData() {
   if (IsRetired() || !IsCanShowFullUi() || !_packs.UseCustomActionSheet) return std::nullopt;
-  const auto colours = events::ReadActionSheetData(Assets(), "um_ev_croco_action_sheet_");
-  if (colours.MissingKeys.empty()) return colours.Found;
-  ReportMissingColours("action sheet", colours.MissingKeys);
-  return std::nullopt;
+  return events::ReadActionSheetData(Assets(), "um_ev_croco_action_sheet_")
+      .GetOrReport([this](const auto& missingKeys) { ReportMissingColours("action sheet", missingKeys); });
 }
 
 void CrocoQuestEvent::ReportMissingColours(std::string_view windowName,

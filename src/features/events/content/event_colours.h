@@ -12,6 +12,14 @@ template <class Colours>
 struct FoundColours {
   Colours Found;  // transparent if a key is missing
   std::vector<std::string> MissingKeys;
+
+  // Returns the colours if they are complete. Otherwise, passes the missing keys to `report`.
+  template <class Report>
+  std::optional<Colours> GetOrReport(Report report) const {
+    if (MissingKeys.empty()) return Found;
+    report(MissingKeys);
+    return std::nullopt;
+  }
 };
 
 // Reads the colours whose keys consist of `keyPrefix` and one of these suffixes: "gradient_top",

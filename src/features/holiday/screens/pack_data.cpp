@@ -150,19 +150,15 @@ engine::Template PreparationPacks::GetWidget() {
 
 std::optional<events::EventWinScreenData> PreparationPacks::GetWinScreenData() {
   _event.Packages().Load(EventPackageType::Resources);
-  const auto colours = events::ReadWinScreenData(_event.Assets(), "um_event_preparation_win_screen_");
-  if (colours.MissingKeys.empty()) return colours.Found;
-  ReportMissingColours(colours.MissingKeys);
-  return std::nullopt;
+  return events::ReadWinScreenData(_event.Assets(), "um_event_preparation_win_screen_")
+      .GetOrReport([this](const auto& missingKeys) { ReportMissingColours(missingKeys); });
 }
 
 std::optional<ui::EventActionSheetData> PreparationPacks::GetActionSheetData() {
   if (!_event.Packages().HasFlag(events::PackagesFlags::NeedCustomActionSheet)) return std::nullopt;
   _event.Packages().Load(EventPackageType::Resources);
-  const auto colours = events::ReadActionSheetData(_event.Assets(), "um_event_preparation_action_sheet_");
-  if (colours.MissingKeys.empty()) return colours.Found;
-  ReportMissingColours(colours.MissingKeys);
-  return std::nullopt;
+  return events::ReadActionSheetData(_event.Assets(), "um_event_preparation_action_sheet_")
+      .GetOrReport([this](const auto& missingKeys) { ReportMissingColours(missingKeys); });
 }
 
 void PreparationPacks::ReportMissingColours(std::span<const std::string> missingKeys) const {
