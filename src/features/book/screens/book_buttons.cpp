@@ -1,5 +1,6 @@
 #include "features/book/screens/book_buttons.h"
 
+#include "engine/motion/animate.h"
 #include "features/events/screens/event_text.h"
 
 namespace book {

@@ -57,21 +57,18 @@ bool BookPacks::HasResourcesThemes() {
 }
 
 bool BookPacks::HasAllStories(int chaptersCount) const {
+  const auto* package = GetPackage(_event.StoredPackages().Current, EventPackageType::Resources);
+  const std::string source = base::Format("package_Resources_{0}", package ? package->PackageId : 0);
   bool isComplete = true;
   for (int chapter = 1; chapter <= chaptersCount; ++chapter) {
     const std::string key = base::Format(StoryTextKey, chapter);
     if (!_event.Assets().RawText(key).empty()) continue;
     isComplete = false;
-    ReportMissingText(key);
+    _event.ReportException(
+        source, ExceptionReason::invalid_value, EventsBookStoryData::RecordName,
+        base::Format("event_id:{0}. error: no_localization_key {1}", _event.EventId(), key));
   }
   return isComplete;
-}
-
-void BookPacks::ReportMissingText(const std::string& key) const {
-  const auto* package = GetPackage(_event.StoredPackages().Current, EventPackageType::Resources);
-  _event.ReportException(base::Format("package_Resources_{0}", package ? package->PackageId : 0),
-                         ExceptionReason::invalid_value, EventsBookStoryData::RecordName,
-                         base::Format("event_id:{0}. error: no_localization_key {1}", _event.EventId(), key));
 }
 
 }  // namespace book

@@ -27,7 +27,6 @@ class BookPacks {
   bool HasAllStories(int chaptersCount) const;  // reports each missing text
 
  private:
-  void ReportMissingText(const std::string& key) const;
   template <class Data, class FindErrorsFunction>
   const Data* ReadRecord(events::EventPackageType type, std::string_view fileName,
                          std::optional<Data>& cachedData, FindErrorsFunction findErrors);

@@ -22,7 +22,6 @@ class ChainOpener {
   void DownloadThenOpen();
   void ShowFailure(PackageCallbackReason reason) const;
   void ShowAlert(EventsAlertPopupType type) const;
-  bool IsOffline() const;
 
   ChainEvent& _event;
   std::string _placement;

@@ -1,6 +1,5 @@
 #include "features/events/contests/contest_opener.h"
 
-#include "content/network/network.h"
 #include "features/events/contests/contest_event.h"
 #include "features/events/screens/events_ui.h"
 
@@ -23,8 +22,7 @@ std::optional<EventsAlertPopupType> ContestOpener::FindAlert(FailedDownloads fai
   const auto& errors = _event.Packages().GetErrors();
   if (errors.HasInvalidPackage || errors.HasInconsistentPackages) return SomethingWrong;
   if (failedDownloads == FailedDownloads::Restart) {  // earlier download errors no longer matter
-    const bool isOffline = !_event.Framework().Game().Network.HasInternet();
-    return isOffline ? std::optional(NoInternet) : std::nullopt;
+    return _event.Framework().IsOffline() ? std::optional(NoInternet) : std::nullopt;
   }
   if (errors.IsDiskFull) return NoDiskSpace;
   if (errors.IsOffline) return NoInternet;
