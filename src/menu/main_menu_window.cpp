@@ -29,10 +29,6 @@ constexpr std::string_view MenuScreenId = base::WindowsId::MainMenuWindow;
 constexpr int FramesBeforePopups = 10;
 }  // namespace
 
-std::string MainMenuWindowController::ScreenId() const {
-  return std::string(MenuScreenId);
-}
-
 void MainMenuWindowController::OnInit() {
   if (BannerController* banners = View().Banners()) banners->Initialize(Manager());
   View().SetMeTabState(ProjectContext::Get<ISudokuMeController>().IsEnabled());

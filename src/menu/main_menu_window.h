@@ -3,6 +3,7 @@
 //   ui::OpenFor(windows, game::MainMenuWindowSettings{.From = "st_game"});
 #pragma once
 
+#include "base/terms/window_ids.h"
 #include "game/flow/hooks/window_records.h"
 #include "menu/main_menu_view.h"
 #include "menu/popups/screen_popups_resolver.h"
@@ -13,7 +14,7 @@ namespace menu {
 class MainMenuWindowController final : public ui::AbstractWindowController<MainMenuWindowView>,
                                        public ui::IOpen<game::MainMenuWindowSettings> {
  public:
-  std::string ScreenId() const override;
+  std::string ScreenId() const override { return std::string(base::WindowsId::MainMenuWindow); }
   void Open(game::MainMenuWindowSettings settings) override;
   bool OnBackKey() override;
 
