@@ -39,52 +39,40 @@ game::CrossSceneData CreateNewLevel(base::GameMode mode, LevelDifficulty difficu
   return {.Config = levels.GetLevelData(mode, difficulty, base::GameType::Default),
           .LevelMetaInfo = std::make_shared<game::DefaultLevelMetaInfo>()};
 }
-}  // namespace
 
-std::string SelectDifficultyWindowController::ScreenId() const {
-  return std::string(SheetScreenId);
+// Returns the next level of the math puzzle, or std::nullopt if the sheet doesn't offer the puzzle.
+std::optional<IMathPuzzleController::Level> FindOfferedMathPuzzle() {
+  const auto* mathPuzzle = ProjectContext::GetInstance<IMathPuzzleController>();
+  const auto& abTests = ProjectContext::Get<platform::AppSpecificAbTestController>();
+  if (!mathPuzzle || !abTests.IsMathPuzzleActionListEnabled()) return std::nullopt;
+  return mathPuzzle->GetLevel();
 }
+
+const game::IUnlockDifficultyController* FindActiveLocks() {
+  const auto* unlockController = ProjectContext::GetInstance<game::IUnlockDifficultyController>();
+  return unlockController && unlockController->Enabled() ? unlockController : nullptr;
+}
+}  // namespace
 
 void SelectDifficultyWindowController::Open(game::SelectDifficultyWindowSettings settings) {
   _settings = std::move(settings);
-  const base::Ref<engine::Node> noButton;
-  const base::Ref<engine::Node> buttonToPointAt = _settings.IsTabletAnimation ? _settings.ButtonRt : noButton;
-  View().SetAnimationType(buttonToPointAt);
-  ShowDifficulties();
-  View().RoundCornersOfRows();
-}
-
-// If the mode has no levels, shows the difficulties of classic levels instead.
-void SelectDifficultyWindowController::ShowDifficulties() {
   auto& levels = ProjectContext::Get<game::CoreOnlyLevelProviderResolver>().LevelProvider;
+  bool mustWarnAboutSavedLevel = _settings.IsProgressExist && !_settings.IsProgressLost;
   const bool isModeAvailable = !levels.GetAvailableDifficulties(_settings.GameMode).empty();
-  if (!isModeAvailable) _settings.GameMode = base::GameMode::Classic;
-  const bool mustWarnAboutSavedLevel =
-      isModeAvailable ? _settings.IsProgressExist && !_settings.IsProgressLost : HasSavedClassicLevel();
-  const auto difficulties = levels.GetAvailableDifficulties(_settings.GameMode);
-  View().SetActiveRows(difficulties, _settings.RestartEnabled, mustWarnAboutSavedLevel);
-  ShowMathPuzzle();
-  ShowLocksAndProgress(difficulties);
-}
-
-void SelectDifficultyWindowController::ShowMathPuzzle() {
-  const auto* mathPuzzle = ProjectContext::GetInstance<IMathPuzzleController>();
-  const auto& abTests = ProjectContext::Get<platform::AppSpecificAbTestController>();
-  if (!mathPuzzle || !abTests.IsMathPuzzleActionListEnabled()) return View().SetMathPuzzle(false);
-  const IMathPuzzleController::Level level = mathPuzzle->GetLevel();
-  View().SetMathPuzzle(true, level.Number, level.HasChanges);
-}
-
-void SelectDifficultyWindowController::ShowLocksAndProgress(
-    const SelectLevelWindowView::Difficulties& difficulties) {
-  const auto* unlockController = ProjectContext::GetInstance<game::IUnlockDifficultyController>();
-  const bool hasLocks = unlockController && unlockController->Enabled();
-  if (hasLocks) View().SetButtonsStates(*unlockController, difficulties);
-  const auto* progressController = ProjectContext::GetInstance<game::IDifficultyProgressController>();
-  const bool showsProgressInRows = progressController && progressController->IsActive();
-  if (showsProgressInRows) View().SetButtonsDifficulty(difficulties);
-  View().SetDifficultiesExperience(_settings.DifficultiesExperience);
-  View().UpdateIcons(hasLocks);
+  if (!isModeAvailable) {
+    _settings.GameMode = base::GameMode::Classic;
+    mustWarnAboutSavedLevel = HasSavedClassicLevel();
+  }
+  const auto* stars = ProjectContext::GetInstance<game::IDifficultyProgressController>();
+  const base::Ref<engine::Node> noButton;
+  View().SetUp({.Difficulties = levels.GetAvailableDifficulties(_settings.GameMode),
+                .CanRestart = _settings.RestartEnabled,
+                .WarnsAboutSavedLevel = mustWarnAboutSavedLevel,
+                .MathPuzzle = FindOfferedMathPuzzle(),
+                .Locks = FindActiveLocks(),
+                .ShowsStars = stars && stars->IsActive(),
+                .Experience = _settings.DifficultiesExperience},
+               _settings.IsTabletAnimation ? _settings.ButtonRt : noButton);
 }
 
 void SelectDifficultyWindowController::OnSubscribe() {

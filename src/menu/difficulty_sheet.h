@@ -2,6 +2,7 @@
 // game/flow/start/difficulty_sheet.h.
 #pragma once
 
+#include "base/terms/window_ids.h"
 #include "game/flow/hooks/window_records.h"
 #include "game/flow/scenes/cross_scene_data.h"
 #include "menu/difficulty_sheet_view.h"
@@ -12,7 +13,7 @@ namespace menu {
 class SelectDifficultyWindowController final : public ui::AbstractWindowController<SelectLevelWindowView>,
                                                public ui::IOpen<game::SelectDifficultyWindowSettings> {
  public:
-  std::string ScreenId() const override;
+  std::string ScreenId() const override { return std::string(base::WindowsId::SelectDifficultyWindow); }
   void Open(game::SelectDifficultyWindowSettings settings) override;
   bool OnBackKey() override {
     OnCancel();
@@ -23,9 +24,6 @@ class SelectDifficultyWindowController final : public ui::AbstractWindowControll
   void OnSubscribe() override;
 
  private:
-  void ShowDifficulties();
-  void ShowMathPuzzle();
-  void ShowLocksAndProgress(const SelectLevelWindowView::Difficulties& difficulties);
   void OnDifficulty(base::LevelDifficulty difficulty);
   void OnRestart();
   void OnCancel();
