@@ -8,11 +8,18 @@
 #include "menu/difficulty_sheet_view.h"
 #include "ui/windows/window_controller.h"
 
+namespace game {
+class ILevelProvider;
+class StartLevelController;
+}  // namespace game
+
 namespace menu {
 
 class SelectDifficultyWindowController final : public ui::AbstractWindowController<SelectLevelWindowView>,
                                                public ui::IOpen<game::SelectDifficultyWindowSettings> {
  public:
+  SelectDifficultyWindowController();
+
   std::string ScreenId() const override { return std::string(base::WindowsId::SelectDifficultyWindow); }
   void Open(game::SelectDifficultyWindowSettings settings) override;
   bool OnBackKey() override {
@@ -35,6 +42,9 @@ class SelectDifficultyWindowController final : public ui::AbstractWindowControll
   std::string GetFrom() const;
   bool IsAfterWin() const;
 
+  game::StartLevelController& _levelStarter;
+  game::ILevelProvider& _levels;
+  const game::CrossSceneData& _lastLevel;  // the saved level, or the one that the player has just won or lost
   game::SelectDifficultyWindowSettings _settings;
 };
 
