@@ -33,7 +33,6 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   void SetupScreenMode(base::GameType gameType, const WinScreenThemeSettings& themeSettings);
   void SetNoWidgetsMode(bool noWidgets);
   void SetHasMainContent(bool hasMainContent) { _afterContentSpacer->SetActive(hasMainContent); }
-  bool HasMainContent() const { return _afterContentSpacer->IsSelfActive(); }
   void UpdateViewComponents();
   void PrepareWinScreenAnimation(WinGameFieldRoot* gameFieldRoot, ui::Action onDone);
 
@@ -67,6 +66,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   void Dispose() override;
 
  private:
+  bool HasMainContent() const { return _afterContentSpacer->IsSelfActive(); }
   float GetContentHeight() const;
   void SetDynamicScreenElements();
   void PlaceRays();
