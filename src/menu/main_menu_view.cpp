@@ -7,6 +7,7 @@
 #include "engine/engine.h"
 #include "menu/banners/banner_controller.h"
 #include "menu/main_menu_slots.h"
+#include "menu/me_controller.h"
 #include "ui/sound/playback_controller.h"
 #include "ui/texts/localization_extension.h"
 #include "ui/transitions/dimming.h"
@@ -56,6 +57,7 @@ void MainMenuWindowView::Init() {
   if (hasBanners)
     _banners = engine::Template("layouts/menu/banner_strip").Make<BannerController>(*_bannersSlot);
   _bannersSlot->SetActive(hasBanners);
+  SetMeTabState(core::ProjectContext::Get<ISudokuMeController>().IsEnabled());
 }
 
 void MainMenuWindowView::SetMeTabState(bool isMeEnabled) {

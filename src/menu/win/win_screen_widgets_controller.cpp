@@ -9,7 +9,7 @@ namespace menu {
 
 template <class Action>
 void WinScreenWidgetsController::ForEachWidget(std::string_view hookName, Action action) {
-  for (const WidgetEntry& entry : std::vector(_widgets)) entry.wrapper->Try(hookName, action);
+  for (const auto& wrapper : Wrappers()) wrapper->Try(hookName, action);
 }
 
 game::WinScreenWidgets WinScreenWidgetsController::Wrappers() const {

@@ -3,8 +3,9 @@
 
 #include "base/scope.h"
 #include "ui/popups/rewarded/rewarded_ad_button.h"
-#include "ui/popups/rewarded/rewarded_buttons.h"
+#include "ui/popups/rewarded/rewarded_cancel_button.h"
 #include "ui/popups/rewarded/rewarded_content.h"
+#include "ui/popups/rewarded/rewarded_special_button.h"
 #include "ui/popups/rewarded/rewarded_ui_configurator.h"
 #include "ui/windows/window_view_controller.h"
 

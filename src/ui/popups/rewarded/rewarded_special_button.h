@@ -1,32 +1,11 @@
-// The secondary buttons of the popup that offers a reward for watching a video: the cancel button, and an
-// optional one that gives the reward without a video.
+// An additional button in the popup that offers a reward for watching a video. It gives the reward without a
+// video. A reward that has such a button defines it in its settings (see RewardedItem::SpecialButton).
 #pragma once
 
 #include "platform/ads/rewarded_manager.h"
 #include "ui/controls/vard_button.h"
-#include "ui/texts/localized_text.h"
-#include "ui/windows/window.h"
 
 namespace ui {
-
-class RewardedCancelButton : public engine::Component {
- public:
-  void Describe(engine::Fields& fields) override;  // Fields: button, text
-  void Show(bool isNoAd, platform::RewardedManager& manager);
-  virtual void Subscribe(Action onClick);
-  virtual void Unsubscribe() { _clickSubscription.Dispose(); }
-  virtual void SetInteractable(bool isInteractable) { _button->SetInteractable(isInteractable); }
-
- protected:
-  virtual void OnShow() {}
-  virtual void ConfigureText(bool isNoAd, const platform::RewardedItem& item);
-
- private:
-  base::Ref<VardButton> _button;
-  base::Ref<LocalizedText> _text;
-  platform::RewardedManager* _manager = nullptr;
-  base::Subscription _clickSubscription;
-};
 
 struct SpecialButtonStateRequest {
   bool needLockAdsButton = false;
@@ -39,9 +18,11 @@ class RewardedSpecialButtonBase : public engine::Component {
   virtual void OnSubscribe() = 0;
   virtual void OnUnsubscribe() = 0;
   virtual void SetLockState(bool isLocked) = 0;
-  virtual void Cancel() {}
+  virtual void Cancel() {}  // called when the offer expires
+
+  base::Signal<> RewardedAccepted;  // raised when the player has earned the reward
+  // Raised to lock or unlock the popup's other buttons.
   base::Signal<const SpecialButtonStateRequest&> RequestFromButton;
-  base::Signal<> RewardedAccepted;
 
  protected:
   virtual void OnShow() = 0;
@@ -50,6 +31,7 @@ class RewardedSpecialButtonBase : public engine::Component {
   bool _isNoAd = false;
 };
 
+// Sells the reward. `SpecialPrice` and `SpecialCountReward` of the reward define the price and the amount.
 class RewardedSpecialButtonSample final : public RewardedSpecialButtonBase {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: button, text
