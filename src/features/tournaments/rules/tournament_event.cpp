@@ -51,13 +51,10 @@ base::TimeSpan TournamentEvent::TimeLeft() const {
   return {std::max<std::int64_t>(seconds, 0) * base::TimeSpan::PerSecond};
 }
 
-void TournamentEvent::UpdateState() {
+TournamentState TournamentEvent::GetStateAt(std::int64_t serverTime) const {
   using enum TournamentState;
-  const std::int64_t now = _services.Clock.ServerTimeStamp();
-  if (_isFinished || FinishDate() <= now)
-    _state = Finished;
-  else
-    _state = StartDate() >= now ? Pending : Active;
+  if (_isFinished || FinishDate() <= serverTime) return Finished;
+  return StartDate() >= serverTime ? Pending : Active;
 }
 
 void TournamentEvent::CalculateState() {
