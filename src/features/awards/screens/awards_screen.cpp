@@ -54,6 +54,11 @@ void AwardsScreenVc::OnOrientationChanged(ui::VardScreenOrientation orientation)
   _content->OnOrientationChanged();
 }
 
+bool AwardsScreenVc::OnBackKey() {
+  OnDone();
+  return true;
+}
+
 void AwardsScreenVc::OnDone() {
   AwardsGallery::Instance().PlayClick();
   Analytics::Action(AwardsActions::back);

@@ -43,7 +43,6 @@ void AwardsTab::Configure(Placement placement) {
 void AwardsTab::OnShow() {
   if (_isShown) return;
   _isShown = true;
-  _retry->RequestIfTabStaysEmpty();
   Rebuild();
 }
 

@@ -12,8 +12,8 @@ void AwardsWindowContent::Describe(engine::Fields& fields) {
   fields("viewer", _viewer);
 }
 
-void AwardsWindowContent::OnInit(const std::any& data) {
-  _toast.emplace(AwardsGallery::Instance(), std::any_cast<AwardsWindowContentData>(data).ToastController);
+void AwardsWindowContent::OnInit(const AwardsWindowContentData& data) {
+  _toast.emplace(AwardsGallery::Instance(), data.ToastController);
 }
 
 void AwardsWindowContent::ShowLogic() {

@@ -23,14 +23,14 @@ void RetryRowView::SetupView() {
   AwardsManager& manager = gallery.Manager();
   node().SetActive(true);
   if (!_subscriptionsUntilHidden.HasSubscriptions()) UpdateTabWhenAwardsArrive();
-  const bool mustRequest = std::exchange(_mustRequestIfTabStaysEmpty, false);
+  const bool mayRequest = std::exchange(_mayRequestAwards, false);
   if (gallery.IsOffline()) return ShowState(State::Offline);
   // This row is only shown if the tab has no awards. Unless the first catalogue is still loading, this is an
   // error.
   const bool isCatalogueLoading = manager.MetaManager().IsUpdating();
   const bool isFirstCatalogueLoading = isCatalogueLoading && !manager.IsCatalogDownloaded();
   ShowState(isFirstCatalogueLoading ? State::Loading : State::Error);
-  if (mustRequest && !isCatalogueLoading) RequestAwards();
+  if (mayRequest && !isCatalogueLoading) RequestAwards();
 }
 
 void RetryRowView::UpdateTabWhenAwardsArrive() {
@@ -47,6 +47,7 @@ void RetryRowView::UpdateTabWhenAwardsArrive() {
 
 void RetryRowView::Hide() {
   _subscriptionsUntilHidden.Dispose();
+  _mayRequestAwards = true;
   node().SetActive(false);
 }
 
@@ -75,7 +76,7 @@ void RetryRowView::OnRetryButtonClick() {
   const bool isCatalogueAvailable = gallery.Manager().IsCatalogDownloaded();
   // If there is a catalogue, the tab may already have awards to show, so don't request them yet. SetupView()
   // does this if the tab is still empty after the update below.
-  _mustRequestIfTabStaysEmpty = isCatalogueAvailable;
+  _mayRequestAwards = isCatalogueAvailable;
   if (!isCatalogueAvailable) {
     RequestAwards();
     Analytics::Action(AwardsActions::retry);

@@ -11,9 +11,8 @@ class RetryRowView final : public engine::Component {
   void Describe(engine::Fields& fields) override;  // Fields: block, spinner, title, description, button
   void OnCreate() override;
 
-  // Makes the next call of SetupView() request the awards. Call this each time the tab is shown. Later calls
-  // of SetupView() send no request, because a tab that stays empty would otherwise send them forever.
-  void RequestIfTabStaysEmpty() { _mustRequestIfTabStaysEmpty = true; }
+  // Shows the row, or updates it. The first call after Hide() also requests the awards. Later calls don't,
+  // because a tab that stays empty would otherwise request them forever.
   void SetupView();
   void Hide();
   base::Signal<> UpdateRequested;  // the tab may now have awards to show
@@ -32,7 +31,7 @@ class RetryRowView final : public engine::Component {
   base::Ref<engine::Text> _title;
   base::Ref<engine::Text> _description;
   base::Ref<ui::VardButton> _retryButton;
-  bool _mustRequestIfTabStaysEmpty = false;
+  bool _mayRequestAwards = true;
   base::Scope _subscriptionsUntilHidden;
 };
 
