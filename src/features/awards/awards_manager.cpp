@@ -72,7 +72,7 @@ void AwardsManager::Init(const AwardsManagerSetup& setup, AwardsManagerSettings 
 // Converts the data of older versions, first to version 1.6.0, then to 2.0.0. The second step may have to
 // wait for a response from the awards server.
 void AwardsManager::MigrateOldAwards() {
-  const bool mustSaveOldData = Migrator().ActualizeFor160(_settings);
+  const bool mustSaveOldData = Migrator().ActualizeFor160(_settings.Options);
   if (mustSaveOldData) DataManager().SaveLegacy();
   const auto onResponse = [this](bool isAnyMigrated) { DataActualizedConfirmed(isAnyMigrated); };
   _migrationSubscription = Migrator().OnMigrationCompleted.Subscribe(onResponse);
