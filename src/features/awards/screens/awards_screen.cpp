@@ -60,7 +60,7 @@ bool AwardsScreenVc::OnBackKey() {
 }
 
 void AwardsScreenVc::OnDone() {
-  AwardsGallery::Instance().PlayClick();
+  AwardsGallery::Instance()->PlayClick();
   Analytics::Action(AwardsActions::back);
   _content->BeforeHideWithTransition();
   if (_scrim) engine::FadeTo(*_scrim, 0, VardTransition::AnimationDuration);

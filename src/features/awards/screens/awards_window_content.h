@@ -40,6 +40,7 @@ class AwardsWindowContent final : public engine::Component {
   void OnTabClick(int index);
   void OnSwiped(int index);
 
+  const AwardsGallery* const _gallery = AwardsGallery::Instance();
   base::Ref<engine::Node> _head;
   base::Ref<ui::SegmentedControls> _segments;
   base::Ref<AwardsTabsViewerBase> _viewer;

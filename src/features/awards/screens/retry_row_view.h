@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/text/text.h"
+#include "features/awards/screens/awards_gallery.h"
 #include "ui/controls/vard_button.h"
 
 namespace awards {
@@ -26,6 +27,7 @@ class RetryRowView final : public engine::Component {
   void OnCatalogUpdated(bool isSuccess);
   void OnRetryButtonClick();
 
+  const AwardsGallery* const _gallery = AwardsGallery::Instance();
   base::Ref<engine::Node> _retryContent;
   base::Ref<engine::Node> _loaderContent;
   base::Ref<engine::Text> _title;
