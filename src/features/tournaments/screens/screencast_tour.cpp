@@ -12,7 +12,7 @@ namespace tournaments {
 
 namespace {
 
-enum class SlideAfterTutorial { Tournament, CalibrationFinished, NextTime, Count };
+constexpr int OtherWindowCount = 3;  // windows that are shown after the tutorial
 
 void ClosePreviousSlide(ui::WindowsManager& windows) {
   if (windows.TopScreenId().starts_with("tournaments_")) windows.Back();
@@ -28,25 +28,14 @@ void ScreencastTour::ShowNextSlide() {
       windows && uiController.CanShowUi() && eventController.HasActiveAndVisibleTournament();
   if (!canShowTournament) throw std::runtime_error("There is no tournament to record.");
 
-  const auto& tutorialPages = eventController.ResourcesLoader.CurrentBundleData()->TutorialPages.Pages;
-  const int tutorialPageCount = static_cast<int>(tutorialPages.size());
-  const int slideCount = tutorialPageCount + static_cast<int>(SlideAfterTutorial::Count);
+  const TournamentsBundleData& bundle = *eventController.ResourcesLoader.CurrentBundleData();
+  const int tutorialPageCount = static_cast<int>(bundle.TutorialPages.Pages.size());
   const int slide = _nextSlide;
-  _nextSlide = (slide + 1) % slideCount;
-  if (slide < tutorialPageCount) return ShowTutorialPage(*windows, slide);
-
-  ClosePreviousSlide(*windows);
-  switch (static_cast<SlideAfterTutorial>(slide - tutorialPageCount)) {
-    case SlideAfterTutorial::Tournament: {
-      constexpr bool requestsUpdate = false;
-      uiController.OpenCurrentTournamentInfoScreen(/*onOpening*/ {}, /*placement*/ {}, requestsUpdate);
-      return;
-    }
-    case SlideAfterTutorial::CalibrationFinished:
-      return OpenPopup<TournamentsCalibrationFinishedPopUpVc>(*windows);
-    default:
-      return OpenPopup<TournamentsNextTimePopUpVc>(*windows);
-  }
+  _nextSlide = (slide + 1) % (tutorialPageCount + OtherWindowCount);
+  if (slide < tutorialPageCount)
+    ShowTutorialPage(*windows, slide);
+  else
+    ShowOtherWindow(*windows, slide - tutorialPageCount);
 }
 
 void ScreencastTour::ShowTutorialPage(ui::WindowsManager& windows, int page) {
@@ -59,10 +48,14 @@ void ScreencastTour::ShowTutorialPage(ui::WindowsManager& windows, int page) {
   if (auto* tutorial = findOpenTutorial()) tutorial->Snap(page);
 }
 
-template <class Popup>
-void ScreencastTour::OpenPopup(ui::WindowsManager& windows) {
-  windows.Open<Popup>(_controller.UiController().MakePopUpSettings(_controller.CurrentTournament()),
-                      ui::AsPopup);
+void ScreencastTour::ShowOtherWindow(ui::WindowsManager& windows, int index) {
+  ClosePreviousSlide(windows);
+  TournamentsUiController& uiController = _controller.UiController();
+  constexpr bool requestsUpdate = false;
+  if (index == 0) return void(uiController.OpenCurrentTournamentInfoScreen({}, {}, requestsUpdate));
+  const TournamentUISettings settings = uiController.MakePopUpSettings(_controller.CurrentTournament());
+  if (index == 1) windows.Open<TournamentsCalibrationFinishedPopUpVc>(settings, ui::AsPopup);
+  if (index == 2) windows.Open<TournamentsNextTimePopUpVc>(settings, ui::AsPopup);
 }
 
 }  // namespace tournaments

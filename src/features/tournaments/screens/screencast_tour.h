@@ -19,8 +19,7 @@ class ScreencastTour {
 
  private:
   void ShowTutorialPage(ui::WindowsManager& windows, int page);
-  template <class Popup>
-  void OpenPopup(ui::WindowsManager& windows);
+  void ShowOtherWindow(ui::WindowsManager& windows, int index);
 
   TournamentsController& _controller;
   int _nextSlide = 0;  // the pages of the tutorial come first
