@@ -77,9 +77,9 @@ void AwardsManager::MigrateOldAwards() {
   const auto onResponse = [this](bool isAnyMigrated) { DataActualizedConfirmed(isAnyMigrated); };
   _migrationSubscription = Migrator().OnMigrationCompleted.Subscribe(onResponse);
   Migrator().ActualizeFor200();
-  const bool isCompletedWithoutResponse = Migrator().MigrationCompleted();
   constexpr bool hasMigratedAwards = false;
-  if (isCompletedWithoutResponse) DataActualizedConfirmed(hasMigratedAwards);
+  // If there is no need to ask the server, the migration is already complete.
+  if (Migrator().MigrationCompleted()) DataActualizedConfirmed(hasMigratedAwards);
 }
 
 void AwardsManager::DataActualizedConfirmed(bool anyAwardMigrated) {

@@ -63,8 +63,7 @@ bool AddMissingMedalsForMigration(std::vector<AwardEvent>& oldMedals, std::vecto
 }  // namespace
 
 bool AwardsMigrator::IsDataOlderThan(std::string_view version) const {
-  constexpr int SecondIsNewer = 1;
-  return base::CompareVersions(_store.Data.VersionStr, version) == SecondIsNewer;
+  return base::CompareVersions(_store.Data.VersionStr, version) > 0;
 }
 
 void AwardsMigrator::SetCurrentVersion() {
