@@ -92,19 +92,20 @@ class AwardsManager final : public menu::IAwardsManager, public base::Tracked {
   int GetTotalUnwatched() const override;
   void CheckUnwatched(bool disableNotify = false);
   void SetTabWatched(AwardsTabType tab);
-  ActiveOptions GetOptions() const;
-  void SetOptions(ActiveOptions options);
-
-  // --- synchronisation. Exports all collected awards as bytes, and imports them on another device.
-  std::optional<base::Bytes> GetSyncData() const;
-  bool SetSyncData(std::span<const std::uint8_t> bytes);
-  void Clear();  // deletes the stored data
+  ActiveOptions GetOptions() const;  // the tabs of the gallery
 
   // --- parts, available after Init
   AwardsDataManager& DataManager() const;
-  AwardsBackendController& AwardsBackend() const;
   AwardsMetaManager& MetaManager() const;
+
+  // --- Currently unused outside this class
+  AwardsBackendController& AwardsBackend() const;
   AwardsMigrator& Migrator() const;
+  void SetOptions(ActiveOptions options);
+  // Exports all collected awards as bytes, and imports them on another device.
+  std::optional<base::Bytes> GetSyncData() const;
+  bool SetSyncData(std::span<const std::uint8_t> bytes);
+  void Clear();  // deletes the stored data
 
  private:
   struct Parts;
