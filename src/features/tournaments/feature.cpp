@@ -58,10 +58,9 @@ void AddAwardsTestWindow(core::Binding& project) {
 }
 
 void AddScreencastWindow(core::Binding& project, TournamentsWrapper& wrapper) {
-  screencast::TournamentsScreenСastHelper::Clear();
-  project.Get<ui::NamedWindows>().Add("tournaments_screencast", [&wrapper](ui::WindowsManager&) {
-    ShowNextScreencastSlide(wrapper.TournamentController());
-  });
+  auto& tour = project.Bind<ScreencastTour>(wrapper.TournamentController());
+  project.Get<ui::NamedWindows>().Add("tournaments_screencast",
+                                      [&tour](ui::WindowsManager&) { tour.ShowNextSlide(); });
 }
 }  // namespace
 

@@ -36,7 +36,7 @@ void TournamentsController::Initialize(const TournamentsInitializationData& data
 }
 
 SharedTournament TournamentsController::CurrentTournament() const {
-  return _eventController ? _eventController->CurrentTournament() : nullptr;
+  return _eventController->CurrentTournament();
 }
 
 bool TournamentsController::OpenTournamentsScreenFromDeeplink(const std::string& link) {
@@ -50,11 +50,11 @@ bool TournamentsController::OpenTournamentsScreenFromDeeplink(const std::string&
 }
 
 void TournamentsController::TryShowPendingPopUp() {
-  if (_uiController) _uiController->TryShowPendingPopUp();
+  _uiController->TryShowPendingPopUp();
 }
 
 void TournamentsController::IsBannerActive(bool isActive) {
-  if (_eventController) _eventController->IsBannerActive = isActive;
+  _eventController->IsBannerActive = isActive;
 }
 
 void TournamentsController::RunInNextFrame(std::function<void()> action) const {

@@ -12,21 +12,20 @@ void AwardsWindowContent::Describe(engine::Fields& fields) {
   fields("viewer", _viewer);
 }
 
-void AwardsWindowContent::OnInit(const std::any& data) {
-  _toast.emplace(AwardsGallery::Instance(), std::any_cast<AwardsWindowContentData>(data).ToastController);
+void AwardsWindowContent::OnInit(const AwardsWindowContentData& data) {
+  _toast.emplace(*_gallery, data.ToastController);
 }
 
 void AwardsWindowContent::ShowLogic() {
-  const AwardsGallery& gallery = AwardsGallery::Instance();
   node().SetActive(true);
   Analytics::Open();
-  _tabs = gallery.GetAllTabs();
+  _tabs = _gallery->GetAllTabs();
   constexpr bool disableNotify = true;
-  gallery.Manager().CheckUnwatched(disableNotify);
+  _gallery->Manager().CheckUnwatched(disableNotify);
   if (_currentIndex >= std::ssize(_tabs)) _currentIndex = 0;
   CreateTabButtons();
   _subscriptionsUntilHidden.Clear();
-  _subscriptionsUntilHidden.Listen(gallery.Manager().UnwatchedCountChanged, [this] { ShowBadges(); });
+  _subscriptionsUntilHidden.Listen(_gallery->Manager().UnwatchedCountChanged, [this] { ShowBadges(); });
   _toast->OnShowScreen();
   if (!_tabs.empty()) {
     SetTabWatched();
@@ -42,8 +41,7 @@ void AwardsWindowContent::CreateTabButtons() {
   ui::SegmentedControlsSetup setup{.OnClick = [this](int index) { OnTabClick(index); },
                                    .Selection = _currentIndex,
                                    .Subscribed = false};  // see OnSubscribe()
-  for (const AwardsTabType tab : _tabs)
-    setup.Segments.push_back({AwardsGallery::Instance().Texts().GetLocalizedTab(tab)});
+  for (const AwardsTabType tab : _tabs) setup.Segments.push_back({_gallery->Texts().GetLocalizedTab(tab)});
   _segments->Init(std::move(setup));
   const auto buttons = _segments->node().GetAllInChildren<ui::SegmentedControlsItem>();
   for (std::size_t i = 0; i < _tabs.size(); ++i) buttons[i]->node().SetName(GetTabKey(_tabs[i]));
@@ -94,14 +92,14 @@ void AwardsWindowContent::ShowBadges() {
   if (!HasSegments()) return;
   int buttonIndex = 0;
   for (const AwardsTabType tab : _tabs) {
-    const int unwatchedCount = AwardsGallery::Instance().Manager().GetUnwatchedCountByTab(tab);
+    const int unwatchedCount = _gallery->Manager().GetUnwatchedCountByTab(tab);
     _segments->SetControlsItemCount(buttonIndex, unwatchedCount);
     ++buttonIndex;
   }
 }
 
 void AwardsWindowContent::SetTabWatched() {
-  AwardsGallery::Instance().Manager().SetTabWatched(_tabs.at(static_cast<std::size_t>(_currentIndex)));
+  _gallery->Manager().SetTabWatched(_tabs.at(static_cast<std::size_t>(_currentIndex)));
 }
 
 void AwardsWindowContent::SelectTab(int index) {
@@ -113,7 +111,7 @@ void AwardsWindowContent::SelectTab(int index) {
 }
 
 void AwardsWindowContent::OnTabClick(int index) {
-  AwardsGallery::Instance().PlayClick();
+  _gallery->PlayClick();
   if (index == _currentIndex) return;
   SelectTab(index);
   _viewer->Select(index);
@@ -122,7 +120,7 @@ void AwardsWindowContent::OnTabClick(int index) {
 
 void AwardsWindowContent::OnSwiped(int index) {
   if (index == _currentIndex) return;
-  AwardsGallery::Instance().PlayClick();
+  _gallery->PlayClick();
   SelectTab(index);
 }
 

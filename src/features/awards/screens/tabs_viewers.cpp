@@ -81,7 +81,7 @@ void AwardsTabsViewer::ShowTabsRects() {
 
 void AwardsTabsViewer::Subscribe() {
   _inputSubscriptions.Clear();
-  _pager->canSwipe = _isSwipesEnabled && AwardsGallery::Instance().Manager().Settings().EnabledSwipes;
+  _pager->canSwipe = _isSwipesEnabled && AwardsGallery::Instance()->Manager().Settings().EnabledSwipes;
   if (!_pager->canSwipe) return;
   _inputSubscriptions.Listen(_pager->DragStarted, [this] { OnDragStarted(); });
   _inputSubscriptions.Listen(_pager->Swiped, [this](int page, int) {

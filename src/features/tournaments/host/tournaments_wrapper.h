@@ -13,9 +13,9 @@
 
 namespace tournaments {
 
-// Returns true if the remote configuration enables tournaments. If `checkForWrapper` is true, they must also
-// have been enabled at startup.
-bool IsTournamentsEnabled(bool checkForWrapper);
+// Returns true if the remote configuration enables tournaments, and if they were also enabled at startup. Set
+// `checkForWrapper` to false to ignore the second condition.
+bool IsTournamentsEnabled(bool checkForWrapper = true);
 
 class TournamentsWrapper final : public game::ITournamentsLinks, public base::Tracked {
  public:

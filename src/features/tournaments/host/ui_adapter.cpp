@@ -11,7 +11,8 @@ TournamentsUiAdapter::TournamentsUiAdapter(engine::Engine& engine, TournamentsCo
                                            ui::WindowsManager::GlobalEvents& windows)
     : _engine(engine), _controller(controller) {
   for (auto* windowChanged : {&windows.OpenWindow, &windows.WindowClosed})
-    _scope.Listen(*windowChanged, [this](ui::IWindowController&, ui::WindowsManager&) { TryShowPopUp(); });
+    _scope.Listen(*windowChanged,
+                  [this](ui::IWindowController&, ui::WindowsManager&) { RequestPopupWhenMenuIsReady(); });
 }
 
 ui::WindowsManager* TournamentsUiAdapter::GetWindowsManager() const {
@@ -20,7 +21,7 @@ ui::WindowsManager* TournamentsUiAdapter::GetWindowsManager() const {
 
 void TournamentsUiAdapter::RequestShowPopUp() {
   _needShowPopUp = true;
-  TryShowPopUp();
+  RequestPopupWhenMenuIsReady();
 }
 
 void TournamentsUiAdapter::CancelRequestShowPopup() {
@@ -37,16 +38,12 @@ bool TournamentsUiAdapter::CanShowPopUp() const {
 
 // Asks the main menu to show the pending popup if the menu is on top and accepts input. Waits for one frame
 // first, because the menu doesn't accept input yet when a window reports that it has closed.
-void TournamentsUiAdapter::TryShowPopUp() {
+void TournamentsUiAdapter::RequestPopupWhenMenuIsReady() {
   if (!_needShowPopUp) return;
   _controller.RunInNextFrame(_scope.WhileAlive([this] {
     const bool isMenuReady = CanShowPopUp() && GetWindowsManager()->GetTop()->IsSubscribed();
     if (isMenuReady) RequestPopup();
   }));
-}
-
-void TournamentsUiAdapter::RequestPopup() {
-  if (_needShowPopUp) PopupRequested.Invoke();
 }
 
 void TournamentsUiAdapter::ShowPopUp() {

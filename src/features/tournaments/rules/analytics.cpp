@@ -71,13 +71,13 @@ void TournamentsAnalytics::TournamentCalibrationFinish(Text tournamentName, int 
       .Send();
 }
 
-void TournamentsAnalytics::TournamentFinish(Text tournamentName, Text medalSum, Text positionSum,
-                                            Text medalBest, Text positionBest) {
+void TournamentsAnalytics::TournamentFinish(Text tournamentName, const Result& totalScore,
+                                            const Result& bestScore) {
   CreateEvent("tournaments_finish", tournamentName)
-      .AddParam("award_sum", medalSum)
-      .AddParam("place_sum", positionSum)
-      .AddParam("award_best", medalBest)
-      .AddParam("place_best", positionBest)
+      .AddParam("award_sum", totalScore.Medal)
+      .AddParam("place_sum", totalScore.Position)
+      .AddParam("award_best", bestScore.Medal)
+      .AddParam("place_best", bestScore.Position)
       .Send();
 }
 

@@ -61,8 +61,12 @@ struct TournamentsAnalytics {
   static void NewTournament(Text tournamentName, Text state);
   static void ShowBannerFirst(Text tournamentName);
   static void TournamentCalibrationFinish(Text tournamentName, int gamesCount, int scoreGroup, int timezone);
-  static void TournamentFinish(Text tournamentName, Text medalSum, Text positionSum, Text medalBest,
-                               Text positionBest);
+  // The player's result on a leaderboard. The values are empty if there is no medal or place.
+  struct Result {
+    Text Medal;
+    Text Position;
+  };
+  static void TournamentFinish(Text tournamentName, const Result& totalScore, const Result& bestScore);
   static void Deeplink(Text url, bool hasTournament);
 
   static void DownLoadError(Text tournamentName, Text message);

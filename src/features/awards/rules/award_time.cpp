@@ -1,4 +1,4 @@
-#include "features/awards/rules/award_terms.h"
+#include "features/awards/rules/award_time.h"
 
 #include "base/runtime.h"
 
