@@ -50,8 +50,8 @@ class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
   int CompletePercent() const { return _implementation.CompletePercent(); }
 
   bool IsEventInitialized() const { return _isEventInitialized; }
-  bool CanShowBanner() const { return _canShowBanner; }
-  bool CanShowFullUi() const { return _canShowFullUi; }
+  bool CanShowBanner() const { return _readiness >= Readiness::Banner; }
+  bool CanShowFullUi() const { return _readiness == Readiness::FullUi; }
   bool AreConditionsReached() const { return _areConditionsReached; }
 
   const LiveOpsStageBasedEvent& Implementation() const { return _implementation; }
@@ -78,6 +78,8 @@ class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
   std::optional<std::vector<LiveOpsLevel>> GetStageLevels(std::string_view levelId) const;
   RewardItems GetAvailableRewards() const { return _implementation.GetAvailableRewards(); }
   RewardItems GetAvailableRewards(int levels) const { return _implementation.GetAvailableRewards(levels); }
+  // Gives the player the rewards for the current number of completed levels, and saves the event. Returns
+  // false if there are none.
   bool ApplyReward();
   bool VisitReward();  // marks the rewards as shown
 
@@ -93,6 +95,8 @@ class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
              bool syncLevelsInProgress);
 
  private:
+  enum class Readiness { Nothing, Banner, FullUi };  // what can be shown
+
   void OnConditionsReached();
   void OnValidated(LiveOpsResourceType type);
   LevelPackCheck ValidateSequence();
@@ -110,15 +114,14 @@ class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
   LiveOpsEventConfig _config;
   LiveOpsEventProgress _progress;
   LiveOpsEventInitializationData& _services;
-  LiveOpsStageBasedEvent _implementation;
   LiveOpsEventAwardsManager _awards;
+  LiveOpsStageBasedEvent _implementation;
   LiveOpsEventPackagesValidationManager _validation;
   core::StartConditions _startConditions;
   bool _mustCheckConditions;
   bool _areConditionsReached = false;
   bool _isEventInitialized = false;
-  bool _canShowBanner = false;
-  bool _canShowFullUi = false;
+  Readiness _readiness = Readiness::Nothing;
 };
 
 }  // namespace seasons
