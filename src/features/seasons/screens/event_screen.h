@@ -44,14 +44,13 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   virtual int PageForTutorial() const { return 0; }
   virtual void OnPreviewClick() {}
 
-  // Values for the `closesIfRewardsSeen` argument of CheckEventLost.
-  static constexpr bool CloseIfRewardsSeen = true;
-  static constexpr bool CloseOnlyIfExpired = false;
-
-  // If the event has ended and the player hasn't won it, closes the screen and returns true in two cases:
-  //   - The event ended more than two days ago.
-  //   - `closesIfRewardsSeen` is true, and the player came from a level or a reward and has seen all rewards.
-  bool CheckEventLost(bool closesIfRewardsSeen);
+  enum class CloseIf {
+    Expired,              // the event ended more than two days ago
+    ExpiredOrRewardsSeen  // or the player came from a level or a reward, and has seen all rewards
+  };
+  // Closes the screen if the event has ended without a win and `condition` is met. Returns true if the screen
+  // is closing for this reason.
+  bool CheckEventLost(CloseIf condition);
   void StartTimer();
   bool TryShowTutorial();
   // Returns the unseen rewards that the game can show. If there are none, marks all rewards as seen.
@@ -68,7 +67,7 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   LiveOpsEvent& Event() const { return *_event; }
   const LiveOpsStageBasedProgress& Levels() const { return *_event->Implementation().LevelsProgress(); }
   const EventScreenSettings& ScreenSettings() const { return _screenSettings; }
-  bool IsAwaitHide() const { return _isClosing; }
+  bool IsAwaitHide() const { return _closeReason != CloseReason::None; }
   // Null if the event has no level previews.
   LiveOpsLevelPreviewController* Preview() const { return _preview.Get(); }
 
@@ -76,13 +75,15 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   PlayRequestData _playRequest;
 
  private:
+  enum class CloseReason { None, BackButton, EventLost };
+
   void OnBoardingAnalytics();
   void InitializePreview();
   void OnInfoButtonPressed();
   void OnBackButton();
   void OnAppPopupStateChanged(bool isOpened);
   void OnFinishTimer();
-  bool MustCloseAfterLoss(bool closesIfRewardsSeen) const;
+  bool MustCloseAfterLoss(CloseIf condition) const;
   void CloseAfterLoss();
   void CloseAndOpenStartScreen();
 
@@ -97,8 +98,7 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   EventScreenSettings _screenSettings;
   base::Ref<LiveOpsLevelPreviewController> _preview;
   base::Subscription _appPopupSubscription;
-  bool _isClosing = false;
-  bool _isClosingAfterLoss = false;
+  CloseReason _closeReason = CloseReason::None;
   bool _wasSubscribed = false;  // whether the screen accepted input before the game opened a popup
 };
 
