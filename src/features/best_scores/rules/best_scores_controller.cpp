@@ -93,9 +93,11 @@ void BestScoresController::AddBestScores(LevelDifficulty difficulty, statistics:
 }
 
 void BestScoresController::FinishRecordAnimation() {
-  const bool wasInProgress = std::exchange(_recordAnimationInProgress, false);
-  if (wasInProgress) RecordAnimationCompleted.Invoke();
-  _recordWasBeaten = false;
+  if (RecordAnimationInProgress()) {
+    _celebration = Celebration::Finishing;
+    RecordAnimationCompleted.Invoke();
+  }
+  _celebration = Celebration::None;
 }
 
 }  // namespace best_scores
