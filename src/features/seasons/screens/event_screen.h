@@ -57,6 +57,7 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   RewardItems SelectRewardsToShow();
   void OpenRewardPopup(RewardItems rewards, ui::Action onClosed);
   void RequestLevelStart(const LiveOpsLevel& level, engine::Node& button);
+  void OnPlayButtonMoved() { _playRequest.InvokeTransformUpdated(); }
   void SubscribeIfOnTop();
   void AnalyticsClosePopup(CloseAction action) const;
   void SoundClick() const { _controller->PlaySound(SoundPlacement::ButtonClick); }
@@ -72,7 +73,6 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   LiveOpsLevelPreviewController* Preview() const { return _preview.Get(); }
 
   base::Scope _inputSubscriptions;  // subscriptions that end when the window stops accepting input
-  PlayRequestData _playRequest;
 
  private:
   enum class CloseReason { None, BackButton, EventLost };
@@ -96,6 +96,7 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   base::Ref<LiveOpsController> _controller;
   std::shared_ptr<LiveOpsEvent> _event;
   EventScreenSettings _screenSettings;
+  PlayRequestData _playRequest;  // of the level that the player has started last
   base::Ref<LiveOpsLevelPreviewController> _preview;
   base::Subscription _appPopupSubscription;
   CloseReason _closeReason = CloseReason::None;

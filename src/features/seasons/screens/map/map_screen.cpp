@@ -115,7 +115,7 @@ void LiveOpsMapScreenVc::OnOrientationChanged(ui::VardScreenOrientation orientat
 
 void LiveOpsMapScreenVc::OnOrientationApplied() {
   MoveToLast();
-  _playRequest.InvokeTransformUpdated();
+  OnPlayButtonMoved();
 }
 
 void LiveOpsMapScreenVc::OnCellClick(int index, engine::Node& button) {

@@ -146,7 +146,7 @@ void PostcardScreenVc::UpdateLayout() {
   _configurator->Configure();
   _cards->ConfigureLayout(_configurator->CardSize());
   if (Preview() && _selected) Preview()->SetTargetScale(_selected->CellScale());
-  _playRequest.InvokeTransformUpdated();
+  OnPlayButtonMoved();
 }
 
 // --- rewards
