@@ -93,11 +93,9 @@ void BestScoresController::AddBestScores(LevelDifficulty difficulty, statistics:
 }
 
 void BestScoresController::FinishRecordAnimation() {
-  if (RecordAnimationInProgress()) {
-    _celebration = Celebration::Finishing;
-    RecordAnimationCompleted.Invoke();
-  }
-  _celebration = Celebration::None;
+  const bool wasInProgress = std::exchange(_recordAnimationInProgress, false);
+  if (wasInProgress) RecordAnimationCompleted.Invoke();
+  _recordWasBeaten = false;
 }
 
 }  // namespace best_scores

@@ -53,16 +53,14 @@ class BestScoresController final : public game::IBestScoresController,
   void AddBestScores(base::LevelDifficulty difficulty, statistics::StatisticsData& data) override;
 
   // --- celebration of a new record; the win screen opens after it
-  bool RecordWasBeaten() const override { return _celebration != Celebration::None; }
-  bool RecordAnimationInProgress() const override { return _celebration == Celebration::Playing; }
-  void StartRecordAnimation() { _celebration = Celebration::Playing; }
+  bool RecordWasBeaten() const override { return _recordWasBeaten; }
+  bool RecordAnimationInProgress() const override { return _recordAnimationInProgress; }
+  void StartRecordAnimation() { _recordWasBeaten = _recordAnimationInProgress = true; }
   void FinishRecordAnimation();
   // Call this when the level is closed, so that nothing keeps waiting for the celebration.
-  void AbandonRecordAnimation() { _celebration = Celebration::None; }
+  void AbandonRecordAnimation() { _recordWasBeaten = _recordAnimationInProgress = false; }
 
  private:
-  enum class Celebration { None, Playing, Finishing };  // Finishing: RecordAnimationCompleted is being raised
-
   std::optional<base::LevelDifficulty> GetDifficulty(std::optional<base::LevelDifficulty> difficulty) const {
     return _isSeparateByDifficulty ? difficulty : std::nullopt;
   }
@@ -72,7 +70,8 @@ class BestScoresController final : public game::IBestScoresController,
   BestScoresSerializationController _savedScores;
   BestScoresDataSnapshot _snapshot{};
   base::DateTime _levelStartedDateTime;
-  Celebration _celebration = Celebration::None;
+  bool _recordWasBeaten = false;
+  bool _recordAnimationInProgress = false;
 };
 
 }  // namespace best_scores

@@ -93,7 +93,7 @@ std::string LiveOpsEvent::GetLevelPackError() {
 void LiveOpsEvent::TryStartAndShow() {
   const bool canStart = _isEventInitialized && _areConditionsReached && _validation.CanShowBanner();
   if (canStart) StartAndAllowBanner();
-  const bool becomesReady = canStart && _validation.IsPackagesValidAll() && !CanShowFullUi();
+  const bool becomesReady = canStart && _validation.IsPackagesValidAll() && !_canShowFullUi;
   if (becomesReady)
     AllowFullUi();
   else
@@ -105,15 +105,15 @@ void LiveOpsEvent::StartAndAllowBanner() {
     ChooseSegment();
     SetState(Started);
   }
-  if (CanShowBanner()) return;
-  _readiness = Readiness::Banner;
+  if (_canShowBanner) return;
+  _canShowBanner = true;
   _services.CanShowBanner.Invoke(*this);
 }
 
 void LiveOpsEvent::AllowFullUi() {
   SetCustomValue(Keys::WasInitialized);
   _services.Analytics.LiveOpsState(Tag(), AnalyticsEventState::state_active);
-  _readiness = Readiness::FullUi;
+  _canShowFullUi = true;
   _services.CanShowFullUi.Invoke(*this);
 }
 

@@ -50,8 +50,8 @@ class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
   int CompletePercent() const { return _implementation.CompletePercent(); }
 
   bool IsEventInitialized() const { return _isEventInitialized; }
-  bool CanShowBanner() const { return _readiness >= Readiness::Banner; }
-  bool CanShowFullUi() const { return _readiness == Readiness::FullUi; }
+  bool CanShowBanner() const { return _canShowBanner; }
+  bool CanShowFullUi() const { return _canShowFullUi; }
   bool AreConditionsReached() const { return _areConditionsReached; }
 
   const LiveOpsStageBasedEvent& Implementation() const { return _implementation; }
@@ -95,8 +95,6 @@ class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
              bool syncLevelsInProgress);
 
  private:
-  enum class Readiness { Nothing, Banner, FullUi };  // what can be shown
-
   void OnConditionsReached();
   void OnValidated(LiveOpsResourceType type);
   LevelPackCheck ValidateSequence();
@@ -121,7 +119,8 @@ class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
   bool _mustCheckConditions;
   bool _areConditionsReached = false;
   bool _isEventInitialized = false;
-  Readiness _readiness = Readiness::Nothing;
+  bool _canShowBanner = false;
+  bool _canShowFullUi = false;
 };
 
 }  // namespace seasons

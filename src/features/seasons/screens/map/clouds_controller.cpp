@@ -36,13 +36,13 @@ void CloudsController::SetColors(base::Colour transparent, base::Colour solid) {
 
 void CloudsController::ApplyScrollRectValues(float viewHeight, float contentHeight, float selfPoint) {
   const float scrollRange = std::max(contentHeight - viewHeight, 1.0f);
-  _closedBelow = (selfPoint - viewHeight + Device().top * viewHeight) / scrollRange;
-  _openAbove = (selfPoint - viewHeight + Device().bottom * viewHeight) / scrollRange;
+  _topPercent = (selfPoint - viewHeight + Device().top * viewHeight) / scrollRange;
+  _bottomPercent = (selfPoint - viewHeight + Device().bottom * viewHeight) / scrollRange;
 }
 
 CloudsController::ViewState CloudsController::GetViewState(float scrollPosition) const {
-  if (scrollPosition > _openAbove) return ViewState::Unlocked;
-  if (scrollPosition < _closedBelow) return ViewState::Locked;
+  if (scrollPosition > _bottomPercent) return ViewState::Unlocked;
+  if (scrollPosition < _topPercent) return ViewState::Locked;
   return ViewState::PartlyOpen;
 }
 
@@ -59,8 +59,8 @@ void CloudsController::SetPercent(float scrollPosition, bool isAnimated) {
   const float closedX = GetPos(IsClosed);
   if (_viewState == ViewState::Unlocked) return MoveClouds(openX, isAnimated ? JumpTime : 0);
   if (_viewState == ViewState::Locked) return MoveClouds(closedX, JumpTime);
-  const float scrollRange = _closedBelow - _openAbove;
-  const float closedFraction = scrollRange == 0 ? 0 : (scrollPosition - _openAbove) / scrollRange;
+  const float scrollRange = _topPercent - _bottomPercent;
+  const float closedFraction = scrollRange == 0 ? 0 : (scrollPosition - _bottomPercent) / scrollRange;
   MoveClouds(openX + closedFraction * (closedX - openX), FollowTime);
 }
 

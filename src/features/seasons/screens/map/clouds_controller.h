@@ -31,8 +31,8 @@ class CloudsController final : public engine::Component {
   float GetPos(bool isUnlocked) const { return isUnlocked ? Device().open : _lockedPos; }
   // Once the bridge is unlocked, the clouds are closed below the first of these scroll positions, and open
   // above the second one.
-  float ClosedBelow() const { return _closedBelow; }
-  float OpenAbove() const { return _openAbove; }
+  float ClosedBelow() const { return _topPercent; }
+  float OpenAbove() const { return _bottomPercent; }
 
  private:
   enum class ViewState { None = 0, Locked = 1, PartlyOpen = 2, Unlocked = 3 };
@@ -60,7 +60,7 @@ class CloudsController final : public engine::Component {
 
   bool _isUnlocked = false, _isTablet = false, _isLandscape = false;
   ViewState _viewState = ViewState::None;
-  float _closedBelow = 0, _openAbove = 0;
+  float _topPercent = 0, _bottomPercent = 0;
   engine::Tween _moveAnimation;
 };
 
