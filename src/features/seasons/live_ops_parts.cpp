@@ -114,16 +114,13 @@ void LiveOpsController::Parts::ListenToEvents() {
     notifyIfCurrent(event);
     if (isCurrent(event)) services.UiAdapter.ReadyToShowEvent();
   });
-  _scope.Listen(currentEvent.Changed, [this] { controller.EventChanged.Invoke(); });
-  _scope.Listen(eventSelection.EventFinished, [this](int eventId, LiveOpsEventState state) {
-    controller.EventFinished.Invoke(eventId, state);
-  });
-  _scope.Listen(eventServices.ApplyReward, [this](int eventId, const RewardItems& rewards) {
-    controller.ApplyReward.Invoke(eventId, rewards);
-  });
-  _scope.Listen(eventServices.SequenceUpdated, [this](const auto& levels, const auto& sequence) {
-    controller.SequenceUpdated.Invoke(levels, sequence);
-  });
+  const auto forward = [this](auto& signal, auto& controllerSignal) {
+    _scope.Listen(signal, [&controllerSignal](const auto&... values) { controllerSignal.Invoke(values...); });
+  };
+  forward(currentEvent.Changed, controller.EventChanged);
+  forward(eventSelection.EventFinished, controller.EventFinished);
+  forward(eventServices.ApplyReward, controller.ApplyReward);
+  forward(eventServices.SequenceUpdated, controller.SequenceUpdated);
 }
 
 // Returns the id that is sent to the server, so that it keeps the event in its list. Returns NoEvent if the

@@ -4,11 +4,7 @@
 
 namespace seasons {
 namespace {
-// Any JSON value, stored as text.
-struct RawJson {
-  std::string Text;
-};
-using RecordsByType = std::map<std::string, RawJson>;
+using RecordsByType = std::map<std::string, core::Json>;
 
 struct ProgressCollectionEntity {
   std::map<int, RecordsByType> IntKeyValueCollection;
@@ -31,38 +27,9 @@ struct ProgressCollectionEntity {
   }
 };
 
-std::string ToJsonKey(const std::string& name) {
-  return core::ToJson(name);
-}
-std::string ToJsonKey(int eventId) {
-  return core::ToJson(std::to_string(eventId));
-}
-
-void AppendJson(const RawJson& record, std::string& out) {
-  out += record.Text;
-}
-template <class Name, class Value>
-void AppendJson(const std::map<Name, Value>& members, std::string& out) {
-  out += '{';
-  std::string_view separator;
-  for (const auto& [name, value] : members) {
-    out += separator;
-    separator = ",";
-    out += ToJsonKey(name) + ':';
-    AppendJson(value, out);
-  }
-  out += '}';
-}
 }  // namespace
 }  // namespace seasons
 
-template <>
-struct core::JsonConverter<seasons::RawJson> {
-  static bool Read(const Json& json, seasons::RawJson& record) {
-    record.Text = json.ToText();
-    return true;
-  }
-};
 template <>
 struct core::JsonRecord<seasons::ProgressCollectionEntity> {
   using T = seasons::ProgressCollectionEntity;
@@ -105,18 +72,14 @@ class SudokuLiveOpsProgressCollection::RecordStore {
     return _entity;
   }
   void Save() {
-    _text = R"({"IntKeyValueCollection":)";
-    AppendJson(_entity.IntKeyValueCollection, _text);
-    _text += R"(,"StringKeyValueCollection":)";
-    AppendJson(_entity.StringKeyValueCollection, _text);
-    _text += '}';
+    _text = core::ToJson(_entity);
     _store.SetValue(PrefsKey, _text);
   }
   core::Json::List Read(const std::optional<Key>& id, std::string_view type) {
     core::Json::List matchingRecords;
     for (const RecordsByType* records : Load().Find(id))
       if (const auto record = records->find(std::string(type)); record != records->end())
-        matchingRecords.push_back(core::Json::Parse(record->second.Text).value_or(core::Json()));
+        matchingRecords.push_back(record->second);
     return matchingRecords;
   }
 
@@ -141,7 +104,7 @@ core::Json::List SudokuLiveOpsProgressCollection::ReadAll(std::string_view type)
 }
 
 void SudokuLiveOpsProgressCollection::Write(const Key& id, std::string_view type, core::Json record) {
-  _recordStore->Load()[id][std::string(type)] = {record.ToText()};
+  _recordStore->Load()[id][std::string(type)] = std::move(record);
   _recordStore->Save();
 }
 
