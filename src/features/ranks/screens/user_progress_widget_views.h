@@ -4,7 +4,8 @@
 
 #include "features/ranks/rules/user_progress_widget_data.h"
 #include "features/ranks/screens/rank_animators.h"
-#include "features/ranks/screens/widget_parts.h"
+#include "features/ranks/screens/user_progress_widget_new_xp_counter.h"
+#include "features/ranks/screens/widget_progress_bar.h"
 
 namespace ranks {
 
