@@ -3,7 +3,8 @@
 #pragma once
 
 #include "features/daily/host.h"
-#include "features/daily/packages/cups.h"
+#include "features/daily/packages/cup_awards.h"
+#include "features/daily/packages/cups_provider.h"
 #include "features/daily/rules/calendar_data_controller.h"
 #include "features/daily/rules/notification_controller.h"
 #include "features/daily/screens/sound_controller.h"

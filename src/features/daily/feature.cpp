@@ -15,6 +15,7 @@
 #include "features/daily/screens/rect_duplication.h"
 #include "features/daily/screens/results/lose_screen.h"
 #include "features/daily/screens/results/sudoku_win_screen.h"
+#include "features/daily/screens/results/widget_dependent_layout.h"
 #include "features/daily/screens/scroll_row.h"
 #include "features/daily/screens/tutorial_window.h"
 #include "features/statistics/rules/dc_statistics_provider.h"
