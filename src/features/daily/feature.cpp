@@ -6,6 +6,7 @@
 #include "engine/scene/types.h"
 #include "features/daily/host/daily_challenge_game_strategy.h"
 #include "features/daily/host/sudoku_dc_controller.h"
+#include "features/daily/rules/first_day_of_week.h"
 #include "features/daily/screens/banner/dc_banner_adapter.h"
 #include "features/daily/screens/calendar/calendar_backdrop.h"
 #include "features/daily/screens/calendar/calendar_window.h"

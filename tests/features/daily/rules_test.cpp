@@ -3,6 +3,7 @@
 #include "features/daily/host/level_locker.h"
 #include "features/daily/packages/vdr_resource_manager.h"
 #include "features/daily/rules/calendar_data_controller.h"
+#include "features/daily/rules/first_day_of_week.h"
 #include "features/daily/rules/notification_controller.h"
 #include "features/daily/rules/time_manager.h"
 #include "features/daily/screens/ui_utils.h"
@@ -164,7 +165,7 @@ TEST_F(DailyRules, CorrectingTheClockWhileTheGameRunsRemovesOldMonths) {
 TEST_F(DailyRules, SelectsTheLatestUnsolvedDay) {
   DailyChallengeCalendarMonthData& march = *_calendar.GetMonthByIndex(3);
   const auto getSelectedDay = [&] {
-    return march.Days.at(static_cast<std::size_t>(march.FindDayToSelect(Today()))).Date.Day();
+    return march.Days.at(march.FindDayToSelect(Today()).value()).Date.Day();
   };
   constexpr std::size_t EmptyDaysBeforeSunday = 6, DaysInMarch = 31;
   EXPECT_EQ(march.Days.size(), EmptyDaysBeforeSunday + DaysInMarch);
