@@ -36,10 +36,6 @@ void DailyChallengeCupImage::OnUpdate() {
   if (_waitingSince && _isOnline != core::ApplicationUtils::IsInternetConnection()) ShowLoadingState();
 }
 
-void DailyChallengeCupImage::SetColor(base::Colour colour) {
-  GetImage().SetColour(colour);
-}
-
 void DailyChallengeCupImage::LoadCupSprite(base::DateTime month) {
   const bool isAlreadyRequested = month == _month && GetState() != State::Empty;
   if (isAlreadyRequested) return Retry();
