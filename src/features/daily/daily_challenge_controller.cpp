@@ -124,7 +124,7 @@ void DailyChallengeController::OpenCalendarWindow(ShowCalendarPlacement placemen
   core::DelayFrames(_scope.WhileAlive([&game] { game.CloseProjectUI(); }),
                     isOpenedAfterWin ? AtEndOfFrame : Immediately);
 
-  const auto& openingMonth = _context.Calendar.GetMonthByIndex(_context.Calendar.OpeningMonthIndex);
+  const auto& openingMonth = _context.Calendar.GetMonthByIndex(_context.Calendar.OpeningMonthIndex());
   DailyChallengeAnalytics::DailyChallengeCalendarShow(placement,
                                                       _context.PackageState(openingMonth->DateKey));
 }

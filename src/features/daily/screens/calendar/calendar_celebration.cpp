@@ -31,7 +31,7 @@ engine::Routine DailyChallengeCalendarWindow::CelebrateWins(std::optional<base::
 
 void DailyChallengeCalendarWindow::MoveToNewestUnfinishedMonth() {
   _context->Calendar.ResetCalendarSelectedMonth();
-  MoveToCurrentSlide(_context->Calendar.OpeningMonthIndex);
+  MoveToCurrentSlide(_context->Calendar.OpeningMonthIndex());
 }
 
 engine::Routine DailyChallengeCalendarWindow::MoveToMonthWithNewCup(int index) {
