@@ -11,16 +11,13 @@
 
 namespace daily {
 
-class DailyChallengeController;
-
 struct DailyChallengeContext {
-  DailyChallengeContext(DailyChallengeController& controller, DailyChallengeInitializationData game);
+  explicit DailyChallengeContext(DailyChallengeInitializationData game) : Game(std::move(game)) {}
   static DailyChallengeContext& Get();
 
   // Returns `loading` if the month's package is needed but hasn't been downloaded yet.
   LoadingState PackageState(std::string_view monthKey) const;
 
-  DailyChallengeController& Controller;
   DailyChallengeInitializationData Game;
   DailyChallengeSettings& Settings = Game.Settings;
   IDailyChallengeAppStateSender& AppStateSender = Game.AppStateSender;
