@@ -105,7 +105,7 @@ class IDailyChallengeNotificationAdapter {
 };
 
 // The settings and services that the game passes to the daily challenge. They must outlive
-// DailyChallengeController.
+// DailyChallengeContext.
 struct DailyChallengeInitializationData {
   engine::Engine& Engine;
   DailyChallengeSettings Settings;

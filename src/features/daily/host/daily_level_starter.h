@@ -1,4 +1,4 @@
-// Starts the level of a day. If the player has already begun it in the calendar, asks whether to continue.
+// Starts the level of a day, or asks the player whether to continue a saved one.
 #pragma once
 
 #include "base/scope.h"
@@ -24,6 +24,7 @@ class DailyLevelStarter final : public game::IDailyChallengeAnalytics {
   };
   explicit DailyLevelStarter(const Services& services);
 
+  // The banner continues a saved game without asking.
   void Start(const game::DcLevelInfo& levelInfo);
   // For testing: starts the given level as today's challenge.
   void StartDebug(int id, base::LevelDifficulty difficulty);
