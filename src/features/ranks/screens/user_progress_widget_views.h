@@ -23,11 +23,12 @@ class UserProgressWidgetBaseView : public engine::Component {
   virtual void OnInit(const UserProgressData& progressData) = 0;
   virtual void OnAnimate() = 0;  // called when the flying text has arrived
   virtual void OnDispose() = 0;
-
-  UserProgressWidgetData _data;
-  base::Ref<engine::Text> _experienceText;
+  const UserProgressWidgetData& Data() const { return _data; }
+  void ShowExperience(const std::string& text) { _experienceText->SetText(text); }
 
  private:
+  UserProgressWidgetData _data;
+  base::Ref<engine::Text> _experienceText;
   base::Ref<UserProgressWidgetNewXpCounter> _newXpCounter;
   bool _withAnimation = false;
 };
@@ -41,7 +42,7 @@ class UserProgressWidgetExperienceView final : public UserProgressWidgetBaseView
   void OnInit(const UserProgressData& progressData) override { ShowXp(progressData.Experience); }
   void OnAnimate() override;
   void OnDispose() override;
-  void ShowXp(int xp) { _experienceText->SetText(std::to_string(xp)); }
+  void ShowXp(int xp) { ShowExperience(std::to_string(xp)); }
 
   base::Ref<WidgetRankBlickAnimator> _rankAnimator;
   base::Ref<engine::Node> _textContainer;
