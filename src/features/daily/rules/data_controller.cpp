@@ -107,9 +107,11 @@ void DailyChallengeDataController::UpdateProgressForDay(base::DateTime date, flo
   if (IsComplete(previousProgress) || isUnchanged) return;
   month.Set(date.Day(), progress);
   const bool completesMonth = IsComplete(progress) && !month.IsCompletedMonth && CheckCompletedMonth(month);
-  if (completesMonth) month.IsCompletedMonth = true;
+  if (completesMonth) {
+    month.IsCompletedMonth = true;
+    CompletedMonth.Invoke(date);
+  }
   SaveData();
-  if (completesMonth) CompletedMonth.Invoke(date);
   LevelComplete.Invoke(date, progress);
   ProgressChanged.Invoke(month, date);
 }

@@ -46,7 +46,7 @@ class DailyChallengeDataController {
 
   // The dates are the days whose progress has changed.
   base::Signal<const DailyChallengeMonthData&, base::DateTime> ProgressChanged;
-  base::Signal<base::DateTime> CompletedMonth;  // raised before ProgressChanged if all days are now solved
+  base::Signal<base::DateTime> CompletedMonth;  // raised before the change is saved
   base::Signal<const DailyChallengeMonthData&, base::DateTime> UpdateAwardState;
   base::Signal<> MigrationCompleted;
 

@@ -7,8 +7,7 @@
 
 namespace daily {
 
-// If `country` is empty, the language decides. If both are
-// empty, returns Sunday.
+// If `country` is empty, the language decides. If both are empty, returns Sunday.
 base::DayOfWeek FirstDayOfWeek(std::string_view language, std::string_view country);
 
 }  // namespace daily
