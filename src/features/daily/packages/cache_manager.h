@@ -24,12 +24,9 @@ class DailyChallengeCacheManager {
   bool IsFileExists(std::string_view name) const { return base::FileExists(GetPath(name)); }
 
   // `key` is a month such as "5_2024".
-  bool IsPackContentExist(const std::string& key) const {
-    return Data().DailyChallengeContents.contains(key);
-  }
-  // Unlike IsPackContentExist(), also checks that the file exists.
   bool IsPackExist(std::string_view key) const { return _cache.Has(key); }
-  bool HasUpdate(const std::string& key) const { return Data().PacksToUpdates.contains(key); }
+  bool IsPackContentExist(std::string_view key) const;  // also true if the package is listed without a file
+  bool HasUpdate(std::string_view key) const;
   std::optional<std::string> GetVersion(std::string_view key) const;
 
   // SaveToCache() and AddToUpdate() return false and report an error to analytics if the package can't be

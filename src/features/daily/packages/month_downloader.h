@@ -35,14 +35,15 @@ class MonthDownloader {
   base::Signal<const std::string&> Downloaded;
 
  private:
-  base::Subscription StartDownload(const DailyChallengeContent& month, const std::string& cdnAddress,
-                                   std::function<void(Failure)> onFailure, content::FailOver::OnDone onDone);
+  struct DownloadError {
+    std::string nameInAnalytics;
+    Failure failure;  // null if the package was downloaded and stored
+  };
   engine::Routine DownloadFrom(DailyChallengeContent month, std::string url,
                                std::function<void(Failure)> onDone);
-  Failure SaveResponse(const DailyChallengeContent& month, const std::string& url,
-                       const engine::WebRequest& request);
+  DownloadError SaveResponse(const DailyChallengeContent& month, const std::string& url,
+                             const engine::WebRequest& request);
   bool SavePackage(const DailyChallengeContent& month, std::span<const std::uint8_t> package);
-  Failure ReportFailureOnce(const std::string& monthKey, std::string_view error, Failure failure);
 
   engine::Engine& _engine;
   const DailyChallengeBackendApi& _backend;

@@ -65,10 +65,6 @@ void DailyChallengeResourceManager::DownloadContent() {
                                                                           "no internet");
   }
   _services.Cache.ApplyPackagesUpdate();
-  RequestCdnAddresses(range);
-}
-
-void DailyChallengeResourceManager::RequestCdnAddresses(const MonthRange& range) {
   _services.Backend.RequestCdn(
       _data.CdnHash.value_or(""), _scope.WhileAlive([this](const Failure& failure) { OnError(failure); }),
       _scope.WhileAlive([this, range](const auto& cdnAddresses, const std::string& hash) {
@@ -155,16 +151,11 @@ void DailyChallengeResourceManager::DownloadPackages(std::size_t index, bool has
   _downloader.Download(_data.Content[index], _data.Cdn, onCdnFailure, continueWithNextMonth);
 }
 
-bool DailyChallengeResourceManager::CanDownloadPackages() const {
-  const bool hasRetried = _attempts != 0;
-  if (_isDownloading || hasRetried) return false;
-  if (_services.Settings.UseLocalVdr || _data.Cdn.empty()) return false;
-  return core::ApplicationUtils::IsInternetConnection();
-}
-
 void DailyChallengeResourceManager::ForceUpdateContentForMonth(base::DateTime date) {
+  const bool hasRetried = _attempts != 0;
+  if (_isDownloading || hasRetried || _services.Settings.UseLocalVdr) return;
   const DailyChallengeContent* month = GetContentByDate(date);
-  if (!month || !CanDownloadPackages()) return;
+  if (!month || _data.Cdn.empty() || !core::ApplicationUtils::IsInternetConnection()) return;
   constexpr bool isForced = true;
   if (!_downloader.IsDownloadNeeded(*month, isForced)) return;
   _isDownloading = true;

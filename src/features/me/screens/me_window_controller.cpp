@@ -93,18 +93,15 @@ void MeWindowController::OnHide(bool playAnimation, ui::Action onComplete) {
   const auto onHidden = [this, self = base::Ref(this), onComplete = std::move(onComplete)] {
     ui::Run(onComplete);
     // `onComplete` may have unloaded the window or shown it again.
-    if (self && !_isUnloaded && !IsShown()) HideContents();
+    if (!self || _isUnloaded || IsShown()) return;
+    if (View().TabBar()) View().TabBar()->Hide();
+    ForEachControl(&MeWindowControl::HideLogic);
+    if (!ContentOfCurrentRow()) return;
+    _current->SpawnedControl->Deselect();
+    UnsubscribeContent();
+    ContentOfCurrentRow()->HideLogic();
   };
   AbstractWindowController::OnHide(playAnimation, onHidden);
-}
-
-void MeWindowController::HideContents() {
-  if (View().TabBar()) View().TabBar()->Hide();
-  ForEachControl(&MeWindowControl::HideLogic);
-  if (!ContentOfCurrentRow()) return;
-  _current->SpawnedControl->Deselect();
-  UnsubscribeContent();
-  ContentOfCurrentRow()->HideLogic();
 }
 
 void MeWindowController::OnUnload() {
@@ -190,18 +187,13 @@ void MeWindowController::ClosePaneThenOpenNextOnTablet() {
   _current->SpawnedControl->Deselect();
   UnsubscribeContent();
   const auto hideOldPane = [oldPane] { oldPane->HideLogic(); };
-  const auto openNextPane = [this] { OpenNextPaneOnTablet(); };
+  const auto openNextPane = [this] {
+    if (Model* next = std::exchange(_rowToOpenNext, nullptr)) OpenPaneOnTablet(*next);
+  };
   if (ui::IHideAnimation* fadeOut = _current->HideAnimation)
     return fadeOut->PlayHide(hideOldPane, openNextPane);
   hideOldPane();
   openNextPane();
-}
-
-void MeWindowController::OpenNextPaneOnTablet() {
-  if (!_rowToOpenNext) return;
-  Model& next = *_rowToOpenNext;
-  _rowToOpenNext = nullptr;
-  OpenPaneOnTablet(next);
 }
 
 void MeWindowController::SetCurrent(Model& model) {
@@ -219,10 +211,9 @@ void MeWindowController::OpenPaneOnTablet(Model& model) {
   model.SpawnedControl->Select();
   ShowHeader(model);
   if (model.ShowAnimation)
-    return model.ShowAnimation->PlayShow([content] { content->ShowLogic(); },
-                                         [this] { SubscribeContentIfWindowIsSubscribed(); });
+    return model.ShowAnimation->PlayShow([content] { content->ShowLogic(); }, [this] { SubscribeContent(); });
   content->ShowLogic();
-  SubscribeContentIfWindowIsSubscribed();
+  SubscribeContent();
 }
 
 void MeWindowController::OpenPaneOnPhone(Model& model) {
@@ -232,7 +223,7 @@ void MeWindowController::OpenPaneOnPhone(Model& model) {
     _current = nullptr;
     return;
   }
-  const auto onSlideFinished = [this] { SubscribeContentIfWindowIsSubscribed(); };
+  const auto onSlideFinished = [this] { SubscribeContent(); };
   View().PlayShowModalContent(onSlideFinished);
   pane->ShowLogic();
   ShowHeader(model);
@@ -249,7 +240,9 @@ void MeWindowController::RestoreContent() {
   _rowToOpenNext = nullptr;
   if (ContentOfCurrentRow()) return ShowCurrentContentInstantly();
   View().HideModalContentImmediately();
-  if (!_current && ScreenUtils::IsTablet()) OpenDefaultContentOnTablet();
+  if (_current || !ScreenUtils::IsTablet()) return;
+  const auto defaultModel = std::ranges::find(_models, _elements.DefaultElement, &Model::Settings);
+  if (defaultModel != _models.end() && defaultModel->IsAvailable()) OpenPaneOnTablet(*defaultModel);
 }
 
 void MeWindowController::ShowCurrentContentInstantly() {
@@ -257,13 +250,8 @@ void MeWindowController::ShowCurrentContentInstantly() {
   View().ShowModalContentImmediately();
   View().ConfigureContentLayout(_current->Settings->CustomContentPadding);
   ContentOfCurrentRow()->ShowLogic();
-  SubscribeContentIfWindowIsSubscribed();
+  SubscribeContent();
   ShowHeader(*_current);
-}
-
-void MeWindowController::OpenDefaultContentOnTablet() {
-  const auto defaultModel = std::ranges::find(_models, _elements.DefaultElement, &Model::Settings);
-  if (defaultModel != _models.end() && defaultModel->IsAvailable()) OpenPaneOnTablet(*defaultModel);
 }
 
 void MeWindowController::ShowHeader(const Model& model) {
@@ -272,13 +260,9 @@ void MeWindowController::ShowHeader(const Model& model) {
 }
 
 void MeWindowController::SubscribeContent() {
-  if (!ContentOfCurrentRow() || _isContentSubscribed) return;
+  if (!IsSubscribed() || !ContentOfCurrentRow() || _isContentSubscribed) return;
   _isContentSubscribed = true;
   ContentOfCurrentRow()->OnSubscribe();
-}
-
-void MeWindowController::SubscribeContentIfWindowIsSubscribed() {
-  if (IsSubscribed()) SubscribeContent();
 }
 
 void MeWindowController::UnsubscribeContent() {
@@ -293,9 +277,7 @@ void MeWindowController::OnContentBackClick() {
   if (_current->Settings->PressActionContentBack) _current->Settings->PressActionContentBack(*_current);
   UnsubscribeContent();
   const auto onSlideFinished = [this] {
-    // If a popup was closed during the slide, the window has subscribed the content again.
-    const bool wasSubscribedDuringSlide = _isContentSubscribed;
-    if (wasSubscribedDuringSlide) UnsubscribeContent();
+    UnsubscribeContent();  // a popup that was closed during the slide may have subscribed it again
     if (auto* content = ContentOfCurrentRow()) content->HideLogic();
     _current = nullptr;
   };

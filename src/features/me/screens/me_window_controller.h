@@ -41,20 +41,16 @@ class MeWindowController final : public ui::AbstractWindowController<MeWindowVie
 
   AbstractWindowContent* ContentOfCurrentRow() const;
   void TryShowContent(Model& model);
-  void HideContents();
   void ReplacePaneOnTablet(Model& model);
   void ClosePaneThenOpenNextOnTablet();
-  void OpenNextPaneOnTablet();
   void OpenPaneOnTablet(Model& model);
   void OpenPaneOnPhone(Model& model);
   void SetCurrent(Model& model);
   bool CanReopenCurrentPane() const;
   void RestoreContent();
   void ShowCurrentContentInstantly();
-  void OpenDefaultContentOnTablet();
   void ShowHeader(const Model& model);
   void SubscribeContent();
-  void SubscribeContentIfWindowIsSubscribed();
   void UnsubscribeContent();
   void OnContentBackClick();
 

@@ -381,7 +381,7 @@ void MigrationManagerAndroid::MigrateLiveOps() {
 }
 
 void MigrationManagerAndroid::ImportCalendar(daily::DailyChallengeController& controller) {
-  const daily::DailyChallengeSettings& settings = controller.Context().Settings;
+  const daily::DailyChallengeSettings& settings = daily::DailyChallengeContext::Get().Settings;
   core::IDataProvider& store = _services.Store;
   _calendar.IsTutorialShown = !_preferences.GetBoolean("SHOW_WELCOME_TO_DC_POPUP", true);
   const base::DateTime firstOpenDate =

@@ -184,7 +184,7 @@ void MigrationManagerIos::MigrateMedals() {
 }
 
 void MigrationManagerIos::ImportCalendar(daily::DailyChallengeController& controller) {
-  const daily::DailyChallengeSettings& settings = controller.Context().Settings;
+  const daily::DailyChallengeSettings& settings = daily::DailyChallengeContext::Get().Settings;
   SetCalendarDates(_calendar.Days, settings, _services.App.InstallDate(), settings.MonthBeforeInstallDate);
   controller.SetCommonDailyChallengeDataAfterMigration(std::move(_calendar.Days));
 }

@@ -2,6 +2,7 @@
 
 #include "base/terms/window_ids.h"
 #include "core/scene/frames.h"
+#include "core/services/project_context.h"
 #include "engine/canvas/layout_system.h"
 #include "engine/content/assets.h"
 #include "engine/motion/animate.h"
@@ -35,7 +36,8 @@ void DailyChallengeGameResultScreen::Describe(engine::Fields& fields) {
 
 void DailyChallengeGameResultScreen::OpenResult(DailyChallengeGameResultScreenSettings settings) {
   _settings = std::move(settings);
-  _isOkButtonClicked = false;
+  _isStarCollected = false;
+  _needsEntrance = true;
   _parts.widgets->ClearWidgets();
   _parts.star->SetProgress(_settings.Progress);
 }
@@ -43,7 +45,7 @@ void DailyChallengeGameResultScreen::OpenResult(DailyChallengeGameResultScreenSe
 ShownResult DailyChallengeGameResultScreen::GetResultForAnalytics() const {
   const DailyChallengeContext& context = DailyChallengeContext::Get();
   ShownResult result{.LevelId = context.AppStateSender.LevelId(),
-                     .Date = context.Controller.LastRequestedLevelDate};
+                     .Date = core::ProjectContext::Get<DailyChallengeController>().LastRequestedLevelDate};
   for (const auto& widget : _settings.Widgets) result.Widgets.push_back(GetAnalyticsName(engine(), *widget));
   return result;
 }
@@ -62,20 +64,19 @@ void DailyChallengeGameResultScreen::ShowLogic(ui::Action onComplete) {
   if (isFirstShow)
     PlayEntrance();
   else
-    ShowWidgetsAgain();
+    for (const auto& wrapper : _parts.widgets->Wrappers())
+      wrapper->Try("Show", [&](auto&) { wrapper->Show(isFirstShow); });
   ui::Run(onComplete);
-}
-
-void DailyChallengeGameResultScreen::ShowWidgetsAgain() {
-  constexpr bool isFirstShow = false;
-  for (const auto& wrapper : _parts.widgets->Wrappers())
-    wrapper->Try("Show", [&](auto&) { wrapper->Show(isFirstShow); });
 }
 
 void DailyChallengeGameResultScreen::PlayEntrance() {
   FadeInScene();
   if (_settings.NeedParticles) PlayParticles();
-  CreateAndRevealWidgets();
+  _parts.widgets->UpdateWidgets(_settings.Widgets,
+                                [this](auto& widget) { return TryConfigureWidget(widget); });
+  _orientationLock = core::ProjectContext::Get<DailyChallengeController>().DisableAutorotation();
+  _widgetAnimation = _parts.widgets->RevealWidgets();
+  _widgetAnimation.OnComplete([this] { _orientationLock = {}; });
   ResetScrollPosition();
   constexpr int FramesUntilFinalSizes = 2;  // the layout of texts and widgets takes two frames
   core::DelayFrames([this] { ResetScrollPosition(); }, FramesUntilFinalSizes, this);
@@ -92,14 +93,6 @@ void DailyChallengeGameResultScreen::FadeInScene() {
                      .From(_settings.NeedFadeOnStart ? 1.0f : 0.0f))
       .Insert(0, engine::ColourTo(light, normalColour, RaysFadeDuration)
                      .From(themes.GetColor("win_screen_rays_color").value_or(normalColour)));
-}
-
-void DailyChallengeGameResultScreen::CreateAndRevealWidgets() {
-  _parts.widgets->UpdateWidgets(_settings.Widgets,
-                                [this](auto& widget) { return TryConfigureWidget(widget); });
-  _orientationLock = DailyChallengeContext::Get().Controller.DisableAutorotation();
-  _widgetAnimation = _parts.widgets->RevealWidgets();
-  _widgetAnimation.OnComplete([this] { _orientationLock = {}; });
 }
 
 void DailyChallengeGameResultScreen::PlayParticles() {
@@ -145,7 +138,7 @@ bool DailyChallengeGameResultScreen::OnBackKey() {
 }
 
 void DailyChallengeGameResultScreen::NextLevel() {
-  _isOkButtonClicked = true;
+  _isStarCollected = true;
   DailyChallengeContext::Get().Sounds.Click();
   CloseScreen();
 }
@@ -167,7 +160,7 @@ void DailyChallengeGameResultScreen::PlayHide(ui::Action hideLogic, ui::Action o
     OnHidden();
     ui::Run(onComplete);
   };
-  const bool isAnimated = _isOkButtonClicked && _settings.NeedHideAnimation;
+  const bool isAnimated = _isStarCollected && _settings.NeedHideAnimation;
   if (!isAnimated) return finish();
 
   _parts.star->ReturnToRestPosition();
@@ -188,7 +181,7 @@ void DailyChallengeGameResultScreen::HideLogic(ui::Action onComplete) {
 }
 
 void DailyChallengeGameResultScreen::OnHidden() {
-  if (_isOkButtonClicked && _settings.OnOpenDailyChallengeCalendar)
+  if (_isStarCollected && _settings.OnOpenDailyChallengeCalendar)
     _settings.OnOpenDailyChallengeCalendar(FlyingNode().WorldCorners());
 }
 

@@ -1,6 +1,5 @@
 // The screen after a daily challenge level: a star that shows the day's progress, widgets of other features,
-// and a button that opens the calendar. Create a new window for each level, because the entrance animation
-// only plays once.
+// and a button that opens the calendar.
 #pragma once
 
 #include "base/scope.h"
@@ -68,19 +67,17 @@ class DailyChallengeGameResultScreen : public ui::AbstractWindowViewController,
     base::Ref<engine::Image> foreground;
   } _parts;
   DailyChallengeGameResultScreenSettings _settings;
-  bool _isOkButtonClicked = false;
+  bool _isStarCollected = false;
   base::Scope _inputSubscriptions;
 
  private:
   void PlayEntrance();
   void FadeInScene();
-  void CreateAndRevealWidgets();
-  void ShowWidgetsAgain();
   void PlayParticles();
   void ResetScrollPosition();
   void CloseAllParticles();
 
-  bool _needsEntrance = true;
+  bool _needsEntrance = true;  // until the entrance animation has started
   engine::Sequence _entranceAnimation;
   engine::Sequence _widgetAnimation;
   base::Subscription _orientationLock;

@@ -1,26 +1,10 @@
-// The cups that players receive for completed months of the daily challenge. Each one is an award (see
-// features/awards).
+// Loads the pictures of the cups that players receive for completed months.
 #pragma once
 
 #include "features/awards/awards_manager.h"
 #include "features/daily/packages/resource_manager.h"
 
 namespace daily {
-
-class DailyChallengeAwardsManager {
- public:
-  DailyChallengeAwardsManager(awards::AwardsManager& awards, DailyChallengeDataController& progress,
-                              DailyChallengeResourceManager& resources);
-
- private:
-  void AddAwardsToAwardModule();
-  void OnMonthProgressChanged(const DailyChallengeMonthData& month);
-
-  awards::AwardsManager& _awards;
-  const DailyChallengeDataController& _progress;
-  const DailyChallengeResourceManager& _resources;
-  base::Scope _scope;
-};
 
 class DailyChallengeCupsProvider {
  public:
