@@ -62,11 +62,10 @@ void GameInterController::SetTimerFreezeFactor(TimerFreezeFactors factor, bool i
 
 // --- advertisement
 
-// Returns true if an advertisement is ready. If not, reports the missed opportunity.
-bool GameInterController::CheckAdvertisementReady() {
-  if (_services.Ads.IsInterstitialReady(AdsPlacements::GameInter)) return true;
-  _services.Ads.ShowInterstitial(AdsPlacements::GameInterNotReady);
-  return false;
+bool GameInterController::ReportIfNotReady() {
+  const bool isReady = _services.Ads.IsInterstitialReady(AdsPlacements::GameInter);
+  if (!isReady) _services.Ads.ShowInterstitial(AdsPlacements::GameInterNotReady);
+  return !isReady;
 }
 
 bool GameInterController::IsInterstitialReady(GameInterTriggerType trigger, base::LevelDifficulty difficulty,
@@ -74,7 +73,7 @@ bool GameInterController::IsInterstitialReady(GameInterTriggerType trigger, base
   if (!_services.Config.IsTriggerEnabled(trigger)) return false;
   const GameInterConfig& config = *_services.Config.GetConfig(trigger);
   const bool hasFinishedEnoughLevels = _services.Profile.TotalFinishedLevels() >= config.winThreshold;
-  if (!hasFinishedEnoughLevels || !CheckAdvertisementReady()) return false;
+  if (!hasFinishedEnoughLevels || ReportIfNotReady()) return false;
   const float delay = config.GetDelay(difficulty);
   const int minimumEmptyCells = config.GetCellsLimit(difficulty);
   const bool hasWaitedLongEnough = delay >= 0 && GetTimeLeftForNextInter(delay) <= 0;
@@ -85,7 +84,7 @@ bool GameInterController::IsInterstitialReady(GameInterTriggerType trigger, base
 void GameInterController::ShowInter(GameInterTriggerType, base::LevelDifficulty,
                                     std::function<void()> onComplete) {
   _onCompleteInter = std::move(onComplete);
-  if (!CheckAdvertisementReady()) return Finish();
+  if (ReportIfNotReady()) return Finish();
   SetTimerFreezeFactor(TimerFreezeFactors::AdsShown, true);
   _interstitial.Show(_services.Ads, AdsPlacements::GameInter, [this](bool wasShown) {
     if (wasShown) ResetInterDelay();

@@ -65,6 +65,7 @@ class AvatarsTab final : public engine::Component {
   float _smallPictureHeight = 80;
   float _descriptionHeight = 44;
 
+  AvatarsController* _avatars = nullptr;  // set by OnShow
   std::vector<AvatarsRowData> _rows;
   PictureQueue _pictures;
   AvatarId _lastClicked = DefaultAvatarId;

@@ -10,6 +10,8 @@
 
 namespace avatars {
 
+class AvatarsController;
+
 class AvatarsWidget final : public game::AbstractWidgetController {
  public:
   // Fields: group, content, title, rule, progress, bar, picture, avatar (the group around the picture),
@@ -26,6 +28,9 @@ class AvatarsWidget final : public game::AbstractWidgetController {
   void LaunchAnimation(ui::Action onComplete) override;
 
  private:
+  // Returns null if all avatars are unlocked and the widget has already shown their full progress.
+  AvatarBasicModel* FindAvatarToShow() const;
+  std::string GetText(std::string_view key) const;
   void FillCard(const AvatarBasicModel& avatar);
   void ShowProgress(std::uint32_t amount, AvatarBasicModelProgress progress);
   engine::Tween AnimateProgressTo(std::uint32_t amount, AvatarBasicModelProgress progress, float seconds);
@@ -33,6 +38,7 @@ class AvatarsWidget final : public game::AbstractWidgetController {
   // left over from the previous one.
   void ShowNextAvatar(AvatarBasicModel& next);
   void OnAvatarLoaded(ui::PictureHolder::State state);
+  void ShowOfflineToast() const;
   void OnOfflineClick();
 
   base::Ref<engine::OpacityGroup> _canvasGroup;
@@ -43,6 +49,7 @@ class AvatarsWidget final : public game::AbstractWidgetController {
   base::Ref<engine::OpacityGroup> _avatar;
   base::Ref<engine::Button> _button;
 
+  AvatarsController* _avatars = nullptr;         // set by Init
   std::optional<AvatarBasicModel> _shownAvatar;  // empty while the card is hidden
   bool _isRetrying = false;
   engine::Sequence _sequence;

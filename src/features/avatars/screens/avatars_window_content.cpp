@@ -19,22 +19,22 @@ void AvatarsWindowContent::Describe(engine::Fields& fields) {
 }
 
 void AvatarsWindowContent::OnInit(const std::any&) {
+  _avatars = &AvatarsController::Instance();
   Listen(_viewer->TabChanged, [this](int index) {
     if (index != _currentIndex) OnTabChanged(index);
   });
 }
 
 void AvatarsWindowContent::ShowLogic() {
-  AvatarsController& avatars = AvatarsController::Instance();
   node().SetActive(true);
   _tabs = {AvatarType::Basic, AvatarType::Special};
-  std::erase_if(_tabs, [&](AvatarType type) { return !avatars.GetAvatarsController(type); });
+  std::erase_if(_tabs, [this](AvatarType type) { return !_avatars->GetAvatarsController(type); });
   if (_currentIndex >= std::ssize(_tabs)) _currentIndex = 0;
   ConfigureSegmentedAndHeights();
   if (_tabs.empty()) return;
 
   UpdateCatalogues();
-  avatars.PreloadBasicAvatars();
+  _avatars->PreloadBasicAvatars();
   const float safeAreaHeight = _safeArea ? _safeArea->BottomSafeAreaSize() : 0;
   _viewer->ShowLogic(_tabs, _currentIndex, _topOffset, _bottomOffset + safeAreaHeight);
   AvatarsAnalytics::Screen(AvatarsAnalytics::GetScreenName(CurrentTab()), "me_screen");
@@ -42,7 +42,7 @@ void AvatarsWindowContent::ShowLogic() {
 
 void AvatarsWindowContent::UpdateCatalogues() const {
   for (const AvatarType type : {AvatarType::General, AvatarType::Basic, AvatarType::Special}) {
-    auto* controller = AvatarsController::Instance().GetAvatarsController(type);
+    auto* controller = _avatars->GetAvatarsController(type);
     if (!controller) continue;
     controller->CatalogController().AbortCatalogUpdating();
     controller->CatalogController().UpdateCatalog();
@@ -59,7 +59,7 @@ void AvatarsWindowContent::ConfigureSegmentedAndHeights() {
                                    .Selection = _currentIndex,
                                    .Subscribed = reactsToTapsImmediately};
   for (const AvatarType tab : _tabs)
-    setup.Segments.push_back({AvatarsController::Instance().LocalizationController().GetLocalizedTab(tab)});
+    setup.Segments.push_back({_avatars->LocalizationController().GetLocalizedTab(tab)});
   _segmentedControls->Init(std::move(setup));
 }
 
@@ -70,12 +70,12 @@ void AvatarsWindowContent::HideLogic() {
 
 void AvatarsWindowContent::OnSubscribe() {
   _segmentedControls->Subscribe();
-  _viewer->SetSubscribed(true);
+  _viewer->SetSwipesEnabled(true);
 }
 
 void AvatarsWindowContent::OnUnsubscribe() {
   _segmentedControls->Unsubscribe();
-  _viewer->SetSubscribed(false);
+  _viewer->SetSwipesEnabled(false);
 }
 
 // Wait one frame, because the new width is only known after the next layout.
@@ -93,7 +93,7 @@ void AvatarsWindowContent::OnTabClick(int index) {
   if (index == _currentIndex) return;
   AvatarsAnalytics::Action(AvatarsAnalytics::GetScreenName(CurrentTab()),
                            CurrentTab() == AvatarType::Basic ? "special_tab" : "basic_tab");
-  AvatarsController::Instance().PlayClick();
+  _avatars->PlayClick();
   _viewer->Select(index);
   OnTabChanged(index);
 }

@@ -8,6 +8,8 @@
 
 namespace avatars {
 
+class AvatarsController;
+
 class AvatarsWindowContent final : public me::AbstractWindowContent {
  public:
   // Fields: viewer, segments (the tab buttons), line, safeArea (optional; keeps the list above the bottom
@@ -40,6 +42,7 @@ class AvatarsWindowContent final : public me::AbstractWindowContent {
   float _topOffset = 16;
   float _bottomOffset = 24;
 
+  AvatarsController* _avatars = nullptr;  // set by OnInit
   std::vector<AvatarType> _tabs;
   int _currentIndex = 0;  // kept while the content is hidden
 };

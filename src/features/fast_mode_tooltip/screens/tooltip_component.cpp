@@ -22,10 +22,13 @@ void TooltipComponent::OnInitialize() {
   _manager.emplace(services, Board().Config().LevelId, tapsUntilTooltip);
   Listen(Level()->BoardController().View().Cells().CellClick,
          [this](game::CellPosition position) { OnCellClick(position); });
-  auto& window = static_cast<game::GameWindowController&>(Window().Window);
-  Listen(window.Input().Model().NumericInputTypeChanged, [this](game::NumericInputType type) {
+  Listen(GameWindow().Input().Model().NumericInputTypeChanged, [this](game::NumericInputType type) {
     if (type == game::NumericInputType::FastMode) _manager->OnFastModeChosen();
   });
+}
+
+game::GameWindowController& TooltipComponent::GameWindow() const {
+  return static_cast<game::GameWindowController&>(Window().Window);
 }
 
 // Called after the board has handled the tap, so the cell already contains the new digit.
@@ -56,7 +59,7 @@ void TooltipComponent::ShowTooltip() {
   if (!_tooltipLayout)
     _tooltipLayout =
         engine::CreateLayout(View().engine(), "layouts/fast_mode_tooltip/tooltip", &View().Messages().Layer());
-  static_cast<game::GameWindowController&>(Window().Window).ShowFastModeTooltip();
+  GameWindow().ShowFastModeTooltip();
 }
 
 }  // namespace fast_mode_tooltip

@@ -3,52 +3,23 @@
 #include "base/terms/constants.h"
 #include "base/terms/keys.h"
 #include "base/time_utils.h"
-#include "core/settings/global_settings.h"
 #include "core/settings/profiles.h"
 #include "engine/engine.h"
 #include "features/daily/daily_challenge_controller.h"
 #include "features/migration/android/calendar.h"
 #include "features/migration/android/cell_converters.h"
+#include "features/migration/android/levels.h"
 #include "features/migration/android/seasons.h"
+#include "features/migration/android/settings.h"
 #include "features/migration/saves/calendar.h"
+#include "features/migration/saves/old_dates.h"
 #include "features/migration/steps/exceptions.h"
 #include "game/levels/selection/level_provider.h"
 #include "platform/services/vard_app_controller.h"
-#include "ui/themes/game_theme_manager.h"
 
 namespace migration {
 
 namespace {
-// Converts milliseconds to seconds, and limits the result to the years 1 to 9999.
-std::int64_t ToSeconds(std::int64_t milliseconds) {
-  return std::clamp<std::int64_t>(milliseconds / 1000, -62'135'596'800, 253'402'300'799);
-}
-
-ExcludedLevelDTO ConvertLevel(const SudokuGameDTO& game) {
-  namespace Convert = DbDataConvertersAndroid;
-  return {game.id, game.levelId, Convert::GameMode(game.type), Convert::GameType(game.dcDate, game.seasonId),
-          Convert::GameComplexity(game.complexity)};
-}
-
-StatisticDTO ConvertStatistic(const SudokuGameDTO& game) {
-  return {game.id, static_cast<float>(game.time / 1000), game.score, game.mistakesCountAll};
-}
-
-bool IsEventLevel(const SudokuGameDTO& game) {
-  return game.seasonId >= 1;
-}
-
-ui::ThemeState ParseTheme(std::string_view text) {
-  if (text == "DARK") return ui::ThemeState::Black;
-  if (text == "SEPIA") return ui::ThemeState::Sepia;
-  if (text == "COLOR") return ui::ThemeState::Color;
-  return ui::ThemeState::White;
-}
-
-std::optional<base::DateTime> LoadStoredDate(const core::IDataProvider& store, std::string_view key) {
-  return base::ParseTicks(store.GetValue<std::string>(key), base::DateKind::Unspecified);
-}
-
 // Returns the progress of the whole import while it writes the rows of one table.
 float GetWritingProgress(float progressAtFirstRow, int writtenRows, int totalRows) {
   constexpr float ProgressOfAllRows = 0.3f;
@@ -57,7 +28,7 @@ float GetWritingProgress(float progressAtFirstRow, int writtenRows, int totalRow
 }
 }  // namespace
 
-MigrationManagerAndroid::MigrationManagerAndroid(Services services)
+MigrationManagerAndroid::MigrationManagerAndroid(ImportServices services)
     : MigrationManager(std::move(services)),
       _preferences(_services.OldFolder, PrefUtils::PreferencesFileName) {}
 
@@ -96,8 +67,7 @@ void MigrationManagerAndroid::AddSteps() {
   AddWorkerStep(8, "MigrateCompletedLevels", &MigrationManagerAndroid::MigrateCompletedLevels, 0.6f);
   AddWorkerStep(9, "MigrateDcLevels", &MigrationManagerAndroid::MigrateDailyChallenges, 0.7f);
   AddWorkerStep(10, "MigrateMedals", &MigrationManagerAndroid::MigrateMedals, 0.8f);
-  AddMultiFrameStep(11, "MigrateSavedProgress",
-                    [this](const Action& onDone) { MigrateSavedProgressInBatches(0, onDone); });
+  AddBatchStep(11, "MigrateSavedProgress", [this] { return MigrateNextSavedGames(); });
   AddWorkerStep(12, "ReadTutorials", &MigrationManagerAndroid::ImportTutorials, 0.9f);
   AddStep(12, "Commit", Worker, [this] {
     _calendar = MigrateOldDailyData(_dbDataProvider);
@@ -106,7 +76,7 @@ void MigrationManagerAndroid::AddSteps() {
   });
   AddStep(12, "MigratePrefs", Main, [this] {
     if (HasAppliedImportedData()) return;
-    MigratePrefs();
+    MigratePrefs(_preferences, _services);
     ApplyChanges();
   });
   AddStep(NoStage, "MigrateLiveOps", Main, [this] {
@@ -144,11 +114,8 @@ void MigrationManagerAndroid::ReportFailure() {
 
 // --- levels
 
-std::optional<base::DateTime> MigrationManagerAndroid::ParseDay(const SudokuGameDTO& game) {
-  const auto day = ParseOldDate(*game.dcDate, '-');
-  if (!day)
-    _mainThreadActions.Add([text = *game.dcDate] { MigrationsAnalytics::SendDcMigrationFailEvent(text); });
-  return day;
+void MigrationManagerAndroid::ReportInvalidDay(const std::string& day) {
+  _mainThreadActions.Add([day] { MigrationsAnalytics::SendDcMigrationFailEvent(day); });
 }
 
 void MigrationManagerAndroid::SkipUsedLevels(std::string_view storageKey, NextLevelIds nextLevelIds) {
@@ -163,86 +130,37 @@ void MigrationManagerAndroid::SkipUsedLevels(std::string_view storageKey, NextLe
 }
 
 void MigrationManagerAndroid::MigrateStartedLevels() {
-  std::vector<StartedLevelDTO> rows;
-  for (const SudokuGameDTO* game : _oldDatabase.GetStartedLevels())
-    rows.push_back({ConvertLevel(*game), ToSeconds(game->lastPlayed)});
+  const std::vector<StartedLevelDTO> rows = ConvertStartedLevels(_oldDatabase.GetStartedLevels());
   _startedLevelsCount = static_cast<int>(rows.size());
   _dbDataProvider.SetStartedLevels(rows);
 }
 
 void MigrationManagerAndroid::MigrateCompletedLevels() {
-  const auto games = _oldDatabase.GetCompletedLevels();
-  MarkWonEventLevelsAsUsed(games);
-  MigrateWonMainLevels(games);
-}
-
-void MigrationManagerAndroid::MarkWonEventLevelsAsUsed(std::span<const SudokuGameDTO* const> games) {
-  NextLevelIds nextLevelIds;
-  for (const SudokuGameDTO* game : games)
-    if (IsEventLevel(*game)) MarkLevelAsUsed(nextLevelIds, ConvertLevel(*game));
-  SkipUsedLevels(base::KeyValueConsts::LiveOpsLevelUsedKey, std::move(nextLevelIds));
-}
-
-void MigrationManagerAndroid::MigrateWonMainLevels(std::span<const SudokuGameDTO* const> games) {
-  std::vector<CompletedLevelDTO> rows;
-  std::vector<StatisticDTO> statistics;
-  std::map<base::LevelDifficulty, int> winsByDifficulty;
-  for (const SudokuGameDTO* game : games) {
-    if (IsEventLevel(*game)) continue;
-    rows.push_back({game->id, ToSeconds(game->lastPlayed)});
-    statistics.push_back(ConvertStatistic(*game));
-    ++winsByDifficulty[ConvertLevel(*game).difficulty];
-  }
-  using enum base::LevelDifficulty;
-  constexpr std::array DifficultiesThatUnlockNothing{Fast, Giant, Undefined};
-  for (const auto difficulty : DifficultiesThatUnlockNothing) winsByDifficulty.erase(difficulty);
-  _completedLevelsCount = static_cast<int>(rows.size());
-  _dbDataProvider.SetCompletedLevels(rows);
+  WonLevels won = ConvertWonLevels(_oldDatabase.GetCompletedLevels());
+  SkipUsedLevels(base::KeyValueConsts::LiveOpsLevelUsedKey, std::move(won.NextEventLevelIds));
+  _completedLevelsCount = static_cast<int>(won.Rows.size());
+  _dbDataProvider.SetCompletedLevels(won.Rows);
   constexpr bool areDailyChallenges = false;
-  _dbDataProvider.SetStatistics(statistics, areDailyChallenges);
-  RunAfterCommit([this, winsByDifficulty = std::move(winsByDifficulty)] {
+  _dbDataProvider.SetStatistics(won.Statistics, areDailyChallenges);
+  RunAfterCommit([this, winsByDifficulty = std::move(won.WinsByDifficulty)] {
     _services.GameProfile.SetTotalFinishedMainLevels(_completedLevelsCount);
-    for (const auto& [difficulty, count] : winsByDifficulty) UpdateUnlockedDifficulties(difficulty, count);
+    for (const auto& [difficulty, count] : winsByDifficulty)
+      UpdateUnlockedDifficulties(_services, difficulty, count);
   });
 }
 
 void MigrationManagerAndroid::MigrateDailyChallenges() {
-  const auto games = _oldDatabase.GetDCLevels();
-  MigrateLevelsByDay(games);
-  MigrateWonDailyChallenges(games);
-}
-
-void MigrationManagerAndroid::MigrateLevelsByDay(std::span<const SudokuGameDTO* const> games) {
-  NextLevelIds nextLevelIds;
-  LevelsByDay levelsByDay;
-  for (const SudokuGameDTO* game : games) {
-    const ExcludedLevelDTO level = ConvertLevel(*game);
-    const base::DateTime unknownDay;
-    const base::DateTime day = ParseOldDate(*game->dcDate, '-').value_or(unknownDay);
-    levelsByDay[day] = {level.mode, level.difficulty, level.level_id};
-    MarkLevelAsUsed(nextLevelIds, level);
-  }
-  SkipUsedLevels(base::KeyValueConsts::DcLevelUsedKey, std::move(nextLevelIds));
-  RunAfterCommit([this, levelsByDay = std::move(levelsByDay)] { StoreLevelsByDay(levelsByDay); });
-}
-
-void MigrationManagerAndroid::MigrateWonDailyChallenges(std::span<const SudokuGameDTO* const> games) {
-  std::vector<DCCompletedLevelDTO> wonLevels;
-  std::vector<StatisticDTO> statistics;
-  for (const SudokuGameDTO* game : games) {
-    const bool isWon = game->state == "COMPLETED";
-    if (!isWon) continue;
-    const auto day = ParseDay(*game);
-    const std::int64_t winTime = ToSeconds(game->lastPlayed);
-    wonLevels.push_back({game->id, winTime, day ? GetLocalMidnight(*day) : winTime});
-    statistics.push_back(ConvertStatistic(*game));
-  }
+  DailyLevels levels = ConvertDailyLevels(_oldDatabase.GetDCLevels());
+  SkipUsedLevels(base::KeyValueConsts::DcLevelUsedKey, std::move(levels.NextIds));
+  for (const std::string& day : levels.InvalidDays) ReportInvalidDay(day);
   constexpr bool areDailyChallenges = true;
-  _dbDataProvider.SetDCCompletedLevels(wonLevels);
-  _dbDataProvider.SetStatistics(statistics, areDailyChallenges);
-  RunAfterCommit([this, winsCount = static_cast<int>(wonLevels.size())] {
-    _services.GameProfile.SetTotalFinishedDcLevels(winsCount);
-  });
+  _dbDataProvider.SetDCCompletedLevels(levels.Won);
+  _dbDataProvider.SetStatistics(levels.Statistics, areDailyChallenges);
+  RunAfterCommit(
+      [this, levelsByDay = std::move(levels.LevelsByDay), wins = static_cast<int>(levels.Won.size())] {
+        StoreLevelsByDay(levelsByDay);
+        _services.GameProfile.SetTotalFinishedDcLevels(wins);
+      });
 }
 
 void MigrationManagerAndroid::StoreLevelsByDay(LevelsByDay levelsByDay) {
@@ -262,16 +180,15 @@ void MigrationManagerAndroid::MigrateMedals() {
   _dbDataProvider.SetMedals(_medals);
 }
 
-void MigrationManagerAndroid::MigrateSavedProgressInBatches(std::size_t firstIndex, const Action& onDone) {
+bool MigrationManagerAndroid::MigrateNextSavedGames() {
   const auto games = _oldDatabase.GetLevelsInProgress();
-  const std::size_t batchSize = std::min(GamesPerFrame, games.size() - firstIndex);
-  const std::size_t nextIndex = firstIndex + batchSize;
-  MigrateSavedProgress(std::span(games).subspan(firstIndex, batchSize));
-  if (nextIndex < games.size())
-    return Queue().ContinueInNextFrame([=, this] { MigrateSavedProgressInBatches(nextIndex, onDone); });
+  const std::size_t batchSize = std::min(GamesPerFrame, games.size() - _nextSavedGame);
+  MigrateSavedProgress(std::span(games).subspan(_nextSavedGame, batchSize));
+  _nextSavedGame += batchSize;
+  const bool hasMore = _nextSavedGame < games.size();
   constexpr float ProgressAfterSavedGames = 0.85f;
-  _progress = ProgressAfterSavedGames;
-  onDone();
+  if (!hasMore) _progress = ProgressAfterSavedGames;
+  return hasMore;
 }
 
 std::optional<SavedProgressDTO> MigrationManagerAndroid::TryConvertSavedGame(const SudokuGameDTO& game,
@@ -295,9 +212,11 @@ void MigrationManagerAndroid::MigrateSavedProgress(std::span<const SudokuGameDTO
     if (!row) continue;
     const ExcludedLevelDTO& level = playedLevels.emplace_back(ConvertLevel(*game));
     const base::GameType type = level.game_type;
-    const auto day = type == base::GameType::DailyChallenge ? ParseDay(*game) : std::nullopt;
+    const bool isDaily = type == base::GameType::DailyChallenge;
+    const auto day = isDaily ? ParseOldDate(*game->dcDate, '-') : std::nullopt;
+    if (isDaily && !day) ReportInvalidDay(*game->dcDate);
     row->id = game->id;
-    row->date = std::to_string(day ? GetLocalMidnight(*day) : ToSeconds(game->lastPlayed));
+    row->date = std::to_string(day ? GetLocalMidnight(*day) : ToUnixSeconds(game->lastPlayed));
     row->event_id = game->seasonId;
     row->level_id = game->levelId;
     rowsByType[type].push_back(*std::move(row));
@@ -313,54 +232,9 @@ void MigrationManagerAndroid::MigrateSavedProgress(std::span<const SudokuGameDTO
 void MigrationManagerAndroid::ImportTutorials() {
   RunAfterCommit(
       [this, classic = _oldDatabase.ClassicTutorialShown(), killer = _oldDatabase.KillerTutorialShown()] {
-        SetTutorialShown(base::GameMode::Classic, classic);
-        SetTutorialShown(base::GameMode::Killer, killer);
+        SetTutorialShown(_services, base::GameMode::Classic, classic);
+        SetTutorialShown(_services, base::GameMode::Killer, killer);
       });
-}
-
-void MigrationManagerAndroid::MigratePrefs() {
-  using enum base::SettingsItemType;
-  constexpr std::pair<const char*, base::SettingsItemType> Switches[]{
-      {"sound", Sound},
-      {"show_timer", Timer},
-      {"show_score", Score},
-      {"auto_lock", ScreenAutoLock},
-      {"number_first_input", NumberFirstInput},
-      {"mistakes_limit", MistakesLimit},
-      {"highlight_duplicates", HighlightDuplicates},
-      {"highlight_areas", HighlightAreas},
-      {"auto_remove_notes", AutoRemoveNotes},
-      {"highlight_identical", HighlightIdenticalNumbers},
-      {"hide_used_numbers", DisableUsedNumbers},
-      {"highlight_mistakes", AutoCheckMistakes}};
-  // Later steps migrate the calendar and the events.
-  constexpr int NotMigratedYet = 0;
-  _services.Store.SetValue(DailyChallengeMigrationState, NotMigratedYet);
-  _services.Store.SetValue(LiveopsMigrationState, NotMigratedYet);
-  if (const auto installDate = LoadStoredDate(_services.Store, "APP_INSTALL_DATE")) {
-    _services.Store.SetValue(base::KeyValueConsts::InstallDateKey, *installDate);
-    // UserProfile doesn't read the stored date again, so update it there, too.
-    _services.UserProfile.SetInstallDate(*installDate);
-  }
-  MigrateTheme();
-  for (const auto& [oldKey, setting] : Switches) {
-    const bool isOn = _services.Settings.GetValue(setting);
-    const bool wasOn = _preferences.GetBoolean(oldKey, isOn);
-    if (wasOn != isOn) _services.Settings.SetValue(setting, wasOn);
-  }
-}
-
-void MigrationManagerAndroid::MigrateTheme() {
-  constexpr std::string_view LastThemeChangeKey = "themeSelectorPopupClose";
-  const PrefUtils gameData(_services.OldFolder, PrefUtils::PreferenceDataFileName);
-  const std::int64_t lastThemeChange = gameData.GetLong("theme_changed_time", 0);
-  if (lastThemeChange != 0)
-    _services.Store.SetValue(LastThemeChangeKey,
-                             base::TimestampToDateTime(ToSeconds(lastThemeChange), base::DateKind::Utc));
-  const std::string theme = gameData.GetString("color_theme");
-  if (theme.empty()) return;
-  _services.Themes.SetTheme(ParseTheme(theme));
-  _services.Themes.SetSyncThemeSwitchValue(false);
 }
 
 // If the event data is damaged, the import continues without it.

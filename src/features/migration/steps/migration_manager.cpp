@@ -15,15 +15,12 @@
 #include "features/migration/medals/claims.h"
 #include "features/migration/saves/calendar.h"
 #include "features/migration/steps/exceptions.h"
-#include "game/flow/start/popups_data.h"
-#include "game/levels/difficulty/level_data_utils.h"
-#include "game/levels/difficulty/unlock_difficulty.h"
 #include "ui/loading/progress_windows.h"
 #include "ui/windows/windows_manager.h"
 
 namespace migration {
 
-MigrationManager::MigrationManager(Services services)
+MigrationManager::MigrationManager(ImportServices services)
     : _services(std::move(services)),
       _dbDataProvider(_services.Database.FilePath()),
       _queue(std::in_place, _services.Engine),
@@ -100,10 +97,18 @@ void MigrationManager::AddStep(int stage, std::string name, Thread thread, Actio
   _queue->Add(std::move(name), step, needsOwnThread);
 }
 
-void MigrationManager::AddMultiFrameStep(int stage, std::string name, MigrationQueue::Step step) {
+void MigrationManager::AddBatchStep(int stage, std::string name, const std::function<bool()>& runBatch) {
   constexpr bool isOptional = false, needsOwnThread = false;
   _steps.push_back({stage, isOptional});
-  _queue->Add(std::move(name), std::move(step), needsOwnThread);
+  _queue->Add(
+      std::move(name), [this, runBatch](const Action& onDone) { RunBatches(runBatch, onDone); },
+      needsOwnThread);
+}
+
+void MigrationManager::RunBatches(const std::function<bool()>& runBatch, const Action& onDone) {
+  const bool hasMore = runBatch();
+  if (!hasMore) return onDone();
+  _queue->ContinueInNextFrame([this, runBatch, onDone] { RunBatches(runBatch, onDone); });
 }
 
 void MigrationManager::AddCalendarAndMedalSteps(
@@ -233,38 +238,6 @@ void MigrationManager::ApplyChanges() {
 
 void MigrationManager::ReportSkipped(const std::string& message) {
   _mainThreadActions.Add([message] { base::LogError(base::DebugConstants::MigrationTag, message); });
-}
-
-void MigrationManager::UpdateUnlockedDifficulties(base::LevelDifficulty difficulty, int wins) {
-  const std::string winsKey = std::string(base::UnlockDifficultyConstants::DifficultySolvedCountKey) +
-                              base::ToLower(base::NameOf(difficulty));
-  // The unlock feature may already have counted some of these wins. Only add the others.
-  const int alreadyCountedWins = std::max(_services.Store.GetValue(winsKey, 0), 0);
-  _services.Store.SetValue(winsKey, wins);
-  _services.Store.ForceSave();
-  if (!_services.Unlock || wins <= alreadyCountedWins) return;
-  const int additionalWins = wins - alreadyCountedWins;
-  _services.Unlock->SaveSolvedCount(difficulty, additionalWins);
-  _services.Unlock->SaveUnlockPopupShown(difficulty);
-  // All difficulties were unlocked in the old apps. Unlock the ones that the player has won, and all easier
-  // ones.
-  UnlockDifficultyAndEasierOnes(difficulty);
-}
-
-void MigrationManager::UnlockDifficultyAndEasierOnes(base::LevelDifficulty difficulty) {
-  while (difficulty != base::LevelDifficulty::Easy) {
-    const auto easierDifficulty = game::LevelDataUtils::GetPreviousDifficulty(difficulty);
-    if (!_services.Unlock->IsDifficultyUnlocked(difficulty)) {
-      const int missingWins = _services.Unlock->LevelsToUnlockedDifficulty(difficulty);
-      _services.Unlock->SaveSolvedCount(easierDifficulty, missingWins);
-    }
-    difficulty = easierDifficulty;
-  }
-}
-
-void MigrationManager::SetTutorialShown(base::GameMode mode, bool isShown) {
-  _services.Engine.GetPreferences().SetNumber(base::GetKeyValueKey(mode), isShown ? 1 : 0);
-  if (isShown) _services.Tutorials.CompleteTutorial(mode);
 }
 
 }  // namespace migration

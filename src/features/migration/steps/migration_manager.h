@@ -5,33 +5,14 @@
 #include "features/migration/saves/db_data_provider.h"
 #include "features/migration/steps/migration_queue.h"
 #include "features/migration/steps/migrations_analytics.h"
+#include "features/migration/steps/services.h"
 
-namespace core {
-class GameProfileManager;
-class GlobalSettingsSerializationController;
-class IDataProvider;
-class UserProfileManager;
-}  // namespace core
-namespace base {
-class ISettings;
-}
 namespace daily {
 class DailyChallengeController;
 }
-namespace game {
-class IUnlockDifficultyController;
-class LevelDataUtilsSerializationController;
-struct LevelProviders;
-class PopupsSerializationController;
-}  // namespace game
-namespace platform {
-class VardAppController;
-}
 namespace ui {
 class DataTransferWindowController;
-class GameThemeManager;
-class WindowsManager;
-}  // namespace ui
+}
 
 namespace migration {
 
@@ -46,27 +27,9 @@ class MigrationManager {
   // Players with at least this many wins see a progress window, because their import takes longer.
   static constexpr int CompletedLevelsThreshold = 1500;
 
-  struct Services {
-    base::Path OldFolder;
-    engine::Engine& Engine;
-    ui::WindowsManager& Windows;
-    core::IDataProvider& Store;
-    core::DbProvider& Database;
-    core::GameProfileManager& GameProfile;
-    core::UserProfileManager& UserProfile;
-    base::ISettings& Settings;
-    core::GlobalSettingsSerializationController& SettingsFile;
-    ui::GameThemeManager& Themes;
-    game::LevelProviders& Levels;
-    game::LevelDataUtilsSerializationController& LevelsFile;
-    game::PopupsSerializationController& Tutorials;
-    game::IUnlockDifficultyController* Unlock;
-    platform::VardAppController& App;
-    Action StartAwardsAndCalendar;  // both read imported data while they start
-  };
   using FinishedCallback = std::function<void(const std::optional<std::string>& failure)>;
 
-  explicit MigrationManager(Services services);
+  explicit MigrationManager(ImportServices services);
   virtual ~MigrationManager() = default;
   void Migrate(FinishedCallback onFinished);
   bool IsStarted() const { return _isStarted; }
@@ -86,7 +49,8 @@ class MigrationManager {
   // Adds a step. Successive steps with the same stage are reported to analytics as one. If an optional step
   // fails, the import continues, unless there was a database error.
   void AddStep(int stage, std::string name, Thread thread, Action runStep, bool isOptional = false);
-  void AddMultiFrameStep(int stage, std::string name, MigrationQueue::Step step);
+  // Calls `runBatch` once per frame until it returns false.
+  void AddBatchStep(int stage, std::string name, const std::function<bool()>& runBatch);
   // Adds the steps that start the awards and the calendar and import their data. `importDays` passes the days
   // to the calendar.
   void AddCalendarAndMedalSteps(int stage, std::function<void(daily::DailyChallengeController&)> importDays);
@@ -104,11 +68,8 @@ class MigrationManager {
   // Returns true if this or an earlier import has changed the settings and the calendar.
   bool HasAppliedImportedData() const;
   void ReportSkipped(const std::string& message);  // can be called on any thread
-  // `wins` is the number of levels won at this difficulty.
-  void UpdateUnlockedDifficulties(base::LevelDifficulty difficulty, int wins);
-  void SetTutorialShown(base::GameMode mode, bool isShown);
 
-  Services _services;
+  ImportServices _services;
   DbDataProvider _dbDataProvider;
   std::vector<SeasonMedalNewDTO> _medals;
   MigrationsAnalytics _analytics;
@@ -122,7 +83,7 @@ class MigrationManager {
   void AddNeededSteps();
   void AddStepsForRepeatedImport();
   bool WouldImportDeleteGames() const;  // false if the save database was already imported
-  void UnlockDifficultyAndEasierOnes(base::LevelDifficulty difficulty);
+  void RunBatches(const std::function<bool()>& runBatch, const Action& onDone);
   int GetStage(int index) const;
   void OnStartStep(int index);
   void OnFinishStep(int index);

@@ -92,10 +92,7 @@ void GameScoreAnimationComponent::CreateBarAnimation() {
 }
 
 void GameScoreAnimationComponent::SetTotal(int total) {
-  if (_barAnimation) {
-    _barAnimation->StopAnimation();
-    _barAnimation->ResetAnimation();
-  }
+  if (_barAnimation) _barAnimation->ResetAnimation();
   Window().Bar.Model().Score.Set(total);
 }
 

@@ -2,6 +2,7 @@
 // ordinary levels and for daily challenges, which use different tables.
 #pragma once
 
+#include <map>
 #include <string>
 #include <string_view>
 
@@ -20,47 +21,50 @@ class DatabaseStatisticsProvider : public IStatisticsProvider, public IStatistic
                                         const DateRange& range) const final;
 
  protected:
-  // Parts of SQL statements. The conditions can use the parameters @mode and @difficulty.
-  struct SqlParts {
-    std::string_view levelCondition;   // for the rows of started_levels
-    std::string_view winsTable;        // the won levels
-    std::string_view resultsTable;     // the times, scores and mistakes of the won levels
-    std::string_view savedGamesTable;  // can be a join of several tables
-    std::string_view savedGamesCondition;
-  };
+  // The tables of one game type. Maps the placeholders of the SQL statements to their text:
+  //
+  //   {levelCondition}                          selects rows of started_levels
+  //   {winsTable}, {resultsTable}               the won levels, and their times, scores and mistakes
+  //   {savedGamesTable}, {savedGamesCondition}  the table can be a join of several tables
+  //
+  // The conditions can use the parameters @game_type, @mode and @difficulty.
+  using SqlParts = std::map<std::string_view, std::string_view>;
 
   // Runs several statements with the same parameters in one transaction.
   class Query {
    public:
-    Query(core::DbCommand& command, base::GameMode mode, base::LevelDifficulty difficulty,
-          const DateRange& range);
-    // The statement can use @mode, @difficulty, @from and @to. The last two are in Unix seconds.
-    std::vector<core::DbRow> Select(const std::string& sql) const;
+    Query(core::DbCommand& command, base::GameType gameType, base::GameMode mode,
+          base::LevelDifficulty difficulty, const DateRange& range);
+    // The statement can use @game_type, @mode, @difficulty, @from and @to. The last two are in Unix seconds.
+    std::vector<core::DbRow> Run(const std::string& sql) const;
     // The statement must return one row with the column `games`.
     int Count(const std::string& sql) const;
     bool CoversAllTime() const;
 
    private:
     core::DbCommand& _command;
+    base::GameType _gameType;
     base::GameMode _mode;
     base::LevelDifficulty _difficulty;
     std::int64_t _fromTimestamp;
     std::int64_t _toTimestamp;
   };
 
-  DatabaseStatisticsProvider(core::DbProvider& database, SqlParts sql) : _database(database), _sql(sql) {}
+  DatabaseStatisticsProvider(core::DbProvider& database, base::GameType gameType, SqlParts sqlParts)
+      : _database(database), _gameType(gameType), _sqlParts(std::move(sqlParts)) {}
   // Only the statistics for daily challenges override this function.
   virtual void AddDailyChallengeFigures(const Query& /*query*/, StatisticsData& /*data*/) const {}
   core::DbProvider& Database() const { return _database; }
 
  private:
-  // Replaces {0} to {4} with the fields of SqlParts, and {5} with the columns for wins.
+  // Replaces the placeholders.
   std::string BuildSql(std::string_view pattern) const;
   int CountSavedGames(const Query& query) const;
   static void AddWinFigures(const core::DbRow& wins, StatisticsData& data);
 
   core::DbProvider& _database;
-  SqlParts _sql;
+  base::GameType _gameType;
+  SqlParts _sqlParts;
 };
 
 }  // namespace statistics
