@@ -1,6 +1,7 @@
 #include "engine/controls/control.h"
 
 #include <array>
+#include <utility>
 
 #include "engine/draw/graphic.h"
 #include "engine/engine.h"
@@ -41,9 +42,7 @@ bool Control::IsInteractable() const {
 }
 
 void Control::SetInteractable(bool isInteractable) {
-  if (isInteractable == _isInteractable) return;
-  _isInteractable = isInteractable;
-  ShowState();
+  if (std::exchange(_isInteractable, isInteractable) != isInteractable) ShowState();
 }
 
 void Control::SetColours(const StateColours& colours) {

@@ -1,5 +1,7 @@
 #include "engine/draw/camera.h"
 
+#include <utility>
+
 #include "engine/draw/renderer.h"
 #include "engine/engine.h"
 #include "engine/scene/fields.h"
@@ -28,9 +30,7 @@ void Camera::OnFieldsChanged() {
 }
 
 void Camera::SetBackground(Colour colour) {
-  if (colour == _background) return;
-  _background = colour;
-  node().RequestRedraw();
+  if (std::exchange(_background, colour) != colour) node().RequestRedraw();
 }
 
 }  // namespace engine

@@ -1,5 +1,7 @@
 #include "engine/draw/graphic.h"
 
+#include <utility>
+
 #include "engine/draw/gradient.h"
 #include "engine/draw/renderer.h"
 #include "engine/engine.h"
@@ -23,15 +25,11 @@ void Graphic::OnDisable() {
 }
 
 void Graphic::SetColour(Colour colour) {
-  if (colour == _colour) return;
-  _colour = colour;
-  InvalidateMesh();
+  if (std::exchange(_colour, colour) != colour) InvalidateMesh();
 }
 
 void Graphic::SetStateColour(Colour colour) {
-  if (colour == _stateColour) return;
-  _stateColour = colour;
-  node().RequestRedraw();
+  if (std::exchange(_stateColour, colour) != colour) node().RequestRedraw();
 }
 
 void Graphic::SetMaterial(std::shared_ptr<Material> material) {

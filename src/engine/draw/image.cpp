@@ -1,5 +1,7 @@
 #include "engine/draw/image.h"
 
+#include <utility>
+
 #include "base/enum_names.h"
 #include "engine/canvas/canvas.h"
 #include "engine/content/assets.h"
@@ -98,9 +100,7 @@ void Image::SetForm(Form form) {
 }
 
 void Image::SetFillAmount(float amount) {
-  if (amount == _fillAmount) return;
-  _fillAmount = amount;
-  InvalidateMesh();
+  if (std::exchange(_fillAmount, amount) != amount) InvalidateMesh();
 }
 
 void Image::SetOrigin(Origin origin, bool isClockwise) {
@@ -115,9 +115,7 @@ void Image::SetMirrored(bool isMirrored) {
 }
 
 void Image::SetSliceScale(float multiplier) {
-  if (multiplier == _sliceScale) return;
-  _sliceScale = multiplier;
-  InvalidateMesh();
+  if (std::exchange(_sliceScale, multiplier) != multiplier) InvalidateMesh();
 }
 
 void Image::SetCrisp(bool isCrisp) {

@@ -1,5 +1,7 @@
 #include "engine/draw/line.h"
 
+#include <utility>
+
 #include "engine/scene/fields.h"
 
 namespace engine {
@@ -25,15 +27,11 @@ void Line::SetEnds(base::Vec2 from, base::Vec2 to) {
 }
 
 void Line::SetWidth(float worldUnits) {
-  if (worldUnits == _width) return;
-  _width = worldUnits;
-  InvalidateMesh();
+  if (std::exchange(_width, worldUnits) != worldUnits) InvalidateMesh();
 }
 
 void Line::SetWidthMultiplier(float multiplier) {
-  if (multiplier == _multiplier) return;
-  _multiplier = multiplier;
-  InvalidateMesh();
+  if (std::exchange(_multiplier, multiplier) != multiplier) InvalidateMesh();
 }
 
 void Line::SetColours(Colour from, Colour to) {

@@ -1,5 +1,7 @@
 #include "engine/scene/component.h"
 
+#include <utility>
+
 #include "engine/engine.h"
 #include "engine/scene/node_lifecycle.h"
 
@@ -14,9 +16,8 @@ bool Component::IsActiveAndEnabled() const {
 }
 
 void Component::SetEnabled(bool isEnabled) {
-  if (_isEnabled == isEnabled) return;
-  _isEnabled = isEnabled;
-  if (_node) engine().GetLifecycle().OnEnabledChanged(*this);
+  if (std::exchange(_isEnabled, isEnabled) != isEnabled && _node)
+    engine().GetLifecycle().OnEnabledChanged(*this);
 }
 
 RoutineHandle Component::Start(Routine routine) {

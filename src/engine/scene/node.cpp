@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numbers>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/canvas/layout_system.h"
 #include "engine/draw/renderer.h"
@@ -163,27 +164,19 @@ void Node::RequestRedraw() {
 }
 
 void Node::SetAnchors(Anchors anchors) {
-  if (anchors == _anchors) return;
-  _anchors = anchors;
-  OnResized();
+  if (std::exchange(_anchors, anchors) != anchors) OnResized();
 }
 
 void Node::SetPivot(Vec2 pivot) {
-  if (pivot == _pivot) return;
-  _pivot = pivot;
-  OnResized();
+  if (std::exchange(_pivot, pivot) != pivot) OnResized();
 }
 
 void Node::SetPosition(Vec2 position) {
-  if (position == _position) return;
-  _position = position;
-  OnMoved();
+  if (std::exchange(_position, position) != position) OnMoved();
 }
 
 void Node::SetSizeDelta(Vec2 sizeDelta) {
-  if (sizeDelta == _sizeDelta) return;
-  _sizeDelta = sizeDelta;
-  OnResized();
+  if (std::exchange(_sizeDelta, sizeDelta) != sizeDelta) OnResized();
 }
 
 void Node::SetLowerLeftOffset(Vec2 offset) {
@@ -199,15 +192,11 @@ void Node::SetUpperRightOffset(Vec2 offset) {
 }
 
 void Node::SetScale(Vec2 scale) {
-  if (scale == _scale) return;
-  _scale = scale;
-  OnMoved();
+  if (std::exchange(_scale, scale) != scale) OnMoved();
 }
 
 void Node::SetRotation(float degrees) {
-  if (degrees == _rotation) return;
-  _rotation = degrees;
-  OnMoved();
+  if (std::exchange(_rotation, degrees) != degrees) OnMoved();
 }
 
 Vec2 Node::Size() const {

@@ -1,6 +1,7 @@
 #include "engine/text/text.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "base/enum_names.h"
 #include "engine/canvas/canvas.h"
@@ -18,17 +19,15 @@ constexpr float UnitOutsideCanvas = 0.1f;  // length of a font unit outside a ca
 enum class Alignment {};
 constexpr std::array HorizontalNames{"left", "center", "right", "justified", "flush", "geometry"};
 constexpr std::array VerticalNames{"top", "middle", "bottom", "baseline", "midline", "capline"};
-auto NamesOf(Alignment) {
-  static constexpr std::size_t Columns = HorizontalNames.size();
-  static const auto Names = [] {
-    std::array<std::string, Columns * VerticalNames.size()> names;
-    for (std::size_t i = 0; i < names.size(); ++i)
-      names[i] = std::string(HorizontalNames[i % Columns]) + " " + VerticalNames[i / Columns];
-    return names;
+const auto& NamesOf(Alignment) {
+  static const auto names = [] {
+    std::vector<std::pair<Alignment, std::string>> list;
+    for (const std::string vertical : VerticalNames)
+      for (const std::string horizontal : HorizontalNames)
+        list.emplace_back(static_cast<Alignment>(list.size()), horizontal + " " + vertical);
+    return list;
   }();
-  std::array<std::pair<Alignment, std::string_view>, Names.size()> list{};
-  for (std::size_t i = 0; i < list.size(); ++i) list[i] = {static_cast<Alignment>(i), Names[i]};
-  return list;
+  return names;
 }
 
 void DescribeAlignments(Fields& fields, AlignX& alignX, AlignY& alignY) {
@@ -38,14 +37,6 @@ void DescribeAlignments(Fields& fields, AlignX& alignX, AlignY& alignY) {
   fields("align", alignment);
   alignX = static_cast<AlignX>(static_cast<std::size_t>(alignment) % Columns);
   alignY = static_cast<AlignY>(static_cast<std::size_t>(alignment) / Columns);
-}
-
-// Returns false if `setting` already has this value.
-template <class T>
-bool ChangeSetting(T& setting, const T& value) {
-  if (setting == value) return false;
-  setting = value;
-  return true;
 }
 }  // namespace
 
@@ -117,17 +108,16 @@ void Text::SetFont(std::string font) {
 }
 
 void Text::SetFont(Font* font) {
-  if (_fontOverride == font) return;
-  _fontOverride = font;
-  InvalidateGlyphs();
+  if (std::exchange(_fontOverride, font) != font) InvalidateGlyphs();
 }
 
 void Text::SetSize(float size) {
-  if (ChangeSetting(_style.size, size)) InvalidateLines();
+  if (std::exchange(_style.size, size) != size) InvalidateLines();
 }
 
 void Text::SetAutoSize(float smallest, float largest) {
-  if (ChangeSetting(_style.autoSize, {smallest, largest})) InvalidateLines();
+  const base::Vec2 range{smallest, largest};
+  if (std::exchange(_style.autoSize, range) != range) InvalidateLines();
 }
 
 void Text::SetBold(bool isBold) {
@@ -142,15 +132,15 @@ void Text::SetAlign(AlignX x, AlignY y) {
 }
 
 void Text::SetWrapping(bool wraps) {
-  if (ChangeSetting(_style.wraps, wraps)) InvalidateLines();
+  if (std::exchange(_style.wraps, wraps) != wraps) InvalidateLines();
 }
 
 void Text::SetOverflow(Overflow overflow) {
-  if (ChangeSetting(_style.overflow, overflow)) InvalidateLines();
+  if (std::exchange(_style.overflow, overflow) != overflow) InvalidateLines();
 }
 
 void Text::SetMargins(base::Insets margins) {
-  if (ChangeSetting(_margins, margins)) InvalidateLines();
+  if (std::exchange(_margins, margins) != margins) InvalidateLines();
 }
 
 void Text::SetSpacing(float letters, float lines) {
@@ -166,7 +156,7 @@ void Text::SetSpacing(float letters, float lines) {
 }
 
 void Text::SetVisible(bool isVisible) {
-  if (ChangeSetting(_isVisible, isVisible)) node().RequestRedraw();
+  if (std::exchange(_isVisible, isVisible) != isVisible) node().RequestRedraw();
 }
 
 bool Text::DrawsSomething() const {
