@@ -1,7 +1,6 @@
 #include "engine/controls/control.h"
 
 #include <array>
-#include <utility>
 
 #include "engine/draw/graphic.h"
 #include "engine/engine.h"
@@ -42,7 +41,9 @@ bool Control::IsInteractable() const {
 }
 
 void Control::SetInteractable(bool isInteractable) {
-  if (std::exchange(_isInteractable, isInteractable) != isInteractable) ShowState();
+  if (isInteractable == _isInteractable) return;
+  _isInteractable = isInteractable;
+  ShowState();
 }
 
 void Control::SetColours(const StateColours& colours) {

@@ -1,7 +1,5 @@
 #include "engine/draw/camera.h"
 
-#include <utility>
-
 #include "engine/draw/renderer.h"
 #include "engine/engine.h"
 #include "engine/scene/fields.h"
@@ -30,7 +28,9 @@ void Camera::OnFieldsChanged() {
 }
 
 void Camera::SetBackground(Colour colour) {
-  if (std::exchange(_background, colour) != colour) node().RequestRedraw();
+  if (colour == _background) return;
+  _background = colour;
+  node().RequestRedraw();
 }
 
 }  // namespace engine

@@ -1,7 +1,5 @@
 #include "engine/draw/graphic.h"
 
-#include <utility>
-
 #include "engine/draw/gradient.h"
 #include "engine/draw/renderer.h"
 #include "engine/engine.h"
@@ -25,11 +23,15 @@ void Graphic::OnDisable() {
 }
 
 void Graphic::SetColour(Colour colour) {
-  if (std::exchange(_colour, colour) != colour) InvalidateMesh();
+  if (colour == _colour) return;
+  _colour = colour;
+  InvalidateMesh();
 }
 
 void Graphic::SetStateColour(Colour colour) {
-  if (std::exchange(_stateColour, colour) != colour) node().RequestRedraw();
+  if (colour == _stateColour) return;
+  _stateColour = colour;
+  node().RequestRedraw();
 }
 
 void Graphic::SetMaterial(std::shared_ptr<Material> material) {

@@ -1,7 +1,5 @@
 #include "engine/draw/image.h"
 
-#include <utility>
-
 #include "base/enum_names.h"
 #include "engine/canvas/canvas.h"
 #include "engine/content/assets.h"
@@ -100,7 +98,9 @@ void Image::SetForm(Form form) {
 }
 
 void Image::SetFillAmount(float amount) {
-  if (std::exchange(_fillAmount, amount) != amount) InvalidateMesh();
+  if (amount == _fillAmount) return;
+  _fillAmount = amount;
+  InvalidateMesh();
 }
 
 void Image::SetOrigin(Origin origin, bool isClockwise) {
@@ -115,7 +115,9 @@ void Image::SetMirrored(bool isMirrored) {
 }
 
 void Image::SetSliceScale(float multiplier) {
-  if (std::exchange(_sliceScale, multiplier) != multiplier) InvalidateMesh();
+  if (multiplier == _sliceScale) return;
+  _sliceScale = multiplier;
+  InvalidateMesh();
 }
 
 void Image::SetCrisp(bool isCrisp) {

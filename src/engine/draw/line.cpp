@@ -1,7 +1,5 @@
 #include "engine/draw/line.h"
 
-#include <utility>
-
 #include "engine/scene/fields.h"
 
 namespace engine {
@@ -27,11 +25,15 @@ void Line::SetEnds(base::Vec2 from, base::Vec2 to) {
 }
 
 void Line::SetWidth(float worldUnits) {
-  if (std::exchange(_width, worldUnits) != worldUnits) InvalidateMesh();
+  if (worldUnits == _width) return;
+  _width = worldUnits;
+  InvalidateMesh();
 }
 
 void Line::SetWidthMultiplier(float multiplier) {
-  if (std::exchange(_multiplier, multiplier) != multiplier) InvalidateMesh();
+  if (multiplier == _multiplier) return;
+  _multiplier = multiplier;
+  InvalidateMesh();
 }
 
 void Line::SetColours(Colour from, Colour to) {

@@ -1,7 +1,5 @@
 #include "engine/scene/component.h"
 
-#include <utility>
-
 #include "engine/engine.h"
 #include "engine/scene/node_lifecycle.h"
 
@@ -16,8 +14,9 @@ bool Component::IsActiveAndEnabled() const {
 }
 
 void Component::SetEnabled(bool isEnabled) {
-  if (std::exchange(_isEnabled, isEnabled) != isEnabled && _node)
-    engine().GetLifecycle().OnEnabledChanged(*this);
+  if (_isEnabled == isEnabled) return;
+  _isEnabled = isEnabled;
+  if (_node) engine().GetLifecycle().OnEnabledChanged(*this);
 }
 
 RoutineHandle Component::Start(Routine routine) {

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <numbers>
 #include <stdexcept>
-#include <utility>
 
 #include "engine/canvas/layout_system.h"
 #include "engine/draw/renderer.h"
@@ -164,19 +163,27 @@ void Node::RequestRedraw() {
 }
 
 void Node::SetAnchors(Anchors anchors) {
-  if (std::exchange(_anchors, anchors) != anchors) OnResized();
+  if (anchors == _anchors) return;
+  _anchors = anchors;
+  OnResized();
 }
 
 void Node::SetPivot(Vec2 pivot) {
-  if (std::exchange(_pivot, pivot) != pivot) OnResized();
+  if (pivot == _pivot) return;
+  _pivot = pivot;
+  OnResized();
 }
 
 void Node::SetPosition(Vec2 position) {
-  if (std::exchange(_position, position) != position) OnMoved();
+  if (position == _position) return;
+  _position = position;
+  OnMoved();
 }
 
 void Node::SetSizeDelta(Vec2 sizeDelta) {
-  if (std::exchange(_sizeDelta, sizeDelta) != sizeDelta) OnResized();
+  if (sizeDelta == _sizeDelta) return;
+  _sizeDelta = sizeDelta;
+  OnResized();
 }
 
 void Node::SetLowerLeftOffset(Vec2 offset) {
@@ -192,11 +199,15 @@ void Node::SetUpperRightOffset(Vec2 offset) {
 }
 
 void Node::SetScale(Vec2 scale) {
-  if (std::exchange(_scale, scale) != scale) OnMoved();
+  if (scale == _scale) return;
+  _scale = scale;
+  OnMoved();
 }
 
 void Node::SetRotation(float degrees) {
-  if (std::exchange(_rotation, degrees) != degrees) OnMoved();
+  if (degrees == _rotation) return;
+  _rotation = degrees;
+  OnMoved();
 }
 
 Vec2 Node::Size() const {

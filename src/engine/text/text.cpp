@@ -1,7 +1,6 @@
 #include "engine/text/text.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "base/enum_names.h"
 #include "engine/canvas/canvas.h"
@@ -37,6 +36,14 @@ void DescribeAlignments(Fields& fields, AlignX& alignX, AlignY& alignY) {
   fields("align", alignment);
   alignX = static_cast<AlignX>(static_cast<std::size_t>(alignment) % Columns);
   alignY = static_cast<AlignY>(static_cast<std::size_t>(alignment) / Columns);
+}
+
+// Returns false if `setting` already has this value.
+template <class T>
+bool ChangeSetting(T& setting, const T& value) {
+  if (setting == value) return false;
+  setting = value;
+  return true;
 }
 }  // namespace
 
@@ -108,16 +115,17 @@ void Text::SetFont(std::string font) {
 }
 
 void Text::SetFont(Font* font) {
-  if (std::exchange(_fontOverride, font) != font) InvalidateGlyphs();
+  if (_fontOverride == font) return;
+  _fontOverride = font;
+  InvalidateGlyphs();
 }
 
 void Text::SetSize(float size) {
-  if (std::exchange(_style.size, size) != size) InvalidateLines();
+  if (ChangeSetting(_style.size, size)) InvalidateLines();
 }
 
 void Text::SetAutoSize(float smallest, float largest) {
-  const base::Vec2 range{smallest, largest};
-  if (std::exchange(_style.autoSize, range) != range) InvalidateLines();
+  if (ChangeSetting(_style.autoSize, {smallest, largest})) InvalidateLines();
 }
 
 void Text::SetBold(bool isBold) {
@@ -132,15 +140,15 @@ void Text::SetAlign(AlignX x, AlignY y) {
 }
 
 void Text::SetWrapping(bool wraps) {
-  if (std::exchange(_style.wraps, wraps) != wraps) InvalidateLines();
+  if (ChangeSetting(_style.wraps, wraps)) InvalidateLines();
 }
 
 void Text::SetOverflow(Overflow overflow) {
-  if (std::exchange(_style.overflow, overflow) != overflow) InvalidateLines();
+  if (ChangeSetting(_style.overflow, overflow)) InvalidateLines();
 }
 
 void Text::SetMargins(base::Insets margins) {
-  if (std::exchange(_margins, margins) != margins) InvalidateLines();
+  if (ChangeSetting(_margins, margins)) InvalidateLines();
 }
 
 void Text::SetSpacing(float letters, float lines) {
@@ -156,7 +164,7 @@ void Text::SetSpacing(float letters, float lines) {
 }
 
 void Text::SetVisible(bool isVisible) {
-  if (std::exchange(_isVisible, isVisible) != isVisible) node().RequestRedraw();
+  if (ChangeSetting(_isVisible, isVisible)) node().RequestRedraw();
 }
 
 bool Text::DrawsSomething() const {
