@@ -8,7 +8,7 @@
 
 namespace engine {
 
-void WindowFocus::Set(bool hasFocus) {
+void WindowFocus::SetFocus(bool hasFocus) {
   _possibleLockTime.reset();
   if (_hasFocus == hasFocus) return;
   _hasFocus = hasFocus;
@@ -18,13 +18,13 @@ void WindowFocus::Set(bool hasFocus) {
 
 void WindowFocus::SetMinimised(bool isMinimised) {
   if (_isMinimised == isMinimised) return;
-  if (isMinimised) Set(false);
+  if (isMinimised) SetFocus(false);
   _isMinimised = isMinimised;
   _engine.SetPaused(isMinimised);
 }
 
 // Detects a screen locker on X11, which takes the keyboard but not the focus. Global shortcuts do the same,
-// but only for a moment, so LoseIfLocked() waits before it reacts.
+// but only for a moment, so LoseFocusIfLocked() waits before it reacts.
 void WindowFocus::DetectScreenLock(const SDL_SysWMmsg& message) {
 #ifdef SDL_VIDEO_DRIVER_X11
   if (message.subsystem != SDL_SYSWM_X11) return;
@@ -32,14 +32,14 @@ void WindowFocus::DetectScreenLock(const SDL_SysWMmsg& message) {
   const bool isKeyboardTaken = event.type == FocusOut && event.xfocus.mode == NotifyGrab;
   const bool isKeyboardReturned = event.type == FocusIn && event.xfocus.mode == NotifyUngrab;
   if (isKeyboardTaken && _hasFocus) _possibleLockTime = _engine.GetRuntime().clock->Monotonic();
-  if (isKeyboardReturned) Set(true);
+  if (isKeyboardReturned) SetFocus(true);
 #endif
 }
 
-void WindowFocus::LoseIfLocked() {
+void WindowFocus::LoseFocusIfLocked() {
   constexpr double MaxShortcutSeconds = 1;
   if (_possibleLockTime && _engine.GetRuntime().clock->Monotonic() - *_possibleLockTime > MaxShortcutSeconds)
-    Set(false);
+    SetFocus(false);
 }
 
 }  // namespace engine

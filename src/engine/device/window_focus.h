@@ -1,5 +1,5 @@
-// Tells the engine when the window loses or regains the focus, and when it is minimised or restored. A locked
-// screen counts as a loss of focus.
+// Notifies the engine when the window loses or regains the focus, and when it is minimised or restored. A
+// locked screen counts as a loss of focus.
 #pragma once
 
 #include <optional>
@@ -16,13 +16,13 @@ class WindowFocus {
   WindowFocus(Engine& engine, PointingDevices& pointingDevices)
       : _engine(engine), _pointingDevices(pointingDevices) {}
 
-  bool Has() const { return _hasFocus; }
+  bool HasFocus() const { return _hasFocus; }
   bool IsMinimised() const { return _isMinimised; }
-  void Set(bool hasFocus);
+  void SetFocus(bool hasFocus);
   void SetMinimised(bool isMinimised);  // also removes the focus from a minimised window
 
   void DetectScreenLock(const SDL_SysWMmsg& message);
-  void LoseIfLocked();  // call this in each frame
+  void LoseFocusIfLocked();  // call this in each frame
 
  private:
   Engine& _engine;
