@@ -1,5 +1,8 @@
 #include "core/device/screen_detectors.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/device/device.h"
 #include "engine/engine.h"
 

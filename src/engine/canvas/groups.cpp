@@ -42,38 +42,21 @@ int CountCellsThatFit(float available, float cell, float spacing) {
   return std::max(static_cast<int>(std::floor((available + spacing + 0.001f) / (cell + spacing))), 1);
 }
 
-enum class Alignment {
-  LeftTop,
-  CenterTop,
-  RightTop,
-  LeftMiddle,
-  Center,
-  RightMiddle,
-  LeftBottom,
-  CenterBottom,
-  RightBottom
-};
-
-// Each corner and each side has two names, so layouts may write "left top" or "top left".
-constexpr auto NamesOf(Alignment) {
-  return base::EnumNames<Alignment>({{Alignment::LeftTop, "left top"},
-                                     {Alignment::CenterTop, "center top"},
-                                     {Alignment::RightTop, "right top"},
-                                     {Alignment::LeftMiddle, "left middle"},
-                                     {Alignment::Center, "center middle"},
-                                     {Alignment::RightMiddle, "right middle"},
-                                     {Alignment::LeftBottom, "left bottom"},
-                                     {Alignment::CenterBottom, "center bottom"},
-                                     {Alignment::RightBottom, "right bottom"},
-                                     {Alignment::LeftTop, "top left"},
-                                     {Alignment::CenterTop, "top center"},
-                                     {Alignment::RightTop, "top right"},
-                                     {Alignment::LeftMiddle, "middle left"},
-                                     {Alignment::Center, "center"},
-                                     {Alignment::RightMiddle, "middle right"},
-                                     {Alignment::LeftBottom, "bottom left"},
-                                     {Alignment::CenterBottom, "bottom center"},
-                                     {Alignment::RightBottom, "bottom right"}});
+// Layouts set the alignment on both axes in one field, such as "left top". The words may be swapped.
+enum class Alignment { Center = 4 };  // the row times 3 plus the column
+const auto& NamesOf(Alignment) {
+  static const auto names = [] {
+    std::vector<std::pair<Alignment, std::string>> list;
+    for (const std::string row : {"top", "middle", "bottom"})
+      for (const std::string column : {"left", "center", "right"}) {
+        const auto alignment = static_cast<Alignment>(list.size() / 2);
+        list.emplace_back(alignment, column + " " + row);
+        list.emplace_back(alignment, row + " " + column);
+      }
+    list.emplace_back(Alignment::Center, "center");
+    return list;
+  }();
+  return names;
 }
 
 void DescribeAlignment(Fields& fields, std::string_view name, base::Vec2& fractions) {

@@ -43,16 +43,15 @@ Tween AddTween(Component& owner, float seconds, TweenAction action) {
   return owner.engine().GetTweens().Add(seconds, std::move(action)).SetTarget(owner);
 }
 
-// Animates a property of a node or a component. `get` reads it from the object, and `set` changes it.
-template <class Value>
-Tween AnimateProperty(auto& object, auto get, auto set, Value target, float seconds) {
-  const auto setValue = [&object, set](const Numbers& numbers, float) {
-    std::invoke(set, object, FromNumbers<Value>(numbers));
-  };
-  return AddTween(object, seconds,
-                  {.get = [&object, get] { return ToNumbers(std::invoke(get, object)); },
-                   .set = setValue,
-                   .to = ToNumbers(target)});
+// Animates a property of a node or a component. `Get` reads it from the object, and `Set` changes it. They
+// are template arguments because std::function would have to allocate memory to store them.
+template <auto Get, auto Set, class Value>
+Tween AnimateProperty(auto& object, Value target, float seconds) {
+  return AddTween(
+      object, seconds,
+      {.get = [&object] { return ToNumbers(std::invoke(Get, object)); },
+       .set = [&object](const Numbers& value, float) { std::invoke(Set, object, FromNumbers<Value>(value)); },
+       .to = ToNumbers(target)});
 }
 
 // Returns the current strength of a swinging animation, which is 0 at the start and at the end. Each swing is
@@ -67,32 +66,36 @@ float CalculateSwing(float progress, int vibrato, float elasticity) {
 }  // namespace
 
 Tween MoveTo(Node& node, Vec2 position, float seconds) {
-  return AnimateProperty(node, &Node::Position, &Node::SetPosition, position, seconds);
+  return AnimateProperty<&Node::Position, &Node::SetPosition>(node, position, seconds);
 }
 Tween MoveXTo(Node& node, float x, float seconds) {
-  const auto getX = [](const Node& moved) { return moved.Position().x; };
-  return AnimateProperty(node, getX, &Node::SetX, x, seconds);
+  constexpr auto getX = [](const Node& moved) { return moved.Position().x; };
+  return AnimateProperty<getX, &Node::SetX>(node, x, seconds);
 }
 Tween MoveYTo(Node& node, float y, float seconds) {
-  const auto getY = [](const Node& moved) { return moved.Position().y; };
-  return AnimateProperty(node, getY, &Node::SetY, y, seconds);
+  constexpr auto getY = [](const Node& moved) { return moved.Position().y; };
+  return AnimateProperty<getY, &Node::SetY>(node, y, seconds);
 }
 
 Tween MoveLocalTo(Node& node, Vec2 position, float seconds) {
-  return AnimateProperty(node, &Node::LocalPosition, &Node::SetLocalPosition, position, seconds);
+  return AnimateProperty<&Node::LocalPosition, &Node::SetLocalPosition>(node, position, seconds);
 }
 Tween MoveLocalXTo(Node& node, float x, float seconds) {
-  const auto getX = [](const Node& moved) { return moved.LocalPosition().x; };
-  const auto setX = [](Node& moved, float newX) { moved.SetLocalPosition({newX, moved.LocalPosition().y}); };
-  return AnimateProperty(node, getX, setX, x, seconds);
+  constexpr auto getX = [](const Node& moved) { return moved.LocalPosition().x; };
+  constexpr auto setX = [](Node& moved, float newX) {
+    moved.SetLocalPosition({newX, moved.LocalPosition().y});
+  };
+  return AnimateProperty<getX, setX>(node, x, seconds);
 }
 Tween MoveLocalYTo(Node& node, float y, float seconds) {
-  const auto getY = [](const Node& moved) { return moved.LocalPosition().y; };
-  const auto setY = [](Node& moved, float newY) { moved.SetLocalPosition({moved.LocalPosition().x, newY}); };
-  return AnimateProperty(node, getY, setY, y, seconds);
+  constexpr auto getY = [](const Node& moved) { return moved.LocalPosition().y; };
+  constexpr auto setY = [](Node& moved, float newY) {
+    moved.SetLocalPosition({moved.LocalPosition().x, newY});
+  };
+  return AnimateProperty<getY, setY>(node, y, seconds);
 }
 Tween MoveWorldTo(Node& node, Vec2 position, float seconds) {
-  return AnimateProperty(node, &Node::WorldPosition, &Node::SetWorldPosition, position, seconds);
+  return AnimateProperty<&Node::WorldPosition, &Node::SetWorldPosition>(node, position, seconds);
 }
 
 Tween JumpTo(Node& node, Vec2 position, float height, float seconds) {
@@ -108,12 +111,12 @@ Tween JumpTo(Node& node, Vec2 position, float height, float seconds) {
 }
 
 Tween SizeTo(Node& node, Vec2 size, float seconds) {
-  const auto setSize = [](Node& resized, Vec2 newSize) { resized.SetSize(newSize); };
-  return AnimateProperty(node, &Node::Size, setSize, size, seconds);
+  constexpr auto setSize = [](Node& resized, Vec2 newSize) { resized.SetSize(newSize); };
+  return AnimateProperty<&Node::Size, setSize>(node, size, seconds);
 }
 Tween ScaleTo(Node& node, Vec2 scale, float seconds) {
-  const auto setScale = [](Node& scaled, Vec2 newScale) { scaled.SetScale(newScale); };
-  return AnimateProperty(node, &Node::Scale, setScale, scale, seconds);
+  constexpr auto setScale = [](Node& scaled, Vec2 newScale) { scaled.SetScale(newScale); };
+  return AnimateProperty<&Node::Scale, setScale>(node, scale, seconds);
 }
 Tween ScaleTo(Node& node, float scale, float seconds) {
   return ScaleTo(node, Vec2{scale, scale}, seconds);
@@ -152,15 +155,15 @@ Tween PunchRotation(Node& node, float degrees, float seconds, int vibrato, float
 // --- graphics
 
 Tween ColourTo(Graphic& graphic, Colour colour, float seconds) {
-  return AnimateProperty(graphic, &Graphic::GetColour, &Graphic::SetColour, colour, seconds);
+  return AnimateProperty<&Graphic::GetColour, &Graphic::SetColour>(graphic, colour, seconds);
 }
 
 Tween FadeTo(Graphic& graphic, float alpha, float seconds) {
-  return AnimateProperty(graphic, &Graphic::Alpha, &Graphic::SetAlpha, alpha, seconds);
+  return AnimateProperty<&Graphic::Alpha, &Graphic::SetAlpha>(graphic, alpha, seconds);
 }
 
 Tween FadeTo(OpacityGroup& group, float alpha, float seconds) {
-  return AnimateProperty(group, &OpacityGroup::Alpha, &OpacityGroup::SetAlpha, alpha, seconds);
+  return AnimateProperty<&OpacityGroup::Alpha, &OpacityGroup::SetAlpha>(group, alpha, seconds);
 }
 
 Tween ColourTo(Line& line, Colour beginning, Colour end, float seconds) {
@@ -192,8 +195,8 @@ Tween ColourTo(Material& material, std::string name, Colour colour, float second
 }
 
 Tween ScrollTo(ScrollView& view, base::Vec2 position, float seconds) {
-  return AnimateProperty(view, &ScrollView::NormalisedPosition, &ScrollView::SetNormalisedPosition, position,
-                         seconds);
+  return AnimateProperty<&ScrollView::NormalisedPosition, &ScrollView::SetNormalisedPosition>(view, position,
+                                                                                              seconds);
 }
 
 // --- other values

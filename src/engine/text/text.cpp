@@ -18,17 +18,15 @@ constexpr float UnitOutsideCanvas = 0.1f;  // length of a font unit outside a ca
 enum class Alignment {};
 constexpr std::array HorizontalNames{"left", "center", "right", "justified", "flush", "geometry"};
 constexpr std::array VerticalNames{"top", "middle", "bottom", "baseline", "midline", "capline"};
-auto NamesOf(Alignment) {
-  static constexpr std::size_t Columns = HorizontalNames.size();
-  static const auto Names = [] {
-    std::array<std::string, Columns * VerticalNames.size()> names;
-    for (std::size_t i = 0; i < names.size(); ++i)
-      names[i] = std::string(HorizontalNames[i % Columns]) + " " + VerticalNames[i / Columns];
-    return names;
+const auto& NamesOf(Alignment) {
+  static const auto names = [] {
+    std::vector<std::pair<Alignment, std::string>> list;
+    for (const std::string vertical : VerticalNames)
+      for (const std::string horizontal : HorizontalNames)
+        list.emplace_back(static_cast<Alignment>(list.size()), horizontal + " " + vertical);
+    return list;
   }();
-  std::array<std::pair<Alignment, std::string_view>, Names.size()> list{};
-  for (std::size_t i = 0; i < list.size(); ++i) list[i] = {static_cast<Alignment>(i), Names[i]};
-  return list;
+  return names;
 }
 
 void DescribeAlignments(Fields& fields, AlignX& alignX, AlignY& alignY) {
