@@ -4,22 +4,15 @@
 
 namespace game {
 
+namespace {
+bool IsLineOrBox(ZoneType kind) {
+  return std::ranges::find(ZoneKinds, kind) != ZoneKinds.end();
+}
+}  // namespace
+
 bool SmartHintHelper::IsCellsInSamePiece(CellPosition a, CellPosition b, ZoneType kind) {
-  switch (kind) {
-    case ZoneType::NONE:
-      return false;
-    case ZoneType::CELL:
-      return a == b;
-    case ZoneType::BOX:
-      return GetBoxId(a.x, a.y) == GetBoxId(b.x, b.y);
-    case ZoneType::ROW:
-      return a.y == b.y;
-    case ZoneType::COL:
-      return a.x == b.x;
-    case ZoneType::ALL:
-      return true;
-  }
-  return false;
+  if (!IsLineOrBox(kind)) return kind == ZoneType::ALL || (kind == ZoneType::CELL && a == b);
+  return grid.ZoneOfCell(CoordToIndex(a), kind).index == grid.ZoneOfCell(CoordToIndex(b), kind).index;
 }
 
 std::vector<CellPosition> SmartHintHelper::GetCellsInRowColBox(int mainCell,
@@ -39,34 +32,23 @@ std::vector<CellPosition> SmartHintHelper::GetCellsInRowColBox(int mainCell,
   return foundCells;
 }
 
-std::vector<int> SmartHintHelper::GetBoxByIndex(std::span<const int> cells, int box, bool returnsIndexes) {
-  const bool isValidBox = box >= 0 && box < GridSize;
-  return GetPieceByIdAndType(cells, isValidBox ? box : 0, ZoneType::BOX, returnsIndexes);
-}
-
-namespace {
-bool IsLineOrBox(ZoneType kind) {
-  return std::ranges::find(ZoneKinds, kind) != ZoneKinds.end();
-}
-}  // namespace
-
 std::vector<int> SmartHintHelper::GetPieceByCellAndType(std::span<const int> cells, CellPosition position,
                                                         ZoneType zoneKind, bool returnsIndexes) {
-  const int cell = CoordToIndex(position);
-  const int zoneIndex = IsLineOrBox(zoneKind) ? grid.ZoneOfCell(cell, zoneKind).indexInKind : cell;
-  return GetPieceByIdAndType(cells, zoneIndex, zoneKind, returnsIndexes);
+  std::vector<int> piece;
+  for (int cell = 0; cell < GridCells; ++cell)
+    if (IsCellsInSamePiece(IndexToCoord(cell), position, zoneKind))
+      piece.push_back(returnsIndexes ? cell : cells[cell]);
+  return piece;
 }
 
 std::vector<int> SmartHintHelper::GetPieceByIdAndType(std::span<const int> cells, int zoneIndex,
                                                       ZoneType zoneKind, bool returnsIndexes) {
-  std::vector<int> piece;
-  for (int cell = 0; cell < GridCells; ++cell) {
-    const bool isWholeBoard = zoneKind == ZoneType::ALL;
-    const bool isSameCell = zoneKind == ZoneType::CELL && cell == zoneIndex;
-    const bool isInZone = IsLineOrBox(zoneKind) && grid.ZoneOfCell(cell, zoneKind).indexInKind == zoneIndex;
-    if (isWholeBoard || isSameCell || isInZone) piece.push_back(returnsIndexes ? cell : cells[cell]);
+  int cellInZone = zoneIndex;
+  if (IsLineOrBox(zoneKind)) {
+    const bool isValidIndex = zoneIndex >= 0 && zoneIndex < GridSize;
+    cellInZone = grid.GetZone(zoneKind, isValidIndex ? zoneIndex : 0).cells.front();
   }
-  return piece;
+  return GetPieceByCellAndType(cells, IndexToCoord(cellInZone), zoneKind, returnsIndexes);
 }
 
 std::vector<int> SmartHintHelper::GetAllRelatedCells(CellPosition coord) {
@@ -133,11 +115,6 @@ void SmartHintHelper::FillNotesThatAppearXTimes(std::set<int>& digits, std::span
     const auto isDigitNoted = [digit](int notes) { return HasEdit(notes, digit); };
     if (std::ranges::count_if(notesOfCells, isDigitNoted) == times) digits.insert(digit);
   }
-}
-
-void SmartHintHelper::FillSetNumbersInMask(std::set<int>& numbers, int mask, std::span<const int> digits) {
-  for (int digit : digits)
-    if (HasEdit(mask, digit)) numbers.insert(digit);
 }
 
 void SmartHintHelper::FillListNumbersInMask(std::vector<int>& numbers, int mask,

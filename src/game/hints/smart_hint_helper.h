@@ -45,11 +45,13 @@ struct SmartHintHelper {
   static std::vector<int> GetColumnByIndex(std::span<const int> cells, int column, bool returnsIndexes) {
     return GetPieceByIdAndType(cells, column, ZoneType::COL, returnsIndexes);
   }
-  // If `box` isn't between 0 and 8, returns the cells of box 0.
-  static std::vector<int> GetBoxByIndex(std::span<const int> cells, int box, bool returnsIndexes);
+  static std::vector<int> GetBoxByIndex(std::span<const int> cells, int box, bool returnsIndexes) {
+    return GetPieceByIdAndType(cells, box, ZoneType::BOX, returnsIndexes);
+  }
   static std::vector<int> GetPieceByCellAndType(std::span<const int> cells, CellPosition position,
                                                 ZoneType zoneKind, bool returnsIndexes);
-  // `zoneIndex` is the index among the zones of this kind, or the cell's index if `zoneKind` is CELL.
+  // `zoneIndex` is the index among the zones of this kind, or the cell's index if `zoneKind` is CELL. If
+  // there is no such row, column or box, returns the first one.
   static std::vector<int> GetPieceByIdAndType(std::span<const int> cells, int zoneIndex, ZoneType zoneKind,
                                               bool returnsIndexes);
   // Returns the cells in the same row, column or box, including the cell itself.
@@ -114,7 +116,9 @@ struct SmartHintHelper {
     FillListNumbersInMask(numbers, mask, digits);
     return numbers;
   }
-  static void FillSetNumbersInMask(std::set<int>& numbers, int mask, std::span<const int> digits);
+  static void FillSetNumbersInMask(std::set<int>& numbers, int mask, std::span<const int> digits) {
+    for (int digit : GetNumbersInMask(mask, digits)) numbers.insert(digit);
+  }
   static void FillListNumbersInMask(std::vector<int>& numbers, int mask, std::span<const int> digits);
 };
 

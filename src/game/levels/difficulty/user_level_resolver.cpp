@@ -67,16 +67,13 @@ void UserLevelResolverBase::RememberUserLevel(const CompletedGames& games, UserS
 }
 
 LevelDifficulty UserLevelResolverBase::GetUserLevel(const CompletedGames& games, UserSkillType type) {
-  if (!RemembersUserLevel()) {
-    const bool hasEnoughWins = CountAllWins(games) >= MinWins;
-    return hasEnoughWins ? FindSuitableDifficulty(games, _services.Difficulties.SupportedDifficulties)
-                         : DefaultDifficulty();
-  }
+  const bool isRemembered = RemembersUserLevel();
+  const int winCount = isRemembered ? _services.Profile.TotalFinishedMainLevels() : CountAllWins(games);
+  if (winCount < MinWins) return DefaultDifficulty();
+  if (!isRemembered) return FindSuitableDifficulty(games, _services.Difficulties.SupportedDifficulties);
   RememberUserLevel(games, type);
-  const bool hasEnoughWins = _services.Profile.TotalFinishedMainLevels() >= MinWins;
   const LevelDifficulty rememberedLevel = _services.Skills.GetPrevSkillByType(type);
-  const bool isLevelKnown = hasEnoughWins && rememberedLevel != LevelDifficulty::Undefined;
-  return isLevelKnown ? rememberedLevel : DefaultDifficulty();
+  return rememberedLevel == LevelDifficulty::Undefined ? DefaultDifficulty() : rememberedLevel;
 }
 
 LevelDifficulty FavoriteLevelDifficultyResolver::GetNextDifficulty() {

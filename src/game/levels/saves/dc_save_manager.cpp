@@ -55,32 +55,27 @@ bool UpdateDataOfDay(DbCommand& command, std::int64_t rowId, const base::Bytes& 
 
 void InsertGameOfDay(DbCommand& command, base::DateTime date, const base::Bytes& config,
                      const base::Bytes& data, std::int64_t now) {
-  command.Execute(
-      "INSERT INTO dc_saved_progress (date, config, data, time_unix, version, serializer) "
-      "VALUES (@date, @config, @data, @now, @version, @serializer)",
-      {{"@date", ToDayTimestamp(date)},
-       {"@config", config},
-       {"@data", data},
-       {"@now", now},
-       {"@version", base::ModuleConstants::Version},
-       {"@serializer", CurrentSerializer}});
+  InsertRow(command, "dc_saved_progress",
+            {{"@date", ToDayTimestamp(date)},
+             {"@config", config},
+             {"@data", data},
+             {"@time_unix", now},
+             {"@version", base::ModuleConstants::Version},
+             {"@serializer", CurrentSerializer}});
 }
 }  // namespace
 
 void DcSaveManager::AddCompletedDcLevel(const BoardModel& model, base::DateTime date) {
   const LevelStatistics& statistics = model.Data().Statistics;
   RunInTransaction("AddCompletedDcLevel", [&](DbCommand& command) {
-    InsertStartedLevel(command, model.Config(), base::GameType::DailyChallenge);
-    const std::int64_t id = command.LastInsertRowId();
-    command.Execute("INSERT INTO dc_completed_levels (id, date_unix, time_unix) VALUES (@id, @date, @now)",
-                    {{"@id", id}, {"@date", ToDayTimestamp(date)}, {"@now", Now()}});
-    command.Execute(
-        "INSERT INTO dc_statistics (id, time_played, score, mistakes) VALUES (@id, @time_played, @score, "
-        "@mistakes)",
-        {{"@id", id},
-         {"@time_played", statistics.TimePlayed},
-         {"@score", statistics.Score},
-         {"@mistakes", statistics.Mistakes}});
+    const std::int64_t id = InsertStartedLevel(command, model.Config(), base::GameType::DailyChallenge);
+    InsertRow(command, "dc_completed_levels",
+              {{"@id", id}, {"@date_unix", ToDayTimestamp(date)}, {"@time_unix", Now()}});
+    InsertRow(command, "dc_statistics",
+              {{"@id", id},
+               {"@time_played", statistics.TimePlayed},
+               {"@score", statistics.Score},
+               {"@mistakes", statistics.Mistakes}});
   });
 }
 

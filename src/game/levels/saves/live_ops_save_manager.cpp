@@ -25,15 +25,13 @@ void ReplaceGameOfEventLevel(DbCommand& command, int eventId, const std::string&
                              const base::Bytes& config, const base::Bytes& data) {
   command.Execute("DELETE FROM liveops_saved_progress WHERE event_id = @event AND level_id = @level",
                   {{"@event", eventId}, {"@level", levelId}});
-  command.Execute(
-      "INSERT INTO liveops_saved_progress (event_id, level_id, config, data, version, serializer) "
-      "VALUES (@event, @level, @config, @data, @version, @serializer)",
-      {{"@event", eventId},
-       {"@level", levelId},
-       {"@config", config},
-       {"@data", data},
-       {"@version", base::ModuleConstants::Version},
-       {"@serializer", CurrentSerializer}});
+  InsertRow(command, "liveops_saved_progress",
+            {{"@event_id", eventId},
+             {"@level_id", levelId},
+             {"@config", config},
+             {"@data", data},
+             {"@version", base::ModuleConstants::Version},
+             {"@serializer", CurrentSerializer}});
 }
 }  // namespace
 

@@ -26,14 +26,11 @@ std::int64_t FindOrAddPlayedLevel(DbCommand& command, const LevelConfig& config)
        {"@difficulty", config.Difficulty},
        {"@game_type", GameType::Default}});
   if (!rows.empty()) return rows[0].Integer("id");
-  command.Execute(
-      "INSERT INTO excluded_levels (level_id, mode, game_type, difficulty) "
-      "VALUES (@level_id, @mode, @game_type, @difficulty)",
-      {{"@level_id", config.LevelId},
-       {"@mode", config.Mode},
-       {"@game_type", GameType::Default},
-       {"@difficulty", config.Difficulty}});
-  return command.LastInsertRowId();
+  return InsertRow(command, "excluded_levels",
+                   {{"@level_id", config.LevelId},
+                    {"@mode", config.Mode},
+                    {"@game_type", GameType::Default},
+                    {"@difficulty", config.Difficulty}});
 }
 
 // Returns false if the level has no saved game yet.
@@ -53,16 +50,14 @@ void DeleteSavedGames(DbCommand& command, const LevelConfig& config) {
 
 void InsertSavedGame(DbCommand& command, std::int64_t playedLevelId, const base::Bytes& data,
                      const base::Bytes& level) {
-  command.Execute(
-      "INSERT INTO saved_progress (excluded_id, data, level, version, serializer, time_unix) "
-      "VALUES (@id, @data, @level, @version, @serializer, @now)",
-      {{"@id", playedLevelId},
-       // The statistics use the game's clock, not the database's.
-       {"@now", base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow())},
-       {"@data", data},
-       {"@level", level},
-       {"@version", base::ModuleConstants::Version},
-       {"@serializer", CurrentSerializer}});
+  InsertRow(command, "saved_progress",
+            {{"@excluded_id", playedLevelId},
+             // The statistics use the game's clock, not the database's.
+             {"@time_unix", base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow())},
+             {"@data", data},
+             {"@level", level},
+             {"@version", base::ModuleConstants::Version},
+             {"@serializer", CurrentSerializer}});
 }
 
 // Returns the saved games of ordinary levels, each with the data of its level. The level that was started
