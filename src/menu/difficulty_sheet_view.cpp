@@ -138,7 +138,6 @@ void SelectLevelWindowView::SetDifficultiesExperience(const std::map<LevelDiffic
       button->SetExperience(levelExperience->second);
 }
 
-// Only affects rows whose layout sets `needUpdateIcon`.
 void SelectLevelWindowView::UpdateIcons(bool hasLocks) const {
   for (const auto& [difficulty, button] : _buttons) button->UpdateIcon(hasLocks);
 }

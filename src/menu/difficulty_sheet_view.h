@@ -38,8 +38,9 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   void Subscribe(const Actions& actions);  // until the window stops accepting input
   using BaseActionSheetView::Subscribe;
 
+  using Difficulties = std::set<base::LevelDifficulty>;
   struct Choices {
-    std::set<base::LevelDifficulty> Difficulties;
+    SelectLevelWindowView::Difficulties Difficulties;
     bool CanRestart = false;
     bool WarnsAboutSavedLevel = false;
     std::optional<IMathPuzzleController::Level> MathPuzzle;
@@ -51,6 +52,14 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   // or if `button` is null, it is a sheet at the bottom of the screen.
   void SetUp(const Choices& choices, const base::Ref<engine::Node>& button);
 
+  // --- parts of SetUp(), each of which can also be called on its own
+  void SetAnimationType(const base::Ref<engine::Node>& button);
+  void SetButtonsStates(const game::IUnlockDifficultyController& unlockController,
+                        const Difficulties& difficulties);
+  void SetButtonsDifficulty(const Difficulties& difficulties);
+  void SetDifficultiesExperience(const std::map<base::LevelDifficulty, int>& experience);
+  void UpdateIcons(bool hasLocks) const;  // only affects rows whose layout sets `needUpdateIcon`
+
  private:
   struct LayoutParts {
     base::Ref<engine::OpacityGroup> Content;
@@ -58,15 +67,8 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
     base::Ref<engine::Node> ButtonsParent;  // parent of `_choices`
     void Describe(engine::Fields& fields);  // fields: content, body, place
   };
-  using Difficulties = std::set<base::LevelDifficulty>;
 
-  void SetAnimationType(const base::Ref<engine::Node>& button);
   void SetMathPuzzle(const std::optional<IMathPuzzleController::Level>& level);
-  void SetButtonsStates(const game::IUnlockDifficultyController& unlockController,
-                        const Difficulties& difficulties);
-  void SetButtonsDifficulty(const Difficulties& difficulties);
-  void SetDifficultiesExperience(const std::map<base::LevelDifficulty, int>& experience);
-  void UpdateIcons(bool hasLocks) const;
 
   engine::Template _rowBlueprint;
   base::Ref<engine::Node> _rows;

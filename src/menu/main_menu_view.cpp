@@ -125,8 +125,7 @@ void MainMenuWindowView::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
 }
 
 void MainMenuWindowView::ShowLogic(ui::Action onComplete) {
-  const bool isEventLogo = false;
-  _logo->SetKey(std::string(core::SudokuProjectSettings().AppNameKey), isEventLogo);
+  _logo->SetKey(std::string(core::SudokuProjectSettings().AppNameKey));
   _logo->ShowLogic();
   _logoSizes->SetHasBanners(_bannersSlot->IsSelfActive());
   TryShowWidget(*_rank);

@@ -30,6 +30,9 @@ class MainMenuWindowView final : public ui::BaseWindowView,
   void Describe(engine::Fields& fields) override;
   void Init() override;
 
+  // If the "Me" tab is enabled, the menu hides its awards and options buttons, because the tab leads to both.
+  // Init() calls this.
+  void SetMeTabState(bool isMeEnabled);
   ui::TabBarController& TabBar() const { return _tabBar->Active(); }
   BannerController* Banners() const { return _banners.Get(); }  // null if no feature has a banner
   engine::Node& StartButtonRt() const { return _startButton->node(); }
@@ -57,9 +60,6 @@ class MainMenuWindowView final : public ui::BaseWindowView,
   void Dispose() override { _hideTween.Kill(); }
 
  private:
-  // If the "Me" tab is enabled, the menu hides its awards and options buttons, because the tab leads to both.
-  void SetMeTabState(bool isMeEnabled);
-
   base::Ref<StartButton> _startButton;
   base::Ref<ui::VardButton> _continueButton;
   base::Ref<ui::LocalizedText> _continueTime;

@@ -30,8 +30,7 @@ void GameWindowHeader::UpdateTitle(base::GameType gameType) {
   if (!eventTexts || gameType != base::GameType::LiveOps) return;
   auto& localization = core::ProjectContext::Get<ui::LocalizationController>();
   const auto showEventTitle = [this, eventTexts, &localization] {
-    constexpr bool IsEventTitle = true;
-    _title->SetKey(eventTexts->GetEventTitle(localization.IsArabic()), IsEventTitle);
+    _title->SetEventTitle(eventTexts->GetEventTitle(localization.IsArabic()));
   };
   _languageSubscription = localization.OnLanguageChange.Subscribe(showEventTitle);
   showEventTitle();

@@ -36,17 +36,14 @@ void RewardedPopupVc::OnInit() {
   _rewardedManager = core::ProjectContext::GetInstance<RewardedManager>();
 }
 
-void RewardedPopupVc::ResetForNewRequest() {
-  _isNoAd = _rewardedManager->Reason() == RewardedManager::OpenReason::no_ads;
-  _forceAttempt = _rewardedManager->NeedForceAttempt();
-  _triesUsed = _isNoAd ? 1 : 0;
-  _isCompleted = false;
-  _isAborted = false;
-  _isClosedByPopup = false;
+bool RewardedPopupVc::IsNoAd() const {
+  return _rewardedManager->Reason() == RewardedManager::OpenReason::no_ads;
 }
 
 void RewardedPopupVc::ShowLogic(Action onComplete) {
-  ResetForNewRequest();
+  _triesUsed = IsNoAd() ? 1 : 0;
+  _outcome = Outcome::None;
+  _isClosedByPopup = false;
   _rewardedManager->SendAnalyticsPopupOpen();
   // Activate the popup first, because the ad button can't start waiting for a video while its node is
   // inactive.
@@ -58,7 +55,7 @@ void RewardedPopupVc::ShowLogic(Action onComplete) {
 }
 
 const engine::Template& RewardedPopupVc::GetContentTemplate(const RewardedItem& item) const {
-  if (_isNoAd) return _contentTemplateNoAd;
+  if (IsNoAd()) return _contentTemplateNoAd;
   if (item.CustomContent.IsSet()) return item.CustomContent;
   if (!item.IsGraphicPopup) return _contentTemplateText;
   return item.WithCounter ? _contentTemplateSpriteCounted : _contentTemplateSprite;
@@ -80,16 +77,16 @@ void RewardedPopupVc::CreateParts() {
   const RewardedItem& item = _rewardedManager->Item();
   DestroyParts();
   _uiConfigurator->ConfigureWidth();
-  _title->SetKey(_isNoAd ? "noads_title" : item.TitleKey);
+  _title->SetKey(IsNoAd() ? "noads_title" : item.TitleKey);
   _contentItem = GetContentTemplate(item).Make<RewardedPopupContentBase>(*_contentItemParent);
   _contentItem->Setup(item);
 
   _adButton =
       CreateStretched<RewardedAdButtonBase>(item.CustomOkAdButton, _adButtonTemplate, *_adButtonParent);
-  _adButton->Show(_isNoAd, _forceAttempt, *_rewardedManager);
+  _adButton->Show(IsNoAd(), _rewardedManager->NeedForceAttempt(), *_rewardedManager);
   _cancelButton = CreateStretched<RewardedCancelButton>(item.CustomCancelButton, _cancelButtonTemplate,
                                                         *_cancelButtonParent);
-  _cancelButton->Show(_isNoAd, *_rewardedManager);
+  _cancelButton->Show(IsNoAd(), *_rewardedManager);
   CreateSpecialButton();
 
   _uiConfigurator->ConfigureHeight(_contentItem->node(), _contentItem->GetHeight(), _specialButton.Get(),
@@ -105,7 +102,7 @@ void RewardedPopupVc::CreateSpecialButton() {
   _specialButtonScope.Listen(
       _specialButton->RequestFromButton,
       [this](const SpecialButtonStateRequest& request) { SetOtherButtonsLocked(request); });
-  _specialButton->Show(_isNoAd, *_rewardedManager);
+  _specialButton->Show(IsNoAd(), *_rewardedManager);
 }
 
 void RewardedPopupVc::DestroyParts() {
@@ -120,7 +117,7 @@ void RewardedPopupVc::OnSubscribe() {
   _adButton->Subscribe([this] { OnAdClicked(); }, [this] { OnTryUsed(); });
   _cancelButton->Subscribe([this] { OnCancelClick(); });
   if (_specialButton) _specialButton->OnSubscribe();
-  if (_isNoAd && _forceAttempt) _adButton->AutomaticClick();
+  if (IsNoAd() && _rewardedManager->NeedForceAttempt()) _adButton->AutomaticClick();
 }
 
 void RewardedPopupVc::OnUnsubscribe() {
@@ -168,15 +165,15 @@ void RewardedPopupVc::OnAdClicked() {
 
 void RewardedPopupVc::OnAdCallback(AdState state) {
   _videoTimeout.Stop();
-  if (_isAborted) return;
+  if (_outcome == Outcome::Aborted) return;
   switch (state) {
     case AdState::shown:
       return _adButton->LockAndSetStub();
     case AdState::completed:
-      _isCompleted = true;
+      _outcome = Outcome::VideoWatched;
       return;
     case AdState::closed: {
-      const bool canTryAgain = !_isCompleted && !_isNoAd;
+      const bool canTryAgain = _outcome != Outcome::VideoWatched && !IsNoAd();
       return canTryAgain ? UnlockButtons() : ClosePopup();
     }
     case AdState::noads:
@@ -215,7 +212,7 @@ void RewardedPopupVc::SetOtherButtonsLocked(const SpecialButtonStateRequest& req
 }
 
 void RewardedPopupVc::OnAborted() {
-  _isAborted = true;
+  _outcome = Outcome::Aborted;
   _adButton->Abort();
   if (_specialButton) _specialButton->Cancel();
   ClosePopup();

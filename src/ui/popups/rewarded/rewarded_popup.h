@@ -35,7 +35,7 @@ class RewardedPopupVc final : public AbstractWindowViewController,
   void OnUnsubscribe() override;
 
  private:
-  void ResetForNewRequest();
+  bool IsNoAd() const;  // whether the popup opened because no video was available
   void CreateParts();
   const engine::Template& GetContentTemplate(const platform::RewardedItem& item) const;
   void CreateSpecialButton();
@@ -73,10 +73,8 @@ class RewardedPopupVc final : public AbstractWindowViewController,
   base::Ref<RewardedCancelButton> _cancelButton;
   base::Ref<RewardedSpecialButtonBase> _specialButton;
   int _triesUsed = 0;
-  bool _forceAttempt = false;
-  bool _isCompleted = false;
-  bool _isNoAd = false;  // whether the popup opened because no video was available
-  bool _isAborted = false;
+  enum class Outcome { None, VideoWatched, Aborted };
+  Outcome _outcome = Outcome::None;
   // False if something else has closed the popup, for example a scene change.
   bool _isClosedByPopup = false;
   engine::RoutineHandle _videoTimeout;  // unlocks the buttons if the video doesn't start

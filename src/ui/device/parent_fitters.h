@@ -1,34 +1,11 @@
-// Layout components for the game's screens.
+// Components that adapt a node to the size of its parent in ways that anchors don't support.
 #pragma once
 
 #include <limits>
-#include <optional>
 
 #include "engine/canvas/groups.h"
 
 namespace ui {
-
-// Arranges the parts of the game window side by side on tablets in landscape orientation. The board is
-// square, so it doesn't request more width than it can use.
-class GameWindowLayoutTabletLandscape final : public engine::LinearLayout {
- public:
-  GameWindowLayoutTabletLandscape() : LinearLayout(engine::Axis::Horizontal) {}
-  // Fields: board, expandElements; plus those of LinearLayout
-  void Describe(engine::Fields& fields) override;
-  void Arrange(engine::Axis axis) override;
-
- protected:
-  engine::RequestedSize SizeOf(const engine::Node& child, engine::Axis axis) const override;
-
- private:
-  engine::RequestedSize GetSizeWithExpansion(const engine::Node& child, engine::Axis axis) const;
-  float GetMaxLengthOfSquareBoard(engine::Axis axis, const engine::RequestedSize& boardSize) const;
-  float GetLengthInsidePadding(engine::Axis axis) const;
-
-  base::Ref<engine::Node> _board;
-  std::vector<base::Ref<engine::Node>> _expandElements;  // these share the remaining width
-  std::optional<engine::Axis> _axisBeingArranged;        // only set while Arrange runs
-};
 
 // Requests a percentage of the parent's width, height or both as the size of its node.
 class PercentOfParentLayoutElement final : public engine::Component, public engine::ILayoutElement {
@@ -60,6 +37,8 @@ class ScaleFitter final : public engine::Component, public engine::ILayoutFitter
   void OnCreate() override;
   void OnEnable() override { node().RequestLayout(); }
   void Fit(engine::Axis axis) override;
+
+  // Currently unused
   void SetFitHorizontal(bool fits);
   void SetFitVertical(bool fits);
 
