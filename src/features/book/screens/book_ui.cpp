@@ -58,7 +58,7 @@ bool BookUi::OpenScreenWindow(const EventsBookStoryData& resources, const std::s
 bool BookUi::CanShowBook(const EventsBookStoryData& resources) {
   const auto chaptersCount = static_cast<int>(resources.StoryPictures.size());
   const std::string errors = FindErrors(*_event.SegmentBalance(), chaptersCount);
-  if (errors.empty()) return _packs.HasAllStories(chaptersCount);
+  if (errors.empty()) return _packs.IsValidLocalization(chaptersCount);
   _event.Packages().Report(EventPackageType::Levels, ExceptionReason::invalid_value, "balance",
                            " error:" + errors);
   return false;

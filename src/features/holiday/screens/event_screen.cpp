@@ -21,7 +21,7 @@ using events::ScreenActionType;
 namespace {
 PanelData CurrentPanel(const PreparationEvent& event) {
   constexpr bool isCurrentStageWon = false;
-  return GetDataForLevelsPanel(*event.SegmentBalance(), event.GetPlayerProgress().CurrentLevel, event.IsWin(),
+  return GetDataForLevelsPanel(*event.SegmentBalance(), event.CurrentLevelIndex(), event.IsWin(),
                                isCurrentStageWon);
 }
 
@@ -106,8 +106,7 @@ void EventPreparationScreenController::Configure() {
 engine::Routine EventPreparationScreenController::ShowScene() {
   const std::shared_ptr<PreparationEvent> event = _settings.Event;
   const EventPreparationData& resources = *_settings.Data;
-  const ItemIds openedIds =
-      GetOpenedItemIds(*event->SegmentBalance(), event->Progress().LastAwardedLevelIndex());
+  const ItemIds openedIds = GetOpenedItemIds(*event->SegmentBalance(), event->LastAwardedLevelIndex());
   _appearAnimation->SetPaused(true);
   const std::vector<base::Ref<engine::Picture>> loadingPictures = FindNeededPictures(openedIds);
   const auto isReady = [&](const auto& picture) { return !picture || IsReadyToShow(engine(), *picture); };
@@ -187,7 +186,7 @@ engine::Routine EventPreparationScreenController::StartWhenSceneIsReady() {
   if (TryShowFirstTutorial()) co_return;
   ListenToButtons();
   const bool hasNeverPlayed =
-      !Event().Controller().CommonData().IsPlayButtonPressed && Event().Progress().CurrentLevelIndex() == 0;
+      !Event().Controller().CommonData().IsPlayButtonPressed && Event().CurrentLevelIndex() == 0;
   if (hasNeverPlayed) _tutorialHand->StartAnimation();
   StartAnimation();
 }

@@ -101,8 +101,8 @@ void EventPreparationWidget::Show() {
   const SegmentBalance* segment = event.SegmentBalance();
   // The event may have ended or received another level configuration while its screen covered the win screen.
   if (!segment || segment->RewardsInfo.empty()) return Hide();
-  events::analytics::WidgetShow(event.Meta(), {{"progress", event.Progress().CurrentLevelIndex()},
-                                               {"state", GetEventStateName(event)}});
+  events::analytics::WidgetShow(
+      event.Meta(), {{"progress", event.CurrentLevelIndex()}, {"state", GetEventStateName(event)}});
   node().SetActive(true);
   ShowStageProgress(*segment);
   OnShow.Invoke();
@@ -157,8 +157,7 @@ std::string EventPreparationWidget::GetProgressText(int levelsWon, int levelsTot
 
 void EventPreparationWidget::OnClick() {
   PreparationEvent& event = Event();
-  events::analytics::WidgetAction(event.Meta(), "to_event",
-                                  {{"progress", event.Progress().CurrentLevelIndex()}});
+  events::analytics::WidgetAction(event.Meta(), "to_event", {{"progress", event.CurrentLevelIndex()}});
   event.Ui().PlayClickSound();
   event.Ui().OpenEventScreen("widget", /*returnToWinScreen*/ true);
 }
