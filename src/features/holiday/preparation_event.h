@@ -73,8 +73,6 @@ class PreparationEvent final : public PreparationEventBase {
   std::optional<std::string> FinishReason() const override;
 
   bool HasPlayerStarted() const override { return Data().IsEventScreenShown; }
-  void CalculateUnsavedFields(EventBalance& balance) const override { balance.CalculateUnsavedFields(); }
-  std::string FindBalanceError(const EventBalance& balance) const override { return FindErrors(balance); }
   std::string FindBalanceUpdateError(const EventBalance& newBalance,
                                      const SegmentRecord* segment) const override;
   void AdaptProgress(const SegmentRecord& newSegment) override { _progress.AdaptTo(newSegment); }

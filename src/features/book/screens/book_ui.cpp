@@ -34,11 +34,7 @@ bool BookUi::OpenEventScreen(const std::string& placement, bool isOpenedFromBann
   if (!CanShowBook(*resources)) return false;
   if (_event.Data().CurrentLevelId.empty()) _event.SetCurrentLevel(0);
   if (!OpenScreenWindow(*resources, placement, isOpenedFromBanner)) return false;
-  if (!_event.Data().IsEventScreenShown) {
-    _event.Data().IsEventScreenShown = true;
-    _event.Save();
-  }
-  _event.Onboarding().OpenEventScreen();
+  _event.SetEventScreenShown();
   return true;
 }
 

@@ -360,7 +360,7 @@ void ContestEvent::OnBannerShown(std::string_view bannerType, const Additions& a
 void ContestEvent::OnBannerHide() {
   if (HasFlag(EventFlags::BannerDisappearShown)) return;
   SetFlag(EventFlags::BannerDisappearShown);
-  InvokeFinished(Segment());
+  InvokeFinished();
   Retire();
 }
 
