@@ -163,19 +163,11 @@ void AddTournamentScore(Earnings& earnings) {
   earnings.push_back(score);
 }
 
-int LevelIndexOf(const holiday::PreparationEvent& event) {
-  return event.GetPlayerProgress().CurrentLevel;
-}
-
-int LevelIndexOf(const book::BookStoryEvent& event) {
-  return event.CurrentLevelIndex();
-}
-
 template <class ChainEvent>
 void AddChainEvent(const events::EventInstance& event, const std::string& name, Earnings& earnings) {
   const auto* chain = dynamic_cast<const ChainEvent*>(&event);
   if (chain && chain->HasBalance())
-    earnings.push_back({.name = name, .amount = LevelIndexOf(*chain), .kind = EventProgress});
+    earnings.push_back({.name = name, .amount = chain->CurrentLevelIndex(), .kind = EventProgress});
 }
 
 void AddCrocoQuest(croco::CrocoQuestEvent& quest, const std::string& name, Earnings& earnings) {

@@ -26,8 +26,8 @@ std::shared_ptr<PreparationEvent> StartHolidayEvent(test::Scenario& scenario, in
                          .Find(Type, servers::EventIdOf(Type, EventNumber))
                          ->Shared<PreparationEvent>();
   event->Controller().CommonData().IsTutorialPopUpShown = true;
-  event->Progress().SetCurrentLevel(wonLevels);
-  event->Progress().SetLastAwardedLevel(revealedLevels - 1);
+  event->SetCurrentLevel(wonLevels);
+  event->SetLastAwardedLevel(revealedLevels - 1);
   return event;
 }
 

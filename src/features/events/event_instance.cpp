@@ -71,8 +71,8 @@ void EventInstance::InvokeLaunched() const {
   Framework().PublicApi().EventLaunched.Invoke(EventType(), EventId(), Segment());
 }
 
-void EventInstance::InvokeFinished(std::uint32_t segment) const {
-  Framework().PublicApi().EventFinished.Invoke(EventType(), EventId(), segment);
+void EventInstance::InvokeFinished() const {
+  Framework().PublicApi().EventFinished.Invoke(EventType(), EventId(), Segment());
 }
 
 void EventInstance::InvokeLevelsValidated() const {

@@ -84,7 +84,7 @@ class EventInstance : public std::enable_shared_from_this<EventInstance> {
   // These functions raise the signals EventLaunched, EventFinished and EventLevelsValidated in
   // EventsPublicApi.
   void InvokeLaunched() const;
-  void InvokeFinished(std::uint32_t segment) const;
+  void InvokeFinished() const;
   void InvokeLevelsValidated() const;
 
  private:

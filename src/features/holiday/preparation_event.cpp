@@ -26,7 +26,7 @@ void PreparationEvent::SetFlag(PreparationEventFlags flag, bool isSet) {
 
 std::uint32_t PreparationEvent::Stage() const {
   const RewardInfo* stage =
-      HasBalance() ? SegmentBalance()->GetRewardInfoByLevelIndex(_progress.CurrentLevelIndex()) : nullptr;
+      HasBalance() ? SegmentBalance()->GetRewardInfoByLevelIndex(CurrentLevelIndex()) : nullptr;
   return stage ? static_cast<std::uint32_t>(stage->Index + 1) : 1;
 }
 
@@ -39,7 +39,7 @@ void PreparationEvent::RequestLevel(engine::Node& playButton) {
   if (IsLevelsModeActive(LevelsMode::AnyLevel))
     return RequestLevelStart({.Segment = Segment(), .UseAnyLevel = true, .PlayButton = playButton});
   const bool usesListedLevels = IsLevelsModeActive(LevelsMode::Default);
-  const int index = _progress.CurrentLevelIndex();
+  const int index = CurrentLevelIndex();
   const LevelBalance* level = usesListedLevels ? SegmentBalance()->FindLevel(index) : nullptr;
   if (!level) return;
   RequestLevelStart({.Segment = Segment(),
@@ -57,8 +57,7 @@ void PreparationEvent::EventLevelStarted(const events::EventPlayRequest& level) 
 }
 
 void PreparationEvent::EventLevelProgressChanged(const events::EventPlayRequest&, float progress) {
-  if (IsLevelsModeActive(LevelsMode::Default))
-    _progress.SetCurrentLevel(_progress.CurrentLevelIndex(), progress);
+  if (IsLevelsModeActive(LevelsMode::Default)) SetCurrentLevel(CurrentLevelIndex(), progress);
 }
 
 void PreparationEvent::EventLevelCompleted(const events::EventPlayRequest& level, std::uint32_t seconds,
@@ -72,7 +71,7 @@ void PreparationEvent::EventLevelLose(const events::EventPlayRequest& level, std
 }
 
 void PreparationEvent::LevelCompleted() {
-  const int index = _progress.CurrentLevelIndex();
+  const int index = CurrentLevelIndex();
   const LevelBalance* level = HasBalance() ? SegmentBalance()->FindLevel(index) : nullptr;
   if (!level) return;
   Onboarding().LevelFinished();
@@ -83,7 +82,7 @@ void PreparationEvent::LevelCompleted() {
   if (isLastLevel)
     WinEvent();
   else
-    _progress.SetCurrentLevel(index + 1);
+    SetCurrentLevel(index + 1);
 }
 
 // Claims the awards before saving the win, so that they aren't lost if the game is killed in between.
@@ -98,12 +97,12 @@ void PreparationEvent::WinEvent() {
 
 std::optional<events::EventPlayInfo> PreparationEvent::GetEventInfo() {
   if (State() != ChainState::Active || !HasBalance() || !_packs.GetBannerData()) return std::nullopt;
-  return events::EventPlayInfo{.EventTypeId = EventType(),
-                               .EventId = EventId(),
-                               .FinishDateUnixSec = FinishDate(),
-                               .AvailableLevels = static_cast<std::uint32_t>(SegmentBalance()->LevelsCount() -
-                                                                             _progress.CurrentLevelIndex()),
-                               .IsAnyLevels = Balance()->Mode == LevelsMode::AnyLevel};
+  return events::EventPlayInfo{
+      .EventTypeId = EventType(),
+      .EventId = EventId(),
+      .FinishDateUnixSec = FinishDate(),
+      .AvailableLevels = static_cast<std::uint32_t>(SegmentBalance()->LevelsCount() - CurrentLevelIndex()),
+      .IsAnyLevels = Balance()->Mode == LevelsMode::AnyLevel};
 }
 
 // --- banner, widget and title
@@ -188,9 +187,9 @@ std::string PreparationEvent::FindBalanceUpdateError(const EventBalance& newBala
 }
 
 void PreparationEvent::OnBalanceStored(bool wasMerged) {
+  const bool hasWonAllNewLevels = wasMerged && _progress.AdaptToNewLevels();
   _progress.DetermineUnknownIndexes();
   if (!wasMerged && State() <= ChainState::Active) _areLevelsCounted = true;
-  const bool hasWonAllNewLevels = wasMerged && _progress.SkipRemovedLevels();
   if (hasWonAllNewLevels && _areLevelsCounted) LevelCompleted();
 }
 

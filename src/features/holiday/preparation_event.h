@@ -22,11 +22,14 @@ class PreparationEvent final : public PreparationEventBase {
   void SetFlag(PreparationEventFlags flag, bool isSet = true);
   bool IsWin() const { return HasFlag(PreparationEventFlags::IsWin); }
 
+  // --- progress (see PreparationProgress)
+  int CurrentLevelIndex() const { return _progress.CurrentLevelIndex(); }
+  int LastAwardedLevelIndex() const { return _progress.LastAwardedLevelIndex(); }
+  void SetCurrentLevel(int index, float progress = 0) { _progress.SetCurrentLevel(index, progress); }
+  void SetLastAwardedLevel(int index) { _progress.SetLastAwardedLevel(index); }
+  PlayerProgress GetPlayerProgress() const { return {CurrentLevelIndex(), LastAwardedLevelIndex(), IsWin()}; }
+
   // --- levels
-  PreparationProgress& Progress() { return _progress; }
-  PlayerProgress GetPlayerProgress() const {
-    return {_progress.CurrentLevelIndex(), _progress.LastAwardedLevelIndex(), IsWin()};
-  }
   std::uint32_t Stage() const override;
   // Returns true if the holiday uses `mode` and its levels count. They count if the event has been active at
   // any time since the game was launched, even if it has ended in the meantime.
@@ -70,11 +73,9 @@ class PreparationEvent final : public PreparationEventBase {
   std::optional<std::string> FinishReason() const override;
 
   bool HasPlayerStarted() const override { return Data().IsEventScreenShown; }
-  void CalculateUnsavedFields(EventBalance& balance) const override { balance.CalculateUnsavedFields(); }
-  std::string FindBalanceError(const EventBalance& balance) const override { return FindErrors(balance); }
   std::string FindBalanceUpdateError(const EventBalance& newBalance,
                                      const SegmentRecord* segment) const override;
-  void AdaptProgress(const SegmentRecord& newSegment) override { _progress.AdaptTo(newSegment); }
+  void AdaptProgress(const SegmentRecord&) override {}  // OnBalanceStored() does this
   void OnBalanceStored(bool wasMerged) override;
 
   EventPreparationController& _controller;

@@ -12,7 +12,11 @@ TeamRaceEvent::TeamRaceEvent(events::ContestModule& module, const events::Master
                    {.HasResultFromServer = true, .LaunchNeedsLevels = false}),
       _file(events::ProgressFileSettings(module, EventId())),
       _timers(Framework().Game().Engine,
-              [this] { return core::ServerTime::FromUnix(RaceData().Backend.ServerTime); }) {}
+              [this] { return core::ServerTime::FromUnix(RaceData().Backend.ServerTime); }),
+      _onboarding(*this, EventData().Onboarding, [this](std::uint32_t steps) {
+        _file.Data().Onboarding = steps;
+        SaveProgress();
+      }) {}
 
 void TeamRaceEvent::Initialize() {
   _subscriptions.Listen(_backend.DataReceived, [this] { OnDataReceived(); });

@@ -49,7 +49,7 @@ TEST_F(HolidayScenario, GivesAMedalAndCanStillBeVisited) {
   setup.features = AllFeatures;
   StartAndWaitForHoliday();
   AddWins(LevelCount - 1);
-  Holiday()->Progress().SetLastAwardedLevel(LevelCount - 2);
+  Holiday()->SetLastAwardedLevel(LevelCount - 2);
   OpenScreen();
   EXPECT_EQ(Read("stage_17"), "0/1");
   WinEventLevel();
@@ -92,7 +92,7 @@ TEST_F(HolidayScenario, CountsAnyLevelExceptDailyOnes) {
   GetTo("st_game");
   Win();
   ToMenu();
-  EXPECT_EQ(Holiday()->Progress().CurrentLevelIndex(), 2);
+  EXPECT_EQ(Holiday()->CurrentLevelIndex(), 2);
   for (const auto type : {base::GameType::DailyChallenge, base::GameType::SudokuOfTheDay}) {
     events::AnyLevel level;
     level.GameType = type;
@@ -126,7 +126,7 @@ TEST_F(HolidayScenario, KeepsItsProgressAfterAKillAWrongClockAndAnOfflineStart) 
   for (const char* networkOption : {"--offline", ""}) {
     setup.options = networkOption;
     StartAndWaitForHoliday();
-    EXPECT_EQ(Holiday()->Progress().CurrentLevelIndex(), 2);
+    EXPECT_EQ(Holiday()->CurrentLevelIndex(), 2);
     EXPECT_TRUE(Sees("banner_holiday"));
     Kill();
   }
@@ -171,7 +171,7 @@ TEST_F(HolidayScenario, ALostLevelIsReportedAndStaysTheCurrentOne) {
   constexpr std::uint32_t SecondsPlayed = 30;
   Holiday()->EventLevelLose({.LevelNum = 1}, SecondsPlayed);
   EXPECT_THAT(TakeValues("lo_level_lose", "stage"), ElementsAre("1"));
-  EXPECT_EQ(Holiday()->Progress().CurrentLevelIndex(), 0);
+  EXPECT_EQ(Holiday()->CurrentLevelIndex(), 0);
 }
 
 TEST_F(HolidayScenario, EndsWhileItsScreenIsOpenAndShowsAPopupInTheMenu) {
@@ -182,7 +182,7 @@ TEST_F(HolidayScenario, EndsWhileItsScreenIsOpenAndShowsAPopupInTheMenu) {
   EXPECT_EQ(Screen(), EventScreen);
   EXPECT_FALSE(Sees("safe/timer"));
   WinEventLevel();
-  EXPECT_EQ(Holiday()->Progress().CurrentLevelIndex(), 1) << "the level still counts";
+  EXPECT_EQ(Holiday()->CurrentLevelIndex(), 1) << "the level still counts";
   ReturnToScreen();
   Tap("back");
   WaitForScreen(FinishPopup);
@@ -287,7 +287,7 @@ TEST_F(HolidayScenario, UsesAndUpdatesTheFirstLevelPlanIfThePlayersOwnIsMissing)
   constexpr int IndexOfThirdLevel = 2;
   EXPECT_THAT(Holiday()->SegmentBalance()->FindLevel(IndexOfThirdLevel)->ShowItemIds, ElementsAre("table"))
       << "the first plan is updated";
-  EXPECT_EQ(Holiday()->Progress().CurrentLevelIndex(), 1) << "the progress is kept";
+  EXPECT_EQ(Holiday()->CurrentLevelIndex(), 1) << "the progress is kept";
   EXPECT_FALSE(Holiday()->IsWin()) << "only the second plan ends after one win";
 }
 
@@ -300,14 +300,14 @@ TEST_F(HolidayScenario, FindsItsLevelsByIdIfTheirIndexesAreUnknown) {
   data.LastAwardedLevelId = "6";
   Holiday()->Save();
   KillAndStart();
-  EXPECT_EQ(Holiday()->Progress().CurrentLevelIndex(), 7);
-  EXPECT_EQ(Holiday()->Progress().LastAwardedLevelIndex(), 5);
+  EXPECT_EQ(Holiday()->CurrentLevelIndex(), 7);
+  EXPECT_EQ(Holiday()->LastAwardedLevelIndex(), 5);
 }
 
 TEST_F(HolidayScenario, ContinuesWithTheLastLevelIfTheNewPlanIsShorter) {
   StartAndWaitForHoliday();
-  Holiday()->Progress().SetCurrentLevel(7);
-  Holiday()->Progress().SetLastAwardedLevel(5);
+  Holiday()->SetCurrentLevel(7);
+  Holiday()->SetLastAwardedLevel(5);
   // The new plan replaces the old one completely, because the player hasn't opened the event yet.
   ReplaceLevels({{.LevelId = "1"}, {.LevelId = "2"}});
   EXPECT_EQ(Holiday()->Stage(), 1u);

@@ -33,10 +33,9 @@ class HolidayScreen : public HolidayScenario {
   void StartRevealingItems(Wins wins) {
     Holiday()->Controller().CommonData().IsTutorialPopUpShown = true;
     AddWins(wins.total);
-    Holiday()->Progress().SetLastAwardedLevel(wins.total - wins.unseen - 1);
+    Holiday()->SetLastAwardedLevel(wins.total - wins.unseen - 1);
     Tap("banner_holiday", 0);
-    WaitUntil("the items appear",
-              [=] { return Holiday()->Progress().LastAwardedLevelIndex() == wins.total - 1; });
+    WaitUntil("the items appear", [=] { return Holiday()->LastAwardedLevelIndex() == wins.total - 1; });
   }
   // Returns the red value that a white pixel of the picture `name` has under the current lighting.
   float GetRed(const std::string& name) const {
@@ -51,7 +50,8 @@ class HolidayScreen : public HolidayScenario {
   void OpenWithoutPictures() {
     constexpr int MaxFrames = 60;
     Holiday()->OpenEventScreen("banner");
-    for (int frame = 0; !Holiday()->Ui().IsScreenShowing && frame < MaxFrames; ++frame) Engine().Frame();
+    for (int frame = 0; !Holiday()->Controller().OpenedEventId() && frame < MaxFrames; ++frame)
+      Engine().Frame();
     ASSERT_FALSE(GetNode("field/centre").Get<engine::Image>()->GetPicture());
   }
 
@@ -222,18 +222,18 @@ TEST_F(HolidayItems, AreTintedByTheActiveLightingAboveThem) {
   EventPreparationItemsContainer& items = ShowThreeItems({"aboveGround"});
   const auto isNear = [](float red) { return testing::FloatNear(red, 0.02f); };
   constexpr double SecondsUntilHalfway = 1 + 1 / 3.0;  // because of the easing curve
-  EXPECT_FALSE(items.Lighting().GetShowLightingTween({"ground"})) << "this is an item, not a lighting effect";
+  EXPECT_FALSE(items.GetShowLightingTween({"ground"})) << "this is an item, not a lighting effect";
 
   // The ground fades between the two lighting effects. The landscape fades between one of them and none.
   const float groundHalfway = std::midpoint(RedAboveGround, RedAboveLandscape);
   const float landscapeHalfway = std::midpoint(RedWithoutLighting, RedAboveLandscape);
   const auto isHalfwayBetweenLightings =
       ElementsAre(isNear(groundHalfway), isNear(landscapeHalfway), RedWithoutLighting);
-  items.Lighting().GetShowLightingTween({"aboveLandscape"});
+  items.GetShowLightingTween({"aboveLandscape"});
   Wait(SecondsUntilHalfway);
   EXPECT_THAT(GetRedOfItems(), isHalfwayBetweenLightings);
   Wait(1);
-  items.Lighting().GetHideLightingTween({"aboveLandscape"});
+  items.GetHideLightingTween({"aboveLandscape"});
   Wait(SecondsUntilHalfway);
   EXPECT_THAT(GetRedOfItems(), isHalfwayBetweenLightings);
   Wait(1);
@@ -253,7 +253,7 @@ TEST_F(HolidayScreen, WorksWithoutATutorialAndAGift) {
   removeStagesWithTheirGifts();
   WaitUntilAnimationEnds();
   EXPECT_TRUE(IsItemShown("bunting"));
-  EXPECT_EQ(Holiday()->Progress().LastAwardedLevelIndex(), 0);
+  EXPECT_EQ(Holiday()->LastAwardedLevelIndex(), 0);
   EXPECT_EQ(Holiday()->Controller().OpenedEventId(), Holiday()->EventId());
   Tap("back");
   EXPECT_FALSE(Holiday()->Controller().OpenedEventId());
@@ -286,7 +286,7 @@ TEST_F(HolidayScreen, CanBeLeftWhileItsPicturesAreLoading) {
   Wait(2);
   EXPECT_EQ(Screen(), "start");
   EXPECT_TRUE(CanTap("start"));
-  EXPECT_EQ(Holiday()->Progress().LastAwardedLevelIndex(), -1) << "no item was revealed";
+  EXPECT_EQ(Holiday()->LastAwardedLevelIndex(), -1) << "no item was revealed";
 }
 
 TEST_F(HolidayScreen, TheEventCanEndWhileItsPicturesAreLoading) {
@@ -336,7 +336,7 @@ TEST_F(HolidayScreen, TheSceneFillsTheScreenOnEveryDevice) {
     if (!isSceneComplete) {
       const int levelCount = Holiday()->SegmentBalance()->LevelsCount();
       AddWins(levelCount);
-      Holiday()->Progress().SetLastAwardedLevel(levelCount - 1);
+      Holiday()->SetLastAwardedLevel(levelCount - 1);
     }
     OpenScreen();
     const base::Rect field = PlaceOf("field"), centre = PlaceOf("field/centre");

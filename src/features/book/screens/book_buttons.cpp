@@ -25,8 +25,9 @@ void EventsBookStoryScreenButtons::Describe(engine::Fields& fields) {
 }
 
 void EventsBookStoryScreenButtons::Initialize() {
-  _previous->Initialize(PageButtonSide::Previous);
-  _next->Initialize(PageButtonSide::Next);
+  constexpr bool isPreviousButton = true;
+  _previous->Initialize(isPreviousButton);
+  _next->Initialize(!isPreviousButton);
   if (!_themedMainButton.IsSet()) return;
   engine::Node& defaultButton = MainButtonNode();
   _mainButton = _themedMainButton.Make<EventsBookStoryScreenMainButton>(*defaultButton.Parent());

@@ -56,7 +56,7 @@ bool BookPacks::HasResourcesThemes() {
   return false;
 }
 
-bool BookPacks::HasAllStories(int chaptersCount) const {
+bool BookPacks::IsValidLocalization(int chaptersCount) const {
   const auto* package = GetPackage(_event.StoredPackages().Current, EventPackageType::Resources);
   const std::string source = base::Format("package_Resources_{0}", package ? package->PackageId : 0);
   bool isComplete = true;

@@ -24,7 +24,8 @@ class BookPacks {
   // return false if these are missing.
   bool TrySetResourcesLocalization();
   bool HasResourcesThemes();
-  bool HasAllStories(int chaptersCount) const;  // reports each missing text
+  // Returns true if each chapter has a story. Reports each missing one.
+  bool IsValidLocalization(int chaptersCount) const;
 
  private:
   template <class Data, class FindErrorsFunction>

@@ -105,14 +105,10 @@ engine::Routine EventsBookStoryScreenController::OpenPopupOrLeave() {
     Manager().Back();
     co_return;
   }
-  EventsPersistantData& dataOfAllBooks = Event().Controller().CommonData();
-  if (!dataOfAllBooks.IsTutorialPopUpShown) {
-    dataOfAllBooks.IsTutorialPopUpShown = true;
-    Event().Controller().SaveCommon();
+  if (Event().Controller().BeginFirstTutorial())
     Event().Ui().OpenTutorial();
-  } else if (!_isShowingProgress) {  // otherwise, the popup opens after the animation
+  else if (!_isShowingProgress)  // otherwise, the popup opens after the animation
     Event().Ui().TryOpenWinPopup();
-  }
 }
 
 // --- input

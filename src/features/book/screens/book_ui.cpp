@@ -34,11 +34,7 @@ bool BookUi::OpenEventScreen(const std::string& placement, bool isOpenedFromBann
   if (!CanShowBook(*resources)) return false;
   if (_event.Data().CurrentLevelId.empty()) _event.SetCurrentLevel(0);
   if (!OpenScreenWindow(*resources, placement, isOpenedFromBanner)) return false;
-  if (!_event.Data().IsEventScreenShown) {
-    _event.Data().IsEventScreenShown = true;
-    _event.Save();
-  }
-  _event.Onboarding().OpenEventScreen();
+  _event.SetEventScreenShown();
   return true;
 }
 
@@ -58,7 +54,7 @@ bool BookUi::OpenScreenWindow(const EventsBookStoryData& resources, const std::s
 bool BookUi::CanShowBook(const EventsBookStoryData& resources) {
   const auto chaptersCount = static_cast<int>(resources.StoryPictures.size());
   const std::string errors = FindErrors(*_event.SegmentBalance(), chaptersCount);
-  if (errors.empty()) return _packs.HasAllStories(chaptersCount);
+  if (errors.empty()) return _packs.IsValidLocalization(chaptersCount);
   _event.Packages().Report(EventPackageType::Levels, ExceptionReason::invalid_value, "balance",
                            " error:" + errors);
   return false;

@@ -15,7 +15,6 @@ constexpr base::Curve FadeCurve{0.25f, 0.1f, 0.25f, 1};
 constexpr float HiddenOffsetOnPhones = 147, HiddenOffsetOnTablets = 20, AppearanceSeconds = 0.3f;
 constexpr float PressOffset = 20, PressSeconds = 0.2f, PressColourSeconds = 0.1f;
 constexpr float TabletButtonSize = 50;
-
 }  // namespace
 
 void EventsBookStoryScreenPageButton::Describe(engine::Fields& fields) {
@@ -23,8 +22,8 @@ void EventsBookStoryScreenPageButton::Describe(engine::Fields& fields) {
   fields("group", _group);
 }
 
-void EventsBookStoryScreenPageButton::Initialize(PageButtonSide side) {
-  _side = side;
+void EventsBookStoryScreenPageButton::Initialize(bool isPreviousButton) {
+  _isPreviousButton = isPreviousButton;
   _positionWithoutAnimation = node().Position();
 }
 
@@ -33,12 +32,11 @@ void EventsBookStoryScreenPageButton::ConfigureLayout(const base::Rect& canvas, 
   node().SetPosition(_positionWithoutAnimation);
   base::Vec2 position{node().LocalPosition().x, leftPage.Center().y};
   if (ScreenUtils::IsTablet()) {
-    const bool isPreviousButton = _side == PageButtonSide::Previous;
     // In portrait mode, the right page is centred, and the buttons are beside this page.
     const float leftEdgeOfRightPage = leftPage.Max().x;
     const float leftEdge = ScreenUtils::IsLandscape() ? leftPage.x : leftEdgeOfRightPage;
-    const float bookEdge = isPreviousButton ? leftEdge : rightPage.Max().x;
-    const float canvasEdge = isPreviousButton ? canvas.x : canvas.Max().x;
+    const float bookEdge = _isPreviousButton ? leftEdge : rightPage.Max().x;
+    const float canvasEdge = _isPreviousButton ? canvas.x : canvas.Max().x;
     position.x = (canvasEdge + bookEdge) / 2;
     node().SetSize({TabletButtonSize, TabletButtonSize});
   }
@@ -49,7 +47,7 @@ void EventsBookStoryScreenPageButton::ConfigureLayout(const base::Rect& canvas, 
 engine::Tween EventsBookStoryScreenPageButton::AnimateOffset(float fromOffset, float toOffset,
                                                              float seconds) {
   const auto setOffset = [this](float offset) {
-    node().SetX(_positionWithoutAnimation.x + (_side == PageButtonSide::Previous ? -offset : offset));
+    node().SetX(_positionWithoutAnimation.x + (_isPreviousButton ? -offset : offset));
   };
   return engine::Animate(*this, fromOffset, toOffset, seconds, setOffset)
       .SetEase(ScreenUtils::IsTablet() ? PositionCurveTablet : PositionCurveMobile);

@@ -8,13 +8,11 @@
 
 namespace book {
 
-enum class PageButtonSide { Previous, Next };
-
 class EventsBookStoryScreenPageButton final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: button, group
   ui::VardButton& Button() const { return *_button; }
-  void Initialize(PageButtonSide side);
+  void Initialize(bool isPreviousButton);
   // All rectangles are in the coordinates of the parent node.
   void ConfigureLayout(const base::Rect& canvas, const base::Rect& leftPage, const base::Rect& rightPage);
 
@@ -31,7 +29,7 @@ class EventsBookStoryScreenPageButton final : public engine::Component {
 
   base::Ref<ui::VardButton> _button;
   base::Ref<engine::OpacityGroup> _group;
-  PageButtonSide _side = PageButtonSide::Previous;
+  bool _isPreviousButton = false;
   base::Vec2 _positionWithoutAnimation;
   engine::Sequence _currentAnimation;
 };

@@ -48,12 +48,11 @@ void ChainEvent::InitState() {
 void ChainEvent::ChangeState(ChainState state, bool isEndedByTime) {
   if (HasEnded() || State() == state) return;
   StoredProgress().State = state;
-  OnBeforeStateSaved();
   Save();
   ReportState(isEndedByTime);
   _module.SaveStateOrRemove(*this);
   if (state == ChainState::Active) InvokeLaunched();
-  if (state == ChainState::Disappeared) InvokeFinished(Segment());
+  if (state == ChainState::Disappeared) InvokeFinished();
   StateChanged.Invoke(state);
   UpdateState();
 }
@@ -254,6 +253,14 @@ void ChainEvent::SetBannerShown(std::string_view bannerType) {
   Save();
   if (!_wasOverAtStart) analytics::EventStart(Meta());
   analytics::ShowBanner(Meta(), _packages.AreResourcesAndLevelsLoaded(), bannerType);
+}
+
+void ChainEvent::SetEventScreenShown() {
+  if (!IsEventScreenShown()) {
+    StoredProgress().IsEventScreenShown = true;
+    Save();
+  }
+  _onboarding.OpenEventScreen();
 }
 
 bool ChainEvent::CanShowFinishPopUpByTime() const {

@@ -46,6 +46,7 @@ class ChainEvent : public EventInstance {
   bool IsBannerShown() const { return StoredProgress().IsBannerShown; }
   bool IsEventScreenShown() const { return StoredProgress().IsEventScreenShown; }
   void SetBannerShown(std::string_view bannerType = {});
+  void SetEventScreenShown();  // also records it as an onboarding step
   bool CanShowFinishPopUpByTime() const;
   // Called by OnBannerClick(). Don't capture a shared_ptr to the event in `openScreen`, because the event
   // stores this function and would keep itself alive.
@@ -83,7 +84,6 @@ class ChainEvent : public EventInstance {
   bool IsSuspended() const { return _isSuspended; }
   ChainProgress& StoredProgress() const { return _progress->Data(); }
 
-  virtual void OnBeforeStateSaved() {}  // called on each state change
   // Called after each state change and at startup, before timers are set or the event's data is removed.
   virtual void OnStateEntered() {}
   virtual bool EndsWithoutPopup() const { return false; }  // whether the event ends without a final popup
@@ -91,9 +91,6 @@ class ChainEvent : public EventInstance {
   // Returns the reason to send with the analytics event "lo_finish" when the event ends. If it is
   // std::nullopt, "lo_finish" isn't sent.
   virtual std::optional<std::string> FinishReason() const = 0;
-  // Returns true if the player has begun the event. From then on, a newer level configuration only replaces
-  // the levels of the player's own group.
-  virtual bool HasPlayerStarted() const = 0;
   virtual bool CanApplyNewBalance() const { return true; }
 
   enum class BalanceResult { Invalid, Replaced, Merged, Unchanged };
@@ -135,27 +132,26 @@ class ChainEvent : public EventInstance {
 };
 
 // Base class for one type of chain event. `Progress` stores the player's progress, and `EventBalance` the
-// levels and rewards.
+// levels and rewards. The namespace of `EventBalance` must contain these functions:
+//
+//   std::string FindErrors(const EventBalance&);   // returns an empty string if the balance is valid
+//   void CalculateUnsavedFields(EventBalance&);    // calculates the fields that aren't stored in the file
 template <class Progress, class EventBalance>
 class ChainEventOf : public ChainEvent {
  public:
   using ProgressRecord = Progress;
   using PackagesRecord = EventPackagesPersistantData<EventBalance>;
   using SegmentRecord = typename decltype(EventBalance::Segments)::value_type;
-  using ChainEvent::ChainEvent;
+
+  ChainEventOf(ChainModule& module, const MasterConfigEvent& config) : ChainEvent(module, config) {
+    CalculateUnsavedFields(StoredBalance());
+  }
 
   // Call Save() after changing the progress.
   Progress& Data() const { return static_cast<Progress&>(StoredProgress()); }
 
   bool HasBalance() const final { return !StoredBalance().Segments.empty(); }
-  const EventBalance* Balance() const {
-    if (!HasBalance()) return nullptr;
-    if (!_areUnsavedFieldsReady) {
-      _areUnsavedFieldsReady = true;
-      CalculateUnsavedFields(StoredBalance());
-    }
-    return &StoredBalance();
-  }
+  const EventBalance* Balance() const { return HasBalance() ? &StoredBalance() : nullptr; }
   const SegmentRecord* SegmentBalance() const {
     return Balance() ? &Balance()->Segments[SegmentIndex()] : nullptr;
   }
@@ -163,10 +159,9 @@ class ChainEventOf : public ChainEvent {
  protected:
   std::size_t SegmentIndex() const { return Segment() < StoredBalance().Segments.size() ? Segment() : 0; }
 
-  // Calculates the fields that aren't stored in the file.
-  virtual void CalculateUnsavedFields(EventBalance&) const {}
-  // Returns an error message, or an empty string if the balance is valid.
-  virtual std::string FindBalanceError(const EventBalance& balance) const = 0;
+  // Returns true if the player has begun the event. From then on, a newer level configuration only replaces
+  // the levels of the player's own group.
+  virtual bool HasPlayerStarted() const = 0;
   // Checks whether `newBalance` can replace the balance of an event that the player has already begun.
   // Returns an error such as "update_error:wrong_mode", or an empty string if it can. `newSegment` is the
   // part of `newBalance` for the player's group, or null if there is none.
@@ -190,7 +185,7 @@ class ChainEventOf : public ChainEvent {
         RejectBalance(ExceptionReason::parse_error, " error: " + parseError);
       return BalanceResult::Invalid;
     }
-    if (const std::string balanceError = FindBalanceError(*newBalance); !balanceError.empty()) {
+    if (const std::string balanceError = FindErrors(*newBalance); !balanceError.empty()) {
       RejectBalance(ExceptionReason::invalid_value, " error:" + balanceError);
       return BalanceResult::Invalid;
     }
@@ -217,13 +212,11 @@ class ChainEventOf : public ChainEvent {
 
   BalanceResult StoreBalance(EventBalance balance, BalanceResult use) {
     StoredBalance() = std::move(balance);
-    _areUnsavedFieldsReady = false;
+    CalculateUnsavedFields(StoredBalance());
     Packages().Save();
     OnBalanceStored(use == BalanceResult::Merged);
     return use;
   }
-
-  mutable bool _areUnsavedFieldsReady = false;
 };
 
 }  // namespace events

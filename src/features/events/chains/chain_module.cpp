@@ -67,6 +67,13 @@ std::vector<std::uint32_t> ChainModule::GetCachedEvents() const {
   return ids;
 }
 
+bool ChainModule::BeginFirstTutorial() {
+  if (SavedModuleData().IsTutorialPopUpShown) return false;
+  SavedModuleData().IsTutorialPopUpShown = true;
+  SaveCommon();
+  return true;
+}
+
 // --- listed events
 
 // Creates or updates the events that the server lists. Skips an event if the list lacks one of its packages,

@@ -36,7 +36,8 @@ void ChainOpener::DownloadThenOpen() {
 }
 
 void ChainOpener::ShowFailure(PackageCallbackReason reason) const {
-  // Offline players only see the "no internet" alert, because no second alert opens while one is shown.
+  // Offline players only see the "no internet" alert, because no second alert opens while one is shown. The
+  // second one is still reported to analytics.
   if (reason != PackageCallbackReason::Success && _event.Rules().WaitsForDownloadWhenOffline &&
       _event.Framework().IsOffline())
     ShowAlert(EventsAlertPopupType::NoInternet);

@@ -320,34 +320,17 @@ void ContestEvent::Retire() {
   _isRetired = true;
   RequestHideBanner();
   EventTerminated.Invoke();
-  _opener.OnTerminated();
+  _windows.CloseLoadingScreen();
   _packages.StopDownload();
   _conditions.Abort();
   _finishTimer = {};
   _terminationTimer = {};
   OnRetiring();
   _module.MoveToFullyFinished(*this);
-  CloseWindows();
+  _windows.CloseScreenAndPopups();
 }
 
-// Closes the event screen before any popups above it, because the window manager ignores requests to go back
-// while a popup is fading out.
-void ContestEvent::CloseWindows() {
-  const EventsUi& ui = Framework().Ui();
-  const bool wasScreenOpen = _isScreenOpen;
-  _isScreenOpen = false;
-  if (wasScreenOpen) {
-    CloseEventScreen();
-    ui.CloseCommonTutorial();
-  }
-  if (wasScreenOpen || _isPopupOpenOutsideScreen) {
-    ui.CloseCommonFinish();
-    ui.CloseCommonReward();
-  }
-  if (wasScreenOpen) ui.OpenStartScreen();
-}
-
-// --- banner and windows
+// --- banner and final popup
 
 void ContestEvent::OnBannerShown(std::string_view bannerType, const Additions& additions) {
   if (_isRetired) return;
@@ -360,12 +343,8 @@ void ContestEvent::OnBannerShown(std::string_view bannerType, const Additions& a
 void ContestEvent::OnBannerHide() {
   if (HasFlag(EventFlags::BannerDisappearShown)) return;
   SetFlag(EventFlags::BannerDisappearShown);
-  InvokeFinished(Segment());
+  InvokeFinished();
   Retire();
-}
-
-bool ContestEvent::TryOpen(const std::string& placement, std::function<bool()> openScreen) {
-  return !_isRetired && _opener.TryOpen(placement, std::move(openScreen));
 }
 
 bool ContestEvent::CanShowFinishPopup(FinishPopupLocation) const {
@@ -373,19 +352,9 @@ bool ContestEvent::CanShowFinishPopup(FinishPopupLocation) const {
          (!_rules.HasResultFromServer || _record->FinishReason == FinishReason::Complete);
 }
 
-bool ContestEvent::ShowFinishPopup(FinishPopupLocation location, Action onClosed) {
-  const auto self = Shared<ContestEvent>();
-  const auto onOpen = [self, location] {
-    self->_isPopupOpenOutsideScreen = location != FinishPopupLocation::EventScreen;
-    self->_record->Flags |= EventFlags::FinishPopupShown;
-    self->CommonData().SoftFinishEvent(self->_record);
-  };
-  const auto onPopupClosed = [self, location, onClosed = std::move(onClosed)] {
-    self->_isPopupOpenOutsideScreen = false;
-    if (location == FinishPopupLocation::StartScreen) self->RequestHideBanner();
-    if (onClosed) onClosed();
-  };
-  return OpenFinishPopup(location, onOpen, onPopupClosed);
+void ContestEvent::SetFinishPopupShown() {
+  _record->Flags |= EventFlags::FinishPopupShown;
+  CommonData().SoftFinishEvent(_record);
 }
 
 }  // namespace events

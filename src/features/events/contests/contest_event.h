@@ -12,8 +12,8 @@
 
 #include "core/schedule/start_conditions.h"
 #include "features/events/contests/contest_module.h"
-#include "features/events/contests/contest_opener.h"
 #include "features/events/contests/contest_packages.h"
+#include "features/events/contests/contest_windows.h"
 #include "features/events/event_instance.h"
 #include "features/events/rules/event_time.h"
 #include "features/events/rules/start_conditions.h"
@@ -26,8 +26,6 @@ struct ContestRules {
   bool HasResultFromServer = false;
   bool LaunchNeedsLevels = true;
 };
-
-enum class FinishPopupLocation { StartScreen, WinScreen, EventScreen };
 
 class ContestEvent : public EventInstance {
  public:
@@ -75,18 +73,21 @@ class ContestEvent : public EventInstance {
   void OnBannerShown(std::string_view bannerType = {}, const Additions& additions = {});
   void OnBannerHide();  // reports the event's end once, and retires it
 
-  // --- event screen
-  // Opens the event screen. If this isn't possible yet, shows the loading screen or an alert (see
-  // ContestOpener).
-  bool TryOpen(const std::string& placement, std::function<bool()> openScreen);
-  void SetOpenState(bool isOpen) { _isScreenOpen = isOpen; }
-
-  // --- final popup
+  // --- windows (see ContestWindows)
+  bool TryOpen(const std::string& placement, std::function<bool()> openScreen) {
+    return !_isRetired && _windows.TryOpenScreen(placement, std::move(openScreen));
+  }
+  void SetOpenState(bool isOpen) { _windows.SetScreenOpen(isOpen); }  // called by the event screen
+  bool ShowFinishPopup(FinishPopupLocation location, Action onClosed) {
+    return _windows.ShowFinishPopup(location, std::move(onClosed));
+  }
   // Returns true if the final popup can be shown in the menu or on the win screen. Not called for
   // FinishPopupLocation::EventScreen.
   virtual bool CanShowFinishPopup(FinishPopupLocation location) const;
-  // Opening the popup marks the event's end as seen. Closing it in the menu hides the event's banner.
-  bool ShowFinishPopup(FinishPopupLocation location, Action onClosed);
+  void SetFinishPopupShown();
+  // Opens the reward popup or the finish popup. The popup must call `onOpen` and `onClosed`.
+  virtual bool OpenFinishPopup(FinishPopupLocation location, Action onOpen, Action onClosed) = 0;
+  virtual void CloseEventScreen() = 0;
 
  protected:
   // StartPackageDownloads() and StartStateMachine() may be called repeatedly.
@@ -121,11 +122,6 @@ class ContestEvent : public EventInstance {
   virtual void OnResult() {}    // called once the result is final, but only if the player has seen the event
   virtual void OnRetiring() {}  // must end its own requests and timers, and close its own popups
 
-  // --- windows
-  // Opens the reward popup or the finish popup. The popup must call `onOpen` and `onClosed`.
-  virtual bool OpenFinishPopup(FinishPopupLocation location, Action onOpen, Action onClosed) = 0;
-  virtual void CloseEventScreen() = 0;
-
  private:
   void UpdateDuration();
   void DownloadUpdates();
@@ -149,20 +145,17 @@ class ContestEvent : public EventInstance {
   void RescheduleFinish();
   void TerminateTwoDaysAfterFinish();  // immediately if that time has already passed
   void Terminate();
-  void CloseWindows();
 
   ContestModule& _module;
   const ContestData::RecordPointer _record;
   const ContestRules _rules;
   CommonEventPackagesController _packages;
-  ContestOpener _opener{*this};
+  ContestWindows _windows{*this};
   core::StartConditions _conditions;
   core::TimerHandle _finishTimer;
   core::TimerHandle _terminationTimer;
   bool _isLaunched = false;
   bool _isRetired = false;
-  bool _isScreenOpen = false;
-  bool _isPopupOpenOutsideScreen = false;
   base::Scope _scope;
 };
 

@@ -104,17 +104,15 @@ void EventsBannersAdapter::ShowBanner(EventInstance& event) {
   Banner banner = Find(event);
   if (!banner.view) banner = CreateBanner(event);
   if (!banner.view) return;
-  const auto view = banner.view;
-  const auto holder = banner.holder;
-  holder->node().SetActive(true);
-  const bool ignoresTapsUntilShown = _menuAcceptsTaps && !view->IsSubscribed();
-  holder->SetAcceptsInput(!ignoresTapsUntilShown);
-  const auto onShown = [this, view, holder] {
-    if (holder) holder->SetAcceptsInput(true);
-    if (view && _menuAcceptsTaps) view->Subscribe();
+  banner.holder->node().SetActive(true);
+  const bool ignoresTapsUntilShown = _menuAcceptsTaps && !banner.view->IsSubscribed();
+  banner.holder->SetAcceptsInput(!ignoresTapsUntilShown);
+  const auto onShown = [this, banner] {
+    if (banner.holder) banner.holder->SetAcceptsInput(true);
+    if (banner.view && _menuAcceptsTaps) banner.view->Subscribe();
   };
-  view->Show(WhileAlive(onShown));
-  if (holder) BannerShown.Invoke(*holder);
+  banner.view->Show(WhileAlive(onShown));
+  if (banner.holder) BannerShown.Invoke(*banner.holder);
 }
 
 EventsBannersAdapter::Banner EventsBannersAdapter::CreateBanner(EventInstance& event) {

@@ -21,7 +21,7 @@ using events::ScreenActionType;
 namespace {
 PanelData CurrentPanel(const PreparationEvent& event) {
   constexpr bool isCurrentStageWon = false;
-  return GetDataForLevelsPanel(*event.SegmentBalance(), event.GetPlayerProgress().CurrentLevel, event.IsWin(),
+  return GetDataForLevelsPanel(*event.SegmentBalance(), event.CurrentLevelIndex(), event.IsWin(),
                                isCurrentStageWon);
 }
 
@@ -61,11 +61,7 @@ void EventPreparationScreenController::Open(EventPreparationScreenUiSettings set
   const bool isOver = event.State() != ChainState::Active;
   const bool isResultKnown = event.Data().IsFinishPopupShown || event.IsWin();
   _isCompletedState = isOver && isResultKnown;
-  event.Onboarding().OpenEventScreen();
-  if (!event.Data().IsEventScreenShown) {
-    event.Data().IsEventScreenShown = true;
-    event.Save();
-  }
+  event.SetEventScreenShown();
   event.SetFlag(PreparationEventFlags::NeedBadgeOnWidget, false);
   events::analytics::Screen(event.Meta(), EventScreenType::ge_screen, _settings.Placement);
 }
@@ -74,9 +70,9 @@ void EventPreparationScreenController::ShowLogic(ui::Action onComplete) {
   EventScreen::ShowLogic({});
   // There are no settings if the window manager has recreated this screen after closing a window above it.
   if (_settings.Event && !Event().IsRetired()) {
-    Event().Ui().IsScreenShowing = true;
+    Event().Controller().SetOpenedEventId(Event().EventId());
     Configure();
-    Start(ShowScene());
+    _sceneLoading = Start(ShowScene());
     InitLevelsPanel();
     _stateSubscription = Event().StateChanged.Subscribe([this](ChainState state) { OnStateChanged(state); });
   }
@@ -106,8 +102,7 @@ void EventPreparationScreenController::Configure() {
 engine::Routine EventPreparationScreenController::ShowScene() {
   const std::shared_ptr<PreparationEvent> event = _settings.Event;
   const EventPreparationData& resources = *_settings.Data;
-  const ItemIds openedIds =
-      GetOpenedItemIds(*event->SegmentBalance(), event->Progress().LastAwardedLevelIndex());
+  const ItemIds openedIds = GetOpenedItemIds(*event->SegmentBalance(), event->LastAwardedLevelIndex());
   _appearAnimation->SetPaused(true);
   const std::vector<base::Ref<engine::Picture>> loadingPictures = FindNeededPictures(openedIds);
   const auto isReady = [&](const auto& picture) { return !picture || IsReadyToShow(engine(), *picture); };
@@ -160,7 +155,7 @@ void EventPreparationScreenController::LockUntilAnimationEnds() {
 void EventPreparationScreenController::HideLogic(ui::Action onComplete) {
   _reveal.reset();
   _stateSubscription = {};
-  if (_settings.Event) Event().Ui().IsScreenShowing = false;
+  if (_settings.Event) Event().Controller().SetOpenedEventId(std::nullopt);
   _parts.Panel->StopAnimations();
   EventScreen::HideLogic(std::move(onComplete));
 }
@@ -178,7 +173,7 @@ void EventPreparationScreenController::OnStateChanged(ChainState state) {
 
 engine::Routine EventPreparationScreenController::StartWhenSceneIsReady() {
   do co_await engine::NextFrame();
-  while (_appearAnimation->IsPaused());
+  while (_sceneLoading.IsRunning());
   if (!IsSubscribed()) co_return;
   if (!_settings.Event || Event().IsRetired()) {
     Manager().Back();
@@ -187,7 +182,7 @@ engine::Routine EventPreparationScreenController::StartWhenSceneIsReady() {
   if (TryShowFirstTutorial()) co_return;
   ListenToButtons();
   const bool hasNeverPlayed =
-      !Event().Controller().CommonData().IsPlayButtonPressed && Event().Progress().CurrentLevelIndex() == 0;
+      !Event().Controller().CommonData().IsPlayButtonPressed && Event().CurrentLevelIndex() == 0;
   if (hasNeverPlayed) _tutorialHand->StartAnimation();
   StartAnimation();
 }
@@ -200,11 +195,7 @@ void EventPreparationScreenController::ListenToButtons() {
 }
 
 bool EventPreparationScreenController::TryShowFirstTutorial() {
-  EventsPersistantData& common = Event().Controller().CommonData();
-  if (common.IsTutorialPopUpShown) return false;
-  common.IsTutorialPopUpShown = true;
-  Event().Controller().SaveCommon();
-  return Event().Ui().OpenTutorialPopup();
+  return Event().Controller().BeginFirstTutorial() && Event().Ui().OpenTutorialPopup();
 }
 
 void EventPreparationScreenController::OnUnsubscribe() {

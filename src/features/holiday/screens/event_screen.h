@@ -77,6 +77,7 @@ class EventPreparationScreenController final : public events::EventScreen,
 
   EventPreparationScreenUiSettings _settings;
   bool _isCompletedState = false;
+  engine::RoutineHandle _sceneLoading;
   std::unique_ptr<Reveal> _reveal;
   base::Subscription _stateSubscription;
   base::Scope _clickSubscriptions;

@@ -1,5 +1,5 @@
-// The items that decorate the holiday scene, and the lighting of the scene. Lists of ids can also contain
-// lighting effects. Functions for items ignore these.
+// The items that decorate the holiday scene, and the lighting of the scene. Lists of ids can contain both
+// items and lighting effects. Each function ignores the ids that it doesn't handle.
 #pragma once
 
 #include "engine/scene/layout.h"
@@ -21,7 +21,17 @@ class EventPreparationItemsContainer final : public engine::Component {
   void HideItems(const ItemIds& ids);
   void FixSortingOrder();
 
-  SceneLighting& Lighting() { return _lighting; }
+  // --- lighting (see SceneLighting)
+  SceneLighting::Light GetCurrentLighting() const { return _lighting.GetCurrentLighting(); }
+  std::optional<engine::Tween> GetShowLightingTween(const ItemIds& ids) {
+    return _lighting.GetShowLightingTween(ids);
+  }
+  std::optional<engine::Tween> GetHideLightingTween(const ItemIds& ids) {
+    return _lighting.GetHideLightingTween(ids);
+  }
+  std::function<void()> GetHideLightingCallback(const ItemIds& ids) {
+    return _lighting.GetHideLightingCallback(ids);
+  }
 
  private:
   EventPreparationItem* FindItem(const std::string& id) const;

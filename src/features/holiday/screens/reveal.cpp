@@ -47,7 +47,7 @@ void Reveal::Start(std::function<void()> onComplete) {
   }
   _sequence.OnComplete(std::move(onComplete));
   _parts.Items->FixSortingOrder();
-  _event->Progress().SetLastAwardedLevel(_newlyWonLevels.back().LevelIndex);
+  _event->SetLastAwardedLevel(_newlyWonLevels.back().LevelIndex);
 }
 
 // --- gift
@@ -97,7 +97,7 @@ void Reveal::AppendSceneChanges(const LevelBalance& wonLevel) {
 
 void Reveal::AppendHiding(const ItemIds& ids) {
   const Items items = _parts.Items->GetItems(ids);
-  const auto lightingTween = _parts.Items->Lighting().GetHideLightingTween(ids);
+  const auto lightingTween = _parts.Items->GetHideLightingTween(ids);
   AppendTrails(items);
   AppendEffects(items, lightingTween.has_value());
   for (EventPreparationItem* item : items) _sequence.Join(item->GetHideTween());
@@ -108,13 +108,12 @@ void Reveal::AppendHiding(const ItemIds& ids) {
 void Reveal::AppendReplacement(const ItemIds& ids) {
   _sequence.AppendInterval(0);
   for (EventPreparationItem* item : ShowTransparentItems(ids)) _sequence.Join(item->GetReplaceTween());
-  if (const auto lightingTween = _parts.Items->Lighting().GetShowLightingTween(ids))
-    _sequence.Join(*lightingTween);
+  if (const auto lightingTween = _parts.Items->GetShowLightingTween(ids)) _sequence.Join(*lightingTween);
 }
 
 void Reveal::AppendShowing(const ItemIds& ids) {
   const Items items = ShowTransparentItems(ids);
-  const auto lightingTween = _parts.Items->Lighting().GetShowLightingTween(ids);
+  const auto lightingTween = _parts.Items->GetShowLightingTween(ids);
   AppendTrails(items);
   AppendEffects(items, lightingTween.has_value());
   for (EventPreparationItem* item : items) _sequence.Join(item->GetShowTween());
@@ -123,7 +122,7 @@ void Reveal::AppendShowing(const ItemIds& ids) {
 
 void Reveal::AppendInstantHiding(const ItemIds& ids) {
   _sequence.AppendCallback([&scene = *_parts.Items, ids] { scene.HideItems(ids); });
-  _sequence.AppendCallback(_parts.Items->Lighting().GetHideLightingCallback(ids));
+  _sequence.AppendCallback(_parts.Items->GetHideLightingCallback(ids));
 }
 
 // Reads the start and the end of the trail's path in each frame, because the device may be rotated during the
@@ -167,8 +166,7 @@ void Reveal::AppendPanelChange(const AwardedLevel& awardedLevel) {
     _sequence.AppendCallback([this] { _parts.Panel->RunHideAnimation(); });
     return;
   }
-  const int nextLevelIndex =
-      isLastNewWin ? _event->Progress().CurrentLevelIndex() : awardedLevel.LevelIndex + 1;
+  const int nextLevelIndex = isLastNewWin ? _event->CurrentLevelIndex() : awardedLevel.LevelIndex + 1;
   constexpr bool isEventWon = false;
   const bool isNextLevelAlsoWon = !isLastNewWin;
   const PanelData nextPanel =

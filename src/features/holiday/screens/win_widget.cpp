@@ -101,40 +101,35 @@ void EventPreparationWidget::Show() {
   const SegmentBalance* segment = event.SegmentBalance();
   // The event may have ended or received another level configuration while its screen covered the win screen.
   if (!segment || segment->RewardsInfo.empty()) return Hide();
-  events::analytics::WidgetShow(event.Meta(), {{"progress", event.Progress().CurrentLevelIndex()},
-                                               {"state", GetEventStateName(event)}});
+  events::analytics::WidgetShow(
+      event.Meta(), {{"progress", event.CurrentLevelIndex()}, {"state", GetEventStateName(event)}});
   node().SetActive(true);
   ShowStageProgress(*segment);
   OnShow.Invoke();
 }
 
 void EventPreparationWidget::ShowStageProgress(const SegmentBalance& segment) {
-  UpdateShownProgress(segment);
-  ShowBadgeOfEarlierGift();
+  // A gift that was just won only gets its badge during the animation.
+  const bool isEarlierGiftWaiting = Event().HasFlag(PreparationEventFlags::NeedBadgeOnWidget);
+  _badge->SetActive(isEarlierGiftWaiting);
+  TakeNewProgress(segment);
   SetCompletedLook(_isCompleted);
   _bar->Configure(_shownProgress.Won, _shownProgress.Target,
                   GetProgressText(_shownProgress.Won, _shownProgress.Target));
 }
 
-void EventPreparationWidget::UpdateShownProgress(const SegmentBalance& segment) {
+void EventPreparationWidget::TakeNewProgress(const SegmentBalance& segment) {
   using enum PreparationEventFlags;
   PreparationEvent& event = Event();
   const bool willAnimateLastWin = event.HasFlag(NeedWidgetAnimation);
   event.SetFlag(NeedWidgetAnimation, false);
   _shownProgress = willAnimateLastWin ? GetProgressBeforeLastWin(segment, event.GetPlayerProgress())
                                       : GetCurrentProgress(segment, event.GetPlayerProgress());
+  if (_shownProgress.EarnsGift) event.SetFlag(NeedBadgeOnWidget);
   const bool isStageWon =
       willAnimateLastWin ? _shownProgress.EarnsGift : _shownProgress.Won == _shownProgress.Target;
   const bool wasCompletionAnimated = event.HasFlag(IsWidgetCompleted);
   _isCompleted = _shownProgress.IsLastStage && isStageWon && wasCompletionAnimated;
-}
-
-// A gift that was just won only gets its badge during the animation.
-void EventPreparationWidget::ShowBadgeOfEarlierGift() {
-  using enum PreparationEventFlags;
-  const bool isEarlierGiftWaiting = Event().HasFlag(NeedBadgeOnWidget);
-  _badge->SetActive(isEarlierGiftWaiting);
-  if (_shownProgress.EarnsGift) Event().SetFlag(NeedBadgeOnWidget);
 }
 
 void EventPreparationWidget::Hide() {
@@ -157,8 +152,7 @@ std::string EventPreparationWidget::GetProgressText(int levelsWon, int levelsTot
 
 void EventPreparationWidget::OnClick() {
   PreparationEvent& event = Event();
-  events::analytics::WidgetAction(event.Meta(), "to_event",
-                                  {{"progress", event.Progress().CurrentLevelIndex()}});
+  events::analytics::WidgetAction(event.Meta(), "to_event", {{"progress", event.CurrentLevelIndex()}});
   event.Ui().PlayClickSound();
   event.Ui().OpenEventScreen("widget", /*returnToWinScreen*/ true);
 }

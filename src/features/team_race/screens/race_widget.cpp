@@ -47,8 +47,8 @@ void TeamRaceWinScreenWidget::Subscribe() {
 
 void TeamRaceWinScreenWidget::Show() {
   node().SetActive(true);
-  UpdateView();
-  if (!CanShow()) return;
+  if (!CanShow()) return Hide();
+  ShowContent(FindContent());
   _timer->StartTimer(EventAs<TeamRaceEvent>());
   OnShow.Invoke();
 }

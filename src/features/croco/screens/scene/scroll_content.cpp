@@ -40,13 +40,15 @@ void CrocoQuestEventScreenScrollContent::Show(const ScrollSettings& settings,
   const SceneHeights heights = ConfigureHeight();
   _decorations->Show(settings.Decorations, path.IslandSpots);
   _players->Show(settings.Players, assets, progress.EnemiesAlive, levelsWon);
-  MoveToCenter(heights);
+  ScrollToPlayers(heights);
 }
 
 void CrocoQuestEventScreenScrollContent::OnOrientationChanged() {
   if (!_settings) return;
-  MoveToCenter(ConfigureHeight());
-  _scrollAnimation.Complete();
+  const SceneHeights heights = ConfigureHeight();
+  _scrollAnimation.Kill();
+  _view->SetNormalisedPosition({0, PositionAtPlayers(heights)});
+  UpdateHeaderOverlay();
   _decorations->UpdateDynamicTabletIslands();
 }
 
@@ -61,15 +63,17 @@ SceneHeights CrocoQuestEventScreenScrollContent::ConfigureHeight() {
   return heights;
 }
 
-void CrocoQuestEventScreenScrollContent::MoveToCenter(const SceneHeights& heights) {
+float CrocoQuestEventScreenScrollContent::PositionAtPlayers(const SceneHeights& heights) const {
+  return CalculateScrollPosition(_players->PlayersScopePosY(), heights.Content, _view->Viewport().Size().y);
+}
+
+void CrocoQuestEventScreenScrollContent::ScrollToPlayers(const SceneHeights& heights) {
   const OpeningAnimationSettings& openSettings = _settings->Open;
-  const float startPosition = openSettings.ScrollShowFromPos;
-  const float positionAtPlayers =
-      CalculateScrollPosition(_players->PlayersScopePosY(), heights.Content, _view->Viewport().Size().y);
   _scrollAnimation.Kill();
-  _view->SetNormalisedPosition({0, startPosition});
-  _scrollAnimation = engine::ScrollTo(*_view, {0, positionAtPlayers}, openSettings.ScrollShowDuration)
-                         .SetEase(CreateCurve(openSettings.ScrollShowEase));
+  _view->SetNormalisedPosition({0, openSettings.ScrollShowFromPos});
+  _scrollAnimation =
+      engine::ScrollTo(*_view, {0, PositionAtPlayers(heights)}, openSettings.ScrollShowDuration)
+          .SetEase(CreateCurve(openSettings.ScrollShowEase));
   UpdateHeaderOverlay();
 }
 

@@ -28,7 +28,8 @@ class CrocoQuestEventScreenScrollContent final : public engine::Component {
 
  private:
   SceneHeights ConfigureHeight();
-  void MoveToCenter(const SceneHeights& heights);
+  float PositionAtPlayers(const SceneHeights& heights) const;
+  void ScrollToPlayers(const SceneHeights& heights);
   void UpdateHeaderOverlay();
 
   base::Ref<engine::ScrollView> _view;

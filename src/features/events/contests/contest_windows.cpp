@@ -1,11 +1,11 @@
-#include "features/events/contests/contest_opener.h"
+#include "features/events/contests/contest_windows.h"
 
 #include "features/events/contests/contest_event.h"
 #include "features/events/screens/events_ui.h"
 
 namespace events {
 
-bool ContestOpener::TryOpen(const std::string& placement, std::function<bool()> openScreen) {
+bool ContestWindows::TryOpenScreen(const std::string& placement, std::function<bool()> openScreen) {
   if (_event.IsCanShowFullUi()) return openScreen();
   if (_loading.IsShown()) return true;
   _placement = placement;
@@ -17,7 +17,7 @@ bool ContestOpener::TryOpen(const std::string& placement, std::function<bool()> 
 }
 
 // Returns the alert to show instead of waiting for the packages, or std::nullopt if waiting may help.
-std::optional<EventsAlertPopupType> ContestOpener::FindAlert(FailedDownloads failedDownloads) const {
+std::optional<EventsAlertPopupType> ContestWindows::FindAlert(FailedDownloads failedDownloads) const {
   using enum EventsAlertPopupType;
   const auto& errors = _event.Packages().GetErrors();
   if (errors.HasInvalidPackage || errors.HasInconsistentPackages) return SomethingWrong;
@@ -30,11 +30,11 @@ std::optional<EventsAlertPopupType> ContestOpener::FindAlert(FailedDownloads fai
   return std::nullopt;
 }
 
-bool ContestOpener::ShowAlert(EventsAlertPopupType alertType) const {
+bool ContestWindows::ShowAlert(EventsAlertPopupType alertType) const {
   return _event.Framework().Ui().ShowAlertPopup(_event.Meta(), {.Type = alertType, .Placement = _placement});
 }
 
-bool ContestOpener::WaitForPackages(FailedDownloads failedDownloads) {
+bool ContestWindows::WaitForPackages(FailedDownloads failedDownloads) {
   if (!_event.Framework().Ui().ShowLoadingScreen(_loading, _event.Meta())) return false;
   CommonEventPackagesController& packages = _event.Packages();
   const auto showAlertInstead = [this](EventsAlertPopupType alert) {
@@ -50,8 +50,38 @@ bool ContestOpener::WaitForPackages(FailedDownloads failedDownloads) {
   return true;
 }
 
-void ContestOpener::OnTerminated() {
+void ContestWindows::CloseLoadingScreen() {
   _loading.Close([&ui = _event.Framework().Ui()] { ui.OpenStartScreen(); });
+}
+
+// Closes the event screen before any popups above it, because the window manager ignores requests to go back
+// while a popup is fading out.
+void ContestWindows::CloseScreenAndPopups() {
+  const EventsUi& ui = _event.Framework().Ui();
+  const bool wasScreenOpen = std::exchange(_isScreenOpen, false);
+  if (wasScreenOpen) {
+    _event.CloseEventScreen();
+    ui.CloseCommonTutorial();
+  }
+  if (wasScreenOpen || _isPopupOpenOutsideScreen) {
+    ui.CloseCommonFinish();
+    ui.CloseCommonReward();
+  }
+  if (wasScreenOpen) ui.OpenStartScreen();
+}
+
+bool ContestWindows::ShowFinishPopup(FinishPopupLocation location, Action onClosed) {
+  const auto event = _event.Shared<ContestEvent>();
+  const auto onOpen = [this, event, location] {
+    _isPopupOpenOutsideScreen = location != FinishPopupLocation::EventScreen;
+    event->SetFinishPopupShown();
+  };
+  const auto onPopupClosed = [this, event, location, onClosed = std::move(onClosed)] {
+    _isPopupOpenOutsideScreen = false;
+    if (location == FinishPopupLocation::StartScreen) event->RequestHideBanner();
+    if (onClosed) onClosed();
+  };
+  return event->OpenFinishPopup(location, onOpen, onPopupClosed);
 }
 
 }  // namespace events
