@@ -157,7 +157,7 @@ void LiveOpsResourceManager::CompletePack() {
 void LiveOpsResourceManager::OnDownloadFailed(const core::IFallbackData& failure) {
   _isLoading = false;
   _isNoDiskSpace = dynamic_cast<const core::StorageFallbackData*>(&failure) != nullptr;
-  ReportFailure(_current->Tag, failure);
+  ReportPackFailure(_current->Tag, failure);
   int& countedFailures = _current->Packages.front().Tries;
   const int previousFailures = countedFailures;
   if (!CanPlayerFix(failure)) ++countedFailures;
