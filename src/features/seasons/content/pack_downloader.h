@@ -1,5 +1,5 @@
-// Downloads packs one at a time, and adds them to the pack store. If a download fails although the device is
-// online, the next one uses another server (CDN).
+// Downloads packs one at a time, and adds them to the pack store. If a server doesn't send an intact pack
+// although the device is online, the next download uses another server (CDN).
 #pragma once
 
 #include "content/packages/fail_over.h"
