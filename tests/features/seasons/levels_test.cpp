@@ -277,6 +277,10 @@ TEST_F(SeasonsProgressImport, KeepsProgressOfEarlierApplicationOnce) {
   StartAndDownload();
   EXPECT_EQ(GetEvent().Progress().FinishTimeLong, _earlierEvent.FinishTimeLong);
   EXPECT_THAT(GetLevelStates(), ElementsAre(Complete, Unlocked, Unlocked));
+
+  EXPECT_FALSE(_controller->GetCustomValue(1, LiveOpsEventProgress::HasDoneLevels));
+  CompleteLevels({"1"});
+  EXPECT_TRUE(_controller->GetCustomValue(1, LiveOpsEventProgress::HasDoneLevels));
 }
 
 // --- no event

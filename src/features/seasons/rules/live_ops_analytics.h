@@ -64,6 +64,7 @@ enum class CloseAction {
 };
 enum class FinishReason { win = 0, timeout = 1 };
 enum class FailReason { server = 1, disk_space = 2, config_error = 3, content = 4, level_pack = 5 };
+
 class LiveOpsAnalytics {
  public:
   explicit LiveOpsAnalytics(core::IDataProvider& store) : _states(store) {}

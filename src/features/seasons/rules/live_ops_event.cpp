@@ -191,6 +191,9 @@ void LiveOpsEvent::SetState(LiveOpsEventState state) {
 void LiveOpsEvent::SetLevelProgress(const std::string& levelId, float progress) {
   const bool isNewlyComplete = _implementation.SetLevelProgress(levelId, progress);
   if (isNewlyComplete && !ApplyReward()) SaveAndNotify();
+  // Progress from another application may contain completed levels, but not this flag.
+  const bool isCompleteMapLevel = EventType() == LiveOpsEventType::map && progress >= 1 && GetLevel(levelId);
+  if (isCompleteMapLevel) SetCustomValue(Keys::HasDoneLevels);
 }
 
 void LiveOpsEvent::SetLevelComplete(const std::string& levelId) {

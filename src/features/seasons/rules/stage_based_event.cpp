@@ -5,7 +5,7 @@
 
 #include "base/runtime.h"
 #include "base/text.h"
-#include "features/seasons/content/pack_store.h"
+#include "features/seasons/content/level_pack_reader.h"
 #include "features/seasons/rules/event_awards.h"
 #include "features/seasons/rules/event_initialization_data.h"
 #include "features/seasons/rules/live_ops_analytics.h"
@@ -110,7 +110,7 @@ RewardItems LiveOpsStageBasedEvent::GetAvailableRewards(int completedLevels) con
 
 LevelPackCheck LiveOpsStageBasedEvent::TryValidateLevelPack(int segment) const {
   const auto sequenceText =
-      _services.Packs.LoadLevelSequenceText(_config.GetPackId(LiveOpsResourceType::LevelsPack), segment);
+      _services.LevelPacks.LoadLevelSequenceText(_config.GetPackId(LiveOpsResourceType::LevelsPack), segment);
   constexpr int CommonSegment = 0;  // loaded if the pack has no levels for `segment`
   if (!sequenceText) return {.Error = base::Format("no_segment_{0}_and_{1}", segment, CommonSegment)};
   auto sequence = core::FromJson<LiveOpsSequence>(sequenceText->Text);

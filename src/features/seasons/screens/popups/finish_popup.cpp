@@ -15,7 +15,7 @@ namespace {
 struct FinishTexts {
   const char* screenId;
   PopupType type;
-  LiveOpsLKeys title, message, button;
+  std::string_view title, message, button;  // localization keys
 };
 // Indexed by EventFinishStatus.
 constexpr std::array FinishTextsByStatus{

@@ -85,21 +85,4 @@ void LiveOpsPostcardScreenDynamicConfigurator::Configure() {
   if (positions.ButtonY) _button->SetY(*positions.ButtonY);
 }
 
-void PostcardScreenSettings::DeviceSetting::Describe(engine::Fields& fields) {
-  fields("isTablet", IsTablet);
-  fields("orientation", Orientation);
-  fields("postcardSize", PostcardSize);
-  fields("buttonsPositionPercent", ButtonsPositionPercent);
-}
-
-auto PostcardScreenSettings::GetSettings(bool isTablet, ui::VardScreenOrientation orientation) const
-    -> const DeviceSetting* {
-  const int orientationFlags = static_cast<int>(orientation);
-  for (const DeviceSetting& setting : Settings)
-    if (setting.IsTablet == isTablet &&
-        (static_cast<int>(setting.Orientation) & orientationFlags) == orientationFlags)
-      return &setting;
-  return nullptr;
-}
-
 }  // namespace seasons
