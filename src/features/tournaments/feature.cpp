@@ -8,6 +8,7 @@
 #include "features/tournaments/screens/leaderboards_screen.h"
 #include "features/tournaments/screens/paged_popups.h"
 #include "features/tournaments/screens/screencast_tour.h"
+#include "features/tournaments/screens/tutorial_slide.h"
 #include "features/tournaments/screens/widget.h"
 #include "menu/banners/menu_banners.h"
 #include "platform/services/feature_config.h"

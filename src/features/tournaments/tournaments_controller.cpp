@@ -41,10 +41,10 @@ SharedTournament TournamentsController::CurrentTournament() const {
 
 bool TournamentsController::OpenTournamentsScreenFromDeeplink(const std::string& link) {
   const auto deepLink = core::DeepLink::Parse(link, {"tournaments", "universal"});
-  if (!_uiController || !deepLink || !_data->UiAdapter.GetWindowsManager()) return false;
+  if (!deepLink || !_data->UiAdapter.GetWindowsManager()) return false;
   if (_uiController->IsLeaderboardsScreenOpened()) return true;
-  const bool isOpened =
-      _uiController->OpenCurrentTournamentInfoScreen({}, "deeplink", /*requestsUpdate*/ true);
+  const bool isOpened = _uiController->OpenCurrentTournamentInfoScreen(
+      {}, "deeplink", TournamentsUiController::Update::Requested);
   TournamentsAnalytics::Deeplink(deepLink->Target, isOpened);
   return isOpened;
 }

@@ -48,7 +48,7 @@ void AwardsTab::OnShow() {
 void AwardsTab::OnHide() {
   _isShown = false;
   _list->Release();
-  _retry->Hide();
+  _retry->Reset();
 }
 
 AwardsTab::Content AwardsTab::GetContent() const {

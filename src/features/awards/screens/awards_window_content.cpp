@@ -29,7 +29,7 @@ void AwardsWindowContent::ShowLogic() {
   _toast->OnShowScreen();
   if (!_tabs.empty()) {
     SetTabWatched();
-    ShowToastOnLoadFailure(_currentIndex);
+    _toast->AddAwardType(GetTypeOfTab(_currentIndex));
   }
   _viewer->ShowLogic(_tabs, _currentIndex, HasSegments());
 }
@@ -53,7 +53,8 @@ void AwardsWindowContent::OnSubscribe() {
   _segments->Subscribe();
   _toast->Subscribe();
   _inputSubscriptions.Listen(_viewer->TabChanged, [this](int index) { OnSwiped(index); });
-  _inputSubscriptions.Listen(_viewer->TabActivated, [this](int index) { ShowToastOnLoadFailure(index); });
+  _inputSubscriptions.Listen(_viewer->TabActivated,
+                             [this](int index) { _toast->AddAwardType(GetTypeOfTab(index)); });
   _viewer->Subscribe();
 }
 
@@ -84,18 +85,11 @@ AwardType AwardsWindowContent::GetTypeOfTab(int index) const {
   return isCupsTab ? AwardType::Challenge : AwardType::Event;
 }
 
-void AwardsWindowContent::ShowToastOnLoadFailure(int tabIndex) {
-  _toast->AddAwardType(GetTypeOfTab(tabIndex));
-}
-
 void AwardsWindowContent::ShowBadges() {
   if (!HasSegments()) return;
-  int buttonIndex = 0;
-  for (const AwardsTabType tab : _tabs) {
-    const int unwatchedCount = _gallery->Manager().GetUnwatchedCountByTab(tab);
-    _segments->SetControlsItemCount(buttonIndex, unwatchedCount);
-    ++buttonIndex;
-  }
+  for (std::size_t i = 0; i < _tabs.size(); ++i)
+    _segments->SetControlsItemCount(static_cast<int>(i),
+                                    _gallery->Manager().GetUnwatchedCountByTab(_tabs[i]));
 }
 
 void AwardsWindowContent::SetTabWatched() {

@@ -34,7 +34,6 @@ class AwardsWindowContent final : public engine::Component {
   AwardType GetTypeOfTab(int index) const;
   void CreateTabButtons();
   void ShowBadges();
-  void ShowToastOnLoadFailure(int tabIndex);  // if a picture on this tab can't be loaded
   void SetTabWatched();
   void SelectTab(int index);
   void OnTabClick(int index);

@@ -45,8 +45,12 @@ void RetryRowView::UpdateTabWhenAwardsArrive() {
 
 void RetryRowView::Hide() {
   _subscriptionsUntilHidden.Dispose();
-  _mayRequestAwards = true;
   node().SetActive(false);
+}
+
+void RetryRowView::Reset() {
+  Hide();
+  _mayRequestAwards = true;
 }
 
 void RetryRowView::ShowState(State state) {

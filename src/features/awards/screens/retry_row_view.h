@@ -12,10 +12,11 @@ class RetryRowView final : public engine::Component {
   void Describe(engine::Fields& fields) override;  // Fields: block, spinner, title, description, button
   void OnCreate() override;
 
-  // Shows the row, or updates it. The first call after Hide() also requests the awards. Later calls don't,
-  // because a tab that stays empty would otherwise request them forever.
+  // Shows the row, or updates it. The first call also requests the awards. Later calls don't, because a tab
+  // that stays empty would otherwise request them forever.
   void SetupView();
   void Hide();
+  void Reset();  // hides the row. The next call of SetupView() then requests the awards again.
   base::Signal<> UpdateRequested;  // the tab may now have awards to show
 
  private:

@@ -53,7 +53,7 @@ std::string TournamentsApiMigration::GetTournamentIdToMigrate() const {
 }
 
 void TournamentsApiMigration::FinishMigration() {
-  if (!GetTournamentIdToMigrate().empty()) _store.SetValue(Constants::TournamentSaveKey, core::Json());
+  _store.SetValue(Constants::TournamentSaveKey, core::Json());
 }
 
 void MigrateToTournamentsModule(TournamentsMigrationData data, core::IDataProvider& store,

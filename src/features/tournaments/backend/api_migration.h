@@ -17,7 +17,7 @@ class TournamentsApiMigration {
 
   SavedGameResults GetGamesToMigrate();          // empty after the first call, even after a restart
   std::string GetTournamentIdToMigrate() const;  // empty if there is none
-  void FinishMigration();                        // deletes the tournament id, if there is one
+  void FinishMigration();                        // deletes the tournament id
 
  private:
   core::IDataProvider& _store;

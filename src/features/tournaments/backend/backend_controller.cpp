@@ -13,6 +13,7 @@ TournamentsBackendController::TournamentsBackendController(const TournamentsInit
       _apiMigration(gameServices.DataProvider),
       _storedData(gameServices.DataProvider),
       _savedGames(gameServices.DataProvider, clock, _apiMigration),
+      _tournamentIdToMigrate(_apiMigration.GetTournamentIdToMigrate()),
       _endpoints(gameServices, std::move(salt), clock) {
   _scope.Listen(gameServices.AppStateSender.OnLevelCompleted, [this](int score) {
     _savedGames.SavePassedLevel(score, _storedData.UserToken());
@@ -70,8 +71,7 @@ void TournamentsBackendController::SendResultsOfEarlierUsers(const std::string& 
 void TournamentsBackendController::StartSession(const AuthUserInfo& user) {
   if (!_requestManager) LogIn(user);
   if (!_storedData.SingleResponse())
-    return _requestManager->SendRequestToServer(RequestReason::upgrade,
-                                                _apiMigration.GetTournamentIdToMigrate());
+    return _requestManager->SendRequestToServer(RequestReason::upgrade, _tournamentIdToMigrate);
   _storedData.MarkResponseOld();
   PrepareNextTournament();
 }
@@ -94,7 +94,7 @@ void TournamentsBackendController::LogIn(const AuthUserInfo& user) {
 }
 
 void TournamentsBackendController::LogOut() {
-  _apiMigration.FinishMigration();
+  FinishMigration();
   _scheduledRequest.Stop();
   if (_requestManager) _requestManager->CancelActiveRequest();
   _requestManager.reset();
@@ -102,6 +102,12 @@ void TournamentsBackendController::LogOut() {
     _gameServices.ProgressCollection.DeleteProgress(storedResponse->tournament->uuid);
   _storedData.Clear();
   OnUserLogOut.Invoke();
+}
+
+void TournamentsBackendController::FinishMigration() {
+  if (_tournamentIdToMigrate.empty()) return;
+  _tournamentIdToMigrate.clear();
+  _apiMigration.FinishMigration();
 }
 
 // --- requests and responses
@@ -126,7 +132,7 @@ base::Subscription TournamentsBackendController::RequestTournamentInfo(RequestRe
 }
 
 void TournamentsBackendController::OnTournamentResponse(const BackendSingleResponse& response) {
-  _apiMigration.FinishMigration();
+  FinishMigration();
   auto mergedResponse = MergeResponse(_storedData.SingleResponse(), response);
   if (!mergedResponse) return;
   mergedResponse->IsUpdatedFromServer = true;

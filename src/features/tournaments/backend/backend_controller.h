@@ -44,12 +44,14 @@ class TournamentsBackendController {
   void SendResultsOfEarlierUsers(const std::string& token);
   void OnTournamentResponse(const BackendSingleResponse& response);
   void ScheduleNextSingleRequest(const BackendSingleResponse& response);
+  void FinishMigration();
 
   const TournamentsInitializationData& _gameServices;
   TimeStampController& _clock;
   TournamentsApiMigration _apiMigration;
   TournamentsManagerData _storedData;
   SavedGamesProvider _savedGames;
+  std::string _tournamentIdToMigrate;
   std::unique_ptr<TournamentsRequestManager> _requestManager;
   ServerEndpoints _endpoints;
   engine::RoutineHandle _scheduledRequest;

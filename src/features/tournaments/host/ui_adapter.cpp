@@ -11,8 +11,7 @@ TournamentsUiAdapter::TournamentsUiAdapter(engine::Engine& engine, TournamentsCo
                                            ui::WindowsManager::GlobalEvents& windows)
     : _engine(engine), _controller(controller) {
   for (auto* windowChanged : {&windows.OpenWindow, &windows.WindowClosed})
-    _scope.Listen(*windowChanged,
-                  [this](ui::IWindowController&, ui::WindowsManager&) { RequestPopupWhenMenuIsReady(); });
+    _scope.Listen(*windowChanged, [this](ui::IWindowController&, ui::WindowsManager&) { TryShowPopUp(); });
 }
 
 ui::WindowsManager* TournamentsUiAdapter::GetWindowsManager() const {
@@ -21,7 +20,7 @@ ui::WindowsManager* TournamentsUiAdapter::GetWindowsManager() const {
 
 void TournamentsUiAdapter::RequestShowPopUp() {
   _needShowPopUp = true;
-  RequestPopupWhenMenuIsReady();
+  TryShowPopUp();
 }
 
 void TournamentsUiAdapter::CancelRequestShowPopup() {
@@ -38,7 +37,7 @@ bool TournamentsUiAdapter::CanShowPopUp() const {
 
 // Asks the main menu to show the pending popup if the menu is on top and accepts input. Waits for one frame
 // first, because the menu doesn't accept input yet when a window reports that it has closed.
-void TournamentsUiAdapter::RequestPopupWhenMenuIsReady() {
+void TournamentsUiAdapter::TryShowPopUp() {
   if (!_needShowPopUp) return;
   _controller.RunInNextFrame(_scope.WhileAlive([this] {
     const bool isMenuReady = CanShowPopUp() && GetWindowsManager()->GetTop()->IsSubscribed();

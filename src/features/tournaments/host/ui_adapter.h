@@ -32,7 +32,7 @@ class TournamentsUiAdapter final : public ITournamentsUiAdapter {
   }
 
  private:
-  void RequestPopupWhenMenuIsReady();
+  void TryShowPopUp();
 
   engine::Engine& _engine;
   TournamentsController& _controller;

@@ -71,13 +71,12 @@ void TournamentsAnalytics::TournamentCalibrationFinish(Text tournamentName, int 
       .Send();
 }
 
-void TournamentsAnalytics::TournamentFinish(Text tournamentName, const Result& totalScore,
-                                            const Result& bestScore) {
+void TournamentsAnalytics::TournamentFinish(Text tournamentName, const Results& results) {
   CreateEvent("tournaments_finish", tournamentName)
-      .AddParam("award_sum", totalScore.Medal)
-      .AddParam("place_sum", totalScore.Position)
-      .AddParam("award_best", bestScore.Medal)
-      .AddParam("place_best", bestScore.Position)
+      .AddParam("award_sum", results.medalSum)
+      .AddParam("place_sum", results.positionSum)
+      .AddParam("award_best", results.medalBest)
+      .AddParam("place_best", results.positionBest)
       .Send();
 }
 

@@ -61,12 +61,13 @@ struct TournamentsAnalytics {
   static void NewTournament(Text tournamentName, Text state);
   static void ShowBannerFirst(Text tournamentName);
   static void TournamentCalibrationFinish(Text tournamentName, int gamesCount, int scoreGroup, int timezone);
-  // The player's result on a leaderboard. The values are empty if there is no medal or place.
-  struct Result {
-    Text Medal;
-    Text Position;
+  // The player's places and medals on the leaderboards for the total score and the best level score. Values
+  // are empty if there is no medal or place.
+  struct Results {
+    Text medalSum, positionSum;
+    Text medalBest, positionBest;
   };
-  static void TournamentFinish(Text tournamentName, const Result& totalScore, const Result& bestScore);
+  static void TournamentFinish(Text tournamentName, const Results& results);
   static void Deeplink(Text url, bool hasTournament);
 
   static void DownLoadError(Text tournamentName, Text message);

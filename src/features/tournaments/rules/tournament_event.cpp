@@ -159,20 +159,21 @@ void TournamentEvent::FinishTournament() {
 }
 
 void TournamentEvent::ReportResult() const {
-  if (!IsCalibrated() || !HasLeaderboards()) return TournamentsAnalytics::TournamentFinish(Name(), {}, {});
+  if (!IsCalibrated() || !HasLeaderboards()) return TournamentsAnalytics::TournamentFinish(Name(), {});
+  TournamentsAnalytics::Results results;
   const std::string totalScorePlace = std::to_string(GetPlayerRank(TotalScoreBoard) + 1);
-  TournamentsAnalytics::Result totalScore{.Medal = {}, .Position = totalScorePlace};
+  results.positionSum = totalScorePlace;
   if (LeaderboardCount() == 1) {
-    if (HasAchievements()) totalScore.Medal = base::NameOf(_achievements.front().medal);
-    return TournamentsAnalytics::TournamentFinish(Name(), totalScore, {});
+    if (HasAchievements()) results.medalSum = base::NameOf(_achievements.front().medal);
+    return TournamentsAnalytics::TournamentFinish(Name(), results);
   }
   const std::string bestScorePlace = std::to_string(GetPlayerRank(BestScoreBoard) + 1);
-  TournamentsAnalytics::Result bestScore{.Medal = {}, .Position = bestScorePlace};
+  results.positionBest = bestScorePlace;
   for (const AchievementInfo& achievement : _achievements) {
-    auto& result = achievement.type == LeaderboardType::total_score ? totalScore : bestScore;
-    result.Medal = base::NameOf(achievement.medal);
+    const bool isForTotalScore = achievement.type == LeaderboardType::total_score;
+    (isForTotalScore ? results.medalSum : results.medalBest) = base::NameOf(achievement.medal);
   }
-  TournamentsAnalytics::TournamentFinish(Name(), totalScore, bestScore);
+  TournamentsAnalytics::TournamentFinish(Name(), results);
 }
 
 // --- the player

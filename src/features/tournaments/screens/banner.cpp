@@ -66,7 +66,7 @@ SharedTournament TournamentsBanner::CurrentTournament() const {
 void TournamentsBanner::OnTournamentUpdated() {
   UpdateBannerState();
   const SharedTournament tournament = CurrentTournament();
-  if (_view && tournament) _view->UpdateTexts(*tournament, _controller->Settings().BannerDescKey);
+  if (_bannerView && tournament) _bannerView->UpdateTexts(*tournament, _controller->Settings().BannerDescKey);
 }
 
 BannerState TournamentsBanner::CalculateBannerState() const {
@@ -81,12 +81,12 @@ BannerState TournamentsBanner::CalculateBannerState() const {
 void TournamentsBanner::UpdateBannerState() {
   constexpr bool isAnimated = true, isImmediate = false;
   const SharedTournament tournament = CurrentTournament();
-  const BannerState state = CalculateBannerState();
-  const bool hasTournamentBeenRemoved = _controller && !tournament;
-  if (_view && _isBannerAllowed && hasTournamentBeenRemoved)
+  const bool fadesOut = _controller && !tournament && _bannerView && _isBannerAllowed;
+  if (fadesOut)
     return SetBannerState(BannerState::Hidden, isAnimated, [this] { DestroyCurrentBannerView(); });
 
-  const bool showsOtherTournament = _view && tournament && _view->EventId != tournament->Id;
+  const BannerState state = CalculateBannerState();
+  const bool showsOtherTournament = _bannerView && tournament && _bannerView->EventId != tournament->Id;
   if (state == BannerState::Hidden || showsOtherTournament) SetBannerState(BannerState::Hidden, isImmediate);
   if (state == BannerState::Hidden) return DestroyCurrentBannerView();
   const bool isFirstTime = !tournament->Data.IsCustomValue(TournamentEventData::BannerShowed);
@@ -98,7 +98,7 @@ void TournamentsBanner::OnStateUpdated() {
   const SharedTournament tournament = CurrentTournament();
   if (State() == BannerState::Hidden || !tournament) {
     _controller->IsBannerActive(false);
-    if (_view) _view->StopTimer();
+    if (_bannerView) _bannerView->StopTimer();
     return;
   }
   constexpr bool isAnimated = false;
@@ -109,23 +109,23 @@ void TournamentsBanner::OnStateUpdated() {
 }
 
 void TournamentsBanner::UpdateBannerView(const SharedTournament& tournament) {
-  _view->UpdateTexts(*tournament, _controller->Settings().BannerDescKey);
+  _bannerView->UpdateTexts(*tournament, _controller->Settings().BannerDescKey);
   const bool isTournamentRunning = State() == BannerState::Active;
-  _view->EnableActiveState(isTournamentRunning);
+  _bannerView->EnableActiveState(isTournamentRunning);
   if (!isTournamentRunning) return;
-  _view->StartTimer(tournament);
+  _bannerView->StartTimer(tournament);
   const bool isFirstTime = tournament->OnBannerShown();
   if (isFirstTime) _controller->UiController().OnBannerShown();
 }
 
 bool TournamentsBanner::ValidateBannerView(const TournamentEvent& tournament) {
-  if (_view && _view->EventId != tournament.Id) DestroyCurrentBannerView();
-  if (_view) return true;
+  if (_bannerView && _bannerView->EventId != tournament.Id) DestroyCurrentBannerView();
+  if (_bannerView) return true;
   const engine::Template viewTemplate = _controller->UiController().GetBannerTemplate();
   if (!viewTemplate.IsSet()) return false;
-  _view = viewTemplate.Make<TournamentsBannerView>(GetRoot());
-  _view->EventId = tournament.Id;
-  _view->Listen(_view->Clicked(), [this] {
+  _bannerView = viewTemplate.Make<TournamentsBannerView>(GetRoot());
+  _bannerView->EventId = tournament.Id;
+  _bannerView->Listen(_bannerView->Clicked(), [this] {
     if (!IsSubscribed()) return;
     _controller->RequestClickSound();
     _controller->UiController().OnBannerClicked();
@@ -136,8 +136,8 @@ bool TournamentsBanner::ValidateBannerView(const TournamentEvent& tournament) {
 // Removes the banner. If the tournament has already been removed, also releases its pack in the next frame,
 // when the banner no longer needs the pictures in it.
 void TournamentsBanner::DestroyCurrentBannerView() {
-  if (!_view) return;
-  const base::Ref<TournamentsBannerView> view = std::exchange(_view, nullptr);
+  if (!_bannerView) return;
+  const base::Ref<TournamentsBannerView> view = std::exchange(_bannerView, nullptr);
   view->node().Destroy();
   if (!_controller || _controller->CurrentTournament()) return;
   const auto unloadPackOfDestroyedView = [&events = _controller->EventController()] {

@@ -53,7 +53,7 @@ class TournamentsBanner final : public BaseBanner {
   void OnFocused() override;
   void OnStateUpdated() override;
   void UpdateBannerState() override;
-  bool HasBannerView() const override { return bool(_view); }
+  bool HasBannerView() const override { return bool(_bannerView); }
 
   SharedTournament CurrentTournament() const;
   BannerState CalculateBannerState() const;  // the state that the current tournament needs
@@ -63,7 +63,7 @@ class TournamentsBanner final : public BaseBanner {
   void DestroyCurrentBannerView();
 
   base::Ref<TournamentsController> _controller;
-  base::Ref<TournamentsBannerView> _view;
+  base::Ref<TournamentsBannerView> _bannerView;
   bool _isBannerAllowed = false;
   base::Scope _whileSubscribed;
 };

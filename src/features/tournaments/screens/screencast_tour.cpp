@@ -51,9 +51,9 @@ void ScreencastTour::ShowTutorialPage(ui::WindowsManager& windows, int page) {
 void ScreencastTour::ShowOtherWindow(ui::WindowsManager& windows, int index) {
   ClosePreviousSlide(windows);
   TournamentsUiController& uiController = _controller.UiController();
-  constexpr bool requestsUpdate = false;
-  if (index == 0) return void(uiController.OpenCurrentTournamentInfoScreen({}, {}, requestsUpdate));
   const TournamentUISettings settings = uiController.MakePopUpSettings(_controller.CurrentTournament());
+  if (index == 0)
+    uiController.OpenCurrentTournamentInfoScreen({}, {}, TournamentsUiController::Update::NotNeeded);
   if (index == 1) windows.Open<TournamentsCalibrationFinishedPopUpVc>(settings, ui::AsPopup);
   if (index == 2) windows.Open<TournamentsNextTimePopUpVc>(settings, ui::AsPopup);
 }

@@ -1,4 +1,5 @@
-// Shows the tournament's windows one after another for a screen recording.
+// Shows the tournament's windows one after another for a screen recording. Each page of the tutorial, and
+// each of the windows after it, is a slide.
 #pragma once
 
 namespace ui {

@@ -57,8 +57,8 @@ bool TournamentLoading::TryShowTournament(const BackendSingleResponse& response,
   // If data is still missing, opening the window would only lead back to the loading screen.
   if (IsNeeded(*tournament)) return ShowError;
   // OnResponseUpdated() shows the result of a finished tournament.
-  constexpr bool requestsUpdate = false;
-  if (!isFinished) _controller.UiController().OpenCurrentTournamentInfoScreen({}, placement, requestsUpdate);
+  constexpr auto NoUpdate = TournamentsUiController::Update::NotNeeded;
+  if (!isFinished) _controller.UiController().OpenCurrentTournamentInfoScreen({}, placement, NoUpdate);
   return NoError;
 }
 

@@ -42,15 +42,15 @@ class TournamentsScreen : public ui::AbstractWindowViewController, public ui::IO
 
   base::Ref<TournamentsController> _controller;  // null if the window closes while the module is destroyed
   TournamentUISettings _settings;
-  base::Ref<ui::VardButton> _backButton;
-  base::Ref<ui::VardButton> _playButton;
   ui::Clicks _clicks;
   base::Scope _whileShown;
 
  private:
   void OnTournamentRemoved();
 
+  base::Ref<ui::VardButton> _backButton;
   base::Ref<ui::VardButton> _infoButton;
+  base::Ref<ui::VardButton> _playButton;
 };
 
 }  // namespace tournaments

@@ -64,15 +64,13 @@ std::string TournamentsUiController::TopScreenId() const {
 // --- opening windows
 
 void TournamentsUiController::OnBannerClicked() {
-  constexpr bool requestsUpdate = true;
   OpenCurrentTournamentInfoScreen(ReportActionWhenOpened(PopupType::tr_banner, CloseAction::play),
-                                  TopScreenId(), requestsUpdate);
+                                  TopScreenId(), Update::Requested);
 }
 
 void TournamentsUiController::OpenLeaderboardWithClientTransition(ui::WindowTransition transition) {
-  constexpr bool requestsUpdate = true;
   OpenCurrentTournamentInfoScreen(ReportActionWhenOpened(PopupType::tr_game, CloseAction::back),
-                                  TopScreenId(), requestsUpdate, std::move(transition));
+                                  TopScreenId(), Update::Requested, std::move(transition));
 }
 
 void TournamentsUiController::OnWidgetClicked() {
@@ -91,8 +89,7 @@ void TournamentsUiController::OnWidgetClicked() {
 }
 
 bool TournamentsUiController::OpenCurrentTournamentInfoScreen(const OnOpening& onOpening,
-                                                              const std::string& placement,
-                                                              bool requestsUpdate,
+                                                              const std::string& placement, Update update,
                                                               ui::WindowTransition transition) {
   const SharedTournament tournament = _controller.CurrentTournament();
   if (!CanShowUi() || tournament->State() == TournamentState::Pending) return false;
@@ -100,8 +97,8 @@ bool TournamentsUiController::OpenCurrentTournamentInfoScreen(const OnOpening& o
     OpenFinishedTournamentInfoScreen(*tournament, placement);
   else
     OpenActiveTournamentInfoScreen(
-        {.Tournament = tournament, .Placement = placement, .SendRequest = requestsUpdate}, onOpening,
-        std::move(transition));
+        {.Tournament = tournament, .Placement = placement, .SendRequest = update == Update::Requested},
+        onOpening, std::move(transition));
   return true;
 }
 

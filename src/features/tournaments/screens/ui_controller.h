@@ -15,6 +15,7 @@ namespace tournaments {
 class TournamentsUiController {
  public:
   using OnOpening = std::function<void(const std::string& tournamentName)>;
+  enum class Update { NotNeeded, Requested };  // whether the window requests new data from the server
 
   explicit TournamentsUiController(TournamentsController& controller)
       : _controller(controller), _loading(controller) {}
@@ -28,7 +29,7 @@ class TournamentsUiController {
   // Opens the calibration window, the leaderboards, the result, a loading screen or an alert, depending on
   // the state of the tournament and the connection. Returns false if there is no tournament to show.
   bool OpenCurrentTournamentInfoScreen(const OnOpening& onOpening, const std::string& placement,
-                                       bool requestsUpdate, ui::WindowTransition transition = {});
+                                       Update update, ui::WindowTransition transition = {});
   void OnBannerClicked();
   void OnWidgetClicked();
   bool IsLeaderboardsScreenOpened() const;
