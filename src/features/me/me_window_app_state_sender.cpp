@@ -16,15 +16,12 @@ using platform::ScreenAction;
 using platform::ScreensAnalytics;
 
 MeWindowElementsSettings MeWindowAppStateSender::GetElementsSettings(MeWindowController& window) {
-  MeElementsProvider& rowProvider = _services.Elements;
-  const bool isFirstOpening = !rowProvider.HasElements();
+  const bool isFirstOpening = !_services.Elements.HasElements();
   if (isFirstOpening) {
     const bool isTablet = core::ScreenUtils::IsTablet();
-    rowProvider.CreateElements(_services.Settings, _services.Entries.CreateElements(isTablet), isTablet);
+    _services.Elements.CreateElements(_services.Entries.CreateElements(isTablet), isTablet);
   }
-  rowProvider.UpdateToast(window.ToastInstance());
-  const auto& rows = rowProvider.SettingsList();
-  return {.DefaultElement = rowProvider.DefaultElement(), .ElementsList = {rows.begin(), rows.end()}};
+  return _services.Elements.UpdateElements(window.ToastInstance());
 }
 
 bool MeWindowAppStateSender::IsTabAvailable(TabBarButtonType type) const {

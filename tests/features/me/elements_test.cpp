@@ -21,13 +21,15 @@ std::string ListRows(std::vector<MeElement> elements, const std::vector<MeWindow
                      Device device) {
   MeSettings settings;
   for (const auto type : order) settings.Resources.emplace_back(type, MeTabResources{});
-  MeElementsProvider provider;
-  provider.CreateElements(settings, std::move(elements), device == Device::Tablet);
+  MeElementsProvider provider(settings);
+  provider.CreateElements(std::move(elements), device == Device::Tablet);
   std::string list;
-  for (const auto& row : provider.SettingsList()) {
+  const MeWindowElementsSettings elementsSettings = provider.UpdateElements(/*toast*/ nullptr);
+  for (const auto& element : elementsSettings.ElementsList) {
+    const auto& row = static_cast<const MeWindowElementSettings&>(*element);
     if (!list.empty()) list += ' ';
-    if (row->Type == EmptySpace) list += std::to_string(static_cast<int>(row->Height));
-    list += row->Type == Divider ? "-" : row->Name;
+    if (row.Type == EmptySpace) list += std::to_string(static_cast<int>(row.Height));
+    list += row.Type == Divider ? "-" : row.Name;
   }
   return list;
 }

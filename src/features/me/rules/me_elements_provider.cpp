@@ -57,9 +57,7 @@ void MeSettings::Describe(engine::Fields& fields) {
   fields("entry", Resources);
 }
 
-void MeElementsProvider::CreateElements(const MeSettings& settings, std::vector<MeElement> elements,
-                                        bool isTablet) {
-  _settings = settings;
+void MeElementsProvider::CreateElements(std::vector<MeElement> elements, bool isTablet) {
   _isTablet = isTablet;
   std::ranges::stable_sort(elements, {}, [this](const MeElement& element) {
     const bool isLast = element.Type == MeWindowElementType::Debug;
@@ -73,8 +71,9 @@ void MeElementsProvider::CreateElements(const MeSettings& settings, std::vector<
   AddSeparator(MeWindowElementType::EmptySpace, DefaultOffset, /*isAvailable*/ {});
 }
 
-void MeElementsProvider::UpdateToast(ui::ToastController* toast) {
+MeWindowElementsSettings MeElementsProvider::UpdateElements(ui::ToastController* toast) {
   for (const auto& updatePaneData : _paneDataUpdates) updatePaneData(toast);
+  return {.DefaultElement = _defaultElement, .ElementsList = {_rows.begin(), _rows.end()}};
 }
 
 // --- entries
