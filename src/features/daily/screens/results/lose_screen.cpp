@@ -19,7 +19,7 @@ std::string DailyChallengeLoseScreen::ScreenId() const {
 }
 
 void DailyChallengeLoseScreen::OnInit() {
-  _playButtonContent->Init(DailyChallengeContext::Get().Settings.PlayButtonContent,
+  _playButtonContent->Init(_context.Settings.PlayButtonContent,
                            DailyChallengePlayButton::Placement::LoseScreen);
 }
 
@@ -29,7 +29,7 @@ void DailyChallengeLoseScreen::Open(DailyChallengeLoseScreenSettings settings) {
   settings.NeedParticles = false;
   settings.NeedHideAnimation = false;
   OpenResult(std::move(settings));
-  const int percent = static_cast<int>(std::clamp(_settings.Progress * 100, 0.0f, 100.0f));
+  const int percent = static_cast<int>(std::clamp(Settings().Progress * 100, 0.0f, 100.0f));
   _parts.title->SetKey("dc_losescreen_title", percent);
   DailyChallengeAnalytics::DailyChallengeLoseScreen(GetResultForAnalytics(), percent);
 }
@@ -69,7 +69,7 @@ void DailyChallengeLoseScreen::GoToCalendar(LoseScreenAction action) {
 void DailyChallengeLoseScreen::OnRestart() {
   DailyChallengeAnalytics::DailyChallengeLoseScreenClose(GetResultForAnalytics().Widgets,
                                                          LoseScreenAction::restart);
-  DailyChallengeContext::Get().Sounds.Click();
+  _context.Sounds.Click();
   const bool mayClose = _mayCloseForRestart && _mayCloseForRestart();
   if (mayClose) CloseScreen();
   ui::Run(_onRestart);

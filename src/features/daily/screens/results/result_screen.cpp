@@ -1,6 +1,5 @@
 #include "features/daily/screens/results/result_screen.h"
 
-#include "base/terms/window_ids.h"
 #include "core/scene/frames.h"
 #include "core/services/project_context.h"
 #include "engine/canvas/layout_system.h"
@@ -9,7 +8,6 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/layout_file.h"
 #include "features/daily/daily_challenge_controller.h"
-#include "features/daily/screens/date_texts.h"
 #include "ui/themes/theme_manager.h"
 #include "ui/windows/windows_manager.h"
 
@@ -21,6 +19,10 @@ std::string GetAnalyticsName(engine::Engine& engine, const game::WinScreenWidget
   return engine.GetAssets().LoadLayoutFile(widget.WidgetController().Layout())->NodeName();
 }
 }  // namespace
+
+DailyChallengeGameResultScreen::DailyChallengeGameResultScreen()
+    : _context(DailyChallengeContext::Get()),
+      _challenge(core::ProjectContext::Get<DailyChallengeController>()) {}
 
 void DailyChallengeGameResultScreen::Describe(engine::Fields& fields) {
   AbstractWindowViewController::Describe(fields);
@@ -43,9 +45,7 @@ void DailyChallengeGameResultScreen::OpenResult(DailyChallengeGameResultScreenSe
 }
 
 ShownResult DailyChallengeGameResultScreen::GetResultForAnalytics() const {
-  const DailyChallengeContext& context = DailyChallengeContext::Get();
-  ShownResult result{.LevelId = context.AppStateSender.LevelId(),
-                     .Date = core::ProjectContext::Get<DailyChallengeController>().LastRequestedLevelDate};
+  ShownResult result{.LevelId = _context.AppStateSender.LevelId(), .Date = _challenge.LastRequestedLevelDate};
   for (const auto& widget : _settings.Widgets) result.Widgets.push_back(GetAnalyticsName(engine(), *widget));
   return result;
 }
@@ -74,7 +74,7 @@ void DailyChallengeGameResultScreen::PlayEntrance() {
   if (_settings.NeedParticles) PlayParticles();
   _parts.widgets->UpdateWidgets(_settings.Widgets,
                                 [this](auto& widget) { return TryConfigureWidget(widget); });
-  _orientationLock = core::ProjectContext::Get<DailyChallengeController>().DisableAutorotation();
+  _orientationLock = _challenge.DisableAutorotation();
   _widgetAnimation = _parts.widgets->RevealWidgets();
   _widgetAnimation.OnComplete([this] { _orientationLock = {}; });
   ResetScrollPosition();
@@ -84,7 +84,7 @@ void DailyChallengeGameResultScreen::PlayEntrance() {
 
 void DailyChallengeGameResultScreen::FadeInScene() {
   constexpr float WinScreenShowFadeDuration = 0.6f, RaysFadeDuration = 0.8f;
-  const ui::ThemeManager& themes = DailyChallengeContext::Get().Game.Themes;
+  const ui::ThemeManager& themes = _context.Game.Themes;
   engine::Graphic& light = _parts.star->Light();
   const base::Colour normalColour = light.GetColour();
   _entranceAnimation = engine::MakeSequence(*this);
@@ -100,7 +100,7 @@ void DailyChallengeGameResultScreen::PlayParticles() {
   _parts.confetti->PlayAndFade(ConfettiSeconds, ConfettiFadeSeconds);
   _parts.flares->Play();
   After(ConfettiSeconds + ConfettiFadeSeconds, [this] { _parts.flares->Stop(); });
-  DailyChallengeContext::Get().Sounds.PlaySound(DailyChallengeSoundType::CupScreenAnimation);
+  _context.Sounds.PlaySound(DailyChallengeSoundType::CupScreenAnimation);
 }
 
 void DailyChallengeGameResultScreen::ResetScrollPosition() {
@@ -139,7 +139,7 @@ bool DailyChallengeGameResultScreen::OnBackKey() {
 
 void DailyChallengeGameResultScreen::NextLevel() {
   _isStarCollected = true;
-  DailyChallengeContext::Get().Sounds.Click();
+  _context.Sounds.Click();
   CloseScreen();
 }
 
@@ -187,34 +187,6 @@ void DailyChallengeGameResultScreen::OnHidden() {
 
 void DailyChallengeGameResultScreen::OnUnload() {
   _parts.widgets->ClearWidgets();
-}
-
-// --- win screens
-
-std::string DailyChallengeWinScreen::ScreenId() const {
-  return std::string(base::WindowsId::DcWinScreen);
-}
-
-void DailyChallengeWinScreen::Open(DailyChallengeGameResultScreenSettings settings) {
-  OpenResult(std::move(settings));
-  DailyChallengeAnalytics::DailyChallengeWinScreen(GetResultForAnalytics());
-}
-
-void DailyChallengeWinScreen::ShowLogic(ui::Action onComplete) {
-  _parts.description->SetKey("dc_complete_no_reward", FormatDay(_settings.Month));
-  DailyChallengeGameResultScreen::ShowLogic(std::move(onComplete));
-}
-
-void DailyChallengeImageWinScreen::Describe(engine::Fields& fields) {
-  DailyChallengeWinScreen::Describe(fields);
-  fields("image", _image);
-  fields("frame", _frame);
-}
-
-void DailyChallengeImageWinScreen::Open(DailyChallengeImageGameResultScreenSettings settings) {
-  _image->SetPicture(settings.ImageSprite.get());
-  _picture = settings.ImageSprite;
-  OpenResult(std::move(settings));
 }
 
 }  // namespace daily
