@@ -27,7 +27,7 @@ void DailyChallengeCalendarWindow::Describe(engine::Fields& fields) {
 void DailyChallengeCalendarWindow::OnInit() {
   _context = &DailyChallengeContext::Get();
   _challenge = &core::ProjectContext::Get<DailyChallengeController>();
-  _celebration.emplace(*this, *_parts.months, *_parts.starFlight, *_parts.toast);
+  _celebration.emplace(*_context, *_challenge, *this, *_parts.months, *_parts.starFlight, *_parts.toast);
   _parts.playButtonContent->Init(_context->Settings.PlayButtonContent,
                                  DailyChallengePlayButton::Placement::Calendar);
 }
