@@ -29,12 +29,11 @@ void DailyChallengeCupWindow::OnInit() {
 
 void DailyChallengeCupWindow::ShowLogic(ui::Action onComplete) {
   _description->SetKey("dc_complete_reward", MonthInSentenceText(_settings.Month));
-  _toast->OnWindowShown(*this, ToastScreen::cup);
+  _toast->AllowToasts(*this, ToastScreen::cup);
   AbstractWindowViewController::ShowLogic(std::move(onComplete));
 }
 
 void DailyChallengeCupWindow::PlayShow(ui::Action showLogic, ui::Action onComplete) {
-  _canBeClosed = false;
   ui::Run(showLogic);
   engine::LayoutNow(node());
   _sky->CentreOn(*_cup->node().Parent());
@@ -52,7 +51,6 @@ void DailyChallengeCupWindow::PlayWinAnimation(ui::Action onComplete) {
   };
   const float movingSeconds = _settings.CupShowCupMovingDuration;
   const float elementsDelay = _settings.CupShowScreenElementsMovingDelay;
-  const float elementsFadeSeconds = _settings.CupShowScreenElementsMovingDuration;
 
   engine::Node& cup = _cup->node();
   const auto startRect = DailyChallengeUiUtils::SetRectByCorners(_settings.CupRectCorners, node().Size());
@@ -69,11 +67,11 @@ void DailyChallengeCupWindow::PlayWinAnimation(ui::Action onComplete) {
                      .From(themeColour("cup_locked"))
                      .SetEase(Ease))
       .InsertCallback(elementsDelay, [this] { _confetti->PlayAndFade(ConfettiSeconds, ConfettiFadeSeconds); })
-      .InsertCallback(InputDelaySeconds, [onComplete = std::move(onComplete)] { ui::Run(onComplete); })
-      .InsertCallback(elementsDelay + elementsFadeSeconds, [this] { _canBeClosed = true; });
+      .InsertCallback(InputDelaySeconds, [onComplete = std::move(onComplete)] { ui::Run(onComplete); });
   for (const auto& element : _elements)
-    _showAnimation.Insert(elementsDelay,
-                          engine::FadeTo(*element, 1, elementsFadeSeconds).From(0.0f).SetEase(Ease));
+    _showAnimation.Insert(
+        elementsDelay,
+        engine::FadeTo(*element, 1, _settings.CupShowScreenElementsMovingDuration).From(0.0f).SetEase(Ease));
   _flares->Play();
 }
 
@@ -83,26 +81,21 @@ void DailyChallengeCupWindow::OnSubscribe() {
     DailyChallengeContext::Get().Sounds.Click();
     OnBackKey();
   });
-  _toast->OnWindowSubscribed(FramesUntilToast);
+  _toast->ShowPendingToast(FramesUntilToast);
 }
 
 bool DailyChallengeCupWindow::OnBackKey() {
-  if (_canBeClosed) Manager().Back();
+  if (!_showAnimation.IsActive()) Manager().Back();
   return true;
 }
 
 void DailyChallengeCupWindow::HideLogic(ui::Action onComplete) {
   _showAnimation.Kill();
   _confetti->Clear();
-  _toast->OnWindowHidden();
+  _toast->Hide();
   _cup->ClearCupSprite();
   ui::Run(std::exchange(_settings.OnCloseWindow, nullptr));
   AbstractWindowViewController::HideLogic(std::move(onComplete));
-}
-
-void DailyChallengeCupWindow::ApplyLocalization(const std::string& languageCode) {
-  AbstractWindowViewController::ApplyLocalization(languageCode);
-  _toast->OnLanguageChanged();
 }
 
 void DailyChallengeCupWindow::OnOrientationChanged(ui::VardScreenOrientation orientation) {

@@ -42,7 +42,6 @@ class DailyChallengeCupWindow final : public ui::AbstractWindowViewController,
   void OnUnsubscribe() override { _inputSubscriptions.Clear(); }
   void ShowLogic(ui::Action onComplete) override;
   void HideLogic(ui::Action onComplete) override;
-  void ApplyLocalization(const std::string& languageCode) override;
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
   void PlayWinAnimation(ui::Action onComplete);
 
@@ -57,8 +56,7 @@ class DailyChallengeCupWindow final : public ui::AbstractWindowViewController,
   base::Ref<CupToast> _toast;
 
   DailyChallengeCupWindowSettings _settings;
-  engine::Sequence _showAnimation;
-  bool _canBeClosed = false;
+  engine::Sequence _showAnimation;  // the window can't be closed while this is active
   base::Scope _inputSubscriptions;
 };
 
