@@ -16,12 +16,15 @@ using platform::ScreenAction;
 using platform::ScreensAnalytics;
 
 MeWindowElementsSettings MeWindowAppStateSender::GetElementsSettings(MeWindowController& window) {
-  const bool isFirstOpening = !_services.Elements.HasElements();
+  MeElementsProvider& rowProvider = _services.Elements;
+  const bool isFirstOpening = !rowProvider.HasElements();
   if (isFirstOpening) {
     const bool isTablet = core::ScreenUtils::IsTablet();
-    _services.Elements.CreateElements(_services.Entries.CreateElements(isTablet), isTablet);
+    rowProvider.CreateElements(_services.Entries.CreateElements(isTablet), isTablet);
   }
-  return _services.Elements.UpdateElements(window.ToastInstance());
+  rowProvider.UpdateToast(window.ToastInstance());
+  const auto& rows = rowProvider.SettingsList();
+  return {.DefaultElement = rowProvider.DefaultElement(), .ElementsList = {rows.begin(), rows.end()}};
 }
 
 bool MeWindowAppStateSender::IsTabAvailable(TabBarButtonType type) const {

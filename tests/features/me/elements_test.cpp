@@ -24,12 +24,10 @@ std::string ListRows(std::vector<MeElement> elements, const std::vector<MeWindow
   MeElementsProvider provider(settings);
   provider.CreateElements(std::move(elements), device == Device::Tablet);
   std::string list;
-  const MeWindowElementsSettings elementsSettings = provider.UpdateElements(/*toast*/ nullptr);
-  for (const auto& element : elementsSettings.ElementsList) {
-    const auto& row = static_cast<const MeWindowElementSettings&>(*element);
+  for (const auto& row : provider.SettingsList()) {
     if (!list.empty()) list += ' ';
-    if (row.Type == EmptySpace) list += std::to_string(static_cast<int>(row.Height));
-    list += row.Type == Divider ? "-" : row.Name;
+    if (row->Type == EmptySpace) list += std::to_string(static_cast<int>(row->Height));
+    list += row->Type == Divider ? "-" : row->Name;
   }
   return list;
 }

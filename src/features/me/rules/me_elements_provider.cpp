@@ -71,9 +71,8 @@ void MeElementsProvider::CreateElements(std::vector<MeElement> elements, bool is
   AddSeparator(MeWindowElementType::EmptySpace, DefaultOffset, /*isAvailable*/ {});
 }
 
-MeWindowElementsSettings MeElementsProvider::UpdateElements(ui::ToastController* toast) {
+void MeElementsProvider::UpdateToast(ui::ToastController* toast) {
   for (const auto& updatePaneData : _paneDataUpdates) updatePaneData(toast);
-  return {.DefaultElement = _defaultElement, .ElementsList = {_rows.begin(), _rows.end()}};
 }
 
 // --- entries

@@ -62,9 +62,10 @@ class MeElementsProvider {
 
   void CreateElements(std::vector<MeElement> elements, bool isTablet);
   bool HasElements() const { return !_rows.empty(); }
-  // Updates the data of all panes, which may show `toast`, and returns the rows. The first row with a pane is
-  // the default element.
-  MeWindowElementsSettings UpdateElements(ui::ToastController* toast);
+  void UpdateToast(ui::ToastController* toast);  // updates the data of all panes, which may show the toast
+
+  const std::vector<Row>& SettingsList() const { return _rows; }
+  const Row& DefaultElement() const { return _defaultElement; }  // the first row with a pane, or null
 
  private:
   void AddRow(const MeElement& element, const MeWindowElementSettings* rowAbove);

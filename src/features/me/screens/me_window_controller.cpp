@@ -131,7 +131,7 @@ void MeWindowController::OnSubscribe() {
   if (ui::TabBarController* tabBar = View().TabBar())
     tabBar->Subscribe([&app](base::TabBarButtonType tab) { app.OnTabBarClick(tab); },
                       [&app] { app.OnClickSound(); });
-  View().KeepWhileOpen(View().BackButton().Subscribe([this] { ClosePane(); }));
+  View().KeepWhileOpen(View().BackButton().Subscribe([this] { OnContentBackClick(); }));
   ForEachControl(&MeWindowControl::Subscribe);
   _paneArea->Subscribe();
   if (auto* themes = ui::ThemeManager::Instance())
@@ -147,7 +147,7 @@ void MeWindowController::OnUnsubscribe() {
 bool MeWindowController::OnBackKey() {
   const bool isPaneOverList = !core::ScreenUtils::IsTablet() && _paneArea->Pane();
   if (isPaneOverList) {
-    ClosePane();
+    OnContentBackClick();
     return true;
   }
   _settings.AppStateSender->OnClickSound();
@@ -155,7 +155,7 @@ bool MeWindowController::OnBackKey() {
   return true;
 }
 
-void MeWindowController::ClosePane() {
+void MeWindowController::OnContentBackClick() {
   if (!_paneArea->CurrentRow()) return;
   _settings.AppStateSender->OnClickSound();
   _paneArea->CloseOnPhone();

@@ -40,7 +40,7 @@ class MeWindowController final : public ui::AbstractWindowController<MeWindowVie
   void ShowTabBar();
   void OnRequestUpdateLayout();
   void UpdateAfterRotation();
-  void ClosePane();  // only on phones
+  void OnContentBackClick();  // only on phones
 
   MeWindowSettings _settings;
   MeWindowElementsSettings _elements;
