@@ -34,6 +34,7 @@ void DailyChallengeCupWindow::ShowLogic(ui::Action onComplete) {
 }
 
 void DailyChallengeCupWindow::PlayShow(ui::Action showLogic, ui::Action onComplete) {
+  _canBeClosed = false;
   ui::Run(showLogic);
   engine::LayoutNow(node());
   _sky->CentreOn(*_cup->node().Parent());
@@ -51,6 +52,7 @@ void DailyChallengeCupWindow::PlayWinAnimation(ui::Action onComplete) {
   };
   const float movingSeconds = _settings.CupShowCupMovingDuration;
   const float elementsDelay = _settings.CupShowScreenElementsMovingDelay;
+  const float elementsFadeSeconds = _settings.CupShowScreenElementsMovingDuration;
 
   engine::Node& cup = _cup->node();
   const auto startRect = DailyChallengeUiUtils::SetRectByCorners(_settings.CupRectCorners, node().Size());
@@ -67,11 +69,11 @@ void DailyChallengeCupWindow::PlayWinAnimation(ui::Action onComplete) {
                      .From(themeColour("cup_locked"))
                      .SetEase(Ease))
       .InsertCallback(elementsDelay, [this] { _confetti->PlayAndFade(ConfettiSeconds, ConfettiFadeSeconds); })
-      .InsertCallback(InputDelaySeconds, [onComplete = std::move(onComplete)] { ui::Run(onComplete); });
+      .InsertCallback(InputDelaySeconds, [onComplete = std::move(onComplete)] { ui::Run(onComplete); })
+      .InsertCallback(elementsDelay + elementsFadeSeconds, [this] { _canBeClosed = true; });
   for (const auto& element : _elements)
-    _showAnimation.Insert(
-        elementsDelay,
-        engine::FadeTo(*element, 1, _settings.CupShowScreenElementsMovingDuration).From(0.0f).SetEase(Ease));
+    _showAnimation.Insert(elementsDelay,
+                          engine::FadeTo(*element, 1, elementsFadeSeconds).From(0.0f).SetEase(Ease));
   _flares->Play();
 }
 
@@ -85,7 +87,7 @@ void DailyChallengeCupWindow::OnSubscribe() {
 }
 
 bool DailyChallengeCupWindow::OnBackKey() {
-  if (!_showAnimation.IsActive()) Manager().Back();
+  if (_canBeClosed) Manager().Back();
   return true;
 }
 

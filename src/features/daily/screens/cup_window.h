@@ -56,7 +56,8 @@ class DailyChallengeCupWindow final : public ui::AbstractWindowViewController,
   base::Ref<CupToast> _toast;
 
   DailyChallengeCupWindowSettings _settings;
-  engine::Sequence _showAnimation;  // the window can't be closed while this is active
+  engine::Sequence _showAnimation;
+  bool _canBeClosed = false;
   base::Scope _inputSubscriptions;
 };
 
