@@ -17,8 +17,9 @@ void CupToast::Describe(engine::Fields& fields) {
 
 void CupToast::OnCreate() {
   Listen(DailyChallengeContext::Get().Game.Localization.OnLanguageChange, [this] {
+    if (!_toast) return;
     const auto settings = GetToastSettings();
-    if (_toast) _toast->OnLanguageChange(settings.TitleText, settings.DescriptionText);
+    _toast->OnLanguageChange(settings.TitleText, settings.DescriptionText);
   });
 }
 
