@@ -2,7 +2,6 @@
 // offer the packages.
 #pragma once
 
-#include "base/date_time.h"
 #include "core/saves/data_provider.h"
 #include "features/daily/wire/content_data.h"
 

@@ -1,7 +1,5 @@
 #include "features/daily/packages/resource_manager.h"
 
-#include <algorithm>
-
 #include "core/device/application_utils.h"
 #include "features/daily/rules/time_manager.h"
 #include "features/daily/wire/month_key.h"
