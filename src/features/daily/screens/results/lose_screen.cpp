@@ -19,7 +19,7 @@ std::string DailyChallengeLoseScreen::ScreenId() const {
 }
 
 void DailyChallengeLoseScreen::OnInit() {
-  _playButtonContent->Init(_context.Settings.PlayButtonContent,
+  _playButtonContent->Init(DailyChallengeContext::Get().Settings.PlayButtonContent,
                            DailyChallengePlayButton::Placement::LoseScreen);
 }
 
@@ -69,7 +69,7 @@ void DailyChallengeLoseScreen::GoToCalendar(LoseScreenAction action) {
 void DailyChallengeLoseScreen::OnRestart() {
   DailyChallengeAnalytics::DailyChallengeLoseScreenClose(GetResultForAnalytics().Widgets,
                                                          LoseScreenAction::restart);
-  _context.Sounds.Click();
+  DailyChallengeContext::Get().Sounds.Click();
   const bool mayClose = _mayCloseForRestart && _mayCloseForRestart();
   if (mayClose) CloseScreen();
   ui::Run(_onRestart);

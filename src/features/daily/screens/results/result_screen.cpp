@@ -20,10 +20,6 @@ std::string GetAnalyticsName(engine::Engine& engine, const game::WinScreenWidget
 }
 }  // namespace
 
-DailyChallengeGameResultScreen::DailyChallengeGameResultScreen()
-    : _context(DailyChallengeContext::Get()),
-      _challenge(core::ProjectContext::Get<DailyChallengeController>()) {}
-
 void DailyChallengeGameResultScreen::Describe(engine::Fields& fields) {
   AbstractWindowViewController::Describe(fields);
   fields("collect", _parts.collectButton);
@@ -45,7 +41,8 @@ void DailyChallengeGameResultScreen::OpenResult(DailyChallengeGameResultScreenSe
 }
 
 ShownResult DailyChallengeGameResultScreen::GetResultForAnalytics() const {
-  ShownResult result{.LevelId = _context.AppStateSender.LevelId(), .Date = _challenge.LastRequestedLevelDate};
+  ShownResult result{.LevelId = DailyChallengeContext::Get().AppStateSender.LevelId(),
+                     .Date = core::ProjectContext::Get<DailyChallengeController>().LastRequestedLevelDate};
   for (const auto& widget : _settings.Widgets) result.Widgets.push_back(GetAnalyticsName(engine(), *widget));
   return result;
 }
@@ -74,7 +71,7 @@ void DailyChallengeGameResultScreen::PlayEntrance() {
   if (_settings.NeedParticles) PlayParticles();
   _parts.widgets->UpdateWidgets(_settings.Widgets,
                                 [this](auto& widget) { return TryConfigureWidget(widget); });
-  _orientationLock = _challenge.DisableAutorotation();
+  _orientationLock = core::ProjectContext::Get<DailyChallengeController>().DisableAutorotation();
   _widgetAnimation = _parts.widgets->RevealWidgets();
   _widgetAnimation.OnComplete([this] { _orientationLock = {}; });
   ResetScrollPosition();
@@ -84,7 +81,7 @@ void DailyChallengeGameResultScreen::PlayEntrance() {
 
 void DailyChallengeGameResultScreen::FadeInScene() {
   constexpr float WinScreenShowFadeDuration = 0.6f, RaysFadeDuration = 0.8f;
-  const ui::ThemeManager& themes = _context.Game.Themes;
+  const ui::ThemeManager& themes = DailyChallengeContext::Get().Game.Themes;
   engine::Graphic& light = _parts.star->Light();
   const base::Colour normalColour = light.GetColour();
   _entranceAnimation = engine::MakeSequence(*this);
@@ -100,7 +97,7 @@ void DailyChallengeGameResultScreen::PlayParticles() {
   _parts.confetti->PlayAndFade(ConfettiSeconds, ConfettiFadeSeconds);
   _parts.flares->Play();
   After(ConfettiSeconds + ConfettiFadeSeconds, [this] { _parts.flares->Stop(); });
-  _context.Sounds.PlaySound(DailyChallengeSoundType::CupScreenAnimation);
+  DailyChallengeContext::Get().Sounds.PlaySound(DailyChallengeSoundType::CupScreenAnimation);
 }
 
 void DailyChallengeGameResultScreen::ResetScrollPosition() {
@@ -139,7 +136,7 @@ bool DailyChallengeGameResultScreen::OnBackKey() {
 
 void DailyChallengeGameResultScreen::NextLevel() {
   _isStarCollected = true;
-  _context.Sounds.Click();
+  DailyChallengeContext::Get().Sounds.Click();
   CloseScreen();
 }
 

@@ -14,9 +14,6 @@
 
 namespace daily {
 
-struct DailyChallengeContext;
-class DailyChallengeController;
-
 struct DailyChallengeGameResultScreenSettings {
   base::DateTime Month;  // the level's day, not only its month
   std::function<void(const std::array<base::Vec2, 4>& starInWorld)> OnOpenDailyChallengeCalendar;
@@ -37,7 +34,6 @@ class DailyChallengeGameResultScreen : public ui::AbstractWindowViewController,
                                        public ui::IShowAnimation,
                                        public ui::IHideAnimation {
  public:
-  DailyChallengeGameResultScreen();
   void Describe(engine::Fields& fields) override;
   void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
   void PlayHide(ui::Action hideLogic, ui::Action onComplete) override;
@@ -72,7 +68,6 @@ class DailyChallengeGameResultScreen : public ui::AbstractWindowViewController,
     base::Ref<Flares> flares;
     base::Ref<engine::Image> foreground;
   } _parts;
-  DailyChallengeContext& _context;
   base::Scope _inputSubscriptions;
 
  private:
@@ -83,7 +78,6 @@ class DailyChallengeGameResultScreen : public ui::AbstractWindowViewController,
   void CloseAllParticles();
   void OnHidden();
 
-  DailyChallengeController& _challenge;
   DailyChallengeGameResultScreenSettings _settings;
   bool _isStarCollected = false;
   bool _needsEntrance = true;  // until the entrance animation has started

@@ -68,7 +68,7 @@ void SudokuDailyChallengeWinScreen::Open(game::SudokuDailyChallengeWinScreenSett
   _theme->UpdateViewDependTheme();
   // There is no star if the device's clock was set back during the level, because the level's date is then in
   // the future.
-  _levelResult.ProgressOnEnd = _context.Progress.GetProgressForDay(_levelResult.Date);
+  _levelResult.ProgressOnEnd = DailyChallengeContext::Get().Progress.GetProgressForDay(_levelResult.Date);
   const bool isDaySolved = IsComplete(_levelResult.ProgressOnEnd);
   _parts.title->SetKey(isDaySolved ? "dc_result_title" : "win_screen_title");
   _caption->SetKey(isDaySolved ? "dc_collect" : "win_screen_continue");

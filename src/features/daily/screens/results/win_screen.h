@@ -2,6 +2,7 @@
 // SudokuDailyChallengeWinScreen.
 #pragma once
 
+#include "engine/draw/shared_picture.h"
 #include "features/daily/screens/results/result_screen.h"
 
 namespace daily {
