@@ -138,8 +138,7 @@ void DailyChallengeController::ShowTutorial() {
   if (!CalendarWindow() || !CalendarWindow()->IsSubscribed()) return;
   DailyChallengeTutorialWindow::OpenIn(*_windows,
                                        {.CurrentPage = 0, .Pages = _context.Settings.TutorialPages});
-  constexpr bool isTutorialShown = true;
-  _context.Progress.SetTutorialShown(isTutorialShown);
+  _context.Progress.SetTutorialShown(true);
   DailyChallengeAnalytics::DailyChallengeCalendarInfoShow();
 }
 

@@ -17,7 +17,8 @@ class DailyChallengeController final : private core::IEUpdate {
   ~DailyChallengeController() override;
 
   // --- calendar
-  void OpenCalendar(ShowCalendarPlacement placement, bool resetSelectedMonth);
+  // If `resetSelectedMonth` is true, the calendar opens on the newest month with an unsolved day.
+  void OpenCalendar(ShowCalendarPlacement placement, bool resetSelectedMonth = true);
   void OpenCalendar(ShowCalendarPlacement placement, base::DateTime openMonth);
   // Opens the calendar after a win. The star flies there from `starCorners`, its position on the win screen.
   void OpenCalendar(const Corners& starCorners, ShowCalendarPlacement placement);

@@ -20,7 +20,7 @@ MeWindowElementsSettings MeWindowAppStateSender::GetElementsSettings(MeWindowCon
   const bool isFirstOpening = !rowProvider.HasElements();
   if (isFirstOpening) {
     const bool isTablet = core::ScreenUtils::IsTablet();
-    rowProvider.CreateElements(_services.Settings, _services.Entries.CreateElements(isTablet), isTablet);
+    rowProvider.CreateElements(_services.Entries.CreateElements(isTablet), isTablet);
   }
   rowProvider.UpdateToast(window.ToastInstance());
   const auto& rows = rowProvider.SettingsList();

@@ -36,8 +36,7 @@ SudokuDcController::SudokuDcController(const Services& services) : _services(ser
 }
 
 void SudokuDcController::OpenCalendar(ShowCalendarPlacement placement, const std::string& from) {
-  constexpr bool resetsSelectedMonth = true;
-  _services.Module.OpenCalendar(placement, resetsSelectedMonth);
+  _services.Module.OpenCalendar(placement);
   OnCalendarOpened(from);
 }
 

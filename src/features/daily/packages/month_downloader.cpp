@@ -14,11 +14,9 @@ Failure MakePackageFailure(const std::string& monthKey, Failure cause) {
 }
 }  // namespace
 
-bool MonthDownloader::IsDownloadNeeded(const DailyChallengeContent& month, bool isForced) const {
-  const bool isOutdated = _cache.GetVersion(month.date) != month.updated_at;
-  if (!isOutdated && !isForced) return false;
-  const bool isUpdateWaiting = _cache.HasUpdate(month.date);
-  return !isUpdateWaiting;
+bool MonthDownloader::IsDownloadNeeded(const DailyChallengeContent& month) const {
+  const bool isMissingOrOutdated = _cache.GetVersion(month.date) != month.updated_at;
+  return isMissingOrOutdated && !_cache.HasUpdate(month.date);
 }
 
 void MonthDownloader::Download(const DailyChallengeContent& month,

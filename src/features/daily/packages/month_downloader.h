@@ -20,9 +20,8 @@ class MonthDownloader {
                   DailyChallengeCacheManager& cache)
       : _engine(engine), _backend(backend), _cache(cache), _tasks(engine) {}
 
-  // Returns false if an update of the package has been downloaded but not applied yet. Otherwise, returns
-  // true if the package is missing or outdated, or if `isForced` is true.
-  bool IsDownloadNeeded(const DailyChallengeContent& month, bool isForced) const;
+  // Returns true if the package is missing or outdated, unless an update is waiting to be applied.
+  bool IsDownloadNeeded(const DailyChallengeContent& month) const;
   // Tries the CDNs one after another, and calls `onFailure` for each one that fails.
   void Download(const DailyChallengeContent& month, const std::vector<std::string>& cdnAddresses,
                 std::function<void(Failure)> onFailure, content::FailOver::OnDone onDone);

@@ -28,10 +28,6 @@ class DailyChallengeDataController {
 
   int GetCompletedDaysForMonth(base::DateTime date) const;
   int GetCompletedCupsCount() const;
-  std::vector<base::DateTime> GetCompletedMonthsDates() const;
-  // Returns the number of solved days of each month. The keys are the first days of the months.
-  std::map<base::DateTime, int> GetAllMonthProgress() const;
-  int GetAvailableDays() const;  // the number of unsolved days up to today
   bool IsAvailableDaysInCurrentMonth();
   static bool CheckCompletedMonth(const DailyChallengeMonthData& month);
 
@@ -51,6 +47,10 @@ class DailyChallengeDataController {
   base::Signal<> MigrationCompleted;
 
   // --- Currently unused
+  std::vector<base::DateTime> GetCompletedMonthsDates() const;
+  // Returns the number of solved days of each month. The keys are the first days of the months.
+  std::map<base::DateTime, int> GetAllMonthProgress() const;
+  int GetAvailableDays() const;                       // the number of unsolved days up to today
   base::Signal<base::DateTime, float> LevelComplete;  // raised before ProgressChanged, for all progress
 
  private:

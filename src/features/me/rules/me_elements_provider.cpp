@@ -57,9 +57,7 @@ void MeSettings::Describe(engine::Fields& fields) {
   fields("entry", Resources);
 }
 
-void MeElementsProvider::CreateElements(const MeSettings& settings, std::vector<MeElement> elements,
-                                        bool isTablet) {
-  _settings = settings;
+void MeElementsProvider::CreateElements(std::vector<MeElement> elements, bool isTablet) {
   _isTablet = isTablet;
   std::ranges::stable_sort(elements, {}, [this](const MeElement& element) {
     const bool isLast = element.Type == MeWindowElementType::Debug;

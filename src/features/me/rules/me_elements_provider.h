@@ -58,13 +58,14 @@ class MeElementsProvider {
  public:
   using Row = std::shared_ptr<MeWindowElementSettings>;
 
-  // On tablets, the first entry with a pane is open from the start.
-  void CreateElements(const MeSettings& settings, std::vector<MeElement> elements, bool isTablet);
+  explicit MeElementsProvider(const MeSettings& settings) : _settings(settings) {}
+
+  void CreateElements(std::vector<MeElement> elements, bool isTablet);
   bool HasElements() const { return !_rows.empty(); }
   void UpdateToast(ui::ToastController* toast);  // updates the data of all panes, which may show the toast
 
   const std::vector<Row>& SettingsList() const { return _rows; }
-  const Row& DefaultElement() const { return _defaultElement; }
+  const Row& DefaultElement() const { return _defaultElement; }  // the first row with a pane, or null
 
  private:
   void AddRow(const MeElement& element, const MeWindowElementSettings* rowAbove);
@@ -77,7 +78,7 @@ class MeElementsProvider {
   // Returns the index of `type` in MeSettings::Resources.
   std::optional<std::size_t> GetRank(MeWindowElementType type) const;
 
-  MeSettings _settings;
+  const MeSettings& _settings;
   bool _isTablet = false;
   std::vector<Row> _rows;  // including spaces and lines
   std::vector<std::function<void(ui::ToastController*)>> _paneDataUpdates;

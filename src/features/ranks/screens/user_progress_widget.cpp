@@ -6,12 +6,6 @@ namespace ranks {
 
 using Placement = UserProgressWidgetPlacement;
 
-namespace {
-UserProgressManager& GetManager() {
-  return core::ProjectContext::Get<UserProgressManager>();
-}
-}  // namespace
-
 void UserProgressWidget::ViewData::Describe(engine::Fields& fields) {
   fields("placement", Placement);
   fields("type", Type);
@@ -23,11 +17,12 @@ void UserProgressWidget::Describe(engine::Fields& fields) {
   fields("view", _views);
 }
 
-UserProgressWidget& UserProgressWidget::Create(engine::Node& parent, Placement placement) {
+UserProgressWidget& UserProgressWidget::Create(engine::Node& parent, UserProgressManager& manager,
+                                               Placement placement) {
   auto& widget = Layout().Make<UserProgressWidget>(parent);
   widget.node().SetAnchors({{0, 0}, {1, 1}});
   widget.node().SetSizeDelta({0, 0});
-  widget.Init(GetManager(), placement);
+  widget.Init(manager, placement);
   return widget;
 }
 
@@ -55,7 +50,7 @@ void UserProgressWidget::Init(UserProgressManager& manager, Placement placement)
 }
 
 void UserProgressWidget::Init() {
-  if (!_manager) Init(GetManager(), Placement::WinScreenWidget);
+  if (!_manager) Init(core::ProjectContext::Get<UserProgressManager>(), Placement::WinScreenWidget);
 }
 
 void UserProgressWidget::UpdateView(bool withAnimation) {

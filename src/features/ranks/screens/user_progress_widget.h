@@ -29,7 +29,8 @@ class UserProgressWidget final : public menu::SettingsDrivenWidget {
   void Describe(engine::Fields& fields) override;
 
   // Creates a widget that fills `parent`.
-  static UserProgressWidget& Create(engine::Node& parent, UserProgressWidgetPlacement placement);
+  static UserProgressWidget& Create(engine::Node& parent, UserProgressManager& manager,
+                                    UserProgressWidgetPlacement placement);
   // Hides the widget if there is nothing to show.
   void Init(UserProgressManager& manager, UserProgressWidgetPlacement placement);
   void Init() override;                 // for widgets that the win screen has created

@@ -11,9 +11,9 @@ bool UserProgressWidgetActivator::TryActivate() {
   if (_isActivated) return true;
   _isActivated = true;
   auto& manager = core::ProjectContext::Get<UserProgressManager>();
-  const auto createWidget = [this] {
+  const auto createWidget = [this, &manager] {
     _onboardingSubscription.Dispose();
-    UserProgressWidget::Create(node(), UserProgressWidgetPlacement::MainScreen);
+    UserProgressWidget::Create(node(), manager, UserProgressWidgetPlacement::MainScreen);
   };
   if (manager.Type() != UserProgressType::None)
     createWidget();

@@ -1,5 +1,7 @@
 #include "features/ranks/screens/user_progress_win_screen.h"
 
+#include "core/services/project_context.h"
+
 namespace ranks {
 
 // After a daily challenge, all types of ranks are shown as a widget, otherwise only Rank2.
@@ -11,7 +13,8 @@ void UserProgressWidgetProvider::AddWidgetsInternal(game::WinScreenWidgets& widg
 }
 
 void UserProgressCelebration::Show() {
-  _widget = UserProgressWidget::Create(node(), UserProgressWidgetPlacement::WinScreenContent);
+  _widget = UserProgressWidget::Create(node(), core::ProjectContext::Get<UserProgressManager>(),
+                                       UserProgressWidgetPlacement::WinScreenContent);
 }
 
 }  // namespace ranks

@@ -138,8 +138,7 @@ void DailyChallengeBannerController::BannerClick() {
   const bool isSolved = IsComplete(_context->Progress.GetProgressForDay(Today()));
   OnBannerClick.Invoke(isSolved);
   if (isSolved) {
-    constexpr bool resetsSelectedMonth = true;
-    _challenge->OpenCalendar(ShowCalendarPlacement::banner, resetsSelectedMonth);
+    _challenge->OpenCalendar(ShowCalendarPlacement::banner);
     ui::Run(_closeMenu);
   } else {
     PlayToday();

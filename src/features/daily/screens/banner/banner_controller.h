@@ -58,6 +58,6 @@ class DailyChallengeBannerController final : public engine::Component {
   base::Scope _whileShown;
   base::Scope _inputSubscriptions;
 };
-using DailyChallengeAbstractBanner = DailyChallengeBannerController;
+using DailyChallengeAbstractBanner = DailyChallengeBannerController;  // currently unused
 
 }  // namespace daily

@@ -2,7 +2,6 @@
 
 #include <ranges>
 
-#include "core/services/project_context.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/layout_system.h"
 #include "engine/engine.h"
@@ -13,14 +12,6 @@
 #include "ui/windows/windows_manager.h"
 
 namespace daily {
-
-CalendarCelebration::CalendarCelebration(ui::AbstractWindowViewController& calendarWindow,
-                                         CalendarMonths& months, StarFlight& starFlight, CupToast& toast)
-    : _window(calendarWindow),
-      _months(months),
-      _starFlight(starFlight),
-      _toast(toast),
-      _challenge(core::ProjectContext::Get<DailyChallengeController>()) {}
 
 void CalendarCelebration::Play(const std::optional<SolvedDay>& solvedDay, ui::Action enableInput) {
   _window.Start(CelebrateWins(solvedDay, std::move(enableInput)));

@@ -11,8 +11,15 @@ namespace daily {
 
 class CalendarCelebration {
  public:
-  CalendarCelebration(ui::AbstractWindowViewController& calendarWindow, CalendarMonths& months,
-                      StarFlight& starFlight, CupToast& toast);
+  CalendarCelebration(DailyChallengeContext& context, DailyChallengeController& challenge,
+                      ui::AbstractWindowViewController& calendarWindow, CalendarMonths& months,
+                      StarFlight& starFlight, CupToast& toast)
+      : _context(context),
+        _challenge(challenge),
+        _window(calendarWindow),
+        _months(months),
+        _starFlight(starFlight),
+        _toast(toast) {}
 
   struct SolvedDay {
     base::DateTime Date;
@@ -33,12 +40,12 @@ class CalendarCelebration {
   engine::Routine ShowCupAward(ui::Action enableInput);
   void OpenCupWindow(const base::Ref<Month>& month);
 
+  DailyChallengeContext& _context;
+  DailyChallengeController& _challenge;
   ui::AbstractWindowViewController& _window;
   CalendarMonths& _months;
   StarFlight& _starFlight;
   CupToast& _toast;
-  DailyChallengeContext& _context = DailyChallengeContext::Get();
-  DailyChallengeController& _challenge;
   base::Subscription _orientationLock;  // locks the screen orientation during the celebration
 };
 

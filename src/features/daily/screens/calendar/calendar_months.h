@@ -30,7 +30,7 @@ class CalendarMonths final : public engine::Component {
  private:
   void CreatePages();
   void SubscribeToMonth(Month& month);
-  void ShowBackdrop(bool isAnimated);
+  void ShowBackdrop(bool isAnimated = true);
   void SelectMonth(int index, CalendarMoving reason);
   void OnMoveCompleted(int index);
 

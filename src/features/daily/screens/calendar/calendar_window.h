@@ -45,7 +45,6 @@ class DailyChallengeCalendarWindow final : public ui::AbstractWindowViewControll
   void HideLogic(ui::Action onComplete) override;
   void OnSubscribe() override;
   void OnUnsubscribe() override;
-  void ApplyLocalization(const std::string& languageCode) override;
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
   void OnCalendarDataChanged();
   void OnAppPopupStateChanged(bool isOpen);

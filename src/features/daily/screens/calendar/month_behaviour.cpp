@@ -71,7 +71,6 @@ void DailyChallengeCalendarMonthBehaviour::CreateDays() {
 }
 
 void DailyChallengeCalendarMonthBehaviour::SubscribeToDay(Day& day) {
-  Listen(day.SelectionLookChanged, [this] { UpdateSelectionMarker(); });
   Listen(day.Button().Clicked, [this, &day] {
     if (!day.CanBeSelected()) return;
     DailyChallengeContext::Get().Sounds.Click();
@@ -83,7 +82,6 @@ void DailyChallengeCalendarMonthBehaviour::SubscribeToDay(Day& day) {
 void DailyChallengeCalendarMonthBehaviour::SetData(Page page) {
   if (_days.empty()) CreateDays();
   _page = std::move(page);
-  _colours = {};
   ShowDaysAndProgress();
   UpdateImageColor();
 }
@@ -101,7 +99,7 @@ void DailyChallengeCalendarMonthBehaviour::ResetDaysAndSelection() {
   const DailyChallengeCalendarDayData emptyDay;
   for (std::size_t cell = 0; cell < _days.size(); ++cell) {
     const bool isInMonth = cell < _page->Days.size();
-    _days[cell]->SetData(isInMonth ? _page->Days[cell] : emptyDay, today, _colours);
+    _days[cell]->SetData(isInMonth ? _page->Days[cell] : emptyDay, today);
   }
   const auto selectedCell = _page->FindDayToSelect(today);
   _page->CompletedLevelDate = {};
@@ -113,19 +111,10 @@ void DailyChallengeCalendarMonthBehaviour::ResetDaysAndSelection() {
 
 void DailyChallengeCalendarMonthBehaviour::SelectDay(Day& day) {
   constexpr float DaySelectedDayFadeDuration = 0.2f;
-  if (_selectedDay) _selectedDay->SetSelected(false);
+  if (_selectedDay) _selectedDay->Deselect();
   _selectedDay = day;
-  day.SetSelected(true);
-  UpdateSelectionMarker();
+  day.Select(*_selectionMarker);
   engine::FadeTo(*_selectionMarker, 1, DaySelectedDayFadeDuration).From(0.0f);
-}
-
-void DailyChallengeCalendarMonthBehaviour::UpdateSelectionMarker() {
-  constexpr float FrameWidth = 3;
-  const bool isDrawnBehindDay = _selectedDay->UseDefaultSelection();
-  _selectionMarker->SetOutline(isDrawnBehindDay ? 0 : FrameWidth);
-  _selectionMarker->node().SetParent(&_selectedDay->node());
-  if (isDrawnBehindDay) _selectionMarker->node().SetAsFirstSibling();
 }
 
 const DailyChallengeCalendarMonthBehaviour::Day& DailyChallengeCalendarMonthBehaviour::SelectedDay() const {

@@ -64,7 +64,6 @@ class DailyChallengeCalendarMonthBehaviour final : public engine::Component {
   void SubscribeToDay(Day& day);
   void ResetDaysAndSelection();
   void SelectDay(Day& day);
-  void UpdateSelectionMarker();
   void UpdateImageColor();
 
   struct Templates {
@@ -77,7 +76,6 @@ class DailyChallengeCalendarMonthBehaviour final : public engine::Component {
   base::Ref<engine::Image> _selectionMarker;
 
   Page _page;
-  DailyChallengeCalendarDayColorConfig _colours;
   std::vector<base::Ref<Day>> _days;
   base::Ref<Day> _selectedDay;
   base::Ref<Day> _tappedDay;  // the day tapped since the days were last updated, or null

@@ -1,6 +1,5 @@
 #include "features/daily/screens/results/result_screen.h"
 
-#include "base/terms/window_ids.h"
 #include "core/scene/frames.h"
 #include "core/services/project_context.h"
 #include "engine/canvas/layout_system.h"
@@ -9,7 +8,6 @@
 #include "engine/scene/fields.h"
 #include "engine/scene/layout_file.h"
 #include "features/daily/daily_challenge_controller.h"
-#include "features/daily/screens/date_texts.h"
 #include "ui/themes/theme_manager.h"
 #include "ui/windows/windows_manager.h"
 
@@ -43,8 +41,7 @@ void DailyChallengeGameResultScreen::OpenResult(DailyChallengeGameResultScreenSe
 }
 
 ShownResult DailyChallengeGameResultScreen::GetResultForAnalytics() const {
-  const DailyChallengeContext& context = DailyChallengeContext::Get();
-  ShownResult result{.LevelId = context.AppStateSender.LevelId(),
+  ShownResult result{.LevelId = DailyChallengeContext::Get().AppStateSender.LevelId(),
                      .Date = core::ProjectContext::Get<DailyChallengeController>().LastRequestedLevelDate};
   for (const auto& widget : _settings.Widgets) result.Widgets.push_back(GetAnalyticsName(engine(), *widget));
   return result;
@@ -187,34 +184,6 @@ void DailyChallengeGameResultScreen::OnHidden() {
 
 void DailyChallengeGameResultScreen::OnUnload() {
   _parts.widgets->ClearWidgets();
-}
-
-// --- win screens
-
-std::string DailyChallengeWinScreen::ScreenId() const {
-  return std::string(base::WindowsId::DcWinScreen);
-}
-
-void DailyChallengeWinScreen::Open(DailyChallengeGameResultScreenSettings settings) {
-  OpenResult(std::move(settings));
-  DailyChallengeAnalytics::DailyChallengeWinScreen(GetResultForAnalytics());
-}
-
-void DailyChallengeWinScreen::ShowLogic(ui::Action onComplete) {
-  _parts.description->SetKey("dc_complete_no_reward", FormatDay(_settings.Month));
-  DailyChallengeGameResultScreen::ShowLogic(std::move(onComplete));
-}
-
-void DailyChallengeImageWinScreen::Describe(engine::Fields& fields) {
-  DailyChallengeWinScreen::Describe(fields);
-  fields("image", _image);
-  fields("frame", _frame);
-}
-
-void DailyChallengeImageWinScreen::Open(DailyChallengeImageGameResultScreenSettings settings) {
-  _image->SetPicture(settings.ImageSprite.get());
-  _picture = settings.ImageSprite;
-  OpenResult(std::move(settings));
 }
 
 }  // namespace daily

@@ -4,7 +4,7 @@
 //   → animations of the widgets → popups
 #pragma once
 
-#include "features/daily/screens/results/result_screen.h"
+#include "features/daily/screens/results/win_screen.h"
 #include "game/flow/hooks/window_records.h"
 #include "platform/ads/interstitial_ad.h"
 
