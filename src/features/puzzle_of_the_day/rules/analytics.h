@@ -13,7 +13,8 @@ class SudokuOfTheDayAnalytics final : public menu::ISudokuOfTheDayAnalytics {
  public:
   using Place = game::FeatureAnalytics::Place;
 
-  SudokuOfTheDayAnalytics(SudokuOfTheDayLeaderboardGenerator& generator, const SudokuOfTheDayModel& model,
+  SudokuOfTheDayAnalytics(const SudokuOfTheDayLeaderboardGenerator& generator,
+                          const SudokuOfTheDayModel& model,
                           SudokuOfTheDaySerializationController& serialization)
       : _generator(generator), _model(model), _serialization(serialization) {}
 
@@ -40,7 +41,7 @@ class SudokuOfTheDayAnalytics final : public menu::ISudokuOfTheDayAnalytics {
     std::uint16_t LevelId = 0;
   };
 
-  SudokuOfTheDayLeaderboardGenerator& _generator;
+  const SudokuOfTheDayLeaderboardGenerator& _generator;
   const SudokuOfTheDayModel& _model;
   SudokuOfTheDaySerializationController& _serialization;
   std::optional<CachingPlace> _cachedPlaces;

@@ -14,6 +14,20 @@
 
 namespace puzzle_of_the_day {
 
+// The leaderboards at one time. They are empty if the player hasn't won yet, or if the data of the won level
+// is missing.
+struct LeaderboardSnapshot {
+  LeaderboardData GlobalLeaderboard{LeaderboardType::Global};
+  LeaderboardData LocalLeaderboard{LeaderboardType::Local};
+  std::optional<SudokuOfTheDayLevelData> PassedLevel;  // the level of the last win
+  std::vector<float> PlayerScoreSegments;              // see leaderboard/score_segments.h
+  int TotalUsersCount = 0;                             // simulated players of the whole day
+
+  // The player's places, or 0 if the leaderboards are empty.
+  int LastGlobalPlayerPlace() const { return GlobalLeaderboard.PlayerPlace().Place; }
+  int LastLocalPlayerPlace() const { return LocalLeaderboard.PlayerPlace().Place; }
+};
+
 class SudokuOfTheDayModel {
  public:
   struct Services {
@@ -45,14 +59,7 @@ class SudokuOfTheDayModel {
   int PassedTime() const { return LastWin().Time; }                              // milliseconds
   int PassedTimeInSeconds() const { return PassedTime() / 1000; }
 
-  // --- leaderboards at the last update
-  std::optional<SudokuOfTheDayLevelData> PassedLevel;  // the level of the last win
-  std::vector<float> PlayerScoreSegments;              // see leaderboard/score_segments.h
-  LeaderboardData GlobalLeaderboard{LeaderboardType::Global};
-  LeaderboardData LocalLeaderboard{LeaderboardType::Local};
-  int LastGlobalPlayerPlace = 0;
-  int LastLocalPlayerPlace = 0;
-  int TotalUsersCount = 0;  // simulated players of the whole day
+  LeaderboardSnapshot Leaderboards;  // at the last update
 
  private:
   const SudokuOfTheDayPassedLevelSerializableData& LastWin() const {
