@@ -72,8 +72,8 @@ class DayScenarioSteps : public test::Scenario {
     return eventTexts;
   }
   static std::string GetPlacesText() {
-    const LeaderboardSnapshot& leaderboards = Get<SudokuOfTheDayModel>().Leaderboards;
-    return base::Format("{0},{1}", leaderboards.LastGlobalPlayerPlace(), leaderboards.LastLocalPlayerPlace());
+    const auto& model = Get<SudokuOfTheDayModel>();
+    return base::Format("{0},{1}", model.LastGlobalPlayerPlace, model.LastLocalPlayerPlace);
   }
 };
 
@@ -120,7 +120,7 @@ class WonDayScenario : public DayScenario {
 TEST_F(WonDayScenario, ShowsThePlayerInTheLeaderboard) {
   EXPECT_THAT(Texts("country"), ElementsAre("United States", testing::_));
   const int placeAtMidnight = GetSavedData().PassedLevel.GlobalPlace;
-  const int currentPlace = Get<SudokuOfTheDayModel>().Leaderboards.LastGlobalPlayerPlace();
+  const int currentPlace = Get<SudokuOfTheDayModel>().LastGlobalPlayerPlace;
   EXPECT_GT(placeAtMidnight, currentPlace) << "faster players will still finish the puzzle today";
   Tap("see_all", 1.5);
   EXPECT_THAT(Texts("row_1"), ElementsAre(_worldPlace, "You", _time));

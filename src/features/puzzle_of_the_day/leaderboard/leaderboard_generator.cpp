@@ -6,45 +6,51 @@
 
 namespace puzzle_of_the_day {
 
-LeaderboardSnapshot SudokuOfTheDayLeaderboardGenerator::CreateLeaderboards(base::DateTime utcTime) const {
-  LeaderboardSnapshot result;
-  const auto& lastWin = _serialization.Data().PassedLevel;
-  result.PassedLevel =
-      _data.GetLevelData(lastWin.LevelId, static_cast<base::LevelDifficulty>(lastWin.Difficulty));
-  if (!result.PassedLevel) return result;
+void SudokuOfTheDayLeaderboardGenerator::Update(base::DateTime utcTime) {
+  GeneratePlayerScores();
+  if (_model.PassedLevel)
+    _model.TotalUsersCount =
+        GetTotalUsersCount(ToSeed(DayTimestamp(utcTime)), _model.PassedLevel->Difficulty);
+  Update(utcTime, _model.GlobalLeaderboard, _model.LocalLeaderboard);
+  _model.LastGlobalPlayerPlace = _model.GlobalLeaderboard.PlayerPlace().Place;
+  _model.LastLocalPlayerPlace = _model.LocalLeaderboard.PlayerPlace().Place;
+}
 
-  const base::LevelDifficulty difficulty = result.PassedLevel->Difficulty;
-  const PlayerCount playerCount = GetCurrentPlayerCount(utcTime, difficulty);
-  result.TotalUsersCount = GetTotalUsersCount(ToSeed(DayTimestamp(utcTime)), difficulty);
-  result.GlobalLeaderboard.TotalUsers = playerCount.Global;
-  result.LocalLeaderboard.TotalUsers = playerCount.Local;
-  result.PlayerScoreSegments = GeneratePlayerScores(*result.PassedLevel);
+void SudokuOfTheDayLeaderboardGenerator::Update(base::DateTime utcTime, LeaderboardData& global,
+                                                LeaderboardData& local) const {
+  global = {LeaderboardType::Global};
+  local = {LeaderboardType::Local};
+  const auto level = GetPassedLevel();
+  if (!level) return;
+
+  const PlayerCount playerCount = GetCurrentPlayerCount(utcTime, level->Difficulty);
+  global.TotalUsers = playerCount.Global;
+  local.TotalUsers = playerCount.Local;
   const std::int64_t today = _model.TodayTimestamp();
   const std::int32_t countrySeed = ToSeed(today + GetCountryIndex());
   const auto& weights = _data.Settings().TopProbabilityData.probability;
-  SimulateLeaderboards(
-      {.DaySeed = ToSeed(today),
-       .Hour = utcTime.Hour(),
-       .PlayerTime = _model.PassedTime(),
-       .SegmentBoundaries = result.PlayerScoreSegments,
-       .BestTimeInCountry = GetFirstPlaceTime(result.PlayerScoreSegments, weights, countrySeed),
-       .CountryShare = GetCountryShare()},
-      result.GlobalLeaderboard, result.LocalLeaderboard);
-  return result;
+  const std::vector<float> segmentBoundaries = GetSegmentBoundaries(*level);
+  SimulateLeaderboards({.DaySeed = ToSeed(today),
+                        .Hour = utcTime.Hour(),
+                        .PlayerTime = _model.PassedTime(),
+                        .SegmentBoundaries = segmentBoundaries,
+                        .BestTimeInCountry = GetFirstPlaceTime(segmentBoundaries, weights, countrySeed),
+                        .CountryShare = GetCountryShare()},
+                       global, local);
 }
 
 PlayerPlaces SudokuOfTheDayLeaderboardGenerator::CalculatePlayerPlaces(
     base::DateTime utcTime, base::LevelDifficulty difficulty) const {
   const PlayerCount playerCount = GetCurrentPlayerCount(utcTime, difficulty);
   if (playerCount.Global == 0 || playerCount.Local == 0) return {};
-  const LeaderboardSnapshot leaderboards = CreateLeaderboards(utcTime);
-  if (!leaderboards.PassedLevel) return {};
-  const int globalPlace = leaderboards.LastGlobalPlayerPlace();
-  const int globalPlayers = leaderboards.GlobalLeaderboard.TotalUsers;
-  const int slowerOrEqualPlayers = globalPlayers - globalPlace + 1;
+  LeaderboardData global, local;
+  Update(utcTime, global, local);
+  if (global.Players.empty()) return {};
+  const int globalPlace = global.PlayerPlace().Place;
+  const int slowerOrEqualPlayers = global.TotalUsers - globalPlace + 1;
   return {.Global = globalPlace,
-          .Local = leaderboards.LastLocalPlayerPlace(),
-          .Rating = static_cast<float>(slowerOrEqualPlayers) / static_cast<float>(globalPlayers)};
+          .Local = local.PlayerPlace().Place,
+          .Rating = static_cast<float>(slowerOrEqualPlayers) / static_cast<float>(global.TotalUsers)};
 }
 
 PlayerCount SudokuOfTheDayLeaderboardGenerator::GetCurrentPlayerCount(
@@ -53,7 +59,18 @@ PlayerCount SudokuOfTheDayLeaderboardGenerator::GetCurrentPlayerCount(
   return {globalPlayerCount, static_cast<int>(GetCountryShare() * static_cast<float>(globalPlayerCount))};
 }
 
-std::vector<float> SudokuOfTheDayLeaderboardGenerator::GeneratePlayerScores(
+void SudokuOfTheDayLeaderboardGenerator::GeneratePlayerScores() {
+  _model.PassedLevel = GetPassedLevel();
+  _model.PlayerScoreSegments =
+      _model.PassedLevel ? GetSegmentBoundaries(*_model.PassedLevel) : std::vector<float>();
+}
+
+std::optional<SudokuOfTheDayLevelData> SudokuOfTheDayLeaderboardGenerator::GetPassedLevel() const {
+  const auto& lastWin = _serialization.Data().PassedLevel;
+  return _data.GetLevelData(lastWin.LevelId, static_cast<base::LevelDifficulty>(lastWin.Difficulty));
+}
+
+std::vector<float> SudokuOfTheDayLeaderboardGenerator::GetSegmentBoundaries(
     const SudokuOfTheDayLevelData& level) const {
   const auto& increasesByDifficulty = _data.Settings().DiffData.ResultIncreaseByDifficulty;
   const auto increases = increasesByDifficulty.find(level.Difficulty);

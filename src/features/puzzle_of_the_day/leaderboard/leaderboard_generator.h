@@ -25,15 +25,20 @@ class SudokuOfTheDayLeaderboardGenerator {
                                      const SudokuOfTheDaySerializationController& serialization)
       : _data(data), _model(model), _serialization(serialization) {}
 
-  void Update(base::DateTime utcTime) { _model.Leaderboards = CreateLeaderboards(utcTime); }
+  // Updates the leaderboards and the player's places in the model. The leaderboards are empty if the player
+  // hasn't won yet, or if the data of the won level is missing.
+  void Update(base::DateTime utcTime);
+  // Updates the model's PassedLevel and PlayerScoreSegments to the level that the player has won.
+  void GeneratePlayerScores();
 
   // These functions don't change the model.
-  LeaderboardSnapshot CreateLeaderboards(base::DateTime utcTime) const;
+  void Update(base::DateTime utcTime, LeaderboardData& global, LeaderboardData& local) const;
   PlayerPlaces CalculatePlayerPlaces(base::DateTime utcTime, base::LevelDifficulty difficulty) const;
   PlayerCount GetCurrentPlayerCount(base::DateTime utcTime, base::LevelDifficulty difficulty) const;
 
  private:
-  std::vector<float> GeneratePlayerScores(const SudokuOfTheDayLevelData& level) const;
+  std::optional<SudokuOfTheDayLevelData> GetPassedLevel() const;  // std::nullopt if its data is missing
+  std::vector<float> GetSegmentBoundaries(const SudokuOfTheDayLevelData& level) const;
   float GetCountryShare() const;
   int GetCountryIndex() const;
 

@@ -13,8 +13,7 @@ class SudokuOfTheDayAnalytics final : public menu::ISudokuOfTheDayAnalytics {
  public:
   using Place = game::FeatureAnalytics::Place;
 
-  SudokuOfTheDayAnalytics(const SudokuOfTheDayLeaderboardGenerator& generator,
-                          const SudokuOfTheDayModel& model,
+  SudokuOfTheDayAnalytics(SudokuOfTheDayLeaderboardGenerator& generator, const SudokuOfTheDayModel& model,
                           SudokuOfTheDaySerializationController& serialization)
       : _generator(generator), _model(model), _serialization(serialization) {}
 
@@ -41,7 +40,7 @@ class SudokuOfTheDayAnalytics final : public menu::ISudokuOfTheDayAnalytics {
     std::uint16_t LevelId = 0;
   };
 
-  const SudokuOfTheDayLeaderboardGenerator& _generator;
+  SudokuOfTheDayLeaderboardGenerator& _generator;
   const SudokuOfTheDayModel& _model;
   SudokuOfTheDaySerializationController& _serialization;
   std::optional<CachingPlace> _cachedPlaces;

@@ -14,20 +14,6 @@
 
 namespace puzzle_of_the_day {
 
-// The leaderboards at one time. They are empty if the player hasn't won yet, or if the data of the won level
-// is missing.
-struct LeaderboardSnapshot {
-  LeaderboardData GlobalLeaderboard{LeaderboardType::Global};
-  LeaderboardData LocalLeaderboard{LeaderboardType::Local};
-  std::optional<SudokuOfTheDayLevelData> PassedLevel;  // the level of the last win
-  std::vector<float> PlayerScoreSegments;              // see leaderboard/score_segments.h
-  int TotalUsersCount = 0;                             // simulated players of the whole day
-
-  // The player's places, or 0 if the leaderboards are empty.
-  int LastGlobalPlayerPlace() const { return GlobalLeaderboard.PlayerPlace().Place; }
-  int LastLocalPlayerPlace() const { return LocalLeaderboard.PlayerPlace().Place; }
-};
-
 class SudokuOfTheDayModel {
  public:
   struct Services {
@@ -59,7 +45,14 @@ class SudokuOfTheDayModel {
   int PassedTime() const { return LastWin().Time; }                              // milliseconds
   int PassedTimeInSeconds() const { return PassedTime() / 1000; }
 
-  LeaderboardSnapshot Leaderboards;  // at the last update
+  // --- leaderboards at the last update
+  std::optional<SudokuOfTheDayLevelData> PassedLevel;  // the level of the last win
+  std::vector<float> PlayerScoreSegments;              // see leaderboard/score_segments.h
+  LeaderboardData GlobalLeaderboard{LeaderboardType::Global};
+  LeaderboardData LocalLeaderboard{LeaderboardType::Local};
+  int LastGlobalPlayerPlace = 0;
+  int LastLocalPlayerPlace = 0;
+  int TotalUsersCount = 0;  // simulated players of the whole day
 
  private:
   const SudokuOfTheDayPassedLevelSerializableData& LastWin() const {

@@ -106,8 +106,7 @@ void SudokuOfTheDayLeaderboardController::UpdateUi(bool hasInternet) {
     View().DateText->SetText(
         ui::ToDisplayText(_services.Localization, ui::FormatDay(_services.Localization, *now)));
   const bool isWorldTab = View().Tabs->Selected() == WorldTabIndex;
-  const LeaderboardData& leaderboard =
-      isWorldTab ? model.Leaderboards.GlobalLeaderboard : model.Leaderboards.LocalLeaderboard;
+  const LeaderboardData& leaderboard = isWorldTab ? model.GlobalLeaderboard : model.LocalLeaderboard;
   const bool canShowLeaderboard = hasInternet && model.IsInternetAvailable();
   View().ShowLeaderboard(canShowLeaderboard ? &leaderboard : nullptr);
 }

@@ -51,8 +51,8 @@ void SudokuOfTheDayWinScreenWidget::FillRows() {
   enum { Country, World, Time, Difficulty };  // the order of the rows in the layout
   _rows.at(Country)->Title->SetKey(
       SudokuOfTheDayLocalizationHelper::GetCountryKey(localization, model.CountryCode));
-  _rows.at(Country)->Value->SetText(FormatPlace(localization, model.Leaderboards.LastLocalPlayerPlace()));
-  _rows.at(World)->Value->SetText(FormatPlace(localization, model.Leaderboards.LastGlobalPlayerPlace()));
+  _rows.at(Country)->Value->SetText(FormatPlace(localization, model.LastLocalPlayerPlace));
+  _rows.at(World)->Value->SetText(FormatPlace(localization, model.LastGlobalPlayerPlace));
   _rows.at(Time)->Value->SetText(FormatLocalizedTime(localization, model.PassedTime()));
   _rows.at(Difficulty)->Value->SetKey(ui::ToLocalizationKeyWinScreen(difficulty));
 }
