@@ -62,10 +62,12 @@ void GameInterController::SetTimerFreezeFactor(TimerFreezeFactors factor, bool i
 
 // --- advertisement
 
-bool GameInterController::ReportIfNotReady() {
-  const bool isReady = _services.Ads.IsInterstitialReady(AdsPlacements::GameInter);
-  if (!isReady) _services.Ads.ShowInterstitial(AdsPlacements::GameInterNotReady);
-  return !isReady;
+bool GameInterController::HasAdvertisement() const {
+  return _services.Ads.IsInterstitialReady(AdsPlacements::GameInter);
+}
+
+void GameInterController::ReportMissedOpportunity() {
+  _services.Ads.ShowInterstitial(AdsPlacements::GameInterNotReady);
 }
 
 bool GameInterController::IsInterstitialReady(GameInterTriggerType trigger, base::LevelDifficulty difficulty,
@@ -73,7 +75,11 @@ bool GameInterController::IsInterstitialReady(GameInterTriggerType trigger, base
   if (!_services.Config.IsTriggerEnabled(trigger)) return false;
   const GameInterConfig& config = *_services.Config.GetConfig(trigger);
   const bool hasFinishedEnoughLevels = _services.Profile.TotalFinishedLevels() >= config.winThreshold;
-  if (!hasFinishedEnoughLevels || ReportIfNotReady()) return false;
+  if (!hasFinishedEnoughLevels) return false;
+  if (!HasAdvertisement()) {
+    ReportMissedOpportunity();
+    return false;
+  }
   const float delay = config.GetDelay(difficulty);
   const int minimumEmptyCells = config.GetCellsLimit(difficulty);
   const bool hasWaitedLongEnough = delay >= 0 && GetTimeLeftForNextInter(delay) <= 0;
@@ -84,7 +90,10 @@ bool GameInterController::IsInterstitialReady(GameInterTriggerType trigger, base
 void GameInterController::ShowInter(GameInterTriggerType, base::LevelDifficulty,
                                     std::function<void()> onComplete) {
   _onCompleteInter = std::move(onComplete);
-  if (ReportIfNotReady()) return Finish();
+  if (!HasAdvertisement()) {
+    ReportMissedOpportunity();
+    return Finish();
+  }
   SetTimerFreezeFactor(TimerFreezeFactors::AdsShown, true);
   _interstitial.Show(_services.Ads, AdsPlacements::GameInter, [this](bool wasShown) {
     if (wasShown) ResetInterDelay();

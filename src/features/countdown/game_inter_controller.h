@@ -49,7 +49,8 @@ class GameInterController final : public game::IGameInterController {
   void SetTimerFreezeFactor(game::TimerFreezeFactors factor, bool isSet);
 
  private:
-  bool ReportIfNotReady();  // reports a missed opportunity if no advertisement is ready, and returns true
+  bool HasAdvertisement() const;
+  void ReportMissedOpportunity();
   void Finish();
 
   Services _services;

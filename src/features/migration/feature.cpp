@@ -17,7 +17,7 @@ namespace migration {
 
 namespace {
 ImportServices GetServices(core::Binding& project, const base::Path& oldFolder,
-                                       Action startAwardsAndCalendar) {
+                           Action startAwardsAndCalendar) {
   return {.OldFolder = oldFolder,
           .Engine = project.engine,
           .Windows = *project.Get<ui::AdditionalWindowsManagerProvider>().WindowsManager,

@@ -53,6 +53,7 @@ class AvatarsRewardScreenVc final : public ui::AbstractWindowViewController,
   base::Ref<engine::Button> _applyButton, _laterButton;
   base::Ref<engine::OpacityGroup> _avatar, _rays, _title, _description, _applyGroup, _laterGroup;
 
+  AvatarsController& _avatars = AvatarsController::Instance();
   AvatarsRewardScreenData _data;
   engine::Sequence _sequence;
   base::Scope _inputSubscriptions;

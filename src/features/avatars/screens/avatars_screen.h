@@ -39,6 +39,7 @@ class AvatarsScreenVc final : public ui::AbstractWindowViewController, public ui
   base::Ref<engine::Button> _backButton;
   base::Ref<ui::SafeAreaContent> _tabBarParent;
   base::Ref<ui::TabBarController> _tabBar;
+  AvatarsController& _avatars = AvatarsController::Instance();
   AvatarsScreenData _data;
   base::Scope _inputSubscriptions;
 };

@@ -2,7 +2,6 @@
 
 #include "engine/canvas/canvas.h"
 #include "features/avatars/avatars_analytics.h"
-#include "features/avatars/avatars_controller.h"
 #include "features/avatars/screens/avatars_localization_controller.h"
 #include "features/avatars/sync/type_controllers.h"
 
@@ -84,8 +83,7 @@ void AvatarsTab::OnCreate() {
 }
 
 void AvatarsTab::OnShow(float topOffset, float bottomOffset) {
-  _avatars = &AvatarsController::Instance();
-  if (_isShown || !_avatars->GetAvatarsController(_type)) return;
+  if (_isShown || !_avatars.GetAvatarsController(_type)) return;
   _isShown = true;
   _list->SetPadding(topOffset, bottomOffset);
   SetupScroller();
@@ -103,8 +101,8 @@ void AvatarsTab::Release() {
 }
 
 bool AvatarsTab::HasAvatars() const {
-  if (_type == AvatarType::Special) return _avatars->Special()->HasCollectedSpecialAvatars();
-  return !_avatars->DataController().Data.BasicModels.empty();
+  if (_type == AvatarType::Special) return _avatars.Special()->HasCollectedSpecialAvatars();
+  return !_avatars.DataController().Data.BasicModels.empty();
 }
 
 bool AvatarsTab::NeedSmallAvatars() const {
@@ -126,7 +124,7 @@ float AvatarsTab::GetRowHeight(int index) const {
 }
 
 void AvatarsTab::SetupScroller() {
-  AvatarsCatalogControllerBase& catalog = _avatars->GetAvatarsController(_type)->CatalogController();
+  AvatarsCatalogControllerBase& catalog = _avatars.GetAvatarsController(_type)->CatalogController();
   const bool hasCatalogue = catalog.IsDownloaded();
   const bool hasRows = hasCatalogue && HasAvatars();
   _list->Release();
@@ -139,10 +137,10 @@ void AvatarsTab::SetupScroller() {
 
 void AvatarsTab::ShowRows() {
   const int countInRow = _countInRow.Value();
-  _rows = CreateRowsData(_avatars->DataController(), _type, countInRow);
+  _rows = CreateRowsData(_avatars.DataController(), _type, countInRow);
   const auto fillRow = [this, countInRow](engine::Node& row, int index) {
     const AvatarsRowData& rowData = _rows[static_cast<std::size_t>(index)];
-    row.Get<AvatarsRowView>()->SetData(rowData, {countInRow, NeedSmallAvatars()}, *_avatars, _pictures);
+    row.Get<AvatarsRowView>()->SetData(rowData, {countInRow, NeedSmallAvatars()}, _avatars, _pictures);
   };
   const auto onRowCreated = [this](engine::Node& row) {
     Listen(row.Get<AvatarsRowView>()->CellClicked,
@@ -162,7 +160,7 @@ void AvatarsTab::OnCellClick(const AvatarsCellView& cell) {
   if (!_tooltip || cell.Data().CanBeSelected()) return;
   const bool isTooltipOfCellShown = isSameCell && _tooltip->IsShown();
   if (!isTooltipOfCellShown)
-    _tooltip->ShowTooltip(GetUnlockHint(cell.Data(), _avatars->LocalizationController()),
+    _tooltip->ShowTooltip(GetUnlockHint(cell.Data(), _avatars.LocalizationController()),
                           cell.PicturePosition());
 }
 

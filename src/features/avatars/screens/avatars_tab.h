@@ -1,6 +1,7 @@
 // A tab with all basic avatars, or with the special avatars that the player has received.
 #pragma once
 
+#include "features/avatars/avatars_controller.h"
 #include "features/avatars/screens/avatars_cell_view.h"
 #include "features/avatars/screens/avatars_tooltip.h"
 #include "ui/device/device_specific.h"
@@ -65,7 +66,7 @@ class AvatarsTab final : public engine::Component {
   float _smallPictureHeight = 80;
   float _descriptionHeight = 44;
 
-  AvatarsController* _avatars = nullptr;  // set by OnShow
+  AvatarsController& _avatars = AvatarsController::Instance();
   std::vector<AvatarsRowData> _rows;
   PictureQueue _pictures;
   AvatarId _lastClicked = DefaultAvatarId;

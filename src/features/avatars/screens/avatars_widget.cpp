@@ -2,7 +2,6 @@
 
 #include "core/device/application_utils.h"
 #include "engine/motion/animate.h"
-#include "features/avatars/avatars_controller.h"
 #include "features/avatars/host.h"
 #include "features/avatars/rules/avatars_data_controller.h"
 #include "features/avatars/screens/avatars_localization_controller.h"
@@ -30,18 +29,17 @@ void AvatarsWidget::Describe(engine::Fields& fields) {
 }
 
 void AvatarsWidget::Init() {
-  _avatars = &AvatarsController::Instance();
   Listen(_spriteContainer->StateChanged, [this](ui::PictureHolder::State state) { OnAvatarLoaded(state); });
-  _avatars->PreloadBasicAvatars();
+  _avatars.PreloadBasicAvatars();
 }
 
 std::string AvatarsWidget::GetText(std::string_view key) const {
-  return _avatars->LocalizationController().GetValueByKey(key);
+  return _avatars.LocalizationController().GetValueByKey(key);
 }
 
 AvatarBasicModel* AvatarsWidget::FindAvatarToShow() const {
-  if (!_avatars->IsBasicEnabled()) return nullptr;
-  return _avatars->DataController().GetCurrentBasicAvatarModel(AvatarProgress::ShownOnWidget);
+  if (!_avatars.IsBasicEnabled()) return nullptr;
+  return _avatars.DataController().GetCurrentBasicAvatarModel(AvatarProgress::ShownOnWidget);
 }
 
 // --- showing and hiding
@@ -55,7 +53,7 @@ void AvatarsWidget::Show() {
 
   _shownAvatar = *avatar;  // the copy keeps the progress from which the animation starts
   avatar->UpdateLastWidgetProgress();
-  if (_hasAnimation) _avatars->DataController().Save();
+  if (_hasAnimation) _avatars.DataController().Save();
   FillCard(*_shownAvatar);
   OnShow.Invoke();
 }
@@ -83,7 +81,7 @@ void AvatarsWidget::Hide() {
 
 void AvatarsWidget::ShowProgress(std::uint32_t amount, AvatarBasicModelProgress progress) {
   _progressBar->SetProgress(progress.GetFraction(amount));
-  _progress->SetText(_avatars->LocalizationController().GetProgressTextLocalized(amount, progress.Required));
+  _progress->SetText(_avatars.LocalizationController().GetProgressTextLocalized(amount, progress.Required));
 }
 
 // Animates the bar from its position at the time of this call to `amount`. The number calculated from the bar
@@ -116,7 +114,7 @@ void AvatarsWidget::ShowNextAvatar(AvatarBasicModel& next) {
   const AvatarBasicModelProgress progress = next.GetProgress();
   constexpr float growNextBarSeconds = WidgetShowProgressDuration2;
   next.UpdateLastWidgetProgress();
-  _avatars->DataController().Save();
+  _avatars.DataController().Save();
   _sequence.AppendInterval(WidgetChangeAvatarDelay)
       .Append(engine::FadeTo(*_avatar, 0, WidgetHideAvatarDuration))
       .Join(engine::ScaleTo(_avatar->node(), 0, WidgetHideAvatarDuration))
@@ -139,8 +137,8 @@ void AvatarsWidget::OnAvatarLoaded(ui::PictureHolder::State state) {
 }
 
 void AvatarsWidget::ShowOfflineToast() const {
-  _avatars->Setup().AvatarsAdapter.ShowToast(GetText("um_avatars_toast_no_internet_title"),
-                                             GetText("um_avatars_toast_no_internet_description"));
+  _avatars.Setup().AvatarsAdapter.ShowToast(GetText("um_avatars_toast_no_internet_title"),
+                                            GetText("um_avatars_toast_no_internet_description"));
 }
 
 void AvatarsWidget::Subscribe() {

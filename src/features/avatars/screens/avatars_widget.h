@@ -4,13 +4,12 @@
 
 #include "engine/controls/button.h"
 #include "engine/text/text.h"
+#include "features/avatars/avatars_controller.h"
 #include "features/avatars/screens/avatars_progress_bar.h"
 #include "features/avatars/screens/avatars_sprite_container.h"
 #include "game/flow/hooks/widget_controller.h"
 
 namespace avatars {
-
-class AvatarsController;
 
 class AvatarsWidget final : public game::AbstractWidgetController {
  public:
@@ -49,7 +48,7 @@ class AvatarsWidget final : public game::AbstractWidgetController {
   base::Ref<engine::OpacityGroup> _avatar;
   base::Ref<engine::Button> _button;
 
-  AvatarsController* _avatars = nullptr;         // set by Init
+  AvatarsController& _avatars = AvatarsController::Instance();
   std::optional<AvatarBasicModel> _shownAvatar;  // empty while the card is hidden
   bool _isRetrying = false;
   engine::Sequence _sequence;

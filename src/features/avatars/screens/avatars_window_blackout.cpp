@@ -20,7 +20,7 @@ engine::Tween AvatarsWindowBlackout::GetShowBlackoutTween(float duration) {
 }
 
 engine::Tween AvatarsWindowBlackout::GetHideBlackoutTween(float duration) {
-  return engine::FadeTo(*_blackout, 0, duration);
+  return engine::FadeTo(*_blackout, 0, duration).OnComplete([this] { SetBlackoutShown(false); });
 }
 
 void AvatarsScreenAnimation::PlayShow(ui::Action showLogic, ui::Action onComplete) {
@@ -55,9 +55,7 @@ void AvatarsWindowTransitionWithBlackout::Transition(engine::Node* oldWindow, en
   _sequence = engine::MakeSequence(*blackout);
   _sequence.Append(blackout->GetShowBlackoutTween(_halfDuration))
       .AppendCallback([blackout, isForward] { blackout->SetContentShown(isForward); })
-      .Append(blackout->GetHideBlackoutTween(_halfDuration).OnComplete([blackout] {
-        blackout->SetBlackoutShown(false);
-      }))
+      .Append(blackout->GetHideBlackoutTween(_halfDuration))
       .OnComplete(std::move(onComplete));
 }
 

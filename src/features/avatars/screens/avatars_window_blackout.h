@@ -15,7 +15,9 @@ class AvatarsWindowBlackout final : public engine::Component {
   void SetBlackoutShown(bool isShown) { _blackout->node().SetActive(isShown); }
   void SetBlackoutColor(base::Colour colour) { _blackout->SetColour(colour); }
   engine::Tween GetShowBlackoutTween(float duration);  // starts fully transparent
-  engine::Tween GetHideBlackoutTween(float duration);  // starts with the current opacity
+  // Starts with the current opacity. The blackout is turned off at the end, unless the caller sets another
+  // OnComplete callback.
+  engine::Tween GetHideBlackoutTween(float duration);
 
  private:
   base::Ref<engine::Node> _content;

@@ -1,14 +1,13 @@
 // The player's current avatar and the list of all avatars. Used in the "Me" tab and in the avatars window.
 #pragma once
 
+#include "features/avatars/avatars_controller.h"
 #include "features/avatars/screens/avatars_tabs_viewer.h"
 #include "features/me/window_content.h"
 #include "ui/controls/segmented_controls.h"
 #include "ui/device/safe_area.h"
 
 namespace avatars {
-
-class AvatarsController;
 
 class AvatarsWindowContent final : public me::AbstractWindowContent {
  public:
@@ -42,7 +41,7 @@ class AvatarsWindowContent final : public me::AbstractWindowContent {
   float _topOffset = 16;
   float _bottomOffset = 24;
 
-  AvatarsController* _avatars = nullptr;  // set by OnInit
+  AvatarsController& _avatars = AvatarsController::Instance();
   std::vector<AvatarType> _tabs;
   int _currentIndex = 0;  // kept while the content is hidden
 };

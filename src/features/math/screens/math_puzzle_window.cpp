@@ -56,10 +56,6 @@ std::string MathPuzzleWindowViewController::ScreenId() const {
 // --- opening
 
 void MathPuzzleWindowViewController::OnInit() {
-  _progress = &ProjectContext::Get<MathProgress>();
-  _controller = &ProjectContext::Get<MathPuzzleController>();
-  _ads = &ProjectContext::Get<platform::AdsSudokuManager>();
-  _banner.emplace(*_ads, AdsPlacements::MathPuzzleBanner);
   Listen(_grid->OnFieldChanged, [this] { SaveTilePositions(); });
   Listen(_grid->OnLevelFinished, [this] { OnLevelFinished(); });
 }
@@ -81,7 +77,7 @@ void MathPuzzleWindowViewController::Open(MathPuzzleWindowSettings settings) {
   RefreshHeaderAndBanner();
   if (!CountsAsProgress()) return;
   SendStart(isContinued);
-  _controller->SaveGameData();
+  _controller.SaveGameData();
 }
 
 void MathPuzzleWindowViewController::ForgetPreviousLevel() {
@@ -99,30 +95,30 @@ void MathPuzzleWindowViewController::ShowTitle() {
   if (_settings.ForceTutorialShow)
     _parts.title->SetKey("math_puzzle_how_to_play_title");
   else
-    _parts.title->SetKey("game_screen_math_puzzle_level", _progress->LevelNum() + 1);
+    _parts.title->SetKey("game_screen_math_puzzle_level", _progress.LevelNum() + 1);
 }
 
 void MathPuzzleWindowViewController::ShowTutorialIfNeeded() {
   using enum game::TutorialSource;
   const bool isFirstTutorial =
-      CountsAsProgress() && _settings.LevelData->IsTutorial() && !_progress->TutorialComplete();
+      CountsAsProgress() && _settings.LevelData->IsTutorial() && !_progress.TutorialComplete();
   if (!_settings.ForceTutorialShow && !isFirstTutorial) return;
   _tutorial->Show(*_grid, _settings.TutorialPageIndex, isFirstTutorial ? Install : HowToPlay,
                   [this] { OnTutorialFinish(); });
 }
 
 void MathPuzzleWindowViewController::SendStart(bool isContinued) const {
-  if (!isContinued) _progress->SetTime1S(0);
+  if (!isContinued) _progress.SetTime1S(0);
   const auto send =
       isContinued ? MathPuzzleAnalytics::SendMathContinueGame : MathPuzzleAnalytics::SendMathStartAnyGame;
-  send(_grid->Model().Size(), _progress->LevelNum());
+  send(_grid->Model().Size(), _progress.LevelNum());
   ScreensAnalytics::SendScreen(ScreenId(), ProjectContext::Get<game::CrossSceneData>().From);
 }
 
 void MathPuzzleWindowViewController::PlaceBanner() {
   const float deviceBannerHeight =
       core::ScreenUtils::IsTablet() ? BannerHeightOnTablets : platform::BottomBanner::HeightOnPhones;
-  const float bannerHeight = _banner->ReserveSpace(node(), deviceBannerHeight);
+  const float bannerHeight = _banner.ReserveSpace(node(), deviceBannerHeight);
   const float groundHeight = bannerHeight > 0 ? bannerHeight + BannerGroundMargin : 0;
   _grid->SetBannerHeight(groundHeight);
   _parts.bannerGround->SetSize(engine::Axis::Vertical, groundHeight);
@@ -132,7 +128,7 @@ void MathPuzzleWindowViewController::OnOrientationChanged(ui::VardScreenOrientat
   AbstractWindowViewController::OnOrientationChanged(orientation);
   PlaceBanner();
   if (!IsSubscribed()) return;
-  _banner->Hide();  // hide it first, because it keeps its height while it is visible
+  _banner.Hide();  // hide it first, because it keeps its height while it is visible
   RefreshHeaderAndBanner();
 }
 
@@ -140,8 +136,8 @@ void MathPuzzleWindowViewController::RefreshHeaderAndBanner() {
   const bool isPlaying = CountsAsProgress() && !_tutorial->IsShown();
   _parts.themes->node().SetActive(isPlaying);
   _parts.options->node().SetActive(isPlaying);
-  _parts.bannerGround->SetActive(isPlaying && _ads->GetBannerHeight() > 0);
-  if (isPlaying) _banner->Show();
+  _parts.bannerGround->SetActive(isPlaying && _ads.GetBannerHeight() > 0);
+  if (isPlaying) _banner.Show();
 }
 
 // --- playing
@@ -172,7 +168,7 @@ void MathPuzzleWindowViewController::ListenToButtons() {
 
 void MathPuzzleWindowViewController::OnUnsubscribe() {
   _clicks.Clear();
-  _banner->Hide();
+  _banner.Hide();
   StopPlayingTimer();
 }
 
@@ -191,9 +187,9 @@ void MathPuzzleWindowViewController::StartPlayingTimer() {
 void MathPuzzleWindowViewController::StopPlayingTimer() {
   const base::DateTime now = base::Runtime::Current().clock->UtcNow();
   if (_playingSince && now > *_playingSince) {
-    const int earlierSeconds = _progress->Time1S();
+    const int earlierSeconds = _progress.Time1S();
     const int newSeconds = static_cast<int>((now - *_playingSince).TotalSeconds());
-    _progress->SetTime1S(earlierSeconds + newSeconds);
+    _progress.SetTime1S(earlierSeconds + newSeconds);
   }
   _playingSince.reset();
 }
@@ -201,11 +197,11 @@ void MathPuzzleWindowViewController::StopPlayingTimer() {
 void MathPuzzleWindowViewController::SaveTilePositions() {
   if (!CountsAsProgress() || _tutorial->IsShown() || _hasEnded) return;
   _settings.LevelData->SavedData = _grid->Model().GetSavedData();
-  _progress->OnLevelUpdated(*_settings.LevelData);
+  _progress.OnLevelUpdated(*_settings.LevelData);
 }
 
 void MathPuzzleWindowViewController::OnTutorialFinish() {
-  _progress->OnTutorialFinish();
+  _progress.OnTutorialFinish();
   SaveTilePositions();
   RefreshHeaderAndBanner();
 }
@@ -223,30 +219,30 @@ bool MathPuzzleWindowViewController::OnBackKey() {
 }
 
 void MathPuzzleWindowViewController::ReturnToMenu() {
-  if (CountsAsProgress()) MathPuzzleAnalytics::SendMathQuitGame(_grid->Model().Size(), _progress->LevelNum());
+  if (CountsAsProgress()) MathPuzzleAnalytics::SendMathQuitGame(_grid->Model().Size(), _progress.LevelNum());
   ScreensAnalytics::SendScreenAction(ScreenId(), "back");
   if (_tutorial->IsShown()) _tutorial->SendCloseEvent();
   _hasEnded = true;
   Unsubscribe();
-  _controller->ResetGameData();
+  _controller.ResetGameData();
   ProjectContext::Get<game::SceneHelper>().ReturnToMenu(ScreenId());
 }
 
 void MathPuzzleWindowViewController::OnLevelFinished() {
   if (!_settings.LevelData || !IsSubscribed() || _hasEnded) return;
   _hasEnded = true;
-  const int levelId = _progress->LevelNum();
-  _progress->OnLevelFinish(*_settings.LevelData);
+  const int levelId = _progress.LevelNum();
+  _progress.OnLevelFinish(*_settings.LevelData);
   _parts.themeSelector->Close();
   Unsubscribe();
-  _controller->ResetGameData();
+  _controller.ResetGameData();
   if (CountsAsProgress()) {
-    const int secondsPlayed = _progress->Time1S();
+    const int secondsPlayed = _progress.Time1S();
     MathPuzzleAnalytics::SendMathFinishAnyGame(_grid->Model().Size(), levelId, secondsPlayed);
   }
   const auto showAdThenWinScreen = [this] {
     if (!CountsAsProgress()) return OpenWinScreen();
-    _interstitial.Show(*_ads, AdsPlacements::MathPuzzleGameOverInterstitial,
+    _interstitial.Show(_ads, AdsPlacements::MathPuzzleGameOverInterstitial,
                        [this](bool /*wasShown*/) { OpenWinScreen(); });
   };
   After(WinPause, showAdThenWinScreen).SetUnscaled();

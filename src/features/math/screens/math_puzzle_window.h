@@ -1,6 +1,7 @@
 // The math puzzle's window. The next level reuses it, unless the player has returned to the menu.
 #pragma once
 
+#include "core/services/project_context.h"
 #include "features/math/math_puzzle_controller.h"
 #include "features/math/screens/math_puzzle_tutorial.h"
 #include "platform/ads/bottom_banner.h"
@@ -62,9 +63,9 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
     engine::Template winBoard, designerPanel;
   } _parts;
 
-  MathProgress* _progress = nullptr;  // these three services exist as long as the game runs
-  MathPuzzleController* _controller = nullptr;
-  platform::AdsSudokuManager* _ads = nullptr;
+  MathProgress& _progress = core::ProjectContext::Get<MathProgress>();
+  MathPuzzleController& _controller = core::ProjectContext::Get<MathPuzzleController>();
+  platform::AdsSudokuManager& _ads = core::ProjectContext::Get<platform::AdsSudokuManager>();
 
   MathPuzzleWindowSettings _settings;
   bool _hasEnded = false;  // the level was won or left
@@ -72,7 +73,7 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
   std::optional<base::DateTime> _playingSince;
   // The frame around the solved grid, or the level designers' panel.
   base::Ref<engine::Node> _winBoardOrDesignerPanel;
-  std::optional<platform::BottomBanner> _banner;
+  platform::BottomBanner _banner{_ads, platform::AdsPlacements::MathPuzzleBanner};
   platform::InterstitialAd _interstitial;
   ui::Clicks _clicks;
 };

@@ -26,39 +26,45 @@ float GetWritingProgress(float progressAtFirstRow, int writtenRows, int totalRow
   return progressAtFirstRow +
          ProgressOfAllRows * static_cast<float>(writtenRows) / static_cast<float>(totalRows);
 }
+
+std::string GetErrorText(const std::exception& failure) {
+  const auto* databaseError = dynamic_cast<const MigrationDbException*>(&failure);
+  return databaseError ? databaseError->query : failure.what();
+}
 }  // namespace
 
 MigrationManagerAndroid::MigrationManagerAndroid(ImportServices services)
-    : MigrationManager(std::move(services)),
+    : MigrationManager(std::move(services), GetErrorText),
       _preferences(_services.OldFolder, PrefUtils::PreferencesFileName) {}
 
 void MigrationManagerAndroid::OnNothingToImport() {
   constexpr int StageOfFirstStep = 5, Migrated = 1;
   constexpr bool hasSucceeded = false;
-  _analytics.SendMigrationStartEvent(StageOfFirstStep);
-  _analytics.SendMigrationEndEvent(StageOfFirstStep, hasSucceeded, "migration not needed");
+  MigrationsAnalytics& analytics = _steps.Analytics();
+  analytics.SendMigrationStartEvent(StageOfFirstStep);
+  analytics.SendMigrationEndEvent(StageOfFirstStep, hasSucceeded, "migration not needed");
   for (const auto key : {DailyChallengeMigrationState, LiveopsMigrationState})
     _services.Store.SetValue(key, Migrated);
 }
 
 void MigrationManagerAndroid::AddWorkerStep(int stage, std::string name,
                                             void (MigrationManagerAndroid::*importData)(), float progress) {
-  AddStep(stage, std::move(name), Thread::Worker, [this, importData, progress] {
+  _steps.Add(stage, std::move(name), ImportSteps::Thread::Worker, [this, importData, progress] {
     (this->*importData)();
     _progress = progress;
   });
 }
 
 void MigrationManagerAndroid::AddSteps() {
-  using enum Thread;
-  AddStep(5, "InitializeOldDataBase", Worker, [this] { _oldDatabase.Initialize(OldDatabasePath()); });
-  AddStep(6, "InitializeNewDb", Worker, [this] {
+  using enum ImportSteps::Thread;
+  _steps.Add(5, "InitializeOldDataBase", Worker, [this] { _oldDatabase.Initialize(OldDatabasePath()); });
+  _steps.Add(6, "InitializeNewDb", Worker, [this] {
     _dbDataProvider.Initialize();
     _winsInOldDatabase = _oldDatabase.GetCompletedLevelsCount();
     RunAfterCommit([this] { _services.GameProfile.SetTotalFinishedLevels(_winsInOldDatabase); });
   });
-  AddStep(6, "ShowWindow", Main, [this] { ShowWindowIfManyLevels(_winsInOldDatabase); });
-  AddStep(7, "MigrateStartedLevels", Worker, [this] {
+  _steps.Add(6, "ShowWindow", Main, [this] { ShowWindowIfManyLevels(_winsInOldDatabase); });
+  _steps.Add(7, "MigrateStartedLevels", Worker, [this] {
     _dbDataProvider.BeginImport();
     _dbDataProvider.Clear();
     MigrateStartedLevels();
@@ -67,19 +73,19 @@ void MigrationManagerAndroid::AddSteps() {
   AddWorkerStep(8, "MigrateCompletedLevels", &MigrationManagerAndroid::MigrateCompletedLevels, 0.6f);
   AddWorkerStep(9, "MigrateDcLevels", &MigrationManagerAndroid::MigrateDailyChallenges, 0.7f);
   AddWorkerStep(10, "MigrateMedals", &MigrationManagerAndroid::MigrateMedals, 0.8f);
-  AddBatchStep(11, "MigrateSavedProgress", [this] { return MigrateNextSavedGames(); });
+  _steps.AddBatches(11, "MigrateSavedProgress", [this] { return MigrateNextSavedGames(); });
   AddWorkerStep(12, "ReadTutorials", &MigrationManagerAndroid::ImportTutorials, 0.9f);
-  AddStep(12, "Commit", Worker, [this] {
+  _steps.Add(12, "Commit", Worker, [this] {
     _calendar = MigrateOldDailyData(_dbDataProvider);
     _dbDataProvider.Commit();
     _progress = 1;
   });
-  AddStep(12, "MigratePrefs", Main, [this] {
+  _steps.Add(12, "MigratePrefs", Main, [this] {
     if (HasAppliedImportedData()) return;
     MigratePrefs(_preferences, _services);
     ApplyChanges();
   });
-  AddStep(NoStage, "MigrateLiveOps", Main, [this] {
+  _steps.Add(ImportSteps::NoStage, "MigrateLiveOps", Main, [this] {
     if (!HasAppliedImportedData()) MigrateLiveOps();
   });
   AddCalendarAndMedalSteps(14, [this](auto& calendar) { ImportCalendar(calendar); });
@@ -99,11 +105,6 @@ float MigrationManagerAndroid::Progress() const {
   return std::max<float>(_progress, writingProgress);
 }
 
-std::string MigrationManagerAndroid::GetErrorText(const std::exception& failure) const {
-  const auto* databaseError = dynamic_cast<const MigrationDbException*>(&failure);
-  return databaseError ? databaseError->query : failure.what();
-}
-
 void MigrationManagerAndroid::ReportFailure() {
   std::error_code error;
   const auto available = std::filesystem::space(_services.Database.FilePath().parent_path(), error).available;
@@ -115,7 +116,7 @@ void MigrationManagerAndroid::ReportFailure() {
 // --- levels
 
 void MigrationManagerAndroid::ReportInvalidDay(const std::string& day) {
-  _mainThreadActions.Add([day] { MigrationsAnalytics::SendDcMigrationFailEvent(day); });
+  _steps.RunAfterStep([day] { MigrationsAnalytics::SendDcMigrationFailEvent(day); });
 }
 
 void MigrationManagerAndroid::SkipUsedLevels(std::string_view storageKey, NextLevelIds nextLevelIds) {
@@ -241,16 +242,17 @@ void MigrationManagerAndroid::ImportTutorials() {
 void MigrationManagerAndroid::MigrateLiveOps() {
   constexpr int Stage = 15, Migrated = 1;
   constexpr bool Succeeded = true, Failed = false;
-  _analytics.SendMigrationStartEvent(Stage);
+  MigrationsAnalytics& analytics = _steps.Analytics();
+  analytics.SendMigrationStartEvent(Stage);
   try {
     const bool hasEventData =
         MigrateOldLiveOpsData(_preferences, _medals, _services.App.InstallDate(), _services.Store);
     if (!hasEventData)
-      return _analytics.SendMigrationEndEvent(Stage, Succeeded, "liveops migration not needed");
+      return analytics.SendMigrationEndEvent(Stage, Succeeded, "liveops migration not needed");
     _services.Store.SetValue(LiveopsMigrationState, Migrated);
-    _analytics.SendMigrationEndEvent(Stage, Succeeded);
+    analytics.SendMigrationEndEvent(Stage, Succeeded);
   } catch (const std::exception& failure) {
-    _analytics.SendMigrationEndEvent(Stage, Failed, failure.what());
+    analytics.SendMigrationEndEvent(Stage, Failed, failure.what());
   }
 }
 

@@ -13,7 +13,7 @@ namespace migration {
 class MigrationManagerAndroid final : public MigrationManager {
  public:
   explicit MigrationManagerAndroid(ImportServices services);
-  ~MigrationManagerAndroid() override { StopSteps(); }
+  ~MigrationManagerAndroid() override { _steps.Stop(); }
 
  private:
   using LevelsByDay = daily::SudokuDcLevelLocker::LockedLevels;
@@ -21,7 +21,6 @@ class MigrationManagerAndroid final : public MigrationManager {
   void OnNothingToImport() override;
   void CloseOldDatabase() override { _oldDatabase.Destroy(); }
   float Progress() const override;
-  std::string GetErrorText(const std::exception& failure) const override;
   void ReportFailure() override;
 
   void AddWorkerStep(int stage, std::string name, void (MigrationManagerAndroid::*importData)(),

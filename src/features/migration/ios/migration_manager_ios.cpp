@@ -22,29 +22,29 @@ void MigrationManagerIos::OnNothingToImport() {
 }
 
 void MigrationManagerIos::AddSteps() {
-  using enum Thread;
-  AddStep(5, "InitializeReferences", Main, [this] { ExtremeDb.DisabledForMigration = true; });
-  AddStep(6, "InitializeOldDataBase", Worker, [this] { _oldDatabase.Initialize(OldDatabasePath()); });
-  AddStep(7, "GetCompletedLevelsCount", Main, [this] {
+  using enum ImportSteps::Thread;
+  _steps.Add(5, "InitializeReferences", Main, [this] { ExtremeDb.DisabledForMigration = true; });
+  _steps.Add(6, "InitializeOldDataBase", Worker, [this] { _oldDatabase.Initialize(OldDatabasePath()); });
+  _steps.Add(7, "GetCompletedLevelsCount", Main, [this] {
     _completedCount = _oldDatabase.GetCompletedLevelsCount();
     RunAfterCommit([this] { _services.GameProfile.SetTotalFinishedLevels(_completedCount); });
     ShowWindowIfManyLevels(_completedCount);
   });
-  AddStep(8, "InitializeNewDb", Worker, [this] {
+  _steps.Add(8, "InitializeNewDb", Worker, [this] {
     _dbDataProvider.Initialize();
     _dbDataProvider.BeginImport();
     _dbDataProvider.Clear();
   });
-  AddStep(9, "GetOldTables", Worker, [this] { GetOldTables(); });
-  AddStep(
+  _steps.Add(9, "GetOldTables", Worker, [this] { GetOldTables(); });
+  _steps.Add(
       10, "MigrateStandardSavedProgress", Main, [this] { _games->MigrateStandardSavedProgress(); },
       /*isOptional*/ true);
-  AddStep(11, "MigrateCompletedLevels", Worker, [this] {
+  _steps.Add(11, "MigrateCompletedLevels", Worker, [this] {
     const int wins = _games->MigrateCompletedLevels();
     RunAfterCommit([this, wins] { _services.GameProfile.SetTotalFinishedMainLevels(wins); });
   });
-  AddBatchStep(12, "MigrateDcSavedProgress", [this] { return MigrateDcSavedProgress(); });
-  AddStep(13, "MigrateCompletedDCLevels", Worker, [this] {
+  _steps.AddBatches(12, "MigrateDcSavedProgress", [this] { return MigrateDcSavedProgress(); });
+  _steps.Add(13, "MigrateCompletedDCLevels", Worker, [this] {
     const int wins = _games->MigrateCompletedDCLevels();
     RunAfterCommit([this, wins] {
       _services.Store.SetValue(base::KeyValueConsts::DcLevelUsedKey, _calendar.NextIds());
@@ -52,27 +52,23 @@ void MigrationManagerIos::AddSteps() {
       _services.GameProfile.SetTotalFinishedDcLevels(wins);
     });
   });
-  AddStep(14, "MigrateExcludedLevels", Worker, [this] { _games->MigrateExcludedLevels(); });
-  AddStep(15, "MigrateStartedLevels", Worker, [this] { _games->MigrateStartedLevels(); });
-  AddStep(16, "MigratePrefs", Main,
-          [this] { RunAfterCommit([this] { MigratePrefs(_oldSettings, _installTime, _services); }); });
-  AddStep(17, "MigrateLiveops", Main, [this] { MigrateLiveops(); });
-  AddStep(18, "MigrateCups", Worker, [this] {
+  _steps.Add(14, "MigrateExcludedLevels", Worker, [this] { _games->MigrateExcludedLevels(); });
+  _steps.Add(15, "MigrateStartedLevels", Worker, [this] { _games->MigrateStartedLevels(); });
+  _steps.Add(16, "MigratePrefs", Main,
+             [this] { RunAfterCommit([this] { MigratePrefs(_oldSettings, _installTime, _services); }); });
+  _steps.Add(17, "MigrateLiveops", Main, [this] { MigrateLiveops(); });
+  _steps.Add(18, "MigrateCups", Worker, [this] {
     _dbDataProvider.SetCups(_calendar.AddCups(_oldMonths));
     MigrateMedals();
   });
-  AddStep(19, "MigrateTrends", Main,
-          [this] { RunAfterCommit([this] { MigrateTrends(_oldSettings, _services.Store); }); });
-  AddStep(20, "Commit", Worker, [this] { _dbDataProvider.Commit(); });
-  AddStep(21, "Finalize", Main, [this] {
+  _steps.Add(19, "MigrateTrends", Main,
+             [this] { RunAfterCommit([this] { MigrateTrends(_oldSettings, _services.Store); }); });
+  _steps.Add(20, "Commit", Worker, [this] { _dbDataProvider.Commit(); });
+  _steps.Add(21, "Finalize", Main, [this] {
     if (!HasAppliedImportedData()) ApplyChanges();
   });
   AddCalendarAndMedalSteps(22, [this](auto& calendar) { ImportCalendar(calendar); });
-  AddClosingSteps(NoStage);
-}
-
-std::string MigrationManagerIos::GetErrorText(const std::exception& failure) const {
-  return MigrationsAnalytics::FormatException(failure);
+  AddClosingSteps(ImportSteps::NoStage);
 }
 
 void MigrationManagerIos::GetOldTables() {
@@ -103,7 +99,7 @@ bool MigrationManagerIos::MigrateDcSavedProgress() {
   if (!hasMore) return false;
   const float batchProgress =
       static_cast<float>(GamesPerFrame) / static_cast<float>(_games->DailyLevelsCount());
-  Queue().SetStepProgress(Queue().StepProgress() + batchProgress);
+  _steps.AddProgress(batchProgress);
   return true;
 }
 

@@ -9,8 +9,9 @@ namespace migration {
 
 class MigrationManagerIos final : public MigrationManager {
  public:
-  using MigrationManager::MigrationManager;
-  ~MigrationManagerIos() override { StopSteps(); }
+  explicit MigrationManagerIos(ImportServices services)
+      : MigrationManager(std::move(services), MigrationsAnalytics::FormatException) {}
+  ~MigrationManagerIos() override { _steps.Stop(); }
 
   game::ExtremeDbController ExtremeDb;
 
@@ -18,8 +19,6 @@ class MigrationManagerIos final : public MigrationManager {
   void AddSteps() override;
   void OnNothingToImport() override;
   void CloseOldDatabase() override { _oldDatabase.Destroy(); }
-  float Progress() const override { return QueueProgress(); }
-  std::string GetErrorText(const std::exception& failure) const override;
 
   void GetOldTables();
   bool MigrateDcSavedProgress();  // returns true if there are more saved games

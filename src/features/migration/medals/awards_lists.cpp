@@ -165,19 +165,22 @@ std::optional<AwardInfo> FindAward(const AwardsByMedal& awards, std::string_view
   return award == awards.end() ? std::nullopt : std::optional(award->second);
 }
 
+std::string GetEventName(const MedalFamily& family, int year) {
+  const std::string name(family.name);
+  return year == NoYear ? name : name + "_" + std::to_string(year);
+}
+
 // Returns the medals of all families. `grades` is in the order of the ids.
 AwardsByMedal MapMedals(std::span<const MedalFamily> families, const std::array<std::string, 3>& grades) {
   AwardsByMedal awards;
   for (const MedalFamily& family : families)
     for (int id = family.firstId; const int year : family.years) {
-      std::string name(family.name);
-      if (year != NoYear) name += "_" + std::to_string(year);
-      const std::string title(family.title == OwnName ? name : family.title);
-      if (!name.empty()) name += "_";
-      for (const std::string& grade : grades)
-        awards[name + grade] = {id++,
-                                std::string(base::LocalizationConstants::LiveOpsDescriptionPrefix) + title};
-      if (family.isSilverBeforeGold) std::swap(awards[name + "SILVER"].id, awards[name + "GOLD"].id);
+      const std::string event = GetEventName(family, year);
+      const std::string prefix = event.empty() ? "" : event + "_";
+      const std::string titleKey = std::string(base::LocalizationConstants::LiveOpsDescriptionPrefix)
+                                       .append(family.title == OwnName ? event : family.title);
+      for (const std::string& grade : grades) awards[prefix + grade] = {id++, titleKey};
+      if (family.isSilverBeforeGold) std::swap(awards[prefix + "SILVER"].id, awards[prefix + "GOLD"].id);
     }
   return awards;
 }

@@ -20,10 +20,10 @@
 
 namespace migration {
 
-MigrationManager::MigrationManager(ImportServices services)
+MigrationManager::MigrationManager(ImportServices services, ImportSteps::GetErrorText getErrorText)
     : _services(std::move(services)),
       _dbDataProvider(_services.Database.FilePath()),
-      _queue(std::in_place, _services.Engine),
+      _steps(_services.Engine, std::move(getErrorText)),
       _tasks(_services.Engine) {}
 
 base::Path MigrationManager::OldDatabasePath() const {
@@ -36,11 +36,11 @@ void MigrationManager::Migrate(FinishedCallback onFinished) {
   // Write unsaved changes now, so that they don't overwrite the imported data later.
   _services.Database.Flush();
   AddNeededSteps();
-  _queue->Start({.OnStartStep = [this](int index, const std::string&) { OnStartStep(index); },
-                 .OnFinishStep = [this](int index, const std::string&) { OnFinishStep(index); },
-                 .OnStepFail = [this](int index, const std::string&,
-                                      const std::exception& failure) { OnStepFail(index, failure); },
-                 .OnResult = [this] { Finish(std::nullopt); }});
+  const auto onFailed = [this](const std::exception& failure) {
+    ReportFailure();
+    Finish(failure.what());
+  };
+  _steps.Start([this] { Finish(std::nullopt); }, onFailed);
 }
 
 void MigrationManager::AddNeededSteps() {
@@ -49,7 +49,8 @@ void MigrationManager::AddNeededSteps() {
   const bool wasNothingFound = _services.Store.GetValue(FoundNothingState, 0) == 1;
   if (wasNothingFound) return AddStepsForRepeatedImport();
   const bool isOnlyBackupMissing = _services.Store.GetValue(MainMigrationState, 0) == 1;
-  if (isOnlyBackupMissing) return AddStep(NoStage, "BackupDb", Thread::Worker, [this] { BackupDb(); });
+  if (isOnlyBackupMissing)
+    return _steps.Add(ImportSteps::NoStage, "BackupDb", ImportSteps::Thread::Worker, [this] { BackupDb(); });
   AddSteps();
 }
 
@@ -60,7 +61,7 @@ void MigrationManager::AddStepsForRepeatedImport() {
     const auto failImport = [] {
       throw MigrationException("Can't import again, because games have been played since the first import");
     };
-    return AddStep(NoStage, "KeepPresentGames", Thread::Main, failImport);
+    return _steps.Add(ImportSteps::NoStage, "KeepPresentGames", ImportSteps::Thread::Main, failImport);
   }
   // No levels would be deleted, so run the import as if for the first time.
   _services.Store.Delete(FoundNothingState);
@@ -83,34 +84,6 @@ bool MigrationManager::WouldImportDeleteGames() const {
 
 // --- steps
 
-void MigrationManager::AddStep(int stage, std::string name, Thread thread, Action runStep, bool isOptional) {
-  _steps.push_back({stage, isOptional});
-  // After a step on the main thread, wait a frame before starting the next step.
-  const auto step = [this, thread, runStep = std::move(runStep)](const Action& onDone) {
-    runStep();
-    if (thread == Thread::Main)
-      _queue->ContinueInNextFrame(onDone);
-    else
-      onDone();
-  };
-  const bool needsOwnThread = thread == Thread::Worker;
-  _queue->Add(std::move(name), step, needsOwnThread);
-}
-
-void MigrationManager::AddBatchStep(int stage, std::string name, const std::function<bool()>& runBatch) {
-  constexpr bool isOptional = false, needsOwnThread = false;
-  _steps.push_back({stage, isOptional});
-  _queue->Add(
-      std::move(name), [this, runBatch](const Action& onDone) { RunBatches(runBatch, onDone); },
-      needsOwnThread);
-}
-
-void MigrationManager::RunBatches(const std::function<bool()>& runBatch, const Action& onDone) {
-  const bool hasMore = runBatch();
-  if (!hasMore) return onDone();
-  _queue->ContinueInNextFrame([this, runBatch, onDone] { RunBatches(runBatch, onDone); });
-}
-
 void MigrationManager::AddCalendarAndMedalSteps(
     int stage, std::function<void(daily::DailyChallengeController&)> importDays) {
   const auto startFeaturesAndImportDays = [this, importDays = std::move(importDays)] {
@@ -125,47 +98,17 @@ void MigrationManager::AddCalendarAndMedalSteps(
     _services.Store.SetValue(DailyChallengeMigrationState, Done);
     _services.Store.SetValue(ImportedDataAppliedState, Done);
   };
-  AddStep(stage, "HandOverCalendar", Thread::Main, startFeaturesAndImportDays);
-  AddStep(NoStage, "GrantMedals", Thread::Main, [this] { GrantMedals(); });
+  _steps.Add(stage, "HandOverCalendar", ImportSteps::Thread::Main, startFeaturesAndImportDays);
+  _steps.Add(ImportSteps::NoStage, "GrantMedals", ImportSteps::Thread::Main, [this] { GrantMedals(); });
 }
 
 void MigrationManager::AddClosingSteps(int stage) {
-  AddStep(stage, "MarkAsDone", Thread::Main, [this] { MarkAsDone(); });
-  AddStep(stage, "BackupDb", Thread::Worker, [this] {
+  _steps.Add(stage, "MarkAsDone", ImportSteps::Thread::Main, [this] { MarkAsDone(); });
+  _steps.Add(stage, "BackupDb", ImportSteps::Thread::Worker, [this] {
     _dbDataProvider.Destroy();
     CloseOldDatabase();
     BackupDb();
   });
-}
-
-int MigrationManager::GetStage(int index) const {
-  return index < 0 || index >= std::ssize(_steps) ? NoStage : _steps[static_cast<std::size_t>(index)].stage;
-}
-
-void MigrationManager::OnStartStep(int index) {
-  const int stage = GetStage(index);
-  const bool isFirstStepOfStage = stage != GetStage(index - 1);
-  if (stage != NoStage && isFirstStepOfStage) _analytics.SendMigrationStartEvent(stage);
-}
-
-void MigrationManager::OnFinishStep(int index) {
-  const int stage = GetStage(index);
-  const bool isLastStepOfStage = stage != GetStage(index + 1);
-  constexpr bool hasSucceeded = true;
-  if (stage != NoStage && isLastStepOfStage) _analytics.SendMigrationEndEvent(stage, hasSucceeded);
-  _mainThreadActions.Invoke();
-}
-
-void MigrationManager::OnStepFail(int index, const std::exception& failure) {
-  const StepInfo step = _steps[static_cast<std::size_t>(index)];
-  constexpr bool hasSucceeded = false;
-  if (step.stage != NoStage)
-    _analytics.SendMigrationEndEvent(step.stage, hasSucceeded, GetErrorText(failure));
-  const bool isDatabaseError = dynamic_cast<const MigrationDbException*>(&failure) != nullptr;
-  if (step.isOptional && !isDatabaseError) return;
-  _queue->IsInterrupted = true;
-  ReportFailure();
-  Finish(failure.what());
 }
 
 void MigrationManager::GrantMedals() const {
@@ -237,7 +180,7 @@ void MigrationManager::ApplyChanges() {
 }
 
 void MigrationManager::ReportSkipped(const std::string& message) {
-  _mainThreadActions.Add([message] { base::LogError(base::DebugConstants::MigrationTag, message); });
+  _steps.RunAfterStep([message] { base::LogError(base::DebugConstants::MigrationTag, message); });
 }
 
 }  // namespace migration

@@ -49,7 +49,7 @@ class SudokuOfTheDayLeaderboardController final
     SudokuOfTheDayAnalytics& Analytics = core::ProjectContext::Get<SudokuOfTheDayAnalytics>();
     const ui::LocalizationController& Localization = core::ProjectContext::Get<ui::LocalizationController>();
   } _services;
-  bool _hasInternet = false;  // the result of the last connection check
+  bool _hasInternet = false;  // false while the connection is being checked
   SudokuOfTheDayConnectionController::CallbackId _connectionCallback = 0;
   engine::Tween _updateAfterRotation;
   base::Scope _scope;

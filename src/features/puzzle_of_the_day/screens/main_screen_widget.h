@@ -3,6 +3,7 @@
 
 #include "base/terms/global_signals.h"
 #include "core/scene/tasks.h"
+#include "core/services/project_context.h"
 #include "engine/scene/layout.h"
 #include "features/puzzle_of_the_day/rules/model.h"
 #include "features/puzzle_of_the_day/screens/connection_view.h"
@@ -31,9 +32,9 @@ class SudokuOfTheDayMainScreenWidget final : public engine::Component {
   base::Ref<engine::Node> _passedContent;
   base::Ref<ConnectionView> _connectionView;
   std::vector<base::Ref<ui::VardButton>> _buttons;
-  const SudokuOfTheDayModel* _model = nullptr;
-  base::GlobalSignals* _signals = nullptr;
-  State _prevPassedState = State::None;
+  const SudokuOfTheDayModel& _model = core::ProjectContext::Get<SudokuOfTheDayModel>();
+  base::GlobalSignals& _signals = core::ProjectContext::Get<base::GlobalSignals>();
+  State _prevPassedState = State::None;  // the state at the last update
   ui::Clicks _clicks;
   std::optional<core::Tasks> _tasks;
 };

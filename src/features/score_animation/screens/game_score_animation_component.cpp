@@ -57,12 +57,8 @@ void GameScoreAnimationComponent::ShowLabel(int points) {
 }
 
 ScoreAnimationView& GameScoreAnimationComponent::GetFreeLabel() {
-  for (const auto& label : _labels) {
-    if (label->node().IsSelfActive()) continue;
-    label->node().SetActive(true);
-    label->node().SetAsLastSibling();
-    return *label;
-  }
+  for (const auto& label : _labels)
+    if (!label->node().IsSelfActive()) return *label;
   return *_labels.emplace_back(
       engine::Template("layouts/score_animation/label").Make<ScoreAnimationView>(View().Messages().Layer()));
 }

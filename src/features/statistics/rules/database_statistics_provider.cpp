@@ -100,8 +100,15 @@ int DatabaseStatisticsProvider::Query::Count(const std::string& sql) const {
 }
 
 std::string DatabaseStatisticsProvider::BuildSql(std::string_view pattern) const {
-  std::string sql = base::Replace(std::string(pattern), "{winFigures}", WinFigures);
-  for (const auto& [placeholder, part] : _sqlParts) sql = base::Replace(std::move(sql), placeholder, part);
+  const std::pair<std::string_view, std::string_view> replacements[]{
+      {"{winFigures}", WinFigures},
+      {"{levelCondition}", _sqlParts.levelCondition},
+      {"{winsTable}", _sqlParts.winsTable},
+      {"{resultsTable}", _sqlParts.resultsTable},
+      {"{savedGamesTable}", _sqlParts.savedGamesTable},
+      {"{savedGamesCondition}", _sqlParts.savedGamesCondition}};
+  std::string sql(pattern);
+  for (const auto& [placeholder, text] : replacements) sql = base::Replace(std::move(sql), placeholder, text);
   return sql;
 }
 

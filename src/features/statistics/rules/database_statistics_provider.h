@@ -2,7 +2,6 @@
 // ordinary levels and for daily challenges, which use different tables.
 #pragma once
 
-#include <map>
 #include <string>
 #include <string_view>
 
@@ -21,14 +20,15 @@ class DatabaseStatisticsProvider : public IStatisticsProvider, public IStatistic
                                         const DateRange& range) const final;
 
  protected:
-  // The tables of one game type. Maps the placeholders of the SQL statements to their text:
-  //
-  //   {levelCondition}                          selects rows of started_levels
-  //   {winsTable}, {resultsTable}               the won levels, and their times, scores and mistakes
-  //   {savedGamesTable}, {savedGamesCondition}  the table can be a join of several tables
-  //
-  // The conditions can use the parameters @game_type, @mode and @difficulty.
-  using SqlParts = std::map<std::string_view, std::string_view>;
+  // The tables of one game type. Each part replaces the placeholder of the same name in the SQL statements,
+  // for example "{winsTable}". The conditions can use the parameters @game_type, @mode and @difficulty.
+  struct SqlParts {
+    std::string_view levelCondition;   // for the rows of started_levels
+    std::string_view winsTable;        // the won levels
+    std::string_view resultsTable;     // the times, scores and mistakes of the won levels
+    std::string_view savedGamesTable;  // can be a join of several tables
+    std::string_view savedGamesCondition;
+  };
 
   // Runs several statements with the same parameters in one transaction.
   class Query {
@@ -51,13 +51,12 @@ class DatabaseStatisticsProvider : public IStatisticsProvider, public IStatistic
   };
 
   DatabaseStatisticsProvider(core::DbProvider& database, base::GameType gameType, SqlParts sqlParts)
-      : _database(database), _gameType(gameType), _sqlParts(std::move(sqlParts)) {}
+      : _database(database), _gameType(gameType), _sqlParts(sqlParts) {}
   // Only the statistics for daily challenges override this function.
   virtual void AddDailyChallengeFigures(const Query& /*query*/, StatisticsData& /*data*/) const {}
   core::DbProvider& Database() const { return _database; }
 
  private:
-  // Replaces the placeholders.
   std::string BuildSql(std::string_view pattern) const;
   int CountSavedGames(const Query& query) const;
   static void AddWinFigures(const core::DbRow& wins, StatisticsData& data);

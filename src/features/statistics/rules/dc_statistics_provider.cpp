@@ -36,13 +36,13 @@ int CountDaysInARow(const std::vector<core::DbRow>& winsNewestFirst) {
 
 DcStatisticsProvider::DcStatisticsProvider(core::DbProvider& database)
     : DatabaseStatisticsProvider(database, base::GameType::DailyChallenge,
-                                 {{"{levelCondition}", "mode = @mode AND game_type = @game_type"},
-                                  {"{winsTable}", "dc_completed_levels"},
-                                  {"{resultsTable}", "dc_statistics"},
-                                  {"{savedGamesTable}", "dc_saved_progress"},
+                                 {.levelCondition = "mode = @mode AND game_type = @game_type",
+                                  .winsTable = "dc_completed_levels",
+                                  .resultsTable = "dc_statistics",
+                                  .savedGamesTable = "dc_saved_progress",
                                   // This table has no column for the game mode, so its rows count
                                   // for every mode.
-                                  {"{savedGamesCondition}", "TRUE"}}) {}
+                                  .savedGamesCondition = "TRUE"}) {}
 
 void DcStatisticsProvider::Initialize(base::Signal<base::DateTime>& monthCompleted) {
   const auto addCup = [this] { DcControllerOnMonthCompleted(); };

@@ -16,13 +16,13 @@ static constexpr std::string_view OrdinaryLevelCondition =
 DefaultStatisticsProvider::DefaultStatisticsProvider(core::DbProvider& database)
     : DatabaseStatisticsProvider(
           database, base::GameType::Default,
-          {{"{levelCondition}", OrdinaryLevelCondition},
-           {"{winsTable}", "completed_levels"},
-           {"{resultsTable}", "statistics"},
+          {.levelCondition = OrdinaryLevelCondition,
+           .winsTable = "completed_levels",
+           .resultsTable = "statistics",
            // CROSS JOIN makes SQLite start with the few saved games instead of the many rows of
            // excluded_levels.
-           {"{savedGamesTable}", "saved_progress CROSS JOIN excluded_levels ON excluded_id = id"},
-           {"{savedGamesCondition}", OrdinaryLevelCondition}}) {}
+           .savedGamesTable = "saved_progress CROSS JOIN excluded_levels ON excluded_id = id",
+           .savedGamesCondition = OrdinaryLevelCondition}) {}
 
 // --- currently unused
 

@@ -25,11 +25,11 @@ void StatisticsWindowView::Describe(engine::Fields& fields) {
   fields("fade", _fadeImage);
 }
 
-void StatisticsWindowView::ShowWayOut(WayOut wayOut) {
-  const bool hasTabBar = wayOut == WayOut::TabBar;
+void StatisticsWindowView::ShowNavigation(Navigation navigation) {
+  const bool hasTabBar = navigation == Navigation::TabBar;
   _tabBar->node().SetActive(hasTabBar);
-  _doneButton->node().SetActive(wayOut == WayOut::DoneButton);
-  _backButton->node().SetActive(wayOut == WayOut::BackButton);
+  _doneButton->node().SetActive(navigation == Navigation::DoneButton);
+  _backButton->node().SetActive(navigation == Navigation::BackButton);
   // Without a tab bar, the pages extend to the bottom edge of the screen.
   constexpr float BelowSafeArea = -34;
   _browser->node().SetLowerLeftOffset({0, hasTabBar ? _tabBar->GetPreferredHeight() : BelowSafeArea});
@@ -81,8 +81,8 @@ void StatisticsWindowController::Open(menu::StatisticsWindowSettings settings) {
   _settings = std::move(settings);
   View().Browser().Open(_settings);
   if (_settings.IsTabBar) _tabs.Show(View().TabBar(), TabBarButtonType::Statistic);
-  using enum StatisticsWindowView::WayOut;
-  View().ShowWayOut(_settings.IsTabBar ? TabBar : _settings.DoneButtonAsText ? DoneButton : BackButton);
+  using enum StatisticsWindowView::Navigation;
+  View().ShowNavigation(_settings.IsTabBar ? TabBar : _settings.DoneButtonAsText ? DoneButton : BackButton);
   ScreensAnalytics::SendScreen(WindowsId::Statistics, _settings.From);
 }
 

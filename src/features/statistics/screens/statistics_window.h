@@ -19,8 +19,8 @@ class StatisticsWindowView final : public ui::BaseWindowView,
   void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
   void PlayHide(ui::Action hideLogic, ui::Action onComplete) override;
 
-  enum class WayOut { TabBar, DoneButton, BackButton };
-  void ShowWayOut(WayOut wayOut);
+  enum class Navigation { TabBar, DoneButton, BackButton };
+  void ShowNavigation(Navigation navigation);
   void Subscribe(const ui::Action& onClose, std::function<void(base::TabBarButtonType)> onTabBar);
   using ui::BaseWindowView::Subscribe;
   StatisticsBrowser& Browser() const { return *_browser; }
