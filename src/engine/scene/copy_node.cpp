@@ -73,7 +73,10 @@ class FieldCopier final : public Fields {
     Transfer(count);
     if (!_isRecording) list.Clear();
     for (std::size_t i = 0; i < count.items; ++i)
-      _isRecording ? list.DescribeItem(i, *this) : list.AddItem(*this);
+      if (_isRecording)
+        list.DescribeItem(i, *this);
+      else
+        list.AddItem(*this);
   }
 
   // If `node` belongs to the original subtree, returns its copy. Otherwise, returns `node` itself.
