@@ -41,7 +41,7 @@ SharedTournament TournamentsController::CurrentTournament() const {
 
 bool TournamentsController::OpenTournamentsScreenFromDeeplink(const std::string& link) {
   const auto deepLink = core::DeepLink::Parse(link, {"tournaments", "universal"});
-  if (!deepLink || !_data->UiAdapter.GetWindowsManager()) return false;
+  if (!IsEnabled() || !deepLink || !_data->UiAdapter.GetWindowsManager()) return false;
   if (_uiController->IsLeaderboardsScreenOpened()) return true;
   const bool isOpened = _uiController->OpenCurrentTournamentInfoScreen(
       {}, "deeplink", TournamentsUiController::Update::Requested);
