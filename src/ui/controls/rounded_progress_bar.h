@@ -31,8 +31,7 @@ class RoundedProgressBar final : public engine::Component {
   void SetProgressValue(float progress);
   void SetTextValue(std::string_view text);
 
-  // Currently unused
-  // Resizes the ring after the minimum width of this node's LayoutElement has changed.
+  // Resizes the ring after the minimum width of this node's LayoutElement has changed. Currently unused.
   void UpdateSize();
 
  private:

@@ -36,14 +36,17 @@ void RewardedPopupVc::OnInit() {
   _rewardedManager = core::ProjectContext::GetInstance<RewardedManager>();
 }
 
-bool RewardedPopupVc::IsNoAd() const {
-  return _rewardedManager->Reason() == RewardedManager::OpenReason::no_ads;
+void RewardedPopupVc::ResetForNewRequest() {
+  _isNoAd = _rewardedManager->Reason() == RewardedManager::OpenReason::no_ads;
+  _forceAttempt = _rewardedManager->NeedForceAttempt();
+  _triesUsed = _isNoAd ? 1 : 0;
+  _isCompleted = false;
+  _isAborted = false;
+  _isClosedByPopup = false;
 }
 
 void RewardedPopupVc::ShowLogic(Action onComplete) {
-  _triesUsed = IsNoAd() ? 1 : 0;
-  _outcome = Outcome::None;
-  _isClosedByPopup = false;
+  ResetForNewRequest();
   _rewardedManager->SendAnalyticsPopupOpen();
   // Activate the popup first, because the ad button can't start waiting for a video while its node is
   // inactive.
@@ -55,7 +58,7 @@ void RewardedPopupVc::ShowLogic(Action onComplete) {
 }
 
 const engine::Template& RewardedPopupVc::GetContentTemplate(const RewardedItem& item) const {
-  if (IsNoAd()) return _contentTemplateNoAd;
+  if (_isNoAd) return _contentTemplateNoAd;
   if (item.CustomContent.IsSet()) return item.CustomContent;
   if (!item.IsGraphicPopup) return _contentTemplateText;
   return item.WithCounter ? _contentTemplateSpriteCounted : _contentTemplateSprite;
@@ -77,16 +80,16 @@ void RewardedPopupVc::CreateParts() {
   const RewardedItem& item = _rewardedManager->Item();
   DestroyParts();
   _uiConfigurator->ConfigureWidth();
-  _title->SetKey(IsNoAd() ? "noads_title" : item.TitleKey);
+  _title->SetKey(_isNoAd ? "noads_title" : item.TitleKey);
   _contentItem = GetContentTemplate(item).Make<RewardedPopupContentBase>(*_contentItemParent);
   _contentItem->Setup(item);
 
   _adButton =
       CreateStretched<RewardedAdButtonBase>(item.CustomOkAdButton, _adButtonTemplate, *_adButtonParent);
-  _adButton->Show(IsNoAd(), _rewardedManager->NeedForceAttempt(), *_rewardedManager);
+  _adButton->Show(_isNoAd, _forceAttempt, *_rewardedManager);
   _cancelButton = CreateStretched<RewardedCancelButton>(item.CustomCancelButton, _cancelButtonTemplate,
                                                         *_cancelButtonParent);
-  _cancelButton->Show(IsNoAd(), *_rewardedManager);
+  _cancelButton->Show(_isNoAd, *_rewardedManager);
   CreateSpecialButton();
 
   _uiConfigurator->ConfigureHeight(_contentItem->node(), _contentItem->GetHeight(), _specialButton.Get(),
@@ -102,7 +105,7 @@ void RewardedPopupVc::CreateSpecialButton() {
   _specialButtonScope.Listen(
       _specialButton->RequestFromButton,
       [this](const SpecialButtonStateRequest& request) { SetOtherButtonsLocked(request); });
-  _specialButton->Show(IsNoAd(), *_rewardedManager);
+  _specialButton->Show(_isNoAd, *_rewardedManager);
 }
 
 void RewardedPopupVc::DestroyParts() {
@@ -117,7 +120,7 @@ void RewardedPopupVc::OnSubscribe() {
   _adButton->Subscribe([this] { OnAdClicked(); }, [this] { OnTryUsed(); });
   _cancelButton->Subscribe([this] { OnCancelClick(); });
   if (_specialButton) _specialButton->OnSubscribe();
-  if (IsNoAd() && _rewardedManager->NeedForceAttempt()) _adButton->AutomaticClick();
+  if (_isNoAd && _forceAttempt) _adButton->AutomaticClick();
 }
 
 void RewardedPopupVc::OnUnsubscribe() {
@@ -165,15 +168,15 @@ void RewardedPopupVc::OnAdClicked() {
 
 void RewardedPopupVc::OnAdCallback(AdState state) {
   _videoTimeout.Stop();
-  if (_outcome == Outcome::Aborted) return;
+  if (_isAborted) return;
   switch (state) {
     case AdState::shown:
       return _adButton->LockAndSetStub();
     case AdState::completed:
-      _outcome = Outcome::VideoWatched;
+      _isCompleted = true;
       return;
     case AdState::closed: {
-      const bool canTryAgain = _outcome != Outcome::VideoWatched && !IsNoAd();
+      const bool canTryAgain = !_isCompleted && !_isNoAd;
       return canTryAgain ? UnlockButtons() : ClosePopup();
     }
     case AdState::noads:
@@ -212,7 +215,7 @@ void RewardedPopupVc::SetOtherButtonsLocked(const SpecialButtonStateRequest& req
 }
 
 void RewardedPopupVc::OnAborted() {
-  _outcome = Outcome::Aborted;
+  _isAborted = true;
   _adButton->Abort();
   if (_specialButton) _specialButton->Cancel();
   ClosePopup();

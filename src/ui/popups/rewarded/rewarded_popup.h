@@ -35,7 +35,7 @@ class RewardedPopupVc final : public AbstractWindowViewController,
   void OnUnsubscribe() override;
 
  private:
-  bool IsNoAd() const;  // whether the popup opened because no video was available
+  void ResetForNewRequest();
   void CreateParts();
   const engine::Template& GetContentTemplate(const platform::RewardedItem& item) const;
   void CreateSpecialButton();
@@ -73,8 +73,12 @@ class RewardedPopupVc final : public AbstractWindowViewController,
   base::Ref<RewardedCancelButton> _cancelButton;
   base::Ref<RewardedSpecialButtonBase> _specialButton;
   int _triesUsed = 0;
-  enum class Outcome { None, VideoWatched, Aborted };
-  Outcome _outcome = Outcome::None;
+  bool _forceAttempt = false;
+  bool _isCompleted = false;
+  // Whether the popup opened because no video was available. This is a copy, because another request can
+  // change the manager's reason while the popup is open.
+  bool _isNoAd = false;
+  bool _isAborted = false;
   // False if something else has closed the popup, for example a scene change.
   bool _isClosedByPopup = false;
   engine::RoutineHandle _videoTimeout;  // unlocks the buttons if the video doesn't start
