@@ -4,11 +4,22 @@
 
 namespace seasons {
 namespace {
-using RecordsByType = std::map<std::string, core::Json>;
+using ParsedRecords = std::map<std::string, core::Json>;  // by type
 struct ProgressCollectionEntity {
-  std::map<int, RecordsByType> IntKeyValueCollection;
-  std::map<std::string, RecordsByType> StringKeyValueCollection;
+  std::map<int, ParsedRecords> IntKeyValueCollection;
+  std::map<std::string, ParsedRecords> StringKeyValueCollection;
 };
+
+core::Json ParseRecordText(const std::string& text) {
+  return core::Json::Parse(text).value_or(core::Json());
+}
+
+// Adds `"name":value` to the text of a JSON object's members.
+void AddMember(std::string& members, const std::string& name, std::string_view value) {
+  if (!members.empty()) members += ',';
+  members += core::ToJson(name) + ':';
+  members += value;
+}
 }  // namespace
 }  // namespace seasons
 
@@ -42,23 +53,30 @@ void ILiveOpsProgressCollection::DeleteEvent(int eventId) {
 void SudokuLiveOpsProgressCollection::ParseIfChanged() const {
   std::string stored = _store.GetValue<std::string>(PrefsKey);
   if (stored == _text) return;
-  auto parsed = _store.GetValue<ProgressCollectionEntity>(PrefsKey);
+  const auto parsed = _store.GetValue<ProgressCollectionEntity>(PrefsKey);
   _records.clear();
-  for (auto& [id, records] : parsed.IntKeyValueCollection) _records[id] = std::move(records);
-  for (auto& [id, records] : parsed.StringKeyValueCollection) _records[id] = std::move(records);
+  const auto addRecords = [this](const auto& recordsById) {
+    for (const auto& [id, records] : recordsById) {
+      RecordsByType& recordsOfEvent = _records[id];
+      for (const auto& [type, record] : records) recordsOfEvent[type] = record.ToText();
+    }
+  };
+  addRecords(parsed.IntKeyValueCollection);
+  addRecords(parsed.StringKeyValueCollection);
   _text = std::move(stored);
 }
 
 void SudokuLiveOpsProgressCollection::Save() {
-  core::Json::Object numericIds, textIds, collection;
-  for (const auto& [id, records] : _records)
+  std::string numericIds, textIds;
+  for (const auto& [id, records] : _records) {
+    std::string members;
+    for (const auto& [type, record] : records) AddMember(members, type, record);
     if (const int* number = std::get_if<int>(&id))
-      numericIds.emplace_back(std::to_string(*number), core::ToJsonValue(records));
+      AddMember(numericIds, std::to_string(*number), '{' + members + '}');
     else
-      textIds.emplace_back(std::get<std::string>(id), core::ToJsonValue(records));
-  collection.emplace_back("IntKeyValueCollection", std::move(numericIds));
-  collection.emplace_back("StringKeyValueCollection", std::move(textIds));
-  _text = core::Json(std::move(collection)).ToText();
+      AddMember(textIds, std::get<std::string>(id), '{' + members + '}');
+  }
+  _text = R"({"IntKeyValueCollection":{)" + numericIds + R"(},"StringKeyValueCollection":{)" + textIds + "}}";
   _store.SetValue(PrefsKey, _text);
 }
 
@@ -67,7 +85,7 @@ core::Json SudokuLiveOpsProgressCollection::Read(const Key& id, std::string_view
   const auto records = _records.find(id);
   if (records == _records.end()) return {};
   const auto record = records->second.find(std::string(type));
-  return record == records->second.end() ? core::Json() : record->second;
+  return record == records->second.end() ? core::Json() : ParseRecordText(record->second);
 }
 
 core::Json::List SudokuLiveOpsProgressCollection::ReadAll(std::string_view type) const {
@@ -75,13 +93,13 @@ core::Json::List SudokuLiveOpsProgressCollection::ReadAll(std::string_view type)
   core::Json::List found;
   for (const auto& [id, records] : _records)
     if (const auto record = records.find(std::string(type)); record != records.end())
-      found.push_back(record->second);
+      found.push_back(ParseRecordText(record->second));
   return found;
 }
 
 void SudokuLiveOpsProgressCollection::Write(const Key& id, std::string_view type, core::Json record) {
   ParseIfChanged();
-  _records[id][std::string(type)] = std::move(record);
+  _records[id][std::string(type)] = record.ToText();
   Save();
 }
 

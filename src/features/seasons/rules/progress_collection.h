@@ -67,15 +67,15 @@ class ILiveOpsProgressCollection {
   }
 };
 
-// Stores all records as one string, which other code may change at any time. Caches the parsed records,
-// because they are needed each time the player makes a move.
+// Stores all records as one string, which other code may change at any time. Caches the text of each record.
+// Each move of the player changes one record, and the text of the others can then be reused.
 class SudokuLiveOpsProgressCollection final : public ILiveOpsProgressCollection {
  public:
   static constexpr std::string_view PrefsKey = "sudoku_liveops_progress_collection";
   explicit SudokuLiveOpsProgressCollection(core::IDataProvider& store) : _store(store) {}
 
  private:
-  using RecordsByType = std::map<std::string, core::Json>;
+  using RecordsByType = std::map<std::string, std::string>;  // each record as JSON text
 
   core::Json Read(const Key& id, std::string_view type) const override;
   core::Json::List ReadAll(std::string_view type) const override;
