@@ -67,9 +67,8 @@ class ILiveOpsProgressCollection {
   }
 };
 
-// Stores all records as one string, which other code may change at any time. Caches the text of each record,
-// because a record is saved each time the player makes a move, and the others then don't have to be converted
-// again.
+// Stores all records as one string, which other code may change at any time. Caches the text of each record.
+// Each move of the player changes one record, and the text of the others can then be reused.
 class SudokuLiveOpsProgressCollection final : public ILiveOpsProgressCollection {
  public:
   static constexpr std::string_view PrefsKey = "sudoku_liveops_progress_collection";

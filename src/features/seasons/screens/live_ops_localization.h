@@ -5,39 +5,72 @@
 #include <vector>
 
 #include "base/date_time.h"
+#include "base/enum_names.h"
 #include "ui/texts/localization_controller.h"
 
 namespace seasons {
 
-namespace LiveOpsLKeys {
-inline constexpr char liveops_completed_button_ok[] = "liveops_completed_button_ok";
-inline constexpr char liveops_completed_title[] = "liveops_completed_title";
-inline constexpr char liveops_completed_text[] = "liveops_completed_text";
-inline constexpr char liveops_end_nexttime_title[] = "liveops_end_nexttime_title";
-inline constexpr char liveops_end_nexttime_text1[] = "liveops_end_nexttime_text1";
-inline constexpr char liveops_end_nexttime_text2[] = "liveops_end_nexttime_text2";
-inline constexpr char liveops_end_nexttime_button[] = "liveops_end_nexttime_button";
-inline constexpr char liveops_notiffication_start_body[] = "liveops_notiffication_start_body";
-inline constexpr char liveops_notiffication_day_2_body[] = "liveops_notiffication_day_2_body";
-inline constexpr char liveops_notiffication_5daysleft_title[] = "liveops_notiffication_5daysleft_title";
-inline constexpr char liveops_notiffication_5daysleft_body[] = "liveops_notiffication_5daysleft_body";
-inline constexpr char liveops_notiffication_3daysleft_title[] = "liveops_notiffication_3daysleft_title";
-inline constexpr char liveops_notiffication_3daysleft_body[] = "liveops_notiffication_3daysleft_body";
-inline constexpr char liveops_notiffication_1dayleft_title[] = "liveops_notiffication_1dayleft_title";
-inline constexpr char liveops_notiffication_1dayleft_body[] = "liveops_notiffication_1dayleft_body";
-inline constexpr char liveops_active_timer_d[] = "liveops_active_timer_d";
-inline constexpr char liveops_active_timer_h[] = "liveops_active_timer_h";
-inline constexpr char liveops_active_timer_m[] = "liveops_active_timer_m";
-inline constexpr char liveops_active_timer_s[] = "liveops_active_timer_s";
-inline constexpr char liveops_postcard_progress[] = "liveops_postcard_progress";
-inline constexpr char liveops_notiffication_start_title[] = "liveops_notiffication_start_title";
-inline constexpr char liveops_notiffication_day_2_title[] = "liveops_notiffication_day_2_title";
-inline constexpr char liveops_counter_mask[] = "liveops_counter_mask";
-inline constexpr char liveops_counter_k[] = "liveops_counter_k";
-inline constexpr char liveops_counter_m[] = "liveops_counter_m";
-inline constexpr char liveops_map_stage_mask[] = "liveops_map_stage_mask";
-inline constexpr char liveops_title[] = "liveops_title";
-}  // namespace LiveOpsLKeys
+enum class LiveOpsLKeys {
+  liveops_completed_button_ok,
+  liveops_completed_title,
+  liveops_completed_text,
+  liveops_end_nexttime_title,
+  liveops_end_nexttime_text1,
+  liveops_end_nexttime_text2,
+  liveops_end_nexttime_button,
+  liveops_notiffication_start_body,
+  liveops_notiffication_day_2_body,
+  liveops_notiffication_5daysleft_title,
+  liveops_notiffication_5daysleft_body,
+  liveops_notiffication_3daysleft_title,
+  liveops_notiffication_3daysleft_body,
+  liveops_notiffication_1dayleft_title,
+  liveops_notiffication_1dayleft_body,
+  liveops_active_timer_d,
+  liveops_active_timer_h,
+  liveops_active_timer_m,
+  liveops_active_timer_s,
+  liveops_postcard_progress,
+  liveops_notiffication_start_title,
+  liveops_notiffication_day_2_title,
+  liveops_counter_mask,
+  liveops_counter_k,
+  liveops_counter_m,
+  liveops_map_stage_mask,
+  liveops_title,
+};
+constexpr auto NamesOf(LiveOpsLKeys) {
+  using enum LiveOpsLKeys;
+  return base::EnumNames<LiveOpsLKeys>({
+      {liveops_completed_button_ok, "liveops_completed_button_ok"},
+      {liveops_completed_title, "liveops_completed_title"},
+      {liveops_completed_text, "liveops_completed_text"},
+      {liveops_end_nexttime_title, "liveops_end_nexttime_title"},
+      {liveops_end_nexttime_text1, "liveops_end_nexttime_text1"},
+      {liveops_end_nexttime_text2, "liveops_end_nexttime_text2"},
+      {liveops_end_nexttime_button, "liveops_end_nexttime_button"},
+      {liveops_notiffication_start_body, "liveops_notiffication_start_body"},
+      {liveops_notiffication_day_2_body, "liveops_notiffication_day_2_body"},
+      {liveops_notiffication_5daysleft_title, "liveops_notiffication_5daysleft_title"},
+      {liveops_notiffication_5daysleft_body, "liveops_notiffication_5daysleft_body"},
+      {liveops_notiffication_3daysleft_title, "liveops_notiffication_3daysleft_title"},
+      {liveops_notiffication_3daysleft_body, "liveops_notiffication_3daysleft_body"},
+      {liveops_notiffication_1dayleft_title, "liveops_notiffication_1dayleft_title"},
+      {liveops_notiffication_1dayleft_body, "liveops_notiffication_1dayleft_body"},
+      {liveops_active_timer_d, "liveops_active_timer_d"},
+      {liveops_active_timer_h, "liveops_active_timer_h"},
+      {liveops_active_timer_m, "liveops_active_timer_m"},
+      {liveops_active_timer_s, "liveops_active_timer_s"},
+      {liveops_postcard_progress, "liveops_postcard_progress"},
+      {liveops_notiffication_start_title, "liveops_notiffication_start_title"},
+      {liveops_notiffication_day_2_title, "liveops_notiffication_day_2_title"},
+      {liveops_counter_mask, "liveops_counter_mask"},
+      {liveops_counter_k, "liveops_counter_k"},
+      {liveops_counter_m, "liveops_counter_m"},
+      {liveops_map_stage_mask, "liveops_map_stage_mask"},
+      {liveops_title, "liveops_title"},
+  });
+}
 
 namespace LiveOpsLocalization {
 
@@ -53,13 +86,13 @@ void RemoveBannerLocalizationIfExists();
 void RemoveEventLocalizationIfExists();
 
 // Returns the event's text, or the game's text if the event has none. Empty if the key is unknown.
-// LiveOpsLKeys lists the event's keys.
 std::string GetTranslation(std::string_view key);
+std::string GetTranslation(LiveOpsLKeys key);
 std::string GetEventTitle(bool withFix);
 
 // These functions return text that is ready for display, with Arabic letters in their connected forms.
 std::string FixArabic(std::string text);
-std::string GetTranslationWithFix(std::string_view key);
+std::string GetTranslationWithFix(LiveOpsLKeys key);
 std::string FormatTimer(base::TimeSpan left);
 std::string FormatMapStageLocker(int stageNumber, int totalCount);
 std::string FormatPostcardProgress(int uncoveredCount, int totalCount);

@@ -15,7 +15,7 @@ namespace {
 struct FinishTexts {
   const char* screenId;
   PopupType type;
-  std::string_view title, message, button;  // localization keys
+  LiveOpsLKeys title, message, button;
 };
 // Indexed by EventFinishStatus.
 constexpr std::array FinishTextsByStatus{
