@@ -187,9 +187,9 @@ std::string PreparationEvent::FindBalanceUpdateError(const EventBalance& newBala
 }
 
 void PreparationEvent::OnBalanceStored(bool wasMerged) {
-  const bool hasWonAllNewLevels = wasMerged && _progress.AdaptToNewLevels();
   _progress.DetermineUnknownIndexes();
   if (!wasMerged && State() <= ChainState::Active) _areLevelsCounted = true;
+  const bool hasWonAllNewLevels = wasMerged && _progress.SkipRemovedLevels();
   if (hasWonAllNewLevels && _areLevelsCounted) LevelCompleted();
 }
 

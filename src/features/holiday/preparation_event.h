@@ -75,7 +75,7 @@ class PreparationEvent final : public PreparationEventBase {
   bool HasPlayerStarted() const override { return Data().IsEventScreenShown; }
   std::string FindBalanceUpdateError(const EventBalance& newBalance,
                                      const SegmentRecord* segment) const override;
-  void AdaptProgress(const SegmentRecord&) override {}  // OnBalanceStored() does this
+  void AdaptProgress(const SegmentRecord& newSegment) override { _progress.AdaptTo(newSegment); }
   void OnBalanceStored(bool wasMerged) override;
 
   EventPreparationController& _controller;

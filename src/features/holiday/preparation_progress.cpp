@@ -6,6 +6,11 @@ namespace holiday {
 
 namespace {
 constexpr int UnknownIndex = -1;  // must be determined from the saved level id
+
+std::string GetLevelId(const SegmentBalance* segment, int index) {
+  const LevelBalance* level = segment ? segment->FindLevel(index) : nullptr;
+  return level ? level->LevelId : std::string();
+}
 }  // namespace
 
 int PreparationProgress::CurrentLevelIndex() const {
@@ -21,23 +26,17 @@ int PreparationProgress::LastAwardedLevelIndex() const {
   return segment ? std::clamp(index, noLevelAwarded, segment->LevelsCount() - 1) : index;
 }
 
-void PreparationProgress::SetCurrentLevel(int index, float progress) {
+void PreparationProgress::SaveCurrentLevel(const SegmentBalance* segment, int index, float progress) {
   Data().CurrentLevelIndex = index;
-  Data().CurrentLevelId = LevelIdAt(index);
+  Data().CurrentLevelId = GetLevelId(segment, index);
   Data().CurrentLevelProgress = progress;
   _event.Save();
 }
 
-void PreparationProgress::SetLastAwardedLevel(int index) {
+void PreparationProgress::SaveLastAwardedLevel(const SegmentBalance* segment, int index) {
   Data().LastAwardedLevelIndex = index;
-  Data().LastAwardedLevelId = LevelIdAt(index);
+  Data().LastAwardedLevelId = GetLevelId(segment, index);
   _event.Save();
-}
-
-std::string PreparationProgress::LevelIdAt(int index) const {
-  const SegmentBalance* segment = _event.SegmentBalance();
-  const LevelBalance* level = segment ? segment->FindLevel(index) : nullptr;
-  return level ? level->LevelId : std::string();
 }
 
 // A new event has no saved ids, and begins with the first level.
@@ -55,11 +54,18 @@ void PreparationProgress::DetermineUnknownIndexes() {
   }
 }
 
-bool PreparationProgress::AdaptToNewLevels() {
-  const bool hasWonAllLevels = Data().CurrentLevelIndex >= _event.SegmentBalance()->LevelsCount();
-  SetCurrentLevel(CurrentLevelIndex());
-  if (LastAwardedLevelIndex() >= 0) SetLastAwardedLevel(LastAwardedLevelIndex());
-  return hasWonAllLevels;
+void PreparationProgress::AdaptTo(const SegmentBalance& newSegment) {
+  const int awardedLevel = LastAwardedLevelIndex();
+  SaveCurrentLevel(&newSegment, CurrentLevelIndex(), 0);
+  if (awardedLevel >= 0)
+    SaveLastAwardedLevel(&newSegment, std::min(awardedLevel, newSegment.LevelsCount() - 1));
+}
+
+bool PreparationProgress::SkipRemovedLevels() {
+  const SegmentBalance* segment = _event.SegmentBalance();
+  if (!segment || Data().CurrentLevelIndex < segment->LevelsCount()) return false;
+  SetCurrentLevel(segment->LevelsCount() - 1);
+  return true;
 }
 
 }  // namespace holiday

@@ -19,17 +19,21 @@ class PreparationProgress {
   // The returned indexes are valid in the current level configuration, if there is one.
   int CurrentLevelIndex() const;
   int LastAwardedLevelIndex() const;  // -1 if no stage was revealed yet
-  void SetCurrentLevel(int index, float progress = 0);
-  void SetLastAwardedLevel(int index);
+  void SetCurrentLevel(int index, float progress = 0) {
+    SaveCurrentLevel(_event.SegmentBalance(), index, progress);
+  }
+  void SetLastAwardedLevel(int index) { SaveLastAwardedLevel(_event.SegmentBalance(), index); }
 
   void DetermineUnknownIndexes();  // does nothing while there is no level configuration
-  // Keeps the position after other levels have replaced those that the player has begun. If there are fewer
-  // levels than the player has already won, continues with the last one and returns true.
-  bool AdaptToNewLevels();
+  // Keeps the position when `newSegment` replaces the current levels. If the player has already won more
+  // levels than that, call SkipRemovedLevels() after the replacement.
+  void AdaptTo(const SegmentBalance& newSegment);
+  bool SkipRemovedLevels();  // returns to the last level, or returns false if the current level exists
 
  private:
   EventPersistantData& Data() const { return _event.Data(); }
-  std::string LevelIdAt(int index) const;
+  void SaveCurrentLevel(const SegmentBalance* segment, int index, float progress);
+  void SaveLastAwardedLevel(const SegmentBalance* segment, int index);
 
   PreparationEventBase& _event;
 };

@@ -40,15 +40,13 @@ void CrocoQuestEventScreenScrollContent::Show(const ScrollSettings& settings,
   const SceneHeights heights = ConfigureHeight();
   _decorations->Show(settings.Decorations, path.IslandSpots);
   _players->Show(settings.Players, assets, progress.EnemiesAlive, levelsWon);
-  ScrollToPlayers(heights);
+  MoveToCenter(heights);
 }
 
 void CrocoQuestEventScreenScrollContent::OnOrientationChanged() {
   if (!_settings) return;
-  const SceneHeights heights = ConfigureHeight();
-  _scrollAnimation.Kill();
-  _view->SetNormalisedPosition({0, PositionAtPlayers(heights)});
-  UpdateHeaderOverlay();
+  MoveToCenter(ConfigureHeight());
+  _scrollAnimation.Complete();
   _decorations->UpdateDynamicTabletIslands();
 }
 
@@ -63,17 +61,15 @@ SceneHeights CrocoQuestEventScreenScrollContent::ConfigureHeight() {
   return heights;
 }
 
-float CrocoQuestEventScreenScrollContent::PositionAtPlayers(const SceneHeights& heights) const {
-  return CalculateScrollPosition(_players->PlayersScopePosY(), heights.Content, _view->Viewport().Size().y);
-}
-
-void CrocoQuestEventScreenScrollContent::ScrollToPlayers(const SceneHeights& heights) {
+void CrocoQuestEventScreenScrollContent::MoveToCenter(const SceneHeights& heights) {
   const OpeningAnimationSettings& openSettings = _settings->Open;
+  const float startPosition = openSettings.ScrollShowFromPos;
+  const float positionAtPlayers =
+      CalculateScrollPosition(_players->PlayersScopePosY(), heights.Content, _view->Viewport().Size().y);
   _scrollAnimation.Kill();
-  _view->SetNormalisedPosition({0, openSettings.ScrollShowFromPos});
-  _scrollAnimation =
-      engine::ScrollTo(*_view, {0, PositionAtPlayers(heights)}, openSettings.ScrollShowDuration)
-          .SetEase(CreateCurve(openSettings.ScrollShowEase));
+  _view->SetNormalisedPosition({0, startPosition});
+  _scrollAnimation = engine::ScrollTo(*_view, {0, positionAtPlayers}, openSettings.ScrollShowDuration)
+                         .SetEase(CreateCurve(openSettings.ScrollShowEase));
   UpdateHeaderOverlay();
 }
 

@@ -28,8 +28,7 @@ class CrocoQuestEventScreenScrollContent final : public engine::Component {
 
  private:
   SceneHeights ConfigureHeight();
-  float PositionAtPlayers(const SceneHeights& heights) const;
-  void ScrollToPlayers(const SceneHeights& heights);
+  void MoveToCenter(const SceneHeights& heights);
   void UpdateHeaderOverlay();
 
   base::Ref<engine::ScrollView> _view;
