@@ -189,8 +189,10 @@ void LiveOpsEvent::SetState(LiveOpsEventState state) {
 // --- levels and rewards
 
 void LiveOpsEvent::SetLevelProgress(const std::string& levelId, float progress) {
-  const bool isNewlyComplete = _implementation.SetLevelProgress(levelId, progress);
-  if (isNewlyComplete && !ApplyReward()) SaveAndNotify();
+  bool isSavedWithReward = false;
+  const bool isNewlyComplete =
+      _implementation.SetLevelProgress(levelId, progress, [&] { isSavedWithReward = ApplyReward(); });
+  if (isNewlyComplete && !isSavedWithReward) SaveAndNotify();
   // Progress from another application may contain completed levels, but not this flag.
   const bool isCompleteMapLevel = EventType() == LiveOpsEventType::map && progress >= 1 && GetLevel(levelId);
   if (isCompleteMapLevel) SetCustomValue(Keys::HasDoneLevels);
@@ -266,10 +268,9 @@ bool LiveOpsEvent::Merge(ILiveOpsProgressCollection& syncCollection, const LiveO
   // If another device has started the event, its conditions don't have to be met on this device, too.
   const bool hasStartedOnAnyDevice = State() > Idle;
   if (hasStartedOnAnyDevice) OnConditionsReached();
-  const int previousStage = _progress.EventStage;
-  const bool haveLevelsChanged = _implementation.OnMerge(syncCollection, syncLevelsInProgress);
+  const bool haveLevelsChanged =
+      _implementation.OnMerge(syncCollection, syncLevelsInProgress, [this] { ApplyReward(); });
   if (!haveLevelsChanged && !hasRecordChanged) return false;
-  if (_progress.EventStage != previousStage) ApplyReward();
   SaveAndNotify();
   UpdateState(WaitForCurrentLevel);  // the merged levels may complete the event
   return true;

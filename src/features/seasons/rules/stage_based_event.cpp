@@ -153,7 +153,8 @@ void LiveOpsStageBasedEvent::UpdateProgress(const LiveOpsSequence& sequence, con
 
 // --- progress
 
-bool LiveOpsStageBasedEvent::SetLevelProgress(const std::string& levelId, float progress) {
+bool LiveOpsStageBasedEvent::SetLevelProgress(const std::string& levelId, float progress,
+                                              const ApplyReward& applyReward) {
   LiveOpsLevel* level = FindLevel(levelId);
   if (!level) {
     base::LogWarning("[liveops]", "No level progress for levelId: " + levelId);
@@ -165,7 +166,10 @@ bool LiveOpsStageBasedEvent::SetLevelProgress(const std::string& levelId, float 
   level->Progress = newProgress;
   level->State = LiveOpsLevelState::Played;
   const bool isComplete = 1 - newProgress < Epsilon;
-  if (isComplete) CompleteLevel(*level);
+  if (isComplete) {
+    CompleteLevel(*level);
+    applyReward();
+  }
   SaveEventProgress();
   ProgressChanged.Invoke(*level);
   return isComplete;
@@ -196,7 +200,8 @@ void LiveOpsStageBasedEvent::UnlockNextIncompleteLevel(const LiveOpsLevel& compl
   ProgressChanged.Invoke(*nextIncomplete);
 }
 
-bool LiveOpsStageBasedEvent::OnMerge(ILiveOpsProgressCollection& syncCollection, bool syncLevelsInProgress) {
+bool LiveOpsStageBasedEvent::OnMerge(ILiveOpsProgressCollection& syncCollection, bool syncLevelsInProgress,
+                                     const ApplyReward& applyReward) {
   auto syncedLevels = syncCollection.GetLevels(_config.id, _config.seasonal_type);
   if (!syncedLevels) return false;
   if (!syncLevelsInProgress) syncedLevels->ResetProgressForIncompleteLevels();
@@ -206,8 +211,11 @@ bool LiveOpsStageBasedEvent::OnMerge(ILiveOpsProgressCollection& syncCollection,
     return false;
   }
   if (!_levels->Merge(*syncedLevels)) return false;
-  if (const LiveOpsLevel* nextLevel = _levels->GetFirstIncompleteLevel())
+  const LiveOpsLevel* nextLevel = _levels->GetFirstIncompleteLevel();
+  if (nextLevel && nextLevel->Stage != _eventProgress.EventStage) {
     _eventProgress.EventStage = nextLevel->Stage;
+    applyReward();
+  }
   SaveEventProgress();
   return true;
 }

@@ -43,10 +43,14 @@ class LiveOpsStageBasedEvent {
 
   LevelPackCheck TryValidateLevelPack(int segment) const;
   void Initialize(const LiveOpsSequence& sequence);
+  // These functions call `applyReward` before they save the levels. Otherwise, the player would lose the
+  // reward if the game were killed in between.
+  using ApplyReward = std::function<void()>;
   // Returns true if this completes the level.
-  bool SetLevelProgress(const std::string& levelId, float progress);
+  bool SetLevelProgress(const std::string& levelId, float progress, const ApplyReward& applyReward);
   // Returns true if any level has changed.
-  bool OnMerge(ILiveOpsProgressCollection& syncCollection, bool syncLevelsInProgress);
+  bool OnMerge(ILiveOpsProgressCollection& syncCollection, bool syncLevelsInProgress,
+               const ApplyReward& applyReward);
 
  private:
   bool IsMap() const { return _config.seasonal_type == LiveOpsEventType::map; }
