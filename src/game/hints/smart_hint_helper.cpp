@@ -4,15 +4,22 @@
 
 namespace game {
 
-namespace {
-bool IsLineOrBox(ZoneType kind) {
-  return std::ranges::find(ZoneKinds, kind) != ZoneKinds.end();
-}
-}  // namespace
-
 bool SmartHintHelper::IsCellsInSamePiece(CellPosition a, CellPosition b, ZoneType kind) {
-  if (!IsLineOrBox(kind)) return kind == ZoneType::ALL || (kind == ZoneType::CELL && a == b);
-  return grid.ZoneOfCell(CoordToIndex(a), kind).index == grid.ZoneOfCell(CoordToIndex(b), kind).index;
+  switch (kind) {
+    case ZoneType::NONE:
+      return false;
+    case ZoneType::CELL:
+      return a == b;
+    case ZoneType::BOX:
+      return GetBoxId(a.x, a.y) == GetBoxId(b.x, b.y);
+    case ZoneType::ROW:
+      return a.y == b.y;
+    case ZoneType::COL:
+      return a.x == b.x;
+    case ZoneType::ALL:
+      return true;
+  }
+  return false;
 }
 
 std::vector<CellPosition> SmartHintHelper::GetCellsInRowColBox(int mainCell,
@@ -44,7 +51,8 @@ std::vector<int> SmartHintHelper::GetPieceByCellAndType(std::span<const int> cel
 std::vector<int> SmartHintHelper::GetPieceByIdAndType(std::span<const int> cells, int zoneIndex,
                                                       ZoneType zoneKind, bool returnsIndexes) {
   int cellInZone = zoneIndex;
-  if (IsLineOrBox(zoneKind)) {
+  const bool isLineOrBox = std::ranges::find(ZoneKinds, zoneKind) != ZoneKinds.end();
+  if (isLineOrBox) {
     const bool isValidIndex = zoneIndex >= 0 && zoneIndex < GridSize;
     cellInZone = grid.GetZone(zoneKind, isValidIndex ? zoneIndex : 0).cells.front();
   }

@@ -11,8 +11,8 @@ namespace game {
 
 class BoardLines {
  public:
-  // Creates the thin lines. `board` will contain all lines, and must outlive this object. Its origin is the
-  // centre of the grid. `cellCount` is the number of columns and rows.
+  // Creates the thin lines. `board` will contain all lines, and must outlive this object. The centre of the
+  // grid is the origin of `board`. `cellCount` is the number of columns and rows.
   BoardLines(engine::Node& board, base::Vec2 cellCount, base::Vec2 cellSize);
 
   // Both ends are corners of cells. They are measured in cells from the upper left corner of the board.
