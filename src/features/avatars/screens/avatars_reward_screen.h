@@ -36,6 +36,8 @@ class AvatarsRewardScreenVc final : public ui::AbstractWindowViewController,
   }
 
  private:
+  static AvatarsController& Avatars() { return AvatarsController::Instance(); }
+
   void OnInit() override;
   void ShowLogic(ui::Action onComplete) override;
   void HideLogic(ui::Action onComplete) override;
@@ -53,7 +55,6 @@ class AvatarsRewardScreenVc final : public ui::AbstractWindowViewController,
   base::Ref<engine::Button> _applyButton, _laterButton;
   base::Ref<engine::OpacityGroup> _avatar, _rays, _title, _description, _applyGroup, _laterGroup;
 
-  AvatarsController& _avatars = AvatarsController::Instance();
   AvatarsRewardScreenData _data;
   engine::Sequence _sequence;
   base::Scope _inputSubscriptions;

@@ -25,13 +25,13 @@ void AvatarsScreenVc::ShowLogic(ui::Action onComplete) {
   _avatarsContent->ShowLogic();
   const ui::ThemeManager* themes = ui::ThemeManager::Instance();
   const bool isLightTheme = themes && themes->Theme() == static_cast<int>(ui::ThemeState::White);
-  _avatars.Setup().AvatarsAdapter.SetStatusBarState(isLightTheme ? ui::StatusBarStyle::Dark
-                                                                 : ui::StatusBarStyle::Light);
+  Avatars().Setup().AvatarsAdapter.SetStatusBarState(isLightTheme ? ui::StatusBarStyle::Dark
+                                                                  : ui::StatusBarStyle::Light);
   AbstractWindowViewController::ShowLogic(std::move(onComplete));
 }
 
 void AvatarsScreenVc::ShowTabBar() {
-  const AvatarsControllerSetup& setup = _avatars.Setup();
+  const AvatarsControllerSetup& setup = Avatars().Setup();
   const auto buttons = setup.AvatarsAdapter.GetTabBarButtons();
   if (!_tabBarParent || buttons.empty()) return;
   if (!_tabBar) _tabBar = &setup.TabBarControllerTemplate.Make<ui::TabBarController>(_tabBarParent->node());
@@ -52,12 +52,12 @@ void AvatarsScreenVc::OnSubscribe() {
   _avatarsContent->OnSubscribe();
   _inputSubscriptions.Listen(_backButton->Clicked, [this] {
     AvatarsAnalytics::Action("avatar_screen", "back");
-    _avatars.PlayClick();
+    Avatars().PlayClick();
     GoBack();
   });
   if (_tabBar)
     _tabBar->Subscribe([this](base::TabBarButtonType tab) { OnTabBarClick(tab); },
-                       [this] { _avatars.PlayClick(); });
+                       [] { Avatars().PlayClick(); });
 }
 
 void AvatarsScreenVc::OnUnsubscribe() {
@@ -73,7 +73,7 @@ void AvatarsScreenVc::OnOrientationChanged(ui::VardScreenOrientation orientation
 
 void AvatarsScreenVc::OnTabBarClick(base::TabBarButtonType tab) {
   if (tab == base::TabBarButtonType::Me) return;
-  Hide(false, true, [&avatars = _avatars, tab] { avatars.Setup().AvatarsAdapter.ClickTabBar(tab); });
+  Hide(false, true, [&avatars = Avatars(), tab] { avatars.Setup().AvatarsAdapter.ClickTabBar(tab); });
 }
 
 void AvatarsScreenVc::GoBack() {

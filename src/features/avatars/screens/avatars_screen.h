@@ -24,6 +24,8 @@ class AvatarsScreenVc final : public ui::AbstractWindowViewController, public ui
   }
 
  private:
+  static AvatarsController& Avatars() { return AvatarsController::Instance(); }
+
   void OnInit() override;
   void ShowLogic(ui::Action onComplete) override;
   void HideLogic(ui::Action onComplete) override;
@@ -39,7 +41,6 @@ class AvatarsScreenVc final : public ui::AbstractWindowViewController, public ui
   base::Ref<engine::Button> _backButton;
   base::Ref<ui::SafeAreaContent> _tabBarParent;
   base::Ref<ui::TabBarController> _tabBar;
-  AvatarsController& _avatars = AvatarsController::Instance();
   AvatarsScreenData _data;
   base::Scope _inputSubscriptions;
 };

@@ -83,7 +83,7 @@ void AvatarsTab::OnCreate() {
 }
 
 void AvatarsTab::OnShow(float topOffset, float bottomOffset) {
-  if (_isShown || !_avatars.GetAvatarsController(_type)) return;
+  if (_isShown || !Avatars().GetAvatarsController(_type)) return;
   _isShown = true;
   _list->SetPadding(topOffset, bottomOffset);
   SetupScroller();
@@ -101,8 +101,8 @@ void AvatarsTab::Release() {
 }
 
 bool AvatarsTab::HasAvatars() const {
-  if (_type == AvatarType::Special) return _avatars.Special()->HasCollectedSpecialAvatars();
-  return !_avatars.DataController().Data.BasicModels.empty();
+  if (_type == AvatarType::Special) return Avatars().Special()->HasCollectedSpecialAvatars();
+  return !Avatars().DataController().Data.BasicModels.empty();
 }
 
 bool AvatarsTab::NeedSmallAvatars() const {
@@ -124,7 +124,7 @@ float AvatarsTab::GetRowHeight(int index) const {
 }
 
 void AvatarsTab::SetupScroller() {
-  AvatarsCatalogControllerBase& catalog = _avatars.GetAvatarsController(_type)->CatalogController();
+  AvatarsCatalogControllerBase& catalog = Avatars().GetAvatarsController(_type)->CatalogController();
   const bool hasCatalogue = catalog.IsDownloaded();
   const bool hasRows = hasCatalogue && HasAvatars();
   _list->Release();
@@ -137,10 +137,10 @@ void AvatarsTab::SetupScroller() {
 
 void AvatarsTab::ShowRows() {
   const int countInRow = _countInRow.Value();
-  _rows = CreateRowsData(_avatars.DataController(), _type, countInRow);
+  _rows = CreateRowsData(Avatars().DataController(), _type, countInRow);
   const auto fillRow = [this, countInRow](engine::Node& row, int index) {
     const AvatarsRowData& rowData = _rows[static_cast<std::size_t>(index)];
-    row.Get<AvatarsRowView>()->SetData(rowData, {countInRow, NeedSmallAvatars()}, _avatars, _pictures);
+    row.Get<AvatarsRowView>()->SetData(rowData, {countInRow, NeedSmallAvatars()}, Avatars(), _pictures);
   };
   const auto onRowCreated = [this](engine::Node& row) {
     Listen(row.Get<AvatarsRowView>()->CellClicked,
@@ -160,7 +160,7 @@ void AvatarsTab::OnCellClick(const AvatarsCellView& cell) {
   if (!_tooltip || cell.Data().CanBeSelected()) return;
   const bool isTooltipOfCellShown = isSameCell && _tooltip->IsShown();
   if (!isTooltipOfCellShown)
-    _tooltip->ShowTooltip(GetUnlockHint(cell.Data(), _avatars.LocalizationController()),
+    _tooltip->ShowTooltip(GetUnlockHint(cell.Data(), Avatars().LocalizationController()),
                           cell.PicturePosition());
 }
 

@@ -50,6 +50,8 @@ class AvatarsTab final : public engine::Component {
   float ScrollOffset() const { return _list->ScrollOffset(); }
 
  private:
+  static AvatarsController& Avatars() { return AvatarsController::Instance(); }
+
   bool HasAvatars() const;
   bool NeedSmallAvatars() const;
   float GetRowHeight(int index) const;
@@ -66,7 +68,6 @@ class AvatarsTab final : public engine::Component {
   float _smallPictureHeight = 80;
   float _descriptionHeight = 44;
 
-  AvatarsController& _avatars = AvatarsController::Instance();
   std::vector<AvatarsRowData> _rows;
   PictureQueue _pictures;
   AvatarId _lastClicked = DefaultAvatarId;

@@ -30,16 +30,16 @@ void AvatarsWidget::Describe(engine::Fields& fields) {
 
 void AvatarsWidget::Init() {
   Listen(_spriteContainer->StateChanged, [this](ui::PictureHolder::State state) { OnAvatarLoaded(state); });
-  _avatars.PreloadBasicAvatars();
+  Avatars().PreloadBasicAvatars();
 }
 
 std::string AvatarsWidget::GetText(std::string_view key) const {
-  return _avatars.LocalizationController().GetValueByKey(key);
+  return Avatars().LocalizationController().GetValueByKey(key);
 }
 
 AvatarBasicModel* AvatarsWidget::FindAvatarToShow() const {
-  if (!_avatars.IsBasicEnabled()) return nullptr;
-  return _avatars.DataController().GetCurrentBasicAvatarModel(AvatarProgress::ShownOnWidget);
+  if (!Avatars().IsBasicEnabled()) return nullptr;
+  return Avatars().DataController().GetCurrentBasicAvatarModel(AvatarProgress::ShownOnWidget);
 }
 
 // --- showing and hiding
@@ -53,7 +53,7 @@ void AvatarsWidget::Show() {
 
   _shownAvatar = *avatar;  // the copy keeps the progress from which the animation starts
   avatar->UpdateLastWidgetProgress();
-  if (_hasAnimation) _avatars.DataController().Save();
+  if (_hasAnimation) Avatars().DataController().Save();
   FillCard(*_shownAvatar);
   OnShow.Invoke();
 }
@@ -81,7 +81,7 @@ void AvatarsWidget::Hide() {
 
 void AvatarsWidget::ShowProgress(std::uint32_t amount, AvatarBasicModelProgress progress) {
   _progressBar->SetProgress(progress.GetFraction(amount));
-  _progress->SetText(_avatars.LocalizationController().GetProgressTextLocalized(amount, progress.Required));
+  _progress->SetText(Avatars().LocalizationController().GetProgressTextLocalized(amount, progress.Required));
 }
 
 // Animates the bar from its position at the time of this call to `amount`. The number calculated from the bar
@@ -114,7 +114,7 @@ void AvatarsWidget::ShowNextAvatar(AvatarBasicModel& next) {
   const AvatarBasicModelProgress progress = next.GetProgress();
   constexpr float growNextBarSeconds = WidgetShowProgressDuration2;
   next.UpdateLastWidgetProgress();
-  _avatars.DataController().Save();
+  Avatars().DataController().Save();
   _sequence.AppendInterval(WidgetChangeAvatarDelay)
       .Append(engine::FadeTo(*_avatar, 0, WidgetHideAvatarDuration))
       .Join(engine::ScaleTo(_avatar->node(), 0, WidgetHideAvatarDuration))
@@ -137,8 +137,8 @@ void AvatarsWidget::OnAvatarLoaded(ui::PictureHolder::State state) {
 }
 
 void AvatarsWidget::ShowOfflineToast() const {
-  _avatars.Setup().AvatarsAdapter.ShowToast(GetText("um_avatars_toast_no_internet_title"),
-                                            GetText("um_avatars_toast_no_internet_description"));
+  Avatars().Setup().AvatarsAdapter.ShowToast(GetText("um_avatars_toast_no_internet_title"),
+                                             GetText("um_avatars_toast_no_internet_description"));
 }
 
 void AvatarsWidget::Subscribe() {

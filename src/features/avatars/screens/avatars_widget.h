@@ -27,6 +27,8 @@ class AvatarsWidget final : public game::AbstractWidgetController {
   void LaunchAnimation(ui::Action onComplete) override;
 
  private:
+  static AvatarsController& Avatars() { return AvatarsController::Instance(); }
+
   // Returns null if all avatars are unlocked and the widget has already shown their full progress.
   AvatarBasicModel* FindAvatarToShow() const;
   std::string GetText(std::string_view key) const;
@@ -48,7 +50,6 @@ class AvatarsWidget final : public game::AbstractWidgetController {
   base::Ref<engine::OpacityGroup> _avatar;
   base::Ref<engine::Button> _button;
 
-  AvatarsController& _avatars = AvatarsController::Instance();
   std::optional<AvatarBasicModel> _shownAvatar;  // empty while the card is hidden
   bool _isRetrying = false;
   engine::Sequence _sequence;

@@ -26,13 +26,13 @@ void AvatarsWindowContent::OnInit(const std::any&) {
 void AvatarsWindowContent::ShowLogic() {
   node().SetActive(true);
   _tabs = {AvatarType::Basic, AvatarType::Special};
-  std::erase_if(_tabs, [this](AvatarType type) { return !_avatars.GetAvatarsController(type); });
+  std::erase_if(_tabs, [](AvatarType type) { return !Avatars().GetAvatarsController(type); });
   if (_currentIndex >= std::ssize(_tabs)) _currentIndex = 0;
   ConfigureSegmentedAndHeights();
   if (_tabs.empty()) return;
 
   UpdateCatalogues();
-  _avatars.PreloadBasicAvatars();
+  Avatars().PreloadBasicAvatars();
   const float safeAreaHeight = _safeArea ? _safeArea->BottomSafeAreaSize() : 0;
   _viewer->ShowLogic(_tabs, _currentIndex, _topOffset, _bottomOffset + safeAreaHeight);
   AvatarsAnalytics::Screen(AvatarsAnalytics::GetScreenName(CurrentTab()), "me_screen");
@@ -40,7 +40,7 @@ void AvatarsWindowContent::ShowLogic() {
 
 void AvatarsWindowContent::UpdateCatalogues() const {
   for (const AvatarType type : {AvatarType::General, AvatarType::Basic, AvatarType::Special}) {
-    auto* controller = _avatars.GetAvatarsController(type);
+    auto* controller = Avatars().GetAvatarsController(type);
     if (!controller) continue;
     controller->CatalogController().AbortCatalogUpdating();
     controller->CatalogController().UpdateCatalog();
@@ -57,7 +57,7 @@ void AvatarsWindowContent::ConfigureSegmentedAndHeights() {
                                    .Selection = _currentIndex,
                                    .Subscribed = reactsToTapsImmediately};
   for (const AvatarType tab : _tabs)
-    setup.Segments.push_back({_avatars.LocalizationController().GetLocalizedTab(tab)});
+    setup.Segments.push_back({Avatars().LocalizationController().GetLocalizedTab(tab)});
   _segmentedControls->Init(std::move(setup));
 }
 
@@ -91,7 +91,7 @@ void AvatarsWindowContent::OnTabClick(int index) {
   if (index == _currentIndex) return;
   AvatarsAnalytics::Action(AvatarsAnalytics::GetScreenName(CurrentTab()),
                            CurrentTab() == AvatarType::Basic ? "special_tab" : "basic_tab");
-  _avatars.PlayClick();
+  Avatars().PlayClick();
   _viewer->Select(index);
   OnTabChanged(index);
 }

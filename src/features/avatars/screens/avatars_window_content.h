@@ -26,6 +26,8 @@ class AvatarsWindowContent final : public me::AbstractWindowContent {
   base::Signal<> TabChanged;
 
  private:
+  static AvatarsController& Avatars() { return AvatarsController::Instance(); }
+
   bool HasSegments() const { return _tabs.size() > 1; }
   AvatarType CurrentTab() const { return _tabs[static_cast<std::size_t>(_currentIndex)]; }
   void UpdateCatalogues() const;
@@ -41,7 +43,6 @@ class AvatarsWindowContent final : public me::AbstractWindowContent {
   float _topOffset = 16;
   float _bottomOffset = 24;
 
-  AvatarsController& _avatars = AvatarsController::Instance();
   std::vector<AvatarType> _tabs;
   int _currentIndex = 0;  // kept while the content is hidden
 };

@@ -28,6 +28,10 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
   GridMathPuzzle& Grid() const { return *_grid; }
 
  private:
+  static MathProgress& Progress() { return core::ProjectContext::Get<MathProgress>(); }
+  static MathPuzzleController& Controller() { return core::ProjectContext::Get<MathPuzzleController>(); }
+  static platform::AdsSudokuManager& Ads() { return core::ProjectContext::Get<platform::AdsSudokuManager>(); }
+
   void OnInit() override;
   void OnSubscribe() override;
   void OnUnsubscribe() override;
@@ -63,17 +67,13 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
     engine::Template winBoard, designerPanel;
   } _parts;
 
-  MathProgress& _progress = core::ProjectContext::Get<MathProgress>();
-  MathPuzzleController& _controller = core::ProjectContext::Get<MathPuzzleController>();
-  platform::AdsSudokuManager& _ads = core::ProjectContext::Get<platform::AdsSudokuManager>();
-
   MathPuzzleWindowSettings _settings;
   bool _hasEnded = false;  // the level was won or left
   // When the player last started or resumed playing. Empty while the level is paused.
   std::optional<base::DateTime> _playingSince;
   // The frame around the solved grid, or the level designers' panel.
   base::Ref<engine::Node> _winBoardOrDesignerPanel;
-  platform::BottomBanner _banner{_ads, platform::AdsPlacements::MathPuzzleBanner};
+  platform::BottomBanner _banner{Ads(), platform::AdsPlacements::MathPuzzleBanner};
   platform::InterstitialAd _interstitial;
   ui::Clicks _clicks;
 };

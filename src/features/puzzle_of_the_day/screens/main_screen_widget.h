@@ -23,6 +23,9 @@ class SudokuOfTheDayMainScreenWidget final : public engine::Component {
   State GetWidgetState() const;
 
  private:
+  static const SudokuOfTheDayModel& Model() { return core::ProjectContext::Get<SudokuOfTheDayModel>(); }
+  static base::GlobalSignals& Signals() { return core::ProjectContext::Get<base::GlobalSignals>(); }
+
   void ShowConnecting();
   void UpdateView();
   engine::Routine UpdateRegularly();
@@ -32,8 +35,6 @@ class SudokuOfTheDayMainScreenWidget final : public engine::Component {
   base::Ref<engine::Node> _passedContent;
   base::Ref<ConnectionView> _connectionView;
   std::vector<base::Ref<ui::VardButton>> _buttons;
-  const SudokuOfTheDayModel& _model = core::ProjectContext::Get<SudokuOfTheDayModel>();
-  base::GlobalSignals& _signals = core::ProjectContext::Get<base::GlobalSignals>();
   State _prevPassedState = State::None;  // the state at the last update
   ui::Clicks _clicks;
   std::optional<core::Tasks> _tasks;
