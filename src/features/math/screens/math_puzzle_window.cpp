@@ -56,6 +56,7 @@ std::string MathPuzzleWindowViewController::ScreenId() const {
 // --- opening
 
 void MathPuzzleWindowViewController::OnInit() {
+  _banner.emplace(Ads(), AdsPlacements::MathPuzzleBanner);
   Listen(_grid->OnFieldChanged, [this] { SaveTilePositions(); });
   Listen(_grid->OnLevelFinished, [this] { OnLevelFinished(); });
 }
@@ -118,7 +119,7 @@ void MathPuzzleWindowViewController::SendStart(bool isContinued) const {
 void MathPuzzleWindowViewController::PlaceBanner() {
   const float deviceBannerHeight =
       core::ScreenUtils::IsTablet() ? BannerHeightOnTablets : platform::BottomBanner::HeightOnPhones;
-  const float bannerHeight = _banner.ReserveSpace(node(), deviceBannerHeight);
+  const float bannerHeight = _banner->ReserveSpace(node(), deviceBannerHeight);
   const float groundHeight = bannerHeight > 0 ? bannerHeight + BannerGroundMargin : 0;
   _grid->SetBannerHeight(groundHeight);
   _parts.bannerGround->SetSize(engine::Axis::Vertical, groundHeight);
@@ -128,7 +129,7 @@ void MathPuzzleWindowViewController::OnOrientationChanged(ui::VardScreenOrientat
   AbstractWindowViewController::OnOrientationChanged(orientation);
   PlaceBanner();
   if (!IsSubscribed()) return;
-  _banner.Hide();  // hide it first, because it keeps its height while it is visible
+  _banner->Hide();  // hide it first, because it keeps its height while it is visible
   RefreshHeaderAndBanner();
 }
 
@@ -137,7 +138,7 @@ void MathPuzzleWindowViewController::RefreshHeaderAndBanner() {
   _parts.themes->node().SetActive(isPlaying);
   _parts.options->node().SetActive(isPlaying);
   _parts.bannerGround->SetActive(isPlaying && Ads().GetBannerHeight() > 0);
-  if (isPlaying) _banner.Show();
+  if (isPlaying) _banner->Show();
 }
 
 // --- playing
@@ -168,7 +169,7 @@ void MathPuzzleWindowViewController::ListenToButtons() {
 
 void MathPuzzleWindowViewController::OnUnsubscribe() {
   _clicks.Clear();
-  _banner.Hide();
+  _banner->Hide();
   StopPlayingTimer();
 }
 

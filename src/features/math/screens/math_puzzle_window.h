@@ -73,7 +73,7 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
   std::optional<base::DateTime> _playingSince;
   // The frame around the solved grid, or the level designers' panel.
   base::Ref<engine::Node> _winBoardOrDesignerPanel;
-  platform::BottomBanner _banner{Ads(), platform::AdsPlacements::MathPuzzleBanner};
+  std::optional<platform::BottomBanner> _banner;  // created by OnInit()
   platform::InterstitialAd _interstitial;
   ui::Clicks _clicks;
 };
