@@ -6,6 +6,7 @@
 #include "core/reports/error_handler.h"
 #include "engine/engine.h"
 #include "engine/web/transport.h"
+#include "engine/web/web.h"
 
 namespace content {
 

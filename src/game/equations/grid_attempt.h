@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "base/runtime.h"
+#include "base/seeded_random.h"
 #include "game/equations/working_field.h"
 
 namespace game {

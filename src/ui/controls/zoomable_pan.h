@@ -13,6 +13,7 @@
 #include "engine/input/pointer.h"
 #include "engine/scene/component.h"
 #include "engine/scene/fields.h"
+#include "engine/scene/node.h"
 
 namespace ui {
 

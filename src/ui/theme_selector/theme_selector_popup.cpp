@@ -1,5 +1,6 @@
 #include "ui/theme_selector/theme_selector_popup.h"
 
+#include "base/runtime.h"
 #include "base/text.h"
 #include "core/services/project_context.h"
 #include "platform/analytics/settings_analytics.h"

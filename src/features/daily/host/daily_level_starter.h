@@ -5,9 +5,14 @@
 #include "features/daily/host/level_locker.h"
 #include "game/core/play/level_services.h"
 #include "game/flow/hooks/feature_scenes.h"
+#include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/start/start_level_controller.h"
 #include "game/levels/difficulty/user_level_resolver.h"
 #include "game/levels/selection/next_level_providers.h"
+
+namespace ui {
+class WindowsManager;
+}
 
 namespace daily {
 

@@ -2,6 +2,8 @@
 // reported to analytics once.
 #pragma once
 
+#include <functional>
+
 #include "features/events/analytics.h"
 
 namespace events {

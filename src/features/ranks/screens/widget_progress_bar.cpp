@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/motion/animate.h"
+#include "engine/scene/fields.h"
+#include "engine/scene/node.h"
 
 namespace ranks {
 

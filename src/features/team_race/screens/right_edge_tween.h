@@ -2,6 +2,8 @@
 #pragma once
 
 #include "engine/motion/animate.h"
+#include "engine/scene/component.h"
+#include "engine/scene/node.h"
 
 namespace team_race {
 

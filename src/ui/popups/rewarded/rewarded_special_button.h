@@ -2,6 +2,7 @@
 // video. A reward that has such a button defines it in its settings (see RewardedItem::SpecialButton).
 #pragma once
 
+#include "engine/text/text.h"
 #include "platform/ads/rewarded_manager.h"
 #include "ui/controls/vard_button.h"
 

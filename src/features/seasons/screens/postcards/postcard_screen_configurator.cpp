@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/device/screen_utils.h"
+#include "engine/scene/node.h"
 
 namespace seasons {
 
